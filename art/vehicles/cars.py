@@ -3,7 +3,6 @@ import math
 import numpy as np
 from dashboards import Dashboard
 from dimensions import BODIES, SPECS, arch_height, creases, side
-from engines import bay
 from kit import *  # noqa: F403
 from kit import block, by_level, both, door_mirror, handle, only, seat, soft
 from panels import Detail, arch, clean, inset, mirror, panel, ring, rounded, turning
@@ -430,7 +429,7 @@ class Car:
 
     # --- below
 
-    def chassis(self, rails=None, sump=True, tank=(.0, .0), vee=True, pipe=True, box_at=None):
+    def chassis(self, rails=None, sump=True, tank=(.0, .0), pipe=True, box_at=None):
         y, x = self.rail
         nose, tail = self.nose - .10, self.tail + .12
         up = self.wheel[1] + .17
@@ -443,8 +442,8 @@ class Car:
         if Detail.level < 1 and sump:
             high = min(.52, (self.hood[0] - .12 - y - .14) / .76)
             at = (0, y + .14, self.axle[0] - .02)
-            # Where a bonnet comes off, an engine of engines.py stands over the sump.
-            s += engine(at, height=high, vee=vee) if bay(self) is None else sump_of(at, height=high)  # noqa: F405
+            # An engine of engines.py stands over the sump.
+            s += sump_of(at, height=high)  # noqa: F405
             tall = min(.50, self.hood[0] - .09 - y - .06)
             s += block((.62, tall, .05), (0, y + .06 + tall / 2, min(self.axle[0] + .52, self.nose - .16)), .01, 'black1s')
         z = self.axle[0] - .85 if box_at is None else box_at
@@ -549,8 +548,9 @@ def nose(car, grille, lamps, low, top=None, material='Paintable', bars='slats', 
                 else:
                     holes.append(rounded([(cx - a, y - b), (cx + a, y - b), (cx + a, y + b), (cx - a, y + b)], .015))
     s = panel(p, surface, (0, 0, 1), holes, material, .012, .05, .14)
-    # behind the openings it is dark
-    s += panel(rounded([(-w + .03, low + .02), (w - .03, low + .02), (w - .03, top - .02), (-w + .03, top - .02)], .02), surface, (0, 0, 1), (), 'black2s', .002, .02, .5, lift=-deep)
+    # Behind the openings it is dark, unless one is to see through them.
+    if deep:
+        s += panel(rounded([(-w + .03, low + .02), (w - .03, low + .02), (w - .03, top - .02), (-w + .03, top - .02)], .02), surface, (0, 0, 1), (), 'black2s', .002, .02, .5, lift=-deep)
     if frame:
         s += ring(inset(mouth, -.014), .022, surface, (0, 0, 1), material=frame, lift=.008, edge=.005, depth=.02)
     curve = lambda x0, x1, y, lift: surface(np.column_stack([np.linspace(x0, x1, by_level(7, 3, 2)), np.full(by_level(7, 3, 2), y)])) + (0, 0, lift)  # noqa: E731

@@ -257,27 +257,25 @@ def electric():
 
 # Where engines stand that have no bonnet over them: the crankshaft's middle, heading in degrees, size.
 OPEN = {15: ((0, .55, -1.34), 180, .92), 18: ((0, .50, -1.10), 180, .68), 24: ((0, .74, 1.12), 0, .80)}
-# Bonnets that come off.
-BONNETS = (1, 2, 4, 8, 10, 11, 12, 13, 14, 16, 17, 20, 22, 23, 26, 27, 28, 29, 30)
+# Under bonnets that leave no choice: behind a cab-over's front flap, in a hull's wedge, across a boat's bow, below a blower.
+PLACED = {3: ((0, .88, 1.56), 0, 1.0), 6: ((0, 1.22, 1.95), 0, 1.05), 19: ((0, 1.42, 1.36), 90, .66), 25: ((0, 1.68, 1.42), 0, 1.12)}
 # The largest of them with all that it wears.
 TRIANGLES = 2300
-LENGTHS = {'I4': .56, 'I6': .75, 'V6': .50, 'V8': .61, 'I4d': .60, 'I6d': .80, 'V6d': .53, 'V8d': .65}
-STOCK = {1: 'I4', 2: 'I6d', 4: 'V6', 8: 'V8', 10: 'V6', 11: 'V8', 12: 'I6', 13: 'I6', 14: 'V8', 16: 'V6', 17: 'V8', 20: 'I6d', 22: 'I4', 23: 'V8', 26: 'V8d', 27: 'I6d', 28: 'I6d', 29: 'V6', 30: 'V8'}
+LENGTHS = {'EV': .50, 'I4': .56, 'I6': .75, 'V6': .50, 'V8': .61, 'I4d': .60, 'I6d': .80, 'V6d': .53, 'V8d': .65}
+STOCK = {0: 'I4', 5: 'V8d', 7: 'V8d', 9: 'I6', 21: 'EV', 1: 'I4', 2: 'I6d', 4: 'V6', 8: 'V8', 10: 'V6', 11: 'V8', 12: 'I6', 13: 'I6', 14: 'V8', 16: 'V6', 17: 'V8', 20: 'I6d', 22: 'I4', 23: 'V8', 26: 'V8d', 27: 'I6d', 28: 'I6d', 29: 'V6', 30: 'V8'}
 
 
 def bay(c):
-    """Where a vehicle's engine stands, as in OPEN, or None if nobody ever sees it. It is as large as fits between fan and cab, under the bonnet and between the wheels."""
+    """Where a vehicle's engine stands, as in OPEN. It is as large as fits between fan and cab, under the bonnet and between the wheels."""
     model = c.number if isinstance(c.number, int) else c.number[0]
-    if model in OPEN:
-        return OPEN[model]
-    if model not in BONNETS:
-        return None
+    if model in OPEN or model in PLACED:
+        return OPEN.get(model) or PLACED[model]
     kind = STOCK[model]
     front, rear = min(c.axle[0] + .52, c.nose - .16) - .10, c.cowl + .14
-    top = .41 if kind[0] == 'I' else .39 if kind in ('V6', 'V8') else .44
+    top = .36 if kind == 'EV' else .41 if kind[0] == 'I' else .39 if kind in ('V6', 'V8') else .44
     crank, lid = c.rail[0] + .06, float(c.hood_line((front + rear) / 2)) - .045
     wide = .22 if kind[0] == 'I' else .31
-    size = max(.70, min(1.08, (front - rear) / LENGTHS[kind], (lid - crank) / top, (float(c.x(c.wheel[0], c.axle[0])) - .40) / wide))
+    size = max(.70, min(1.08 if c.spec.tyre[0] < .55 else 1.30, (front - rear) / LENGTHS[kind], (lid - crank) / top, (float(c.x(c.wheel[0], c.axle[0])) - .40) / wide))
     # Close below the bonnet, where a cut-out one shows it, and with its middle over the axle if there is room.
     half = LENGTHS[kind] / 2 * size
     return (0, max(crank, min(crank + .16, lid - top * size)), min(front - half, max(rear + half, c.axle[0] + .02))), 0, size

@@ -7,7 +7,9 @@ from functools import partial
 from typing import Callable, NamedTuple
 import numpy as np
 import beds
+import buggies
 import outfits as more
+import outlines as bold
 from cars import Car, lining, smooth
 from details import hook, oblong, vents
 from kit import block, only, outward, plate, square_lamp
@@ -252,6 +254,11 @@ FAMILIES = {
     'Top3': Family('Expedition rack', expedition_rack, 3400, 95, 0, LOAD), 'Top4': Family('Roof light bar', lamp_bar, 1800, 14), 'Top5': Family('Roof tent', more.roof_tent, 4200, 88, 0, LOAD),
     'Top6': Family('Surfboards', more.boards, 1600, 26, 0, LOAD), 'Top7': Family('Light mast', anchored((.24, .010, .20)), 3900, 24, 0, MAST), 'Top8': Family('Air horns', anchored((.26, .008, .40)), 900, 5, 0, HORNS),
     'Top11': Family('Camper', beds.camper, 9800, 240, 0, ALL),
+    'Front7': Family('Ram', bold.ram, 3200, 120, .10), 'Front8': Family('Front apron', bold.air_dam, 1700, 9), 'Front9': Family('Nerf bar', bold.nerf_bar, 800, 6), 'Mid14': Family('Side skirts', bold.skirts, 1300, 12), 'Top22': Family('Rear wing', bold.rear_wing, 1500, 11, 0, LOAD),
+    'Top19': Family('Canopy', bold.canopy, 3100, 62, 0, LOAD), 'Top20': Family('High roof', bold.high_roof, 3800, 70, 0, LOAD), 'Top21': Family('Hard top', bold.hard_top, 2900, 85, .05),
+    'BodyArmor2': Family('War plates', bold.war_plates, 4200, 140, .14, ALL), 'Beds6': Family('Racing frame', bold.race_frame, 5800, -40, .04),
+    'Top23': Family('Cage rack', buggies.cage_rack, 1400, 38, 0, LOAD), 'Top24': Family('Sprint wing', buggies.sprint_wing, 2200, 16, 0, LOAD), 'Mid15': Family('Flank plates', buggies.flank_plates, 900, 14, .05), 'Rear7': Family('Spare wheel on the tail', buggies.tail_spare, 1100, 34, 0, 1),
+    'FenderFlares8': Family('Pontoon wings', bold.pontoons, 2600, 24), 'Fascia12': Family('Front with old grille', bold.old_face, 2300, 6, 0, ALL), 'Hoods5': Family('Hot rod bonnet', bold.hot_rod_hood, 2400, 8),
     'Mid9': Family('Whip flag', anchored((.06, .012, .06)), 400, 1, 0, FLAG), 'Mid10': Family('Awning', more.awning, 1100, 16, 0, AWNING), 'Mid11': Family('Rock sliders', sliders, 1500, 44, .04),
     'Mid12': Family('Snorkel', breather, 1300, 5, 0, PIPE), 'Mid13': Family('Crane', anchored((.26, .010, .26)), 5200, 86, 0, CRANE),
     'Fascia10': Family('Front with round lamps', more.face, 1900, 0, 0, ALL), 'Fascia11': Family('Desert racer front', partial(more.face, kind='desert'), 2600, 0, 0, ALL), 'Headlights5': Family('Search lamps', more.pillar_lamps, 700, 4, 0, LAMPS),
@@ -273,24 +280,30 @@ BARS = {
 }
 HOOPED = ('Front4', 'Front6')
 # What can't be worn beside a part, if the vehicle has it.
-OVER_BED = ('Top3', 'Top5', 'Top6', 'Mid9', 'Mid13')
+OVER_BED = ('Top19', 'Top22', 'Top3', 'Top5', 'Top6', 'Mid9', 'Mid13')
 EXCLUDES = {
     # Wide flares would stand up beside a flat deck.
-    'Beds1': (*OVER_BED, 'FenderFlares6', 'FenderFlares7'), 'Beds3': OVER_BED, 'Beds4': (*OVER_BED, 'Exhaust4', 'Cages5', 'FenderFlares6', 'FenderFlares7'),
+    'Beds1': (*OVER_BED, 'FenderFlares6', 'FenderFlares7', 'FenderFlares8'), 'Beds3': OVER_BED, 'Beds4': (*OVER_BED, 'Exhaust4', 'Cages5', 'FenderFlares6', 'FenderFlares7', 'FenderFlares8'),
     # Flares stay where the wheels no longer are.
-    'Beds5': (*OVER_BED, 'Exhaust4', 'Cages5', *(f'FenderFlares{n}' for n in (0, 3, 6, 7, 12, 44, 45))),
+    'Beds5': (*OVER_BED, 'Exhaust4', 'Cages5', *(f'FenderFlares{n}' for n in (0, 3, 6, 7, 8, 12, 44, 45))),
     'Top11': ('Beds1', 'Beds3', 'Beds4', 'Beds5', 'Exhaust4', 'Cages5', 'Mid9', 'Mid12', 'Mid13'), 'Top6': ('Top4', 'Top7', 'Top8', 'Top9', 'Top14', 'Top18'), 'Top7': ('Top9', 'Top14'), 'Top8': ('Top9', 'Top14'),
+    'Top19': ('Beds1', 'Beds3', 'Beds4', 'Beds5', 'Beds6', 'Exhaust4', 'Cages5', 'Mid9', 'Mid13'), 'Top20': ('Top4', 'Top7', 'Top8', 'Top9', 'Top14', 'Top17', 'Top18', 'Cages5', 'Mid9', 'Mid12'), 'Top21': ('Top4',),
+    'Beds6': (*OVER_BED, 'Exhaust4', 'Cages5', 'Top19', 'Top22', 'FenderFlares0', 'FenderFlares6', 'FenderFlares8'), 'Mid14': ('Exhaust5',), 'FenderFlares8': ('Mid0', 'Mid3', 'Mid4', 'Mid5', 'Mid11', 'Mid14', 'Exhaust5'),
+    # Its grille stands where bars would be.
+    'Fascia12': ('Front1', 'Front4', 'Front5', 'Front6'),
     'Cages5': ('Top3', 'Top5', 'Top6', 'Mid12', 'Beds1'), 'Exhaust4': ('Top3', 'Top5', 'Beds1'), 'Exhaust5': ('Mid11',),
 }
 ON_ROOF = ('Top7', 'Top8', 'Top9', 'Top14')      # what a rack or a tent covers where there is no bed for it to stand on
 # What sits at either end, and what along the flanks, of bodies that may differ in their cabs.
-AT_FRONT = ('Front4', 'Front5', 'Front6', 'Fascia10', 'Fascia11', 'Headlights5', 'Hoods2', 'Hoods3', 'Hoods4')
+AT_FRONT = ('Front4', 'Front5', 'Front6', 'Front7', 'Front8', 'Front9', 'Fascia10', 'Fascia11', 'Fascia12', 'Hoods5', 'Headlights5', 'Hoods2', 'Hoods3', 'Hoods4')
 OTHER_FACES = ((26, 6),)
 AT_REAR = ('Rear4', 'Rear5')
-ALONG = ('FenderFlares6', 'FenderFlares7', 'Mid11', 'Exhaust5')
-NEEDS_BED = ('Top11', 'Mid13', 'Beds3', 'Beds4', 'Beds5', 'Exhaust4')
-OPEN_ONLY = ('Cages6',)
-NEEDS_ROOF = ('Top3', 'Top5', 'Top6', 'Top7', 'Top8', 'Mid9', 'Mid10', 'Mid12', 'Fascia10', 'Fascia11', 'FenderFlares6', 'FenderFlares7', 'BodyArmor0', 'BodyArmor1', 'Cages5', 'WindowTint0', 'Exhaust5')
+ALONG = ('FenderFlares6', 'FenderFlares7', 'FenderFlares8', 'Mid11', 'Mid14', 'Exhaust5')
+NEEDS_BED = ('Top19', 'Beds6', 'Top11', 'Mid13', 'Beds3', 'Beds4', 'Beds5', 'Exhaust4')
+OPEN_ONLY = ('Cages6', 'Top21')
+UNLESS_BED = ('Mid10', 'Top20')
+OF_TUBES = ('Top23', 'Top24', 'Mid15', 'Rear7')
+NEEDS_ROOF = ('Top20', 'Top22', 'BodyArmor2', 'Fascia12', 'Top3', 'Top5', 'Top6', 'Top7', 'Top8', 'Mid9', 'Mid10', 'Mid12', 'Fascia10', 'Fascia11', 'FenderFlares6', 'FenderFlares7', 'BodyArmor0', 'BodyArmor1', 'Cages5', 'WindowTint0', 'Exhaust5')
 
 
 def offer(without='', closed=True, **how):
@@ -307,9 +320,9 @@ def pick(names, **how):
 # What doesn't suit a vehicle, whether it has a closed roof, and how its own parts differ: `group` is the one whose parts it replaces there.
 OFFERS = {
     0: offer(BodyArmor1={'windows': ((-.50, -1.5),)}),
-    1: offer(closed=False, Top4={'open_top': True, 'group': 1}, Headlights5={'open_top': True}, Exhaust5={}, Mid9={}, FenderFlares7={'front': False, 'group': 1}),
-    2: offer('Mid12 Top3', BodyArmor1={'windows': ((-.50, -1.06), (-1.16, -1.78))}, **{n: {'group': 0} for n in ('Top5', 'Top6', 'Top7', 'Top8')}),
-    9: offer('Cages6', False, Top4={'open_top': True, 'group': 1}, Headlights5={'open_top': True}, Exhaust5={}, BodyArmor0={}, Mid9={}, Fascia10={'top': 1.056, 'wide': .585}, Fascia11={'top': 1.056, 'wide': .585}, FenderFlares6={'front': False, 'group': 1}, FenderFlares7={'front': False, 'group': 1}),
+    1: offer(closed=False, **{f'Fascia{n}': {'top': .965, 'wide': .555} for n in (10, 11, 12)}, Top4={'open_top': True, 'group': 1}, Headlights5={'open_top': True}, Exhaust5={}, Mid9={}, FenderFlares7={'front': False, 'group': 1}, FenderFlares8={'group': ALL}),
+    2: offer('Mid12 Top3', BodyArmor1={'windows': ((-.50, -1.06), (-1.16, -1.78))}, **{n: {'group': 0} for n in ('Top5', 'Top6', 'Top7', 'Top8', 'Top20', 'Top22')}),
+    9: offer('Cages6', False, Top4={'open_top': True, 'group': 1}, Headlights5={'open_top': True}, Exhaust5={}, BodyArmor0={}, Mid9={}, Fascia10={'top': 1.056, 'wide': .585}, Fascia11={'top': 1.056, 'wide': .585}, Fascia12={'top': 1.056, 'wide': .585}, FenderFlares6={'front': False, 'group': 1}, FenderFlares7={'front': False, 'group': 1}, FenderFlares8={'group': ALL}),
     10: offer(),
     11: offer(),
     13: offer(Top3={'front': .64}, BodyArmor1={'windows': ((-1.08, -2.03),)}),
@@ -325,13 +338,13 @@ OFFERS = {
     15: pick('Front5 Rear5 Hoods2 Hoods3 Headlights5 BodyArmor0 BodyArmor1 WindowTint0'),
     16: pick('Front4 Front6 Fascia10 Fascia11 Hoods2 Hoods4 Top3 Top11 Beds3 Beds4 Beds5 Exhaust4 Mid9 WindowTint0'),
     17: pick('Front4 Front6 Rear5 Hoods2 Hoods3 Headlights5 Top11 Mid9 Mid13 WindowTint0', roof='Top6'),
-    18: pick('Front5 Rear5 Headlights5', Top4={'foot': .49}),
+    18: pick('Front5 Rear5 Headlights5 Top23 Top24 Mid15 Rear7', Top4={'foot': .49}),
     19: pick('Mid9 Mid10 Headlights5 BodyArmor1 WindowTint0', roof='Top3 Top4 Top5 Top6 Top8'),
     20: pick('Front4 Front6 Fascia10 Fascia11 Hoods2 Hoods3 Top4 Top8 Mid12 Beds4 Mid9 BodyArmor1 WindowTint0'),
     21: pick('Front4 Front6 FenderFlares7 BodyArmor0 Headlights5 Mid9 Mid13 WindowTint0', roof='Top3 Top5 Top6'),
     22: pick('Front4 Front5 Front6 Hoods2 Hoods3 Headlights5 FenderFlares7 Top8 Mid9 BodyArmor1 WindowTint0'),
     23: pick('Front5 Hoods2 Hoods3 Hoods4 FenderFlares7 Headlights5 Top6 Mid9 WindowTint0'),
-    24: pick('Front5 Rear5'),
+    24: pick('Front5 Rear5 Top23 Top24 Mid15 Rear7'),
     25: pick('Top8 Mid9 Headlights5 BodyArmor1 WindowTint0', roof='Top5 Top6'),
     26: pick('Front4 Front6 Fascia10 Fascia11 Hoods2 Hoods3 Top4 Top8 Mid12 Beds3 Beds4 Beds5 WindowTint0'),
     27: pick('Front4 Fascia10 Fascia11 Hoods2 Hoods3 FenderFlares7 BodyArmor0 BodyArmor1 WindowTint0'),
@@ -346,14 +359,16 @@ def enter():
     import stock
     for number, (without, closed, how) in OFFERS.items():
         own = stock.NAMES[number]
+        if 'BodyArmor1' in how:
+            how = {'BodyArmor2': how['BodyArmor1'], **how}
         if 'Hoods0' not in own:
             # The bonnet belongs to the body: parts only lie on it.
             how = {'Hoods2': {'lid': False}, 'Hoods3': {'lid': False}, **how}
             without = [*without, 'Hoods4']
         if 'Fascia0' not in own:
-            without = [*without, 'Fascia10', 'Fascia11']
+            without = [*without, 'Fascia10', 'Fascia11', 'Fascia12']
         has_bed = BODIES[number]['bed'] is not None
-        unfit = {*without, *(() if has_bed else NEEDS_BED), *(OPEN_ONLY if closed else NEEDS_ROOF), *(('Mid10',) if has_bed else ())}
+        unfit = {*without, *(() if number in buggies.FRAMES else OF_TUBES), *(() if has_bed else NEEDS_BED), *(OPEN_ONLY if closed else NEEDS_ROOF), *(UNLESS_BED if has_bed else ())}
         KITS[number] = {name: how.get(name, {}) for name in FAMILIES if name not in unfit or name in how and name not in without}
 
 

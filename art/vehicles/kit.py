@@ -15,7 +15,7 @@ for _name, _colour, _metal, _rough, *_more in (
         ('OrangeGlassMain', (.9, .35, .02, .6), 0, .05), ('interior', (.15, .145, .14, 1), 0, .8), ('interr', (.30, .25, .19, 1), 0, .85),
         ('black2s', (.028, .028, .03, 1), 0, .75), ('bedPgrey', (.09, .09, .092, 1), .1, .7), ('diamondPlate', (.42, .43, .44, 1), .85, .4),
         ('undercarriage', (.035, .035, .037, 1), .2, .7), ('PlateMain', (.82, .82, .78, 1), 0, .4), ('textMain', (.8, .8, .78, 1), 0, .5),
-        ('GlassDarkReflectiveOnly', (.03, .04, .042, 1), .1, .06), ('canvas', (.22, .21, .14, 1), 0, .95)):
+        ('GlassDarkReflectiveOnly', (.03, .04, .042, 1), .1, .06), ('canvas', (.22, .21, .14, 1), 0, .95), ('PropRust', (.34, .19, .12, 1), 0, .9)):
     MATERIALS[_name] = glb.material(_name, _colour, _metal, _rough, double='lass' in _name and 'Main' not in _name)
 
 
@@ -204,25 +204,6 @@ def coil(at, radius, height, turns=6, wire=.008, material='Coils'):
 def sump_of(at, length=.62, width=.5, height=.52):
     x, y, z = at
     return block((width * .44, .16, length * .82), (x, y - height * .30, z + .02), .04, 'undercarriage')
-
-
-def engine(at, length=.62, width=.5, height=.52, vee=True, material='medGrey'):
-    """A motor block with sump, heads and covers; `at` is its crankshaft's middle."""
-    x, y, z = at
-    s = block((width * .52, height * .48, length), (x, y + .06, z), .02, material)
-    s += sump_of(at, length, width, height)
-    if vee:
-        for sign in (-1, 1):
-            s += box((.17, .14, length * .92), bevel=.02, material='RoughMetal').turn('z', -sign * 38).move(x + sign * width * .30, y + height * .42, z)
-            s += box((.15, .05, length * .86), bevel=.018, material='black1s').turn('z', -sign * 38).move(x + sign * width * .37, y + height * .53, z)
-        s += block((width * .34, .09, length * .62), (x, y + height * .55, z), .02, 'RoughMetal')
-    else:
-        s += block((.20, .16, length * .94), (x, y + height * .46, z), .02, 'RoughMetal')
-        s += block((.17, .07, length * .88), (x, y + height * .66, z), .02, 'black1s')
-    s += only(2, lambda: lathe([(0, -.05), (.15, -.05), (.15, .01), (0, .01)], sides(18), 'y', material='black1s').solid().move(x, y + height * .74, z))
-    s += only(1, lambda: lathe([(0, -.012), (.09, -.012), (.09, .012), (0, .012)], 16, 'z', material='black1s').solid().move(x, y - .02, z + length / 2 + .03))
-    s += only(1, lambda: lathe([(0, -.012), (.055, -.012), (.055, .012), (0, .012)], 14, 'z', material='black1s').solid().move(x + width * .26, y + .17, z + length / 2 + .03))
-    return s
 
 
 def fan(radius, blades=7):

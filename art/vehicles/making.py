@@ -7,7 +7,7 @@ from details import *  # noqa: F401,F403
 from details import aerial, badge, bars, drip, fuel_flap, hook, lamp_box, louvre, oblong, quarter_post, tail_ring, tail_rounds, vents, whole_wheel  # noqa: F401
 from dimensions import body  # noqa: F401
 from kit import *  # noqa: F401,F403
-from kit import (block, cluster, door_mirror, driveline, engine, exhaust, frame_rail, handle, inward, only, outward, plate, round_lamp, seat, soft, square_lamp,  # noqa: F401
+from kit import (block, cluster, door_mirror, driveline, exhaust, frame_rail, handle, inward, only, outward, plate, round_lamp, seat, soft, square_lamp,  # noqa: F401
                  steering_wheel, tail_lamp, wiper)
 from panels import Detail, arch, both, by_level, clean, inset, mirror, panel, ring, rounded, turning  # noqa: F401
 from parts import *  # noqa: F401,F403

@@ -52,7 +52,7 @@ def tube_rear(c, y=None, rise=.17):
 
 
 # The lower edge of the panel between bonnet and bumper.
-CHINS = {2: .66, 4: .56, 8: .58, 9: .60, 10: .50, 11: .60, 13: .60, 14: .64, 16: .70, 20: .62, 26: .68, 27: .68, 29: .49, 30: .58}
+CHINS = {0: .54, 1: .58, 2: .66, 4: .56, 8: .58, 9: .60, 10: .50, 11: .60, 13: .60, 14: .64, 16: .70, 20: .62, 26: .68, 27: .68, 29: .49, 30: .58}
 
 
 def face(c, kind='retro', lamp=None, radius=None, top=None, **how):

@@ -220,11 +220,11 @@ def loads(number):
 
 # Category and number: name, price, group (parts of a group replace each other), part of the stock build.
 NAMES = {
-    0: {'Front0': 'Bumper', 'Rear0': 'Bumper and spare wheel', 'FenderFlares0': 'Flares', 'FenderFlares4': 'Mud flaps'},
-    1: {'Front0': 'Channel bumper', 'Rear0': 'Spare wheel and can', 'Top0': 'Soft top', 'Mid4': 'Shovel', 'Hoods0': 'Bonnet', 'Tailgate0': 'Tailgate', 'FenderFlares0': 'Front wings',
+    0: {'Front0': 'Bumper', 'Rear0': 'Bumper and spare wheel', 'FenderFlares0': 'Flares', 'FenderFlares4': 'Mud flaps', 'Hoods0': 'Bonnet', 'Fascia0': 'Front'},
+    1: {'Fascia0': 'Front', 'Front0': 'Channel bumper', 'Rear0': 'Spare wheel and can', 'Top0': 'Soft top', 'Mid4': 'Shovel', 'Hoods0': 'Bonnet', 'Tailgate0': 'Tailgate', 'FenderFlares0': 'Front wings',
         'FenderFlares2': 'Rear lips'},
-    5: {'Front13': 'Channel bumper and grille guard', 'Front0': 'Expedition bumper', 'Mid3': 'Steps', 'Fascia0': 'Front', 'FenderFlares0': 'Wings', 'Beds0': 'Cargo bed with canvas', 'Beds1': 'Flatbed', 'Beds2': 'Tilting car carrier'},
-    7: {'Front0': 'Bumper with hoop', 'Rear0': 'Bumper', 'Top16': 'Roof rack', 'Mid3': 'Rock sliders', 'Mid8': 'Snorkel', 'Tailgate0': 'Tailgate', 'Cages0': 'Outer cage', 'Exhaust0': 'Side pipe'},
+    5: {'Front13': 'Channel bumper and grille guard', 'Front0': 'Expedition bumper', 'Mid3': 'Steps', 'Fascia0': 'Front', 'Hoods0': 'Bonnet', 'FenderFlares0': 'Wings', 'Beds0': 'Cargo bed with canvas', 'Beds1': 'Flatbed', 'Beds2': 'Tilting car carrier'},
+    7: {'Front0': 'Bumper with hoop', 'Rear0': 'Bumper', 'Top16': 'Roof rack', 'Mid3': 'Rock sliders', 'Mid8': 'Snorkel', 'Hoods0': 'Bonnet', 'Tailgate0': 'Tailgate', 'Cages0': 'Outer cage', 'Exhaust0': 'Side pipe'},
     11: {'Front0': 'Chrome bumper', 'Front1': 'Winch bumper', 'Rear0': 'Step bumper', 'Mid5': 'Side steps', 'Top18': 'Roof lamps', 'Top17': 'Sun visor', 'Top14': 'Roof rails', 'Beds0': 'Long bed', 'Beds1': 'Flatbed', 'FenderFlares0': 'Chrome lips',
          'FenderFlares44': 'Mud flaps', 'Exhaust0': 'Silencer', 'Hoods0': 'Bonnet', 'Fascia0': 'Front', 'Fascia4': 'Grille'},
     15: {'Headlights0': 'Row of lamps', 'Mid3': 'Nerf bars', 'Hoods0': 'Front lid', 'Tailgate0': 'Engine lid', 'Taillights0': 'Tail lamps', 'FenderFlares0': 'Front wings', 'FenderFlares2': 'Rear wings',
@@ -235,27 +235,29 @@ NAMES = {
     17: {'Front0': 'Chrome bumper', 'Rear0': 'Chrome bumper', 'Top0': 'Ladder rack', 'Mid0': 'Running boards', 'Fascia0': 'Front', 'Hoods0': 'Bonnet', 'FenderFlares0': 'Front wings', 'FenderFlares12': 'Rear wings',
          'Beds0': 'Wooden bed', 'Exhaust0': 'Side pipe'},
     18: {'Mid9': 'Whip flag'},       # made by flags.py
-    19: {'Front0': 'Winch bumper', 'Top0': 'Roof rack'},
+    19: {'Front0': 'Winch bumper', 'Hoods0': 'Bonnet', 'Top0': 'Roof rack'},
     24: {'Mid9': 'Pair of whip flags'},     # made by flags.py
-    25: {'Top0': 'Light bar'},
+    25: {'Top0': 'Light bar', 'Hoods0': 'Bonnet'},
     30: {'Front0': 'Chrome bumper', 'Front1': 'Winch bumper', 'Rear0': 'Step bumper', 'Top9': 'Roof rails', 'Mid0': 'Side bars', 'Fascia0': 'Front', 'Fascia4': 'Grille frame', 'Fascia5': 'Side markers', 'Headlights0': 'Headlamps',
          'Hoods0': 'Bonnet', 'Tailgate1': 'Tailgate', 'Taillights1': 'Tail lamps', 'FenderFlares0': 'Flares', 'FenderFlares45': 'Mud flaps', 'Beds0': 'Bed', 'Beds1': 'Flatbed'},
 }
 SPARES = {5: ('Front0', 'Beds1', 'Beds2'), 11: ('Front1', 'Beds1', 'Top14', 'Top17'), 15: ('Mid9',), 18: ('Mid9',), 24: ('Mid9',), 30: ('Front1', 'Beds1', 'Top9')}
 BESIDE = {11: ('Top14',), 15: ('Mid9',), 18: ('Mid9',), 24: ('Mid9',)}       # spare parts that are worn beside those of the stock build
+# Builds name none of these parts, so that they come with the body.
+WITH_BODY = {**{n: ('Hoods0',) for n in (3, 5, 6, 7, 9, 19, 21, 25)}, 0: ('Hoods0', 'Fascia0'), 1: ('Fascia0',)}
 PRICES = {'Front': 1200, 'Rear': 900, 'Top': 1400, 'Mid': 800, 'Fascia': 600, 'Headlights': 500, 'Hoods': 1100, 'Tailgate': 700, 'Taillights': 400, 'FenderFlares': 600, 'Beds': 2400, 'Cages': 2000, 'Exhaust': 900}
 # What can't be worn beside a part: a flatbed leaves nothing for some to hang on, and a rack over the bed needs the room of a hoop.
 EXCLUDES = {
     2: {'Cages5': ('Top0', 'Mid4'), 'Headlights5': ('Mid4',)},
-    9: {'Exhaust5': ('Mid4',), 'Fascia10': ('Headlights0',), 'Fascia11': ('Headlights0',)},
-    10: {'Top3': ('Mid5',), 'Top5': ('Mid5',), 'Top6': ('Mid5',), 'Top11': ('Mid5',), 'Beds1': ('Mid5',), 'Beds3': ('Mid5',), 'Beds4': ('Mid5',), 'Beds5': ('Mid5',), 'Exhaust4': ('Mid5',), 'Cages5': ('Mid5',)},
+    9: {'Exhaust5': ('Mid4',), 'Fascia10': ('Headlights0',), 'Fascia11': ('Headlights0',), 'Fascia12': ('Headlights0',)},
+    10: {'Beds6': ('Mid5',), 'Top19': ('Mid5',), 'Top22': ('Mid5',), 'Top3': ('Mid5',), 'Top5': ('Mid5',), 'Top6': ('Mid5',), 'Top11': ('Mid5',), 'Beds1': ('Mid5',), 'Beds3': ('Mid5',), 'Beds4': ('Mid5',), 'Beds5': ('Mid5',), 'Exhaust4': ('Mid5',), 'Cages5': ('Mid5',)},
     11: {'Exhaust5': ('Mid5',)},
-    13: {'Exhaust5': ('Mid6',), **{n: ('Top10',) for n in ('Top5', 'Top6', 'Top7', 'Top8')}},
+    13: {'Fascia12': ('Front0',), 'Exhaust5': ('Mid6',), **{n: ('Top10',) for n in ('Top5', 'Top6', 'Top7', 'Top8')}},
     15: {'Front5': ('Cages1',), 'Rear5': ('Cages2',)},
     16: {n: ('Mid4',) for n in ('Top3', 'Top11', 'Beds3', 'Beds4', 'Beds5', 'Exhaust4')},
     20: {'Top8': ('Top0',)},
     28: {n: ('Tailgate1', 'Taillights1', 'Exhaust0') for n in ('Beds3', 'Beds4')},
-    30: {**{n: ('Tailgate1', 'Taillights1') for n in ('Beds1', 'Beds3', 'Beds4', 'Beds5')}, 'Fascia10': ('Headlights0',), 'Fascia11': ('Headlights0',), 'Exhaust5': ('Mid0',)},
+    30: {**{n: ('Tailgate1', 'Taillights1') for n in ('Beds1', 'Beds3', 'Beds4', 'Beds5', 'Beds6')}, 'Fascia10': ('Headlights0',), 'Fascia11': ('Headlights0',), 'Fascia12': ('Headlights0',), 'Exhaust5': ('Mid0',)},
 }
 FLAGS = {'Whip flag': 400, 'Pair of whip flags': 800}
 HEALTH = {'Front': .04, 'Rear': .03, 'Cages': .08, 'Mid': .02, 'Beds': .02}
@@ -300,6 +302,8 @@ affectHealth = {health:.3g}
 ''')
         if 0 < len(fits.get(name, ())) < count:
             out[-1] += f"bodies = {', '.join(map(str, fits[name]))}\n"
+        if name in WITH_BODY.get(number, ()):
+            out[-1] += 'comesWithBody = true\n'
         if name in kit and own.weight:
             out[-1] += f'weight = {own.weight}\n'
         if excluded := dict.fromkeys([*EXCLUDES.get(number, {}).get(name, ()), *families.excludes(number, name)]):

@@ -18,7 +18,7 @@ def vehicle(car, body, glass=None, parts=None, column=None, places=None, wheel=.
     return SimpleNamespace(spinning=spinning or {}, body=body, glass=glass or {}, parts=parts or {}, column=column, places=places or {}, steering=steering_wheel(wheel) if column else None, gauges=car.gauges)
 
 
-def closed(car, tail=False, windows=(), bench=False, colour='interior', rear=None, seats=(), back_low=None, mirrors=True, hood=False, vee=True, dash='interior', back_window=True, sump=True, pipe=True):
+def closed(car, tail=False, windows=(), bench=False, colour='interior', rear=None, seats=(), back_low=None, mirrors=True, dash='interior', back_window=True, sump=True, pipe=True):
     """Fenders, doors, roof, glass and inside of a car; returns the body and its panes."""
     doors = range(len(car.doors) - 1)
     half = car.fender() + car.cabin(tail, windows) + sum((car.door(i) for i in doors), Shape()) + car.liner(0)
@@ -30,9 +30,7 @@ def closed(car, tail=False, windows=(), bench=False, colour='interior', rear=Non
     frame, front = car.windscreen()
     low = (car.sill + .10) if back_low is None else back_low
     wall, back = car.back_panel(low, back_window)
-    body = both(half) + car.roof_panel() + car.cowl_panel() + frame + wall + car.inside(rear, seats, dash, colour, bench) + car.chassis(vee=vee, sump=sump, pipe=pipe)
-    if hood:
-        body += car.hood_panel()
+    body = both(half) + car.roof_panel() + car.cowl_panel() + frame + wall + car.inside(rear, seats, dash, colour, bench) + car.chassis(sump=sump, pipe=pipe)
     side = sum((car.pane(car.window_outline(i, -.012), 'glass1s' if i == 0 else 'glassDarkTr') for i in doors), Shape())
     side += sum((car.pane(car.quarter(*w, -.006), 'glassDarkTr') + ring(car.quarter(*w, -.004), .022, car.skin(), (1, 0, 0), material='black1s', lift=.003) for w in windows), Shape())
     return body, {'GlassFront': front, 'GlassLeft': mirror(side), 'GlassRight': side, 'GlassRear': back}
@@ -207,24 +205,23 @@ def step_bed(car):
 def taz():
     car = Car(0)
     rear = tuple((x, car.seat[1] + .05, -1.02) for x in (-.28, .28))
-    body, glass = closed(car, tail=True, windows=((-.50, -1.5),), hood=True, rear=-1.56, seats=((-.33, *car.seat[1:]), (.33, *car.seat[1:]), *rear), vee=False, back_low=.56)
+    body, glass = closed(car, tail=True, windows=((-.50, -1.5),), rear=-1.56, seats=((-.33, *car.seat[1:]), (.33, *car.seat[1:]), *rear), back_low=.56)
     # Round eyes in a black band across an upright nose.
     face, surface = nose(car, (.625, .70, .895), [], .54, bars=None, frame='black1s', radius=.05, deep=.06)
     face += bars(surface, .365, .715, .88, 'slats', 3, 'Paintable', .46, .006, .04)
     face += place_lamps(round_lamp(.088, bezel='Chromes01'), surface, .485, .80, .012) + badge(surface, 0, .925, (0, 0, 1), .14, .030)
     face += place_lamps(round_lamp(.030, .03, 'black1s', 'OrangeGlassMain', 'lightSetB turn'), surface, .56, .635, .006)
-    body += face + rear_lamps(car, .625, .70, tail_lamp(.085, .20), car.back[1]) + drip(car, 'black1s') + aerial(-.60, car.hood[1], car.cowl + .08) + fuel_flap(car, -1.30, .965, .055)
+    body += rear_lamps(car, .625, .70, tail_lamp(.085, .20), car.back[1]) + drip(car, 'black1s') + aerial(-.60, car.hood[1], car.cowl + .08) + fuel_flap(car, -1.30, .965, .055)
     body += strip(car, .50, car.doors[0] - .01, car.doors[1] + .01, .10, 'black1s', .014) + both(badge(flank(car), car.doors[0] + .12, .965, (1, 0, 0), .10, .032))
-    body += vents(car.hood_top, -.26, .26, .82, 8, .05)
     body += only(2, lambda: block((.03, .05, .14), (.36, 1.0, car.back[1] - .015), .01, 'black1s'))
     body += only(1, lambda: sum((rod((-.64, y, car.back[1] - .03), (-.64, y + .07, car.back[1] - .03), .012, 7, material='black1s') for y in (.84, 1.02)), Shape()))
-    return vehicle(car, body, glass, {}, car.column())
+    return vehicle(car, body, glass, {'Fascia0': face, 'Hoods0': car.hood_panel() + vents(car.hood_top, -.26, .26, .82, 8, .05)}, car.column())
 
 
 def mammoth():
     car = Car(7)
     rear = tuple((x, car.seat[1], -.92) for x in (-.62, .62))
-    body, glass = closed(car, tail=True, windows=((-1.13, -1.95),), hood=True, rear=-2.2, seats=((-.62, *car.seat[1:]), (.62, *car.seat[1:]), *rear), back_low=car.belt - .02, vee=True)
+    body, glass = closed(car, tail=True, windows=((-1.13, -1.95),), rear=-2.2, seats=((-.62, *car.seat[1:]), (.62, *car.seat[1:]), *rear), back_low=car.belt - .02)
     a, b = car.glass_line()
     body += bar(car.windscreen_surface(np.array([(0, 0), (0, float(np.linalg.norm(b - a)))])) + (0, 0, .006), .05, .03, material='Paintable')
     # A wide flat front: lamps behind bars in square niches, slots between them.
@@ -232,7 +229,8 @@ def mammoth():
     face += bars(surface, .50, .86, 1.10, 'slats', 4, 'Paintable', .45, .004, .05)
     face += place_lamps(round_lamp(.088, bezel='black1s'), surface, .80, .985, -.035) + place_lamps(only(1, lambda: sum((rod((x, -.13, 0), (x, .13, 0), .008, 6, material='black1s') for x in (-.07, .03, .11)), Shape())), surface, .78, .985, .012)
     face += place_lamps(square_lamp(.11, .05, .03, 'black1s', 'OrangeGlassMain', 'lightSetB turn'), surface, .86, .80)
-    body += face + vents(car.hood_top, -.46, .46, 1.62, 12, .34) + both(only(1, lambda: block((.045, .05, .05), (.62, car.hood[0] + .045, 2.02), .01, 'black1s')))
+    lid = car.hood_panel() + vents(car.hood_top, -.46, .46, 1.62, 12, .34) + both(only(1, lambda: block((.045, .05, .05), (.62, car.hood[0] + .045, 2.02), .01, 'black1s')))
+    body += face
     body += louvre(car, car.doors[0] + .16, 1.06, .20, .030, 5) + fuel_flap(car, -1.45, 1.13)
     w = float(car.x(1.0, car.tail)) - .03
     end = lambda uv: np.column_stack([uv, np.full(len(uv), car.tail + .03)])  # noqa: E731
@@ -242,7 +240,7 @@ def mammoth():
     body += both(panel(rounded([(w - .15, .70), (w, .70), (w, car.belt - .02), (w - .15, car.belt - .02)], .02), end, (0, 0, -1), (), 'Paintable', .01, .04, .3))
     body += rear_lamps(car, w - .075, 1.04, tail_rounds(.046), car.tail + .03)
     body += block((w * 2, .05, .30), (0, car.belt - .035, car.tail + .17), .01, 'Paintable') + block((w * 2 - .1, .10, .05), (0, .735, car.tail + .05), .01, 'black2s')
-    return vehicle(car, body, glass, {'Tailgate0': gate}, car.column(), wheel=.20)
+    return vehicle(car, body, glass, {'Hoods0': lid, 'Tailgate0': gate}, car.column(), wheel=.20)
 
 
 def timmy():
@@ -250,18 +248,19 @@ def timmy():
     half = car.fender(low=1.60) + car.cabin() + car.door(0)
     frame, front = car.windscreen()
     wall, back = car.back_panel(car.sill + .08)
-    body = both(half) + car.roof_panel() + car.cowl_panel() + frame + wall + car.hood_panel() + drip(car)
+    body = both(half) + car.roof_panel() + car.cowl_panel() + frame + wall + drip(car)
     body += car.inside(seats=((0, *car.seat[1:]),), low=1.62)
     face, surface = nose(car, (.50, 1.74, 1.94), [(.635, 1.93, .105, .105)], 1.60, bars=None, frame=None, radius=.12, deep=.09)
     face += bars(surface, .50, 1.74, 1.94, 'slats', 4, 'Chromes01', .46, .0, .05) + ring(oblong(-.525, .525, 1.715, 1.965, .09), .030, surface, (0, 0, 1), material='Chromes01', lift=.016, edge=.010, depth=.03)
     body += face + place_lamps(round_lamp(.098), surface, .635, 1.93, .014) + place_lamps(round_lamp(.04, .03, 'Chromes01', 'OrangeGlassMain', 'lightSetB turn'), surface, .64, 1.75, .01)
     # A blower looks out of the bonnet, and open pipes out of the wings.
+    lid = car.hood_panel(holes=[oblong(-.235, .235, 1.135, 1.715, .04)] if not Detail.level else ())
     top = float(car.hood_top(np.array([(0, 1.45)]))[0, 1])
     body += block((.42, .16, .52), (0, top + .03, 1.42), .03, 'RoughMetal') + block((.36, .13, .44), (0, top + .15, 1.42), .03, 'Chromes01')
     body += only(1, lambda: sum((block((.40, .018, .010), (0, top + .05 + k * .035, 1.685), .003, 'Chromes01') for k in range(3)), Shape()))
     body += loft([[(sx * w, y, z) for sx, y in ((-1, top + .21), (1, top + .21), (1, top + .21 + h), (-1, top + .21 + h))] for w, h, z in ((.13, .06, 1.20), (.20, .13, 1.38), (.21, .15, 1.66))], material='redmain')
     body += only(2, lambda: block((.37, .10, .02), (0, top + .285, 1.662), .01, 'black2s'))
-    body += both(only(2, lambda: sum((pipe([(.62, 1.90, 1.05 + k * .10), (.90, 1.91, 1.03 + k * .10), (.98, 2.02, .96 + k * .10), (1.02, 2.15, .86 + k * .10)], .027, 'Chromes01') for k in range(4)), Shape())))
+    body += both(only(2, lambda: sum((pipe([(.40, 1.86, 1.16 + k * .13), (.62, 1.90, 1.05 + k * .10), (.90, 1.91, 1.03 + k * .10), (.98, 2.02, .96 + k * .10), (1.02, 2.15, .86 + k * .10)], .027, 'Chromes01') for k in range(4)), Shape())))
     guard_ = pipe([(-.60, 1.50, 2.16), (-.64, 1.50, 2.34), (.64, 1.50, 2.34), (.60, 1.50, 2.16)], .040) + pipe([(-.50, 1.50, 2.34), (-.46, 1.72, 2.36), (.46, 1.72, 2.36), (.50, 1.50, 2.34)], .030)
     box_, gate = bed(car, low=1.60)
     body += guard_ + box_ + gate + rear_lamps(car, .855, 1.97, tail_rounds(.038)) + monster_frame()
@@ -270,7 +269,7 @@ def timmy():
     # The blower's belt runs outside.
     body += only(1, lambda: both(block((.010, .17, .030), (.073, top + .065, 1.705), 0, 'black1s')))
     belts = {'Pulley': (kit.pulley(.085), (0, top + .15, 1.70), 0), 'LowerPulley': (kit.pulley(.06), (0, top - .02, 1.71), 0)}
-    return vehicle(car, body, {'GlassFront': front, 'GlassLeft': mirror(side), 'GlassRight': side, 'GlassRear': back}, {}, car.column(), spinning=belts)
+    return vehicle(car, body, {'GlassFront': front, 'GlassLeft': mirror(side), 'GlassRight': side, 'GlassRear': back}, {'Hoods0': lid}, car.column(), spinning=belts)
 
 
 def wing(path, x0, x1, lip=.04, material='Paintable'):
@@ -291,7 +290,7 @@ def monster_frame():
         s += pipe([(-.42, 1.18, z), (.42, 1.18, z)], r * .8, m) + both(pipe([(.42, 1.18, z), (.45, 1.51, z * .95)], r * .8, m))
     for z in (-1.4, 0, 1.4):
         s += only(2, lambda: both(pipe([(.42, 1.18, z), (.45, 1.51, z + .6)], r * .6, m)))
-    s += only(2, lambda: engine((0, 1.46, 1.40), .66, .6, .56) + driveline(1.22, .60))  # noqa: F405
+    s += only(2, lambda: sump_of((0, 1.46, 1.40), .66, .6, .56) + driveline(1.22, .60))  # noqa: F405
     s += only(2, lambda: lathe([(0, -.45), (.2, -.45), (.24, -.40), (.24, .40), (.2, .45), (0, .45)], 16, 'x', material='redmain', crease=50).solid().move(0, 1.48, -1.9))
     return s
 
@@ -309,7 +308,7 @@ def hauler():
     half += only(1, lambda: rod((float(car.x(1.3, .95)) + .02, 1.20, .99), (float(car.x(1.6, .95)) + .02, 1.62, .99), .012, 7, material='black1s'))
     frame, front = car.windscreen()
     wall, back = car.back_panel(car.sill + .08)
-    body = both(half) + car.roof_panel() + jeep_hood(car, hw) + car.cowl_panel() + frame + wall + drip(car, 'black1s', .011)
+    body = both(half) + car.roof_panel() + car.cowl_panel() + frame + wall + drip(car, 'black1s', .011)
     body += car.inside(seats=((-.48, *car.seat[1:]), (.48, *car.seat[1:])), colour='interr')
     body += both(only(2, lambda: block((.06, .045, .04), (.62, car.roof + car.roof_crown - .005, car.screen - .14), .01, 'lightSetB turn')))
     a, b = car.glass_line()
@@ -318,7 +317,7 @@ def hauler():
     body += frame_rail([(x, y, 2.9), (x, y, 0), (x, y, -3.25)], .09, .22)  # noqa: F405
     for z in (2.8, 1.0, -.4, -1.5, -2.4, -3.2):
         body += only(2, lambda: box((x * 2, .14, .09), material='undercarriage').move(0, y, z))
-    body += only(2, lambda: engine((0, 1.05, 1.75), .95, .66, .60) + driveline(.86, .55))  # noqa: F405
+    body += only(2, lambda: sump_of((0, 1.05, 1.75), .95, .66, .60) + block((.90, .58, .06), (0, 1.32, 2.62), .01, 'black1s') + driveline(.86, .55))  # noqa: F405
     for sign in (-1, 1):
         tank = lathe([(0, -.42), (.24, -.42), (.27, -.38), (.27, .38), (.24, .42), (0, .42)], by_level(20, 10, 6), 'z', material='Paintable', crease=50).solid()
         body += tank.move(sign * .74, .86, -.62)
@@ -331,7 +330,7 @@ def hauler():
     eyes += square_lamp(.10, .05, .03, 'black1s', 'OrangeGlassMain', 'lightSetB turn').move(.90, 1.445, 2.66)
     face += both(eyes)
     return vehicle(car, body, {'GlassFront': front, 'GlassLeft': mirror(car.pane(car.window_outline(0, -.012))), 'GlassRight': car.pane(car.window_outline(0, -.012)), 'GlassRear': back},
-                   {'Fascia0': face, 'Beds0': cargo(car), 'Beds1': flatbed(car)}, car.column(), {f'FuelTank{hand}': ((x, .86, -.62), (0, 0)) for hand, x in (('Left', -.74), ('Right', .74))}, wheel=.24)
+                   {'Fascia0': face, 'Hoods0': jeep_hood(car, hw), 'Beds0': cargo(car), 'Beds1': flatbed(car)}, car.column(), {f'FuelTank{hand}': ((x, .86, -.62), (0, 0)) for hand, x in (('Left', -.74), ('Right', .74))}, wheel=.24)
 
 
 def cargo(car):
@@ -421,16 +420,16 @@ def hopper():
     body += both(door_mirror(w - .05, 1.12, car.cowl - .03, .12, .15, 'black1s', .06))
     # slotted front with its lamps set back
     face, surface = nose(car, (.27, .68, .91), [(.40, .82, .088, .088)], .58, top=car.hood[0] - .005, bars=None, frame=None, wide=hw + .055, radius=.05)
-    body += face + bars(surface, .27, .68, .91, 'slats', 6, 'Paintable', .42, .0, .04) + place_lamps(round_lamp(.082, bezel='black1s'), surface, .40, .82, -.01)
-    body += both(only(2, lambda: round_lamp(.035, .04, 'black1s', 'OrangeGlassMain', 'lightSetB turn').move(*(surface(np.array([(.40, .67)]))[0] + (0, 0, .012)))))
-    body += car.chassis(vee=False)
+    face += bars(surface, .27, .68, .91, 'slats', 6, 'Paintable', .42, .0, .04) + place_lamps(round_lamp(.082, bezel='black1s'), surface, .40, .82, -.01)
+    face += both(only(2, lambda: round_lamp(.035, .04, 'black1s', 'OrangeGlassMain', 'lightSetB turn').move(*(surface(np.array([(.40, .67)]))[0] + (0, 0, .012)))))
+    body += car.chassis()
     tw = w - .20
     gate = cross_plate(rounded([(-tw, floor + .02), (tw, floor + .02), (tw, car.belt), (-tw, car.belt)], .03), car.tail + .012, -1, depth=.035, edge=.010)
     gate += only(2, lambda: cross_plate(rounded([(-tw + .1, floor + .10), (tw - .1, floor + .10), (tw - .1, car.belt - .08), (-tw + .1, car.belt - .08)], .04), car.tail + .012, -1, depth=.01, lift=.01))
     gate += only(1, lambda: both(tube(smooth([(tw - .02, car.belt - .05, car.tail), (tw + .05, car.belt - .16, car.tail - .015), (tw + .07, car.belt - .02, car.tail)]), .006, 6, material='black1s')))
     body += both(cross_plate(rounded([(tw + .006, floor - .03), (w, floor - .03), (w, car.belt), (tw + .006, car.belt)], .02), car.tail + .012, -1, depth=.035, edge=.010))
     body += both(only(2, lambda: round_lamp(.045, .04, 'black1s', 'RedGlassMain', 'pure red brake').turn('y', 180).move(w - .10, car.belt - .12, car.tail - .02)))
-    return vehicle(car, body, {'GlassFront': glass}, {'Hoods0': jeep_hood(car, hw), 'Tailgate0': gate}, ((car.seat[0], car.seat[1] + .24, car.seat[2] + .44), -32), wheel=.205)
+    return vehicle(car, body, {'GlassFront': glass}, {'Fascia0': face, 'Hoods0': jeep_hood(car, hw), 'Tailgate0': gate}, ((car.seat[0], car.seat[1] + .24, car.seat[2] + .44), -32), wheel=.205)
 
 
 def jeep_hood(car, hw):
@@ -552,14 +551,15 @@ def derp():
     half += door_mirror(float(car.x(1.95, .5)) - .01, 2.02, .62, .15, .22, 'black1s', .12)
     frame, front = car.windscreen()
     wall, back = car.back_panel(car.sill)
-    body = both(half) + car.roof_panel() + car.hood_panel() + car.cowl_panel() + frame + wall
+    body = both(half) + car.roof_panel() + car.cowl_panel() + frame + wall
     rear_ = ((-.275, 1.45, -.75), (.275, 1.45, -.75))
     body += car.inside(seats=((-.275, *car.seat[1:]), (.275, *car.seat[1:]), *rear_), low=1.08, tub=.54)
     # a boat's hull between the tyres
     rows = []
     for z, w, low in car.belly:
-        rows.append([(w, 1.66, z), (w, low + .22, z), (w - .14, low, z), (-w + .14, low, z), (-w, low + .22, z), (-w, 1.66, z)])
-    body += loft(rows, material='RoughMetal', crease=30)
+        inner, deep = w - .03, max(1.05, low + .04)
+        rows.append([(w - .16, deep, z), (inner, max(deep, low + .25), z), (inner, 1.66, z), (w, 1.66, z), (w, low + .22, z), (w - .14, low, z), (-w + .14, low, z), (-w, low + .22, z), (-w, 1.66, z), (-inner, 1.66, z), (-inner, max(deep, low + .25), z), (-w + .16, deep, z)])
+    body += loft(rows, False, material='RoughMetal', crease=30).solid() + sum((loft([[(x, y, z + d) for x, y, _ in row[3:9]] for d in (-.012, .012)], material='RoughMetal', crease=30) for row in (rows[0], rows[-1]) for z in (row[0][2],)), Shape())
     # Its stern: a hatch on hinges, welded ribs, tow eyes, and the screw that drives it when it swims.
     body += only(2, lambda: block((.66, .54, .03), (0, 1.25, -1.628), .02, 'RoughMetal') + block((.20, .04, .05), (0, 1.46, -1.65), .01, 'black1s'))
     body += only(1, lambda: sum((block((.06, .03, .030), (x, .985, -1.645), .006, 'black1s') for x in (-.22, .22)), Shape()) + sum((block((.030, .62, .022), (x, 1.26, -1.628), .006, 'RoughMetal') for x in (-.42, .42)), Shape()))
@@ -575,12 +575,12 @@ def derp():
     face += bars(surface, .44, 1.46, 1.64, 'honey', 4, 'Chromes01') + place_lamps(lamp_box(.24, .17, .06, 'one', radius=.04), surface, .70, 1.56, .012)
     face += place_lamps(square_lamp(.16, .04, .03, 'black1s', 'OrangeGlassMain', 'lightSetB turn'), surface, .70, 1.452, .006) + badge(surface, 0, 1.55, (0, 0, 1), .26, .05, 'Chromes01', 4)
     body += face + rear_lamps(car, .80, 1.76, tail_lamp(.08, .18), car.back[1] - .005)
-    body += strip(car, 1.70, -1.50, 1.30, .05, 'Chromes01', .016) + drip(car, 'Chromes01', .010) + vents(car.hood_top, -.30, .30, 1.32, 10, .10)
-    body += both(only(2, lambda: pipe([(.60, 1.83, 1.50), (.62, 1.93, 1.46), (.62, 1.95, 1.24), (.60, 1.86, 1.20)], .013)))
+    body += strip(car, 1.70, -1.50, 1.30, .05, 'Chromes01', .016) + drip(car, 'Chromes01', .010)
+    lid = car.hood_panel() + vents(car.hood_top, -.30, .30, 1.32, 10, .10) + both(only(2, lambda: pipe([(.60, 1.83, 1.50), (.62, 1.93, 1.46), (.62, 1.95, 1.24), (.60, 1.86, 1.20)], .013)))
     body += both(only(2, lambda: sum((rod((.56, .72 + k * .26, -.02 + dz), (.70, .72 + k * .26, -.02 + dz), .014, 6, material='black1s') for k in range(3) for dz in (-.14, .14)), Shape())
                       + sum((rod((.70, .72 + k * .26, -.16), (.70, .72 + k * .26, .12), .016, 6, material='black1s') for k in range(3)), Shape())))
     side_ = car.pane(car.window_outline(0, -.012)) + car.pane(car.quarter(-.38, -1.46, -.006), 'glassDarkTr') + ring(car.quarter(-.38, -1.46, -.004), .022, car.skin(), (1, 0, 0), material='black1s', lift=.003)
-    return vehicle(car, body, {'GlassFront': front, 'GlassLeft': mirror(side_), 'GlassRight': side_, 'GlassRear': back}, {}, car.column())
+    return vehicle(car, body, {'GlassFront': front, 'GlassLeft': mirror(side_), 'GlassRight': side_, 'GlassRear': back}, {'Hoods0': lid}, car.column())
 
 
 def rocky():

@@ -33,7 +33,7 @@ static class Look
         renderer.Materials = [MaterialLibrary.Get("medGrey")];
     }
 
-    /// <summary>A model's number, or one with changes to its build, such as "11:suspensionUpgradeLevel=5", "11:parts=Top5,Front6" or "11_2"; "moved=1" drives moving parts to their ends.</summary>
+    /// <summary>A model's number, or one with changes to its build, such as "11:suspensionUpgradeLevel=5", "11:parts=Top5,Front6" or "11_2"; "wheels=20,3,5" are rims, tyres and their size, "mainColor=#c2271db0" ends with the gloss; "moved=1" drives moving parts to their ends.</summary>
     static void Show(string word, string sides, string folder)
     {
         string[] changes = word.Split(':');
@@ -43,6 +43,8 @@ static class Look
             string[] words = change.Split('=');
             string? problem =
                 words[0] == "parts" ? AttachmentManager.FitTo(build, words[1].Split(','))
+                : words[0] == "wheels" ? PutOnWheels(build, words[1].Split(','))
+                : words[1].StartsWith('#') ? Paint(build, words[0], words[1])
                 : words[0] == "moved" ? null
                 : ObjectText.Set(build, words[0], words[1]);
             if (problem is not null)
@@ -117,6 +119,21 @@ static class Look
         }
         GameObject.Destroy(vehicle.Object);
         Loop.RunFrame(ProvingGround.Frame);
+    }
+
+    static string? PutOnWheels(VehiclePreset build, string[] numbers)
+    {
+        int[] n = [.. numbers.Select(int.Parse)];
+        RivalBuilds.PutOnWheels(build, n[0], n[1], n[2]);
+        return null;
+    }
+
+    static string? Paint(VehiclePreset build, string field, string colour)
+    {
+        if (typeof(VehiclePreset).GetField(field) is not { } known)
+            return $"There is no colour {field}";
+        known.SetValue(build, new SerializableColor(Color.Parse(colour)));
+        return null;
     }
 
     /// <summary>Pictures from where a vehicle is just as large as that part of the picture, with the finer and the plainer form.</summary>

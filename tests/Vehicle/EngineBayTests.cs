@@ -21,6 +21,7 @@ public class EngineBayTests : AssemblyTest
     [InlineData(11, 0, "StockIntake")]
     [InlineData(11, 3, "SuperchargerModel")]
     [InlineData(13, 3, "TurboModel")]
+    [InlineData(0, 0, "StockIntake")]
     public void ALostBonnetBaresTheEngineWithWhatWasBoughtForIt(int model, int level, string air)
     {
         VehicleInfo vehicle = Spawn(new VehiclePreset(model) { engineUpgradeLevel = level });

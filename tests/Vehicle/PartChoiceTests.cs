@@ -64,6 +64,27 @@ public class PartChoiceTests : AssemblyTest
         Assert.False(vehicle.vehiclePreset.ownedAttachmentsExtensible[Front, 1]);
     }
 
+    [Fact]
+    public void A_bonnet_that_came_with_the_body_is_on_until_it_is_taken_off()
+    {
+        VehiclePreset build = new(0);
+        VehiclePriceSerializer prices = VehiclePriceSerializer.Instance;
+        int worth = prices.EvaluateTotalVehiclePrice(build, null);
+        const int Hoods = (int)AttachmentCategories.Hoods;
+        VehicleInfo car = Spawn(build, new Vector3(120, 0, 100));
+        AttachmentManager worn = car.attachmentManager!;
+        Assert.Single(worn.SpawnedAttachments[Hoods]);
+        worn.PreviewAttachment(Hoods, 0, false);
+        worn.UninstallAttachment(false);
+        Assert.Empty(worn.SpawnedAttachments[Hoods]);
+        Assert.Equal(worth, prices.EvaluateTotalVehiclePrice(build, null));
+        GameObject.Destroy(car.Object);
+        Frames(1);
+        Assert.Empty(
+            Spawn(build, new Vector3(120, 0, 100)).attachmentManager!.SpawnedAttachments[Hoods]
+        );
+    }
+
     /// <summary>The catalogue is shared by all tests.</summary>
     void With(int category, int id, Action<AttachmentInfo> rule, Action check)
     {
@@ -112,6 +133,7 @@ public class PartChoiceTests : AssemblyTest
                 Assert.True(parts.GetNextAttId(true));
                 Assert.Equal(18, parts.tempAttachmentIndex);
                 // The free numbers before the first are no parts.
+                parts.tempAttachmentIndex = parts.amountsOfAttachments[Top] - 1;
                 Assert.False(parts.GetNextAttId(true));
                 Assert.Equal(3, parts.tempAttachmentIndex);
 

@@ -13,7 +13,7 @@ DASHBOARD = 'shelf'
 
 def build(number):
     car = Car(number)
-    shell_, glass = closed(car, seats=((-.28, *car.seat[1:]), (.28, *car.seat[1:])), vee=False, back_low=.58)
+    shell_, glass = closed(car, seats=((-.28, *car.seat[1:]), (.28, *car.seat[1:])), back_low=.58)
     tub, gate = bed(car)
     shell_ += tub + gate + drip(car) + fuel_flap(car, -1.36, .80, .05) + aerial(.56, car.hood[1] - .01, car.cowl + .02, .6)
     shell_ += strip(car, .52, car.doors[1] - .06, car.doors[0] - .01, .08, 'black1s', .012)

@@ -27,7 +27,7 @@ def build(number):
     front = ((-.40, *car.seat[1:]), (.40, *car.seat[1:]))
     behind = tuple((x, car.seat[1], car.doors[2] + .16) for x in (-.40, .40)) if len(car.doors) == 3 else ()
     windows = () if car.bed else ((car.doors[-1] - .08, car.back[1] + .02),)
-    shell_, glass = closed(car, not car.bed, windows, rear=None if car.bed else car.back[1] + .06, seats=(*front, *behind), bench=True, vee=False, back_low=None if car.bed else car.belt - .02)
+    shell_, glass = closed(car, not car.bed, windows, rear=None if car.bed else car.back[1] + .06, seats=(*front, *behind), bench=True, back_low=None if car.bed else car.belt - .02)
     shell_ += drip(car) + aerial(.72, car.hood[1] - .01, car.cowl + .10, .95) + fuel_flap(car, car.axle[1] - .62, .80, .06) + quarter_post(car, car.doors[0] - .30)
     shell_ += strip(car, .957, car.tail + .06, car.nose - .10, .020, 'Chromes01', .012)
     # A star on each front door says who comes.

@@ -33,7 +33,7 @@ def build(number):
     high = lowered(car, CAP if car.roof > BODY['roof'] else 0)
     roomy = len(car.doors) == 3 or car.doors[-1] - car.back[0] > .3
     windows = ((car.doors[1] - .10, car.back[0] + .10),) if roomy and len(car.doors) == 2 else ()
-    body, glass = closed(car, windows=windows, colour='interr', seats=((-.42, *car.seat[1:]), (.42, *car.seat[1:])), vee=False)
+    body, glass = closed(car, windows=windows, colour='interr', seats=((-.42, *car.seat[1:]), (.42, *car.seat[1:])))
     if roomy:
         body += only(1, lambda: soft((1.42, .16, .46), (0, car.seat[1] - .08, car.back[1] + .46), 'interr') + soft((1.42, .54, .13), (0, car.seat[1] + .22, car.back[1] + .20), 'interr', turn=-10))
     body += drip(car, BLACK, .010) + quarter_post(car, car.doors[0] - .30) + aerial(-.84, car.hood[1] - .01, car.cowl + .14, .70) + strip(car, .80, car.doors[-1] + .02, car.doors[0] - .02, .055, BLACK, .016)

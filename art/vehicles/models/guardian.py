@@ -22,7 +22,7 @@ def build(number):
     tunnel = car.liner
     car.liner = lambda i, **more: tunnel(i, **{**more, 'low': car.sill - .02})
     rear = tuple((x, car.seat[1] - .06, z) for z in (-.90, -1.70) for x in (-.62, .62))
-    shell_, glass = closed(car, True, ((-.30, -.92), (-1.04, -1.66)), rear=-2.70, seats=((-.58, *car.seat[1:]), (.58, *car.seat[1:]), *rear), hood=True, mirrors=False, back_low=1.14, back_window=False)
+    shell_, glass = closed(car, True, ((-.30, -.92), (-1.04, -1.66)), rear=-2.70, seats=((-.58, *car.seat[1:]), (.58, *car.seat[1:]), *rear), mirrors=False, back_low=1.14, back_window=False)
     x = lambda y, z: float(car.x(y, z))  # noqa: E731
     # Below the floor the hull runs together like a boat's, so that a blast goes past it.
     rows = [[(w + .05, 1.12, z), (w, low, z), (w * .3, low - .10, z), (-w * .3, low - .10, z), (-w, low, z), (-w - .05, 1.12, z)] for z, w, low in car.belly]
@@ -32,7 +32,7 @@ def build(number):
     for z0, z1 in ((.20, 1.00), (-.98, -.10), (-2.74, -2.52)):
         plate_ = flat(z0, z1, 1.36, 1.80) + bolts([(x(y, z) + .026, y, z) for y in (1.41, 1.75) for z in np.linspace(z0 + .06, z1 - .06, 2 if z1 - z0 < .5 else 4)])
         shell_ += both(plate_)
-    shell_ += only(2, lambda: panel(oblong(-.52, .52, 1.90, 2.56, .04), car.hood_top, (0, 1, 0), (), 'Paintable', .010, .016, .4, lift=.022)) + vents(car.hood_top, -.34, .34, 1.74, 9, .12)
+    lid = car.hood_panel() + only(2, lambda: panel(oblong(-.52, .52, 1.90, 2.56, .04), car.hood_top, (0, 1, 0), (), 'Paintable', .010, .016, .4, lift=.022)) + vents(car.hood_top, -.34, .34, 1.74, 9, .12)
     # The panes are thick: heavy frames stand around them, and a bar parts the windscreen.
     a, b = car.glass_line()
     length = float(np.linalg.norm(b - a))
@@ -57,9 +57,9 @@ def build(number):
     shell_ += both(tail_lamp(.10, .26).turn('y', 180).move(1.02, 1.34, car.back[1] - .020)) + block((1.90, .16, .14), (0, 1.10, car.back[1] - .06), .02, 'Paintable') + only(2, lambda: block((.80, .04, .26), (0, .86, car.back[1] - .10), .008, 'diamondPlate') + both(rod((.36, .88, car.back[1] - .06), (.36, 1.08, car.back[1] - .06), .016, 7, material='black1s')))
     # Things a crew needs outside: mirrors, smoke pots, cans in racks.
     shell_ += both(door_mirror(x(1.96, 1.16) - .02, 2.06, 1.18, .20, .32, 'black1s', .14)) + aerial(-.86, 2.62, -1.9, 1.4) + aerial(.86, 2.62, -1.9, 1.1)
-    shell_ += both(only(1, lambda: sum((lathe([(0, 0), (.036, 0), (.036, .15), (0, .15)], 12, 'z', material='black1s').solid().turn('x', -24).move(.52 + k * .10, 1.93, 1.66) for k in range(3)), Shape())))
+    lid += both(only(1, lambda: sum((lathe([(0, 0), (.036, 0), (.036, .15), (0, .15)], 12, 'z', material='black1s').solid().turn('x', -24).move(.52 + k * .10, 1.93, 1.66) for k in range(3)), Shape())))
     shell_ += both(fuel((0, 0, 0), 'Paintable').turn('y', 90).move(x(1.5, -2.1) + .095, 1.36, -2.30) + only(2, lambda: block((.20, .03, .42), (x(1.5, -2.1) + .09, 1.345, -2.30), .006, 'black1s')))
-    return vehicle(car, shell_, glass, {}, car.column(), wheel=.23)
+    return vehicle(car, shell_, glass, {'Hoods0': lid}, car.column(), wheel=.23)
 
 
 def parts(number):
@@ -77,4 +77,4 @@ def parts(number):
     return {'Top0': top + lid}
 
 
-NAMES = {'Top0': 'Hatch ring'}
+NAMES = {'Hoods0': 'Bonnet', 'Top0': 'Hatch ring'}

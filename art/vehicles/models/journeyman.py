@@ -50,7 +50,7 @@ def build(number):
     half += door_mirror(float(car.x(car.belt + .10, car.doors[0] - .10)) - .01, car.belt + .22, car.doors[0] - .10, .13, .26, STEEL, .13)
     frame, front = car.windscreen()
     wall, back = car.back_panel(car.sill + .08)
-    body = both(half) + car.roof_panel() + car.cowl_panel() + frame + wall + car.inside(seats=((-.40, *car.seat[1:]), (.40, *car.seat[1:])), colour='interr') + car.chassis(vee=False, pipe=False)
+    body = both(half) + car.roof_panel() + car.cowl_panel() + frame + wall + car.inside(seats=((-.40, *car.seat[1:]), (.40, *car.seat[1:])), colour='interr') + car.chassis(pipe=False)
     if roomy:
         body += only(1, lambda: soft((1.36, .16, .46), (0, car.seat[1] - .08, car.back[1] + .46), 'interr') + soft((1.36, .54, .13), (0, car.seat[1] + .22, car.back[1] + .20), 'interr', turn=-10))
     body += drip(car, STEEL, .008) + quarter_post(car, car.doors[0] - .28) + strip(car, 1.06, car.doors[-1] + .02, car.doors[0] - .02, .020, STEEL, .012) + both(badge(flank(car), car.doors[0] - .34, .97, (1, 0, 0), .22, .040, STEEL, 1))

@@ -14,8 +14,10 @@ DASHBOARD = 'screen'
 def build(number):
     car = Car(number)
     rear = tuple((x, car.seat[1], -.58) for x in (-.50, .50))
-    shell_, glass = closed(car, seats=((-.48, *car.seat[1:]), (.48, *car.seat[1:]), *rear), hood=True, sump=False, pipe=False)
+    shell_, glass = closed(car, seats=((-.48, *car.seat[1:]), (.48, *car.seat[1:]), *rear), sump=False, pipe=False)
     tub, gate = bed(car)
+    # Batteries to both sides of the motor.
+    shell_ += both(only(1, lambda: block((.24, .26, .46), (.44, .80, 1.92), .02, 'RoughMetal') + sum((block((.25, .022, .43), (.44, .74 + k * .07, 1.92), .006, BLACK) for k in range(3)), Shape()) + sum((block((.05, .03, .05), (.44, .94, z), .006, 'redmain') for z in (1.78, 2.06)), Shape())))
     # A hard lid lies flush over the bed, and a battery between the rails.
     z0, _, top = car.bed
     deck = lambda uv: np.column_stack([uv[:, 0], top + .012 + .02 * (1 - (uv[:, 0] / 1.0) ** 2), uv[:, 1]])  # noqa: E731
@@ -39,7 +41,7 @@ def build(number):
     y, w, end = top - .10, float(car.x(top - .1, car.tail)) - .012, car.tail - .004
     tails = bar([(-w, y, end), (w, y, end)], .030, .085, material='black1s') + bar([(-w + .02, y, end - .012), (w - .02, y, end - .012)], .014, .030, material='pure red brake')
     tails += both(only(2, lambda: block((.16, .022, .012), (w - .12, y - .028, end - .014), .003, 'lightSetB turn') + block((.10, .022, .012), (w - .27, y - .028, end - .014), .003, 'reverseLL')))
-    return vehicle(car, shell_ + face + tails, glass, {}, car.column(), wheel=.195)
+    return vehicle(car, shell_ + face + tails, glass, {'Hoods0': car.hood_panel()}, car.column(), wheel=.195)
 
 
 def parts(number):
@@ -52,4 +54,4 @@ def parts(number):
     return {'Front0': front, 'Rear0': rear_bumper(c, .68, .19, out=.05, material=DARK), 'Top0': rails, 'Mid0': steps(c, .60, .046, DARK, .05)}
 
 
-NAMES = {'Front0': 'Bumper', 'Rear0': 'Bumper', 'Top0': 'Roof rails', 'Mid0': 'Rock sliders'}
+NAMES = {'Hoods0': 'Bonnet', 'Front0': 'Bumper', 'Rear0': 'Bumper', 'Top0': 'Roof rails', 'Mid0': 'Rock sliders'}

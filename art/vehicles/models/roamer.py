@@ -13,7 +13,7 @@ DASHBOARD = 'wood'
 
 def build(number):
     car = Car(number)
-    body, glass = closed(car, True, ((-.88, -1.42),), colour='interr', rear=-.97, seats=((-.36, *car.seat[1:]), (.36, *car.seat[1:]), ), vee=False, back_low=car.belt - .03, mirrors=False, dash='interr')
+    body, glass = closed(car, True, ((-.88, -1.42),), colour='interr', rear=-.97, seats=((-.36, *car.seat[1:]), (.36, *car.seat[1:]), ), back_low=car.belt - .03, mirrors=False, dash='interr')
     # A low bench behind: under this roof nobody sits there for long.
     body += only(1, lambda: soft((1.04, .15, .44), (0, car.seat[1] - .10, -1.02), 'interr') + soft((1.04, .42, .12), (0, car.seat[1] + .12, -1.28), 'interr', turn=-16)
                  + block((1.04, .03, .80), (0, .58, -1.34), .0, 'interior') + block((1.30, .03, .52), (0, .945, -1.60), .01, 'interior'))

@@ -14,7 +14,7 @@ DASHBOARD = 'army'
 def build(number):
     car = Car(number)
     rear = tuple((x, car.seat[1], -1.15) for x in (-.34, .34))
-    shell_, glass = closed(car, True, ((-.50, -1.06), (-1.16, -1.78)), rear=-1.84, seats=((-.36, *car.seat[1:]), (.36, *car.seat[1:]), *rear), vee=False, back_low=.70)
+    shell_, glass = closed(car, True, ((-.50, -1.06), (-1.16, -1.78)), rear=-1.84, seats=((-.36, *car.seat[1:]), (.36, *car.seat[1:]), *rear), back_low=.70)
     shell_ += both(tube([(float(car.x(1.862, z)) + .006, 1.862, z) for z in (car.screen - .03, car.back[0] + .02)], .010, by_level(6, 4, 3), material='lightgrey 1s')) + strip(car, .80, car.doors[1] + .02, car.doors[0] - .02, .022, 'RoughMetal', .010) + fuel_flap(car, -1.66, 1.02)
     # A second roof of bright sheet keeps the sun off.
     lid = lambda uv: car.roof_top(uv) + (0, .028, 0)  # noqa: E731

@@ -24,7 +24,7 @@ def build(number):
     front = ((-.38, *car.seat[1:]), (.38, *car.seat[1:]))
     behind = tuple((x, car.seat[1], car.doors[2] + .16) for x in (-.38, .38)) if len(car.doors) == 3 else ()
     if car.bed:
-        shell_, glass = closed(car, seats=(*front, *behind), vee=False)
+        shell_, glass = closed(car, seats=(*front, *behind))
     else:
         n = 1 if len(car.doors) == 3 else 2
         ends = np.linspace(z - .10, car.back[0] + .12, n + 1)
@@ -32,7 +32,7 @@ def build(number):
         benches = Shape()
         if len(car.doors) == 2:
             benches = both(soft((.40, .12, 1.9), (.56, 1.04, -1.70), 'interior') + soft((.10, .44, 1.9), (.72, 1.32, -1.70), 'interior'))
-        shell_, glass = closed(car, True, [(a - .02, b + .04) for a, b in zip(ends, ends[1:])], rear=car.back[1] + .10, seats=(*front, *behind), vee=False, back_low=.74)
+        shell_, glass = closed(car, True, [(a - .02, b + .04) for a, b in zip(ends, ends[1:])], rear=car.back[1] + .10, seats=(*front, *behind), back_low=.74)
         shell_ += only(1, lambda: benches)
     shell_ += drip(car) + fuel_flap(car, car.axle[1] - .62, 1.02) + strip(car, .86, z + .02, car.doors[0] - .02, .030, 'black1s', .014) + aerial(-.70, car.hood[1], car.cowl + .12, .9)
     shell_ += vents(car.hood_top, -.24, .24, car.cowl + .34, 8, .10) + both(only(1, lambda: block((.04, .045, .06), (.60, car.hood[0] + .036, car.nose - .22), .008, 'lightSetB turn')))

@@ -45,7 +45,7 @@ def build(number):
     wall, back = car.back_panel(car.sill + .04)
     body = both(half) + car.roof_panel() + frame + wall + drip(car, BLACK, .010) + inner.inside(seats=((-.50, *car.seat[1:]), (.50, *car.seat[1:])), colour='interr', low=car.sill + .10)
     # The engine lies between the seats under a cover.
-    body += only(1, lambda: block((.40, .34, 1.16), (0, 1.22, 1.20), .05, 'interior') + soft((.38, .05, .50), (0, 1.41, .98), 'interr'))
+    body += only(1, lambda: block((.40, .34, .98), (0, 1.22, 1.11), .05, 'interior') + soft((.38, .05, .50), (0, 1.41, .98), 'interr'))
     s_, e_ = car.glass_line()
     body += bar(car.windscreen_surface(np.array([(0, 0), (0, float(np.linalg.norm(e_ - s_)))])) + (0, 0, .006), .050, .030, material='Paintable')
     for pivot, end in ((-.12, -.62), (.74, .24)):
@@ -53,20 +53,24 @@ def build(number):
         body += only(1, lambda: wiper(points[0], points[1], (0, .1, 1)))
     # Face: a dark band below the panes, under it a pressed field with air for the radiator.
     w = float(car.x(1.2, car.nose)) - .004
-    face, surface = nose(car, None, [], low, top=1.612, wide=w, radius=.05)
+    field = oblong(-.60, .60, .80, 1.225, .025)
+    face, surface = nose(car, (.60, .80, 1.225), [], low, top=1.612, wide=w, radius=.05, bars=None, frame=None, deep=by_level(0, .06, .06))
+    # The cab's floor ends behind the flap's upper edge.
+    face += only(1, lambda: block((1.3, .16, .02), (0, 1.21, car.nose - .10), 0, 'black2s'))
     band = oblong(-w + .05, w - .05, 1.335, 1.555, .035)
     face += panel(band, surface, (0, 0, 1), (), BLACK, .006, .012, .3, lift=.010) + bars(lambda uv: surface(uv) + (0, 0, .020), .56, 1.360, 1.530, 'slats', 5, 'black2s', .52, .0, .012) + badge(surface, 0, 1.445, (0, 0, 1), .34, .062, STEEL, 5).move(0, 0, .030)
     face += both(only(2, lambda: square_lamp(.150, .070, .03, BLACK, 'OrangeGlassMain', 'lightSetB turn', .012)).move(*(surface(np.array([(w - .17, 1.445)]))[0] + (0, 0, .020))))
-    field = oblong(-.60, .60, .92, 1.265, .05)
-    face += only(2, lambda: ring(field, .020, surface, (0, 0, 1), material='Paintable', lift=.010, edge=.009, depth=.012))
-    face += only(1, lambda: sum((panel(oblong(x, x + .235, y, y + .028, .012), surface, (0, 0, 1), (), 'black2s', .001, .001, step=.4, lift=.002) for y in np.arange(.965, 1.21, .052) for x in (-.53, -.253, .024, .301)), Shape()))
+    # Below the panes a flap opens to the engine.
+    lid = panel(inset(field if turning(field) > 0 else field[::-1], .005), surface, (0, 0, 1), (), 'Paintable', .006, .012, .2, back='black2s')
+    lid += only(2, lambda: ring(oblong(-.57, .57, .83, 1.195, .05), .020, surface, (0, 0, 1), material='Paintable', lift=.010, edge=.009, depth=.012))
+    lid += only(1, lambda: sum((panel(oblong(x, x + .235, y, y + .028, .012), surface, (0, 0, 1), (), 'black2s', .001, .001, step=.4, lift=.002) for y in np.arange(.900, 1.15, .052) for x in (-.53, -.253, .024, .301)), Shape()))
     face += only(1, lambda: both(tube(smooth([(.70, 1.19, car.nose - .03), (.70, 1.20, car.nose + .025), (.88, 1.20, car.nose + .010), (.88, 1.19, car.nose - .05)]), .011, 6, material=BLACK)))
     # A lip of sheet closes the step from the face to the panes.
     x = np.linspace(-w + .03, w - .03, by_level(9, 5, 3))
     face += bar(np.column_stack([x, np.full(len(x), 1.612), bend(x) - .028]), .050, .026, material='Paintable')
     body += face + both(only(2, lambda: block((.05, .040, .06), (.70, car.roof + .022, car.screen - .10), .010, 'lightSetB turn'))) + only(2, lambda: block((.05, .040, .06), (0, car.roof + car.roof_crown, car.screen - .10), .010, 'lightSetB turn'))
     return vehicle(car, body + frame_of(car), {'GlassFront': front, 'GlassLeft': mirror(car.pane(car.window_outline(0, -.012))), 'GlassRight': car.pane(car.window_outline(0, -.012)), 'GlassRear': back},
-                   {'Beds0': drop_sides(car), 'Beds1': flatbed(car)}, ((car.seat[0], car.seat[1] + .27, car.seat[2] + .40), -42), wheel=.235)
+                   {'Hoods0': lid, 'Beds0': drop_sides(car), 'Beds1': flatbed(car)}, ((car.seat[0], car.seat[1] + .27, car.seat[2] + .40), -42), wheel=.235)
 
 
 def frame_of(car):
@@ -74,8 +78,8 @@ def frame_of(car):
     y, x = car.rail
     s = frame_rail([(x, y - .04, car.nose - .12), (x, y, .9), (x, y, car.tail + .06)], .085, .20)
     for z in (1.9, .35, -.55, -1.9, car.tail + .12):
-        s += only(2, lambda: box((x * 2, .13, .08), material='undercarriage').move(0, y, z))
-    s += only(1, lambda: block((.42, .34, .80), (0, .92, 1.40), .05, 'RoughMetal') + block((.30, .16, .60), (0, .70, 1.40), .04, 'undercarriage') + block((.70, .46, .06), (0, .98, 1.92), .01, BLACK)) + only(2, lambda: driveline(y - .06, .45))
+        s += only(2, lambda: box((x * 2, .13, .08), material='undercarriage').move(0, y - (.24 if z == 1.9 else 0), z))
+    s += only(1, lambda: block((.30, .16, .60), (0, .64, 1.40), .04, 'undercarriage') + block((.70, .16, .06), (0, .66, 1.92), .01, BLACK)) + only(2, lambda: driveline(y - .06, .45))
     tank = lathe([(0, -.40), (.21, -.40), (.235, -.37), (.235, .37), (.21, .40), (0, .40)], by_level(22, 10, 6), 'z', material='RoughMetal', crease=50).solid()
     s += tank.move(.70, .70, -.14) + only(1, lambda: sum((lathe([(.238, -.02), (.246, -.016), (.246, .016), (.238, .02)], 22, 'z', material=BLACK).move(.70, .70, -.14 + d) for d in (-.22, .22)), Shape()))
     # On the left the batteries and the silencer.
@@ -142,4 +146,4 @@ def loads(car):
     return {'Beds0.Gear': crate((.85, .62, .80), (-.48, y, z - .50)) + crate((.74, .44, .74), (.48, y, z - .50)) + bag((.66, .32, .42), (.48, y + .44, z - .50)) + case((.80, .40, .54), (-.50, y, z - 1.28)) + fuel((.22, y, z - 1.24)) + fuel((.62, y, z - 1.24), PAINT)}
 
 
-NAMES = {'Front10': 'Channel bumper', 'Beds0': 'Drop-side bed', 'Front0': 'Expedition bumper', 'Beds1': 'Flatbed'}
+NAMES = {'Hoods0': 'Front flap', 'Front10': 'Channel bumper', 'Beds0': 'Drop-side bed', 'Front0': 'Expedition bumper', 'Beds1': 'Flatbed'}

@@ -25,7 +25,7 @@ def build(number):
     tub += only(1, lambda: sum((block((.020, .035, .13), (w + .012, y, z0 - .03), .005, 'black1s') for y in (dip + .12, car.belt - .09)), Shape())) + only(2, lambda: handle(w + .006, car.belt - .07, z1 + .12, .12, 'black1s'))
     hw = float(car.hood_edge(1.1))
     tub += flat_plate(rounded([(car.cowl, .80), (car.nose - .03, .80), (car.nose - .03, car.hood[0] - .03), (car.cowl, car.hood[1] - .03)], .01), hw - .01, depth=.03, step=.2)
-    shell_ = both(tub) + jeep_hood(car, hw)
+    shell_ = both(tub)
     for high, m in ((0, 'Paintable'), (-.025, 'undercarriage')):
         shell_ += box((w * 2 - .06, .022, car.cowl - car.tail - .02), material=m).move(0, floor + high, (car.cowl + car.tail) / 2)
     fire = rounded([(-w + .03, floor), (w - .03, floor), (w - .03, car.belt + .02), (-w + .03, car.belt + .02)], .04)
@@ -44,7 +44,7 @@ def build(number):
     shell_ += panel(rounded([(-w + .03, base), (w - .03, base), (w - .06, top), (-w + .06, top)], .05), lean, (0, 0, 1), [pane], 'Paintable', .010, .035, .3, back='Paintable')
     glass = panel(pane, lean, (0, 0, 1), (), 'glass1s', .001, .002, .4, lift=-.016)
     shell_ += both(only(2, lambda: block((.05, .12, .05), (w - .11, base - .01, car.cowl + .01), .008, 'black1s'))) + both(only(1, lambda: wiper(lean(np.array([(.14, base + .03)]))[0] + (0, 0, .01), lean(np.array([(.52, base + .14)]))[0] + (0, 0, .01))))
-    shell_ += both(door_mirror(w - .03, 1.22, car.cowl - .08, .13, .17, 'black1s', .07)) + car.chassis(vee=False) + aerial(-w + .05, car.belt + .01, car.cowl - .04, .8)
+    shell_ += both(door_mirror(w - .03, 1.22, car.cowl - .08, .13, .17, 'black1s', .07)) + car.chassis() + aerial(-w + .05, car.belt + .01, car.cowl - .04, .8)
     # Tail: a gate between two posts.
     gate = w - .20
     shell_ += cross_plate(oblong(-gate, gate, floor + .02, car.belt, .03), car.tail + .012, -1, depth=.035, edge=.010) + only(2, lambda: cross_plate(oblong(-gate + .09, gate - .09, floor + .10, car.belt - .09, .04), car.tail + .012, -1, depth=.01, lift=.010))
@@ -54,7 +54,7 @@ def build(number):
     face += bars(surface, .285, .70, .97, 'posts', 8, 'Paintable', .46, -.004, .04) + badge(surface, 0, 1.01, (0, 0, 1), .12, .022, 'Chromes01', 1)
     lamps = place_lamps(square_lamp(.175, .130, .06, 'black1s'), surface, .445, .87, -.004)
     tails = both(tail_lamp(.095, .24).turn('y', 180).move(w - .095, car.belt - .17, car.tail - .004))
-    return vehicle(car, shell_, {'GlassFront': glass}, {'Fascia0': face, 'Headlights0': lamps, 'Taillights0': tails}, ((car.seat[0], car.seat[1] + .25, car.seat[2] + .46), -30), wheel=.195)
+    return vehicle(car, shell_, {'GlassFront': glass}, {'Fascia0': face, 'Hoods0': jeep_hood(car, hw), 'Headlights0': lamps, 'Taillights0': tails}, ((car.seat[0], car.seat[1] + .25, car.seat[2] + .46), -30), wheel=.195)
 
 
 def soft_top(c):
@@ -96,5 +96,5 @@ def parts(number):
             'Rear2': cans, 'Rear13': spare, 'Top0': soft_top(c), 'Mid4': steps(c, None, .028, BLACK, .05), 'FenderFlares0': front, 'FenderFlares10': both(flare(c, 1, .055, .030, BLACK, .02)), 'Cages0': cage}
 
 
-NAMES = {'Front0': 'Channel bumper', 'Rear0': 'Bumper', 'Rear13': 'Spare wheel', 'Rear2': 'Jerry cans', 'Top0': 'Soft top', 'Mid4': 'Side bars', 'Fascia0': 'Front', 'Headlights0': 'Headlamps', 'Taillights0': 'Tail lamps',
+NAMES = {'Front0': 'Channel bumper', 'Rear0': 'Bumper', 'Rear13': 'Spare wheel', 'Rear2': 'Jerry cans', 'Top0': 'Soft top', 'Mid4': 'Side bars', 'Fascia0': 'Front', 'Hoods0': 'Bonnet', 'Headlights0': 'Headlamps', 'Taillights0': 'Tail lamps',
          'FenderFlares0': 'Front wings', 'FenderFlares10': 'Rear wings', 'Cages0': 'Roll cage'}

@@ -14,7 +14,7 @@ DASHBOARD = 'shelf'
 
 def build(number):
     car = Car(number)
-    body, glass = closed(car, colour='interr', seats=((-.34, *car.seat[1:]), (.34, *car.seat[1:])), vee=True)
+    body, glass = closed(car, colour='interr', seats=((-.34, *car.seat[1:]), (.34, *car.seat[1:])))
     body += strip(car, .60, car.doors[0] - .03, car.doors[1] + .03, .045, BLACK, .016) + drip(car, BLACK) + fuel_flap(car, -.86, .80, .070) + aerial(.66, car.hood[1] - .02, car.cowl + .14, .62)
     body += strip(car, .655, car.doors[1] + .02, car.doors[0] - .02, .012, 'Chromes01', .010)
     body += both(badge(flank(car), car.doors[0] + .12, .845, (1, 0, 0), .11, .030)) + quarter_post(car, car.doors[0] - .30)

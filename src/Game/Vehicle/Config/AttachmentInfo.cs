@@ -43,6 +43,9 @@ public partial class AttachmentInfo
 
     public bool uninstallable = true;
 
+    /// <summary>Every vehicle of the model has it, whatever its build says, until it is taken off: builds name no bonnet where this was once part of the body.</summary>
+    public bool comesWithBody;
+
     /// <summary>The model's bodies that the part is made for; empty is all.</summary>
     public int[] bodies = [];
 

@@ -41,9 +41,11 @@ public partial class VehiclePriceSerializer
                 .. category.attachments.Select(part => new SerializableDictionaryEntry
                 {
                     key = $"{part.attachmentId}-{part.attachmentName}",
-                    value = stock[(int)part.attachmentCategory, part.attachmentId]
-                        ? 0
-                        : part.attachmentInfo.attachmentPrice,
+                    value =
+                        stock[(int)part.attachmentCategory, part.attachmentId]
+                        || part.attachmentInfo.comesWithBody
+                            ? 0
+                            : part.attachmentInfo.attachmentPrice,
                 }),
             ];
             // What has no list costs nothing either.

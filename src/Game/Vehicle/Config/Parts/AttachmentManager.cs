@@ -83,6 +83,7 @@ public partial class AttachmentManager : Component
         {
             ownedAttList[c] = Set(build.ownedAttachmentsExtensible, c);
             installedAttList[c] = Set(build.installedAttachmentsExtensible, c);
+            AddPartsOfBody(c);
         }
         for (int c = 0; c < Categories; c++)
             foreach (Attachment part in SpawnedAttachments[c].ToArray())
@@ -92,6 +93,26 @@ public partial class AttachmentManager : Component
             AddPartsByChance(build.modelId);
         Log.Detail($"Starting Spawner for {vehicleInfo.Name}");
         StartRoutine(Spawner(0, Categories - 1, -1));
+    }
+
+    /// <summary>Once a build owns them, it decides whether they are on.</summary>
+    void AddPartsOfBody(int category)
+    {
+        foreach (AttachmentDataContainerNonSo part in PartsOf(category))
+        {
+            int id = part.attachmentId;
+            if (!part.attachmentInfo.comesWithBody || ownedAttList[category].Contains(id))
+                continue;
+            ownedAttList[category].Add(id);
+            if (
+                !installedAttList[category]
+                    .Exists(worn =>
+                        QuickGetAttInfo(category, worn) is { } other
+                        && Replaces(other, part.attachmentInfo)
+                    )
+            )
+                installedAttList[category].Add(id);
+        }
     }
 
     static List<int> Set(bool[,] grid, int category)
