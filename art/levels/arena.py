@@ -171,6 +171,15 @@ weights = {
     'sand': 6 * on['sand'],
     'tarmac': np.maximum.reduce([9 * smooth(5.3, 4.9, tarmac), 9 * smooth(6.8, 6.4, np.abs(v)) * (np.abs(u) < 966), 6 * apron]),
 }
+# Wheels have worn a line into the oval, and rings where people played; what they throw up lies along the wall.
+line_ = land.distance(oval, 12)
+rings = np.minimum.reduce([np.abs(np.hypot(u - PIT[0] - a, v - PIT[1] - b) - r) for a, b, r in ((66, 14, 7), (62, -20, 9), (-12, 25, 8), (-8, -27, 7), (-74, 20, 6.5), (20, 33, 9))])
+worn = np.maximum(smooth(3.6, 1.4, np.abs(line_ - .8 + .7 * patch)), .8 * smooth(2.0, .6, rings)) * (out < 0)
+weights['dirt'] = np.maximum(weights['dirt'], 9 * worn)
+weights['gravel'] = np.maximum(weights['gravel'], 3 * smooth(-3.5, -.5, out + 1.5 * fine) * (out < 3) * smooth(6, 8, clay))
+# Through the court everybody drives in the same tracks.
+weights['dirt'] = np.maximum(weights['dirt'], 6 * smooth(1.7, .8, np.abs(np.abs(u + 40 + 1.2 * patch) - 1.9)) * court)
+weights['clay'] = weights['clay'] * (1 - .9 * worn)
 weights['grass'] = weights['grass'] * (1 - np.clip(floor + apron + on['mud'] + on['sand'] + on['water'] + bed, 0, 1)) * smooth(2.6, 3.4, gravel)
 level.surfaces(FOLDER, covers(land, weights.values()))
 
@@ -220,7 +229,7 @@ def put(path, a, b, aside=0.0, scale=1.0, y=None):
     px, pz = at(a, b)
     places.append((px, pz))
     if path == 'LightMast':
-        masts.append((a, b, 28.4, aside + 180, 32))
+        masts.append((a, b, 28.4 * scale, aside + 180, 32))
     trees.setdefault('Props/' + path, []).append((px, land.at(px, pz) if y is None else y, pz, (aside + 45) % 360, scale))
 
 
@@ -326,6 +335,64 @@ for k in range(6):
     place('Props/TyreStack', 948 + (k % 2), -4.5 + 1.8 * k, 0)
 for k in range(6):
     place('Props/Barrier', 966, -5 + 2 * k, 90)
+
+# ---- what makes it a fair ----------------------------------------------------------------------
+fair = np.random.default_rng(8)
+
+
+def along(path, a0, a1, b, gap, aside, **more):
+    for a in np.arange(a0, a1, gap):
+        put(path if isinstance(path, str) else path[int(fair.integers(len(path)))], a, b, aside, **more)
+
+
+# Old tyres catch who leaves the oval, and earth for tomorrow's ramps lies where nobody drives.
+for x_, z_ in track_round(OVAL[0], OVAL[1] + 9.6)[::6]:
+    a, b = (x_ + z_ - SIZE) * S - PIT[0], (z_ - x_) * S - PIT[1]
+    if abs(b) > 17 and (abs(a) > 15 or b > 0):
+        t = np.degrees(np.arctan2(b, max(abs(a) - OVAL[0], 0) * np.sign(a)))
+        put('TyreWall', PIT[0] + a, PIT[1] + b, -t)
+for k, (a, b) in enumerate(((-70, -24), (-66, -29), (-14, 31), (-4, -33), (-16, -30), (72, 8), (71, -7))):
+    put(f'EarthHeap{k % 2}', PIT[0] + a, PIT[1] + b, fair.uniform(0, 360), scale=fair.uniform(.65, .9))
+for k, (a, b, out_) in enumerate(round_pit(3.3, 11, start=4)):
+    if (abs(a + 40) > 16 or b > PIT[1]) and abs(b - 272) > 16:
+        put('FeatherYellow' if k % 2 else 'FeatherRed', a, b, out_, scale=.9)
+for a, b, out_ in round_pit(45, 30, start=8):
+    if abs(a - PIT[0]) > 112 and 24 < abs(b - 279) < 60 and b < PIT[1]:
+        put('ShowScreen', a, b, out_)
+put('GreatWheel', -104, 90, 62)
+for k in range(6):
+    put('Garland', -40, 52 + 9.5 * k, 90, scale=1.95)
+# Lines on all tarmac.
+for b, first, last in ((-40, START - 54, START + QUARTER + 240), (-66, START - 54, START + EIGHTH + 160), (0, -950, 952)):
+    along('LaneLines', first, last, b, 24, 0)
+for a, b in ((START, -40), (START, -66), (-930, 0)):
+    put('StartLines', a, b, 0)
+# People stand between the lanes of earth, behind walls, and sit along the last one.
+for b in (-105, -131, -157):
+    for side in (-1, 1):
+        along(('ShowWall0', 'ShowWall1', 'ShowWall2', 'ShowWall3'), START + 6, START + 92, b + side * 3.4, 6.05, side * 90)
+        along(('Fans0', 'Fans1', 'Fans2'), START + 7, START + 90, b + side * 2.0, 2.9, side * 90)
+    along(('FeatherRed', 'FeatherYellow'), START + 9, START + 92, b, 12.1, 90)
+    put('LightMast', START + 104, b, 180, scale=.6)
+along('Bleacher', START + 2, START + 112, -183, 9.2, 90)
+for b in STRIPS.values():
+    put('ArchStart', START + 1.5, b, 0, scale=1.35)
+    put('ArchFinish', START + EIGHTH, b, 0, scale=1.35)
+# Who drives next waits before the lanes.
+for b in (-105, -131, -157):
+    for k in range(3):
+        put(('ParkedTruck', 'ParkedPickup', 'ParkedOther', 'ParkedWagon')[int(fair.integers(4))], START - 9 - 8.5 * k, b + fair.uniform(-.6, .6), fair.uniform(-5, 5))
+        put(f'Fans{k}', START - 12 - 8.5 * k, b + 3.2, fair.uniform(0, 360))
+    for side in (-1, 1):
+        along('TyreWall', START - 2, START + 5, b + side * 3.4, 6.05, side * 90)
+for k in range(7):
+    put('StallRed' if k % 2 else 'StallYellow', START - 62, -92 - 14 * k, 180)
+# Farther off lies the village that all this belongs to.
+put('Church', 520, -150, 70, scale=1.25)
+for k in range(16):
+    a, b = 520 + 26 * (k % 6) - 60 + fair.uniform(-5, 5), -196 + 30 * (k // 6) + fair.uniform(-5, 5)
+    if np.hypot(a - 520, b + 150) > 24:
+        put(('Cottage', 'CottageBlue', 'CottageRow', 'Cottage')[int(fair.integers(4))], a, b, fair.choice((70, 250, 160)) + fair.uniform(-8, 8))
 
 # The strips themselves: name, start, heading and length.
 with open(f'{FOLDER}/strips.txt', 'w') as f:

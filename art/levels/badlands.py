@@ -378,16 +378,16 @@ exposure = 0.96
 [light night]
 sunHeading = 140
 sunHeight = 38
-sun = 0.094 0.104 0.175
+sun = 0.181 0.195 0.295
 zenith = 0.0036 0.0056 0.020
-horizon = 0.044 0.046 0.086
-ground = 0.016 0.011 0.013
-fog = 0.020 0.021 0.042
+horizon = 0.055 0.057 0.107
+ground = 0.029 0.0198 0.023
+fog = 0.027 0.028 0.057
 fogDensity = 0.0012
 fogBase = {FLOOR:.0f}
 fogFade = 45
 stars = 1
-exposure = 1.4
+exposure = 1.6
 
 {sections(weights)}
 [start]

@@ -458,16 +458,16 @@ exposure = 1.05
 [light night]
 sunHeading = 200
 sunHeight = 36
-sun = 0.085 0.106 0.165
+sun = 0.176 0.207 0.294
 zenith = 0.0024 0.0052 0.018
-horizon = 0.032 0.050 0.084
-ground = 0.009 0.010 0.013
-fog = 0.020 0.032 0.050
+horizon = 0.040 0.062 0.105
+ground = 0.036 0.040 0.051
+fog = 0.027 0.043 0.068
 fogDensity = 0.0034
 fogBase = 16
 fogFade = 18
 stars = 1
-exposure = 1.4
+exposure = 1.6
 
 {sections(weights)}
 [start]

@@ -116,7 +116,7 @@ silt = smooth(WATER + .9, WATER + .1, land.h + .15 * fine) * (pool < 75)
 weights = {
     'mud': 4 * silt + 1.1 * smooth(1.1, 1.8, land.noise(50, 10)) * stream * (river_at > len(river) * .55),
     'dirt': (.50 + .30 * patch.clip(-1, 1)) * smooth(2, 3.2, trail + .2 * fine),
-    'gravel': np.maximum.reduce([1.6 * smooth(2.3, 1.3, trail + .2 * fine) * (1 - sands) * (1 - slick), 5 * smooth(1.5, -.5, lot + .6 * fine) * (tarmac > 4), .9 * smooth(.2, 1.1, land.noise(40, 6)) * (1 - sands) * (1 - rocky), 4.5 * smooth(3.4, 2.4, gravel + .2 * fine) * (tarmac > 4.2), 1.2 * stream, 1.4 * smooth(6, 4.2, tarmac), .5 * smooth(.3, .45, slope) * (1 - sands)]),
+    'gravel': np.maximum.reduce([1.1 * smooth(.5, 1.3, patch) * (1 - sands) * (1 - rocky), 1.6 * smooth(2.3, 1.3, trail + .2 * fine) * (1 - sands) * (1 - slick), 5 * smooth(1.5, -.5, lot + .6 * fine) * (tarmac > 4), .9 * smooth(.2, 1.1, land.noise(40, 6)) * (1 - sands) * (1 - rocky), 4.5 * smooth(3.4, 2.4, gravel + .2 * fine) * (tarmac > 4.2), 1.2 * stream, 1.4 * smooth(6, 4.2, tarmac), .5 * smooth(.3, .45, slope) * (1 - sands)]),
     'sand': (tarmac > 8) * np.maximum(3.5 * sands, .62 - .22 * patch.clip(-1, 1) + .8 * smooth(.4, 1.4, fine) * rocky * smooth(.3, .1, slope)),
     'redrock': 3.4 * rocky * (tarmac > 8),
     'tarmac': 9 * smooth(3.7, 3.3, tarmac),
@@ -127,22 +127,24 @@ away = smooth(3.4, 4.6, trail) * smooth(4.6, 6, gravel) * smooth(7, 9, tarmac) *
 plain = away * (1 - rocky) * (1 - sands) * (land.h > WATER + .5) * smooth(.4, .2, slope)
 oasis = smooth(66, 34, pool) * (land.h > WATER + .25) * away
 banks = smooth(26, 14, to_river) * smooth(7, 11, to_river)
+# What grows keeps together, where a little water stays.
+groups = smooth(.35, 1.2, land.noise(70, 14))
 trees = {}
 for path, density, gap, count, scale, sink in (
         ('Palm', oasis * .9, 4.0, 110, (.7, 1.2), .1),
         ('Juniper', away * (1 - sands) * (.5 * smooth(5, 9, up) * smooth(.5, .25, slope) + .10 * slick * smooth(.4, .2, slope) + .35 * banks) + .02 * plain, 7, 620, (.6, 1.15), .08),
         ('Saguaro', plain * (.12 + .4 * patch.clip(0, 1)), 9, 640, (.7, 1.2), .05),
         ('DeadTree', plain * banks * .5 + .01 * plain, 14, 90, (.6, .9), .1),
-        ('DesertBush', plain * (.35 + .6 * banks + .3 * smooth(0, 1, patch)), 2.6, 3400, (.5, 1.3), .03),
-        ('Sagebrush', (plain + .10 * away * smooth(.5, .2, slope) * smooth(.6, 1.2, fine)) * (.5 + .5 * banks), 1.2, 9000, (.7, 1.4), .02),
+        ('DesertBush', plain * (.06 + .6 * banks + .9 * groups), 2.2, 5200, (.5, 1.5), .03),
+        ('Sagebrush', (plain + .10 * away * smooth(.5, .2, slope) * smooth(.6, 1.2, fine)) * (.16 + .5 * banks + .8 * groups), 1.1, 10500, (.7, 1.4), .02),
         ('DryGrass', plain * np.maximum(smooth(-.2, .9, land.noise(60, 10)), .8 * smooth(13, 8, tarmac))  + .05 * away * sands * smooth(.2, .1, slope) + .6 * oasis, 0.8, 11000, (.6, 1.25), .02),
         ('Prickly', plain * .3, 5, 620, (.7, 1.3), .03),
         ('Reeds', smooth(WATER - .5, WATER - .2, land.h) * smooth(WATER + .35, WATER + .1, land.h) * (pool < 60) * smooth(-.6, .3, patch), .8, 420, (.8, 1.2), .05),
         ('GrassTall', oasis * .8, .8, 700, (.7, 1.1), .02),
         ('HoodooRed', away * (.30 * smooth(.12, .25, slope) * smooth(.55, .40, slope) * smooth(1, 4, up) * smooth(16, 11, up) * smooth(.2, .9, land.noise(120, 30)) + .04 * slick * smooth(.3, .2, slope)), 10, 120, (.6, 1.5), 1.2),
         ('CragRed', away * (.35 * smooth(.5, .8, slope) * smooth(3, 8, up)), 11, 240, (.8, 1.8), .9),
-        ('OutcropRed', away * (.14 * smooth(3, 8, up) + .03 * plain), 18, 90, (.7, 1.3), .9),
-        ('BoulderRed', away * (.35 * smooth(.35, .6, slope) * (1 - sands) + .012 * plain + .12 * stream), 3.6, 1100, (.6, 1.8), .3),
+        ('OutcropRed', away * (.14 * smooth(3, 8, up) + .05 * plain * groups), 16, 130, (.7, 1.3), .9),
+        ('BoulderRed', away * (.35 * smooth(.35, .6, slope) * (1 - sands) + .035 * plain * groups + .12 * stream), 3.6, 1300, (.6, 1.8), .3),
         ('SlabRed', away * (.12 * rocky + .05 * stream), 5, 300, (.6, 1.4), .2),
         ('StoneRed', away * (.3 * stream + .05 * plain + .25 * rocky * smooth(.3, .5, slope)), 1.6, 2600, (.6, 1.4), .12),
         ('PebbleRed', (land.edge > 8) * smooth(1.9, 2.5, trail) * smooth(2.9, 3.4, gravel) * smooth(5, 6, tarmac) * (.7 * stream + .12 * plain + .1 * rocky), .7, 2800, (.6, 1.5), .04)):
@@ -196,6 +198,12 @@ stand('Props/WreckTruck', '', (640, 118), 11, 35)
 stand('Props/WreckWagon', 'wash', (600, 610), 7, 130)
 stand('Props/WreckTruck', 'dunes', (120, 640), 8, 250)
 stand('Props/Shed', 'pool', (300, 420), -11, 100)
+# Somebody still lives out here.
+for path, aside, turn, far in (('Cabin', -15, 270, 0), ('WaterTower', -22, 20, 12), ('Shed', -16, 250, 17), ('WreckTruck', -12, 200, 27), ('Campfire', -9, 0, -8), ('PicnicBench', -9.5, 30, -13), ('Floodlight', -8.5, 90, 9), ('BarrelRed', -11, 0, 11), ('BarrelBlue', -11.6, 0, 12), ('LogPile', -20, 95, -9)):
+    stand('Props/' + path, 'dunes', (470, 800), aside, turn, far)
+for k in range(-7, 11):
+    if k not in (0, 1):
+        stand('Props/FenceRail', 'dunes', (470, 800), -6, 90, 3 * k)
 stand('Nature/ArchRed', 'canyon', (700, 700), 0, 0, 0, 1.05)
 stand('Nature/ArchRed', 'slick', (760, 440), 0, 0, 0, .8)
 poles, spots = power_line(land, FOLDER, [(66, 133.5), (455, 133.5 + 22), (530, 133.5 + 22), (958, 133.5)], 44)
@@ -248,7 +256,7 @@ zenith = 0.09 0.23 0.56
 horizon = 0.62 0.68 0.76
 ground = 0.22 0.15 0.09
 fog = 0.66 0.66 0.68
-fogDensity = 0.00045
+fogDensity = 0.0008
 fogBase = {FLOOR:.0f}
 fogFade = 90
 clouds = 0.2
@@ -257,16 +265,16 @@ exposure = 0.95
 [light night]
 sunHeading = 115
 sunHeight = 48
-sun = 0.062 0.086 0.145
+sun = 0.126 0.159 0.242
 zenith = 0.0022 0.0052 0.017
-horizon = 0.024 0.042 0.075
-ground = 0.004 0.006 0.010
-fog = 0.015 0.025 0.046
+horizon = 0.030 0.053 0.094
+ground = 0.0072 0.0108 0.018
+fog = 0.020 0.034 0.062
 fogDensity = 0.0009
 fogBase = {FLOOR:.0f}
 fogFade = 60
 stars = 1
-exposure = 1.2
+exposure = 1.4
 
 {sections(weights, mud=dict(deform=170, rut=.32), sand=dict(rut=.14), tarmac=dict(texture='Ground/highway', tile=8), dirt=dict(texture='Ground/hardpan', tile=5, dust='#c09a70', grass=.62, grassHeight=.30, grassColour='#857648'), gravel=dict(dust='#c0a888'))}
 [start]

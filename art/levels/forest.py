@@ -195,6 +195,11 @@ weights = {
     'forest': .95 * woods * (1 + .3 * patch),
     'rock': rock,
 }
+# All who come and go have worn the same way round the yard, and rain stands in it.
+yard = smooth(.6, -1, off + .7 * fine)
+round_ = np.abs(np.hypot((forward + 24) / 2.1, aside + .8 * patch) - 5.2)
+weights['dirt'] = np.maximum(weights['dirt'], 8 * yard * smooth(1.5, .5, round_))
+weights['grass'] = np.maximum(weights['grass'], 7 * smooth(-2.6, -.4, off + 1.3 * fine) * smooth(2, 0, off) * smooth(3.8, 5, gravel))
 for name in ('grass', 'forest'):
     weights[name] = weights[name] * (1 - smooth(.35, .9, np.clip(bed + steep + on_rock + 1.2 * smooth(3.6, 2.7, gravel) + 1.2 * smooth(1.2, -.5, off + .5 * fine), 0, 1)))
 level.surfaces(FOLDER, covers(land, weights.values()))
@@ -296,6 +301,12 @@ for path, along, side, turn in (('Shed', -38, -14.5, 90), ('Cabin', -19, -16.5, 
                                 ('Pallet', -45, -11.6, 5), ('BarrelBlue', -34.3, -12.3, 0), ('BarrelRed', -33.5, -12.7, 0), ('ContainerRed', -42, 14, 8), ('TyreStack', -36, 11.6, 0), ('TyreStack', -35, 12.2, 30),
                                 ('Floodlight', -30, 11.5, 270), ('LogPile', -25, 14.3, 4), ('LogPile', -31.5, 14.6, 358), ('WreckWagon', -49, 15.5, 215), ('PressureWasher', -31.5, -11.4, 90), ('Billboard', 3, -13, 295)):
     lines.append(place('Props/' + path, *lot(along, side), first + turn))
+# Weekends bring guests: bulbs hang over the yard, tents and trucks stand round it.
+for path, along, side, turn in (*(('Garland', k, 0, 0) for k in (-40, -29, -18, -7)), ('ParkedTruck', -19, 12.2, 265), ('ParkedPickup', -14.5, 12.4, 274), ('ParkedWagon', -10, 12.0, 88), ('Tent', -9, -13.5, 100), ('Tent', -4.5, -14.5, 80), ('Tent', -6.5, -19, 95),
+                                ('Campfire', -8.5, -17.2, 0), ('PicnicBench', -12.5, -12.2, 15), ('PicnicBench', -1.5, -11.8, 100), ('StallYellow', -26, -12.5, 270), ('Fans1', -24, -9.6, 200), ('Fans0', -10, -16, 120), ('Fans2', -12, 10.2, 70), ('FingerPost', 1.5, 10.6, 20),
+                                ('FeatherYellow', -1, 10.2, 90), ('FeatherRed', -1, -10.2, 90), ('FeatherRed', -22.5, -10.6, 90), ('FeatherYellow', -22.5, 10.6, 90)):
+    lines.append(place('Props/' + path, *lot(along, side), first + turn, scale=1.65 if path == 'Garland' else 1))
+lines += [place('Props/FenceRail', *lot(3.05 * k - 23, 15.2), first + 90) for k in range(8)]
 # Along the ways: what the woods are used for, and what was left behind in them.
 lines += [beside(main, 330, 7.5, 'LogPile', 90), beside(main, 338, 7.8, 'LogPile', 84), beside(main, 1010, -8, 'LogPile', 90), beside(east, 320, 7, 'LogPile', 75), beside(lake, 190, -11, 'Cabin', 90), beside(lake, 205, -9, 'Campfire'),
           beside(west, 150, 8, 'WreckTruck', 40), beside(north, 260, 7, 'WreckWagon', 115), beside(lake, 420, 9, 'WreckWagon', 300), beside(east, 900, -9, 'Cabin', -90), beside(link, 205, 8, 'Shed', 90)]
@@ -376,16 +387,16 @@ exposure = 1.15
 [light night]
 sunHeading = 130
 sunHeight = 42
-sun = 0.074 0.102 0.166
+sun = 0.166 0.209 0.309
 zenith = 0.0022 0.0052 0.017
-horizon = 0.030 0.050 0.086
-ground = 0.006 0.009 0.014
-fog = 0.014 0.025 0.043
+horizon = 0.037 0.062 0.107
+ground = 0.024 0.036 0.055
+fog = 0.0189 0.034 0.058
 fogDensity = 0.0022
 fogBase = {WATER:.0f}
 fogFade = 40
 stars = 1
-exposure = 1.4
+exposure = 1.6
 
 {sections(weights, dirt=dict(rut=.08), grass=dict(rut=.10), forest=dict(rut=.12))}
 [start]

@@ -586,16 +586,16 @@ exposure = 1.08
 [light night]
 sunHeading = 150
 sunHeight = 34
-sun = 0.082 0.106 0.168
+sun = 0.180 0.218 0.314
 zenith = 0.0024 0.0055 0.018
-horizon = 0.034 0.050 0.084
-ground = 0.007 0.010 0.013
-fog = 0.016 0.026 0.043
+horizon = 0.043 0.062 0.105
+ground = 0.028 0.040 0.051
+fog = 0.022 0.035 0.058
 fogDensity = 0.0019
 fogBase = {WATER:.0f}
 fogFade = 45
 stars = 1
-exposure = 1.4
+exposure = 1.6
 
 {sections(weights, mud=dict(rut=.32))}
 [start]

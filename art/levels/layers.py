@@ -24,7 +24,7 @@ GROUNDS = {
     'heath': dict(tile=5, surface='grass', deform=40, rut=.06, dust='#c9c4b8', grass=.5, grassHeight=.24, grassColour='#8a6a3c'),
     'peat': dict(tile=4, texture='Ground/mud', surface='mud', deform=160, rut=.3, dust='#4a3826'),
     'ice': dict(tile=6, surface='ice', dust='#e6eef4'),
-    'clay': dict(tile=4, surface='offroad', deform=60, rut=.08, dust='#8c6a4c'),
+    'clay': dict(tile=6, surface='offroad', deform=60, rut=.08, dust='#8c6a4c'),
     'stubble': dict(tile=4, surface='offroad', deform=30, rut=.05, dust='#a98a58', grass=.8, grassHeight=.17, grassColour='#b8964a'),
     'mire': dict(texture='Ground/mud', tile=4, surface='mud', deform=170, rut=.32, dust='#4a3826'),
     'bog': dict(tile=4, surface='mud', deform=110, rut=.38, dust='#2e241a'),

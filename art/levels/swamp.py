@@ -352,31 +352,31 @@ missionMusic = bayou lowgear
 
 [light day]
 sunHeading = 238
-sunHeight = 21
+sunHeight = 27
 sun = 1.62 1.20 0.74
-zenith = 0.13 0.20 0.28
-horizon = 0.50 0.50 0.42
-ground = 0.13 0.11 0.07
+zenith = 0.17 0.25 0.34
+horizon = 0.62 0.62 0.53
+ground = 0.26 0.22 0.15
 fog = 0.43 0.43 0.35
 fogDensity = 0.0042
 fogBase = {WATER:.0f}
 fogFade = 13
 clouds = 0.42
-exposure = 1.12
+exposure = 1.22
 
 [light night]
 sunHeading = 130
 sunHeight = 30
-sun = 0.070 0.100 0.130
+sun = 0.169 0.220 0.271
 zenith = 0.0026 0.0055 0.013
-horizon = 0.028 0.047 0.064
-ground = 0.006 0.009 0.010
-fog = 0.018 0.031 0.037
+horizon = 0.035 0.059 0.080
+ground = 0.024 0.036 0.040
+fog = 0.024 0.042 0.050
 fogDensity = 0.0060
 fogBase = {WATER:.0f}
 fogFade = 11
 stars = 0.8
-exposure = 1.45
+exposure = 1.65
 
 {sections(weights)}
 [start]

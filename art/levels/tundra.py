@@ -377,17 +377,17 @@ exposure = 0.86
 [light night]
 sunHeading = 140
 sunHeight = 34
-sun = 0.070 0.098 0.150
+sun = 0.117 0.150 0.210
 zenith = 0.0026 0.0060 0.018
-horizon = 0.022 0.050 0.066
-ground = 0.016 0.024 0.036
-fog = 0.014 0.028 0.042
+horizon = 0.027 0.062 0.083
+ground = 0.029 0.043 0.065
+fog = 0.0189 0.038 0.057
 fogDensity = 0.0013
 fogBase = {LAKE:.0f}
 fogFade = 40
 stars = 1
 aurora = 1
-exposure = 1.3
+exposure = 1.5
 
 {sections(weights)}
 [start]

@@ -26,13 +26,32 @@ def capped(s, thick, steep=.52, size=3.0):
     count = np.bincount(s.f.reshape(-1), minlength=len(s.p))
     np.add.at(point, s.f.reshape(-1), up.repeat(3))
     point /= np.maximum(count, 1)
-    top = up > steep
+    # Neighbours decide together: snow doesn't lie in single triangles.
+    top = .4 * up + .6 * point[s.f].mean(1) > steep
     edge = np.zeros(len(s.p), bool)
     edge[s.f[~top].reshape(-1)] = True
     lift = np.where(edge, .01, thick * np.clip((point - steep) / (1 - steep) * 1.6, 0, 1))
     snow = Shape(s.p + np.stack([0 * lift, lift, 0 * lift], -1), s.f[top], 'StoneSnow', crease=70)
     rest = Shape(s.p, s.f[~top], s.m[0] if len(s.m) else 'StoneIce', crease=32)
     return rest, snow
+
+
+def drift(s, ground, count):
+    """Snow that the wind has laid round the foot of a block; `ground` is how deep that is sunk."""
+    tall = np.ptp(s.p[:, 1])
+    foot = s.p[np.abs(s.p[:, 1] - ground) < .2 * tall]
+    a = np.linspace(0, 2 * np.pi, count + 1)
+    reach = np.array([np.max(foot[:, 0] * np.cos(t) + foot[:, 2] * np.sin(t)) for t in a])
+    lee = 1 + .35 * np.cos(a - .8)
+    rows = [(reach * .80, .17 * lee), (reach * 1.02, .10 * lee), (reach * (1.10 + .22 * lee) + .05 * tall, 0 * a - .03)]
+    ring = [[(r * np.cos(t), ground + up * tall, r * np.sin(t)) for r, up, t in zip(far, high, a)] for far, high in rows]
+    g = shape.grid(ring, material='StoneSnow', crease=80)
+    p, q, r = g.p[g.f[0]]
+    g = g if np.cross(q - p, r - p)[1] > 0 else g.flip()
+    return rocks.texture(g, 5)
+
+
+SUNK = {'IcebergLarge': .8, 'Iceberg': .5, 'IceBlock': .3, 'IceBlockSmall': .12}      # as the level sets them down
 
 
 def clothe(parts, metres):
@@ -98,6 +117,8 @@ def main():
             if fine:
                 rest = shade(rest, 20, max(size) * .3, ground=0, floor=.6, dirt=.1)
             looks.append(clothe((rest, cap), 9 if material == 'StoneIce' and max(size) > 5 else 5 if max(size) > 2 else 3))
+            if name in SUNK:
+                looks[-1] = looks[-1] + drift(s, SUNK[name], (8, 12, 20)[fine])
         text = f'[.]\nPhysicalTree.isRock = true\n\n[Rock]\nDestructibleTree.scaleMult = {size[0] / 2:.2g}' if max(size) < 2 else None
         save(f'Nature/{name}', levels('Rock', looks, [hull(name, raw[2])]), text)
         print(f'Nature/{name}: {" ".join(str(s.triangles) for s in looks)}  ' + ' x '.join(f'{v:.1f}' for v in np.ptp(looks[0].p, axis=0)) + ' m')

@@ -19,7 +19,7 @@ STONE, TRIM, ROOF = 'PropRubble', 'PropCutStone', 'PropSlate'
 
 def sash(wide, tall, x, y, z, back=False, sill=True):
     """A window with a frame of stone, in a wall that looks to -z."""
-    s = box((wide, tall, .05), (0, 0, .02), 'PropGlass') + box((wide + .36, .20, .12), (0, tall / 2 + .10, -.02), TRIM) + box((wide, .05, .05), (0, 0, -.02), 'PropWhite') + box((.05, tall, .05), (0, 0, -.02), 'PropWhite')
+    s = box((wide, tall, .05), (0, 0, .02), 'PropPane') + box((wide + .36, .20, .12), (0, tall / 2 + .10, -.02), TRIM) + box((wide, .05, .05), (0, 0, -.02), 'PropWhite') + box((.05, tall, .05), (0, 0, -.02), 'PropWhite')
     for k in (-1, 1):
         s = s + box((.06, tall, .06), (k * (wide / 2 - .03), 0, -.02), 'PropWhite') + box((.14, tall, .10), (k * (wide / 2 + .07), 0, -.01), TRIM)
         s = s + box((wide, .05, .06), (0, k * (tall / 2 - .03), -.02), 'PropWhite')
@@ -29,7 +29,7 @@ def sash(wide, tall, x, y, z, back=False, sill=True):
 
 
 def pane(wide, tall, x, y, z):
-    return box((wide, tall, .06), (x, y, z), 'PropGlass') + box((wide + .3, .18, .08), (x, tall / 2 + y + .09, z), TRIM)
+    return box((wide, tall, .06), (x, y, z), 'PropPane') + box((wide + .3, .18, .08), (x, tall / 2 + y + .09, z), TRIM)
 
 
 def door(x, z, colour, back=False):
@@ -143,7 +143,7 @@ def church():
         x = t / 2 + 2.1 + k * 3.5
         for z in (-1, 1):
             pointed = [(x - .62, 1.5), (x - .62, 3.4), (x, 4.35), (x + .62, 3.4), (x + .62, 1.5)]
-            glass = loft([[(a, b, z * (d / 2 + .01)) for a, b in pointed], [(a, b, z * (d / 2 + .05)) for a, b in pointed]], material='PropGlass')
+            glass = loft([[(a, b, z * (d / 2 + .01)) for a, b in pointed], [(a, b, z * (d / 2 + .05)) for a, b in pointed]], material='PropPane')
             s = s + glass + box((.10, 2.4, .09), (x, 2.7, z * (d / 2 + .05)), TRIM) + box((1.6, .14, .26), (x, 1.42, z * (d / 2 + .08)), TRIM)
             mid = mid + glass
             buttress = box((.55, 3.6, .85), (x + 1.75, 1.5, z * (d / 2 + .38)), STONE, metres=2.4)
@@ -351,13 +351,13 @@ def round_bale():
 
 
 def phone_box():
-    s = box((.92, .14, .92), (0, .02, 0), 'PropConcrete') + box((.90, .22, .90), (0, .18, 0), 'PropRed', .01) + box((.98, .16, .98), (0, 2.28, 0), 'PropRed', .03) + box((.86, .14, .86), (0, 2.42, 0), 'PropRed', .05) + box((.74, 2.0, .74), (0, 1.25, 0), 'PropGlass')
+    s = box((.92, .14, .92), (0, .02, 0), 'PropConcrete') + box((.90, .22, .90), (0, .18, 0), 'PropRed', .01) + box((.98, .16, .98), (0, 2.28, 0), 'PropRed', .03) + box((.86, .14, .86), (0, 2.42, 0), 'PropRed', .05) + box((.74, 2.0, .74), (0, 1.25, 0), 'PropPane')
     for x in (-1, 1):
         for z in (-1, 1):
             s = s + box((.10, 2.0, .10), (x * .40, 1.25, z * .40), 'PropRed')
     for a in range(4):
         s = s + (sum((box((.72, .035, .03), (0, .5 + k * .27, -.42), 'PropRed') for k in range(7)), Shape()) + sum((box((.03, 1.9, .03), (x, 1.25, -.42), 'PropRed') for x in (-.2, .2)), Shape()) + box((.66, .12, .02), (0, 2.29, -.495), 'PropWhite')).turn('y', 90 * a)
-    mid = box((.90, 2.4, .90), (0, 1.25, 0), 'PropRed') + box((.70, 1.8, .94), (0, 1.25, 0), 'PropGlass')
+    mid = box((.90, 2.4, .90), (0, 1.25, 0), 'PropRed') + box((.70, 1.8, .94), (0, 1.25, 0), 'PropPane')
     return Prop(s, mid, None, [((.92, 2.5, .92), (0, 1.25, 0))], reach=.5)
 
 

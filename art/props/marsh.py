@@ -89,7 +89,7 @@ def stilt_hut():
         top = h + .5 * (1 - (k + .5) / 21)
         for x in (-1, 1):
             s = s + plank((.03, top, d / 21 * .94), (x * w / 2, f + top / 2, z), 'PropBoards')
-    s = s + box((1.2, 1.0, .03), (-1.5, f + 1.35, -d / 2 + .02), 'PropGlass') + plank((1.0, 1.95, .05), (.43, f + 1.0, -d / 2 + .03), 'PropPaleWood')
+    s = s + box((1.2, 1.0, .03), (-1.5, f + 1.35, -d / 2 + .02), 'PropPane') + plank((1.0, 1.95, .05), (.43, f + 1.0, -d / 2 + .03), 'PropPaleWood')
     for x in (-2.12, -.88):
         s = s + plank((.09, 1.1, .07), (x, f + 1.35, -d / 2 - .03), 'PropPaleWood')
     s = s + plank((1.35, .09, .09), (-1.5, f + .84, -d / 2 - .03), 'PropPaleWood') + plank((1.35, .09, .07), (-1.5, f + 1.87, -d / 2 - .03), 'PropPaleWood') + plank((.05, 1.0, .05), (-1.5, f + 1.35, -d / 2 - .02), 'PropPaleWood')
@@ -105,7 +105,7 @@ def stilt_hut():
     for x in (-.18, 1.08):
         s = s + plank((.06, .16, 2.6), (0, 0, 0), 'PropDarkWood').turn('x', -41).move(x, f - .95, -d / 2 - 2.7)
     s = s + round_([(.05, 0), (.09, .04), (.09, .20), (.04, .26), (0, .28)], 8, material='PropLight').move(-.35, f + 1.95, -d / 2 - .2)
-    mid = skin(plain_box((w, h + .2, d), (0, f + h / 2 + .1, 0), material='PropBoards'), 1.1, 1) + roof + skin(plain_box((w + .5, .08, d + 1.9), (0, f, -.85), material='PropDarkWood'), 1.0, 0) + plain_box((1.2, 1.0, .03), (-1.5, f + 1.35, -d / 2 - .02), material='PropGlass') + plain_box((1.0, 1.95, .03), (.43, f + 1.0, -d / 2 - .02), material='PropPaleWood') + \
+    mid = skin(plain_box((w, h + .2, d), (0, f + h / 2 + .1, 0), material='PropBoards'), 1.1, 1) + roof + skin(plain_box((w + .5, .08, d + 1.9), (0, f, -.85), material='PropDarkWood'), 1.0, 0) + plain_box((1.2, 1.0, .03), (-1.5, f + 1.35, -d / 2 - .02), material='PropPane') + plain_box((1.0, 1.95, .03), (.43, f + 1.0, -d / 2 - .02), material='PropPaleWood') + \
         sum((pole((x, -3, z), (x, f, z), .12, 4, 'PropWetWood') for x in (-w / 2, w / 2) for z in (-d / 2 - 1.7, 0, d / 2)), Shape())
     boxes = [((w, h + .4, d), (0, f + h / 2 + .2, 0)), ((w + .5, .2, d + 1.9), (0, f - .08, -.85))] + [((.26, f + 2, .26), (x, f / 2 - 1, z)) for x in (-w / 2, 0, w / 2) for z in (-d / 2 - 1.7, -d / 2, 0, d / 2)]
     return Prop(s, mid, None, boxes, reach=1.6, ground=None, **props.night_lamp((-.35, f + 1.85, -d / 2 - .9), 15))

@@ -38,12 +38,12 @@ def fuel_station():
     s = s + box((w, h, d), (0, h / 2, z0), 'PropPlaster', metres=3) + box((w + .3, .62, d + .3), (0, h + .18, z0), 'PropRed', .02) + box((w + .34, .14, d + .34), (0, h - .05, z0), 'PropWhite')
     s = s + box((w + .04, .45, d + .04), (0, .26, z0), 'PropDark')
     for x, wide in ((-2.9, 2.3), (.2, 2.3)):             # shop windows
-        s = s + box((wide, 1.45, .04), (x, 1.55, front - .02), 'PropGlass')
+        s = s + box((wide, 1.45, .04), (x, 1.55, front - .02), 'PropPane')
         for k in (-1, 0, 1):
             s = s + box((.07, 1.55, .07), (x + k * wide / 2, 1.55, front - .03), 'PropWhite')
         for y in (.80, 2.30):
             s = s + box((wide + .1, .08, .08), (x, y, front - .03), 'PropWhite')
-    s = s + box((1.02, 2.15, .05), (2.6, 1.13, front - .02), 'PropBlue', .01) + box((.66, 1.1, .03), (2.6, 1.45, front - .05), 'PropGlass') + rod((2.24, .95, -.10 + front), (2.24, 1.35, -.10 + front), .018, 5, material='PropSteel')
+    s = s + box((1.02, 2.15, .05), (2.6, 1.13, front - .02), 'PropBlue', .01) + box((.66, 1.1, .03), (2.6, 1.45, front - .05), 'PropPane') + rod((2.24, .95, -.10 + front), (2.24, 1.35, -.10 + front), .018, 5, material='PropSteel')
     s = s + sign('fuel', .62, .62, (3.75, 1.95, front - .04)) + sign('poster', .62, .86, (3.75, 1.05, front - .04))
     roof, y = (9.6, 6.4), 4.55                            # over the pumps
     zc = -4.2
@@ -57,7 +57,7 @@ def fuel_station():
     s = s + box((.85, 1.75, .7), (-5.2, .94, front + 2.6), 'PropRed', .03) + plain_box((.02, 1.0, .5), (-5.64, 1.2, front + 2.6), material='PropLight')
     s = s + box((1.6, .7, 1.1), (2.2, h + .82, z0 + .6), 'PropSteel', .02) + round_([(.12, 0), (.12, .9), (0, .9)], 8, material='PropSteel').move(-3, h + .4, z0 + 1)
     mid = box((17, .5, 15), (0, -.19, -.6), 'PropConcrete', metres=2.4) + box((w, h, d), (0, h / 2, z0), 'PropPlaster', metres=3) + box((w + .3, .62, d + .3), (0, h + .18, z0), 'PropRed') + \
-        box((6.2, 1.5, .04), (-1.3, 1.55, front - .03), 'PropGlass') + box((1.02, 2.15, .05), (2.6, 1.13, front - .03), 'PropBlue') + box((roof[0] + .1, .56, roof[1] + .1), (0, y + .1, zc), 'PropRed') + \
+        box((6.2, 1.5, .04), (-1.3, 1.55, front - .03), 'PropPane') + box((1.02, 2.15, .05), (2.6, 1.13, front - .03), 'PropBlue') + box((roof[0] + .1, .56, roof[1] + .1), (0, y + .1, zc), 'PropRed') + \
         sum((plain_box((.26, y, .26), (x * 2.6, y / 2, zc), material='PropWhite') for x in (-1, 1)), Shape())
     boxes = [((17, .5, 15), (0, -.19, -.6)), ((w, h + .6, d), (0, h / 2 + .2, z0)), ((roof[0], .5, roof[1]), (0, y + .1, zc)), ((7.4, .18, 1.1), (0, .12, zc))] + [((.34, y, .34), (x * 2.6, y / 2, zc)) for x in (-1, 1)] + \
         [((1.6, 1.0, .9), (-5.5, .5, front + 1.3)), ((.9, 1.8, .8), (-5.2, .9, front + 2.6))]
@@ -98,7 +98,7 @@ def cabin():
         for x in (-1, 1):
             s = s + pole((x * w / 2, y + r * .9, -d / 2 - .25), (x * w / 2, y + r * .9, d / 2 + .25), r, 7)
     top = .22 + n * r * 1.8 - r
-    s = s + plank((1.0, 2.05, .06), (.6, 1.2, -d / 2), 'PropPaleWood') + box((1.1, 1.25, .03), (-1.65, 1.55, -d / 2 + .02), 'PropGlass') + plank((1.2, .08, .12), (-1.65, .92, -d / 2 - .08), 'PropPaleWood') + plank((.06, 1.25, .06), (-1.65, 1.55, -d / 2 - .03), 'PropPaleWood') + plank((1.1, .06, .06), (-1.65, 1.55, -d / 2 - .03), 'PropPaleWood')
+    s = s + plank((1.0, 2.05, .06), (.6, 1.2, -d / 2), 'PropPaleWood') + box((1.1, 1.25, .03), (-1.65, 1.55, -d / 2 + .02), 'PropPane') + plank((1.2, .08, .12), (-1.65, .92, -d / 2 - .08), 'PropPaleWood') + plank((.06, 1.25, .06), (-1.65, 1.55, -d / 2 - .03), 'PropPaleWood') + plank((1.1, .06, .06), (-1.65, 1.55, -d / 2 - .03), 'PropPaleWood')
     for x in (-1, 1):                                     # gables and roof
         gable = loft([[(x * w / 2 - .05, top, -d / 2), (x * w / 2 - .05, top, d / 2), (x * w / 2 - .05, ridge, 0)], [(x * w / 2 + .05, top, -d / 2), (x * w / 2 + .05, top, d / 2), (x * w / 2 + .05, ridge, 0)]], material='PropBoards')
         s = s + skin(gable, 1.2, 1)
@@ -110,7 +110,7 @@ def cabin():
     s = s + roofs + plank((w + 1.1, .08, .25), (0, ridge + .07, 0), 'PropDarkWood')
     s = s + plank((w + .3, .10, 1.7), (0, .10, -d / 2 - .95)) + sum((pole((x, 0, -d / 2 - 1.65), (x, 1.85, -d / 2 - 1.65), .07, 6) for x in (-w / 2, -.4, w / 2)), Shape())
     s = s + box((.8, 4.9, .7), (w / 2 + .42, 2.3, .6), 'PropStones', .03, metres=1.3)
-    mid = skin(plain_box((w, top, d), (0, top / 2, 0), material='PropDarkWood'), 1.0) + roofs + box((.8, 4.9, .7), (w / 2 + .42, 2.3, .6), 'PropStones') + plain_box((1.1, 1.25, .03), (-1.65, 1.55, -d / 2 - .02), material='PropGlass') + plain_box((1.0, 2.05, .04), (.6, 1.2, -d / 2 - .02), material='PropPaleWood')
+    mid = skin(plain_box((w, top, d), (0, top / 2, 0), material='PropDarkWood'), 1.0) + roofs + box((.8, 4.9, .7), (w / 2 + .42, 2.3, .6), 'PropStones') + plain_box((1.1, 1.25, .03), (-1.65, 1.55, -d / 2 - .02), material='PropPane') + plain_box((1.0, 2.05, .04), (.6, 1.2, -d / 2 - .02), material='PropPaleWood')
     return Prop(s, mid, None, [((w + .5, top + .2, d + .4), (0, top / 2, 0)), ((w + .3, .15, 1.7), (0, .08, -d / 2 - .95)), ((.9, 4.9, .8), (w / 2 + .42, 2.3, .6)), ((w + 1, .8, d), (0, top + .4, 0))], reach=1.5, **props.night_lamp((0, 2.3, -d / 2 - .9), 9))
 
 

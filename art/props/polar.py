@@ -59,10 +59,10 @@ def module(colour, wide=5.2, high=4.3, long=10.5, windows=3, big=False):
     for side in (-1, 1):
         z = side * (wide / 2 + .015)
         if big:
-            s = s + box((long * .62, 1.5, .06), (0, up + .25, z), 'PropGlass') + sum((box((.09, 1.56, .1), (x, up + .25, z), 'PropDark') for x in np.linspace(-long * .31, long * .31, 6)), Shape())
+            s = s + box((long * .62, 1.5, .06), (0, up + .25, z), 'PropPane') + sum((box((.09, 1.56, .1), (x, up + .25, z), 'PropDark') for x in np.linspace(-long * .31, long * .31, 6)), Shape())
         else:
             for x in np.linspace(-long * .28, long * .28, windows):
-                s = s + box((1.0, .72, .05), (x, up + .35, z), 'PropGlass', .01) + box((1.14, .86, .03), (x, up + .35, z - side * .005), 'PropDark', .02)
+                s = s + box((1.0, .72, .05), (x, up + .35, z), 'PropPane', .01) + box((1.14, .86, .03), (x, up + .35, z - side * .005), 'PropDark', .02)
     legs = Shape()
     for x in (-long * .32, long * .32):
         for side in (-1, 1):
@@ -73,7 +73,7 @@ def module(colour, wide=5.2, high=4.3, long=10.5, windows=3, big=False):
     s = s + skin(legs) + snow((long - 1.6, .24, wide - 2.0), (0, up + high / 2 - .01, 0))
     s = s + box((.9, .35, .7), (long * .2, up + high / 2 + .25, .3), 'PropSteel', .03) + round_([(.07, 0), (.07, 1.0), (0, 1.0)], 7, material='PropSteel').move(-long * .25, up + high / 2, -.5)
     mid = skin(loft([[(x, y + up, z) for z, y in outline] for x, outline in stations], True, material=colour, crease=25), 3.2) + sum((plain_box((.35, 2.6, .35), (x * long * .32, 1.2, z * wide * .36), material='PropSteel') for x in (-1, 1) for z in (-1, 1)), Shape())
-    mid = skin(mid, 3.2) + sum((box((long * .6, .8, .05), (0, up + .3, z * (wide / 2 + .015)), 'PropGlass') for z in (-1, 1)), Shape()) + snow((long - 1.6, .24, wide - 2.0), (0, up + high / 2 - .01, 0))
+    mid = skin(mid, 3.2) + sum((box((long * .6, .8, .05), (0, up + .3, z * (wide / 2 + .015)), 'PropPane') for z in (-1, 1)), Shape()) + snow((long - 1.6, .24, wide - 2.0), (0, up + high / 2 - .01, 0))
     boxes = [((long, high, wide), (0, up, 0))] + [((.5, 2.4, .5), (x * long * .32, 1.2, z * wide * .36)) for x in (-1, 1) for z in (-1, 1)]
     return Prop(s, mid, skin(plain_box((long, high, wide), (0, up, 0), material=colour), 3), boxes, reach=1.6)
 

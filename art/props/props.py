@@ -14,8 +14,8 @@ import glb
 import shape
 
 # Colours and pictures of these materials stand in Materials/library.txt.
-for name in ('PropLight', 'PropGlass'):
-    shape.MATERIALS[name] = glb.material(name, *{'PropLight': ((1, .95, .82, 1), 0, .3, (1, .9, .7)), 'PropGlass': ((.05, .07, .08, 1), 0, .08)}[name])
+for name in ('PropLight', 'PropGlass', 'PropPane'):
+    shape.MATERIALS[name] = glb.material(name, *{'PropLight': ((1, .95, .82, 1), 0, .3, (1, .9, .7)), 'PropGlass': ((.05, .07, .08, 1), 0, .08), 'PropPane': ((.05, .07, .08, 1), 0, .08)}[name])
 shape.MATERIALS['PlasticOrange'] = glb.material('PlasticOrange', (.85, .22, .03, 1), 0, .45)
 shape.MATERIALS['PlasticWhite'] = glb.material('PlasticWhite', (.8, .8, .78, 1), 0, .45)
 SIGNS = ('ford', 'rocks', 'steep', 'bend', 'mud', 'animal', 'chevron', 'stripes', 'trail', 'camp', 'fuel', 'start', 'finish', 'garage', 'poster', 'tools')
@@ -463,8 +463,8 @@ def garage():
         s = s + skin(tube([(a, y + .18, front + .26), (b, y + .18, front + .26)], .19, 10, material='PropWhite')) + box((b - a, .10, .04), (((a + b) / 2), y - .05, front + .07), 'PropYellow')
         for x in (a, b):
             s = s + box((.09, y, .18), (x, y / 2, front - .01), 'PropWhite')
-    s = s + box((.92, 2.1, .05), (4.0, 1.06, front + .02), 'PropWhite', .01) + box((.50, .55, .02), (4.0, 1.55, front - .015), 'PropGlass') + rod((4.32, 1.02, front - .07), (4.38, 1.02, front - .07), .02, 6, material='PropSteel')
-    s = s + box((1.25, .95, .03), (5.5, 1.7, front - .07), 'PropGlass') + sum((box(size, at, 'PropWhite') for size, at in (((1.41, .07, .06), (5.5, 2.2, front - .08)), ((1.41, .07, .10), (5.5, 1.2, front - .10)), ((.07, 1.0, .06), (4.84, 1.7, front - .08)), ((.07, 1.0, .06), (6.16, 1.7, front - .08)), ((.04, .95, .05), (5.5, 1.7, front - .08)))), Shape())
+    s = s + box((.92, 2.1, .05), (4.0, 1.06, front + .02), 'PropWhite', .01) + box((.50, .55, .02), (4.0, 1.55, front - .015), 'PropPane') + rod((4.32, 1.02, front - .07), (4.38, 1.02, front - .07), .02, 6, material='PropSteel')
+    s = s + box((1.25, .95, .03), (5.5, 1.7, front - .07), 'PropPane') + sum((box(size, at, 'PropWhite') for size, at in (((1.41, .07, .06), (5.5, 2.2, front - .08)), ((1.41, .07, .10), (5.5, 1.2, front - .10)), ((.07, 1.0, .06), (4.84, 1.7, front - .08)), ((.07, 1.0, .06), (6.16, 1.7, front - .08)), ((.04, .95, .05), (5.5, 1.7, front - .08)))), Shape())
     for x in (-6.2, -1.6, 3.1):                          # lamps over the doors
         s = s + tube([(x, 3.75, front), (x, 3.95, front - .25), (x, 3.85, front - .42)], .018, 5, material='PropDark') + round_([(.0, .10), (.05, .09), (.17, .0)], 12, material='PropDark', crease=50).flip().solid().move(x, 3.76, front - .44) + ball(.06, 8, 4, material='PropLight').move(x, 3.78, front - .44)
     # Inside: a pale lining, lights, a lift, benches and shelves.

@@ -240,13 +240,13 @@ def timing():
         for z in (-1.7, 1.7):
             s = s + skin(plain_box((.2, 8.6, .2), (x, 4.3, z), material='PropSteel'))
     for y in (2.9, 5.9):
-        s = s + box((5.8, .25, 4.0), (0, y, 0), 'PropSteel', .02) + box((5.6, .95, 3.8), (0, y + .6, 0), 'PropWhite', .02, metres=2.4) + box((5.5, 1.25, 3.7), (0, y + 1.7, 0), 'PropGlass') + box((5.8, .30, 4.0), (0, y + 2.5, 0), 'PropRed', .02)
+        s = s + box((5.8, .25, 4.0), (0, y, 0), 'PropSteel', .02) + box((5.6, .95, 3.8), (0, y + .6, 0), 'PropWhite', .02, metres=2.4) + box((5.5, 1.25, 3.7), (0, y + 1.7, 0), 'PropPane') + box((5.8, .30, 4.0), (0, y + 2.5, 0), 'PropRed', .02)
         s = s + sum((skin(plain_box((.08, 1.3, .08), (x, y + 1.7, -1.87), material='PropWhite')) for x in np.linspace(-2.7, 2.7, 5)), Shape())
     s = s + box((6.4, .16, 4.8), (0, 8.75, 0), 'PropWhite', .03) + banner(7, 5.6, .7, (0, 3.45, -1.93)) + banner(3, 5.6, .7, (0, 6.45, -1.93))
     for k in range(11):
         s = s + skin(plain_box((.9, .05, .3), (3.4, .25 + k * .27, -1.5 + k * .28), material='PropSteel'))
     s = s + skin(rod((-2, 8.8, .8), (-2, 13, .8), .04, 5, material='PropSteel'))
-    mid = sum((skin(plain_box((5.7, 2.9, 3.9), (0, y + 1.3, 0), material=m), 2.4) for y, m in ((2.9, 'PropWhite'), (5.9, 'PropWhite'))), Shape()) + banner(7, 5.6, .7, (0, 3.45, -1.98)) + skin(plain_box((5.6, 1.2, .02), (0, 4.6, -1.97), material='PropGlass')) + skin(plain_box((5.6, 1.2, .02), (0, 7.6, -1.97), material='PropGlass')) + sum((skin(plain_box((.2, 3, .2), (x, 1.5, z), material='PropSteel')) for x in (-2.6, 2.6) for z in (-1.7, 1.7)), Shape())
+    mid = sum((skin(plain_box((5.7, 2.9, 3.9), (0, y + 1.3, 0), material=m), 2.4) for y, m in ((2.9, 'PropWhite'), (5.9, 'PropWhite'))), Shape()) + banner(7, 5.6, .7, (0, 3.45, -1.98)) + skin(plain_box((5.6, 1.2, .02), (0, 4.6, -1.97), material='PropPane')) + skin(plain_box((5.6, 1.2, .02), (0, 7.6, -1.97), material='PropPane')) + sum((skin(plain_box((.2, 3, .2), (x, 1.5, z), material='PropSteel')) for x in (-2.6, 2.6) for z in (-1.7, 1.7)), Shape())
     return Prop(s, mid, None, [((5.6, 9, 3.8), (0, 4.5, 0))], reach=0)
 
 

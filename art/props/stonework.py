@@ -2,6 +2,7 @@
 import os
 import sys
 import numpy as np
+from scipy.spatial import cKDTree
 
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path.insert(0, os.path.join(HERE, '..', 'nature'))
@@ -51,10 +52,38 @@ def face(rng, owner, edge, gap, low, high, warm, mortar, moss=0.0, lean=.5):
     return np.dstack([np.clip(image, 0, 1), np.ones((N, N))])
 
 
+def fieldstones(rng, rows, count, long):
+    """Stones as they come from a field, in rough beds: which one each pixel belongs to, and how far it lies from that stone's edge (0..1)."""
+    v, u = np.mgrid[0:N, 0:N] / N
+    seeds = []
+    for r in range(rows):
+        n = int(rng.integers(count[0], count[1] + 1))
+        at = np.cumsum(rng.uniform(.45, 1.7, n))
+        seeds += [((x / at[-1] + r * .37) % 1 * long, (r + .5 + rng.uniform(-.27, .27)) / rows) for x in at]
+    bend = [(noise(rng, 9, 9, N) - .5) * .05, (noise(rng, 14, 14, N) - .5) * .028]
+    places = np.stack([((u + bend[0] / long) % 1) * long, (v + bend[1]) % 1], -1).reshape(-1, 2)
+    d, k = cKDTree(np.array(seeds) % (long, 1), boxsize=(long, 1)).query(places, k=2, workers=4)
+    return k[:, 0].reshape(N, N), (d[:, 1] - d[:, 0]).reshape(N, N) * rows
+
+
 def drystone(rng):
-    """Flat stones laid without mortar: dark gaps, and lichen on all that has stood for centuries."""
-    owner, edge, _ = courses(rng, 13, (5, 9), .5, .55)
-    return face(rng, owner, edge, .045, .36, .62, .035, (.075, .07, .06), .75)
+    """Flat stones laid without mortar: narrow shadows between them, and lichen on all that has stood for centuries."""
+    owner, edge = fieldstones(rng, 12, (7, 12), .55)
+    count = owner.max() + 1
+    rough = .5 * noise(rng, 40, 40, N) + .5 * noise(rng, 160, 160, N) - .5
+    solid = np.clip((edge + rough * .26 + .03) * 6.5, 0, 1)
+    round_ = np.clip(edge * 1.5 + rough * .35, 0, 1) ** .6
+    tone = rng.uniform(.40, .60, count)[owner] + .20 * (noise(rng, 30, 30, N) - .5) + .26 * (noise(rng, 190, 190, N) - .5)
+    hue = rng.uniform(-.012, .03, count)[owner]
+    stone = np.dstack([tone + hue, tone, tone - hue * 1.3 - .012])
+    light = .66 + .36 * round_ + 1.1 * (np.roll(round_, -4, 0) - np.roll(round_, 4, 0))
+    lichen = np.clip((noise(rng, 26, 26, N) * .5 + noise(rng, 110, 110, N) * .5 - .60) * 6, 0, .55)[:, :, None]
+    stone = stone * (1 - lichen) + np.array((.70, .70, .63)) * lichen
+    moss = np.clip((noise(rng, 7, 7, N) * .6 + noise(rng, 80, 80, N) * .4 - .57) * 5, 0, .6)[:, :, None]
+    stone = stone * (1 - moss) + np.array((.33, .36, .18)) * (.7 + .6 * noise(rng, 200, 200, N)[:, :, None]) * moss
+    gaps = np.array((.17, .155, .125)) * (.6 + .8 * noise(rng, 60, 60, N)[:, :, None])
+    image = stone * np.clip(light, .4, 1.2)[:, :, None] * solid[:, :, None] + gaps * (1 - solid[:, :, None])
+    return np.dstack([np.clip(image, 0, 1), np.ones((N, N))])
 
 
 def ashlar(rng):
@@ -92,4 +121,6 @@ def slates(rng):
 
 if __name__ == '__main__':
     for i, draw in enumerate((drystone, ashlar, rubble, slates)):
+        if len(sys.argv) > 1 and draw.__name__ not in sys.argv[1:]:
+            continue
         write(os.path.join(OUT, draw.__name__ + '.webp'), draw(np.random.default_rng(60 + i)), 80)

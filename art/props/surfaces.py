@@ -92,6 +92,18 @@ def masonry(rng):
     return solid(stone * light[:, :, None] * joint[:, :, None] + np.array((.36, .34, .31)) * (1 - joint[:, :, None]))
 
 
+def panes(rng):
+    """Rooms behind windows as they look by night, 1.6 m across: open curtains, drawn ones in folds, and dark corners."""
+    u, v = grid()
+    edges = (0, .17, .36, .47, .70, .83)
+    k = np.searchsorted(edges, u, 'right') - 1
+    open_ = np.array((1, .42, .10, .95, .50, .22))[k]
+    folds = np.where(np.array((0, 1, 0, 0, 1, 1))[k] > 0, .82 + .18 * np.sin(u * math.tau * 34 + 2 * noise(rng, 4, 4)), 1)
+    shade = .62 + .38 * np.cos((v - .3) * math.tau) + .25 * (noise(rng, 6, 5) - .5)
+    light = np.clip(open_ * folds * shade, 0, 1)
+    return solid(np.dstack([light ** .5, (light * .80) ** .5, (light * (.42 + .16 * open_)) ** .5]))
+
+
 class Board:
     """A page of signs in 4 x 4 fields; each draws on 0..1 with y downwards."""
 
@@ -292,7 +304,7 @@ SIGNS = (ford, rocks, steep, bend, mud, animal, chevron, stripes, trail, camp, f
 
 if __name__ == '__main__':
     os.makedirs(OUT, exist_ok=True)
-    for i, (name, draw) in enumerate({'boards': boards, 'sheet': sheet, 'paint': paint, 'concrete': concrete, 'masonry': masonry}.items()):
+    for i, (name, draw) in enumerate({'boards': boards, 'sheet': sheet, 'paint': paint, 'concrete': concrete, 'masonry': masonry, 'panes': panes}.items()):
         write(os.path.join(OUT, name + '.webp'), draw(np.random.default_rng(i)), 80)
     b = Board()
     for i, draw in enumerate(SIGNS):

@@ -271,7 +271,7 @@ def rock():
 
 
 def redrock():
-    """Sandstone worn by wind: thin plates that scale off, the edges of old dunes in them, cracks with sand and rubble."""
+    """Sandstone worn by wind: thin plates that scale off, the faint edges of old dunes in them, cracks with sand and rubble."""
     g = Ground(10, 8, (.66, .445, .325))
     y = np.mgrid[0:N, 0:N][0] / N
     bend = g.noise(1, 7, 1.5)
@@ -280,8 +280,8 @@ def redrock():
     part = (layer % 1).astype(np.float32)
     hard = g.rng.uniform(0, 1, 44).astype(np.float32)[number]
     tones = np.asarray([(.70, .485, .355), (.63, .41, .29), (.75, .56, .43), (.66, .44, .31), (.58, .365, .255), (.71, .51, .38)])[g.rng.integers(6, size=44)].astype(np.float32)
-    g.colour += (tones[number] - g.colour) * .5
-    g.height += hard * smooth(0, .12, part) * smooth(1, .5, part) * 16 + g.noise(2, 12, 1.3) * 22
+    g.colour += (tones[number] - g.colour) * .17
+    g.height += hard * smooth(0, .12, part) * smooth(1, .5, part) * 5 + g.noise(2, 12, 1.3) * 22
     slope, lift, edge, k = blocks(g, 90, 34, .012)
     scaled = (lift > .1) * smooth(-.6, .4, g.noise(3, 14))
     g.height += slope * g.mm + scaled * 17 * smooth(0, 3, edge)
@@ -289,12 +289,12 @@ def redrock():
     slope, lift, edge, k = blocks(g, 900, 14, .02)
     g.height += (lift > .5) * 6 * smooth(0, 2, edge) * smooth(.1, .9, g.noise(4, 20))
     g.height += g.noise(60, 800, .4) * 1.6
-    g.shade(1 + .05 * g.noise(100, 1000, -.3) + .04 * g.noise(4, 40) + .06 * (part - .5) * hard)
+    g.shade(1 + .05 * g.noise(100, 1000, -.3) + .04 * g.noise(4, 40) + .02 * (part - .5) * hard + .05 * g.noise(2, 9, 1.2))
     pits = smooth(1.7, 2.4, g.noise(50, 260, .3)) * smooth(.2, 1, g.noise(4, 24))
     g.height -= 9 * pits
     g.tint((.42, .265, .185), .55 * pits)
-    gap = cracks(g, 16, 14, 44, .5) * smooth(-.4, .5, g.noise(2, 9))
-    thin = cracks(g, 120, 4, 24, .4) * smooth(.1, .8, g.noise(3, 14))
+    gap = cracks(g, 22, 14, 44, .8) * smooth(-1.2, -.2, g.noise(2, 9))
+    thin = cracks(g, 120, 4, 24, .6) * smooth(.1, .8, g.noise(3, 14))
     g.height -= gap * 26 + thin * 8
     g.tint((.30, .175, .12), np.maximum(.8 * gap, .6 * thin))
     low = smooth(-.2, -1.5, (g.height - blur(g.height, 40)) / 9)
@@ -337,28 +337,28 @@ def ice():
 
 def clay():
     """A race track's clay: watered, graded and rolled, with the marks of many treads in it."""
-    g = Ground(15, 4, (.365, .265, .185))
+    g = Ground(15, 6, (.375, .285, .21))
     g.height += g.noise(2, 12, 1.3) * 5 + g.noise(30, 300, .7) * 2.2 + g.noise(150, 900, .2) * .8
-    g.shade(1 + .06 * g.noise(3, 30) + .05 * g.noise(60, 700, .1))
+    g.shade(1 + .03 * g.noise(5, 40) + .06 * g.noise(60, 900, .1))
     y, x = np.mgrid[0:N, 0:N] / N
-    for k in range(9):                      # treads pressed in, along lines that close at the borders
-        a, b = [(1, 0), (1, 1), (2, 1), (1, -1), (3, 1), (1, 2), (1, 0), (2, -1), (1, 0)][k]
+    for k in range(13):                      # treads pressed in, along lines that close at the borders
+        a, b = [(1, 0), (1, 1), (2, 1), (1, -1), (3, 1), (1, 2), (1, 0), (2, -1), (1, 0)][k % 9]
         off = (a * y + b * x * (1 if a != 1 or b else 0) + g.rng.random() + .012 * g.noise(1, 5)) % 1
         size = np.hypot(a, b)
-        across = np.abs(off - .5) / size * 4000
-        along = (a * x - b * y) / size * 4000
+        across = np.abs(off - .5) / size * 6000
+        along = (a * x - b * y) / size * 6000
         print_ = smooth(150, 128, across) * smooth(-.3, .9, g.noise(2, 12))
         lug = smooth(.28, .40, np.abs(((along + .7 * across) / 64) % 1 - .5)) * smooth(.1, .25, np.abs((across / 75) % 1 - .5))
         g.height -= print_ * (3 + 7 * lug)
         g.shade(1 - .13 * print_ * lug - .05 * print_)
-    damp = smooth(.2, 1.8, g.noise(2, 14))
-    g.tint((.25, .175, .12), .55 * damp)
-    g.rough -= .22 * damp
+    damp = smooth(.2, 1.8, g.noise(5, 24))
+    g.tint((.28, .205, .145), .24 * damp)
+    g.rough -= .15 * damp
     dry = smooth(.5, 2, g.noise(4, 40) + g.height / 14)
-    g.tint((.49, .375, .275), .4 * dry)
+    g.tint((.47, .375, .285), .35 * dry)
     clods = [(.39, .285, .20), (.33, .235, .16), (.46, .35, .25)]
-    g.stones(16000, 5, 26, clods, sharp=.35, sunk=.15, grain=.07, where=smooth(-1.2, 1.2, g.noise(3, 30)))
-    g.stones(420, 26, 70, clods, sharp=.5, sunk=.4, grain=.09, where=smooth(.2, 1.6, g.noise(3, 16)))
+    g.stones(30000, 5, 30, clods, sharp=.35, sunk=.15, grain=.07, where=smooth(-1.2, 1.2, g.noise(3, 30)))
+    g.stones(900, 26, 80, clods, sharp=.5, sunk=.4, grain=.09, where=smooth(.2, 1.6, g.noise(3, 16)))
     g.finish('clay', .34, .55)
 
 
@@ -444,7 +444,7 @@ def ledge():
     g.finish('ledge', .51, .55)
 
 
-def clay(name, seed, colour, light, dark, bright):
+def bed(name, seed, colour, light, dark, bright):
     """Soft beds of old ash and mud: a crust like popcorn, cut by rills."""
     g = Ground(seed, 5, colour)
     g.height += g.noise(2, 14, 1.3) * 16
@@ -468,11 +468,11 @@ def clay(name, seed, colour, light, dark, bright):
 
 
 def palebed():
-    clay('palebed', 23, (.76, .62, .50), (.83, .72, .61), (.60, .44, .35), .56)
+    bed('palebed', 23, (.76, .62, .50), (.83, .72, .61), (.60, .44, .35), .56)
 
 
 def darkbed():
-    clay('darkbed', 24, (.52, .29, .25), (.66, .42, .36), (.36, .20, .19), .35)
+    bed('darkbed', 24, (.52, .29, .25), (.66, .42, .36), (.36, .20, .19), .35)
 
 
 def redearth():

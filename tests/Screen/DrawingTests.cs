@@ -101,11 +101,9 @@ public sealed class DrawingTests : EngineTest
         Assert.True(At(image, a.X, a.Y).Blue > 150);
     }
 
-    [Fact]
-    public void DugGroundAndRemovedPiecesShowInTheNextPicture()
+    /// <summary>64 m of level ground.</summary>
+    static TerrainRenderer Plain(int side, float[] heights)
     {
-        const int side = 129;
-        float[] heights = new float[side * side];
         byte[] full = new byte[64 * 64];
         Array.Fill(full, (byte)255);
         GroundLayer layer = new()
@@ -117,6 +115,36 @@ public sealed class DrawingTests : EngineTest
         };
         TerrainRenderer ground = new GameObject("Ground").Add<TerrainRenderer>();
         ground.Show(heights, side, [full], 64, [layer], 64);
+        return ground;
+    }
+
+    [Fact]
+    public void ByNightTheLampsOfALevelLightTheGroundBelowThem()
+    {
+        const int side = 129;
+        TerrainRenderer ground = Plain(side, new float[side * side]);
+        camera.Position = new Vector3(32, 14, 20);
+        camera.Object.LookAt(new Vector3(32, 0, 32));
+        ImageTexture before = Draw();
+        ground.Lamps = [new StandingLamp(new Vector3(29, 3, 32), default, 5)];
+        ImageTexture day = Draw();
+        Sky.Lamps = 1;
+        ImageTexture night = Draw();
+        Sky.Lamps = 0;
+
+        Vector3 below = camera.WorldToScreen(new Vector3(29, 0, 32));
+        Vector3 beyond = camera.WorldToScreen(new Vector3(36, 0, 32));
+        Assert.Equal(At(before, below.X, below.Y), At(day, below.X, below.Y));
+        Assert.True(At(night, below.X, below.Y).Red > At(day, below.X, below.Y).Red + 5);
+        Assert.Equal(At(day, beyond.X, beyond.Y), At(night, beyond.X, beyond.Y));
+    }
+
+    [Fact]
+    public void DugGroundAndRemovedPiecesShowInTheNextPicture()
+    {
+        const int side = 129;
+        float[] heights = new float[side * side];
+        TerrainRenderer ground = Plain(side, heights);
         Scatter stones = new GameObject("Stones").Add<Scatter>();
         stones.Mesh = Shapes.Box(new Vector3(1, 2, 1));
         stones.Materials = [new Material("Red") { Colour = new Color(1, 0, 0) }];

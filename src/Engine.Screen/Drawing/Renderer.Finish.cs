@@ -53,13 +53,15 @@ public static unsafe partial class Renderer
         Gpu.Bind(ShaderProgram.Unit("uPicture"), picture);
         if (glow)
             Gpu.Bind(ShaderProgram.Unit("uGlow"), glows[0]!.Picture);
+        // In the dark eyes see less colour.
+        float dusk = 0.2f * MathF.Min(values.Bounce.W, 1);
         post.Set(
             "uEffects",
             new Vector4(
                 PostEffects.BloomIntensity * 1.6f,
                 main ? PostEffects.Vignette : 0,
                 main ? 1.06f + PostEffects.Contrast : 1,
-                main ? 0.94f + PostEffects.Saturation : 1
+                main ? 0.94f - dusk + PostEffects.Saturation : 1
             )
         );
         Color corner = PostEffects.VignetteColour;

@@ -155,7 +155,9 @@ public static unsafe partial class Renderer
             ? default
             : new Vector4(1 / ground.Size, ground.HeightSide, ground.Cell, 0);
         values.Subject = Subject is { } seen ? new Vector4(seen.Middle, seen.Size) : default;
-        FillLamps(bright, MathF.Pow(adapted, -0.5f));
+        float lampStrength = MathF.Pow(adapted, -0.5f);
+        values.Lamps.X = Sky.Lamps * lampStrength;
+        FillLamps(bright, lampStrength);
     }
 
     static Vector3 Linear(Color c) => new(c.R * c.R, c.G * c.G, c.B * c.B);

@@ -44,6 +44,9 @@ public static class Sky
     /// <summary>Share of the sun's light outside floodlit places, and in the air.</summary>
     public static float Unlit { get; set; } = 1;
 
+    /// <summary>By night the level's own lamps burn, and rooms are lit: 0 to 1.</summary>
+    public static float Lamps { get; set; }
+
     /// <summary>What the picture's brightness is multiplied with before tone mapping.</summary>
     public static float Exposure { get; set; } = 1.2f;
 
@@ -62,6 +65,7 @@ public static class Sky
             light.FogFade
         );
         Aurora = light.Aurora;
+        Lamps = light.Stars > 0 ? 1 : 0;
         (Clouds, Stars, Exposure, Unlit) = (light.Clouds, light.Stars, light.Exposure, light.Unlit);
     }
 }

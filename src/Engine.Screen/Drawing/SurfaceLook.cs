@@ -170,6 +170,8 @@ sealed class SurfaceLook
             text += " SEETHROUGH";
         if (Dirt.W > 0)
             text += " DIRTY";
+        if (Get("_NightGlow", default).X > 0 && Picture is not null)
+            text += " PANES";
         mirrors = rough < 0.45f || coat > 0.2f;
         if (mirrors)
             text += " CUBE";

@@ -53,7 +53,42 @@ public sealed unsafe partial class TerrainRenderer
         return light;
     }
 
-    /// <summary>Sun on bare ground, sun below trees, openness to the sky.</summary>
+    /// <summary>What lights the ground around it by night.</summary>
+    public IReadOnlyList<StandingLamp> Lamps
+    {
+        get;
+        set
+        {
+            field = value;
+            lightScatters = -1;
+        }
+    } = [];
+
+    /// <summary>The share of a lamp's light that lies on the ground below each place around it, as its root: dim places need the finer steps.</summary>
+    void Shine(StandingLamp lamp, byte[] light)
+    {
+        float step = Size / LightSide;
+        int x0 = Math.Max(0, (int)((lamp.Place.X - lamp.Range) / step));
+        int x1 = Math.Min(LightSide - 1, (int)((lamp.Place.X + lamp.Range) / step));
+        int z0 = Math.Max(0, (int)((lamp.Place.Z - lamp.Range) / step));
+        int z1 = Math.Min(LightSide - 1, (int)((lamp.Place.Z + lamp.Range) / step));
+        for (int z = z0; z <= z1; z++)
+        for (int x = x0; x <= x1; x++)
+        {
+            Vector2 at = new((x + 0.5f) * step, (z + 0.5f) * step);
+            Vector3 way = new Vector3(at.X, HeightAt(at.X, at.Y), at.Y) - lamp.Place;
+            float far = way.Length();
+            float share = Maths.Clamp01(1 - far / lamp.Range);
+            share *= share;
+            if (lamp.Aim != default)
+                share *= Maths.Clamp01(1.4f * Vector3.Dot(way, lamp.Aim) / far - 0.3f);
+            ref byte value = ref light[(z * LightSide + x) * 4 + 3];
+            float sum = share + value * value / (255f * 255);
+            value = (byte)(MathF.Sqrt(MathF.Min(sum, 1)) * 255);
+        }
+    }
+
+    /// <summary>Sun on bare ground, sun below trees, openness to the sky, light of the level's own lamps.</summary>
     internal uint LightPicture(Vector3 toSun)
     {
         bool fresh = lightLife != life || lightPicture == 0;
@@ -65,6 +100,8 @@ public sealed unsafe partial class TerrainRenderer
         sunlit = null;
         foreach (Scatter scatter in Scatter.All)
             scatter.Shade(light, LightSide, Size, toSun);
+        foreach (StandingLamp lamp in Lamps)
+            Shine(lamp, light);
         if (fresh)
         {
             lightPicture = Gpu.Gl.GenTexture();
@@ -131,7 +168,7 @@ public sealed unsafe partial class TerrainRenderer
             into[x * 4 + 2] = (byte)(
                 openness[z * LightSide + x] * float.Lerp(WithoutGlow, 1, flood)
             );
-            into[x * 4 + 3] = 255;
+            into[x * 4 + 3] = 0;
         }
     }
 

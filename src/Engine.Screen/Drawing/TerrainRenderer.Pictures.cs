@@ -53,6 +53,10 @@ public sealed unsafe partial class TerrainRenderer
     [NotCopied]
     int[] builtLayers = [];
 
+    /// <summary>Sand and snow.</summary>
+    [NotCopied]
+    int[] looseLayers = [];
+
     [NotCopied]
     byte[] scratch = [];
 
@@ -163,6 +167,12 @@ public sealed unsafe partial class TerrainRenderer
             .. Enumerable
                 .Range(0, Math.Min(Layers.Count, Weights.Length))
                 .Where(i => Layers[i].Surface == "track"),
+        ];
+        looseLayers =
+        [
+            .. Enumerable
+                .Range(0, Math.Min(Layers.Count, Weights.Length))
+                .Where(i => Layers[i].Surface is "sand" or "snow"),
         ];
         byte[][] pictures = new byte[count][];
         byte[][] reliefs = new byte[count][];
@@ -302,7 +312,25 @@ public sealed unsafe partial class TerrainRenderer
         int built = 0;
         foreach (int layer in builtLayers)
             built += Weights[layer][cell];
-        return (byte)(grain + (128 - grain) * built * 3 / (255 * 4));
+        int loose = 0;
+        foreach (int layer in looseLayers)
+            loose += Weights[layer][cell];
+        if (loose > 40)
+            grain += (int)(Ripple(x * Cell, z * Cell) * loose / 255);
+        return (byte)Math.Clamp(grain + (128 - grain) * built * 3 / (255 * 4), 0, 255);
+    }
+
+    /// <summary>The light on waves that the wind drives through sand and snow, 4 m from one to the next: a long back, a short dark front.</summary>
+    static float Ripple(float x, float z)
+    {
+        float bend =
+            MathF.Sin(0.061f * x + 1.7f * MathF.Sin(0.043f * z))
+            + 0.45f * MathF.Sin(0.21f * x - 0.13f * z);
+        float part = (0.09f * x + 0.24f * z + 0.5f * bend) % 1;
+        part = part < 0 ? part + 1 : part;
+        float strength = 0.55f + 0.45f * MathF.Sin(0.031f * x - 0.052f * z + bend);
+        return strength
+            * (part < 0.72f ? 44 * part / 0.72f - 18 : 26 - 44 * (part - 0.72f) / 0.28f);
     }
 
     void SendHeights(Area area)
@@ -482,7 +510,7 @@ public sealed unsafe partial class TerrainRenderer
         return sum / count;
     }
 
-    /// <summary>What the ground looks like from far: the layers' average colours, as the screen shows them.</summary>
+    /// <summary>What the ground looks like from far: the layers' average colours, as the screen shows them, and the share of stone and ice.</summary>
     void BaseColours(int x, int z, int count, Span<byte> into)
     {
         int layers = Math.Min(Weights.Length, 8);
@@ -490,9 +518,12 @@ public sealed unsafe partial class TerrainRenderer
         {
             Vector3 sum = default;
             float total = 0.001f;
+            float stone = 0;
             for (int layer = 0; layer < layers; layer++)
             {
                 float weight = Weights[layer][z * WeightSide + x + i];
+                if (layer < Layers.Count && Layers[layer].Surface is ("stone" or "ice"))
+                    stone += weight;
                 sum += averages[layer] * weight;
                 total += weight;
             }
@@ -500,7 +531,7 @@ public sealed unsafe partial class TerrainRenderer
             into[i * 4] = (byte)c.X;
             into[i * 4 + 1] = (byte)c.Y;
             into[i * 4 + 2] = (byte)c.Z;
-            into[i * 4 + 3] = 255;
+            into[i * 4 + 3] = (byte)(stone / total * 255);
         }
     }
 

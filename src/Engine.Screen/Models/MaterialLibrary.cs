@@ -28,6 +28,11 @@ public static class MaterialLibrary
         );
         if (glow != default)
             material.SetColor("_EmissionColor", FromLight(glow));
+        if (section.Has("nightGlow"))
+        {
+            material.SetColor("_EmissionColor", FromLight(section.Colour("nightGlow")));
+            material.SetFloat("_NightGlow", 1);
+        }
         if (section.Number("cutout") is > 0 and float cutout)
             material.SetFloat("_Cutout", cutout);
         if (section.Flag("doubleSided", model.DoubleSided))

@@ -16,14 +16,14 @@ layout(std140) uniform Frame
     vec4 uWind;          // xy: direction and strength; z: share of the sun that shines on air and clouds; w: northern lights
     vec4 uLand;          // 1 / size of the ground (0: none), heights in a row, cell
     vec4 uSubject;       // what plants must not hide; w: half its size (0: nothing)
-    vec4 uLamps;         // y: shadow picture's texel
+    vec4 uLamps;         // x: share of the level's own lamps that burn; y: shadow picture's texel
     vec4 uLampPlace[4];  // w: 1 / range
     vec4 uLampAim[4];    // w: cosine of the outer edge
     vec4 uLampColour[4]; // w: 1 / width of the soft edge
 };
 
 uniform sampler2DArrayShadow uShadow;
-uniform sampler2D uGroundLight; // sun on bare ground, sun below trees, openness to the sky
+uniform sampler2D uGroundLight; // sun on bare ground, sun below trees, openness to the sky, light of the level's own lamps
 uniform sampler2D uNoise;       // four tiling noises
 
 vec3 skyTowards(float height)
@@ -46,13 +46,22 @@ vec4 airAt(vec3 p)
     return vec4(uFog.rgb + uSun.rgb * uWind.z * (glow * glow * 0.22 * (1.0 - uFogShape.w * 10.0)), amount);
 }
 
+// What the level's own lamps throw where sunAt() was asked last.
+vec3 glowThere = vec3(0.0);
+
+vec3 glowOf(vec4 land)
+{
+    return vec3(1.0, 0.60, 0.27) * (land.a * land.a * uLamps.x);
+}
+
 // 1 where the sun shines, with soft edges.
 float sunAt(vec3 p, vec3 n, out float open)
 {
-    vec3 land = vec3(1.0);
+    vec4 land = vec4(1.0, 1.0, 1.0, 0.0);
     if (uLand.x > 0.0)
-        land = texture(uGroundLight, p.xz * uLand.x).rgb;
+        land = texture(uGroundLight, p.xz * uLand.x);
     open = land.b;
+    glowThere = glowOf(land);
     if (uToSun.w < 0.5)
         return land.g;
     vec3 s = (uToShadow * vec4(p + n * 0.04, 1.0)).xyz;

@@ -5,7 +5,7 @@ in vec4 vAir;
 flat in vec4 vLayers;
 
 uniform sampler2D uGround;            // slope to x and z, depth of ruts, shade of the land
-uniform sampler2D uBase;              // colour seen from far
+uniform sampler2D uBase;              // colour seen from far, and how much of it is stone
 #ifdef LAYERS
 uniform sampler2DArray uWeights;       // four layers in each
 uniform sampler2DArray uLayerPictures; // colour and relief
@@ -82,36 +82,49 @@ void main()
     addLayer(picks.w, WEIGHT(picks.w), colour, top);
 #endif
 #if LAYERS > 3 || !defined(RELIEF)
-    vec3 plain = texture(uBase, at).rgb;
-    plain *= plain;
+    vec4 plain = texture(uBase, at);
+    plain.rgb *= plain.rgb;
 #endif
 #if LAYERS > 3
     // A patch shows its four strongest layers. Where only others lie, it takes the colour they have from far.
-    colour += vec4(plain, 1.0) * 0.0005;
+    colour += vec4(plain.rgb, 1.0) * 0.0005;
 #endif
     vec3 base = colour.rgb / max(colour.a, 0.00001);
 #ifdef RELIEF
-    vec3 relief = texture(uLayerReliefs, vec3(vPlace.xz * uTiles[int(top.x)].x, top.x)).rgb;
+    float size = uTiles[int(top.x)].x;
+#ifdef STEEP
+    bool onWall = wallShare > 0.5;
+    vec3 relief = textureGrad(uLayerReliefs, vec3((onWall ? wallAt : vPlace.xz) * size, top.x), (onWall ? wallX : stepX.xz) * size, (onWall ? wallY : stepY.xz) * size).rgb;
+    // What the picture calls up is up the wall there, which lies level on it.
+    vec2 bumps = relief.xy * 2.0 - 1.0;
+    bumps = onWall ? (facesX ? vec2(-sign(lean.x) * bumps.y, bumps.x) : vec2(bumps.x, -sign(lean.y) * bumps.y)) : bumps;
+#else
+    vec3 relief = texture(uLayerReliefs, vec3(vPlace.xz * size, top.x)).rgb;
+    vec2 bumps = relief.xy * 2.0 - 1.0;
+#endif
     float near = 1.0 - smoothstep(0.5, 1.0, far / uReach.x);
-    lean += (relief.xy * 2.0 - 1.0) * near * 0.9;
+    lean += bumps * near * 0.9;
     rough = mix(rough, relief.z, near);
 #else
-    base = mix(base, plain, smoothstep(0.45, 1.0, far / uReach.y));
+    base = mix(base, plain.rgb, smoothstep(0.45, 1.0, far / uReach.y));
 #endif
 #else
-    vec3 base = texture(uBase, at).rgb;
-    base *= base;
+    vec4 plain = texture(uBase, at);
+    vec3 base = plain.rgb * plain.rgb;
 #endif
     // Large patches of drier and lusher ground, so that no tile repeats to the eye.
     float wall = 1.0 - sqrt(max(0.0, 1.0 - dot(lean, lean)));
     base *= 1.0 + (0.76 * shape.a - 0.38) * (1.0 - min(wall * 1.8, 0.8));
 #ifndef RELIEF
-    // From far, walls show their strata and slopes their scree.
-    vec4 strata = texture(uNoise, vec2((vPlace.x + vPlace.z) * 0.011, vPlace.y * 0.045), -1.0);
-    vec4 scree = texture(uNoise, vPlace.xz * 0.031, -1.0);
-    float beds = strata.b * 0.55 + strata.g * 0.45 - 0.5;
-    float detail = mix(scree.b - 0.5, beds * 1.9 + (scree.b - 0.5) * 0.7, clamp(wall * 3.5, 0.0, 1.0));
-    base *= 1.0 + detail * (0.5 + 1.6 * min(wall, 0.5)) * smoothstep(0.2, 0.7, far / uReach.y);
+    // From far, rock shows its beds and the joints that cross them; loose ground only its unevenness.
+    vec2 side = abs(lean.x) > abs(lean.y) ? vPlace.zy : vPlace.xy;
+    vec4 beds = texture(uNoise, side * vec2(0.0045, 0.038), -1.0);
+    float steep = smoothstep(0.10, 0.30, wall) * plain.a;
+    vec4 grain = texture(uNoise, steep > 0.0 ? side * vec2(0.027, 0.009) : vPlace.xz * 0.031, -1.0);
+    float ledges = smoothstep(0.38, 0.62, beds.r * 0.4 + beds.g * 0.35 + beds.b * 0.25) - 0.5;
+    float joints = 1.0 - smoothstep(0.0, 0.07, abs(grain.g - 0.5));
+    float detail = mix((grain.b - 0.5) * max(0.55 - 1.6 * wall, 0.0), ledges * 0.62 - joints * 0.22 + (grain.b - 0.5) * 0.5, steep);
+    base *= 1.0 + detail * smoothstep(0.2, 0.7, far / uReach.y);
 #endif
     float rut = shape.z;
     // Pressed earth shows damp soil between what grows on it; pressed snow is blue and stays dry.
@@ -123,7 +136,7 @@ void main()
     float open;
     float sun = sunAt(vPlace, vec3(0.0, 1.0, 0.0), open);
     float facing = max(dot(n, uToSun.xyz), 0.0);
-    vec3 c = base * (uSun.rgb * (facing * sun) + skyLight(n) * open + lampLight(vPlace, n));
+    vec3 c = base * (uSun.rgb * (facing * sun) + skyLight(n) * open + glowThere * n.y + lampLight(vPlace, n));
 #ifdef RELIEF
     // Wet ground shines.
     vec3 look = (uEye.xyz - vPlace) / far;

@@ -86,7 +86,8 @@ void main()
 #endif
 #endif
 #ifdef SHINING
-    oColour = vec4(finish(mix(base.rgb, vAir.rgb, vAir.a)).rgb, base.a);
+    // However wide eyes are open by night, it stays as bright as by day.
+    oColour = vec4(finish(mix(base.rgb / max(uSun.w, 1.0), vAir.rgb, vAir.a)).rgb, base.a);
     return;
 #endif
     vec3 n = normalize(vNormal);
@@ -97,9 +98,10 @@ void main()
     float open;
 #ifdef PICTURED
     // A card would stand in its own shadow: the land's light has to do.
-    vec3 land = uLand.x > 0.0 ? texture(uGroundLight, vPlace.xz * uLand.x).rgb : vec3(1.0);
+    vec4 land = uLand.x > 0.0 ? texture(uGroundLight, vPlace.xz * uLand.x) : vec4(1.0, 1.0, 1.0, 0.0);
     float sun = mix(land.g, land.r, 0.6);
     open = land.b;
+    glowThere = glowOf(land);
 #else
     float sun = sunAt(vPlace, n, open);
 #endif
@@ -115,7 +117,7 @@ void main()
     float through = behind * behind * behind * 0.55;
     float direct = max(facing * 0.75 + 0.25, 0.0) + through;
     vec3 light = uSun.rgb * (direct * sun * mix(0.4, 1.0, hidden)) + skyLight(n) * ((0.25 + 1.0 * hidden) * mix(0.6, 1.0, open));
-    light += lampLight(vPlace, n);
+    light += glowThere * hidden + lampLight(vPlace, n);
     vec3 c = base.rgb * light;
     oColour = finish(mix(c, vAir.rgb, vAir.a));
 #else
@@ -164,7 +166,7 @@ void main()
     float across = clamp(dot(n, look), 0.0, 1.0);
     float ambient = hidden * mix(0.35, 1.0, open);
     vec3 direct = uSun.rgb * (facing * sun);
-    vec3 lamps = lampLight(vPlace, n);
+    vec3 lamps = glowThere * (hidden * (0.75 + 0.25 * n.y)) + lampLight(vPlace, n);
     vec3 body = base.rgb * (1.0 - metal);
     vec3 c = body * (direct + skyLight(n) * ambient + lamps);
 #if defined(MERGED) && !defined(SEETHROUGH)
@@ -214,6 +216,10 @@ void main()
         float glint = pow(nh, mix(3500.0, 60.0, surface.z)) * mix(16.0, 1.0, surface.z);
         c = c * (1.0 - share) + clear * share * ambient + uSun.rgb * (glint * sun * coat * 0.5);
     }
+#ifdef PANES
+    // What shines from within: rooms behind curtains, some of them empty.
+    glow.rgb *= picture.rgb * uLamps.x;
+#endif
     c += glow.rgb;
 #ifdef SEETHROUGH
     // Glass shows its reflections undiminished, whatever its opacity.

@@ -57,7 +57,6 @@ public static class LevelScene
         AddController(level);
         LevelSounds.Add(LevelList.Of(scene.BuildIndex));
         Spectators.Add(level);
-        MastGlare.Add(level);
         DecorManager.Add(level);
         if (LevelList.Of(scene.BuildIndex).IsSnowy)
             BlowingSnow.Add(level);
@@ -72,6 +71,7 @@ public static class LevelScene
         {
             info.Object.Add<LightingDataManager>();
             info.Object.Add<LevelContext>();
+            LevelLamps.Add(level);
             info.Object.Add<WindControl>();
             DeerManager.Add(level);
             SyncedTrafficSignal.Add(level);

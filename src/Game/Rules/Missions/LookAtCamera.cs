@@ -2,12 +2,15 @@ using System.Globalization;
 
 namespace Vostrane.Game;
 
-/// <summary>A sign that floats above a marker and tells what it offers. It turns to the camera and fades with distance, and so does the marker's light.</summary>
+/// <summary>A sign that floats above a marker and tells what it offers. It turns to the camera and is hidden from afar, where the marker's light is faint too.</summary>
 public class LookAtCamera : Component
 {
-    /// <summary>Level metres to the camera: up to the first it can be read in full, from the second on it is hidden.</summary>
+    /// <summary>Level metres to the camera: up to the first the marker's light is strongest, from the second on the sign is hidden.</summary>
     const float Near = 13;
     const float Far = 80;
+
+    /// <summary>Metres on which the sign appears. A long way would leave a grey sheet that can't be read.</summary>
+    const float Appearing = 2;
 
     /// <summary>From there on the marker's light is faintest.</summary>
     const float Faint = 100;
@@ -212,8 +215,8 @@ public class LookAtCamera : Component
         SetLight(Fade(Faint, defaultParentOpacity, 0.05f));
         if (!visible)
             return;
-        float near = Fade(Far, 1, 0);
-        SetOpacity(GroupToFade.Material, Color.White, near * near);
+        float shown = Maths.Clamp01((Far - distanceToCamera) / Appearing);
+        SetOpacity(GroupToFade.Material, Color.White, shown);
         Object.Rotation = Angles.LookRotation(
             (camera.Position - Position) with
             {

@@ -49,7 +49,7 @@ static class MissionLooks
             {
                 float height = 1 - row / (rows - 1f);
                 field.Pixels.AsSpan(4 * row, 3).Fill(255);
-                field.Pixels[4 * row + 3] = (byte)(255 * (1 - height) * (1 - height));
+                field.Pixels[4 * row + 3] = (byte)(255 * MathF.Pow(1 - height, 3.5f));
             }
             return field;
         }

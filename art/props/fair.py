@@ -1,0 +1,143 @@
+"""What makes a show ground a fair: a great wheel, strings of bulbs, a picture wall, tyre walls, heaps of earth, and lines on tarmac.
+
+    blender -b --factory-startup -P art/props/fair.py -- [NAME ...]
+"""
+import math
+import os
+import sys
+import numpy as np
+
+sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
+import props
+from props import Prop, Shape, TAU, bar, box, grid, lathe, plain_box, rod, skin, sign, tube
+from stadium import banner, towards
+import glb
+import shape
+
+# Dim enough to show their colour, and yet brighter by night than all around them.
+BULBS = {'FairGold': (.62, .36, .10), 'FairRed': (.62, .05, .03), 'FairBlue': (.05, .16, .62)}
+for name, glow in BULBS.items():
+    shape.MATERIALS[name] = glb.material(name, (*glow, 1), 0, .3, glow)
+
+
+def bulb(at, size, material='FairGold'):
+    return lathe([(0, -size), (size * .8, -size * .5), (size * .8, size * .4), (0, size)], 5, 'y', material=material, crease=180).move(*at)
+
+
+def wheel():
+    """Stands along x: sixteen cabins round a hub 18 m above the ground."""
+    hub, radius, cabins = 18.0, 14.6, 16
+    rim = [(radius * math.sin(a), radius * math.cos(a)) for a in np.linspace(0, TAU, 33)[:-1]]
+
+    def turning(fine):
+        s = Shape()
+        step = 1 if fine else 2
+        for z in (-1.05, 1.05):
+            for k in range(0, 32, step):
+                (x0, y0), (x1, y1) = rim[k], rim[(k + step) % 32]
+                s = s + bar([(x0, hub + y0, z), (x1, hub + y1, z)], .16, .22, material='PropWhite')
+                # Lit in stripes of colour, as seen from the whole ground.
+                s = s + bulb((x0 * 1.012, hub + y0 * 1.012, z * 1.14), .17 if fine else .24, ('FairGold', 'FairRed', 'FairGold', 'FairBlue')[k // 2 % 4])
+            for k in range(0, 32, 2 * step):
+                x, y = rim[k]
+                s = s + rod((0, hub, z * 1.3), (x, hub + y, z), .055, 3, material='PropWhite')
+                if fine:
+                    for part in (.38, .62, .82):
+                        s = s + bulb((x * part, hub + y * part, z * 1.18), .11, 'FairGold')
+        for k in range(cabins):
+            x, y = rim[2 * k]
+            colour = ('PropRed', 'PropYellow', 'PropBlue', 'PropWhite')[k % 4]
+            body = skin(lathe([(0, -1.9), (.75, -1.9), (1.02, -1.45), (1.02, -.95)], 8 if fine else 5, 'y', material=colour))
+            roof = skin(lathe([(1.15, -.05), (.1, .35), (0, .35)], 8 if fine else 5, 'y', material=colour))
+            s = s + (body + body.flip() + roof + roof.flip()).move(x, hub + y, 0)
+            if fine:
+                s = s + rod((x, hub + y, -1.1), (x, hub + y, 1.1), .05, 4, material='PropSteel') + sum((rod((x + a, hub + y - 1, b), (x + a, hub + y, b), .03, 3, material='PropWhite') for a in (-.7, .7) for b in (-.6, .6)), Shape())
+        return s
+
+    legs = skin(lathe([(.75, -1.9), (.75, 1.9), (0, 1.9)], 12, 'z', material='PropYellow').move(0, hub, 0)) + skin(lathe([(0, -1.9), (.75, -1.9)], 12, 'z', material='PropYellow').move(0, hub, 0))
+    for z in (-1, 1):
+        for x in (-1, 1):
+            legs = legs + skin(bar([(x * 7.5, -.3, z * 4.2), (0, hub, z * 1.7)], .42, .42, material='PropWhite'))
+        legs = legs + skin(bar([(-3.9, hub * .47, z * 3.1), (3.9, hub * .47, z * 3.1)], .25, .25, material='PropWhite'))
+    legs = legs + box((9, .9, 7), (0, .2, 0), 'PropBoards') + banner(5, 8.6, .8, (0, .25, -3.54)) + banner(5, 8.6, .8, (0, 0, 0)).turn('y', 180).move(0, .25, 3.54)
+    feet = [((1, 7, 1), (x * 6.2, 3, z * 3.8)) for x in (-1, 1) for z in (-1, 1)]
+    return Prop(turning(True) + legs, turning(False) + legs, None, [((9, 1.3, 7), (0, .1, 0)), *feet], reach=0, **props.night_lamp((0, 5, -5.5), 34))
+
+
+def garland():
+    """A wire with bulbs between two poles 14 m apart, across a way."""
+    x = np.linspace(-7, 7, 15)
+    y = 5.3 - 1.0 * (1 - (x / 7) ** 2)
+    s = tube(np.column_stack([x, y, 0 * x])[::2], .018, 3, material='PropDark') + sum((skin(rod((a, 0, 0), (a, 5.4, 0), .05, 5, material='PropSteel')) for a in (-7, 7)), Shape())
+    bulbs = sum((bulb((a, b - .13, 0), .065, list(BULBS)[k % 3]) for k, (a, b) in enumerate(zip(x[1:-1], y[1:-1]))), Shape())
+    return Prop(s + bulbs, s + bulbs, None, [((.14, 5, .14), (a, 2.5, 0)) for a in (-7, 7)], reach=0, **props.night_lamp((0, 4.1, 0), 15))
+
+
+def screen():
+    """Shows those far away what happens; its picture looks to -z."""
+    wide, tall, low = 12.8, 7.2, 4.2
+    face = Shape([(-wide / 2, 0, 0), (-wide / 2, tall, 0), (wide / 2, tall, 0), (wide / 2, 0, 0)], [(0, 1, 2), (0, 2, 3)], 'PropPicture', [(0, 1), (0, 0), (1, 0), (1, 1)])
+    s = towards(face, (0, 0, -1)).move(0, low, -.36) + box((wide + .5, tall + .5, .6), (0, low + tall / 2, 0), 'PropDark') + banner(5, 8.0, .9, (0, low + tall + .85, -.2), True) + skin(plain_box((8.2, 1.1, .2), (0, low + tall + .85, -.05), material='PropDark'))
+    for x in (-4.6, 4.6):
+        s = s + skin(plain_box((.5, low + tall, .5), (x, (low + tall) / 2, .55), material='PropSteel')) + skin(bar([(x, -.2, 4.2), (x, low + tall * .6, .7)], .3, .3, material='PropSteel')) + box((1.3, .8, 5.2), (x, .2, 2.2), 'PropConcrete')
+    return Prop(s, s, None, [((1.3, 9, 5), (x, 4, 2.2)) for x in (-4.6, 4.6)], reach=0)
+
+
+def tyre_wall():
+    """Six metres of old tyres, three high and painted in turn, to catch who comes off the track."""
+    near, mid, r = Shape(), Shape(), .375
+    for k in range(8):
+        x = (k - 3.5) * .75
+        for row in range(3):
+            colour = ('PropWhite', 'PropRed')[(k // 2 + row) % 2]
+            near = near + skin(lathe([(r * .82, 0), (r, .05), (r, .20), (r * .82, .25)], 10, 'y', material=colour).move(x, row * .25, props.rng.normal(0, .02)))
+            mid = mid + skin(lathe([(r, 0), (r, .25)], 6, 'y', material=colour).move(x, row * .25, 0))
+        top = lathe([(r * .82, .75), (r * .5, .75), (r * .45, .6), (0, .6)], 10, 'y', material='TyreTread').move(x, 0, 0)
+        near, mid = near + top, mid + lathe([(r, .75), (0, .75)], 6, 'y', material='TyreTread').move(x, 0, 0)
+    last = skin(plain_box((6, .74, .7), (0, .37, 0), material='PropRed'))
+    return Prop(near, mid, last, [((6, .8, .74), (0, .35, 0))], reach=0)
+
+
+def heap(seed, wide, high):
+    """Earth from a tipper: steep, lumpy, with a foot of clods."""
+    rng = np.random.default_rng(seed)
+    a = np.linspace(0, TAU, 23)
+    waves = sum(rng.uniform(.03, .10) * np.cos(k * a + rng.uniform(0, 6)) for k in (2, 3, 5, 7))
+    rings = []
+    for part, tall in ((1.0, -.12), (.93, .05), (.78, .30), (.58, .62), (.36, .88), (.16, .99)):
+        bump = 1 + waves + (rng.normal(0, .035, 23) if part < 1 else 0)
+        bump[-1] = bump[0]
+        rings.append([(wide * part * b * math.cos(t), high * tall * (1 + .5 * (b - 1)), wide * .8 * part * b * math.sin(t)) for t, b in zip(a, bump)])
+    rings.append([(0, high, 0)] * 23)
+    s = skin(towards(grid(rings, material='PropClay', crease=50), (0, 1, 0)), 3.2)
+    outline = np.array([[p for p in ring[:-1:3]] for ring in rings[1:5]]).reshape(-1, 3)
+    return Prop(s, s, None, hulls=[Shape(outline, [(0, 1, 2)])], reach=0)
+
+
+def lines():
+    """Paint on 24 m of tarmac: an edge on both sides and dashes between two lanes. Runs along z."""
+    s = sum((plain_box((.13, .02, 24.02), (x, 0, 0), material='PropWhite') for x in (-4.4, 4.4)), Shape()) + sum((plain_box((.13, .02, 3), (0, .05, z), material='PropWhite') for z in (-9, -3, 3, 9)), Shape())
+    return Prop(skin(s), skin(s), skin(s), reach=0)
+
+
+def start_lines():
+    """A chequered band across two lanes, and a box for each to wait in. Runs along z."""
+    s = Shape()
+    for row in range(2):
+        for k in range(18):
+            s = s + plain_box((.49, .02, .49), ((k - 8.5) * .49, .03, (row - .5) * .49), material='PropWhite' if (k + row) % 2 else 'PropDark')
+    for x in (-2.2, 2.2):
+        s = s + sum((plain_box((.14, .02, 6), (x + a, .03, -4.2), material='PropYellow') for a in (-1.6, 1.6)), Shape()) + plain_box((3.34, .02, .14), (x, .03, -7.2), material='PropYellow')
+    return Prop(skin(s), skin(s), skin(s), reach=0)
+
+
+THINGS = {
+    'GreatWheel': wheel, 'Garland': garland, 'ShowScreen': screen, 'TyreWall': tyre_wall, 'EarthHeap0': lambda: heap(3, 4.6, 2.1), 'EarthHeap1': lambda: heap(8, 6.4, 2.9),
+    'LaneLines': lines, 'StartLines': start_lines,
+}
+
+if __name__ == '__main__':
+    chosen = sys.argv[sys.argv.index('--') + 1:] if '--' in sys.argv else THINGS
+    for name in chosen:
+        props.rng = np.random.default_rng(sum(map(ord, name)))
+        THINGS[name]().save(name)

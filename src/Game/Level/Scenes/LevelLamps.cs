@@ -1,0 +1,90 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// The lamps on a level's houses, posts and masts. By night they glare and light the land around them. They are far more than
+/// the few that can shine on everything at once, so the ground keeps their light.
+/// </summary>
+public sealed class LevelLamps : Component
+{
+    /// <summary>What a lamp is called in its model.</summary>
+    const string Lamp = "Lamp";
+
+    /// <summary>Metres across from near by. A mast has two dozen lamps.</summary>
+    const float Size = 0.55f;
+    const float MastSize = 9;
+    const int FramesBetweenLooks = 20;
+
+    static readonly Color warm = new(1, 0.78f, 0.5f);
+    static readonly Color white = new(1, 0.97f, 0.9f);
+
+    readonly List<Flare> glares = [];
+    readonly List<Flare> mastGlares = [];
+
+    /// <summary>Takes over the lamps of all that stands in the level by now.</summary>
+    public static void Add(LevelFile level)
+    {
+        LevelLamps made = new GameObject("Lamps").Add<LevelLamps>();
+        List<StandingLamp> lamps = [];
+        foreach (Light light in GameObject.FindAll<Light>())
+            if (light.Name == Lamp)
+            {
+                light.Enabled = false;
+                lamps.Add(made.Take(light, light.Position, light.Object.Rotation));
+            }
+        foreach (ScatterKind kind in level.Scatter)
+        foreach (
+            Light light in ModelTemplates.LoadOrStandIn(kind.Path).GetAllInChildren<Light>(true)
+        )
+        foreach (ScatterPiece piece in kind.Pieces)
+        {
+            Quaternion turn = Angles.ToRotation(0, piece.Heading, 0);
+            lamps.Add(
+                made.Take(
+                    light,
+                    piece.Position + Vector3.Transform(light.Position * piece.Scale, turn),
+                    turn * light.Object.Rotation
+                )
+            );
+        }
+        GameObject.FindFirst<TerrainRenderer>()!.Lamps = lamps;
+        foreach (LevelPoint place in level.Points.GetValueOrDefault("masts") ?? [])
+        {
+            Quaternion turn = Angles.ToRotation(place.Pitch, place.Heading, 0);
+            // Before the lamps, not among them.
+            Vector3 front = place.Position + Vector3.Transform(Vector3.UnitZ, turn);
+            made.mastGlares.Add(made.AddGlare(front, turn, MastSize, white));
+        }
+    }
+
+    StandingLamp Take(Light light, Vector3 place, Quaternion turn)
+    {
+        glares.Add(AddGlare(place, turn, Size, warm));
+        glares[^1].Directional = false;
+        return new StandingLamp(
+            place,
+            light.Type == Light.Kind.Spot ? Vector3.Transform(Vector3.UnitZ, turn) : default,
+            light.Range
+        );
+    }
+
+    Flare AddGlare(Vector3 place, Quaternion turn, float size, Color colour)
+    {
+        Flare glare = new GameObject("Glare", Object)
+        {
+            Position = place,
+            Rotation = turn,
+        }.Add<Flare>();
+        (glare.Size, glare.Colour, glare.Enabled) = (size, colour, false);
+        return glare;
+    }
+
+    protected override void OnFrame()
+    {
+        if (Clock.Frame % FramesBetweenLooks != 0)
+            return;
+        foreach (Flare glare in glares)
+            glare.Enabled = Sky.Lamps > 0;
+        foreach (Flare glare in mastGlares)
+            glare.Enabled = Sky.Unlit < 1;
+    }
+}
