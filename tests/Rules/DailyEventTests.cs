@@ -79,5 +79,5 @@ public sealed class DailyEventTests : GameFixture
     [InlineData(12_345, 7_410)]
     [InlineData(0, 0)]
     public void TheVehicleCostsThreeFifthsInWholeTens(int worth, int price) =>
-        Assert.Equal(price, DailyRaceInfoShort.DailyPrice(worth));
+        Assert.Equal(price, new DailyOffer(worth).Points);
 }

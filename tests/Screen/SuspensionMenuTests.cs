@@ -80,8 +80,7 @@ public sealed class SuspensionMenuTests : YardFixture
         SuspensionTypes stock = build.frontSuspensionType;
         MoneyManager.Instance!.score = 40_000;
         Show(SuspensionTypes.ProIndependent);
-        menu.EvaluateSuspensionPrices(out int points, out int gold, out int parts);
-        Assert.Equal((37_500, 50, 8), (points, gold, parts));
+        Assert.Equal((37_500, 50, 8), Prices());
         Assert.Equal(
             (true, false),
             (menu.cashPriceText.Object.Active, menu.rpPriceText.Object.Active)
@@ -108,12 +107,13 @@ public sealed class SuspensionMenuTests : YardFixture
         Show(SuspensionTypes.CompSolidAxleCoilover);
         menu.SetFrontRear();
         Show(SuspensionTypes.CompSolidAxleCoilover);
-        menu.EvaluateSuspensionPrices(out points, out gold, out parts);
-        Assert.Equal((202_500, 270, 45), (points, gold, parts));
+        Assert.Equal((202_500, 270, 45), Prices());
         Assert.Equal(
             (false, true),
             (menu.cashPriceText.Object.Active, menu.rpPriceText.Object.Active)
         );
+
+        (int, int, int) Prices() => (menu.Offer.Points, menu.Offer.Gold, menu.Offer.RareParts);
     }
 
     void Show(SuspensionTypes type)
@@ -146,7 +146,7 @@ public sealed class SuspensionMenuTests : YardFixture
         int work = levels + 2 * 37_500 + 25_000;
         Assert.Equal(
             MoneyManager.ConvertPtsToGoldForBuy(work, false),
-            PremadeSuspensionModalManager.CalcPremadePrice(racer)
+            SuspensionOffer.For(build, racer).Gold
         );
         SuspensionTypes triedOn = SuspensionTypes.MonsterSolidAxleCoiloverHD;
         menu.ChooseSuspensions(triedOn, triedOn);

@@ -143,7 +143,7 @@ public sealed class WorkshopTests : YardFixture
 
         Ui.Workshop.ShowPartsMenu();
         Parts.SelectAttachmentByIndex(1);
-        Wallet.score = parts.currentPrice;
+        Wallet.score = PartOffer.For(parts.vehicleInfo!, Front, 1).Points;
         Parts.AttemptBuyPart(Currency.Points);
         Agree();
         Assert.Equal(0, Wallet.score);
@@ -183,7 +183,7 @@ public sealed class WorkshopTests : YardFixture
         Assert.False(Wheels.PreviewRim(rim + 1, 0));
         Settle();
         Assert.Equal(rim, wheels.Front.Selected.Rim);
-        Assert.InRange(Wheels.tempPrice, 1, 100_000);
+        Assert.InRange(Wheels.Offer.Points, 1, 100_000);
         Wheels.BackFromWheelMenuButton();
         Ui.ScreenOf<SmallYesNoModal>(UIManager.ModalsEnum.SmallYesNoModal).YesButton.Click();
         Settle();
@@ -196,11 +196,11 @@ public sealed class WorkshopTests : YardFixture
         Settle();
         Wheels.SyncWheelTypeFrontRear();
         Settle();
-        Wallet.score = Wheels.tempPrice;
+        Wallet.score = Wheels.Offer.Points;
         Wheels.AttemptBuyWheels(Currency.Points);
         Agree();
         Settle();
-        Assert.Equal((0, 0), (Wallet.score, Wheels.tempPrice));
+        Assert.Equal((0, 0), (Wallet.score, Wheels.Offer.Points));
         Assert.Equal((rim, rim), (build.installedRim.Key, build.installedRearRim.Key));
         Assert.False(Wheels.InstallWheelsButton.Object.Active);
         Wheels.BackFromWheelMenuButton();
@@ -220,24 +220,24 @@ public sealed class WorkshopTests : YardFixture
     {
         Ui.Workshop.ShowTireMenu();
         Frames(60);
-        Assert.Equal(0, Wheels.tempPrice);
+        Assert.Equal(0, Wheels.Offer.Points);
         build.ownedDuallyRearRimsVar.Clear();
         build.auxValues[AuxIndex.RearDuallyUnlocked] = 1;
         Wheels.SetRearSelected(true);
         Wheels.wheelSetupMenuManager.SetValueById(WheelSetupSliders.Dually, 1);
-        int twins = Wheels.tempPrice;
+        int twins = Wheels.Offer.Points;
         Assert.True(twins > 0);
         Assert.False(Wheels.IsRearWheelSetupValid());
         Wallet.score = twins;
         Wheels.AttemptBuyWheels(Currency.Points);
         Agree();
         Wheels.CalcRimAndTirePrice(false);
-        Assert.Equal(0, Wheels.tempPrice);
+        Assert.Equal(0, Wheels.Offer.Points);
         Assert.True(Wheels.IsRearWheelSetupValid());
         // On the other axle they are others.
         build.auxValues[AuxIndex.FrontDuallyUnlocked] = 1;
         build.ownedDuallyRimsVar.Clear();
         Wheels.SyncSetupFrontRear();
-        Assert.True(Wheels.tempPrice > 0);
+        Assert.True(Wheels.Offer.Points > 0);
     }
 }

@@ -35,7 +35,7 @@ public class PartChoiceTests : AssemblyTest
         parts.PreviewAttachment(Front, 1, true);
         Assert.Equal([1], Fitted(Front));
         Assert.False(parts.tempOwned);
-        Assert.True(parts.currentPrice > 0);
+        Assert.True(PartOffer.For(parts.vehicleInfo!, Front, 1).Points > 0);
         // Quicker than the parts can be hung on.
         parts.LoadInstalledCategory(AttachmentCategories.Front, -1);
         parts.PreviewAttachment(Top, 14, true);

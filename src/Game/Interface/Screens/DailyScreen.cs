@@ -17,7 +17,7 @@ sealed class DailyScreen : Screen
 
     /// <summary>What there is to know of the mission, while the event is open.</summary>
     readonly GameObject DailyRaceInfoParent;
-    readonly MissionPanel mission;
+    readonly MissionPanel panel;
     readonly Text timer;
     readonly Button DailyPlayButton;
 
@@ -32,10 +32,7 @@ sealed class DailyScreen : Screen
     readonly Button DailyVehicleBuyNow;
     readonly Button DailyVehicleBuyNowGold;
 
-    /// <summary>In points.</summary>
-    int price;
-
-    int GoldPrice => MoneyManager.ConvertPtsToGoldForBuy(price, false);
+    DailyOffer offer = new(0);
 
     public DailyScreen(GameObject root, UIManager ui)
         : base(root, ui)
@@ -47,7 +44,7 @@ sealed class DailyScreen : Screen
         Column left = halves.Object.AddColumn("Event").Wide(Room.Medium);
         left.Along = Align.End;
         DailyRaceInfoParent = left.Object.AddPanel();
-        mission = new MissionPanel(DailyRaceInfoParent);
+        panel = new MissionPanel(DailyRaceInfoParent);
         DailyRaceInfoParent.AddParagraph(T("DailyVehicleIsThere"));
         DailyRaceInfoParent.AddToggle("RealDamage", realisticMechanicalDamageInFreeRoam);
         GameObject foot = left.Object.AddPanel();
@@ -69,11 +66,9 @@ sealed class DailyScreen : Screen
         DailyVehicleOffer = right.Object.AddPanel(T("BuyThisVehicleNow"));
         Row prices = DailyVehicleOffer.AddRow("Prices");
         DailyVehicleBuyNow = prices
-            .Object.AddButton("", () => Ask(price, Currency.Points), ButtonKind.Main)
+            .Object.AddButton("", () => Ask(Currency.Points), ButtonKind.Main)
             .Growing();
-        DailyVehicleBuyNowGold = prices
-            .Object.AddButton("", () => Ask(GoldPrice, Currency.Gold))
-            .Growing();
+        DailyVehicleBuyNowGold = prices.Object.AddButton("", () => Ask(Currency.Gold)).Growing();
         root.AddBalances(ui);
         root.AddMenuKeys();
     }
@@ -82,33 +77,30 @@ sealed class DailyScreen : Screen
     {
         if (DailyEvent.Current.currentDailyRaceInfo is not { } today)
             return;
-        if (Ui.Get<MissionSelectionManager>()!.DailyMission is var (offer, name))
+        if (Ui.Get<MissionSelectionManager>()!.DailyMission is var (mission, name))
         {
             if (today.dailyMissionType > 0)
-                mission.ShowRace(offer, name);
+                panel.ShowRace(mission, name);
             else
-                mission.ShowRun(offer, name, "-:--");
+                panel.ShowRun(mission, name, "-:--");
         }
         DailyPlayButton.Object.Active = DailyEvent.Current.dailyRacePending;
         DailyPlayButton.Label = T("start" + Kinds[today.dailyMissionType].Text);
         GameObject? car = Ui.Yard is { } yard ? yard.DailyCar : null;
         stats.Show(car);
-        int worth = VehiclePriceSerializer.Instance.EvaluateTotalVehiclePrice(
-            today.preset,
-            car.Living()?.Get<VehicleInfo>()
-        );
-        price = DailyRaceInfoShort.DailyPrice(worth);
+        offer = DailyOffer.For(today.preset, car.Living()?.Get<VehicleInfo>());
         DailyVehicleIndex.Content = today.preset.vehicleName;
-        DailyVehicleUsualPrice.Content = "<s>" + Amounts.Amount(worth, Currency.Points);
-        DailyVehicleTodaysPrice.Content = Amounts.Amount(price, Currency.Points);
+        DailyVehicleUsualPrice.Content = "<s>" + Amounts.Amount(offer.Worth, Currency.Points);
+        DailyVehicleTodaysPrice.Content = Amounts.Amount(offer.Points, Currency.Points);
         DailyVehicleBuyNow.Label = DailyVehicleTodaysPrice.Content;
-        DailyVehicleBuyNowGold.Label = Amounts.Amount(GoldPrice, Currency.Gold);
-        DailyVehicleOffer.Active = price > 0 && !DailyEvent.Current.dailyRacePending;
+        DailyVehicleBuyNowGold.Label = Amounts.Amount(offer.Gold, Currency.Gold);
+        DailyVehicleOffer.Active = offer.Points > 0 && !DailyEvent.Current.dailyRacePending;
         DailyRaceInfoParent.Active = DailyEvent.Current.dailyRacePending;
     }
 
-    void Ask(int cost, Currency currency)
+    void Ask(Currency currency)
     {
+        int cost = offer.PriceIn(currency);
         Analytics.DesignEvent("PurchaseAttemptDailyVehicle:" + DailyVehicleIndex.Content);
         if (Ui.Checkout.CanPay(cost, currency))
             Ui.Checkout.AskPrice(
@@ -152,7 +144,7 @@ sealed class DailyScreen : Screen
             DailyVehicleOffer.Active =
             DailyPlayButton.Object.Active =
                 true;
-        mission.ShowSample(false);
+        panel.ShowSample(false);
         timer.Content = "23:59:59";
         DailyVehicleIndex.Content = "Bogtrotter";
         DailyPlayButton.Label = T("startMission");

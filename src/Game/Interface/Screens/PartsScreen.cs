@@ -207,14 +207,11 @@ sealed class PartsScreen : Screen
     {
         AttachmentManager parts = CurrentAttachmentManager!;
         parts.RefreshOwnedAndInstalled();
-        int price = parts.currentPrice;
+        PartOffer offer = Offer;
         BuyPartButton.Object.Active = !parts.tempOwned;
-        BuyPartButton.Label = T("BuyAt", Amounts.Amount(price, Currency.Points));
-        BuyPartGoldButton.Object.Active = !parts.tempOwned && price != 0;
-        BuyPartGoldButton.Label = T(
-            "BuyAt",
-            Amounts.Amount(MoneyManager.ConvertPtsToGoldForBuy(price, true), Currency.Gold)
-        );
+        BuyPartButton.Label = T("BuyAt", Amounts.Amount(offer.Points, Currency.Points));
+        BuyPartGoldButton.Object.Active = !parts.tempOwned && offer.Points != 0;
+        BuyPartGoldButton.Label = T("BuyAt", Amounts.Amount(offer.Gold, Currency.Gold));
         effect.Content = parts.QuickGetAttInfo(parts.tempType, parts.tempAttachmentIndex)
             is { } info
             ? EffectOf(info)
@@ -233,28 +230,25 @@ sealed class PartsScreen : Screen
         spareAndGearSelector.Refresh(parts);
     }
 
+    /// <summary>What the part that is shown costs.</summary>
+    PartOffer Offer =>
+        PartOffer.For(
+            CurrentAttachmentManager!.vehicleInfo!,
+            CurrentAttachmentManager.tempType,
+            CurrentAttachmentManager.tempAttachmentIndex
+        );
+
     public void AttemptBuyPart(Currency currency)
     {
         AttachmentManager parts = CurrentAttachmentManager!;
-        int price =
-            currency == Currency.Points
-                ? parts.currentPrice
-                : MoneyManager.ConvertPtsToGoldForBuy(parts.currentPrice, true);
-        if (!Ui.Checkout.CanPay(price, currency))
-            return;
         Goods.Part part = new(parts.tempType, parts.tempAttachmentIndex);
-        string name = $"Vehicle{Workshop.ModelInView}_Part{parts.tempName}";
-        Ui.Checkout.AskPrice(
+        Ui.Checkout.Sell(
             T("BuyPartQ"),
-            Amounts.Amount(price, currency),
-            () =>
-                Ui.Checkout.Buy(
-                    Order.ForSelected(part, currency, price) with
-                    {
-                        Report = ("Cosmetics", name),
-                    },
-                    PurchasePart
-                )
+            Order.ForSelected(part, currency, Offer.PriceIn(currency)) with
+            {
+                Report = ("Cosmetics", $"Vehicle{Workshop.ModelInView}_Part{parts.tempName}"),
+            },
+            PurchasePart
         );
     }
 

@@ -139,7 +139,7 @@ sealed class ShopScreen : Screen
             any |= buy[i].Object.Active = isBuyable(currency);
             buy[i].Label = Amounts.Amount(offer?.PriceIn(currency) ?? 0, currency);
         }
-        discount.Active = any && offer is { } sold && sold.Worth > sold.Price;
+        discount.Active = any && offer is { } sold && sold.Worth > sold.Points;
         before.Content = $"<s>{Amounts.Amount(offer?.Worth ?? 0, Currency.Points)}</s>";
         locked.Content = any ? "" : Ui.Dealership.WhyLocked;
         locked.Object.Active = locked.Content != "";

@@ -13,18 +13,14 @@ sealed class WheelsScreen : Screen
     /// <summary>Seconds that a change of the wheels is given before the next one.</summary>
     const float WheelPause = 0.3f;
 
-    /// <summary>Gold for twin wheels on one axle.</summary>
-    const int DuallyPrice = 150;
-
     /// <summary>Of the vehicle in view; null until there is one.</summary>
     public WheelManager? CurrentWheelManager { get; private set; }
 
     /// <summary>Game time of the last change.</summary>
     double lastWheelChangeTime;
 
-    // Prices of those pieces that the player doesn't own yet.
-    public int tempPrice { get; private set; }
-    int tempGPrice;
+    /// <summary>What those pieces cost that the player doesn't own yet.</summary>
+    public WheelOffer Offer { get; private set; } = new(0);
 
     /// <summary>The rear axle is edited.</summary>
     bool rearWheelsSelected;
@@ -364,7 +360,7 @@ sealed class WheelsScreen : Screen
 
     void BackFromWheelMenuAction()
     {
-        bool isTriedOn = tempPrice > 0 || WheelsDiffer;
+        bool isTriedOn = Offer.Points > 0 || WheelsDiffer;
         Ui.ShowMenuEnum(MenusEnum.CarModMenu);
         if (isTriedOn)
         {
@@ -383,31 +379,21 @@ sealed class WheelsScreen : Screen
         Ui.StartRoutine(WaitForRimInit(0.75f, true));
     }
 
-    /// <summary>The axles with what they wear, twin wheels once more, since each wheel is paid for.</summary>
-    IEnumerable<(bool Front, bool Dually, WheelSet Wheels)> ChosenWheels()
+    /// <summary>What the axles wear, twin wheels once more, since each wheel is paid for.</summary>
+    IEnumerable<(Goods.Wheel Wheel, bool IsPaintable)> ChosenWheels()
     {
-        yield return (true, false, CurrentWheelManager!.Front);
-        yield return (false, false, CurrentWheelManager.Rear);
+        yield return Of(true, false);
+        yield return Of(false, false);
         if (wheelSetupMenuManager.HasTwins(true))
-            yield return (true, true, CurrentWheelManager.Front);
+            yield return Of(true, true);
         if (wheelSetupMenuManager.HasTwins(false))
-            yield return (false, true, CurrentWheelManager.Rear);
+            yield return Of(false, true);
     }
 
-    int PriceOfMissing(VehiclePreset build, bool front, bool dually, WheelSet wheels)
+    (Goods.Wheel, bool) Of(bool front, bool dually)
     {
-        WheelParts parts = wheels.Selected;
-        int price = 0;
-        if (!build.OwnsRimVariant(front, parts.Rim, parts.Variant, dually))
-        {
-            float rim = RimInfoContainer.All.rimInfos[parts.Rim].rimPrice * 0.5f;
-            price += Maths.Round(wheels.HasPaintableMat ? 1.5f * rim : rim);
-        }
-        if (!build.OwnedTires(front, dually)[parts.Tire])
-            price += Maths.Round(CurrentWheelManager!.tirePrices[parts.Tire] * 0.5f);
-        if (!build.OwnedBeadlocks(front, dually)[parts.Bead])
-            price += CurrentWheelManager!.beadlockPrices[parts.Bead];
-        return price;
+        WheelSet wheels = front ? CurrentWheelManager!.Front : CurrentWheelManager!.Rear;
+        return (new(front, dually, wheels.Selected), wheels.HasPaintableMat);
     }
 
     /// <summary>Shows price, names and grip of what is tried on, and with setSliders also its sizes.</summary>
@@ -418,8 +404,7 @@ sealed class WheelsScreen : Screen
         WheelSet edited = EditedWheels;
         if (setSliders)
             wheelSetupMenuManager.SetSlidersToCurrents(!rearWheelsSelected);
-        tempPrice = ChosenWheels().Sum(c => PriceOfMissing(build, c.Front, c.Dually, c.Wheels));
-        tempGPrice = MoneyManager.ConvertPtsToGoldForBuy(tempPrice, true);
+        Offer = WheelOffer.For(build, ChosenWheels());
         rimLister.PaintImage.Active = edited.HasPaintableMat;
         TireIndexText.Content = Place(
             "tyre_" + WheelCatalogue.TyreNames[edited.Selected.Tire],
@@ -435,10 +420,10 @@ sealed class WheelsScreen : Screen
         );
         TireTextureSelectorParent.Active = edited.NumberOfMats >= 2;
         TireTextureText.Content = Place("Sidewall", TireTexture, edited.NumberOfMats);
-        BuyWheelsButton.Object.Active = BuyWheelsGoldButton.Object.Active = tempPrice > 0;
-        BuyWheelsButton.Label = T("BuyAt", Amounts.Amount(tempPrice, Currency.Points));
-        BuyWheelsGoldButton.Label = T("BuyAt", Amounts.Amount(tempGPrice, Currency.Gold));
-        InstallWheelsButton.Object.Active = tempPrice == 0 && WheelsDiffer;
+        BuyWheelsButton.Object.Active = BuyWheelsGoldButton.Object.Active = Offer.Points > 0;
+        BuyWheelsButton.Label = T("BuyAt", Amounts.Amount(Offer.Points, Currency.Points));
+        BuyWheelsGoldButton.Label = T("BuyAt", Amounts.Amount(Offer.Gold, Currency.Gold));
+        InstallWheelsButton.Object.Active = Offer.Points == 0 && WheelsDiffer;
         int unlocked = rearWheelsSelected
             ? AuxIndex.RearDuallyUnlocked
             : AuxIndex.FrontDuallyUnlocked;
@@ -481,9 +466,8 @@ sealed class WheelsScreen : Screen
         float[] setup = front ? build.frontWheelSetup : build.rearWheelSetup;
         if (!dually)
             return setup[WheelSetupSliders.Dually] < 0.99f;
-        WheelSet wheels = front ? CurrentWheelManager!.Front : CurrentWheelManager!.Rear;
         return setup[WheelSetupSliders.Dually] > 0.99f
-            && PriceOfMissing(build, front, true, wheels) == 0;
+            && WheelOffer.For(build, [Of(front, true)]).Points == 0;
     }
 
     bool NotChangedWheelTexture()
@@ -497,31 +481,15 @@ sealed class WheelsScreen : Screen
     public void AttemptBuyWheels(Currency currency)
     {
         CalcRimAndTirePrice(true);
-        int price = currency == Currency.Points ? tempPrice : tempGPrice;
-        if (Ui.Checkout.CanPay(price, currency))
-            Ui.Checkout.AskPrice(
-                T("BuyWheelsQ"),
-                Amounts.Amount(price, currency),
-                () =>
-                    Ui.Checkout.Buy(
-                        Order.ForSelected(
-                            new Goods.Wheels([
-                                .. ChosenWheels()
-                                    .Select(static c => new Goods.Wheel(
-                                        c.Front,
-                                        c.Dually,
-                                        c.Wheels.Selected
-                                    )),
-                            ]),
-                            currency,
-                            price
-                        ) with
-                        {
-                            Report = ("Cosmetics", $"Vehicle{Workshop.ModelInView}_Wheels"),
-                        },
-                        FinishRimAndTirePurchase
-                    )
-            );
+        Goods.Wheels wheels = new([.. ChosenWheels().Select(static chosen => chosen.Wheel)]);
+        Ui.Checkout.Sell(
+            T("BuyWheelsQ"),
+            Order.ForSelected(wheels, currency, Offer.PriceIn(currency)) with
+            {
+                Report = ("Cosmetics", $"Vehicle{Workshop.ModelInView}_Wheels"),
+            },
+            FinishRimAndTirePurchase
+        );
     }
 
     /// <summary>All pieces are the player's: they are installed.</summary>
@@ -572,16 +540,11 @@ sealed class WheelsScreen : Screen
     {
         bool rear = rearWheelsSelected;
         int right = rear ? AuxIndex.RearDuallyUnlocked : AuxIndex.FrontDuallyUnlocked;
-        if (Ui.Checkout.CanPay(DuallyPrice, Currency.Gold))
-            Ui.Checkout.AskPrice(
-                T("unlockDualliesModal" + rear),
-                Amounts.Amount(DuallyPrice, Currency.Gold),
-                () =>
-                    Ui.Checkout.Buy(
-                        Order.ForSelected(new Goods.Right(right, 1), Currency.Gold, DuallyPrice),
-                        () => UnlockDuallies(rear)
-                    )
-            );
+        Ui.Checkout.Sell(
+            T("unlockDualliesModal" + rear),
+            Order.ForSelected(new Goods.Right(right, 1), Currency.Gold, WheelOffer.TwinWheels),
+            () => UnlockDuallies(rear)
+        );
     }
 
     void UnlockDuallies(bool rear)

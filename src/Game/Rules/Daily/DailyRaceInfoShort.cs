@@ -22,9 +22,6 @@ public sealed class DailyRaceInfoShort(DailyMissionInfo info)
     /// <summary>What a vehicle from an event loses when it is sold again, in percent.</summary>
     const int DailySaleDiscount = 43;
 
-    /// <summary>Three fifths of a build's worth, in whole tens.</summary>
-    public static int DailyPrice(int worth) => 10 * Maths.Round(0.06f * worth);
-
     /// <summary>The vehicle as good as new, for whoever buys it.</summary>
     public VehiclePreset TakeForSale()
     {

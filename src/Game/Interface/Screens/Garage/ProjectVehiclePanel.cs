@@ -11,7 +11,6 @@ sealed class ProjectVehiclePanel : Screen
 {
     /// <summary>Seconds in which a second press doesn't buy again.</summary>
     const float PurchasePause = 3;
-    const int PointsPerGold = 750;
 
     readonly Text NameText;
     readonly Text ProgressText;
@@ -85,7 +84,7 @@ sealed class ProjectVehiclePanel : Screen
             left > 0 ? "completeMoreSpecialMissions" : "vehicleReadyForGarage"
         );
         finalizerId = Garage.projectFinalizerIds?.ElementAtOrDefault(yard.activeProjectCar) ?? "";
-        goldPrice = PriceOf(project);
+        goldPrice = ProjectOffer.GoldFor(project, finalizerId);
         CompleteButton.Label =
             left > 0 ? Labels.T("completeNowGold", goldPrice) : Labels.T("VehicleComplete");
         CompleteButton.Object.Active = left == 0 || BackendLogin.Instance.LoggedIn;
@@ -99,17 +98,6 @@ sealed class ProjectVehiclePanel : Screen
         (Ui.Viewpoint.camXrotation, Ui.Viewpoint.camYrotation) = (car.EulerAngles.Y + 205, 9);
         car.Get<Axles>()?.SetWheels();
     }
-
-    /// <summary>What the account asks for, or else what the model is worth, in whole hundreds.</summary>
-    int PriceOf(VehiclePreset project) =>
-        BackendLogin.Instance.GetMissionCatalogItemByName(finalizerId) is { } item
-            ? item.Prices.GetValueOrDefault("GD")
-            : 100
-                * Maths.Round(
-                    VehiclePriceSerializer.Instance.GetVehiclePrice(project.modelId, 0)
-                        / PointsPerGold
-                        / 100f
-                );
 
     public void CycleCar(bool forwards)
     {

@@ -28,6 +28,13 @@ public sealed class Checkout(UIManager ui)
         return false;
     }
 
+    /// <summary>Sells what the player has asked for, if he has enough and means it, and then has shown what was bought.</summary>
+    public void Sell(string question, Order order, Action show)
+    {
+        if (CanPay(order.Price, order.Currency))
+            AskPrice(question, Amounts.Amount(order.Price, order.Currency), () => Buy(order, show));
+    }
+
     /// <summary>Buys, and then has shown what was bought. While the account thinks about it the screen is blocked; if nothing comes of it, the player hears why.</summary>
     public void Buy(Order order, Action show)
     {

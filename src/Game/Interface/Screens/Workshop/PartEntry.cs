@@ -55,7 +55,10 @@ public sealed class PartEntry : Component
             isInstalled ? T("Installed")
             : !fits ? T("PartDoesntFit")
             : parts.ownedAttList[category].Contains(myIndex) ? T("Owned")
-            : Amounts.Amount(parts.PriceOf(category, myIndex), Currency.Points);
+            : Amounts.Amount(
+                PartOffer.For(parts.vehicleInfo!, category, myIndex).Points,
+                Currency.Points
+            );
         myButton.Interactable = fits;
         myButton.IsChosen = myIndex == parts.tempAttachmentIndex;
     }

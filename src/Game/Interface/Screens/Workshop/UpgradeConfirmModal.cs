@@ -87,13 +87,16 @@ sealed class UpgradeConfirmModal : Screen
         Show(
             upgradeType,
             [offer.IsRare ? 0 : offer.Points, offer.Gold, offer.IsRare ? offer.RareParts : 0],
-            UpgradeOffer.PriceOfAll(build, upgradeType),
+            UpgradeOffer.ForAll(build, upgradeType).Gold,
             offer.Highest
         );
     }
 
-    /// <summary>The last price is that of all remaining levels, in points.</summary>
-    void Show(int upgradeType, int[] wanted, int maxPrice, int maxLevel)
+    /// <param name="upgradeType">The upgrade's id.</param>
+    /// <param name="wanted">What the next level costs in each currency; 0 where it isn't sold for it.</param>
+    /// <param name="goldForAll">What all remaining levels cost at once.</param>
+    /// <param name="maxLevel">The last one.</param>
+    void Show(int upgradeType, int[] wanted, int goldForAll, int maxLevel)
     {
         bool isTaught = Session.Current.ftueActive;
         int[] prices = isTaught ? [0, 0, 0] : wanted;
@@ -108,7 +111,7 @@ sealed class UpgradeConfirmModal : Screen
         (tempType, tempMaxLvl) = (upgradeType, maxLevel);
         int level = GarageManager.Instance.GetActiveVehiclePreset().UpgradeLevel(upgradeType);
         LevelText.Content = T("LevelOf", Math.Min(level + 1, maxLevel), maxLevel);
-        maxOutPrice = MoneyManager.ConvertPtsToGoldForBuy(maxPrice, false);
+        maxOutPrice = goldForAll;
         MaxButton.Object.Active = !isTaught && level < maxLevel;
         MaxButton.Label = $"{T("AllLevels")}  {Amounts.Amount(maxOutPrice, Currency.Gold)}";
         if (PlayerVehicle.Upgrader is { } vehicle)
@@ -135,28 +138,17 @@ sealed class UpgradeConfirmModal : Screen
 
     public void BuyMax()
     {
-        if (Ui.Checkout.CanPay(maxOutPrice, Currency.Gold))
-            Ui.Checkout.AskPrice(
-                T($"maxUpgrade{tempType}"),
-                Amounts.Amount(maxOutPrice, Currency.Gold),
-                () =>
-                {
-                    int type = tempType;
-                    Ui.Checkout.Buy(
-                        Order.ForSelected(
-                            new Goods.Level(type, tempMaxLvl),
-                            Currency.Gold,
-                            maxOutPrice
-                        ),
-                        () => Ui.Workshop.ShowUpgrade(type)
-                    );
-                }
-            );
+        int type = tempType;
+        Ui.Checkout.Sell(
+            T($"maxUpgrade{type}"),
+            Order.ForSelected(new Goods.Level(type, tempMaxLvl), Currency.Gold, maxOutPrice),
+            () => Ui.Workshop.ShowUpgrade(type)
+        );
     }
 
     public override IEnumerable<string> Looks()
     {
-        Show(1, [450_000, 600, 100], 2_000_000, 5);
+        Show(1, [450_000, 600, 100], 2665, 5);
         yield return "";
     }
 }

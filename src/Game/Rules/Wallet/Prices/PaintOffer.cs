@@ -12,6 +12,9 @@ readonly record struct PaintOffer(int Points, int Gold)
     /// <summary>For each new wrap layer.</summary>
     const int LayerGold = 8;
 
+    /// <summary>Gold for room for more of them.</summary>
+    public const int MoreLayers = 300;
+
     public static PaintOffer For(PaintColors tried, PaintColors own, int newLayers) =>
         new(
             Body(tried.col, own.col)

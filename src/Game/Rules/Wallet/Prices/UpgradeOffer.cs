@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>What the next level of an upgrade costs a vehicle. The best levels aren't sold for points.</summary>
-sealed record UpgradeOffer(int Level, int Highest, int Points, bool IsRare)
+sealed record UpgradeOffer(int Level, int Highest, int Points, bool IsRare) : Offer(Points)
 {
     // The upgrades' ids.
     public const int Engine = 0;
@@ -10,8 +10,6 @@ sealed record UpgradeOffer(int Level, int Highest, int Points, bool IsRare)
     public const int Winch = 3;
 
     public bool IsHighest => Level == Highest;
-    public int Gold => MoneyManager.ConvertPtsToGoldForBuy(Points, false);
-    public int RareParts => MoneyManager.ConvertGoldToRpForBuy(Gold);
 
     public static UpgradeOffer For(VehiclePreset build, int upgrade)
     {
@@ -26,25 +24,24 @@ sealed record UpgradeOffer(int Level, int Highest, int Points, bool IsRare)
         );
     }
 
-    /// <summary>Points for all levels that are left.</summary>
-    public static int PriceOfAll(VehiclePreset build, int upgrade)
+    /// <summary>All levels that are left, at once; no sale makes them cheaper.</summary>
+    public static UpgradeOffer ForAll(VehiclePreset build, int upgrade)
     {
-        UpgradeOffer now = For(build, upgrade);
-        return Enumerable
-            .Range(now.Level + 1, now.Highest - now.Level)
-            .Sum(level => PriceOf(build, upgrade, level));
+        UpgradeOffer next = For(build, upgrade);
+        return next with
+        {
+            Points = Enumerable
+                .Range(next.Level + 1, next.Highest - next.Level)
+                .Sum(level => PriceOf(build, upgrade, level)),
+        };
     }
 
-    /// <summary>What the player pays now: newcomers get their first level for nothing.</summary>
-    public int PriceIn(Currency currency) =>
-        currency switch
-        {
-            Currency.Points => Session.Current.ftueActive || Banner.Instance.freeUpgradeMode
-                ? 0
-                : Points,
-            Currency.Gold => Gold,
-            _ => RareParts,
-        };
+    /// <summary>Newcomers get their first level for nothing.</summary>
+    public override int PriceIn(Currency currency) =>
+        currency == Currency.Points
+        && (Session.Current.ftueActive || Banner.Instance.freeUpgradeMode)
+            ? 0
+            : base.PriceIn(currency);
 
     static int PriceOf(VehiclePreset build, int upgrade, int level) =>
         VehiclePriceSerializer.Instance.GetUpgradePrice(build.modelId, upgrade, level);

@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>What a vehicle costs in the dealership: in points, as it is worth and as it is sold today.</summary>
-sealed record VehicleOffer(int Worth, int Price)
+sealed record VehicleOffer(int Worth, int Points) : Offer(Points)
 {
     /// <summary>What new vehicles cost while they are cheaper.</summary>
     const float Discount = 0.8f;
@@ -17,15 +17,9 @@ sealed record VehicleOffer(int Worth, int Price)
         return new(worth, isCheaper ? (int)(worth * Discount) : worth);
     }
 
-    /// <summary>What the player pays now; gold and rare parts know nothing of sales on points.</summary>
-    public int PriceIn(Currency currency)
-    {
-        int gold = MoneyManager.ConvertPtsToGoldForBuy(Price, false);
-        return currency switch
-        {
-            Currency.Points => Banner.Instance.freeCarMode ? 0 : Banner.SalePrice(Price),
-            Currency.Gold => gold,
-            _ => MoneyManager.ConvertGoldToRpForBuy(gold),
-        };
-    }
+    /// <summary>Gold and rare parts know nothing of sales on points.</summary>
+    public override int PriceIn(Currency currency) =>
+        currency != Currency.Points ? base.PriceIn(currency)
+        : Banner.Instance.freeCarMode ? 0
+        : Banner.SalePrice(Points);
 }

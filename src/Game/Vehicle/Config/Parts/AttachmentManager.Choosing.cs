@@ -11,9 +11,6 @@ public partial class AttachmentManager
     public bool tempInstalled;
     public bool tempUninstallable;
 
-    /// <summary>In points.</summary>
-    public int currentPrice;
-
     /// <summary>The part that was put on to be looked at.</summary>
     public GameObject? previewedAttachment;
 
@@ -124,19 +121,7 @@ public partial class AttachmentManager
         tempOwned = ownedAttList[tempType].Contains(tempAttachmentIndex);
         tempInstalled = installedAttList[tempType].Contains(tempAttachmentIndex);
         tempUninstallable = part.attachmentInfo.uninstallable;
-        currentPrice = PriceOf(tempType, tempAttachmentIndex);
     }
-
-    /// <summary>In points.</summary>
-    public int PriceOf(int category, int id) =>
-        VehiclePriceSerializer.Instance.GetAttachmentPrice(
-            vehicleInfo!.vehiclePreset!.modelId,
-            category,
-            id,
-            vehicleInfo.vehiclePreset.auxValues[AuxIndex.Variant],
-            vehicleInfo,
-            false
-        );
 
     /// <summary>Fits the part that is shown; what it replaces or excludes comes off.</summary>
     public void InstallAttachment(bool save)

@@ -78,31 +78,6 @@ sealed class PremadeSuspensionModalManager : BaseComponent
             );
     }
 
-    /// <summary>In gold: the levels and axles that the vehicle lacks, and the work.</summary>
-    public static int CalcPremadePrice(SuspensionPrebuilt susp)
-    {
-        VehiclePreset build = Build;
-        int points = susp.BuildStyle switch
-        {
-            SuspensionBuildStyle.User => 0,
-            SuspensionBuildStyle.AllRounderPro
-            or SuspensionBuildStyle.RacerPro
-            or SuspensionBuildStyle.CrawlerPro => 25000,
-            _ => 75000,
-        };
-        for (
-            int level = build.suspensionUpgradeLevel + 1;
-            level <= susp.requiredSuspensionLevel;
-            level++
-        )
-            points += VehiclePriceSerializer.Instance.GetUpgradePrice(build.modelId, 1, level);
-        if (!build.ownedFrontSuspensions[(int)susp.frontSuspensionType])
-            points += VehiclePriceSerializer.EvaluateSuspensionPrice(susp.frontSuspensionType);
-        if (!build.ownedRearSuspensions[(int)susp.rearSuspensionType])
-            points += VehiclePriceSerializer.EvaluateSuspensionPrice(susp.rearSuspensionType);
-        return MoneyManager.ConvertPtsToGoldForBuy(points, false);
-    }
-
     void DestroyEntries()
     {
         foreach (SuspensionListEntry entry in BuyEntries.Concat(OwnedEntries))
@@ -130,7 +105,7 @@ sealed class PremadeSuspensionModalManager : BaseComponent
                     susp.BuildStyle == SuspensionBuildStyle.User,
                     !buy,
                     susp.name ?? "",
-                    CalcPremadePrice(susp),
+                    SuspensionOffer.For(Build, susp).Gold,
                     susp.requiredSuspensionLevel,
                     () => AttemptBuyPrebuilt(susp, buy)
                 );
@@ -155,26 +130,17 @@ sealed class PremadeSuspensionModalManager : BaseComponent
             Ask(Labels.T("installPremadeSuspension", name), () => FinishSuspensionPurchase(susp));
             return;
         }
-        int price = CalcPremadePrice(susp);
-        if (uiManager.Checkout.CanPay(price, Currency.Gold))
-            uiManager.Checkout.AskPrice(
-                Labels.T("buyPremadeSuspension", name),
-                Amounts.Amount(price, Currency.Gold),
-                () =>
-                    uiManager.Checkout.Buy(
-                        Order.ForSelected(
-                            new Goods.Setup(
-                                susp.BuildStyle,
-                                susp.requiredSuspensionLevel,
-                                susp.frontSuspensionType,
-                                susp.rearSuspensionType
-                            ),
-                            Currency.Gold,
-                            price
-                        ),
-                        () => FinishSuspensionPurchase(susp)
-                    )
-            );
+        Goods.Setup setup = new(
+            susp.BuildStyle,
+            susp.requiredSuspensionLevel,
+            susp.frontSuspensionType,
+            susp.rearSuspensionType
+        );
+        uiManager.Checkout.Sell(
+            Labels.T("buyPremadeSuspension", name),
+            Order.ForSelected(setup, Currency.Gold, SuspensionOffer.For(Build, susp).Gold),
+            () => FinishSuspensionPurchase(susp)
+        );
     }
 
     void Ask(string question, Action yes) => uiManager.ShowSmallYesNoModal(question, yes, null);

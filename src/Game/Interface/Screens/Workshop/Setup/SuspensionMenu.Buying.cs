@@ -6,8 +6,9 @@ namespace Vostrane.Game;
 /// <summary>Paying for the axles that are shown, and installing them.</summary>
 sealed partial class SuspensionMenu
 {
-    /// <summary>Something shown can be had for gold or rare parts only.</summary>
-    bool goldRpOnly;
+    /// <summary>What the shown types cost that the vehicle doesn't own.</summary>
+    public SuspensionOffer Offer =>
+        SuspensionOffer.For(Build, currentFrontSuspension, currentRearSuspension);
 
     // Buttons that name their price; those that don't apply are away.
     public Button cashPriceText { get; private set; } = null!;
@@ -32,71 +33,34 @@ sealed partial class SuspensionMenu
             currentFrontSuspension == presetFrontSuspension
             && currentRearSuspension == presetRearSuspension;
         InstallButton.Object.Active = owned && !installed;
-        if (!owned)
+        SuspensionOffer offer = Offer;
+        Show(cashPriceText, Currency.Points, !offer.IsRare);
+        Show(goldPriceText, Currency.Gold, true);
+        Show(rpPriceText, Currency.RareParts, offer.IsRare);
+
+        void Show(Button buy, Currency currency, bool isSold)
         {
-            EvaluateSuspensionPrices(out _, out _, out _);
-            return;
+            buy.Label = Amounts.Amount(offer.PriceIn(currency), currency);
+            buy.Object.Active = isSold && !owned;
         }
-        foreach (Button price in new[] { cashPriceText, goldPriceText, rpPriceText })
-            price.Object.Active = false;
-    }
-
-    /// <summary>What the shown types cost that the vehicle doesn't own: in points, gold and rare parts.</summary>
-    public void EvaluateSuspensionPrices(out int c, out int g, out int rp)
-    {
-        VehiclePreset build = Build;
-        goldRpOnly = false;
-        c =
-            Price(build.ownedFrontSuspensions, currentFrontSuspension)
-            + Price(build.ownedRearSuspensions, currentRearSuspension);
-        g = MoneyManager.ConvertPtsToGoldForBuy(c, false);
-        rp = MoneyManager.ConvertGoldToRpForBuy(g);
-        cashPriceText.Label = Amounts.Amount(c, Currency.Points);
-        goldPriceText.Label = Amounts.Amount(g, Currency.Gold);
-        rpPriceText.Label = Amounts.Amount(rp, Currency.RareParts);
-        cashPriceText.Object.Active = !goldRpOnly;
-        goldPriceText.Object.Active = true;
-        rpPriceText.Object.Active = goldRpOnly;
-    }
-
-    int Price(bool[] owned, SuspensionTypes type)
-    {
-        if (owned[(int)type])
-            return 0;
-        int price = VehiclePriceSerializer.EvaluateSuspensionPrice(type, out bool rare);
-        goldRpOnly |= rare;
-        return price;
     }
 
     /// <summary>Asks whether to pay in a currency; with too little of it, says what is missing.</summary>
     public void AttemptBuySuspension(Currency currency)
     {
-        EvaluateSuspensionPrices(out int c, out int g, out int rp);
-        int price = currency switch
-        {
-            Currency.Points => c,
-            Currency.Gold => g,
-            _ => rp,
-        };
-        if (!Ui.Checkout.CanPay(price, currency))
-            return;
         (SuspensionTypes front, SuspensionTypes rear) = (
             currentFrontSuspension,
             currentRearSuspension
         );
-        Ui.Checkout.AskPrice(
+        Ui.Checkout.Sell(
             Labels.T("unlockSuspensionModal"),
-            Amounts.Amount(price, currency),
+            Order.ForSelected(new Goods.Axles(front, rear), currency, Offer.PriceIn(currency)),
             () =>
-                Ui.Checkout.Buy(
-                    Order.ForSelected(new Goods.Axles(front, rear), currency, price),
-                    () =>
-                    {
-                        // The account answers later: what was paid for is installed, whatever shows by then.
-                        ChooseSuspensions(front, rear);
-                        InstallAndSaveCurrentVehicleSuspension();
-                    }
-                )
+            {
+                // The account answers later: what was paid for is installed, whatever shows by then.
+                ChooseSuspensions(front, rear);
+                InstallAndSaveCurrentVehicleSuspension();
+            }
         );
     }
 

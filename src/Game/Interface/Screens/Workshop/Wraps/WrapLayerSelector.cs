@@ -5,7 +5,6 @@ public sealed class WrapLayerSelector : BaseComponent
 {
     const int FewestLayers = 6;
     const int MoreLayers = 12;
-    const int UnlockPrice = 300;
 
     /// <summary>Layers that every vehicle has beyond its allowance.</summary>
     const int FreeLayers = 24;
@@ -157,20 +156,15 @@ public sealed class WrapLayerSelector : BaseComponent
 
     public void UnlockMoreLayers()
     {
-        UIManager ui = UIManager.GetInstance()!;
-        if (ui.Checkout.CanPay(UnlockPrice, Currency.Gold))
-            ui.Checkout.AskPrice(
+        int room = (Allowance == 0 ? FewestLayers : Allowance) + MoreLayers;
+        Goods.Right more = new(AuxIndex.WrapLayerLimit, room);
+        UIManager
+            .GetInstance()!
+            .Checkout.Sell(
                 Labels.T("unlockMoreLayersModal"),
-                Amounts.Amount(UnlockPrice, Currency.Gold),
-                Buy
+                Order.ForSelected(more, Currency.Gold, PaintOffer.MoreLayers),
+                ShowMore
             );
-
-        void Buy()
-        {
-            int room = (Allowance == 0 ? FewestLayers : Allowance) + MoreLayers;
-            Goods.Right more = new(AuxIndex.WrapLayerLimit, room);
-            ui.Checkout.Buy(Order.ForSelected(more, Currency.Gold, UnlockPrice), ShowMore);
-        }
 
         void ShowMore()
         {

@@ -1,0 +1,20 @@
+namespace Vostrane.Game;
+
+/// <summary>What something costs. Its worth in points decides what it costs in gold, and that what it costs in rare parts.</summary>
+abstract record Offer(int Points)
+{
+    /// <summary>Small things cost gold to the piece, all others in steps of five.</summary>
+    private protected virtual bool IsSmall => false;
+
+    public int Gold => MoneyManager.ConvertPtsToGoldForBuy(Points, IsSmall);
+    public int RareParts => MoneyManager.ConvertGoldToRpForBuy(Gold);
+
+    /// <summary>What the player pays now.</summary>
+    public virtual int PriceIn(Currency currency) =>
+        currency switch
+        {
+            Currency.Points => Points,
+            Currency.Gold => Gold,
+            _ => RareParts,
+        };
+}

@@ -1,0 +1,19 @@
+namespace Vostrane.Game;
+
+/// <summary>What a bolt-on part costs.</summary>
+sealed record PartOffer(int Points) : Offer(Points)
+{
+    private protected override bool IsSmall => true;
+
+    public static PartOffer For(VehicleInfo vehicle, int category, int id) =>
+        new(
+            VehiclePriceSerializer.Instance.GetAttachmentPrice(
+                vehicle.vehiclePreset!.modelId,
+                category,
+                id,
+                vehicle.vehiclePreset.auxValues[AuxIndex.Variant],
+                vehicle,
+                false
+            )
+        );
+}

@@ -1,0 +1,54 @@
+using SuspensionTypes = Vostrane.Game.DefaultAttachmentData.SuspensionTypes;
+
+namespace Vostrane.Game;
+
+/// <summary>What a suspension costs a vehicle, less what it owns already. Competition axles aren't sold for points.</summary>
+sealed record SuspensionOffer(int Points, bool IsRare) : Offer(Points)
+{
+    /// <summary>The axles alone.</summary>
+    public static SuspensionOffer For(
+        VehiclePreset build,
+        SuspensionTypes front,
+        SuspensionTypes rear
+    )
+    {
+        bool isRare = false;
+        int points =
+            Missing(build.ownedFrontSuspensions, front) + Missing(build.ownedRearSuspensions, rear);
+        return new(points, isRare);
+
+        int Missing(bool[] owned, SuspensionTypes type)
+        {
+            if (owned[(int)type])
+                return 0;
+            int price = VehiclePriceSerializer.EvaluateSuspensionPrice(type, out bool rare);
+            isRare |= rare;
+            return price;
+        }
+    }
+
+    /// <summary>A whole set-up: the axles and levels that it needs, and the work.</summary>
+    public static SuspensionOffer For(VehiclePreset build, SuspensionPrebuilt setup)
+    {
+        int points = setup.BuildStyle switch
+        {
+            SuspensionBuildStyle.User => 0,
+            SuspensionBuildStyle.AllRounderPro
+            or SuspensionBuildStyle.RacerPro
+            or SuspensionBuildStyle.CrawlerPro => 25000,
+            _ => 75000,
+        };
+        for (
+            int level = build.suspensionUpgradeLevel + 1;
+            level <= setup.requiredSuspensionLevel;
+            level++
+        )
+            points += VehiclePriceSerializer.Instance.GetUpgradePrice(
+                build.modelId,
+                UpgradeOffer.Suspension,
+                level
+            );
+        SuspensionOffer axles = For(build, setup.frontSuspensionType, setup.rearSuspensionType);
+        return axles with { Points = points + axles.Points };
+    }
+}

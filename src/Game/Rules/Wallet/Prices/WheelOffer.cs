@@ -1,0 +1,37 @@
+namespace Vostrane.Game;
+
+/// <summary>What those pieces of some wheels cost that a vehicle doesn't own yet.</summary>
+sealed record WheelOffer(int Points) : Offer(Points)
+{
+    /// <summary>Gold for the right to twin wheels on one axle.</summary>
+    public const int TwinWheels = 150;
+
+    /// <summary>Of the catalogue's price: it is for a pair of axles.</summary>
+    const float OneAxle = 0.5f;
+
+    /// <summary>Rims that can be painted cost so much more.</summary>
+    const float Paintable = 1.5f;
+
+    private protected override bool IsSmall => true;
+
+    public static WheelOffer For(
+        VehiclePreset build,
+        IEnumerable<(Goods.Wheel Wheel, bool IsPaintable)> chosen
+    ) => new(chosen.Sum(c => PriceOfMissing(build, c.Wheel, c.IsPaintable)));
+
+    static int PriceOfMissing(VehiclePreset build, Goods.Wheel wheel, bool isPaintable)
+    {
+        (bool front, bool dually, WheelParts parts) = wheel;
+        int price = 0;
+        if (!build.OwnsRimVariant(front, parts.Rim, parts.Variant, dually))
+        {
+            float rim = RimInfoContainer.All.rimInfos[parts.Rim].rimPrice * OneAxle;
+            price += Maths.Round(isPaintable ? Paintable * rim : rim);
+        }
+        if (!build.OwnedTires(front, dually)[parts.Tire])
+            price += Maths.Round(WheelCatalogue.Tyres.Prices[parts.Tire] * OneAxle);
+        if (!build.OwnedBeadlocks(front, dually)[parts.Bead])
+            price += WheelCatalogue.Beadlocks.Prices[parts.Bead];
+        return price;
+    }
+}
