@@ -62,21 +62,6 @@ public class DesignDataTests
     }
 
     [Fact]
-    public void ReplaceGroupsAreListedOnce()
-    {
-        var data = new VehicleDataContainer();
-        int[] groups = [99, 3, 3, 0];
-        for (int i = 0; i < groups.Length; i++)
-            data.attachmentDataCollection.attachmentDatas[i % 2].attachments =
-            [
-                .. data.attachmentDataCollection.attachmentDatas[i % 2].attachments,
-                new() { attachmentInfo = new() { nonExclusiveID = groups[i] } },
-            ];
-        Assert.Equal([0, 3, 99], data.CacheVisibleNonExclusiveIds());
-        Assert.Equal("Horns", data.attachmentDataCollection.attachmentDatas[15].myName);
-    }
-
-    [Fact]
     public void ModelsFindTheirSetupAndParts()
     {
         var data = VehicleDataContainer.For(30);

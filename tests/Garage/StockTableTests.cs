@@ -51,18 +51,14 @@ public class StockTableTests : EngineTest
     public void EveryStockWheelHasItsModel()
     {
         ModelTemplates.Install();
-        RimInfoContainer catalogue = RimInfoContainer.All;
         for (int model = 0; model < names.Length; model++)
         {
-            GameObject? rim = catalogue.LoadRimPrefabById(
-                defaultRim[model],
+            string rim = RimInfoContainer.All.rimInfos[defaultRim[model]].prefabPaths[
                 Math.Max(0, defaultRimVariant[model])
-            );
-            Assert.True(rim!.Get<RimReference>()!.RimRenderer != null);
+            ];
+            GameObject? made = Resources.Load<GameObject>($"Rims/{rim}");
+            Assert.True(made!.Get<RimReference>()!.RimRenderer != null);
             Assert.NotNull(Resources.FileOf($"Tyres/{defaultTire[model]}", ".glb"));
         }
-        Assert.True(catalogue.LoadRimPrefabByName("fOUNDry", 8) != null);
-        Assert.Null(catalogue.LoadRimPrefabById(catalogue.rimInfos.Count, 0));
-        Assert.Null(catalogue.LoadRimPrefabById(23, 9));
     }
 }

@@ -245,7 +245,7 @@ public sealed class LevelScreenTests : GameFixture
         VehicleInfo truck = PlayerVehicle.Current!;
         Assert.False(hud.WinchControls.Front.Aim.Object.Active);
         truck.vehiclePreset!.auxValues[AuxIndex.WinchLevel] = 3;
-        truck.carUpgrader!.RefreshWinchObject();
+        truck.carUpgrader!.RefreshWinchObjectNew();
         Frames(20);
         Assert.True(
             hud.WinchControls.Front.Aim.Object.Active && hud.WinchControls.Rear.Aim.Object.Active

@@ -178,32 +178,6 @@ public class BuildTests : AssemblyTest
             $"{upgrader.wheelSizeMult} {upgrader.damperMult} {upgrader.rideHeightMult} {upgrader.tirePressureMult}";
     }
 
-    /// <summary>Older builds and menus count wheel sizes in levels.</summary>
-    [Fact]
-    public void WheelLevelsAndSizesAgree()
-    {
-        VehicleInfo vehicle = Spawn(new VehiclePreset(11));
-        CarUpgrader u = vehicle.carUpgrader!;
-        foreach (int level in (int[])[-2, 0, 3, 9])
-        {
-            Assert.Equal(level, u.WheelFitting.CalcTireLevel(u.WheelFitting.CalcTireRadius(level)));
-            u.WheelFitting.SetWheelRadius(u.WheelFitting.CalcTireRadius(level));
-            Assert.Equal(level, u.WheelFitting.wheelRadiusLevel);
-        }
-        u.WheelFitting.SetWheelRadius(1f);
-        Assert.Equal(4, u.WheelFitting.CalcRimLevel(u.WheelFitting.CalcRimRadius(4)));
-        Assert.Equal(0.95f, u.WheelFitting.CalcRimRadius(99), 3);
-        u.WheelFitting.SetWheelRadius(0f);
-        Assert.Equal(u.defaultRadius, u.WheelFitting.wheelRadius);
-
-        u.selectedPreset!.tireLevel = 5;
-        u.WheelFitting.ResetWheels();
-        Frames(90);
-        Assert.Equal(5, u.WheelFitting.wheelRadiusLevel);
-        Assert.False(vehicle.Get<WheelManager>()!.instantiatingRearWheels);
-        Assert.Equal(4, vehicle.axles!.allWheels.Count(wheel => wheel.tireRef != null));
-    }
-
     static string Describe(VehicleInfo v)
     {
         Drivetrain d = v.drivetrain!;

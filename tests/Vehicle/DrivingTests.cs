@@ -137,18 +137,6 @@ public sealed class DrivingTests : VehicleTest
     }
 
     [Fact]
-    public void TheCentreOfMassSinksToTheHubsAtMost()
-    {
-        Arcader help = Vehicle.GetOrAdd<Arcader>();
-        CarDynamics dynamics = Vehicle.Get<CarDynamics>()!;
-        help.SetCOGYPosition(-0.5f);
-        Assert.Equal(dynamics.ylocalPosition + 0.5f, Body.CentreOfMass.Y, 0.001f);
-        help.SetCOGYPosition(10);
-        float hub = Vehicle.InverseTransformPoint(Wheels[0].model!.Position).Y;
-        Assert.Equal(hub + 0.02f, Body.CentreOfMass.Y, 0.05f);
-    }
-
-    [Fact]
     public void LockedDifferentialsTurnTheWheelsThatHold()
     {
         // The left wheels stand on ice.

@@ -60,8 +60,6 @@ public class PartChoiceTests : AssemblyTest
         Assert.Empty(Fitted(Front));
         Assert.False(Build[Front, 1]);
         Assert.True(parts.tempOwned);
-        parts.DisownAttachment(AttachmentCategories.Front, 1);
-        Assert.False(vehicle.vehiclePreset.ownedAttachmentsExtensible[Front, 1]);
     }
 
     [Fact]

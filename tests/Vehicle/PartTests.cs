@@ -92,10 +92,6 @@ public class PartTests : AssemblyTest
         Assert.False(parts.spawning);
         Assert.Equal([0], Fitted(vehicle, AttachmentCategories.Fascia));
         Assert.Equal([0], Fitted(vehicle, AttachmentCategories.Front));
-
-        Assert.Equal(99, parts.GetVisibleNonExclusiveId(99));
-        Assert.Equal(1, parts.GetVisibleNonExclusiveId(1));
-        Assert.Equal(-1, parts.GetVisibleNonExclusiveId(55));
     }
 
     [Fact]

@@ -5,32 +5,21 @@ namespace Vostrane.Tests;
 public class PrebuiltTests : AssemblyTest
 {
     [Fact]
-    public void ASuspensionThatWasOfferedInAStyleCanBeFittedAgain()
+    public void AReadySetupIsFittedWithItsAxlesAndValues()
     {
-        VehiclePreset build = new(11);
-        VehicleInfo vehicle = Spawn(build);
+        VehicleInfo vehicle = Spawn(new VehiclePreset(11));
         SuspensionManager axles = vehicle.carUpgrader!.suspensionManager!;
+        axles.PopulatePrebuiltsFromContainer();
+        SuspensionPrebuilt crawler = axles.availablePrebuiltSuspensions.First(static s =>
+            s.BuildStyle == SuspensionBuildStyle.CrawlerPro
+        );
         SuspensionTypes stock = axles.FrontSuspensionType;
         float travel = vehicle.axles!.frontAxle.suspensionTravel;
-        axles.BuildStyleToSave = axles.prebuiltToApply = SuspensionBuildStyle.CrawlerPro;
-        axles.AddPrebuiltToList();
-        axles.AddPrebuiltToList();
-        Assert.Single(axles.availablePrebuiltSuspensions);
-
-        build.frontSuspensionType = SuspensionTypes.CompSolidAxleCoilover;
-        build.frontSuspensionSetup[(int)SuspensionSetupCategories.SpringLength] += 0.1f;
-        vehicle.carUpgrader.Refresh();
+        Assert.NotEqual(stock, crawler.frontSuspensionType);
+        axles.ApplyPrebuilt(crawler);
         Frames(30);
-        Assert.NotEqual(stock, axles.FrontSuspensionType);
-        axles.ApplySelectedPrebuilt();
-        Frames(30);
-        Assert.Equal(stock, axles.FrontSuspensionType);
-        Assert.Equal(travel, vehicle.axles.frontAxle.suspensionTravel, 0.001f);
-
-        // Another vehicle takes it over once.
-        axles.TransferToSharedPrebuilts();
-        axles.TransferFromSharedPrebuilts();
-        Assert.Single(axles.availablePrebuiltSuspensions);
+        Assert.Equal(crawler.frontSuspensionType, axles.FrontSuspensionType);
+        Assert.True(vehicle.axles.frontAxle.suspensionTravel > travel);
     }
 
     /// <summary>A Roamer in a lent body stays a Roamer: leaves, and springs of its own.</summary>

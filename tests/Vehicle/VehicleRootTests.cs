@@ -52,7 +52,6 @@ public class VehicleRootTests : AssemblyTest
         Assert.Equal(simulatedHere, vehicle.MySim());
         Assert.Equal(!simulatedHere, vehicle.NotMyCar());
         Assert.Equal((mine, mine), (vehicle.MyCarMp(), vehicle.MyCarMpOnlineOnly()));
-        Assert.Equal(207, vehicle.GetUniqueId());
         vehicle.myName = "Kim";
         Assert.Equal(!simulatedHere, vehicle.NameTag!.IsActiveAndEnabled);
         Assert.StartsWith("Kim", vehicle.NameTag.text!.Content);

@@ -109,7 +109,7 @@ public class WinchRoomTests : AssemblyTest
         VehicleInfo theirs = SpawnFor(Other, 5, new Vector3(100, 0, 112));
         (theirs.Health.otherWinchAllowed, theirs.inNoWinchZone) = (allowed, inZone);
         mine.vehiclePreset!.auxValues[AuxIndex.WinchLevel] = 2;
-        mine.carUpgrader!.RefreshWinchObject();
+        mine.carUpgrader!.RefreshWinchObjectNew();
         Frames(10);
         Winch winch = mine.Ropes.GetWinch(false)!;
         winch.ConnectWinch(theirs.Object, theirs.Position + new Vector3(0, 0.6f, -2));
@@ -151,7 +151,7 @@ public class WinchRoomTests : AssemblyTest
         VehicleInfo mine = SpawnFor(Me, 0, new Vector3(100, 0, 100));
         room.registeredSender = mine;
         mine.vehiclePreset!.auxValues[AuxIndex.WinchLevel] = 2;
-        mine.carUpgrader!.RefreshWinchObject();
+        mine.carUpgrader!.RefreshWinchObjectNew();
         Frames(10);
         GameObject post = new("Post") { Position = new Vector3(100, 1, 110) };
         post.Add<BoxCollider>();

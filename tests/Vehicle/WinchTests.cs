@@ -43,8 +43,8 @@ public class WinchTests : AssemblyTest
             (truck.Ropes.Winches.Count(w => !w.isRear), truck.Ropes.Winches.Count(w => w.isRear))
         );
         // Asked for twice at once, they are fitted once.
-        truck.carUpgrader!.RefreshWinchObject();
-        truck.carUpgrader.RefreshWinchObject();
+        truck.carUpgrader!.RefreshWinchObjectNew();
+        truck.carUpgrader.RefreshWinchObjectNew();
         Frames(8);
         Assert.Equal(front + rear, truck.Object.GetAllInChildren<Winch>(true).Count);
         if (level < 10 || removed != 0)

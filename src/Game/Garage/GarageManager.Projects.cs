@@ -54,18 +54,4 @@ public partial class GarageManager
         garageData.projectFinalizerIds?.Reverse();
         NativeManager.SaveData(false, false);
     }
-
-    /// <summary>Keeps a suspension of the player's own for a model; one of the same name is replaced.</summary>
-    public void SaveCustomSuspension(int vehId, SuspensionPrebuilt suspensionPrebuilt)
-    {
-        CustomSuspensionPresetContainer?[] containers = garageData.customSuspensionContainers!;
-        List<SuspensionPrebuilt> kept = (containers[vehId] ??= new()).customSuspensions ??= [];
-        SuspensionPrebuilt copy = new(suspensionPrebuilt) { name = suspensionPrebuilt.name };
-        int same = kept.FindLastIndex(s => s.name == copy.name);
-        if (same >= 0)
-            kept[same] = copy;
-        else
-            kept.Add(copy);
-        NativeManager.SaveData(false, false);
-    }
 }

@@ -76,10 +76,6 @@ public static partial class ScreenTemplates
 
     public static IEnumerable<string> Names => builders.Keys;
 
-    /// <summary>Makes a screen known, or replaces one.</summary>
-    public static void Register(string name, Action<GameObject, UIManager> build) =>
-        builders[name] = build;
-
     /// <summary>Fills a screen's object. One that nobody has made yet says so and leads back.</summary>
     public static void Build(string name, GameObject root, UIManager ui)
     {

@@ -76,9 +76,6 @@ public partial class UIManager
         SpawnedModals.Add(Modals[modal]!);
     }
 
-    /// <summary>Makes a modal, so that it can be filled in before it opens.</summary>
-    internal void Prepare(ModalsEnum modal) => Modal(modal);
-
     /// <summary>A modal's screen, made if it isn't there yet.</summary>
     internal T ScreenOf<T>(ModalsEnum modal)
         where T : Screen => (T)Screen.Of(Modal(modal))!;

@@ -129,10 +129,4 @@ public partial class UIManager : BaseComponent
         Pause.WatchPauseKey();
         SaveNotices.WatchUpload();
     }
-
-    static void Show(GameObject? part, bool show)
-    {
-        if (part != null)
-            part!.Active = show;
-    }
 }

@@ -54,8 +54,6 @@ public sealed partial class Viewpoint
         staticFrames = 0;
     }
 
-    public void DragStart() => ui.YardWalk.touched = true;
-
     /// <summary>What the touchpad behind all screens reports: degrees to turn by, and the touch's phase.</summary>
     public void DragProcess(float axisX, float axisY, TouchPhase phase)
     {
@@ -105,16 +103,6 @@ public sealed partial class Viewpoint
             ZoomCamera((distance - initialTouchDistance) * zoomFactor);
         initialTouchDistance = distance;
         ui.YardWalk.touched = true;
-    }
-
-    /// <summary>Turns the menu's camera to a pose, and remembers it as the wanted one.</summary>
-    public void AlignCamToTransform(GameObject t)
-    {
-        if (MenuCamera is not { } camera)
-            return;
-        camera.CameraParent.Rotation = t.Rotation;
-        Vector3 turn = camera.CameraParent.LocalEulerAngles;
-        (camXrotation, camYrotation) = (turn.Y, Angles.Difference(0, turn.X));
     }
 
     void Tap(Vector2 at)

@@ -1,10 +1,4 @@
 namespace Vostrane.Game;
 
 /// <summary>On each beadlock model: its ring.</summary>
-public class BeadlockRef : Component
-{
-    public MeshRenderer? MainRenderer;
-
-    /// <summary>Takes the build's beadlock paint.</summary>
-    public bool hasPaintableMat;
-}
+public class BeadlockRef : Component { }

@@ -41,36 +41,4 @@ public class RimInfoContainer
         text.Problems.ForEach(Log.Error);
         return container;
     }
-
-    /// <summary>The model of a rim in one of its variants, or none.</summary>
-    public GameObject? LoadRimPrefabById(int rimId, int variantIndex)
-    {
-        if ((uint)rimId >= (uint)rimInfos.Count)
-        {
-            Log.Warning($"Rim ID {rimId} out of range.");
-            return null;
-        }
-        string[] paths = rimInfos[rimId].prefabPaths;
-        if ((uint)variantIndex < (uint)paths.Length)
-            return Resources.Load<GameObject>($"Rims/{paths[variantIndex]}");
-        Log.Warning($"Variant index {variantIndex} out of range for rim ID {rimId}.");
-        return null;
-    }
-
-    /// <summary>The same by the rim's name in any letter case.</summary>
-    public GameObject? LoadRimPrefabByName(string rimName, int variantIndex)
-    {
-        if (
-            rimInfos.Find(rim => rim.rimName.Equals(rimName, StringComparison.OrdinalIgnoreCase))
-            is not { } rim
-        )
-        {
-            Log.Warning($"Rim '{rimName}' not found.");
-            return null;
-        }
-        if ((uint)variantIndex < (uint)rim.prefabPaths.Length)
-            return Resources.Load<GameObject>($"Rims/{rim.prefabPaths[variantIndex]}");
-        Log.Warning($"Variant index {variantIndex} out of range for rim '{rimName}'.");
-        return null;
-    }
 }

@@ -29,9 +29,6 @@ public class SuspensionPrebuilt
         rearSuspensionValues = Values(source.rearSuspensionValues);
     }
 
-    /// <summary>Whether both are of one style. Lists still tell the builds apart by identity.</summary>
-    public bool Equals(SuspensionPrebuilt other) => BuildStyle == other.BuildStyle;
-
     static float[] Values(float[]? source)
     {
         var values = new float[15];

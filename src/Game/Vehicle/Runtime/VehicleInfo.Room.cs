@@ -41,9 +41,6 @@ public partial class VehicleInfo
     public bool mpInited;
     public double mpInitTime;
 
-    /// <summary>Of a rival, drawn when it is first asked for.</summary>
-    int aiId = -1;
-
     /// <summary>As it was sent or received last, so that what hasn't changed does nothing.</summary>
     internal byte[] lastBuild = [];
 
@@ -58,18 +55,6 @@ public partial class VehicleInfo
 
     public bool MyCarMpOnlineOnly() =>
         Membership.InRoom && networkView!.IsMine && networkView.creator == networkView.owner;
-
-    /// <summary>Keys what is stored for this vehicle alone, such as its wraps. Places in the garage stay below 200.</summary>
-    public int GetUniqueId()
-    {
-        if (Membership.InRoom)
-            return networkView!.viewId + 200;
-        if (!aiCar)
-            return garageId;
-        if (aiId < 0)
-            aiId = Chance.Effects.Range(200, 1000);
-        return aiId;
-    }
 
     /// <summary>What the others are shown of this vehicle all the time.</summary>
     void Observe()

@@ -157,8 +157,6 @@ sealed partial class ColorModalRelay : Screen
         SetColorPickerMode(colorPickerMode);
     }
 
-    public void SetColorPickerMode(int mode) => SetColorPickerMode((ColorPickerMode)mode);
-
     public void SetColorPickerMode(ColorPickerMode mode)
     {
         (listening, late) = (false, null);

@@ -16,8 +16,6 @@ public partial class CarUpgrader
     WinchRef? rearMount;
     List<WinchRef> bedMounts = [];
 
-    public void RefreshWinchObject() => RefreshWinchObjectNew();
-
     public void RefreshWinchObjectNew()
     {
         if (refreshingWinches)

@@ -34,35 +34,6 @@ public sealed partial class WheelFitting
             );
     }
 
-    public int CalcTireLevel(float size) =>
-        (int)
-            MathF.Round(
-                (size - upgrader.defaultRadius) / (upgrader.defaultRadius * tireMultiplier)
-            );
-
-    public int CalcRimLevel(float size) =>
-        (int)
-            MathF.Round(
-                (size - upgrader.defaultRimRadius) / (upgrader.defaultRimRadius * rimMultiplier)
-            );
-
-    public float CalcTireRadius(int level) =>
-        Math.Clamp(upgrader.defaultRadius * (1 + tireMultiplier * level), 0.1f, 5);
-
-    public float CalcRimRadius(int level) =>
-        MathF.Max(
-            MathF.Min(upgrader.defaultRimRadius * (1 + rimMultiplier * level), 0.95f * wheelRadius),
-            0.1f
-        );
-
-    /// <summary>Takes a size in metres, with the level nearest to it; next to nothing is the stock size.</summary>
-    public void SetWheelRadius(float whlRadius)
-    {
-        bool stock = whlRadius <= 0.1f;
-        wheelRadius = stock ? upgrader.defaultRadius : whlRadius;
-        wheelRadiusLevel = stock ? 1 : CalcTireLevel(whlRadius);
-    }
-
     void SetWheelRadius(int level)
     {
         wheelRadiusLevel = level;
@@ -179,9 +150,6 @@ public sealed partial class WheelFitting
         && ReferenceEquals(owned, upgrader.vehicleInfo.vehiclePreset)
             ? owned
             : upgrader.selectedPreset!;
-
-    /// <summary>Goes back to the wheels that the player owns, a size after the other, and then applies everything.</summary>
-    public void ResetWheels() => upgrader.StartRoutine(WheelResetter(OwnedBuild));
 
     IEnumerator WheelResetter(VehiclePreset build)
     {

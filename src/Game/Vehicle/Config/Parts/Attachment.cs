@@ -72,9 +72,6 @@ public partial class Attachment : BaseComponent
             gear.Object.Active = carried;
     }
 
-    /// <summary>Takes out its dents.</summary>
-    public void Repair() => vehicleInfo!.carDamage!.TakeOutDents(Object);
-
     /// <summary>Shows or hides the light bars on the part.</summary>
     void ToggleLights(bool on)
     {

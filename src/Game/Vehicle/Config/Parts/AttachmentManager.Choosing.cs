@@ -156,12 +156,4 @@ public partial class AttachmentManager
             ownedAttList[tempType].Add(tempAttachmentIndex);
         InstallAttachment(save);
     }
-
-    /// <summary>Takes a part away from build and vehicle, without saving.</summary>
-    public void DisownAttachment(AttachmentCategories category, int id)
-    {
-        (tempType, tempAttachmentIndex) = ((int)category, id);
-        ownedAttList[tempType].Remove(id);
-        UninstallAttachment(false);
-    }
 }

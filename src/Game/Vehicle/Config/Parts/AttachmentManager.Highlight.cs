@@ -12,7 +12,6 @@ public partial class AttachmentManager
     const int WholeCategory = 99;
 
     readonly List<Routine> flashing = [];
-    int[]? groups;
 
     /// <summary>Lets a part that was just put on blink, so that the eye finds it.</summary>
     public void StartFlashing(GameObject? target) =>
@@ -43,20 +42,5 @@ public partial class AttachmentManager
         }
         // Hiding the part stopped its light bar half-way.
         ShowChosenLights();
-    }
-
-    /// <summary>The place of a replace group among all groups of the model, as menus number them; -1 for none.</summary>
-    public int GetVisibleNonExclusiveId(int id)
-    {
-        groups ??=
-        [
-            .. Enumerable
-                .Range(0, Categories)
-                .SelectMany(PartsOf)
-                .Select(part => part.attachmentInfo.nonExclusiveID)
-                .Distinct()
-                .Order(),
-        ];
-        return id == WholeCategory ? id : Array.IndexOf(groups, id);
     }
 }

@@ -77,27 +77,6 @@ public abstract class Modifier : Component
         GripHelper(ref gripSlip, ref gripVelo, absLateralSlip, overallStrength);
     }
 
-    /// <summary>Lowers the centre of mass, though never below the first wheel's hub.</summary>
-    public void SetCOGYPosition(float COGYShift)
-    {
-        if (
-            COGHelperStrength <= 0
-            || carDynamics.centerOfMass == null
-            || axles.allWheels is not [var first, ..]
-            || first.newContavo == null
-            || first.newContavo.wheel.visual is not { } hub
-        )
-            return;
-        float lowestYPosition = Object.InverseTransformPoint(hub.Position).Y + 0.02f;
-        float y = carDynamics.ylocalPosition - COGYShift;
-        float clampedYPosition = y >= lowestYPosition ? MathF.Min(y, 4) : lowestYPosition;
-        carDynamics.centerOfMass!.LocalPosition = body.CentreOfMass = new Vector3(
-            carDynamics.xlocalPosition,
-            clampedYPosition,
-            carDynamics.zlocalPosition
-        );
-    }
-
     /// <summary>The sideways slip of the wheel that slides most, with its sign.</summary>
     float MaxLateralSlip()
     {

@@ -33,10 +33,6 @@ public partial class LiveAxle : BaseComponent, IMassAffector
     float zRot = -1;
 
     public Collider? thisCol;
-    Collider[] leftWheelCols = [];
-    Collider[] rightWheelCols = [];
-    bool colEnabled = true;
-    bool colWereEnabled = true;
     public bool hasLiveAxleMounts;
     GameObject[] LiveAxleMounts = [];
     GameObject[] LiveAxleBones = [];
@@ -65,8 +61,6 @@ public partial class LiveAxle : BaseComponent, IMassAffector
         hasSusMan = suspensionManager != null;
         if (thisCol == null)
             thisCol = GetInChildren<Collider>();
-        leftWheelCols = CollidersOf(leftWheel);
-        rightWheelCols = CollidersOf(rightWheel);
         if (hasLiveAxleMounts && LiveAxleMounts.Length == LiveAxleBones.Length)
             for (int i = 0; i < LiveAxleMounts.Length; i++)
             {
@@ -78,31 +72,13 @@ public partial class LiveAxle : BaseComponent, IMassAffector
         inited = true;
     }
 
-    static Collider[] CollidersOf(Wheel? wheel) =>
-        wheel == null
-            ? []
-            :
-            [
-                .. wheel!
-                    .Object.GetAllInChildren<Collider>()
-                    .Where(c => !Layers.NameOf(c.Object.Layer).Contains("Water")),
-            ];
-
     protected override void OnPhysicsStep()
     {
-        if (!inited)
-            return;
-        if (!float.IsFinite(Object.LocalPosition.X) || !float.IsFinite(Object.LocalScale.X))
-        {
+        if (
+            inited
+            && (!float.IsFinite(Object.LocalPosition.X) || !float.IsFinite(Object.LocalScale.X))
+        )
             GameObject.Destroy(Object);
-            return;
-        }
-        // Only at a change: the solvers switch the rims' lower halves by themselves.
-        if (colWereEnabled == colEnabled)
-            return;
-        colWereEnabled = colEnabled;
-        foreach (Collider collider in leftWheelCols.Concat(rightWheelCols))
-            collider.Enabled = colEnabled;
     }
 
     /// <summary>Places the beam once in each step, as soon as both wheels have reported.</summary>
@@ -168,16 +144,6 @@ public partial class LiveAxle : BaseComponent, IMassAffector
     }
 
     public GameObject? GetTransform() => flaggedForDestruction ? null : Object;
-
-    /// <summary>Takes the wheels' colliders out of the way for a moment.</summary>
-    public IEnumerator WaitToEnableCol()
-    {
-        if (thisCol != null)
-            thisCol!.Enabled = false;
-        colEnabled = false;
-        yield return Wait.Seconds(0.3f);
-        colEnabled = true;
-    }
 
     protected override void OnDestroyed() => flaggedForDestruction = true;
 }

@@ -3,18 +3,6 @@ namespace Vostrane.Game;
 /// <summary>Which layers are painted on the ground at a point.</summary>
 public static class TerrainSurface
 {
-    static readonly float[] mixBuffer = new float[16];
-
-    /// <summary>Weight of each layer, 0 to 1. The answer is overwritten by the next call.</summary>
-    public static float[] GetTextureMix(Vector3 worldPos, SurfaceTypes ground)
-    {
-        int cell = CellAt(worldPos, ground);
-        Array.Clear(mixBuffer);
-        for (int i = 0; i < Math.Min(ground.weights.Length, mixBuffer.Length); i++)
-            mixBuffer[i] = ground.weights[i][cell] / 255f;
-        return mixBuffer;
-    }
-
     /// <summary>The strongest layer; of equals the first.</summary>
     public static int GetMainTexture(Vector3 worldPos, SurfaceTypes ground)
     {

@@ -204,13 +204,6 @@ sealed partial class SuspensionMenu : Screen
             suspensionSetupMenuManager.RefreshAllToFront();
     }
 
-    /// <summary>The vehicle gets its installed axles back.</summary>
-    public void ResetSuspensions()
-    {
-        ChooseSuspensions(presetFrontSuspension, presetRearSuspension);
-        PreviewSuspensions(true, true);
-    }
-
     /// <summary>Another level of the suspension opens more of each range.</summary>
     public void RefreshSetup()
     {

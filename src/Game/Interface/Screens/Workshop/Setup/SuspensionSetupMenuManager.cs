@@ -112,18 +112,12 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
     public override void SetQuadraticValueById(int id, float val) =>
         SetValueById(id, SetupSliderManager.ConvertQuadToVal(val, minValues[id], maxValues[id]));
 
-    public void SetSuspensionTravel(float val) =>
-        SetValueById((int)SuspensionSetupCategories.SpringLength, val);
-
     /// <summary>Lets the vehicle stand on the values being edited.</summary>
     public void RefreshSuspensionDynamic() =>
         carUpgrader!.SuspensionFitting.RefreshSuspensionDynamic(
             currentValuesFront,
             currentValuesRear
         );
-
-    /// <summary>Lets it stand on the stored values again; those being edited stay.</summary>
-    public void ReloadSuspension() => carUpgrader!.SuspensionFitting.LoadSuspensionValues();
 
     /// <summary>The player has changed values. Those that the axle's kind doesn't allow are narrowed without him.</summary>
     public bool IsChanged { get; private set; }
@@ -134,18 +128,6 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
         build.frontSuspensionSetup = [.. currentValuesFront];
         build.rearSuspensionSetup = [.. currentValuesRear];
         NativeManager.SaveData(false, false);
-    }
-
-    /// <summary>Takes a complete set-up from outside.</summary>
-    public void SetToValues(
-        float[] fronts,
-        float[] rears,
-        SuspensionTypes frontType,
-        SuspensionTypes rearType
-    )
-    {
-        TakeValues(fronts, rears);
-        ShowTypes(frontType, rearType);
     }
 
     /// <summary>Shows other axles. The values are narrowed only by what these allow.</summary>

@@ -92,8 +92,6 @@ public sealed partial class WrapManager : BaseComponent
         wrapLayerSelector.PopulateLayers();
     }
 
-    public void ToggleWrapMode() => SetWrapMode(!wrapMode);
-
     void SetPreview(bool state)
     {
         Log.Detail($"wrap mode: Preview {state}");
