@@ -33,7 +33,9 @@ def courses(level):
             words = line.split()
             if words and words[0] in ('marker', 'check', 'end', 'way', 'grid', 'start'):
                 try:
-                    found.append((float(words[1]), float(words[2])))
+                    numbers = [float(word) for word in words[1:]]
+                    # A way has many places in a line; others have more to say after theirs.
+                    found += zip(numbers[0::2], numbers[1::2]) if words[0] == 'way' else [(numbers[0], numbers[1])]
                 except (ValueError, IndexError):
                     pass
     return np.array(found)

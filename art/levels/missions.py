@@ -179,18 +179,24 @@ def main():
         # The first is near enough to show which way it goes. The last stands at the end; on a circuit a little before the marker, which closes the round.
         first, last = min(every, 40), len(way) - 1 - (25 if circuit else 0)
         count = max(1, round((last - first) / every))
-        spots = way[np.linspace(first, last, count + 1).astype(int)]
+        stations = np.linspace(first, last, count + 1).astype(int)
+        spots = way[stations]
         if kind == 'derby':
             spots, marker = way[np.linspace(0, len(way) - 1, 9).astype(int)], middle
         else:
             marker = marker_of(level, way, kind, spots[0])
         markers.setdefault(int(number), []).append(marker)
         out = [f'[{kind} {title}]', f'number {index}', 'marker %.1f %.1f %.0f' % (*marker, np.degrees(np.arctan2(*(way[10] - way[0]))) % 360)]
-        out += ['check %.1f %.1f' % tuple(spot) for spot in spots[:-1]] + ['end %.1f %.1f' % tuple(spots[-1])]
+        stops = ['check %.1f %.1f' % tuple(spot) for spot in spots[:-1]] + ['end %.1f %.1f' % tuple(spots[-1])]
         if kind == 'derby':
-            out[-1] = 'arena %.1f %.1f %d' % (*middle, radius + 20)
-        if kind == 'race':
-            out += ['way %.1f %.1f' % tuple(way[i]) for i in range(0, len(way), 8)]
+            out += stops[:-1] + ['arena %.1f %.1f %d' % (*middle, radius + 20)]
+        else:
+            # The way to each checkpoint stands before it, with a point each 8 m; on a circuit there is one more, back to the marker.
+            line, gone = range(0, len(way), 8), -1
+            for station, stop in zip([*stations, len(way)], [*stops, None]):
+                leg = [i for i in line if gone < i <= station]
+                out += ['way ' + '  '.join('%.1f %.1f' % tuple(way[i]) for i in leg)] * bool(leg) + [stop] * bool(stop)
+                gone = station
         out += [f'{how} {name_}' for how in ('adds', 'hides', 'renews') for name_ in values.get(how, '').split(',') if name_]
         if story:
             out[:2] = [f'[story-{kind} {title}]', f'number {index}'] + [f'{key} {value(key)}' for key in ('track', 'id', 'stage', 'time', 'rivals', 'skill', 'laps')]

@@ -98,6 +98,44 @@ public sealed class MissionTests : VehicleTest
         Assert.Equal(0, run.checkNo);
     }
 
+    /// <summary>The road goes north and then east; its first checkpoint lies behind the bend.</summary>
+    [Theory]
+    [InlineData(300, 310, 300, 335)]
+    [InlineData(300, 340, 315, 350)]
+    [InlineData(318, 312, 300, 337)]
+    [InlineData(325, 350, 340, 350)]
+    public void TheWayToACheckpointFollowsTheRoad(float x, float z, float aheadX, float aheadZ)
+    {
+        MissionScene.Add(
+            SectionText.Parse(
+                """
+                [run Bend]
+                number 2
+                marker 300 300 0
+                way 300 300  300 350  340 350
+                check 340 350
+                way 340 300
+                end 340 300
+                """,
+                "missions"
+            ),
+            null
+        );
+        Mission bend = GameObject.FindByName("Bend")!.GetInChildren<Mission>()!;
+        Until(() => bend.started);
+        MissionController.Current!.activatedMission = bend;
+        MissionController.Current.startActiveMission();
+        Vehicle.Position = new Vector3(x, 0, z);
+        Vector3 ahead = bend.Ahead(25);
+        Assert.Equal((aheadX, aheadZ), (ahead.X, ahead.Z));
+        // Who is put back to the checkpoint looks down the road from there.
+        bend.Reach(bend.Checkpoints[0], Vehicle);
+        Until(() => !Driver.waitToStart);
+        Driver.ResetCar();
+        Assert.InRange(Vector3.Dot(Vehicle.Forward, -Vector3.UnitZ), 0.99f, 1);
+        Assert.InRange(Vector3.Distance(Vehicle.Position, bend.Checkpoints[0].Position), 0, 0.5f);
+    }
+
     [Fact]
     public void ACancelledStartLetsGoAtOnceAndLeavesNothingThatEndsTheNextRun()
     {

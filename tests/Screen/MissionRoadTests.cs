@@ -70,7 +70,7 @@ public sealed class MissionRoadTests : GameFixture
         Frames(150);
         Assert.True(Hands.Reads(Amounts.Points(1200)));
 
-        Hands.Press(Key.Enter);
+        Hands.Press(Key.Escape);
         Assert.Equal(MenusEnum.InGameUI, Menu);
         // The marker's sign was never seen before: it must not come back blank.
         Assert.NotNull(run.MissionTextScript!.GroupToFade.Material.GetTexture("_MainTex"));
@@ -85,7 +85,12 @@ public sealed class MissionRoadTests : GameFixture
         Hands.Press(Key.Enter);
         Assert.Same(run, Running());
         Assert.Equal(run.missionReward * 6 / 5, wallet.score);
-        run.FailMission(Mission.Cancelled);
+
+        // The winner's first choice is the next in the list.
+        Win(20);
+        Hands.Press(Key.Enter);
+        Assert.Equal(2, Running().missionIndex);
+        Running().FailMission(Mission.Cancelled);
     }
 
     /// <summary>Wins the chosen mission, and waits for the screen that tells of it.</summary>
@@ -106,7 +111,24 @@ public sealed class MissionRoadTests : GameFixture
         void Hear(RunResult told) => result = told;
     }
 
-    /// <summary>After a run that failed elsewhere the next one begins at its own marker, towards its first checkpoint.</summary>
+    static void CrashUntilAPartHangs(GameObject truck)
+    {
+        GameObject wall = new("Wall");
+        wall.Add<BoxCollider>().Size = new Vector3(1.2f, 3, 1);
+        wall.SetPose(truck.Position + 4.5f * truck.Forward + 0.6f * truck.Right, truck.Rotation);
+        (Vector3 place, Quaternion turn) = (truck.Position, truck.Rotation);
+        List<Attachment> parts = truck.GetAllInChildren<Attachment>();
+        for (int crash = 0; !parts.Exists(static part => part.hinge != null); crash++)
+        {
+            Assert.InRange(crash, 0, 10);
+            truck.SetPose(place, turn);
+            truck.Get<RigidBody>()!.Velocity = 12 * truck.Forward;
+            Frames(45);
+        }
+        GameObject.Destroy(wall);
+    }
+
+    /// <summary>After a run that failed elsewhere, and left a part hanging, the next one begins at its own marker, towards its first checkpoint.</summary>
     [Fact]
     public void TheNextMissionBeginsAtItsOwnPlace()
     {
@@ -117,13 +139,16 @@ public sealed class MissionRoadTests : GameFixture
         run.FailMission(Mission.OutOfTime);
         Ui.RunOutcome.DriveOn();
         Frames(60);
+        CrashUntilAPartHangs(run.tPlayer!);
         Ui.Pause.OpenPauseMenu();
         Frames(10);
         Ui.ShowMenuEnum(MenusEnum.MissionSelectionMenu);
         Frames(5);
         Mission next = Control.missionslist.Single(static m => m.missionIndex == 2 && !m.hasRace);
         missions.Choose(next, false);
-        Ui.RunOutcome.StartChosen();
+        // As story missions begin, without the repair that comes with a choice from a list.
+        Ui.Pause.Resume();
+        Ui.StartRoutine(missions.StartMission());
         Assert.Same(next, Running());
         Frames(30);
         GameObject truck = next.tPlayer!;

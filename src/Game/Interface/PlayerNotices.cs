@@ -45,7 +45,7 @@ sealed class PlayerNotices(UIManager ui) : INotices
         ui.ShowOrHideModal((int)ModalsEnum.ShowSpecialMissionInfoModal, false);
     }
 
-    public void Block(bool on) => ui.ShowOrHideModal((int)ModalsEnum.SolidBlocker, on);
+    public void Block(bool on) => ui.HoldScreen(on);
 
     public void Cover(bool on) => ui.ShowMenuEnum(on ? MenusEnum.LoadingPanel : MenusEnum.InGameUI);
 

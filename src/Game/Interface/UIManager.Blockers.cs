@@ -69,6 +69,27 @@ public partial class UIManager
         HideModalEnum(ModalsEnum.SolidBlocker);
     }
 
+    Routine? lifting;
+
+    /// <summary>Keeps hands off while something is put into place, which the player doesn't see. Then the dark lifts, so that he can look about before he may go.</summary>
+    internal void HoldScreen(bool hold)
+    {
+        StopRoutine(lifting);
+        lifting = null;
+        ShowOrHideModal((int)ModalsEnum.SolidBlocker, hold);
+        Cover.Alpha = 1;
+        if (hold)
+            lifting = StartRoutine(LiftDark());
+    }
+
+    IEnumerator LiftDark()
+    {
+        yield return Wait.RealSeconds(0.4f);
+        for (; Cover.Alpha > 0.01f; Cover.Alpha -= Cover.Alpha * 0.12f)
+            yield return Wait.PhysicsStep;
+        Cover.Alpha = 0;
+    }
+
     /// <summary>Lets the player see again, whatever happened in the dark.</summary>
     internal void EndDarkness()
     {

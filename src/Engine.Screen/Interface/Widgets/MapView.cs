@@ -40,6 +40,10 @@ public sealed class MapView : Widget
     [field: NotCopied]
     public List<MapSign> Signs { get; } = [];
 
+    /// <summary>The way that he best takes, bend by bend from where he is.</summary>
+    [field: NotCopied]
+    public List<Vector2> Way { get; } = [];
+
     static readonly SKColor other = new(255, 88, 66);
 
     internal override Vector2 Measure(float width) => new(220);
@@ -68,6 +72,7 @@ public sealed class MapView : Widget
     int HashOfSigns()
     {
         HashCode hash = new();
+        hash.Add(Way.Count);
         foreach (MapSign sign in Signs)
         {
             hash.Add(Vector2.Round(sign.Place));
@@ -77,7 +82,7 @@ public sealed class MapView : Widget
         return hash.ToHashCode();
     }
 
-    static void PaintSign(Painter painter, Vector2 place, MapSign sign, float radius)
+    internal static void PaintSign(Painter painter, Vector2 place, MapSign sign, float radius)
     {
         SKColor colour = Look.Of(sign.Colour);
         painter.Circle(place, radius + 1.5f, Look.Charcoal.WithAlpha(230));
@@ -143,6 +148,11 @@ public sealed class MapView : Widget
         float radius = MathF.Min(r.Width, r.Height) / 2;
         painter.Circle(r.Centre, radius, new SKColor(12, 14, 17, 178));
         PaintGround(painter, r.Centre, radius - Rim);
+        painter.Canvas.Save();
+        painter.Clip(r.Grown(-Rim), radius - Rim);
+        float scale = 2 * (radius - 2 * Rim) / Span;
+        PaintWay(painter, place => r.Centre + Turned((place - Place) * scale), 5);
+        painter.Canvas.Restore();
         foreach (MapSign sign in Signs)
             if (Near(r, sign.Place, sign.IsSought) is { } place)
                 PaintSign(painter, place, sign, sign.IsSought ? 12 : 9);
@@ -159,6 +169,7 @@ public sealed class MapView : Widget
         Rect inner = r.Grown(-Rim);
         if (Map is { } map)
             painter.Cover(map, inner, Look.Corner - Rim, SKColors.White);
+        PaintWay(painter, On, 4);
         foreach ((Vector2 place, float size, Color colour) in Finds)
             painter.Circle(On(place), MathF.Max(5, size * inner.Width / Size), Look.Of(colour));
         foreach (MapSign sign in Signs)
@@ -171,6 +182,26 @@ public sealed class MapView : Widget
         {
             Vector2 part = Vector2.Clamp(place / Size, Vector2.Zero, Vector2.One);
             return new(inner.X + part.X * inner.Width, inner.Bottom - part.Y * inner.Height);
+        }
+    }
+
+    /// <summary>A line with a dark edge, to be seen on any ground.</summary>
+    void PaintWay(Painter painter, Func<Vector2, Vector2> on, float width)
+    {
+        for (int pass = 0; pass < 2; pass++)
+        {
+            Vector2 from = on(Place);
+            foreach (Vector2 point in Way)
+            {
+                Vector2 to = on(point);
+                painter.Stroke(
+                    from,
+                    to,
+                    pass == 0 ? Look.Charcoal.WithAlpha(200) : Look.Accent,
+                    pass == 0 ? width + 3 : width
+                );
+                from = to;
+            }
         }
     }
 

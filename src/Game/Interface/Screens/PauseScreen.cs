@@ -27,6 +27,14 @@ sealed class PauseScreen : Screen
     readonly GameObject PauseVehicleHydrocoatParent;
     readonly Text PauseVehicleHydrocoatAmountText;
 
+    /// <summary>The map, and the place that it shares with the list of players.</summary>
+    readonly RectArea map;
+    readonly RectArea place;
+
+    /// <summary>The map's side. With a room's figures above it there is less height for it.</summary>
+    const float Broad = 552;
+    const float BelowRoom = 440;
+
     /// <summary>What is told of the room, in a room.</summary>
     readonly GameObject PauseMenuMpParent;
     readonly Text PauseMenuRoomName;
@@ -72,8 +80,10 @@ sealed class PauseScreen : Screen
         PauseMenuHomeButton = Add("GoHome", "home", ui.Pause.ShowPauseMenuHomeYesNoModal);
         ItemAmountShower.Add(root, true).Get<RectArea>()!.Pin(0.4f, 0.5f);
 
-        PauseMenuMpParent = root.AddPanel();
-        PauseMenuMpParent.Get<RectArea>()!.Pin(1, 0, right: -56, down: 32);
+        Column right = root.AddColumn("Right");
+        (right.Across, right.Gap) = (Align.Stretch, 8);
+        right.Get<RectArea>()!.Pin(1, 0.5f, Broad, right: -56);
+        PauseMenuMpParent = right.Object.AddPanel();
         PauseMenuRoomName = PauseMenuMpParent.AddText("", TextStyle.Strong);
         PauseMenuRoomPrivate = PauseMenuMpParent.AddText("", TextStyle.Small);
         Row figures = PauseMenuMpParent.AddRow("Figures");
@@ -82,14 +92,14 @@ sealed class PauseScreen : Screen
         PausePing = figures.Object.AddText("", TextStyle.Small);
         PauseRegionText = figures.Object.AddText("", TextStyle.Small);
 
-        const float map = 560;
-        GameObject picture = new("Map", root);
-        picture.Add<RectArea>().Pin(1, 0.5f, map, map, -56);
+        GameObject middle = new("Middle", right.Object);
+        place = middle.Add<RectArea>();
+        GameObject picture = new("Map", middle);
+        map = picture.Add<RectArea>();
         MiniMap.Add(picture, true);
-        others = AddPlayers(root, map);
+        others = AddPlayers(middle);
         root.Add<MultiplayerOnlyChecker>().OnlineOnlyObjects = [players];
-        Column view = root.AddColumn("View");
-        view.Get<RectArea>()!.Pin(1, 0.5f, map, right: -56, down: map / 2 + 56);
+        Column view = right.Object.AddColumn("View");
         view.Object.Add<Box>().Surface = Surface.Shade;
         Row camera = view.Object.AddRow("Camera");
         camDistanceSlider = camera
@@ -123,10 +133,10 @@ sealed class PauseScreen : Screen
     }
 
     /// <summary>Everybody in the room, in the map's place.</summary>
-    static GameObject AddPlayers(GameObject root, float side)
+    static GameObject AddPlayers(GameObject map)
     {
-        GameObject panel = root.AddPanel(T("RoomPlayers"));
-        panel.Get<RectArea>()!.Pin(1, 0.5f, side, side, -56);
+        GameObject panel = map.AddPanel(T("RoomPlayers"));
+        panel.Get<RectArea>()!.Fill();
         panel.AddToggle(
             T("ShowNames"),
             MultiplayerManager.instance is not { showNames: false },
@@ -185,6 +195,9 @@ sealed class PauseScreen : Screen
     void ShowRoom(RoomFigures? room)
     {
         PauseMenuMpParent.Active = room is not null;
+        float side = room is null ? Broad : BelowRoom;
+        place.Least = new Vector2(Broad, side);
+        map.Pin(0.5f, 0.5f, side, side);
         if (room is null)
             return;
         PauseMenuRoomName.Content = $"{T("RoomName")} {room.Name}";

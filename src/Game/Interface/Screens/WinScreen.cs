@@ -42,6 +42,8 @@ sealed class WinScreen : Screen
 
     /// <summary>What can be played from now on.</summary>
     readonly Text opened;
+    readonly Button on;
+    readonly Button next;
     readonly Button again;
     readonly Button missions;
     readonly Button home;
@@ -101,13 +103,14 @@ sealed class WinScreen : Screen
 
         Row ways = all.Object.AddRow("Ways");
         ways.Gap = 16;
-        Button on = ways.Object.AddButton(
-            T("DriveOn"),
-            ui.RunOutcome.DriveOn,
+        next = ways.Object.AddButton(
+            T("NextMission"),
+            ui.RunOutcome.StartFollowing,
             ButtonKind.Main,
-            "play"
+            "flag"
         );
-        (on.IsFirst, on.IsBack) = (true, true);
+        on = ways.Object.AddButton(T("DriveOn"), ui.RunOutcome.DriveOn, icon: "play");
+        on.IsBack = true;
         ui.Lesson.DisableInFtue.Add(on.Object);
         (again, missions, home) = AddOthers(ways.Object, ui);
         advert = ways.Object.AddButton("", ui.RunOutcome.ShowMultiplierRewardedVideo);
@@ -203,6 +206,10 @@ sealed class WinScreen : Screen
         bool isLed = result.IsDaily || isNew;
         again.Object.Active = !isLed;
         missions.Object.Active = !isLed && !MultiplayerManager.InRoom;
+        next.Object.Active = !isLed && Ui.Get<MissionSelectionManager>()!.Following != null;
+        next.IsFirst = next.Object.Active;
+        on.IsFirst = !next.Object.Active;
+        on.Kind = next.Object.Active ? ButtonKind.Normal : ButtonKind.Main;
         if (isNew)
         {
             (home.Label, home.Kind) = (T("GuideGoOn"), ButtonKind.Main);
@@ -302,6 +309,7 @@ sealed class WinScreen : Screen
                 Reward = 1200,
             }
         );
+        next.Object.Active = true;
         yield return "Run";
         wallet.mult = 4.5f;
         Show(

@@ -158,6 +158,8 @@ public partial class Mission
         EndStartWait();
         StopMissionCountdown();
         GameObject.Destroy(ObjectiveMarker);
+        if (waySigns != null)
+            GameObject.Destroy(waySigns!.Object);
         if (nextMissionObjective != null)
             ShowMesh(nextMissionObjective!, false);
         HideArrow();

@@ -48,7 +48,10 @@ public partial class Mission
         if (derbyMode)
             HideArrow();
         else
+        {
             ShowObjectiveMarker();
+            waySigns = WaySigns.Add(this);
+        }
     }
 
     /// <summary>Puts the ground's arrow on an objective, towards the one after it.</summary>

@@ -75,6 +75,7 @@ public partial class Mission
         ShowMarker(false);
         vehicle.ResetCameraToCarPosIfMine();
         SetFirstObjective();
+        vehicle.Moved();
         ShowSignage(false);
         SpawnRivals();
         SetUpDrive();

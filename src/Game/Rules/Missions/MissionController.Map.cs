@@ -25,6 +25,13 @@ public partial class MissionController
                 signs.Add(SignOf(mission));
     }
 
+    /// <summary>The way that the running mission still takes.</summary>
+    public void AddWay(List<Vector2> line)
+    {
+        if (restrictMissionStarts && activatedMission is { derbyMode: false } run && run != null)
+            run.TraceWay(line);
+    }
+
     static MapSign SignOf(Mission mission)
     {
         Vector2 place = new(mission.Position.X, mission.Position.Z);

@@ -8,6 +8,9 @@ static class MissionLooks
     /// <summary>Lies on the ground and points to its own z.</summary>
     public static GameObject GroundArrow => field != null ? field : field = MakeGroundArrow();
 
+    /// <summary>One of many on the way; points to its own z.</summary>
+    public static GameObject WaySign => field != null ? field : field = MakeWaySign();
+
     /// <summary>Floats above an objective, to be seen from afar.</summary>
     public static GameObject ObjectiveMarker => field != null ? field : field = MakeMarker();
 
@@ -136,6 +139,14 @@ static class MissionLooks
             };
             Show(chevron, Arrow, look);
         }
+        return made.MakeTemplate();
+    }
+
+    static GameObject MakeWaySign()
+    {
+        // Long, as signs painted on roads are: from a seat one sees them flat.
+        GameObject made = new("WaySign") { LocalScale = new Vector3(1.9f, 1, 3.6f) };
+        Show(made, Arrow, Glow(new Color(1, 0.26f, 0.01f, 0.9f)));
         return made.MakeTemplate();
     }
 

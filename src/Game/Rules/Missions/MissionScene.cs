@@ -72,7 +72,7 @@ static class MissionScene
                 _ => raceLight,
             }
         );
-        List<Vector3> way = [];
+        List<Vector3> course = [];
         List<CapsuleCollider> checkpoints = [];
         foreach ((int number, string line) in section.Lines)
         {
@@ -98,15 +98,22 @@ static class MissionScene
                     checkpoints.Add(
                         AddCheckpoint(group, $"Checkpoint{checkpoints.Count}", place, kind)
                     );
+                    mission.Way.AddStop(place);
                     break;
                 case "end":
+                    mission.Way.AddStop(place);
                     mission.MissionEndPoint = AddCheckpoint(group, "EndPoint", place, kind);
                     break;
                 case "arena" when kind == "derby" && more.Length > 0:
                     AddArena(group, place, more[0]);
                     break;
-                case "way" when kind == "race":
-                    way.Add(place);
+                case "way" when more.Length % 2 == 0:
+                    for (int i = -2; i < more.Length; i += 2)
+                    {
+                        Vector3 point = i < 0 ? place : Ground(level, more[i], more[i + 1]);
+                        course.Add(point);
+                        mission.Way.Add(point);
+                    }
                     break;
                 default:
                     text.Report(number, $"a {kind} has no \"{parts[0]}\"");
@@ -120,12 +127,15 @@ static class MissionScene
             return;
         }
         mission.Checkpoints = [.. checkpoints];
-        if (way.Count > 1)
-            CourseMaker.Lay(
-                new GameObject("Course", marker) { LocalScale = Vector3.One / size },
-                way,
-                level
-            );
+        if (kind != "race" || course.Count < 2)
+            return;
+        // A circuit's last stop is its marker again.
+        mission.Way.AddStop(marker.Position);
+        CourseMaker.Lay(
+            new GameObject("Course", marker) { LocalScale = Vector3.One / size },
+            course,
+            level
+        );
     }
 
     /// <summary>Where the level shows the list of its missions.</summary>
@@ -182,10 +192,13 @@ static class MissionScene
                 return false;
         if (more.Length < 2)
             return false;
-        place = new Vector3(more[0], level?.HeightAt(more[0], more[1]) ?? 0, more[1]);
+        place = Ground(level, more[0], more[1]);
         more = more[2..];
         return true;
     }
+
+    static Vector3 Ground(LevelFile? level, float x, float z) =>
+        new(x, level?.HeightAt(x, z) ?? 0, z);
 
     static CapsuleCollider AddTrigger(GameObject place)
     {

@@ -137,6 +137,23 @@ public partial class MissionSelectionManager
             selectedMission = Session.Current.selectedMission;
     }
 
+    /// <summary>The mission that was begun last, by its name; lists go on from there.</summary>
+    internal string LastBegun { get; private set; } = "";
+
+    /// <summary>What stands behind the mission that ended last in its list, if it may be driven.</summary>
+    internal Mission? Following
+    {
+        get
+        {
+            if (MissionController.Current is not { lastMission: { } last } || last == null)
+                return null;
+            return OffersHere(last.HasRivals)
+                .SkipWhile(mission => mission != last)
+                .Skip(1)
+                .FirstOrDefault(static mission => mission.interactable);
+        }
+    }
+
     /// <summary>Starts what the panels showed last.</summary>
     public IEnumerator StartMission()
     {
@@ -153,6 +170,7 @@ public partial class MissionSelectionManager
         if (Chosen() is not { } chosen || !IsOffered(chosen))
             yield break;
         control.activatedMission = chosen;
+        LastBegun = chosen.missionName;
         chosen.raceSelected = raceSelected && !chosen.derbyMode;
         while (!chosen.started)
             yield return null;

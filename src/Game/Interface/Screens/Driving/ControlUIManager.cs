@@ -88,6 +88,7 @@ sealed partial class ControlUIManager : Screen
         startTimer.Area.Pin(0.5f, 0.35f);
         startTimer.Object.Active = false;
         InfoLine = new InfoLine(root);
+        ObjectiveSigns.Add(root);
         ObjectiveArrow.Add(root);
         view = new ViewWatcher(InfoLine, ClearPicture);
         hands = new HandsWatcher(controls.Add<CanvasGroup>(), Gauges, Pedals);

@@ -41,6 +41,8 @@ public sealed class MiniMap : Component
         ShowRivals();
         view.Signs.Clear();
         MissionController.Current.Living()?.AddSigns(view.Signs);
+        view.Way.Clear();
+        MissionController.Current.Living()?.AddWay(view.Way);
         ShowPlayers();
         view.Finds.Clear();
         ShowZones();

@@ -1,9 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>Shows the way to what a mission asks for next: the side on which it lies as the player looks, and how far it is.</summary>
+/// <summary>Shows the way to what a mission asks for next: to which side the road there leads as the player looks, and how far it is.</summary>
 sealed class ObjectiveArrow : Component
 {
     const float FeetInMetre = 3.28084f;
+
+    /// <summary>Metres along the way to the place that it points to.</summary>
+    const float Ahead = 25;
 
     GameObject shown = null!;
     WayArrow arrow = null!;
@@ -18,7 +21,7 @@ sealed class ObjectiveArrow : Component
         GameObject pointer = new("Arrow", made.shown);
         pointer.Add<RectArea>().Pin(0.5f, 0, 72, 72, down: 150);
         made.arrow = pointer.Add<WayArrow>();
-        made.distance = made.shown.AddText("", TextStyle.Strong);
+        made.distance = made.shown.AddText("", TextStyle.Heading);
         made.distance.Area.Pin(0.5f, 0, down: 226);
         made.distance.StandsOut = true;
         made.OnFrame();
@@ -29,7 +32,7 @@ sealed class ObjectiveArrow : Component
         if (
             MissionController.Current
                 is not { restrictMissionStarts: true, activatedMission: { derbyMode: false } run }
-            || run.nextMissionObjective is not { } next
+            || run.nextMissionObjective == null
             || run.tPlayer is not { } vehicle
             || Camera.Main is not { } camera
         )
@@ -38,12 +41,12 @@ sealed class ObjectiveArrow : Component
             return;
         }
         shown.Active = true;
-        Vector3 way = next.Position - vehicle.Position;
+        Vector3 way = run.Ahead(Ahead) - vehicle.Position;
         Vector3 ahead = camera.Object.Forward;
         float turn = MathF.Atan2(way.X, way.Z) - MathF.Atan2(ahead.X, ahead.Z);
         // In steps that nobody sees: what stays the same isn't painted anew.
         arrow.Turn = 2 * MathF.Round(turn * Angles.ToDegrees / 2);
-        float metres = new Vector2(way.X, way.Z).Length();
+        float metres = run.ToObjective;
         (int length, string unit) = SettingsDataManager.imperialUnits.Value
             ? (10 * Maths.Round(metres * FeetInMetre / 10), "ft")
             : (5 * Maths.Round(metres / 5), "m");

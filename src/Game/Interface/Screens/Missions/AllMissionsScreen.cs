@@ -103,7 +103,7 @@ sealed class AllMissionsScreen : Screen
                 kind == Crawls ? missions.MissingCompletions(level, offer.Number) : 0,
                 () => Pick(level, place, offer)
             );
-        browser.ChooseFirst();
+        browser.ChooseFirst(missions.LastBegun);
     }
 
     void Pick(int level, int place, MissionOffer offer)

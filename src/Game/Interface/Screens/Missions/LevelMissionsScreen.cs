@@ -49,7 +49,7 @@ sealed class LevelMissionsScreen : Screen
                     : 0;
             browser.Add(offer, rivals, missing, () => Pick(mission, offer, rivals));
         }
-        browser.ChooseFirst();
+        browser.ChooseFirst(missions.LastBegun);
     }
 
     void Pick(Mission mission, MissionOffer offer, bool rivals)

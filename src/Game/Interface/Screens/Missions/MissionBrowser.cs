@@ -6,6 +6,9 @@ sealed class MissionBrowser
     readonly GameObject list;
     readonly List<MissionPanelScript> rows = [];
 
+    /// <summary>What each row offers.</summary>
+    readonly List<string> names = [];
+
     Text LevelNameText { get; }
     public MissionPanel Panel { get; }
     Button Start { get; }
@@ -35,6 +38,7 @@ sealed class MissionBrowser
     {
         LevelNameText.Content = levelName;
         rows.Clear();
+        names.Clear();
         foreach (GameObject old in list.Children.ToArray())
             GameObject.Destroy(old);
         Start.Interactable = false;
@@ -58,19 +62,23 @@ sealed class MissionBrowser
             show();
         };
         rows.Add(row);
+        names.Add(offer.Name);
     }
 
-    /// <summary>The first that isn't done yet, or else the first.</summary>
-    public void ChooseFirst()
+    /// <summary>The first that isn't done yet, from the one on that was begun last, or else the first.</summary>
+    public void ChooseFirst(string last = "")
     {
+        int from = Math.Max(0, names.IndexOf(last));
         MissionPanelScript? next =
-            rows.Find(static r => r.MissionPanelButton.Interactable && !r.Tick.Active)
-            ?? rows.FirstOrDefault();
+            rows.Skip(from).Concat(rows.Take(from)).FirstOrDefault(IsOpen) ?? rows.FirstOrDefault();
         if (next == null)
             return;
         next!.MissionPanelButton.OnClick!();
         next.MissionPanelButton.IsFirst = true;
     }
+
+    static bool IsOpen(MissionPanelScript row) =>
+        row.MissionPanelButton.Interactable && !row.Tick.Active;
 
     public void ShowSample()
     {

@@ -51,6 +51,7 @@ public sealed class MissionStart(UIManager ui)
             ui.Pause.Resume();
         while (ui.IsModalShown(ModalsEnum.ControlsModal))
             yield return null;
+        RunOutcome.MakeReady();
         yield return Missions.StartMission();
         ui.Pause.Resume();
     }

@@ -98,7 +98,26 @@ public sealed class RunOutcome(UIManager ui)
     internal void StartChosen()
     {
         ui.Pause.Resume();
+        MakeReady();
         ui.StartRoutine(ui.Get<MissionSelectionManager>()!.StartMission());
+    }
+
+    /// <summary>From a result into the mission that stands next in the list.</summary>
+    internal void StartFollowing()
+    {
+        MissionSelectionManager missions = ui.Get<MissionSelectionManager>()!;
+        if (missions.Following is not { } next)
+            return;
+        missions.Choose(next, next.HasRivals);
+        DriveOn();
+        StartChosen();
+    }
+
+    /// <summary>Nobody begins with the harm of the drive before.</summary>
+    internal static void MakeReady()
+    {
+        if (PlayerVehicle.Object != null)
+            PlayerVehicle.Current!.Health.RepairVehicle();
     }
 
     /// <summary>From a result back to the wheel.</summary>
@@ -113,8 +132,7 @@ public sealed class RunOutcome(UIManager ui)
     public void TryAgain()
     {
         DriveOn();
-        if (PlayerVehicle.Object != null)
-            PlayerVehicle.Current!.Health.RepairVehicle();
+        MakeReady();
         if (ui.Get<MissionSelectionManager>() is { } missions)
             missions.StartAgain();
     }

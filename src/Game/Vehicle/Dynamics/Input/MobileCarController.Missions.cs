@@ -15,7 +15,7 @@ public partial class MobileCarController
         if (mission.derbyMode && ResetPositions.Count > 0)
             (place, ahead) = (AnyResetPosition(), AnyResetPosition());
         else if (mission.nextMissionObjective is { } next)
-            (place, ahead) = (mission.LastCheckpoint, next.Position);
+            (place, ahead) = (mission.LastCheckpoint, mission.AheadOf(mission.LastCheckpoint));
         else
             return;
         Object.Position = place;

@@ -1,0 +1,55 @@
+namespace Vostrane.Game;
+
+/// <summary>Marks where a mission's next checkpoint lies in the picture, and smaller the one after it. Trees don't hide them.</summary>
+sealed class ObjectiveSigns : Component
+{
+    /// <summary>Metres above the ground at which they stand, and below which distance there is nothing more to show.</summary>
+    const float Height = 5;
+    const float Near = 20;
+
+    /// <summary>Above that stand clock and arrow.</summary>
+    const float Top = 290;
+
+    readonly SpotSign[] signs = new SpotSign[2];
+    readonly List<MapSign> way = [];
+
+    public static void Add(GameObject screen)
+    {
+        GameObject holder = screen.AddLayer("Checkpoints");
+        ObjectiveSigns made = holder.Add<ObjectiveSigns>();
+        for (int i = 0; i < made.signs.Length; i++)
+        {
+            GameObject sign = new($"Sign{i}", holder);
+            sign.Add<RectArea>().Pin(0, 0, i == 0 ? 40 : 26, i == 0 ? 40 : 26);
+            made.signs[i] = sign.Add<SpotSign>();
+        }
+        made.OnFrame();
+    }
+
+    protected override void OnFrame()
+    {
+        way.Clear();
+        if (MissionController.Current is { restrictMissionStarts: true } missions)
+            missions.AddSigns(way);
+        for (int i = 0; i < signs.Length; i++)
+        {
+            signs[i].Object.Active = false;
+            // The next one stands last in the list.
+            if (way.Count > i && Camera.Main is { } camera)
+                Put(signs[i], way[^(i + 1)], camera);
+        }
+    }
+
+    static void Put(SpotSign sign, MapSign of, Camera camera)
+    {
+        Vector3 place = new(of.Place.X, 0, of.Place.Y);
+        place.Y = (LevelInfo.Current.Living()?.File.HeightAt(place.X, place.Z) ?? 0) + Height;
+        Vector3 at = camera.WorldToScreen(place);
+        if (at.Z < Near)
+            return;
+        sign.Sign = of;
+        Vector2 spot = new Vector2(at.X, at.Y) / (sign.Area.Canvas.Living()?.UnitPixels ?? 1);
+        sign.Area.Offset = spot with { Y = MathF.Max(spot.Y, Top) } - sign.Area.Size / 2;
+        sign.Object.Active = true;
+    }
+}

@@ -1,0 +1,53 @@
+namespace Vostrane.Game;
+
+/// <summary>How far the player of a run is on its way, and where that leads on.</summary>
+public partial class Mission
+{
+    internal MissionWay Way { get; } = new();
+
+    /// <summary>Arrows on the ground along the way.</summary>
+    WaySigns? waySigns;
+
+    /// <summary>Metres of the way behind the player, counted anew in each lap.</summary>
+    internal float Gone => Way.Nearest(tPlayer!.Position, checkNo);
+
+    /// <summary>Metres to the next objective for who keeps to the way.</summary>
+    internal float ToObjective =>
+        MathF.Max(
+            Way.ToStop(checkNo) - Gone,
+            Flat(nextMissionObjective!.Position - tPlayer!.Position).Length()
+        );
+
+    static Vector2 Flat(Vector3 way) => new(way.X, way.Z);
+
+    /// <summary>Where the player best drives to now: so many metres on along the way, but not past the next objective.</summary>
+    internal Vector3 Ahead(float metres) =>
+        Way.Length > 0 && Gone + metres is var there && there < Way.ToStop(checkNo)
+            ? Way.At(there)
+            : nextMissionObjective!.Position;
+
+    /// <summary>Where the way leads from a checkpoint that the player comes back to.</summary>
+    internal Vector3 AheadOf(Vector3 checkpoint) =>
+        Way.Length > 0 && checkNo > 0
+            ? Way.At(Way.Nearest(checkpoint, checkNo) + 10)
+            : nextMissionObjective!.Position;
+
+    /// <summary>The place on the way that many metres after its beginning. A circuit begins again at its end, other ways have nothing there.</summary>
+    internal Vector3? PlaceOnWay(float metres)
+    {
+        float end = Way.ToStop(Checkpoints.Length + (IsCircuit ? 1 : 0));
+        if (metres > end && IsCircuit)
+            metres -= end;
+        return metres <= end ? Way.At(metres) : null;
+    }
+
+    bool IsCircuit => IsRace && isCircuit;
+
+    /// <summary>Shows a map what of the way is still to be driven.</summary>
+    internal void TraceWay(List<Vector2> line)
+    {
+        if (nextMissionObjective == null || tPlayer == null || Way.Length == 0)
+            return;
+        Way.Trace(line, Gone, Way.ToStop(Checkpoints.Length + (IsCircuit ? 1 : 0)));
+    }
+}

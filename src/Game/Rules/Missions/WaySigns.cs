@@ -1,0 +1,64 @@
+namespace Vostrane.Game;
+
+/// <summary>Arrows on the ground that lead along a running mission's way, beyond its next checkpoint too.</summary>
+sealed class WaySigns : Component
+{
+    /// <summary>Metres from one to the next.</summary>
+    const float Gap = 11;
+    const int Count = 8;
+
+    /// <summary>Metres above the ground, so that ruts and grass don't hide them.</summary>
+    const float Height = 0.25f;
+
+    /// <summary>Metres from the middle of one to its tip.</summary>
+    const float Half = 2;
+
+    Mission mission = null!;
+    readonly GameObject[] signs = new GameObject[Count];
+
+    /// <summary>Which place on the way each of them has, counted from its beginning.</summary>
+    readonly int[] places = new int[Count];
+
+    public static WaySigns Add(Mission mission)
+    {
+        WaySigns made = new GameObject("Way", mission.Object.Parent).Add<WaySigns>();
+        made.mission = mission;
+        for (int i = 0; i < Count; i++)
+            (made.signs[i], made.places[i]) = (MissionLooks.WaySign.Copy(made.Object), -1);
+        return made;
+    }
+
+    protected override void OnFrame()
+    {
+        if (mission.tPlayer == null)
+            return;
+        int next = (int)(mission.Gone / Gap) + 1;
+        for (int place = next; place < next + Count; place++)
+            if (places[place % Count] != place)
+                Put(signs[place % Count], places[place % Count] = place);
+    }
+
+    void Put(GameObject sign, int place)
+    {
+        float at = place * Gap;
+        Vector3? tip = mission.PlaceOnWay(at + Half);
+        sign.Active = tip is not null;
+        if (tip is null || mission.PlaceOnWay(at - Half) is not { } tail)
+            return;
+        (Vector3 from, _) = Ground(tail);
+        (Vector3 to, Vector3 up) = Ground(tip.Value);
+        sign.SetPose((from + to) / 2 + Height * Vector3.UnitY, Angles.LookRotation(to - from, up));
+    }
+
+    /// <summary>What one drives on at a place: a bridge lies above the ground.</summary>
+    static (Vector3 Place, Vector3 Up) Ground(Vector3 place) =>
+        Physics.RayCast(
+            place + 4 * Vector3.UnitY,
+            -Vector3.UnitY,
+            8,
+            GroundKinds.LayerMask,
+            out Hit hit
+        )
+            ? (hit.Point, hit.Normal)
+            : (place, Vector3.UnitY);
+}
