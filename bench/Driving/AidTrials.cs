@@ -83,7 +83,7 @@ static class AidTrials
     {
         using TestDrive drive = ProvingGround.Spawn(model, 500, 120);
         (drive.Driver.ESP, drive.Driver.ESPStrength, drive.Driver.ESPMinVelocity) = (aid, 2, 10);
-        drive.Drivetrain.ToggleRWD(false);
+        drive.Drivetrain.Differentials.ToggleRWD(false);
         drive.Run(1);
         drive.Launch(60);
         float worst = 0;

@@ -160,7 +160,7 @@ static class Changes
             Wheel wheel = vehicle.axles!.frontAxle.leftWheel!;
             Wheel rear = vehicle.axles.rearAxle.leftWheel!;
             Figures now = new(
-                drive.Drivetrain.maxPower,
+                drive.Drivetrain.Engine.maxPower,
                 drive.Body.Mass,
                 vehicle.Position.Y,
                 -2 * wheel.Object.LocalPosition.X,
@@ -176,7 +176,7 @@ static class Changes
                 by == 0 ? Limits.Check(0, 1e-3f, 1) : Limits.Check(by, least, most, "0.##");
             last = now;
             Console.WriteLine(
-                $"{model} {what, -22} by {changed, 7}; {drive.Drivetrain.maxPower, 4:F0} hp, {drive.Body.Mass, 5:F0} kg, body {vehicle.Object.Position.Y, 6:F3} m up, track {-2 * wheel.Object.LocalPosition.X:F2} m, wheelbase {wheel.Object.LocalPosition.Z - rear.Object.LocalPosition.Z:F2} m, tyre {wheel.radius:F3} m, grip in mud {wheel.tireRef!.myFrictions.mudGripMult:F2}"
+                $"{model} {what, -22} by {changed, 7}; {drive.Drivetrain.Engine.maxPower, 4:F0} hp, {drive.Body.Mass, 5:F0} kg, body {vehicle.Object.Position.Y, 6:F3} m up, track {-2 * wheel.Object.LocalPosition.X:F2} m, wheelbase {wheel.Object.LocalPosition.Z - rear.Object.LocalPosition.Z:F2} m, tyre {wheel.radius:F3} m, grip in mud {wheel.tireRef!.myFrictions.mudGripMult:F2}"
             );
             foreach (CarCameras rig in GameObject.FindAll<CarCameras>(true))
                 rig.Enabled = false;

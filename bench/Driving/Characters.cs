@@ -31,7 +31,7 @@ static class Characters
     static (float Mass, float Power) Weigh(int model)
     {
         using TestDrive drive = ProvingGround.Spawn(model, 700, 200);
-        return (drive.Body.Mass, drive.Drivetrain.maxPower / drive.Body.Mass * 1000);
+        return (drive.Body.Mass, drive.Drivetrain.Engine.maxPower / drive.Body.Mass * 1000);
     }
 
     /// <summary>Seconds to 100 km/h, and the speed after 600 m.</summary>
@@ -144,7 +144,14 @@ static class Characters
         using TestDrive drive = ProvingGround.Spawn(model, 700, 200);
         Drivetrain d = drive.Drivetrain;
         float ratio =
-            d.gearRatios[d.first] * d.finalDriveRatio * d.lowGearRatio * d.lowGearRatioMult;
-        return d.minRPM / d.angularVelo2RPM / ratio * drive.Axles.allWheels[0].radius * 3.6f;
+            d.Gearbox.gearRatios[d.Gearbox.first]
+            * d.Gearbox.finalDriveRatio
+            * d.Gearbox.lowGearRatio
+            * d.Gearbox.lowGearRatioMult;
+        return d.Engine.minRPM
+            / d.Engine.angularVelo2RPM
+            / ratio
+            * drive.Axles.allWheels[0].radius
+            * 3.6f;
     }
 }

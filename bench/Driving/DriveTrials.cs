@@ -93,7 +93,7 @@ static class DriveTrials
             Drivetrain d = drive.Drivetrain;
             string name = ((DefaultAttachmentData.ReadableVehicleNames)model).ToString();
             Console.WriteLine(
-                $"\n{name}: {drive.Body.Mass:F0} kg, {d.maxPower:F0} hp, {d.transmission}"
+                $"\n{name}: {drive.Body.Mass:F0} kg, {d.Engine.maxPower:F0} hp, {d.Differentials.transmission}"
             );
         }
         Say("at rest, level", Rest(model, 700, 200, 0));
@@ -273,7 +273,7 @@ static class DriveTrials
         {
             using TestDrive drive = OnRamp(model, slope, x);
             drive.Driver.ForceRange(low);
-            drive.Drivetrain.lockedDiffs = low;
+            drive.Drivetrain.Differentials.lockedDiffs = low;
             float start = drive.Body.Position.Y;
             // The left foot stays on the brake until the clutch has taken hold.
             drive.Set(throttle: 1);
@@ -325,9 +325,9 @@ static class DriveTrials
         {
             using TestDrive drive = ProvingGround.Spawn(model, 700, 200);
             drive.Run(2);
-            drive.Drivetrain.lockedDiffs = locked;
+            drive.Drivetrain.Differentials.lockedDiffs = locked;
             if (!locked)
-                drive.Drivetrain.differentialLockCoefficient = 0;
+                drive.Drivetrain.Differentials.differentialLockCoefficient = 0;
             drive.Set(throttle: 1);
             float start = drive.Body.Position.Z;
             drive.Until(() => drive.Body.Position.Z > start + 1.5f, 20);
@@ -482,7 +482,7 @@ static class DriveTrials
     {
         Drivetrain d = drive.Drivetrain;
         Console.WriteLine(
-            $"{time:F3} {drive.Kmh:F1} km/h rpm {d.rpm:F0} torque {d.torque:F0} net {d.netTorque:F0} drag {d.clutchDragImpulse * 60:F0} clutch {d.clutchPosition:F2} launch {d.launchMult:F2} eff {d.effectiveEngageRPM:F0} wheelImp {d.wheelImpulse * 60:F0} spd {d.clutchSpeed:F0} gear {d.gear} {d.changingGear} {d.engaging}"
+            $"{time:F3} {drive.Kmh:F1} km/h rpm {d.Engine.rpm:F0} torque {d.Engine.torque:F0} net {d.Engine.netTorque:F0} drag {d.clutch.clutchDragImpulse * 60:F0} clutch {d.clutch.clutchPosition:F2} launch {d.clutch.launchMult:F2} eff {d.clutch.effectiveEngageRPM:F0} wheelImp {d.Differentials.wheelImpulse * 60:F0} spd {d.clutch.clutchSpeed:F0} gear {d.Gearbox.gear} {d.Gearbox.changingGear} {d.clutch.engaging}"
         );
     }
 
@@ -491,7 +491,7 @@ static class DriveTrials
         Drivetrain d = drive.Drivetrain;
         Vector3 place = drive.Body.Position;
         Console.WriteLine(
-            $"{time, 5:F1} x{place.X, 6:F1} y{place.Y, 6:F2} z{place.Z, 6:F1} {drive.Kmh, 6:F1} km/h gear {d.gear} rpm {d.rpm, 5:F0} gas {d.throttle:F2} clutch {d.clutchPosition:F2} lean {drive.Tilt:F1} com {drive.Body.CentreOfMass.Y:F2} lock {d.differentialLockCoefficient:F0} head {drive.Vehicle.EulerAngles.Y:F0} "
+            $"{time, 5:F1} x{place.X, 6:F1} y{place.Y, 6:F2} z{place.Z, 6:F1} {drive.Kmh, 6:F1} km/h gear {d.Gearbox.gear} rpm {d.Engine.rpm, 5:F0} gas {d.throttle:F2} clutch {d.clutch.clutchPosition:F2} lean {drive.Tilt:F1} com {drive.Body.CentreOfMass.Y:F2} lock {d.Differentials.differentialLockCoefficient:F0} head {drive.Vehicle.EulerAngles.Y:F0} "
                 + string.Join(
                     " | ",
                     drive.Axles.allWheels.Select(w =>

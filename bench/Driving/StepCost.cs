@@ -72,7 +72,7 @@ static class StepCost
         MobileCarController driver = drive.Driver;
         (driver.throttleInput, driver.steerInput) = (0.6f, 0.5f);
         driver.brakeInput = driver.handbrakeInput = driver.clutchInput = 0;
-        if (drive.Drivetrain.gear <= drive.Drivetrain.neutral)
-            drive.Drivetrain.gear = drive.Drivetrain.first;
+        if (drive.Drivetrain.Gearbox.gear <= drive.Drivetrain.Gearbox.neutral)
+            drive.Drivetrain.Gearbox.gear = drive.Drivetrain.Gearbox.first;
     }
 }

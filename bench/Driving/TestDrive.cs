@@ -60,17 +60,23 @@ sealed class TestDrive(GameObject vehicle) : IDisposable
         Body.Velocity = vehicle.Forward * speed;
         foreach (Wheel wheel in Axles.allWheels)
             wheel.angularVelocity = speed / wheel.radius;
-        Drivetrain.differentialSpeed = speed / Axles.allWheels[0].radius;
+        Drivetrain.Differentials.differentialSpeed = speed / Axles.allWheels[0].radius;
         Drivetrain d = Drivetrain;
-        int gear = d.first;
+        int gear = d.Gearbox.first;
         while (
-            gear < d.gearRatios.Length - 1
-            && d.differentialSpeed * d.gearRatios[gear] * d.finalDriveRatio * d.angularVelo2RPM
-                > d.maxRPM * 0.75f
+            gear < d.Gearbox.gearRatios.Length - 1
+            && d.Differentials.differentialSpeed
+                * d.Gearbox.gearRatios[gear]
+                * d.Gearbox.finalDriveRatio
+                * d.Engine.angularVelo2RPM
+                > d.Engine.maxRPM * 0.75f
         )
             gear++;
-        d.gear = gear;
-        d.engineAngularVelo = d.differentialSpeed * d.gearRatios[gear] * d.finalDriveRatio;
+        d.Gearbox.gear = gear;
+        d.Engine.engineAngularVelo =
+            d.Differentials.differentialSpeed
+            * d.Gearbox.gearRatios[gear]
+            * d.Gearbox.finalDriveRatio;
     }
 
     public void Dispose()

@@ -100,8 +100,8 @@ sealed class WayDriver(TestDrive drive, IReadOnlyList<Vector3> way, float fastes
             steer = MathF.Sign(steer) * MathF.Sqrt(MathF.Abs(steer));
         drive.Set(MathF.Max(push, 0), MathF.Max(-push, 0), steer);
         SinceProgress += ProvingGround.Frame;
-        if (SinceProgress > 2 && !drive.Drivetrain.lowGearEngaged)
+        if (SinceProgress > 2 && !drive.Drivetrain.Gearbox.lowGearEngaged)
             drive.Driver.ToggleRange(true);
-        drive.Drivetrain.lockedDiffs |= SinceProgress > 6;
+        drive.Drivetrain.Differentials.lockedDiffs |= SinceProgress > 6;
     }
 }

@@ -71,9 +71,9 @@ public sealed class TelemetryWriter(string file) : IDisposable
         Number(line, "speed", Vector3.Dot(body.Velocity, vehicle.Forward));
         Number(line, "heading", vehicle.EulerAngles.Y);
         Number(line, "up", vehicle.Up.Y);
-        Number(line, "rpm", drivetrain.rpm);
-        line.WriteNumber("gear", drivetrain.gear - drivetrain.neutral);
-        line.WriteString("range", drivetrain.lowGearEngaged ? "low" : "high");
+        Number(line, "rpm", drivetrain.Engine.rpm);
+        line.WriteNumber("gear", drivetrain.Gearbox.gear - drivetrain.Gearbox.neutral);
+        line.WriteString("range", drivetrain.Gearbox.lowGearEngaged ? "low" : "high");
         Number(line, "throttle", drivetrain.throttle);
         Number(line, "brake", driver.brake);
         Number(line, "steer", driver.steering);

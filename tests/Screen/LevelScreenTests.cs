@@ -76,7 +76,7 @@ public sealed class LevelScreenTests : GameFixture
             Frames(60);
         }
         Assert.Equal(["4H", "4L", "2H", "4H"], shown);
-        Assert.True(driver.drivetrain!.lowGearEngaged);
+        Assert.True(driver.drivetrain!.Gearbox.lowGearEngaged);
 
         Ui.Pause.OpenPauseMenu();
         SettingsDataManager.controlType.Value = 2;
@@ -87,7 +87,7 @@ public sealed class LevelScreenTests : GameFixture
         Assert.Equal(2, driver.steerMode);
         Assert.True(Shows("SteeringWheelL") && Shows("Sequential"));
         Assert.True(driver.Get<Arcader>()!.arcaderEnabled);
-        Assert.False(driver.drivetrain.automatic);
+        Assert.False(driver.drivetrain.Gearbox.automatic);
     }
 
     [Fact]
@@ -101,7 +101,7 @@ public sealed class LevelScreenTests : GameFixture
         for (int i = 0; i < 40; i++)
         {
             Hands.Frame();
-            Assert.True(driver.drivetrain!.lowGearEngaged && !driver.togglingRange);
+            Assert.True(driver.drivetrain!.Gearbox.lowGearEngaged && !driver.togglingRange);
         }
         Assert.Equal("4L", hud.Switches.DriveModeSelectorText.Content);
     }
@@ -197,12 +197,14 @@ public sealed class LevelScreenTests : GameFixture
     {
         Ui.Pause.OpenPauseMenu();
         Hands.Press(Key.X, Key.L, Key.U, Key.Down);
-        Assert.False(driver.drivetrain!.lockedDiffs || driver.vehicleInfo!.headlightsOn);
+        Assert.False(
+            driver.drivetrain!.Differentials.lockedDiffs || driver.vehicleInfo!.headlightsOn
+        );
         Assert.Equal("4H", hud.Switches.DriveModeSelectorText.Content);
         Hands.Press(Key.Escape);
         Frames(30);
         Hands.Press(Key.X);
-        Assert.True(driver.drivetrain.lockedDiffs);
+        Assert.True(driver.drivetrain.Differentials.lockedDiffs);
     }
 
     [Fact]

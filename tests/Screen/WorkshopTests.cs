@@ -53,7 +53,7 @@ public sealed class WorkshopTests : YardFixture
     public void AnEngineLevelCostsPointsAndIsFelt()
     {
         CarUpgrader upgrader = PlayerVehicle.Upgrader!;
-        float power = upgrader.Get<Drivetrain>()!.maxPower;
+        float power = upgrader.Get<Drivetrain>()!.Engine.maxPower;
         int price = Price(11, 0, 1);
         Wallet.score = price - 1;
         Ui.Workshop.AttemptBuyUpgrade(0);
@@ -64,7 +64,7 @@ public sealed class WorkshopTests : YardFixture
         Ui.Workshop.StartUpgradePurchase(Currency.Points);
         Frames(30);
         Assert.Equal((1, 5), (build.engineUpgradeLevel, Wallet.score));
-        Assert.InRange(upgrader.Get<Drivetrain>()!.maxPower, 1.005f * power, 1.5f * power);
+        Assert.InRange(upgrader.Get<Drivetrain>()!.Engine.maxPower, 1.005f * power, 1.5f * power);
     }
 
     /// <summary>Levels of engine, suspension and wheels, winch; what a mission asks for; what is shown to be lacking.</summary>

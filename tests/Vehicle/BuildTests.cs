@@ -183,7 +183,7 @@ public class BuildTests : AssemblyTest
         Drivetrain d = v.drivetrain!;
         List<string> lines =
         [
-            $"{d.maxPower:F1} {d.maxTorque:F1} {d.maxRPM:F0} {d.finalDriveRatio:F3} {d.engineInertia:F3}",
+            $"{d.Engine.maxPower:F1} {d.Engine.maxTorque:F1} {d.Engine.maxRPM:F0} {d.Gearbox.finalDriveRatio:F3} {d.Engine.engineInertia:F3}",
             $"{v.myBody!.Mass:F1} {v.carUpgrader!.cMCC!.brakesTime:F3} {v.carUpgrader.cMCC.steerTime:F3}",
         ];
         foreach (Wheel w in v.axles!.allWheels)
@@ -201,14 +201,14 @@ public class BuildTests : AssemblyTest
         VehiclePreset build = new(11);
         VehicleInfo vehicle = Spawn(build);
         float height = vehicle.Position.Y;
-        float power = vehicle.drivetrain!.maxPower;
+        float power = vehicle.drivetrain!.Engine.maxPower;
         build.engineUpgradeLevel = 4;
         build.frontSuspensionType = build.rearSuspensionType =
             SuspensionTypes.CompSolidAxleCoiloverHD;
         build.frontWheelSetup[0] = build.rearWheelSetup[0] = 38;
         vehicle.carUpgrader!.Refresh();
         Frames(180);
-        Assert.True(vehicle.drivetrain.maxPower > 1.1f * power);
+        Assert.True(vehicle.drivetrain.Engine.maxPower > 1.1f * power);
         Assert.Equal(0.4826f, vehicle.axles!.allWheels[0].radius, 3);
         // Larger tyres lift by their radius, the axles by some more.
         Assert.InRange(vehicle.Position.Y - height, 0.12f, 0.6f);

@@ -85,9 +85,9 @@ public sealed unsafe class DrivingWheelTests : VehicleTest
         Drivetrain box = Vehicle.Get<Drivetrain>()!;
         Press(SecondGate, true);
         Frames(60);
-        Assert.Equal(3, box.gear);
+        Assert.Equal(3, box.Gearbox.gear);
         Press(SecondGate, false);
         Frames(60);
-        Assert.Equal(box.neutral, box.gear);
+        Assert.Equal(box.Gearbox.neutral, box.Gearbox.gear);
     }
 }

@@ -37,7 +37,7 @@ public sealed class HillTests : VehicleTest
         Drive();
         Frames(600);
         Assert.InRange(Speed, 2, 6);
-        Assert.True(Vehicle.Get<Drivetrain>()!.rpm > 2500);
+        Assert.True(Vehicle.Get<Drivetrain>()!.Engine.rpm > 2500);
     }
 
     [Fact]
@@ -45,7 +45,7 @@ public sealed class HillTests : VehicleTest
     {
         MobileCarController driver = Vehicle.Get<MobileCarController>()!;
         driver.ForceRange(true);
-        Vehicle.Get<Drivetrain>()!.lockedDiffs = true;
+        Vehicle.Get<Drivetrain>()!.Differentials.lockedDiffs = true;
         // High-centred: no wheel finds ground.
         Body.UseGravity = false;
         Body.Position += new Vector3(0, 2, 0);

@@ -58,7 +58,7 @@ public sealed class SetupTests : EngineTest
         ExpectError($"{setup.filePath}(2): \"heavy\"");
         ExpectError($"{setup.filePath}(3): \"(1, 2)\"");
         ExpectError($"{setup.filePath}(7): \"maxRPM\"");
-        Assert.Equal(900, drivetrain.minRPM);
+        Assert.Equal(900, drivetrain.Engine.minRPM);
     }
 
     [Fact]
@@ -81,13 +81,17 @@ public sealed class SetupTests : EngineTest
             gear-ratio-10=9
             """
         );
-        Assert.Equal([-3, 0, 3.5f, 1.5f], drivetrain.gearRatios);
+        Assert.Equal([-3, 0, 3.5f, 1.5f], drivetrain.Gearbox.gearRatios);
         Assert.Equal(
             (3, 300, 4000),
-            (drivetrain.torqueRPMValuesLen, drivetrain.torqueRPMValues[1, 1], drivetrain.maxRPM)
+            (
+                drivetrain.Engine.torqueRPMValuesLen,
+                drivetrain.Engine.torqueRPMValues[1, 1],
+                drivetrain.Engine.maxRPM
+            )
         );
-        Assert.Equal(360, drivetrain.maxTorque);
-        Assert.Equal(Drivetrain.Transmissions.FWD, drivetrain.transmission);
+        Assert.Equal(360, drivetrain.Engine.maxTorque);
+        Assert.Equal(Differentials.Transmissions.FWD, drivetrain.Differentials.transmission);
     }
 
     [Fact]

@@ -21,7 +21,7 @@ public sealed class VehicleSoundTests : VehicleTest
         // The recordings run at the engine's speed: the slow one faster than the fast one.
         AudioSource low = Heard.engineThrottleSource;
         AudioSource high = Heard.engineHighRpmThrottleSource!;
-        Assert.Equal(engine.rpm / 2100, low.Pitch, 0.1f);
+        Assert.Equal(engine.Engine.rpm / 2100, low.Pitch, 0.1f);
         Assert.Equal(low.Pitch * 2100, high.Pitch * 6000, 1f);
 
         Drive();

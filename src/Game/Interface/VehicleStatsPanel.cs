@@ -75,17 +75,15 @@ public sealed class VehicleStatsPanel
         float overall = Overall(car.EngUpgradeLevel, levels[1], levels[2], levels[3]);
         level.Content = T("Level", MathF.Floor(overall));
         levelBar.Value = overall - MathF.Floor(overall);
-        statsEngineText.Content = vehicle.Get<Drivetrain>() is { congruentEngineType: true } drive
-            ? EngineOf(drive)
-            : "";
+        statsEngineText.Content = vehicle.Get<Drivetrain>() is { } drive ? EngineOf(drive) : "";
     }
 
     static string EngineOf(Drivetrain drive)
     {
         string forced =
-            drive.myInduction == DefaultAttachmentData.ForcedInductionTypes.None
+            drive.Engine.myInduction == DefaultAttachmentData.ForcedInductionTypes.None
                 ? ""
-                : T(drive.myInduction.ToString()) + " ";
-        return forced + T(drive.myEngine.ToString());
+                : T(drive.Engine.myInduction.ToString()) + " ";
+        return forced + T(drive.Engine.myEngine.ToString());
     }
 }

@@ -123,7 +123,7 @@ sealed class CarSelectionScreen : Screen
             return;
         GameObject vehicle = PlayerVehicle.Object!;
         stats.Show(vehicle);
-        power.Content = T("HorsePower", MathF.Round(vehicle.Get<Drivetrain>()!.maxPower));
+        power.Content = T("HorsePower", MathF.Round(vehicle.Get<Drivetrain>()!.Engine.maxPower));
         int kilograms = Maths.Round(vehicle.Get<RigidBody>()!.Mass);
         weight.Content = $"{Amounts.Grouped(kilograms)} {T("UnitKilograms")}";
     }

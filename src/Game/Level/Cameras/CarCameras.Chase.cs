@@ -112,7 +112,7 @@ public partial class CarCameras
     float ChooseHeading(float heading)
     {
         Drivetrain d = targetDrivetrain!;
-        float threshold = reverseVeloThreshold * (d.gear > d.neutral ? 2 : 1);
+        float threshold = reverseVeloThreshold * (d.Gearbox.gear > d.Gearbox.neutral ? 2 : 1);
         if (d.signedVelo < threshold && MathF.Abs(yawAngle) < 20 || lookingBack)
             camRev = true;
         else if (carDynamics!.velcam > 0)
@@ -146,7 +146,7 @@ public partial class CarCameras
     void Shake(float dt)
     {
         float size = Math.Clamp(
-            targetDrivetrain!.slipRatio
+            targetDrivetrain!.Differentials.slipRatio
                 + MathF.Min(carDynamics!.smoothAcceleration.Length(), 1)
                 + carDynamics.velo / 18,
             -2,

@@ -123,7 +123,7 @@ public partial class CarCameras
         float size =
             (1 - Maths.Clamp01((away - 3) / 25))
             * (
-                (targetDrivetrain == null ? 0 : targetDrivetrain!.slipRatio)
+                (targetDrivetrain == null ? 0 : targetDrivetrain!.Differentials.slipRatio)
                 + (
                     carDynamics == null
                         ? 0

@@ -198,7 +198,7 @@ public sealed partial class DragLaneManager : Component, IObserved
             timer = Clock.Time - startTime;
             raceTimer = myLane ? (float)(timer - reactionTimer) : receivedTime;
             ShowTimes(FormatTime(raceTimer));
-            if (!sprayed && sender.Living()?.drivetrain is { nitrousMult: > 1.01f })
+            if (!sprayed && sender.Living()?.drivetrain is { Engine.nitrousMult: > 1.01f })
                 Show(Blue, sprayed = true, blue);
             yield return null;
         }

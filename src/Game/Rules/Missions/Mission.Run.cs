@@ -121,7 +121,7 @@ public partial class Mission
             Notices.Current?.Block(true);
             nonStart = true;
             mayRecover = false;
-            drivetrain!.gear = 2;
+            drivetrain!.Gearbox.gear = 2;
             drivetrain.StopWheels(true);
             body.MaxAngularVelocity = 0.05f;
             mobileCarController!.waitToStart = true;

@@ -70,9 +70,12 @@ public partial class AICarCollection
     {
         CarTracker tracker = car.Add<CarTracker>();
         Drivetrain d = car.Get<Drivetrain>()!;
-        tracker.defaultSpeedLimit = d.aiSpeedLimit;
+        tracker.defaultSpeedLimit = d.Engine.aiSpeedLimit;
         if (level == 0)
-            tracker.defaultSpeedLimit = d.activeSpeedLimit = d.aiSpeedLimit = SlowestField;
+            tracker.defaultSpeedLimit =
+                d.Engine.activeSpeedLimit =
+                d.Engine.aiSpeedLimit =
+                    SlowestField;
         tracker.lastRecordedWaypointTransform = course.Waypoints[0];
         (tracker.aiLevel, tracker.catchUpAmount) = (level, level / 12.5f + 0.6f);
         if (PlayerVehicle.Upgrader != null)

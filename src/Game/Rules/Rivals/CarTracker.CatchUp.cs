@@ -44,7 +44,7 @@ public partial class CarTracker
             (GetDistance() - manager.playerDistance) * distanceModifier;
         float away = actualPlayerDistance =
             Vector3.Distance(Position, manager.playerVectorPosition) * distanceModifier;
-        d.aiSpeedLimit =
+        d.Engine.aiSpeedLimit =
             defaultSpeedLimit + playerPosDelta * (playerPosDelta >= 1 ? 10 * d.aiPerfMult : 1);
         bool unseen = camAngle < 90;
         if (place > 0)
@@ -81,7 +81,7 @@ public partial class CarTracker
             catchup = true;
             Help(1.25f, false);
             d.aiPerfMult = 1 + Math.Clamp((-50 - ahead) / 350, 0, 3) * catchUpAmount * 0.66f;
-            d.aiSpeedLimit = 125;
+            d.Engine.aiSpeedLimit = 125;
             if (manager.waypoints is not { Waypoints: { Length: > 0 } course })
                 return;
             Vector3 next = course[(newWaypointIndex + 1) % course.Length].Position;
@@ -136,7 +136,7 @@ public partial class CarTracker
         body.Velocity = body.AngularVelocity = Vector3.Zero;
         float kmh =
             checkpoint.targetSpeed * Math.Clamp(drivetrain.aiPerfMult, 1, 1.75f)
-            + drivetrain.engineUpgradeLevel * 10;
+            + drivetrain.Engine.engineUpgradeLevel * 10;
         if (driver.playerDrivetrain is { } player)
             kmh = Math.Clamp(kmh, 0.7f * 3.6f * player.velo, 1.2f * 3.6f * player.velo);
         body.AddForce(Object.Forward * (kmh / 3.6f), ForceKind.VelocityChange);

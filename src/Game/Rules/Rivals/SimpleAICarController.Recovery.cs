@@ -45,14 +45,14 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
             TCS = ESP = true;
             if (speed >= StuckSpeed)
             {
-                crashed = d.lowGearEngaged = false;
+                crashed = d.Gearbox.lowGearEngaged = false;
                 ResetGrip();
                 StopRoutine(resetCo);
                 resetCoroutine = false;
             }
             else if (!resetCoroutine)
             {
-                crashed = d.lowGearEngaged = true;
+                crashed = d.Gearbox.lowGearEngaged = true;
                 counter = 0;
                 resetCo = StartRoutine(WaitToReset());
             }
@@ -104,10 +104,10 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
             if (!crashed)
                 break;
             SetGrip(1.6f);
-            drivetrain!.lowGearEngaged = resetCoroutine = true;
+            drivetrain!.Gearbox.lowGearEngaged = resetCoroutine = true;
             yield return Wait.Seconds(0.2f);
         }
-        drivetrain!.lowGearEngaged = resetCoroutine = false;
+        drivetrain!.Gearbox.lowGearEngaged = resetCoroutine = false;
         ResetGrip();
     }
 

@@ -72,7 +72,9 @@ public partial class SimpleAICarController
         if (steerCrossMag < 0.5f || drivetrain!.velo < 5)
             handBraking = false;
         float drift =
-            tracker is { catchup: true } || drivetrain!.slipRatio < 0.3f || steerCrossMag < Bend
+            tracker is { catchup: true }
+            || drivetrain!.Differentials.slipRatio < 0.3f
+            || steerCrossMag < Bend
                 ? 0
                 : Maths.Clamp01(cardynamics!.velo * 0.03f);
         float side = (needReverse ? 1 : -1) * Maths.Normal(across).Y;

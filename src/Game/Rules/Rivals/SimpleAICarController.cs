@@ -91,12 +91,12 @@ public partial class SimpleAICarController : CarController
         brakeInput = handbrakeInput = clutchInput = 0;
         startEngineInput = false;
         Drivetrain d = drivetrain!;
-        d.automatic = d.autoClutch = true;
-        d.autoReverse = false;
+        d.Gearbox.automatic = d.clutch.autoClutch = true;
+        d.Gearbox.autoReverse = false;
         targetGear =
             needReverse ? 0
-            : d.gear <= 1 ? 2
-            : d.gear;
+            : d.Gearbox.gear <= 1 ? 2
+            : d.Gearbox.gear;
         GameObject? target = currentTarget;
         if (curveTarget != null)
         {
@@ -128,7 +128,7 @@ public partial class SimpleAICarController : CarController
         {
             // On its brakes, with a lively engine.
             (steerInput, throttleInput, brakeInput, clutchInput, targetGear) = (0, 1, 1, 1, 1);
-            d.automatic = d.autoClutch = false;
+            d.Gearbox.automatic = d.clutch.autoClutch = false;
         }
         else if (starting)
             (throttleInput, brakeInput, clutchInput, targetGear) = (1, 0, 0, 2);

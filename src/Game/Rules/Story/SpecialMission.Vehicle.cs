@@ -48,7 +48,7 @@ public sealed partial class SpecialMission
             SpecialVehicleSpawnLocation.Rotation
         );
         Drivetrain drive = specialVehicle!.Get<Drivetrain>()!;
-        (drive.rpm, drive.gear) = (1000, 2);
+        (drive.Engine.rpm, drive.Gearbox.gear) = (1000, 2);
     }
 
     static void Park(GameObject vehicle, Vector3 place, Quaternion turn)

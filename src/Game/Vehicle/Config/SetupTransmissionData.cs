@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 [Serializable]
 public class SetupTransmissionData
 {
-    public Drivetrain.Transmissions transmissionType = Drivetrain.Transmissions.RWD;
+    public Differentials.Transmissions transmissionType = Differentials.Transmissions.RWD;
     public float finalDriveRatio = 6.8f;
     public float drivetrainInertia = 0.25f;
 
@@ -24,7 +24,7 @@ public class SetupTransmissionData
 
     internal void Read(TextSection section)
     {
-        if (Enum.TryParse(section.Text("transmissionType"), out Drivetrain.Transmissions layout))
+        if (Enum.TryParse(section.Text("transmissionType"), out Differentials.Transmissions layout))
             transmissionType = layout;
         finalDriveRatio = section.Number("finalDriveRatio", finalDriveRatio);
         drivetrainInertia = section.Number("drivetrainInertia", drivetrainInertia);

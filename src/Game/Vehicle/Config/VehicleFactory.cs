@@ -118,7 +118,7 @@ public static class VehicleFactory
         if (body == (int)DefaultAttachmentData.ReadableVehicleNames.Derp)
             MakeAmphibious(root);
         // Its two ratios are the ends between which a belt slides.
-        root.Get<Drivetrain>()!.isCvt =
+        root.Get<Drivetrain>()!.Gearbox.isCvt =
             build.modelId == (int)DefaultAttachmentData.ReadableVehicleNames.Edge;
         root.Add<ForceFeedback>();
         Setup setup = root.Add<Setup>();

@@ -144,7 +144,7 @@ sealed partial class ControlUIManager : Screen
             driver.controlUIManager = link;
             driver.FindButtons();
             Switches.BeginDriveMode(driver);
-            GearLevers.SetAutoShifterPos((int)driver.drivetrain!.autoGear);
+            GearLevers.SetAutoShifterPos((int)driver.drivetrain!.Gearbox.autoGear);
             PlayerVehicle.SetArcader(SettingsDataManager.arcaderOn.Value);
         }
         lateDone = true;
@@ -171,7 +171,7 @@ sealed partial class ControlUIManager : Screen
         while (Vehicle == null)
             yield return null;
         // The engine's figures come a little later than the vehicle: this is what stands there until then.
-        if (Drive is { maxRPM: >= 6000 and < 6001 })
+        if (Drive is { Engine.maxRPM: >= 6000 and < 6001 })
             yield return Wait.Seconds(2);
         Log.Detail($"RefreshAvailableControlsWithWait - waited");
         RefreshAvailableControls();
@@ -200,21 +200,23 @@ sealed partial class ControlUIManager : Screen
         driver.controlUIManager = link;
         Switches.FitTo(driver, vehicle);
         Gauges.InitTachos();
-        Log.Detail($"RefreshAvailableControls, initTachos called, maxRpm = {drive.maxRPM}");
+        Log.Detail($"RefreshAvailableControls, initTachos called, maxRpm = {drive.Engine.maxRPM}");
         Gauges.InitBoost();
         ShowControls();
         driver.FindButtons();
-        GearLevers.SetShiftType(vehicle.vehiclePreset?.gearShiftingType ?? drive.shiftingType);
+        GearLevers.SetShiftType(
+            vehicle.vehiclePreset?.gearShiftingType ?? drive.Gearbox.shiftingType
+        );
         driver.LoadShiftingType();
         Switches.BeginDriveMode(driver);
         HeldPedals.ShowNitrous(
-            drive.myEngine != DefaultAttachmentData.EngineTypes.EV
+            drive.Engine.myEngine != DefaultAttachmentData.EngineTypes.EV
                 && Holds(PremiumConsumable.ConsumableType.Nitrous)
         );
         WinchControls.ShowAnchors(Holds(PremiumConsumable.ConsumableType.WinchAnchor));
         CrateManager.Current.Living()?.RefreshCrateLocators();
         Pedals.FindDiscreteButtons();
-        GearLevers.ShowGate(drive.gearRatios.Length);
+        GearLevers.ShowGate(drive.Gearbox.gearRatios.Length);
         PartSliders.RefreshMovingParts();
     }
 

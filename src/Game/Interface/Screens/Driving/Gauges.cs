@@ -35,7 +35,7 @@ sealed class Gauges(GameObject root)
     /// <summary>What changes in each frame.</summary>
     public void ShowFast(VehicleInfo vehicle)
     {
-        float rpm = Drive is { } drive ? drive.rpm : 0;
+        float rpm = Drive is { } drive ? drive.Engine.rpm : 0;
         Left.Tachometer.RotateNeedle(rpm);
         Right.Tachometer.RotateNeedle(rpm);
         RotateBoost();
@@ -76,7 +76,7 @@ sealed class Gauges(GameObject root)
 
     internal void InitTachos()
     {
-        int most = (int)Drive!.maxRPM;
+        int most = (int)Drive!.Engine.maxRPM;
         Left.Tachometer.Init(most);
         Right.Tachometer.Init(most);
     }
@@ -85,10 +85,10 @@ sealed class Gauges(GameObject root)
     {
         if (PlayerVehicle.Upgrader == null || Drive is not { } drive)
             return;
-        bool boosted = drive.myInduction != DefaultAttachmentData.ForcedInductionTypes.None;
+        bool boosted = drive.Engine.myInduction != DefaultAttachmentData.ForcedInductionTypes.None;
         BoostGaugeManager.GaugeType face =
             !Imperial ? BoostGaugeManager.GaugeType.kPa
-            : drive.maxBoost > 25 ? BoostGaugeManager.GaugeType.Psi50
+            : drive.Readings.maxBoost > 25 ? BoostGaugeManager.GaugeType.Psi50
             : BoostGaugeManager.GaugeType.Psi25;
         foreach (Dashboard side in (Dashboard[])[Left, Right])
         {
@@ -101,7 +101,7 @@ sealed class Gauges(GameObject root)
     {
         if (Drive is not { } drive)
             return;
-        float boost = Imperial ? drive.imperialBoostValue : drive.boostBar;
+        float boost = Imperial ? drive.Readings.imperialBoostValue : drive.Readings.boostBar;
         Left.Tachometer.BoostGaugeManager.RotateNeedle(boost);
         Right.Tachometer.BoostGaugeManager.RotateNeedle(boost);
     }

@@ -107,7 +107,7 @@ sealed class GearLevers
         Pulse(Selection);
     }
 
-    static int Ratios => Drive.Living()?.gearRatios.Length ?? 0;
+    static int Ratios => Drive.Living()?.Gearbox.gearRatios.Length ?? 0;
 
     /// <summary>The lever stands in a column (0 to 2) and row (0 below, 1 neutral, 2 above).</summary>
     void InputHPattern(float x, float y)

@@ -119,7 +119,7 @@ sealed class HeldPedals
 
     void RelayNitrous(float input)
     {
-        if (Drive is not { } drive || drive.electric)
+        if (Drive is not { } drive || drive.Engine.electric)
             return;
         if (!Holds(PremiumConsumable.ConsumableType.Nitrous))
         {
@@ -129,7 +129,7 @@ sealed class HeldPedals
         Pulse(HeavyImpact);
         MobileCarController driver = Driver!;
         driver.uiNitrousInput = driver.uiThrottleInput = input;
-        drive.CalcClutchTorque(2 * input + 1);
+        drive.clutch.CalcClutchTorque(2 * input + 1);
         ReleaseThrottleHold(false);
     }
 }

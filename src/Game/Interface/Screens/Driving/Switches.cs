@@ -58,8 +58,8 @@ sealed class Switches
     public void Restore()
     {
         SetRearSteerMode(rwsMode);
-        SetDiffs(Drive is { lockedDiffs: true });
-        if (Drive is { } drive && drive.gear > 1)
+        SetDiffs(Drive is { Differentials.lockedDiffs: true });
+        if (Drive is { } drive && drive.Gearbox.gear > 1)
             cruise.Colour = Driver!.cruiseControl ? Green : Grey;
         RelayUiCrawlGas(Driver.Living()?.uiCrawlThrottleInput ?? 0);
     }
@@ -109,7 +109,7 @@ sealed class Switches
     public void SetCruiseControl(bool state)
     {
         Pulse(LightImpact);
-        if (Driver is not { } driver || state && driver.drivetrain!.gear <= 1)
+        if (Driver is not { } driver || state && driver.drivetrain!.Gearbox.gear <= 1)
             return;
         driver.cruiseControl = state;
         cruise.Colour = state ? Green : White;
@@ -122,12 +122,12 @@ sealed class Switches
         diffsLockedImage.Active = locked;
         diffsOpenImage.Active = !locked;
         if (Drive is { } drive)
-            drive.lockedDiffs = locked;
+            drive.Differentials.lockedDiffs = locked;
     }
 
     public void ToggleDiffs()
     {
-        SetDiffs(Driver is { tankSteer: true } || Drive is { lockedDiffs: false });
+        SetDiffs(Driver is { tankSteer: true } || Drive is { Differentials.lockedDiffs: false });
         Pulse(LightImpact);
     }
 
@@ -150,7 +150,10 @@ sealed class Switches
     /// <summary>Steps through the ranges that this vehicle has.</summary>
     public void CycleDriveMode()
     {
-        if (Drive is not { changingGear: false } || Driver is not { axles: { } axles } driver)
+        if (
+            Drive is not { Gearbox.changingGear: false }
+            || Driver is not { axles: { } axles } driver
+        )
             return;
         wheelAmount = axles.allWheels.Length;
         int last =
@@ -179,9 +182,9 @@ sealed class Switches
         {
             if (force)
                 driver.ForceRange(lowRange);
-            else if (driver.drivetrain!.lowGearEngaged != lowRange)
+            else if (driver.drivetrain!.Gearbox.lowGearEngaged != lowRange)
                 driver.ToggleRange(lowRange);
-            driver.drivetrain!.ToggleRWD(fourWheelDrive);
+            driver.drivetrain!.Differentials.ToggleRWD(fourWheelDrive);
         }
         Pulse(LightImpact);
         hud.Pedals.ShowGasOfRange(lowRange);

@@ -245,14 +245,14 @@ public partial class CarUpgrader
         if (Driver != null)
             Driver!.UpdateWheels();
         Drivetrain d = cDrivetrain!;
-        d.CalcIdleThrottle();
-        d.CalcClutchTorque(1);
-        d.CalcValues(d.engineTorqueFromFile);
-        d.ResetRPM();
+        d.Engine.CalcIdleThrottle();
+        d.clutch.CalcClutchTorque(1);
+        d.Engine.CalcValues(d.Engine.engineTorqueFromFile);
+        d.Engine.ResetRPM();
         if (aiCar)
-            d.aiSpeedLimit = d.SpeedLimitOf((int)EngUpgradeLevel) - 5;
+            d.Engine.aiSpeedLimit = d.Engine.SpeedLimitOf((int)EngUpgradeLevel) - 5;
         else
-            d.SetEngineUpgradeLevel();
+            d.Engine.SetEngineUpgradeLevel();
         foreach (Wheel wheel in cAxles.allWheels)
         {
             wheel.upgradeLevel = WhlUpgradeLevel;

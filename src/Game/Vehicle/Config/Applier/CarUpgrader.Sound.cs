@@ -8,7 +8,8 @@ public partial class CarUpgrader
             return;
         sound.turbo = !forcedInductionMuffled && EngUpgradeLevel > 2;
         sound.supercharger =
-            cDrivetrain!.myInduction is DefaultAttachmentData.ForcedInductionTypes.Supercharger;
+            cDrivetrain!.Engine.myInduction
+            is DefaultAttachmentData.ForcedInductionTypes.Supercharger;
         sound.misfire =
             !backfireMuffled
             && EngUpgradeLevel > 1

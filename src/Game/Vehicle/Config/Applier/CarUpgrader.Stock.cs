@@ -73,16 +73,19 @@ public partial class CarUpgrader
         RememberAxles();
         RememberWheels();
         Drivetrain d = cDrivetrain;
-        defaultFinalDrive = d.finalDriveRatio;
+        defaultFinalDrive = d.Gearbox.finalDriveRatio;
         Log.Detail($"default final drive of {vehicleInfo!.Name} is {defaultFinalDrive}");
-        (defaultMaxPower, defaultMaxTorque) = (d.maxPower, d.maxTorque);
+        (defaultMaxPower, defaultMaxTorque) = (d.Engine.maxPower, d.Engine.maxTorque);
         (defaultMaxRPM, defaultMaxPowerRPM, defaultMaxTorqueRPM) = (
-            d.maxRPM,
-            d.maxPowerRPM,
-            d.maxTorqueRPM
+            d.Engine.maxRPM,
+            d.Engine.maxPowerRPM,
+            d.Engine.maxTorqueRPM
         );
-        (defaultShiftUpRPM, defaultShiftTime) = (d.shiftUpRPM, d.shiftTime);
-        (defaultEngineInertia, defaultRevLimiterTime) = (d.engineInertia, d.revLimiterTime);
+        (defaultShiftUpRPM, defaultShiftTime) = (d.Gearbox.shiftUpRPM, d.Gearbox.shiftTime);
+        (defaultEngineInertia, defaultRevLimiterTime) = (
+            d.Engine.engineInertia,
+            d.Engine.revLimiterTime
+        );
         defaultComHeight = tCom == null ? body.CentreOfMass.Y : tCom!.LocalPosition.Y;
         cMCC = Get<MobileCarController>();
         if (Driver is not { } driver)

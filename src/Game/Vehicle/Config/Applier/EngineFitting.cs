@@ -49,24 +49,29 @@ public sealed class EngineFitting(CarUpgrader upgrader)
     {
         Drivetrain d = upgrader.cDrivetrain!;
         EngineTypes engine = GetEngineType();
-        d.myEngine = engine;
-        d.diesel = IsDieselEngine(engine);
-        d.torqueCurve = EngineCurves.TorqueOf(engine);
-        d.hasTorqueCurve = true;
+        d.Engine.myEngine = engine;
+        d.Engine.diesel = IsDieselEngine(engine);
+        d.Engine.torqueCurve = EngineCurves.TorqueOf(engine);
+        d.Engine.hasTorqueCurve = true;
         FitInduction(DefaultAttachmentData.defaultInduction[Model]);
         float level = resultantEngineUpgradeLevel = CalculateUpgradeLevel(upgrader.EngUpgradeLevel);
         float detune = 1 - 0.1f * (upgrader.selectedPreset?.auxValues[AuxIndex.EngineDetune] ?? 0);
         SetEngineProperties(level, detune);
-        (d.maxRPM, d.maxPowerRPM, d.maxTorqueRPM) = (
+        (d.Engine.maxRPM, d.Engine.maxPowerRPM, d.Engine.maxTorqueRPM) = (
             upgrader.defaultMaxRPM,
             upgrader.defaultMaxPowerRPM,
             upgrader.defaultMaxTorqueRPM
         );
-        d.shiftTime = upgrader.defaultShiftTime;
-        d.finalDriveRatio =
+        d.Gearbox.shiftTime = upgrader.defaultShiftTime;
+        d.Gearbox.finalDriveRatio =
             upgrader.finalDriveWheelSizeMult * upgrader.finalDriveMult * upgrader.defaultFinalDrive;
-        Log.Detail($"upgraded final drive of {upgrader.vehicleInfo!.Name} is {d.finalDriveRatio}");
-        (d.fuelMixture, d.lowGearRatioMult) = (upgrader.fuelMixture, upgrader.lowRangeMult);
+        Log.Detail(
+            $"upgraded final drive of {upgrader.vehicleInfo!.Name} is {d.Gearbox.finalDriveRatio}"
+        );
+        (d.Engine.fuelMixture, d.Gearbox.lowGearRatioMult) = (
+            upgrader.fuelMixture,
+            upgrader.lowRangeMult
+        );
         bool raised = HandleEngineUpgradesForNonAICars(level, detune);
         HandleForcedInduction();
         upgrader.HandleEngineSound(raised);
@@ -80,17 +85,17 @@ public sealed class EngineFitting(CarUpgrader upgrader)
         bool raised = !upgrader.aiCar && !KeepsRedLine(Model) && upgrader.EngUpgradeLevel >= 3;
         if (raised)
             RaiseRedLine(level, detune);
-        d.maxPower = EngUpgradeMult * upgrader.defaultMaxPower;
-        d.maxTorque = EngUpgradeMult * upgrader.defaultMaxTorque;
+        d.Engine.maxPower = EngUpgradeMult * upgrader.defaultMaxPower;
+        d.Engine.maxTorque = EngUpgradeMult * upgrader.defaultMaxTorque;
         Log.Detail(
-            $"upgrader oldMaxTq = {upgrader.defaultMaxTorque * ((MathF.Pow(2, 0.75f * upgrader.EngUpgradeLevel) - 1) / 9 + 1)}, newMaxTq = {d.maxTorque}"
+            $"upgrader oldMaxTq = {upgrader.defaultMaxTorque * ((MathF.Pow(2, 0.75f * upgrader.EngUpgradeLevel) - 1) / 9 + 1)}, newMaxTq = {d.Engine.maxTorque}"
         );
-        d.shiftUpRPM = 0.915f * d.maxRPM;
-        d.CalcClutchTorque(1);
+        d.Gearbox.shiftUpRPM = 0.915f * d.Engine.maxRPM;
+        d.clutch.CalcClutchTorque(1);
         if (!upgrader.aiCar)
         {
             QuickenDriver();
-            d.CalcValues(true);
+            d.Engine.CalcValues(true);
             upgrader.RefreshWinchObjectNew();
         }
         return raised;
@@ -108,7 +113,7 @@ public sealed class EngineFitting(CarUpgrader upgrader)
     }
 
     void FitInduction(Induction induction) =>
-        (upgrader.cDrivetrain!.myInduction, upgrader.cDrivetrain.inductionCurve) = (
+        (upgrader.cDrivetrain!.Engine.myInduction, upgrader.cDrivetrain.Engine.inductionCurve) = (
             induction,
             EngineCurves.BoostOf(induction)
         );
@@ -124,8 +129,8 @@ public sealed class EngineFitting(CarUpgrader upgrader)
             SetElectricEngineProperties(level, detune, out inertiaClamped);
         else
             SetPetrolEngineProperties(level, detune, out inertiaClamped);
-        upgrader.cDrivetrain!.revLimiterTime = inertiaClamped
-            ? Math.Clamp(0.03f * upgrader.cDrivetrain.engineInertia, 5 * Clock.FixedStep, 1)
+        upgrader.cDrivetrain!.Engine.revLimiterTime = inertiaClamped
+            ? Math.Clamp(0.03f * upgrader.cDrivetrain.Engine.engineInertia, 5 * Clock.FixedStep, 1)
             : upgrader.defaultRevLimiterTime;
     }
 
@@ -134,28 +139,28 @@ public sealed class EngineFitting(CarUpgrader upgrader)
         SetPower(0.65f * level, detune);
         float least = upgrader.defaultMaxPower < 120 ? 0.08f : 0.5f;
         SetInertia(1 - 0.3f * level / 7 * detune, least, 10);
-        inertiaClamped = upgrader.cDrivetrain!.engineInertia < least + 0.01f;
+        inertiaClamped = upgrader.cDrivetrain!.Engine.engineInertia < least + 0.01f;
     }
 
     void SetDieselEngineProperties(float level, float detune, out bool inertiaClamped)
     {
         SetPower(0.85f * level, detune);
         SetInertia(1 + level / 3 * detune, 0.7f, 30);
-        inertiaClamped = upgrader.cDrivetrain!.engineInertia < 0.701f;
+        inertiaClamped = upgrader.cDrivetrain!.Engine.engineInertia < 0.701f;
     }
 
     void SetElectricEngineProperties(float level, float detune, out bool inertiaClamped)
     {
         SetPower(0.85f * level, detune);
         SetInertia(1 - level / 3 * detune, 0.1f, 10);
-        inertiaClamped = upgrader.cDrivetrain!.engineInertia < 0.101f;
+        inertiaClamped = upgrader.cDrivetrain!.Engine.engineInertia < 0.101f;
     }
 
     void SetPower(float growth, float detune) =>
         EngUpgradeMult = (MathF.Pow(2, growth * engineUpgradeMultMult) - 1) / 9 * detune + 1;
 
     void SetInertia(float mult, float least, float most) =>
-        upgrader.cDrivetrain!.engineInertia = Math.Clamp(
+        upgrader.cDrivetrain!.Engine.engineInertia = Math.Clamp(
             mult * upgrader.defaultEngineInertia,
             least,
             most
@@ -164,15 +169,15 @@ public sealed class EngineFitting(CarUpgrader upgrader)
     void RaiseRedLine(float level, float detune)
     {
         Drivetrain d = upgrader.cDrivetrain!;
-        float k = d.myEngine <= EngineTypes.V8 ? 5.25f : 4.25f;
+        float k = d.Engine.myEngine <= EngineTypes.V8 ? 5.25f : 4.25f;
         EngUpgradeMult = level / (k / engineUpgradeMultMult) * detune + 1;
-        d.maxRPM = upgrader.defaultMaxRPM + EngUpgradeMult * additionalRpmPerLevel;
-        float q = d.maxRPM / upgrader.defaultMaxRPM;
-        (d.maxPowerRPM, d.maxTorqueRPM) = (
+        d.Engine.maxRPM = upgrader.defaultMaxRPM + EngUpgradeMult * additionalRpmPerLevel;
+        float q = d.Engine.maxRPM / upgrader.defaultMaxRPM;
+        (d.Engine.maxPowerRPM, d.Engine.maxTorqueRPM) = (
             upgrader.defaultMaxPowerRPM * q,
             upgrader.defaultMaxTorqueRPM * q
         );
-        d.shiftTime = 0.1f;
+        d.Gearbox.shiftTime = 0.1f;
     }
 
     void QuickenDriver()
@@ -198,8 +203,8 @@ public sealed class EngineFitting(CarUpgrader upgrader)
     internal void HandleInductionModels()
     {
         if (upgrader.GetInChildren<EngineBay>(true) is { } bay)
-            bay.Fit(upgrader.cDrivetrain!.myEngine);
-        Induction fitted = upgrader.cDrivetrain!.myInduction;
+            bay.Fit(upgrader.cDrivetrain!.Engine.myEngine);
+        Induction fitted = upgrader.cDrivetrain!.Engine.myInduction;
         Show(SuperchargerModel, fitted == Induction.Supercharger);
         Show(StockIntake, fitted == Induction.None);
         Show(TurboModel, fitted is Induction.Turbo or Induction.TurboD);

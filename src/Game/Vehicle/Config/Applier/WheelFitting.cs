@@ -90,8 +90,8 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
         ShowWheels();
         if (upgrader.WhlUpgradeLevel == 0 && upgrader.Driver is { } driver)
             driver.throttleTime = 2 * upgrader.defaultThrottleTime;
-        upgrader.cDrivetrain!.SetTransmission(Drivetrain.Transmissions.AWD, 0);
-        upgrader.cDrivetrain.differentialLockCoefficient = Math.Clamp(
+        upgrader.cDrivetrain!.Differentials.SetTransmission(Differentials.Transmissions.AWD, 0);
+        upgrader.cDrivetrain.Differentials.differentialLockCoefficient = Math.Clamp(
             upgrader.diffRatio * upgrader.WhlUpgradeLevel * 20,
             20,
             100

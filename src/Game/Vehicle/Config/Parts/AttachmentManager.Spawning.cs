@@ -70,7 +70,7 @@ public partial class AttachmentManager
         VehicleInfo vehicle = vehicleInfo!;
         vehicle.Paint.RefreshChildrenRenderers(false, RefreshLights);
         RefreshMuffler();
-        vehicle.drivetrain!.RefreshAirIntake();
+        vehicle.drivetrain!.Engine.RefreshAirIntake();
         vehicle.Health.UpdateDamageMultiplier();
         vehicle.vCom!.RefreshAffectors();
         vehicle.Paint.SetPlate();

@@ -65,11 +65,11 @@ public class FuelTank : Component
 
     protected override void OnPhysicsStep()
     {
-        if (_tankCapacity > 0 && _currentFuel >= 0 && drivetrain.rpm >= 20)
+        if (_tankCapacity > 0 && _currentFuel >= 0 && drivetrain.Engine.rpm >= 20)
             sipped +=
-                drivetrain.istantConsumption
+                drivetrain.Engine.istantConsumption
                 * Clock.FixedStep
-                / Math.Max(1, drivetrain.fuelTanks.Length);
+                / Math.Max(1, drivetrain.Engine.fuelTanks.Length);
         if (sipped > 0.0002f)
             (currentFuel, sipped) = (_currentFuel - sipped, 0);
         fuelTank.Mass = _tankWeight + _fuelDensity * _currentFuel;

@@ -29,7 +29,7 @@ static class AmphibiousDrive
         if (drive.vehicleInfo!.animated)
             return swims;
         RigidBody body = drive.body!;
-        float along = drive.gear <= 0 ? -0.6f : 1;
+        float along = drive.Gearbox.gear <= 0 ? -0.6f : 1;
         float turn =
             along
             * (drive.carController == null ? 0 : drive.carController!.steering)

@@ -1,7 +1,10 @@
 namespace Vostrane.Game;
 
-/// <summary>Lets engine and gearbox turn at different speeds, and says what impulse brings them together.</summary>
-public class Clutch
+/// <summary>
+/// Lets engine and gearbox turn at different speeds, and says what impulse brings them together. It opens and closes by
+/// itself or by the driver's foot.
+/// </summary>
+public sealed class Clutch(Drivetrain drive)
 {
     /// <summary>Newton metres; shown only.</summary>
     public float maxTorque;
@@ -10,11 +13,169 @@ public class Clutch
     public float speedDiff;
 
     /// <summary>0 open, 1 closed.</summary>
-    public float clutch_position;
+    public float clutchPosition;
 
-    public void SetClutchPosition(float value) => clutch_position = value;
+    /// <summary>The clutch is being let out slowly in low range.</summary>
+    public bool disengagingClutch;
+    public bool engaging;
 
-    public float GetClutchPosition() => clutch_position;
+    /// <summary>The driveline at the clutch, radians per second.</summary>
+    public float clutchSpeed;
+    public bool autoClutch = true;
+    public float engageRPM = 1500;
+    public float reverseEngageRPM = 2000;
+    public float disengageRPM = 1000;
+    public float effectiveEngageRPM = 2000;
+
+    /// <summary>Seconds to close.</summary>
+    public float clutchEngageSpeed;
+    public float clutchDragImpulse;
+
+    /// <summary>How much faster the engine's speed changes while pulling away hard, 1 to 3.</summary>
+    public float launchMult = 1;
+    public float forcedClutchPosition;
+
+    public void CalcClutchTorque(float additionalMult)
+    {
+        maxTorque =
+            Maths.Round(drive.Engine.maxNetTorque * 3.6f)
+            * drive.Engine.powerMultiplier
+            * additionalMult
+            * 100;
+    }
+
+    /// <summary>A vehicle that rolls without throttle turns its engine, and so closes the clutch as the engine would.</summary>
+    float ClosingRPM =>
+        drive.throttle > 0.1f
+            ? drive.Engine.rpm
+            : MathF.Max(drive.Engine.rpm, clutchSpeed * drive.Engine.angularVelo2RPM);
+
+    public void ClutchUpdate()
+    {
+        float target = drive.signedVelo > -1 ? engageRPM : reverseEngageRPM;
+        effectiveEngageRPM += (target - effectiveEngageRPM) * Maths.Clamp01(Clock.FixedStep);
+        if (
+            (ClosingRPM >= effectiveEngageRPM || engaging)
+            && autoClutch
+            && drive.carController!.clutchInput == 0
+            && clutchPosition != 1
+            && drive.carController.handbrakeInput == 0
+            && drive.Gearbox.ratio != 0
+        )
+            EngageClutch();
+        if (drive.Engine.rpm == 0)
+            drive.Engine.rpm = drive.Engine.engineAngularVelo * drive.Engine.angularVelo2RPM;
+        if (ClosingRPM <= disengageRPM && !engaging && autoClutch && !drive.Gearbox.lowGearEngaged)
+            DisengageClutch();
+        if (drive.throttle <= 0.1f && drive.carController!.brake > 0.9f)
+            DisengageClutch();
+    }
+
+    /// <summary>Closes the clutch by one step, no further than the engine's speed allows.</summary>
+    public void EngageClutch()
+    {
+        disengagingClutch = false;
+        engaging = true;
+        clutchEngageSpeed =
+            drive.Engine.rpm < 0.5f * drive.Engine.maxPowerRPM && !drive.Engine.electric
+                ? Math.Clamp(
+                    clutchDragImpulse / (drive.Engine.netTorqueImpulse + 0.00001f),
+                    0.33f,
+                    1
+                )
+                : 0.25f;
+        if (
+            drive.Gearbox.lowGearEngaged
+            && (drive.Gearbox.gear == 0 || !drive.carController!.analogThrottle)
+        )
+            clutchEngageSpeed = 3;
+        clutchPosition += Clock.FixedStep / (clutchEngageSpeed + 0.00001f);
+        clutchPosition = Maths.Clamp01(clutchPosition);
+        if (drive.IsRemote)
+            clutchPosition = forcedClutchPosition;
+        float low = MathF.Min(disengageRPM, effectiveEngageRPM);
+        float high = MathF.Max(disengageRPM, effectiveEngageRPM);
+        float ceiling = high == low ? 0 : Maths.Clamp01((ClosingRPM - low) / (high - low));
+        clutchPosition = MathF.Min(ceiling, clutchPosition);
+        if (
+            drive.Gearbox.automatic
+                && (drive.Gearbox.lowGearEngaged ? clutchPosition > 0.3f : clutchPosition == 1)
+            || clutchPosition == 1 && drive.Gearbox.gear == drive.Gearbox.nextGear
+        )
+            engaging = drive.Gearbox.changingGear = false;
+    }
+
+    public void DisengageClutch()
+    {
+        if (drive.Gearbox.lowGearEngaged)
+        {
+            disengagingClutch = clutchPosition > 0;
+            if (disengagingClutch)
+                clutchPosition -= 2 * Clock.FixedStep;
+            if (clutchPosition <= 0)
+                (clutchPosition, disengagingClutch) = (0, false);
+        }
+        else
+        {
+            clutchPosition = drive.Gearbox.automatic && drive.Gearbox.changingGear ? 0.25f : 0;
+            disengagingClutch = false;
+        }
+        if (
+            drive.throttle > 0.1f
+            && drive.Engine.rpm >= disengageRPM
+            && drive.Engine.rpm <= engageRPM
+            && (drive.Differentials.frontDig || drive.carController!.handbrakeInput == 0)
+        )
+            clutchPosition = MathF.Max(
+                clutchPosition,
+                (drive.Engine.rpm - disengageRPM) / (engageRPM - disengageRPM + 0.00001f)
+            );
+        else if (drive.carController != null && drive.carController!.brake > 0.9f)
+            clutchPosition = 0;
+        if (drive.IsRemote)
+            clutchPosition = forcedClutchPosition;
+    }
+
+    public void UpdateClutchImpulse(float totalRotationalInertia)
+    {
+        if (drive.Gearbox.ratio == 0 || clutchPosition == 0)
+        {
+            clutchDragImpulse = 0;
+            if (autoClutch)
+                DisengageClutch();
+            return;
+        }
+        clutchDragImpulse = GetDragImpulse(
+            drive.Engine.engineAngularVelo,
+            clutchSpeed,
+            drive.Engine.EffectiveEngineInertia,
+            totalRotationalInertia,
+            drive.Gearbox.ratio,
+            drive.Differentials.wheelImpulse,
+            drive.Engine.netTorqueImpulse
+        );
+        if (!float.IsFinite(clutchDragImpulse))
+            Log.Warning("clutchDragImpulse is NaN or inf after getting drag impulse");
+    }
+
+    /// <summary>Lets the engine change its speed faster in a full-throttle start with the clutch mostly open.</summary>
+    public void UpdateLaunch()
+    {
+        float hold =
+            clutchPosition
+            * (1 - 0.85f * Maths.Clamp01(drive.throttle))
+            * (1 - 0.95f * Maths.Clamp01(drive.Engine.rpm / drive.Engine.maxRPM))
+            * 0.1f;
+        bool launching =
+            clutchPosition >= 0.02f
+            && drive.throttle >= 0.95f
+            && drive.Engine.rpm <= 0.99f * drive.Engine.maxRPM
+            && drive.Engine.rpm
+                >= drive.Engine.minRPM + 0.5f * (drive.Engine.maxRPM - drive.Engine.minRPM)
+            && drive.velo <= 15
+            && hold < 0.09f;
+        launchMult += launching ? (3 - launchMult) * 0.2f : (1 - launchMult) * 0.035f;
+    }
 
     /// <summary>
     /// The impulse that, taken from the engine and given to the driveline, lets both leave the step at one speed. Speeds in

@@ -5,8 +5,6 @@ public partial class Drivetrain
 {
     const int StepsBetweenDirt = 100;
 
-    public bool dirtPaused;
-
     /// <summary>A driven wheel is in mud that the engine has trouble with, or the vehicle floats.</summary>
     public bool mudding;
     int dirtCounter;
@@ -19,13 +17,13 @@ public partial class Drivetrain
 
     void CalcDirtUpdate()
     {
-        if (dirtPaused || vehicleInfo!.vehiclePreset is not { } build)
+        if (vehicleInfo!.vehiclePreset is not { } build)
             return;
         mudding = Mudding() || floating;
         if (++dirtCounter <= StepsBetweenDirt)
             return;
         if (vehicleInfo.aiCar)
-            lowGearEngaged = mudding && velo < 2;
+            Gearbox.lowGearEngaged = mudding && velo < 2;
         // The dirtier a vehicle is, the less sticks to it.
         float rate = build.dirtiness switch
         {
@@ -44,8 +42,8 @@ public partial class Drivetrain
             build.HydroCoatKmsLeft > 0.01f ? 0
             : build.WaxKmsLeft > 0.01f ? 0.1f
             : 1;
-        float way = float.IsFinite(wheelTireVelo)
-            ? coating * MathF.Abs(wheelTireVelo) * dirtCounter
+        float way = float.IsFinite(Differentials.wheelTireVelo)
+            ? coating * MathF.Abs(Differentials.wheelTireVelo) * dirtCounter
             : 0;
         dirtCounter = 0;
         if (cleaning || megaMud)
@@ -71,7 +69,7 @@ public partial class Drivetrain
 
     bool AnyPowered(Func<Wheel, bool> state)
     {
-        foreach (Wheel wheel in poweredWheels)
+        foreach (Wheel wheel in Differentials.poweredWheels)
             if (state(wheel))
                 return true;
         return false;

@@ -18,15 +18,15 @@ public partial class Drivetrain : IObserved
 
     void Write(RoomStream stream)
     {
-        stream.Send(rpm);
-        stream.Send(engineAngularVelo);
-        stream.Send(gear);
-        stream.Send(clutchPosition);
-        stream.Send(lowGearEngaged);
-        stream.Send(nextGear);
-        stream.Send(changingGear);
-        stream.Send(differentialSpeed);
-        stream.Send(rwdOn);
+        stream.Send(Engine.rpm);
+        stream.Send(Engine.engineAngularVelo);
+        stream.Send(Gearbox.gear);
+        stream.Send(clutch.clutchPosition);
+        stream.Send(Gearbox.lowGearEngaged);
+        stream.Send(Gearbox.nextGear);
+        stream.Send(Gearbox.changingGear);
+        stream.Send(Differentials.differentialSpeed);
+        stream.Send(Differentials.rwdOn);
         stream.Send(dirtAmount);
         foreach (Wheel wheel in axles!.allWheels)
         {
@@ -38,31 +38,35 @@ public partial class Drivetrain : IObserved
             stream.Send(wheel.steeringHealth);
             stream.Send(wheel.isBroken);
         }
-        stream.Send(nitrousMult);
+        stream.Send(Engine.nitrousMult);
         stream.Send(isSlavedToAnotherVehicle);
     }
 
     void Read(RoomStream stream)
     {
         // A value that is no number is the one of an idling engine.
-        forcedRpm = Math.Clamp(stream.Receive(minRPM), 0, Fastest);
-        forcedEngineAngularVelo = Math.Clamp(stream.Receive(minRPM * RPM2angularVelo), 0, Fastest);
-        gear = ReceiveGear(gear);
-        forcedClutchPosition = Maths.Clamp01(stream.Receive(forcedClutchPosition));
-        lowGearEngaged = stream.Receive(lowGearEngaged);
-        nextGear = ReceiveGear(nextGear);
-        changingGear = stream.Receive(changingGear);
-        forcedDiffSpeed = Math.Clamp(stream.Receive(0f), -Fastest, Fastest);
-        rwdOn = stream.Receive(rwdOn);
+        forcedRpm = Math.Clamp(stream.Receive(Engine.minRPM), 0, Fastest);
+        forcedEngineAngularVelo = Math.Clamp(
+            stream.Receive(Engine.minRPM * Engine.RPM2angularVelo),
+            0,
+            Fastest
+        );
+        Gearbox.gear = ReceiveGear(Gearbox.gear);
+        clutch.forcedClutchPosition = Maths.Clamp01(stream.Receive(clutch.forcedClutchPosition));
+        Gearbox.lowGearEngaged = stream.Receive(Gearbox.lowGearEngaged);
+        Gearbox.nextGear = ReceiveGear(Gearbox.nextGear);
+        Gearbox.changingGear = stream.Receive(Gearbox.changingGear);
+        Differentials.forcedDiffSpeed = Math.Clamp(stream.Receive(0f), -Fastest, Fastest);
+        Differentials.rwdOn = stream.Receive(Differentials.rwdOn);
         dirtAmount = Math.Clamp(stream.Receive(dirtAmount), 0, 100);
         // How much faster the wheels turn than the vehicle moves, so that they neither slide nor spin by being late.
         float speed = vehicleInfo!.smoother.Living()?.OwnersSpeed ?? signedVelo;
         for (int i = 0; i < axles!.allWheels.Length; i++)
         {
             Wheel wheel = axles.allWheels[i];
-            forcedAngularVelocities[i] =
+            Differentials.forcedAngularVelocities[i] =
                 Math.Clamp(stream.Receive(0f), -Fastest, Fastest) - speed / wheel.radius;
-            forcedMuddiness[i] = stream.Receive(forcedMuddiness[i]);
+            Differentials.forcedMuddiness[i] = stream.Receive(Differentials.forcedMuddiness[i]);
             wheel.hubHealth = ReceiveHealth(wheel.hubHealth);
             wheel.damperHealth = ReceiveHealth(wheel.damperHealth);
             wheel.springHealth = ReceiveHealth(wheel.springHealth);
@@ -73,11 +77,12 @@ public partial class Drivetrain : IObserved
             else if (!isBroken && wheel.isBroken)
                 wheel.UnBreak(true);
         }
-        nitrousMult = Math.Clamp(stream.Receive(nitrousMult), 1, 3);
+        Engine.nitrousMult = Math.Clamp(stream.Receive(Engine.nitrousMult), 1, 3);
         isSlavedToAnotherVehicle = stream.Receive(isSlavedToAnotherVehicle);
 
         float ReceiveHealth(float known) => Math.Clamp(stream.Receive(known), 0, HealthiestWheel);
 
-        int ReceiveGear(int known) => Math.Clamp(stream.Receive(known), 0, gearRatios.Length - 1);
+        int ReceiveGear(int known) =>
+            Math.Clamp(stream.Receive(known), 0, Gearbox.gearRatios.Length - 1);
     }
 }

@@ -15,7 +15,7 @@ public partial class Drivetrain
     /// <summary>Holds or frees every driven wheel: nobody leaves before a mission's "GO!".</summary>
     public void StopWheels(bool state)
     {
-        foreach (Wheel wheel in poweredWheels)
+        foreach (Wheel wheel in Differentials.poweredWheels)
             wheel.isSuspended = state;
     }
 
@@ -25,7 +25,7 @@ public partial class Drivetrain
             return anyOnGround;
         setAnyOnGround = true;
         anyOnGround = false;
-        foreach (Wheel wheel in poweredWheels)
+        foreach (Wheel wheel in Differentials.poweredWheels)
             anyOnGround |= wheel.newContavo.isGrounded;
         return anyOnGround;
     }
@@ -38,7 +38,7 @@ public partial class Drivetrain
         setAllOnGround = true;
         allOnGround = allOnRigidbody = true;
         contactBody = null;
-        foreach (Wheel wheel in poweredWheels)
+        foreach (Wheel wheel in Differentials.poweredWheels)
         {
             if (!wheel.newContavo.isGrounded)
                 return allOnGround = allOnRigidbody = false;
@@ -85,13 +85,13 @@ public partial class Drivetrain
     public void BreakWheel()
     {
         UnBreakWheels();
-        gear = 1;
+        Gearbox.gear = 1;
     }
 
     public void UnBreakWheels()
     {
         foreach (Wheel wheel in axles!.allWheels)
             wheel.angularVelocity = 0;
-        differentialSpeed = 0;
+        Differentials.differentialSpeed = 0;
     }
 }

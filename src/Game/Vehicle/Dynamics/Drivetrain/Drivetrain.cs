@@ -15,23 +15,31 @@ public partial class Drivetrain : Component
     public CarController? carController;
     public Setup? setup;
     public Axles? axles;
-    public Clutch? clutch;
+    public Clutch clutch { get; private set; }
+    public CarEngine Engine { get; private set; }
+    public Gearbox Gearbox { get; private set; }
+    public Differentials Differentials { get; private set; }
+    public EngineReadings Readings { get; private set; }
+
+    public Drivetrain()
+    {
+        Engine = new(this);
+        Readings = new(this);
+        clutch = new(this);
+        Gearbox = new(this);
+        Differentials = new(this);
+    }
 
     public bool initialized;
-    bool isMenu;
+    public bool isMenu;
 
     /// <summary>The engine does not run: vehicles on show in the menu.</summary>
     public bool broken;
     public float throttle;
-    public bool lowGearEngaged;
-
-    /// <summary>The driver brakes with the handbrake alone.</summary>
-    public bool handBraking;
 
     /// <summary>Metres per second along the nose, and its size.</summary>
     public float signedVelo;
     public float velo;
-    public float rpmFactor;
     public float speedometerSpeed;
     public float aiPerfMult = 1;
 
@@ -55,30 +63,11 @@ public partial class Drivetrain : Component
     public WaterTrailManager? waterTrail;
     public float dirtAmount;
 
-    /// <summary>Kilograms.</summary>
-    float engineMass = 250;
-
-    /// <summary>Degrees Celsius.</summary>
-    float ambientTemp;
-    public float engineTemp;
-
     // Values from the owner of a vehicle in a room.
-    float forcedRpm;
-    float forcedEngineAngularVelo;
+    public float forcedRpm;
+    public float forcedEngineAngularVelo;
 
-    bool IsRemote => Membership.InRoom && !vehicleInfo!.MyCarMp();
-
-    AirIntake? activeIntake;
-
-    /// <summary>How well the air intake breathes; null without one.</summary>
-    float? IntakeEfficiency => activeIntake == null ? null : activeIntake!.efficiency;
-
-    public void RefreshAirIntake()
-    {
-        activeIntake = Object.GetInChildren<AirIntake>();
-        if (activeIntake == null && !isMenu && Object.Find("AirIntake") is { } mouth)
-            activeIntake = AirIntake.Add(mouth);
-    }
+    public bool IsRemote => Membership.InRoom && !vehicleInfo!.MyCarMp();
 
     protected override void OnCreated()
     {
@@ -88,17 +77,13 @@ public partial class Drivetrain : Component
         carController = Get<CarController>();
         setup = Get<Setup>();
         axles = Get<Axles>();
-        clutch = new Clutch();
-        applyDiffVeloTorque = true;
-        engineTorqueFromFile = false;
-        torqueRPMValuesLen = 0;
         body!.Kinematic = true;
         isMenu = GameStateManager.loadedLevelS == LevelList.Menu;
-        poweredWheels = axles!.rearAxle.wheels;
+        Differentials.poweredWheels = axles!.rearAxle.wheels;
         if (vehicleInfo!.aiCar)
-            aiSpeedLimit = SpeedLimit - 5;
-        forcedAngularVelocities = new float[axles.allWheels.Length];
-        forcedMuddiness = new float[axles.allWheels.Length];
+            Engine.aiSpeedLimit = Engine.SpeedLimit - 5;
+        Differentials.forcedAngularVelocities = new float[axles.allWheels.Length];
+        Differentials.forcedMuddiness = new float[axles.allWheels.Length];
     }
 
     protected override void OnEnabled() => StartRoutine(Initialise());
@@ -114,53 +99,51 @@ public partial class Drivetrain : Component
             Init();
         }
         yield return Wait.RealSeconds(3);
-        ambientTemp = engineTemp = LevelList.Current.Temperature;
-        engineMass = myEngine switch
+        Readings.ambientTemp = Readings.engineTemp = LevelList.Current.Temperature;
+        Readings.engineMass = Engine.myEngine switch
         {
             DefaultAttachmentData.EngineTypes.I4 or DefaultAttachmentData.EngineTypes.I4d => 100,
             DefaultAttachmentData.EngineTypes.I6 or DefaultAttachmentData.EngineTypes.I6d => 175,
             DefaultAttachmentData.EngineTypes.V6 or DefaultAttachmentData.EngineTypes.V6d => 150,
             DefaultAttachmentData.EngineTypes.V8 or DefaultAttachmentData.EngineTypes.V8d => 225,
             DefaultAttachmentData.EngineTypes.EV => 1000,
-            _ => engineMass,
+            _ => Readings.engineMass,
         };
         if (body!.Mass < 1000)
-            engineMass /= 3;
+            Readings.engineMass /= 3;
         canFreeze = controllingFreeze = true;
     }
 
     void Init()
     {
-        for (int i = 0; i < speedLimits.Length; i++)
-            speedLimits[i] = SpeedLimitOf(i);
-        CalcValues(engineTorqueFromFile);
-        if (shiftUpRPM == 0)
-            shiftUpRPM = maxPowerRPM;
-        fuelTanks = [.. Object.GetAllInChildren<FuelTank>(true)];
-        FindNeutral();
-        SetTransmission(transmission, 0);
-        if (clutch!.maxTorque == 0)
-            CalcClutchTorque(1);
-        if (shiftTime == 0)
-            shiftTime = 0.5f;
-        lastGearRatio = gearRatios[^1] * finalDriveRatio;
-        RPMAtSpeedInLastGear = CalcRPMAtSpeedInLastGear(fuelConsumptionSpeed);
-        secondsToCover100Km = 100 / fuelConsumptionSpeed * 3600;
-        CalcIdleThrottle();
-        DisengageClutch();
+        for (int i = 0; i < Engine.speedLimits.Length; i++)
+            Engine.speedLimits[i] = Engine.SpeedLimitOf(i);
+        Engine.CalcValues(Engine.engineTorqueFromFile);
+        if (Gearbox.shiftUpRPM == 0)
+            Gearbox.shiftUpRPM = Engine.maxPowerRPM;
+        Engine.fuelTanks = [.. Object.GetAllInChildren<FuelTank>(true)];
+        Gearbox.FindNeutral();
+        Differentials.SetTransmission(Differentials.transmission, 0);
+        if (clutch.maxTorque == 0)
+            clutch.CalcClutchTorque(1);
+        if (Gearbox.shiftTime == 0)
+            Gearbox.shiftTime = 0.5f;
+        Gearbox.lastGearRatio = Gearbox.gearRatios[^1] * Gearbox.finalDriveRatio;
+        Engine.RPMAtSpeedInLastGear = Gearbox.CalcRPMAtSpeedInLastGear(Engine.fuelConsumptionSpeed);
+        Engine.secondsToCover100Km = 100 / Engine.fuelConsumptionSpeed * 3600;
+        Engine.CalcIdleThrottle();
+        clutch.DisengageClutch();
         initialized = true;
-        StartEngine();
+        Engine.StartEngine();
         broken = GameStateManager.loadedLevelS == LevelList.Menu;
         float dirtiness = vehicleInfo!.vehiclePreset?.dirtiness ?? 0;
         if (vehicleInfo.aiCar)
             dirtAmount = Chance.Game.Range(0f, 70f);
         else if (dirtiness > 0.001f)
             dirtAmount = 100 * dirtiness;
-        airIntakeEfficiency = 1;
-        RefreshAirIntake();
-        connectEngineAngularVelo = true;
-        engineAngularVeloConnectionMult = 1;
-        gear = neutral;
+        Engine.airIntakeEfficiency = 1;
+        Engine.RefreshAirIntake();
+        Gearbox.gear = Gearbox.neutral;
     }
 
     protected override void OnPhysicsStep()
@@ -179,9 +162,9 @@ public partial class Drivetrain : Component
                 rival!.ModHp(-rival.hitPoints);
             return;
         }
-        CheckRWD();
+        Differentials.CheckRWD();
         floating = floatable && AmphibiousDrive.Step(this);
-        CalcAirIntakeEfficiencyCapThrottle();
+        Engine.CalcAirIntakeEfficiencyCapThrottle();
         if (body!.Position.LengthSquared() > 1e10f)
         {
             body.Velocity = body.AngularVelocity = Vector3.Zero;
@@ -196,65 +179,71 @@ public partial class Drivetrain : Component
 
     void RunEngine()
     {
-        launchTorque =
-            CalcEngineTorque(powerMultiplier, engineAngularVelo * angularVelo2RPM)
+        Engine.launchTorque =
+            Engine.CalcEngineTorque(
+                Engine.powerMultiplier,
+                Engine.engineAngularVelo * Engine.angularVelo2RPM
+            )
             * Math.Clamp(throttle, 0.001f, 1)
-            * (fuel ? 1 : 0);
-        CalcPowerMultiplication();
+            * (Engine.fuel ? 1 : 0);
+        Engine.CalcPowerMultiplication();
         if (IsRemote)
             FollowOwner();
         if (
-            float.IsNaN(rpm)
-            || float.IsInfinity(torque)
+            float.IsNaN(Engine.rpm)
+            || float.IsInfinity(Engine.torque)
             || Membership.InRoom && !carController!.mpReady
         )
-            ResetDrivetrain();
-        if (clutch == null)
+            Engine.ResetDrivetrain();
+        if (Gearbox.shifter)
+            Gearbox.automatic = false;
+        Gearbox.CalcFinalGearRatio();
+        Engine.UpdateIdleThrottle();
+        if (!float.IsFinite(Engine.rpm))
         {
-            clutch = new Clutch();
-            CalcClutchTorque(1);
+            Log.Warning($"{Name} RPM out of range {Engine.rpm}");
+            (Engine.rpm, Engine.engineAngularVelo) = (
+                Engine.minRPM,
+                Engine.minRPM * Engine.RPM2angularVelo
+            );
         }
-        if (shifter)
-            automatic = false;
-        CalcFinalGearRatio();
-        UpdateIdleThrottle();
-        if (!float.IsFinite(rpm))
-        {
-            Log.Warning($"{Name} RPM out of range {rpm}");
-            (rpm, engineAngularVelo) = (minRPM, minRPM * RPM2angularVelo);
-        }
-        currentPower = CalcEnginePower(rpm, true, powerMultiplier);
-        if (!float.IsFinite(currentPower))
-            Log.Warning($"{Name} power out of range {currentPower}");
+        Engine.currentPower = Engine.CalcEnginePower(Engine.rpm, true, Engine.powerMultiplier);
+        if (!float.IsFinite(Engine.currentPower))
+            Log.Warning($"{Name} power out of range {Engine.currentPower}");
         signedVelo = Vector3.Dot(body!.Velocity, Object.Forward);
         velo = MathF.Abs(signedVelo);
-        ClutchUpdate();
+        clutch.ClutchUpdate();
         if (!vehicleInfo!.animated)
-            CalcShifting();
-        float inertia = drivetrainInertia * powerMultiplier * externalMultiplier;
-        InputValuesUpdate(inertia, out float totalRotationalInertia);
-        CalcEngine();
-        IntegrateEngineSpeed();
-        UpdateDifferentialSpeed(inertia);
-        (idealSlipRatio, slipRatio, newWheelPoweredAvgSlip) = (0.4f, 0, 0);
+            Gearbox.CalcShifting();
+        float inertia = Differentials.drivetrainInertia * Engine.powerMultiplier;
+        Differentials.InputValuesUpdate(inertia, out float totalRotationalInertia);
+        Engine.CalcEngine();
+        Engine.IntegrateEngineSpeed();
+        Differentials.UpdateDifferentialSpeed(inertia);
+        (
+            Differentials.idealSlipRatio,
+            Differentials.slipRatio,
+            Differentials.newWheelPoweredAvgSlip
+        ) = (0.4f, 0, 0);
         if (isMenu)
         {
-            averageWheelsAngularVelo = differentialSpeed = 0;
-            DisengageClutch();
+            Differentials.averageWheelsAngularVelo = Differentials.differentialSpeed = 0;
+            clutch.DisengageClutch();
         }
         else
         {
-            float redLine = maxRPM * RPM2angularVelo / MathF.Abs(ratio + 0.0001f);
-            ApplyWheelsUpdate(redLine, inertia, redLine);
+            float redLine =
+                Engine.maxRPM * Engine.RPM2angularVelo / MathF.Abs(Gearbox.ratio + 0.0001f);
+            Differentials.ApplyWheelsUpdate(redLine, inertia, redLine);
         }
-        rpmFactor = rpm / maxRPM;
+        Engine.rpmFactor = Engine.rpm / Engine.maxRPM;
         speedometerSpeed =
-            differentialSpeed
+            Differentials.differentialSpeed
             * (carUpgrader == null ? 0.35f : carUpgrader!.WheelFitting.wheelRearRadius);
-        UpdateTemperatures();
-        UpdateClutchImpulse(totalRotationalInertia);
-        AddReactionTorque();
-        TimeRevLimiter();
+        Readings.UpdateTemperatures();
+        clutch.UpdateClutchImpulse(totalRotationalInertia);
+        Engine.AddReactionTorque();
+        Engine.TimeRevLimiter();
         if (velo > 500)
         {
             Log.Warning($"{Name} velo out of range {velo}");
@@ -268,18 +257,29 @@ public partial class Drivetrain : Component
     {
         if (float.IsNaN(forcedEngineAngularVelo))
         {
-            clutchPosition = engineAngularVelo = forcedRpm = forcedEngineAngularVelo = rpm = 0;
+            clutch.clutchPosition =
+                Engine.engineAngularVelo =
+                forcedRpm =
+                forcedEngineAngularVelo =
+                Engine.rpm =
+                    0;
             return;
         }
-        rpm += (forcedRpm - rpm) * 0.3f;
-        engineAngularVelo += (forcedEngineAngularVelo - engineAngularVelo) * 0.3f;
-        clutchPosition = forcedClutchPosition;
+        Engine.rpm += (forcedRpm - Engine.rpm) * 0.3f;
+        Engine.engineAngularVelo += (forcedEngineAngularVelo - Engine.engineAngularVelo) * 0.3f;
+        clutch.clutchPosition = clutch.forcedClutchPosition;
     }
 
     void StopEngine()
     {
-        engineAngularVelo = currentPower = rpm = torque = netTorque = netTorqueImpulse = 0;
-        gear = 1;
+        Engine.engineAngularVelo =
+            Engine.currentPower =
+            Engine.rpm =
+            Engine.torque =
+            Engine.netTorque =
+            Engine.netTorqueImpulse =
+                0;
+        Gearbox.gear = 1;
         foreach (Wheel wheel in axles!.allWheels)
             wheel.angularVelocity = wheel.newContavo.motorTorque = wheel.engineBrakeTorque = 0;
     }

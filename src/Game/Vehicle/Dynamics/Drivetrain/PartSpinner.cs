@@ -40,12 +40,12 @@ public class PartSpinner : Component
             return;
         float rpm = rotationType switch
         {
-            RotationTypes.EngineRPM => drivetrain.rpm,
-            RotationTypes.WheelRPM => drivetrain.averageWheelsAngularVelo
-                * drivetrain.angularVelo2RPM,
+            RotationTypes.EngineRPM => drivetrain.Engine.rpm,
+            RotationTypes.WheelRPM => drivetrain.Differentials.averageWheelsAngularVelo
+                * drivetrain.Engine.angularVelo2RPM,
             RotationTypes.DiffRPM => DifferentialRpm(drivetrain),
             _ => DifferentialRpm(drivetrain)
-                * (drivetrain.lowGearEngaged ? drivetrain.lowGearRatioMult : 1),
+                * (drivetrain.Gearbox.lowGearEngaged ? drivetrain.Gearbox.lowGearRatioMult : 1),
         };
         Vector3 way = rotationAxis switch
         {
@@ -61,6 +61,8 @@ public class PartSpinner : Component
         Game.Axle driven = axle == Axle.Front ? d.axles!.frontAxle : d.axles!.rearAxle;
         return driven.leftWheel == null
             ? 0
-            : driven.leftWheel!.angularVelocity * d.angularVelo2RPM * d.finalDriveRatio;
+            : driven.leftWheel!.angularVelocity
+                * d.Engine.angularVelo2RPM
+                * d.Gearbox.finalDriveRatio;
     }
 }

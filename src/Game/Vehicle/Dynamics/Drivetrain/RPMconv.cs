@@ -19,7 +19,11 @@ public class RPMconv : BaseComponent
     {
         if (drivetrain == null)
             return;
-        (maxRPM, minRPM, inputRPM) = (drivetrain!.maxRPM, drivetrain.minRPM, drivetrain.rpm);
+        (maxRPM, minRPM, inputRPM) = (
+            drivetrain!.Engine.maxRPM,
+            drivetrain.Engine.minRPM,
+            drivetrain.Engine.rpm
+        );
         finRPM = maxRPM > 0 ? inputRPM / maxRPM : 0;
         Object.LocalEulerAngles = lRot - new Vector3(Travel * finRPM, 0, 0);
     }

@@ -39,7 +39,7 @@ public abstract partial class CarController
 
     void RunAids(Drivetrain d, bool onGround)
     {
-        bool forward = d.ratio > 0;
+        bool forward = d.Gearbox.ratio > 0;
         if (steerAssistance && forward && veloKmh > SteerAssistanceMinVelocity)
             SteerAssistance();
         else
@@ -48,9 +48,9 @@ public abstract partial class CarController
         if (
             TCS
             && forward
-            && d.clutch!.clutch_position >= 0.9f
+            && d.clutch.clutchPosition >= 0.9f
             && onGround
-            && throttle > d.idlethrottle
+            && throttle > d.Engine.idlethrottle
             && veloKmh > TCSMinVelocity
         )
             DoTCS();
@@ -94,7 +94,7 @@ public abstract partial class CarController
     void DoTCS()
     {
         float worst = 0;
-        foreach (Wheel wheel in drivetrain!.poweredWheels)
+        foreach (Wheel wheel in drivetrain!.Differentials.poweredWheels)
             worst = MathF.Max(worst, -wheel.newContavo.forwardFriction.slip * SpinWeight);
         float over = worst - TCSThreshold - externalTCSThreshold;
         if (over <= 1)
@@ -124,7 +124,7 @@ public abstract partial class CarController
         (steadied, steadying) = (wheel, Maths.Clamp01(brake + MathF.Abs(drift) * ESPStrength));
         maxThrottle = MathF.Max(
             maxThrottle - ESPStrength * MathF.Abs(drift),
-            drivetrain!.idlethrottle
+            drivetrain!.Engine.idlethrottle
         );
         ESPTriggered = true;
     }
@@ -209,8 +209,8 @@ public abstract partial class CarController
         {
             if (d.floating)
                 return;
-            Push(Object.Right * (-0.002f * d.differentialSpeed * 0.2f));
-            Push(roll * d.differentialSpeed * 0.001f);
+            Push(Object.Right * (-0.002f * d.Differentials.differentialSpeed * 0.2f));
+            Push(roll * d.Differentials.differentialSpeed * 0.001f);
             return;
         }
         Lean(roll);

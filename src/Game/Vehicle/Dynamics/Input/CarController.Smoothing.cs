@@ -30,7 +30,7 @@ public abstract partial class CarController
     public bool slowSteeringOn;
     bool inputIsTryingToSteer;
 
-    bool LowRangeStyle => drivetrain!.lowGearEngaged && (!analogThrottle || reverse);
+    bool LowRangeStyle => drivetrain!.Gearbox.lowGearEngaged && (!analogThrottle || reverse);
 
     void SmoothSteer()
     {
@@ -43,7 +43,7 @@ public abstract partial class CarController
         bool slow = slowSteeringOn && GameStateManager.loadedLevelS != LevelList.Menu;
         bool left = steerInput < steering;
         bool returning = !slow && (left ? steering > 0 : steering < 0);
-        bool low = drivetrain!.lowGearEngaged;
+        bool low = drivetrain!.Gearbox.lowGearEngaged;
         float time = returning
             ? (low ? lowGearSteerReleaseTime : steerReleaseTime) + over * veloSteerReleaseTime
             : (low ? lowGearSteerTime : steerTime) + over * veloSteerTime;
@@ -62,7 +62,7 @@ public abstract partial class CarController
         float step = pedalSens / 10f * Clock.FixedStep;
         bool low = LowRangeStyle;
         float fall = step / (low ? lowGearThrottleReleaseTime : throttleReleaseTime);
-        if (throttleInput <= 0 || drivetrain!.changingGear && drivetrain.automatic)
+        if (throttleInput <= 0 || drivetrain!.Gearbox.changingGear && drivetrain.Gearbox.automatic)
         {
             throttle = low && brake >= 0.5f ? 0 : throttle - fall;
             return;

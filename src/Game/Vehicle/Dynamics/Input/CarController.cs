@@ -195,9 +195,9 @@ public abstract partial class CarController : Component
         if (vehicleInfo!.isBike)
             comSideOffset = steering * 0.5f;
         Drivetrain d = drivetrain!;
-        if (!d.changingGear && targetGear != d.gear)
-            d.Shift(targetGear);
-        if (d.automatic && d.autoReverse)
+        if (!d.Gearbox.changingGear && targetGear != d.Gearbox.gear)
+            d.Gearbox.Shift(targetGear);
+        if (d.Gearbox.automatic && d.Gearbox.autoReverse)
             ReverseByPedal(d, slowLimit, remoteAi);
         else
             reverse = false;
@@ -210,39 +210,44 @@ public abstract partial class CarController : Component
     {
         // Sliding sideways, a vehicle stands still only along its nose.
         bool slow =
-            MathF.Max(velo, body!.Velocity.Length()) <= (d.lowGearEngaged ? 0.75f : slowLimit);
+            MathF.Max(velo, body!.Velocity.Length())
+            <= (d.Gearbox.lowGearEngaged ? 0.75f : slowLimit);
         if (brakeInput > 0 && slow)
         {
             reverse = true;
-            if (remoteAi ? d.gear != d.firstReverse : d.gear > d.firstReverse)
-                d.Shift(d.firstReverse);
+            if (
+                remoteAi
+                    ? d.Gearbox.gear != d.Gearbox.firstReverse
+                    : d.Gearbox.gear > d.Gearbox.firstReverse
+            )
+                d.Gearbox.Shift(d.Gearbox.firstReverse);
         }
         if (throttleInput > 0 && slow)
         {
             reverse = false;
-            if (remoteAi ? d.gear != d.first : d.gear < d.first)
-                d.Shift(d.first);
+            if (remoteAi ? d.Gearbox.gear != d.Gearbox.first : d.Gearbox.gear < d.Gearbox.first)
+                d.Gearbox.Shift(d.Gearbox.first);
         }
         if (remoteAi)
         {
-            if (reverse && d.gear == 0)
+            if (reverse && d.Gearbox.gear == 0)
                 (throttleInput, brakeInput) = (
                     brakeInput,
                     d.signedVelo < 0 ? throttleInput : brakeInput
                 );
             return;
         }
-        if (reverse || d.gear == 0)
+        if (reverse || d.Gearbox.gear == 0)
             (throttleInput, brakeInput) = (brakeInput, throttleInput);
         if (
-            d.shiftingType
+            d.Gearbox.shiftingType
                 is GarageManager.ShiftingType.SimpleAuto
                     or GarageManager.ShiftingType.RealisticAuto
             && throttleInput > 0.1f
             && brakeInput < 0.01f
-            && d.gear > d.neutral
+            && d.Gearbox.gear > d.Gearbox.neutral
             && d.signedVelo < -5
-            && d.differentialSpeed < -5
+            && d.Differentials.differentialSpeed < -5
         )
             brakeInput = throttleInput;
     }
@@ -298,16 +303,12 @@ public abstract partial class CarController : Component
             if (tankSteer)
                 SteerTrack(wheel, held);
         }
-        d.oldThrottle = d.throttle;
         d.throttle = throttle;
-        if (d.clutch != null && (clutchInput != 0 || !d.autoClutch))
-        {
-            d.clutchPosition = 1 - clutchInput;
-            d.clutch.SetClutchPosition(1 - clutchInput);
-        }
-        if (vehicleInfo != null && vehicleInfo!.aiCar && d.rpm == 0)
+        if (clutchInput != 0 || !d.clutch.autoClutch)
+            d.clutch.clutchPosition = 1 - clutchInput;
+        if (vehicleInfo != null && vehicleInfo!.aiCar && d.Engine.rpm == 0)
             startEngineInput = true;
-        d.startEngine = startEngineInput;
+        d.Engine.startEngine = startEngineInput;
     }
 
     /// <summary>
@@ -323,20 +324,20 @@ public abstract partial class CarController : Component
                 hasArrived |= winch != null && winch.HasArrived;
         if (speed > HandbrakeHolds || vehicleInfo is { winchedOrWinching: true } && !hasArrived)
             return 0;
-        bool isFree = d.gear == d.neutral && !(d.automatic && d.autoReverse) || clutchInput > 0.5f;
+        bool isFree =
+            d.Gearbox.gear == d.Gearbox.neutral && !(d.Gearbox.automatic && d.Gearbox.autoReverse)
+            || clutchInput > 0.5f;
         bool leftAlone = throttleInput < 0.01f && brakeInput < 0.01f && !isFree;
         return leftAlone && (speed < StandsBelow || hasArrived) ? 1 : handbrakeInput;
     }
 
     void LimitThrottle(Drivetrain d)
     {
-        float limit = d.gearRatios[d.gear] > 0 ? maxThrottle : maxThrottleInReverse;
-        if (d.revLimiterTriggered)
+        float limit = d.Gearbox.gearRatios[d.Gearbox.gear] > 0 ? maxThrottle : maxThrottleInReverse;
+        if (d.Engine.revLimiterTriggered)
             throttle = throttleInput * 0.5f;
-        else if (d.revLimiterReleased)
-            throttle = MathF.Max(MathF.Min(throttleInput, 1), d.idlethrottle);
         else
-            throttle = MathF.Max(MathF.Min(throttle, limit), d.idlethrottle);
+            throttle = MathF.Max(MathF.Min(throttle, limit), d.Engine.idlethrottle);
     }
 
     void SteerTrack(Wheel wheel, float held)

@@ -24,7 +24,7 @@ public partial class MobileCarController
         (steer, gas, brakes, hand, clutch) = (0, 0, 0, 0, 0);
         (camInputX, camInputY) = (0, 0);
         Drivetrain d = drivetrain!;
-        targetGear = d.gear;
+        targetGear = d.Gearbox.gear;
         if (prevdeactivated)
         {
             prevdeactivated = false;
@@ -33,8 +33,8 @@ public partial class MobileCarController
         }
         if ((!activated || !isSelectedController))
         {
-            d.autoReverse = false;
-            targetGear = d.neutral;
+            d.Gearbox.autoReverse = false;
+            targetGear = d.Gearbox.neutral;
             prevdeactivated = true;
             (brakes, hand) = (1, 1);
         }
@@ -42,7 +42,7 @@ public partial class MobileCarController
             ReadControls(d, ref targetGear);
         (throttleInput, brakeInput, steerInput) = (gas, brakes, steer);
         (handbrakeInput, clutchInput) = (hand, clutch);
-        startEngineInput = d.rpm < d.minRPM && d.throttle > 0.15f;
+        startEngineInput = d.Engine.rpm < d.Engine.minRPM && d.throttle > 0.15f;
     }
 
     void ReadControls(Drivetrain d, ref int targetGear)
@@ -60,7 +60,7 @@ public partial class MobileCarController
         if (brakesLocked)
         {
             (hand, brakes, clutch) = (0.4f, 0.4f, 1);
-            d.autoReverse = d.autoClutch = false;
+            d.Gearbox.autoReverse = d.clutch.autoClutch = false;
         }
         if (
             hands
@@ -72,22 +72,22 @@ public partial class MobileCarController
         brakes += uiBrakeInput;
         hand += uiHandBrakeInput;
         clutch += uiHandBrakeInput;
-        d.autoClutch = true;
-        d.automatic = auto;
+        d.clutch.autoClutch = true;
+        d.Gearbox.automatic = auto;
         HoldOnBothPedals(d, ref targetGear);
         if (
             brakes == 1
             && gas == 0
             && d.velo < 10
             && Vector3.Dot(body!.Velocity, Object.Forward) > 0.1f
-            && d.gear >= 2
+            && d.Gearbox.gear >= 2
         )
             clutch = 1;
         HoldForStart(d, ref targetGear);
         if (deadCar)
             (gas, hand, steer) = (0, 1, 0);
-        d.frontDig = hand > 0.85f && d.lowGearEngaged;
-        if (d.frontDig)
+        d.Differentials.frontDig = hand > 0.85f && d.Gearbox.lowGearEngaged;
+        if (d.Differentials.frontDig)
             clutch = 0;
         Cruise();
         if (up != down)
@@ -95,22 +95,21 @@ public partial class MobileCarController
         FollowLever(d, ref targetGear);
         if (nitrousInput >= 0.99f)
             gas = 1;
-        d.nitrousMult =
+        d.Engine.nitrousMult =
             nitrousInput >= 0.99f
             && BackendLogin.GetConsumable(PremiumConsumable.ConsumableType.Nitrous) > 0
                 ? 2.25f
                 : 1;
-        d.handBraking = hand == 1;
         if (isMenu && !isDummy)
         {
             steer = -(menuSteerSign * menuSteerMult);
             brakes = 1;
-            d.automatic = d.autoReverse = false;
-            d.gear = 1;
+            d.Gearbox.automatic = d.Gearbox.autoReverse = false;
+            d.Gearbox.gear = 1;
             throttle = 0;
         }
         if (gas < 0.1f)
-            d.afterUpShift = false;
+            d.Gearbox.afterUpShift = false;
     }
 
     void ReadSteering()
@@ -140,7 +139,7 @@ public partial class MobileCarController
         steersByKeys &= MathF.Abs(stick) < 0.1f;
         camInputX = Past(Input.Axis(PadAxis.RightX));
         camInputY = Past(Input.Axis(PadAxis.RightY));
-        if (Input.Held(PadButton.LeftShoulder) && !drivetrain!.electric)
+        if (Input.Held(PadButton.LeftShoulder) && !drivetrain!.Engine.electric)
             nitrousInput = 1;
         if (Input.Held(PadButton.RightShoulder))
         {
@@ -202,7 +201,7 @@ public partial class MobileCarController
         if (gear == gate)
             return;
         gate = gear;
-        targetHPatternGear = Math.Min(gear, d.gearRatios.Length - 1);
+        targetHPatternGear = Math.Min(gear, d.Gearbox.gearRatios.Length - 1);
         if (controlUIManager != null)
             controlUIManager!.SetHPatternShifterPosFromGear(targetHPatternGear);
     }
@@ -264,7 +263,7 @@ public partial class MobileCarController
         if (Keys.GearUp.Pressed)
             firstAutoSet = up = true;
         if (Keys.Crawl.Held || uiCrawlThrottleInput > 0.9f)
-            gas = CrawlAssistThrottle(d.signedVelo, d.newWheelPoweredAvgSlip, 0.5f);
+            gas = CrawlAssistThrottle(d.signedVelo, d.Differentials.newWheelPoweredAvgSlip, 0.5f);
         if (Keys.GearDown.Pressed)
             firstAutoSet = down = true;
         if (Keys.Camera.Pressed)
@@ -297,21 +296,21 @@ public partial class MobileCarController
             if (
                 d.carUpgrader != null
                 && d.carUpgrader!.brakeBias > 0.95f
-                && d.rwdOn
-                && d.rpm > d.minRPM + 0.25f * (d.maxRPM - d.minRPM)
+                && d.Differentials.rwdOn
+                && d.Engine.rpm > d.Engine.minRPM + 0.25f * (d.Engine.maxRPM - d.Engine.minRPM)
             )
             {
                 clutch = 0;
                 burnout = true;
-                d.autoClutch = d.autoReverse = false;
-                d.EngageClutch();
+                d.clutch.autoClutch = d.Gearbox.autoReverse = false;
+                d.clutch.EngageClutch();
             }
             else
             {
                 clutch = 1;
                 revvingOnBrake = true;
-                d.automatic = d.autoClutch = false;
-                d.gear = targetGear = 2;
+                d.Gearbox.automatic = d.clutch.autoClutch = false;
+                d.Gearbox.gear = targetGear = 2;
             }
         }
         if (before && !burnout)
@@ -323,16 +322,16 @@ public partial class MobileCarController
         if (waitToStart)
         {
             brakes = clutch = 1;
-            d.automatic = d.autoClutch = reverse = false;
-            d.gear = targetGear = 1;
+            d.Gearbox.automatic = d.clutch.autoClutch = reverse = false;
+            d.Gearbox.gear = targetGear = 1;
             prevWaitingForStart = true;
         }
         else if (prevWaitingForStart)
         {
-            d.gear = targetGear = 2;
+            d.Gearbox.gear = targetGear = 2;
             targetHPatternGear = 2;
-            if (d.shiftingType == GarageManager.ShiftingType.RealisticAuto)
-                d.autoGear = Drivetrain.AutoGears.D;
+            if (d.Gearbox.shiftingType == GarageManager.ShiftingType.RealisticAuto)
+                d.Gearbox.autoGear = Gearbox.AutoGears.D;
             prevWaitingForStart = false;
         }
     }
@@ -359,22 +358,22 @@ public partial class MobileCarController
 
     void ShiftBy(Drivetrain d, bool up, ref int targetGear)
     {
-        if (d.shiftingType == GarageManager.ShiftingType.RealisticAuto)
+        if (d.Gearbox.shiftingType == GarageManager.ShiftingType.RealisticAuto)
         {
-            Drivetrain.AutoGears before = d.autoGear;
-            d.autoGear = (Drivetrain.AutoGears)Math.Clamp((int)before + (up ? 1 : -1), 0, 5);
+            Gearbox.AutoGears before = d.Gearbox.autoGear;
+            d.Gearbox.autoGear = (Gearbox.AutoGears)Math.Clamp((int)before + (up ? 1 : -1), 0, 5);
             if (
-                before != d.autoGear
-                && (before == Drivetrain.AutoGears.R || !up && before == Drivetrain.AutoGears.D)
+                before != d.Gearbox.autoGear
+                && (before == Gearbox.AutoGears.R || !up && before == Gearbox.AutoGears.D)
             )
-                d.shiftImmediately = true;
+                d.Gearbox.shiftImmediately = true;
             if (controlUIManager != null)
-                controlUIManager!.SetAutoShifterPos((int)d.autoGear);
+                controlUIManager!.SetAutoShifterPos((int)d.Gearbox.autoGear);
             return;
         }
-        int last = d.gearRatios.Length - 1;
+        int last = d.Gearbox.gearRatios.Length - 1;
         targetGear = Math.Clamp(targetGear + (up ? 1 : -1), 0, last);
-        if (d.shiftingType == GarageManager.ShiftingType.HPatternManual)
+        if (d.Gearbox.shiftingType == GarageManager.ShiftingType.HPatternManual)
         {
             targetHPatternGear = Math.Clamp(targetHPatternGear + (up ? 1 : -1), 0, last);
             if (controlUIManager != null)
@@ -384,25 +383,25 @@ public partial class MobileCarController
 
     void FollowLever(Drivetrain d, ref int targetGear)
     {
-        if (d.shiftingType == GarageManager.ShiftingType.HPatternManual)
+        if (d.Gearbox.shiftingType == GarageManager.ShiftingType.HPatternManual)
             targetGear = targetHPatternGear;
-        if (d.shiftingType != GarageManager.ShiftingType.RealisticAuto)
+        if (d.Gearbox.shiftingType != GarageManager.ShiftingType.RealisticAuto)
             return;
-        switch (d.autoGear)
+        switch (d.Gearbox.autoGear)
         {
-            case Drivetrain.AutoGears.P or Drivetrain.AutoGears.N:
-                targetGear = d.neutral;
+            case Gearbox.AutoGears.P or Gearbox.AutoGears.N:
+                targetGear = d.Gearbox.neutral;
                 break;
-            case Drivetrain.AutoGears.R:
+            case Gearbox.AutoGears.R:
                 targetGear = 0;
                 break;
-            case Drivetrain.AutoGears.One when firstAutoSet:
+            case Gearbox.AutoGears.One when firstAutoSet:
                 targetGear = 2;
                 break;
-            case Drivetrain.AutoGears.Two when firstAutoSet && targetGear is not (2 or 3):
+            case Gearbox.AutoGears.Two when firstAutoSet && targetGear is not (2 or 3):
                 targetGear = 3;
                 break;
-            case Drivetrain.AutoGears.D when firstAutoSet && targetGear <= 1:
+            case Gearbox.AutoGears.D when firstAutoSet && targetGear <= 1:
                 targetGear = 2;
                 break;
         }

@@ -63,8 +63,8 @@ public partial class MobileCarController
         Object.SetPose(target, YawOnly());
         body.Velocity = body.AngularVelocity = Vector3.Zero;
         vehicleInfo.HoldDriverStill(5);
-        d.rpm = 1000;
-        d.gear = 2;
+        d.Engine.rpm = 1000;
+        d.Gearbox.gear = 2;
         reverse = false;
         GoToCheckpoint();
         if (!isMenu)
@@ -153,9 +153,9 @@ public partial class MobileCarController
         Drivetrain d = drivetrain!;
         d.throttle = 0;
         reverse = false;
-        d.gear = 1;
-        d.rpm = d.minRPM;
-        d.engineAngularVelo = d.RPM2angularVelo * d.minRPM;
+        d.Gearbox.gear = 1;
+        d.Engine.rpm = d.Engine.minRPM;
+        d.Engine.engineAngularVelo = d.Engine.RPM2angularVelo * d.Engine.minRPM;
         ReleaseBrakes();
         LoadShiftingType();
         FailActiveMission();
@@ -169,37 +169,37 @@ public partial class MobileCarController
         if (togglingRange)
             return;
         Drivetrain d = drivetrain!;
-        oldgear = d.gear;
-        d.gear = d.neutral;
-        d.changingGear = togglingRange = true;
+        oldgear = d.Gearbox.gear;
+        d.Gearbox.gear = d.Gearbox.neutral;
+        d.Gearbox.changingGear = togglingRange = true;
         SetRange(state);
         rangeChange = StartRoutine(EndRangeChange());
     }
 
     IEnumerator EndRangeChange()
     {
-        yield return Wait.Seconds(drivetrain!.shiftTime);
+        yield return Wait.Seconds(drivetrain!.Gearbox.shiftTime);
         FinishRangeChange();
     }
 
     void FinishRangeChange()
     {
-        togglingRange = drivetrain!.changingGear = false;
-        drivetrain.gear = oldgear;
+        togglingRange = drivetrain!.Gearbox.changingGear = false;
+        drivetrain.Gearbox.gear = oldgear;
     }
 
     public void ForceRange(bool state)
     {
         StopRoutine(rangeChange);
         if (!togglingRange)
-            oldgear = drivetrain!.gear;
+            oldgear = drivetrain!.Gearbox.gear;
         FinishRangeChange();
         SetRange(state);
     }
 
     void SetRange(bool low)
     {
-        drivetrain!.lowGearEngaged = low;
+        drivetrain!.Gearbox.lowGearEngaged = low;
         if (drivetrain.carUpgrader != null)
             drivetrain.carUpgrader!.WheelFitting.SetLowGearWheelGrip(low);
         if (carCamerasController != null && carCamerasController!.carCameras != null)
@@ -211,7 +211,7 @@ public partial class MobileCarController
         if (controlUIManager != null)
             controlUIManager!.CycleDriveMode();
         else
-            ToggleRange(!drivetrain!.lowGearEngaged);
+            ToggleRange(!drivetrain!.Gearbox.lowGearEngaged);
     }
 
     void ToggleDiffs()
@@ -219,7 +219,7 @@ public partial class MobileCarController
         if (controlUIManager != null)
             controlUIManager!.ToggleDiffs();
         else
-            drivetrain!.lockedDiffs = !drivetrain.lockedDiffs;
+            drivetrain!.Differentials.lockedDiffs = !drivetrain.Differentials.lockedDiffs;
     }
 
     void ToggleAws() => vehicleInfo!.CycleRearSteeringMode(-1);
@@ -252,7 +252,7 @@ public partial class MobileCarController
     {
         Lockbrakes();
         (throttleInput, handbrakeInput, brakeInput) = (0, 1, 1);
-        drivetrain!.autoReverse = false;
+        drivetrain!.Gearbox.autoReverse = false;
         if (!Membership.InRoom)
             Clock.TimeScale = SlowMotion;
     }

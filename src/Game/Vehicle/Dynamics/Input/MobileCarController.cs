@@ -111,7 +111,7 @@ public partial class MobileCarController : CarController
 
     public void RelayTargetAutoGear(int gear)
     {
-        drivetrain!.autoGear = (Drivetrain.AutoGears)gear;
+        drivetrain!.Gearbox.autoGear = (Gearbox.AutoGears)gear;
         firstAutoSet = true;
     }
 
@@ -134,13 +134,14 @@ public partial class MobileCarController : CarController
         currentShiftingType =
             (vehicleInfo == null ? null : vehicleInfo!.vehiclePreset)?.gearShiftingType
             ?? currentShiftingType;
-        drivetrain!.shiftingType = currentShiftingType;
+        drivetrain!.Gearbox.shiftingType = currentShiftingType;
         auto =
             currentShiftingType
                 is GarageManager.ShiftingType.SimpleAuto
                     or GarageManager.ShiftingType.RealisticAuto;
-        drivetrain.automatic = auto;
-        drivetrain.autoReverse = currentShiftingType == GarageManager.ShiftingType.SimpleAuto;
+        drivetrain.Gearbox.automatic = auto;
+        drivetrain.Gearbox.autoReverse =
+            currentShiftingType == GarageManager.ShiftingType.SimpleAuto;
     }
 
     /// <summary>Links to the driving screen and the cameras once a level stands.</summary>
@@ -176,7 +177,7 @@ public partial class MobileCarController : CarController
             !driftAssistOn
             || tankSteer
             || cardynamics == null
-            || drivetrain!.gear < 2
+            || drivetrain!.Gearbox.gear < 2
             || vehicleInfo!.isBike
             || Vector3.Dot(body!.Velocity, Object.Forward) <= 2
             || !drivetrain.AllOnGround()
@@ -194,7 +195,7 @@ public partial class MobileCarController : CarController
         Drivetrain d = drivetrain!;
         if (cruiseControlVelo == 0)
             cruiseControlVelo = d.velo;
-        bool low = d.lowGearEngaged;
+        bool low = d.Gearbox.lowGearEngaged;
         float rate = low ? 0.05f : 0.025f;
         float target = 0;
         float missing = cruiseControlVelo - d.signedVelo;

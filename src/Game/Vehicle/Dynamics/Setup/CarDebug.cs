@@ -52,22 +52,22 @@ public class CarDebug : Component
 
     void ShowDrivetrain(Drivetrain d, Clutch clutch)
     {
-        float power = d.powerMultiplier;
-        float gross = d.CalcEnginePower(d.maxPowerRPM, false, 1);
-        float net = d.CalcEnginePower(d.maxPowerRPM, true, 1);
-        Stack($"clutch.GetClutchPosition: {clutch.clutch_position}");
-        Stack($"currentPower: {RoundTo(d.currentPower, 0)}");
-        Stack($"engFricTorque: {d.frictionTorque} engineTorque: {d.torque}");
+        float power = d.Engine.powerMultiplier;
+        float gross = d.Engine.CalcEnginePower(d.Engine.maxPowerRPM, false, 1);
+        float net = d.Engine.CalcEnginePower(d.Engine.maxPowerRPM, true, 1);
+        Stack($"clutch.GetClutchPosition: {clutch.clutchPosition}");
+        Stack($"currentPower: {RoundTo(d.Engine.currentPower, 0)}");
+        Stack($"engFricTorque: {d.Engine.frictionTorque} engineTorque: {d.Engine.torque}");
         Stack(
-            $"clutchDrag: {d.clutchDragImpulse / Clock.FixedStep}  torque - frictionTorque: {d.torque - d.frictionTorque}"
+            $"clutchDrag: {d.clutch.clutchDragImpulse / Clock.FixedStep}  torque - frictionTorque: {d.Engine.torque - d.Engine.frictionTorque}"
         );
-        Stack($"CanShiftAgain: {d.CanShiftAgain} changingGear: {d.changingGear}");
+        Stack($"CanShiftAgain: {d.Gearbox.CanShiftAgain} changingGear: {d.Gearbox.changingGear}");
         Stack($"clutch.speedDiff: {clutch.speedDiff}");
-        Stack($"gear: {d.gear} {d.clutchEngageSpeed}");
+        Stack($"gear: {d.Gearbox.gear} {d.clutch.clutchEngageSpeed}");
         Stack(
-            $"maxPowerDriveShaft: {gross * power} maxNetPower: {net * power} maxTorque: {d.maxTorque} maxNetTorque: {d.maxNetTorque}"
+            $"maxPowerDriveShaft: {gross * power} maxNetPower: {net * power} maxTorque: {d.Engine.maxTorque} maxNetTorque: {d.Engine.maxNetTorque}"
         );
-        Stack($"startTorque: {d.CalcEngineTorque(1, d.minRPM)}");
+        Stack($"startTorque: {d.Engine.CalcEngineTorque(1, d.Engine.minRPM)}");
         Stack($"% loss power: {(gross - net) / gross * 100}%");
     }
 

@@ -74,27 +74,30 @@ public partial class Setup
     {
         Drivetrain d = drivetrain;
         const string section = "engine";
-        Exchange(section, "minRPM", ref d.minRPM);
-        Exchange(section, "maxRPM", ref d.maxRPM);
+        Exchange(section, "minRPM", ref d.Engine.minRPM);
+        Exchange(section, "maxRPM", ref d.Engine.maxRPM);
         if (!savingSetup)
             LoadTorqueCurve();
-        if (savingSetup || !d.engineTorqueFromFile)
+        if (savingSetup || !d.Engine.engineTorqueFromFile)
         {
-            Exchange(section, "maxPower", ref d.maxPower);
-            Exchange(section, "maxPowerRPM", ref d.maxPowerRPM);
-            Exchange(section, "maxTorque", ref d.maxTorque);
-            Exchange(section, "maxTorqueRPM", ref d.maxTorqueRPM);
+            Exchange(section, "maxPower", ref d.Engine.maxPower);
+            Exchange(section, "maxPowerRPM", ref d.Engine.maxPowerRPM);
+            Exchange(section, "maxTorque", ref d.Engine.maxTorque);
+            Exchange(section, "maxTorqueRPM", ref d.Engine.maxTorqueRPM);
         }
-        Exchange(section, "canStall", ref d.canStall);
-        Exchange(section, "revLimiter", ref d.revLimiter);
-        Exchange(section, "revLimiterTime", ref d.revLimiterTime);
-        Exchange(section, "engineInertia", ref d.engineInertia);
-        Exchange(section, "engineFrictionFactor", ref d.engineFrictionFactor);
-        Exchange(section, "engineOrientation", ref d.engineOrientation);
-        (float litres, float speed) = (d.fuelConsumptionAtCostantSpeed, d.fuelConsumptionSpeed);
+        Exchange(section, "canStall", ref d.Engine.canStall);
+        Exchange(section, "revLimiter", ref d.Engine.revLimiter);
+        Exchange(section, "revLimiterTime", ref d.Engine.revLimiterTime);
+        Exchange(section, "engineInertia", ref d.Engine.engineInertia);
+        Exchange(section, "engineFrictionFactor", ref d.Engine.engineFrictionFactor);
+        Exchange(section, "engineOrientation", ref d.Engine.engineOrientation);
+        (float litres, float speed) = (
+            d.Engine.fuelConsumptionAtCostantSpeed,
+            d.Engine.fuelConsumptionSpeed
+        );
         Exchange(section, "fuelConsumptionAtCostantSpeed", ref litres);
         Exchange(section, "fuelConsumptionSpeed", ref speed);
-        (d.fuelConsumptionAtCostantSpeed, d.fuelConsumptionSpeed) = (litres, speed);
+        (d.Engine.fuelConsumptionAtCostantSpeed, d.Engine.fuelConsumptionSpeed) = (litres, speed);
     }
 
     /// <summary>Rows of engine speed and torque take the place of the peak values.</summary>
@@ -113,15 +116,16 @@ public partial class Setup
             else
                 Malformed("torque-curve", "engine", row.Value, "is no engine speed and torque");
         }
-        drivetrain.torqueRPMValuesLen = rows.Count;
-        drivetrain.engineTorqueFromFile = rows.Count > 0;
+        drivetrain.Engine.torqueRPMValuesLen = rows.Count;
+        drivetrain.Engine.engineTorqueFromFile = rows.Count > 0;
         if (rows.Count == 0)
             return;
-        drivetrain.torqueRPMValues = new float[rows.Count, 2];
+        drivetrain.Engine.torqueRPMValues = new float[rows.Count, 2];
         for (int i = 0; i < rows.Count; i++)
-            (drivetrain.torqueRPMValues[i, 0], drivetrain.torqueRPMValues[i, 1]) = rows[i];
-        if (drivetrain.maxRPM == 0)
-            drivetrain.maxRPM = rows.FindLast(row => row.Torque > 0).Rpm;
+            (drivetrain.Engine.torqueRPMValues[i, 0], drivetrain.Engine.torqueRPMValues[i, 1]) =
+                rows[i];
+        if (drivetrain.Engine.maxRPM == 0)
+            drivetrain.Engine.maxRPM = rows.FindLast(row => row.Torque > 0).Rpm;
     }
 
     void ExchangeTransmission()
@@ -129,40 +133,45 @@ public partial class Setup
         Drivetrain d = drivetrain;
         const string section = "transmission";
         if (savingSetup)
-            SaveValue("transmissionType", d.transmission.ToString(), section);
+            SaveValue("transmissionType", d.Differentials.transmission.ToString(), section);
         else if (
             Enum.TryParse(
                 LoadValue("transmissionType", section),
-                out Drivetrain.Transmissions layout
+                out Differentials.Transmissions layout
             )
-            && layout != Drivetrain.Transmissions.XWD
+            && layout != Differentials.Transmissions.XWD
         )
-            d.transmission = layout;
-        int gears = d.gearRatios.Length - 2;
+            d.Differentials.transmission = layout;
+        int gears = d.Gearbox.gearRatios.Length - 2;
         Exchange(section, "gears", ref gears);
         if (gears is < 1 or > MostGears)
             Malformed("gears", section, gears.ToString(), $"gears are not 1 to {MostGears}");
         else if (!savingSetup && LoadValue("gears", section).Length > 0)
-            d.gearRatios = new float[gears + 2];
-        if (d.gearRatios.Length > 0)
-            Exchange(section, "gear-ratio-r", ref d.gearRatios[0]);
-        for (int gear = 1; gear + 1 < d.gearRatios.Length; gear++)
-            Exchange(section, $"gear-ratio-{gear}", ref d.gearRatios[gear + 1]);
-        Exchange(section, "finalDriveRatio", ref d.finalDriveRatio);
-        Exchange(section, "drivetrainInertia", ref d.drivetrainInertia);
-        Exchange(section, "differentialLockCoefficient", ref d.differentialLockCoefficient);
-        Exchange(section, "shifter", ref d.shifter);
-        Exchange(section, "automatic", ref d.automatic);
-        Exchange(section, "autoReverse", ref d.autoReverse);
-        Exchange(section, "shiftDownRPM", ref d.shiftDownRPM);
-        Exchange(section, "shiftUpRPM", ref d.shiftUpRPM);
-        Exchange(section, "shiftTime", ref d.shiftTime);
-        Exchange(section, "clutchMaxTorque", ref d.clutchMaxTorque);
-        Exchange(section, "autoClutch", ref d.autoClutch);
-        Exchange(section, "engageRPM", ref d.engageRPM);
-        Exchange(section, "disengageRPM", ref d.disengageRPM);
+            d.Gearbox.gearRatios = new float[gears + 2];
+        if (d.Gearbox.gearRatios.Length > 0)
+            Exchange(section, "gear-ratio-r", ref d.Gearbox.gearRatios[0]);
+        for (int gear = 1; gear + 1 < d.Gearbox.gearRatios.Length; gear++)
+            Exchange(section, $"gear-ratio-{gear}", ref d.Gearbox.gearRatios[gear + 1]);
+        Exchange(section, "finalDriveRatio", ref d.Gearbox.finalDriveRatio);
+        Exchange(section, "drivetrainInertia", ref d.Differentials.drivetrainInertia);
+        Exchange(
+            section,
+            "differentialLockCoefficient",
+            ref d.Differentials.differentialLockCoefficient
+        );
+        Exchange(section, "shifter", ref d.Gearbox.shifter);
+        Exchange(section, "automatic", ref d.Gearbox.automatic);
+        Exchange(section, "autoReverse", ref d.Gearbox.autoReverse);
+        Exchange(section, "shiftDownRPM", ref d.Gearbox.shiftDownRPM);
+        Exchange(section, "shiftUpRPM", ref d.Gearbox.shiftUpRPM);
+        Exchange(section, "shiftTime", ref d.Gearbox.shiftTime);
+        Exchange(section, "clutchMaxTorque", ref d.clutch.maxTorque);
+        Exchange(section, "autoClutch", ref d.clutch.autoClutch);
+        Exchange(section, "engageRPM", ref d.clutch.engageRPM);
+        Exchange(section, "disengageRPM", ref d.clutch.disengageRPM);
         if (!savingSetup)
-            d.reverseEngageRPM = d.engageRPM + (d.maxRPM - d.engageRPM) * 0.75f;
+            d.clutch.reverseEngageRPM =
+                d.clutch.engageRPM + (d.Engine.maxRPM - d.clutch.engageRPM) * 0.75f;
     }
 
     void ExchangeSuspension(Axle axle, string name)

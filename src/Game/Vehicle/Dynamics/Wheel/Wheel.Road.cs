@@ -77,9 +77,8 @@ public partial class Wheel
     bool TakeImpulse()
     {
         if (
-            drivetrain!.clutch is not { } clutch
-            || drivetrain.ratio == 0
-            || clutch.GetClutchPosition() == 0
+            drivetrain!.Gearbox.ratio == 0
+            || drivetrain.clutch.clutchPosition == 0
             || clutchForTankSteer == 0
         )
             return true;
@@ -89,11 +88,11 @@ public partial class Wheel
             turning = totalFrictionTorqueImpulse;
         if (turning < -totalFrictionTorqueImpulse)
             turning = -totalFrictionTorqueImpulse;
-        wheelImpulse = -wheelImpulseMult * (roadTorqueImpulse + turning);
+        wheelImpulse = -(roadTorqueImpulse + turning);
         if (float.IsFinite(wheelImpulse))
             return true;
         Log.Warning(
-            $"wheelImpulse is nan, totalFrictionTorqueImpulse {totalFrictionTorqueImpulse}, roadTorqueImpulse {roadTorqueImpulse}, totalRotationalInertia {totalRotationalInertia}, angularVelocity {angularVelocity}, wheelImpulseMult {wheelImpulseMult}"
+            $"wheelImpulse is nan, totalFrictionTorqueImpulse {totalFrictionTorqueImpulse}, roadTorqueImpulse {roadTorqueImpulse}, totalRotationalInertia {totalRotationalInertia}, angularVelocity {angularVelocity}"
         );
         wheelImpulse = 0;
         ResetWheel();
@@ -171,7 +170,7 @@ public partial class Wheel
     void SetFriction()
     {
         Contavo solver = newContavo;
-        bool rearDrive = drivetrain!.transmission == Drivetrain.Transmissions.RWD;
+        bool rearDrive = drivetrain!.Differentials.transmission == Differentials.Transmissions.RWD;
         float tractive = 1;
         float sideFactor = 1;
         if (rearDrive && isPowered && !mudding)
@@ -248,7 +247,7 @@ public partial class Wheel
         solver.sideFriction.stiffness = 1 / (all + 0.000001f);
         // A little help to get going.
         if (
-            (drivetrain.lowGearEngaged || drivetrain.velo < 10)
+            (drivetrain.Gearbox.lowGearEngaged || drivetrain.velo < 10)
             && velo < 10
             && brake < 0.2f
             && drivetrain.throttle > 0.75f

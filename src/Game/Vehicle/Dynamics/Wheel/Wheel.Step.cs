@@ -196,12 +196,7 @@ public partial class Wheel
             * (1 + randomToAdd)
             / 2.05f;
         if (isPowered)
-        {
-            int i = Array.IndexOf(drivetrain!.poweredWheels, this);
-            if ((uint)i < (uint)drivetrain.rollingResistances.Length)
-                drivetrain.rollingResistances[i] = rollingResistanceTorque;
             return;
-        }
         rollingResistanceTorque *= MathF.Min(newContavo.forwardFriction.grip, 1);
         drivetrainInertia = engineBrakeTorque = lockedDiffBrakeTorque = 0;
     }
@@ -351,7 +346,7 @@ public partial class Wheel
         Rest(newContavo.wheel.visual);
         Rest(newContavo.wheel.nonRotatingVisual);
         newContavo.steerAngle = 0;
-        drivetrain!.ResetDrivetrain();
+        drivetrain!.Engine.ResetDrivetrain();
         Log.Warning("Resetting Wheel and Drivetrain to avoid NaN");
 
         static void Rest(GameObject? part)

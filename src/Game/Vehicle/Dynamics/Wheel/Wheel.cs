@@ -129,7 +129,6 @@ public partial class Wheel : Component, IMassAffector
     float frictionAngularDelta;
     float roadTorqueImpulse;
     public float wheelImpulse;
-    float wheelImpulseMult = 1;
 
     /// <summary>How much of the drivetrain reaches the wheel while tracks steer.</summary>
     public float clutchForTankSteer = 1;

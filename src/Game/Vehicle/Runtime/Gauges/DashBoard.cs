@@ -44,7 +44,7 @@ public class DashBoard : Component
         if (drivetrain is not { } d || d == null)
             return;
         float v =
-            speedoMeterType == SpeedoMeterType.Wheel ? MathF.Abs(d.wheelTireVelo)
+            speedoMeterType == SpeedoMeterType.Wheel ? MathF.Abs(d.Differentials.wheelTireVelo)
             : d.AllOnGround() ? MathF.Abs(d.signedVelo)
             : d.velo;
         oldSpeed = speed;
@@ -68,24 +68,26 @@ public class DashBoard : Component
 
     string GearText(Drivetrain d)
     {
-        bool low = d.lowGearEngaged;
-        int forward = d.gear - d.neutral;
+        bool low = d.Gearbox.lowGearEngaged;
+        int forward = d.Gearbox.gear - d.Gearbox.neutral;
         if (forward < 0)
             return "R";
-        bool selector = d.automatic && d.shiftingType == GarageManager.ShiftingType.RealisticAuto;
+        bool selector =
+            d.Gearbox.automatic
+            && d.Gearbox.shiftingType == GarageManager.ShiftingType.RealisticAuto;
         if (forward == 0)
-            return selector && d.autoGear == Drivetrain.AutoGears.P ? "P" : "N";
-        if (!d.automatic)
+            return selector && d.Gearbox.autoGear == Gearbox.AutoGears.P ? "P" : "N";
+        if (!d.Gearbox.automatic)
         {
             rangeString =
                 low ? "L"
-                : d.isCvt ? "D"
+                : d.Gearbox.isCvt ? "D"
                 : "H";
-            return d.isCvt ? rangeString : (low ? L_Gears : H_Gears)[Math.Min(forward, 12)];
+            return d.Gearbox.isCvt ? rangeString : (low ? L_Gears : H_Gears)[Math.Min(forward, 12)];
         }
-        if (selector && d.autoGear == Drivetrain.AutoGears.One)
+        if (selector && d.Gearbox.autoGear == Gearbox.AutoGears.One)
             return low ? "L1" : "D1";
-        if (selector && d.autoGear == Drivetrain.AutoGears.Two)
+        if (selector && d.Gearbox.autoGear == Gearbox.AutoGears.Two)
             return low ? "L2" : "D2";
         return rangeString = low ? "DL" : "D";
     }

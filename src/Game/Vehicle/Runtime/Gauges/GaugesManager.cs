@@ -51,14 +51,15 @@ public class GaugesManager : Component
     {
         if (drivetrain == null)
             return;
-        bool boosted = drivetrain!.myInduction != DefaultAttachmentData.ForcedInductionTypes.None;
+        bool boosted =
+            drivetrain!.Engine.myInduction != DefaultAttachmentData.ForcedInductionTypes.None;
         Show(WaterTempM, metric);
         Show(OilM, metric);
         Show(WaterTemp, !metric);
         Show(Oil, !metric);
         Show(BoostM, metric && boosted);
-        Show(Boost50, !metric && boosted && drivetrain.maxBoost > 25);
-        Show(Boost25, !metric && boosted && drivetrain.maxBoost <= 25);
+        Show(Boost50, !metric && boosted && drivetrain.Readings.maxBoost > 25);
+        Show(Boost25, !metric && boosted && drivetrain.Readings.maxBoost <= 25);
     }
 
     static bool IsShown(Gauge? gauge) => gauge != null && gauge!.Object.ActiveInHierarchy;
@@ -72,33 +73,33 @@ public class GaugesManager : Component
             metric = !Imperial;
             RefreshEnabled();
         }
-        if (d.maxBoost > 25 && !metric && IsShown(Boost25))
+        if (d.Readings.maxBoost > 25 && !metric && IsShown(Boost25))
             RefreshEnabled();
-        Tach.Living()?.RotateNeedleByValue(d.rpm);
+        Tach.Living()?.RotateNeedleByValue(d.Engine.rpm);
         Speedo.Living()?.RotateNeedleByValue(d.speedometerSpeed * 3.6f / 1.61f);
-        Volts.Living()?.RotateNeedleByValue(d.voltage);
+        Volts.Living()?.RotateNeedleByValue(d.Readings.voltage);
         LightUp(d);
         if (metric)
         {
-            WaterTempM.Living()?.RotateNeedleByValue(d.engineTemp);
-            OilM.Living()?.RotateNeedleByValue(d.oilPressureBar);
-            BoostM.Living()?.RotateNeedleByValue(d.boostBar);
+            WaterTempM.Living()?.RotateNeedleByValue(d.Readings.engineTemp);
+            OilM.Living()?.RotateNeedleByValue(d.Readings.oilPressureBar);
+            BoostM.Living()?.RotateNeedleByValue(d.Readings.boostBar);
             return;
         }
-        WaterTemp.Living()?.RotateNeedleByValue(d.engineTempF);
-        Oil.Living()?.RotateNeedleByValue(d.oilPressurePsi);
-        Boost25.Living()?.RotateNeedleByValue(d.imperialBoostValue);
-        Boost50.Living()?.RotateNeedleByValue(d.imperialBoostValue);
+        WaterTemp.Living()?.RotateNeedleByValue(d.Readings.engineTempF);
+        Oil.Living()?.RotateNeedleByValue(d.Readings.oilPressurePsi);
+        Boost25.Living()?.RotateNeedleByValue(d.Readings.imperialBoostValue);
+        Boost50.Living()?.RotateNeedleByValue(d.Readings.imperialBoostValue);
     }
 
     void LightUp(Drivetrain d)
     {
-        if (d.rpmFactor > 0.96f && !shiftLightOn)
+        if (d.Engine.rpmFactor > 0.96f && !shiftLightOn)
         {
             shiftLightOn = true;
             Tach.Living()?.SetShiftLightColor(new Color(1, 0.6f, 0));
         }
-        else if (d.rpmFactor < 0.96f && shiftLightOn)
+        else if (d.Engine.rpmFactor < 0.96f && shiftLightOn)
         {
             shiftLightOn = false;
             Tach.Living()?.SetShiftLightColor(dark);

@@ -65,7 +65,11 @@ public class BrakeLights : BaseComponent
             return;
         carController = drivetrain!.carController;
         float step = Clock.Delta / FadeTime;
-        float reverse = Maths.MoveTowards(intensityValueR, drivetrain.gear == 0 ? 1 : 0, step);
+        float reverse = Maths.MoveTowards(
+            intensityValueR,
+            drivetrain.Gearbox.gear == 0 ? 1 : 0,
+            step
+        );
         bool braking = carController != null && carController!.brakeKey;
         float brake = Maths.MoveTowards(
             intensityValue,

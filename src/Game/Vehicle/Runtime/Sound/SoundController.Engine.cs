@@ -67,11 +67,17 @@ public partial class SoundController
     {
         float throttle = drivetrain!.throttle;
         // A belt finds a new ratio at once where gears would take a moment: heard as it is, the engine would warble.
-        heardRpm = drivetrain.isCvt
-            ? Maths.SmoothDamp(heardRpm, drivetrain.rpm, ref heardRpmVelocity, 0.15f, Clock.Delta)
-            : drivetrain.rpm;
+        heardRpm = drivetrain.Gearbox.isCvt
+            ? Maths.SmoothDamp(
+                heardRpm,
+                drivetrain.Engine.rpm,
+                ref heardRpmVelocity,
+                0.15f,
+                Clock.Delta
+            )
+            : drivetrain.Engine.rpm;
         float rpm = heardRpm;
-        float f = factor = rpm / drivetrain.maxRPM;
+        float f = factor = rpm / drivetrain.Engine.maxRPM;
         idlefactor = f > IdleRange ? 0 : (1 - IdleRange / (f + 0.000001f)) * -0.05f * idleModifier;
         float lope = 1;
         float wobble = 1;
@@ -137,7 +143,7 @@ public partial class SoundController
             : 0;
 
         float Loudness(float volume, float weight) =>
-            weight * drivetrain!.misfireMult * Maths.Clamp01((throttle + 0.2f) * volume * f);
+            weight * drivetrain!.Engine.misfireMult * Maths.Clamp01((throttle + 0.2f) * volume * f);
     }
 
     /// <summary>For recordings whose own speed nobody knows.</summary>
@@ -199,7 +205,7 @@ public partial class SoundController
         TurboWhineSource!.Clip = supercharger ? Shared.superchargerWhine : Shared.turboWhine;
         KeepAlive(TurboWhineSource);
         oldTurboFactor = turboFactor;
-        turboFactor = drivetrain!.turboFactor;
+        turboFactor = drivetrain!.Readings.turboFactor;
         float w = turboWhineVolume;
         if (supercharger)
         {
@@ -207,7 +213,7 @@ public partial class SoundController
             TurboWhineSource.Pitch = f * turboWhinePitch + 0.5f;
             return;
         }
-        float load = drivetrain.diesel ? 1 : throttle;
+        float load = drivetrain.Engine.diesel ? 1 : throttle;
         TurboWhineSource.Volume = Maths.Clamp01((load + 0.2f) * w * turboFactor);
         TurboWhineSource.Pitch = turboFactor * turboWhinePitch + 0.5f;
         if (
@@ -230,21 +236,24 @@ public partial class SoundController
         KeepAlive(transmissionSource);
         KeepAlive(brakeNoiseSource);
         Drivetrain d = drivetrain!;
-        if (d.clutch is null)
-            return;
-        if (d.clutch.GetClutchPosition() == 0 || d.ratio == 0)
+        if (d.clutch.clutchPosition == 0 || d.Gearbox.ratio == 0)
         {
             transmissionSource!.Volume = 0;
             return;
         }
-        float last = Math.Clamp(d.isCvt ? d.gearRatios[d.first] : d.lastGearRatio, 0.01f, 20);
-        float gear = MathF.Abs(d.ratio / last);
-        float loud = d.ratio < 0 ? transmissionVolumeReverse : transmissionVolume;
-        float turning = MathF.Abs(d.differentialSpeed * 0.01f) * transmissionSourcePitch;
+        float last = Math.Clamp(
+            d.Gearbox.isCvt ? d.Gearbox.gearRatios[d.Gearbox.first] : d.Gearbox.lastGearRatio,
+            0.01f,
+            20
+        );
+        float gear = MathF.Abs(d.Gearbox.ratio / last);
+        float loud = d.Gearbox.ratio < 0 ? transmissionVolumeReverse : transmissionVolume;
+        float turning =
+            MathF.Abs(d.Differentials.differentialSpeed * 0.01f) * transmissionSourcePitch;
         float volume = Maths.Clamp01(loud * (1 - 0.25f * (1 - d.throttle)) / gear);
-        transmissionSource!.Pitch = d.isCvt ? turning : gear * turning;
+        transmissionSource!.Pitch = d.Gearbox.isCvt ? turning : gear * turning;
         // Gears that hardly turn make no noise.
         transmissionSource.Volume =
-            volume * (d.isCvt ? 0.2f : 1) * Maths.Clamp01(transmissionSource.Pitch * 4);
+            volume * (d.Gearbox.isCvt ? 0.2f : 1) * Maths.Clamp01(transmissionSource.Pitch * 4);
     }
 }

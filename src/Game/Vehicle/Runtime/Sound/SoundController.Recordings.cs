@@ -66,7 +66,7 @@ public partial class SoundController
         CarUpgrader? upgrader = vehicleInfo!.carUpgrader;
         VehicleVoice voice = VehicleVoice.For(
             vehicleInfo.vehiclePreset?.modelId ?? 0,
-            upgrader == null ? drivetrain!.myEngine : upgrader!.EngineFitting.GetEngineType()
+            upgrader == null ? drivetrain!.Engine.myEngine : upgrader!.EngineFitting.GetEngineType()
         );
         (engineIdle, engineNoThrottle, engineThrottle) = (
             voice.Clips[0],
@@ -94,7 +94,11 @@ public partial class SoundController
         transmissionVolume = transmissionVolumeReverse = voice.Number("transmission", 0.35f);
         Vector2 charger = voice.Pair("turbo", new Vector2(0.35f, 0.85f));
         (turboWhineVolume, turboWhinePitch) = (charger.X, charger.Y);
-        float idleSpeed = Math.Clamp(drivetrain!.minRPM / drivetrain.maxRPM, 0.05f, 0.3f);
+        float idleSpeed = Math.Clamp(
+            drivetrain!.Engine.minRPM / drivetrain.Engine.maxRPM,
+            0.05f,
+            0.3f
+        );
         idleModifier = voice.Number("idleShare", 0.36f) / ((IdleRange / idleSpeed - 1) * 0.05f);
     }
 

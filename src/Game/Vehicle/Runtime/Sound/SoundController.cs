@@ -55,7 +55,7 @@ public partial class SoundController : Component
     internal static AudioOneShotManager Shared => AudioOneShotManager.Instance!;
 
     /// <summary>The engine has no combustion.</summary>
-    bool electric => drivetrain!.myEngine == DefaultAttachmentData.EngineTypes.EV;
+    bool electric => drivetrain!.Engine.myEngine == DefaultAttachmentData.EngineTypes.EV;
 
     Vector3 EnginePlace => enginePosition == null ? Vector3.Zero : enginePosition!.LocalPosition;
 
@@ -145,7 +145,9 @@ public partial class SoundController : Component
                 * brakeNoiseVolume;
         // An engine that only labours a little below its idle speed is not started anew.
         bool starting =
-            TurnsOver() || drivetrain!.startEngine && drivetrain.rpm < 0.8f * drivetrain.minRPM;
+            TurnsOver()
+            || drivetrain!.Engine.startEngine
+                && drivetrain.Engine.rpm < 0.8f * drivetrain.Engine.minRPM;
         if (starting != startEngineSource!.IsPlaying)
         {
             startEngineSource.Volume = startEngineVolume;
@@ -154,12 +156,12 @@ public partial class SoundController : Component
             else
                 startEngineSource.Stop();
         }
-        if (drivetrain.nitrousMult > 1 && !lastNitro)
+        if (drivetrain.Engine.nitrousMult > 1 && !lastNitro)
         {
             nitrousSource!.Play();
             lastNitro = true;
         }
-        else if (drivetrain!.nitrousMult < 1.01f && lastNitro)
+        else if (drivetrain!.Engine.nitrousMult < 1.01f && lastNitro)
         {
             nitrousSource!.Stop();
             lastNitro = false;
@@ -171,10 +173,10 @@ public partial class SoundController : Component
         audible = vehicleInfo != null && vehicleInfo!.camDistance < HearingRange;
         if (!audible || isMenu || drivetrain == null)
             return;
-        if (drivetrain!.shiftTriggered)
+        if (drivetrain!.Gearbox.shiftTriggered)
         {
             shiftTriggerSource!.PlayOnce(Shared.shiftTrigger);
-            (drivetrain.shiftTriggered, drivetrain.soundPlayed) = (false, true);
+            drivetrain.Gearbox.shiftTriggered = false;
         }
         UpdateEngineSounds();
         UpdateTransmission();

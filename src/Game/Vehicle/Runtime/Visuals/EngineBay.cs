@@ -107,7 +107,7 @@ public class EngineBay : Component
 
     void Turn()
     {
-        float step = vehicle!.drivetrain!.rpm * 6 * Slowed * Clock.Delta;
+        float step = vehicle!.drivetrain!.Engine.rpm * 6 * Slowed * Clock.Delta;
         if (step == 0)
             return;
         turned += step;

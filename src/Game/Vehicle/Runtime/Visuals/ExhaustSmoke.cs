@@ -35,7 +35,7 @@ public class ExhaustSmoke : Component
     {
         drivetrain = Get<Drivetrain>()!;
         sound = Get<SoundController>();
-        if (drivetrain.myEngine == DefaultAttachmentData.EngineTypes.EV)
+        if (drivetrain.Engine.myEngine == DefaultAttachmentData.EngineTypes.EV)
             return;
         outlets = [.. drivetrain.vehicleInfo!.Exhausts.ExhaustOutlets.Select(Make)];
     }
@@ -60,7 +60,8 @@ public class ExhaustSmoke : Component
         if (outlets.Length == 0)
             return;
         VehicleInfo vehicle = drivetrain.vehicleInfo!;
-        bool seen = !GameStateManager.isMenu && vehicle.camDistance < Sight && drivetrain.rpm > 200;
+        bool seen =
+            !GameStateManager.isMenu && vehicle.camDistance < Sight && drivetrain.Engine.rpm > 200;
         foreach ((ParticleSystem outlet, _) in outlets)
             outlet.Emitting = seen;
         if (!seen)
@@ -72,34 +73,36 @@ public class ExhaustSmoke : Component
 
     void Misfire()
     {
-        float lean = MathF.Max(0, 2 * (0.5f - drivetrain.fuelMixture));
+        float lean = MathF.Max(0, 2 * (0.5f - drivetrain.Engine.fuelMixture));
         if (
             misfiringFrames == 0
-            && Chance.Effects.Range(drivetrain.diesel ? -80f : -120f, 1)
+            && Chance.Effects.Range(drivetrain.Engine.diesel ? -80f : -120f, 1)
                 <= 1 - lean * (drivetrain.throttle + 0.1f)
         )
             return;
-        drivetrain.misfireMult = misfiringFrames++ == 0 ? 0.2f : drivetrain.misfireMult + 0.075f;
+        drivetrain.Engine.misfireMult =
+            misfiringFrames++ == 0 ? 0.2f : drivetrain.Engine.misfireMult + 0.075f;
         backfireBurstMult = 0.1f;
-        if (misfiringFrames > 9 || drivetrain.misfireMult > 1)
-            (drivetrain.misfireMult, backfireBurstMult, misfiringFrames) = (1, 1, 0);
-        drivetrain.misfiring = misfiringFrames > 0;
+        if (misfiringFrames > 9 || drivetrain.Engine.misfireMult > 1)
+            (drivetrain.Engine.misfireMult, backfireBurstMult, misfiringFrames) = (1, 1, 0);
+        drivetrain.Engine.misfiring = misfiringFrames > 0;
     }
 
     void Backfire()
     {
-        float rich = MathF.Max(0, 2 * (drivetrain.fuelMixture - 0.5f));
-        float load = drivetrain.throttle * Maths.Clamp01(drivetrain.rpm / drivetrain.maxRPM);
-        bool nitrous = drivetrain.nitrousMult > 1;
+        float rich = MathF.Max(0, 2 * (drivetrain.Engine.fuelMixture - 0.5f));
+        float load =
+            drivetrain.throttle * Maths.Clamp01(drivetrain.Engine.rpm / drivetrain.Engine.maxRPM);
+        bool nitrous = drivetrain.Engine.nitrousMult > 1;
         if (
             nitrous
-            || Chance.Effects.Range(drivetrain.diesel ? -18f : -8f, 1)
+            || Chance.Effects.Range(drivetrain.Engine.diesel ? -18f : -8f, 1)
                 > 1 - load * rich * rich + 0.1f
         )
         {
             if (sound != null)
                 sound!.ForceBackfire(
-                    nitrous || Chance.Effects.Range(drivetrain.diesel ? -2f : -1f, 1) > 0.6f
+                    nitrous || Chance.Effects.Range(drivetrain.Engine.diesel ? -2f : -1f, 1) > 0.6f
                 );
             if (burstingFrames == 0)
                 (backfireBurstMult, burstingOutlet, burstingFrames) = (
@@ -117,18 +120,18 @@ public class ExhaustSmoke : Component
 
     void Blow()
     {
-        float e = Math.Clamp(drivetrain.fuelMixture, 0.1f, 1);
-        float r = Maths.Clamp01(drivetrain.rpm / drivetrain.maxRPM);
+        float e = Math.Clamp(drivetrain.Engine.fuelMixture, 0.1f, 1);
+        float r = Maths.Clamp01(drivetrain.Engine.rpm / drivetrain.Engine.maxRPM);
         float load = Maths.Clamp01(drivetrain.throttle);
-        Color colour = drivetrain.diesel
+        Color colour = drivetrain.Engine.diesel
             ? Color.Lerp(diesel, dieselLoad, load)
             : Color.Lerp(petrol, petrolLoad, load);
-        colour.A *= Math.Clamp(drivetrain.fuelMixture, 0.35f, 1.2f);
+        colour.A *= Math.Clamp(drivetrain.Engine.fuelMixture, 0.35f, 1.2f);
         // The same smoke over a longer way: thinner, and in more puffs, or they would lie behind the vehicle like beads.
         float stretched = 1 + 0.3f * MathF.Abs(drivetrain.velo);
         colour.A /= MathF.Sqrt(stretched);
         // A diesel under load leaves a cloud.
-        float thick = drivetrain.diesel ? 4 : 2;
+        float thick = drivetrain.Engine.diesel ? 4 : 2;
         for (int n = 0; n < outlets.Length; n++)
         {
             float burst = burstingOutlet == n || misfiringFrames > 0 ? backfireBurstMult : 1;

@@ -192,7 +192,7 @@ sealed partial class SetupManager : Screen
     /// <summary>Shows what the vehicle's upgrades open.</summary>
     void RefreshUpgradeables(CarUpgrader cu)
     {
-        bool isElectric = cu.cDrivetrain!.electric;
+        bool isElectric = cu.cDrivetrain!.Engine.electric;
         foreach (Upgradeables group in upgradeables)
         foreach (GameObject control in group.Controls)
             control.Active =

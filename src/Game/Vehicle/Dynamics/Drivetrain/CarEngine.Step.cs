@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>What the engine does in each physics step, and what holds it back.</summary>
-public partial class Drivetrain
+public sealed partial class CarEngine
 {
     public bool canStall;
     public bool revLimiter;
@@ -15,10 +15,6 @@ public partial class Drivetrain
     /// <summary>0.7 is best.</summary>
     public float fuelMixture = 0.5f;
     public float nitrousMult = 1;
-    float externalMultiplier = 1;
-    bool calcOverfills = true;
-    bool connectEngineAngularVelo = true;
-    float engineAngularVeloConnectionMult = 1;
     float _fuelConsumptionAtCostantSpeed = 4.3f;
     float _fuelConsumptionSpeed = 130;
 
@@ -26,29 +22,27 @@ public partial class Drivetrain
 
     /// <summary>Radians per second.</summary>
     public float engineAngularVelo;
-    public float oldThrottle;
     public float torque;
-    float launchTorque;
+    public float launchTorque;
     public float frictionTorque;
     public float netTorque;
-    float netTorqueImpulse;
+    public float netTorqueImpulse;
     public float currentPower;
     public float powerMultiplier = 1;
-    float mixturePowerMult = 1;
+    public float mixturePowerMult = 1;
     public float activeSpeedLimit;
     public float aiSpeedLimit;
     public bool revLimiterTriggered;
-    public bool revLimiterReleased;
     public bool startEngine;
     public float timer;
-    float maxEngineAngVeloDelta;
+    public float maxEngineAngVeloDelta;
 
     /// <summary>How well the engine breathes, 0.05 to 1; less under water.</summary>
-    float airIntakeEfficiency = 1;
-    bool fuel = true;
+    public float airIntakeEfficiency = 1;
+    public bool fuel = true;
     public float istantConsumption;
-    float RPMAtSpeedInLastGear;
-    float secondsToCover100Km;
+    public float RPMAtSpeedInLastGear;
+    public float secondsToCover100Km;
     float nitroTimer;
     public float misfireMult = 1;
 
@@ -56,7 +50,7 @@ public partial class Drivetrain
     public bool misfiring;
 
     /// <summary>Mean size of the driven tyres' forward speed, m/s.</summary>
-    float normalVeloAbs;
+    public float normalVeloAbs;
 
     /// <summary>Litres per 100 km at fuelConsumptionSpeed.</summary>
     public float fuelConsumptionAtCostantSpeed
@@ -72,11 +66,11 @@ public partial class Drivetrain
         set => _fuelConsumptionSpeed = MathF.Max(value, 1);
     }
 
-    void CalcPowerMultiplication()
+    public void CalcPowerMultiplication()
     {
-        if (body!.Velocity.Length() > 0.2f && nitrousMult > 1 && vehicleInfo!.MyCarMp())
+        if (drive.body!.Velocity.Length() > 0.2f && nitrousMult > 1 && drive.vehicleInfo!.MyCarMp())
             UseNitrous();
-        throttle *= misfireMult;
+        drive.throttle *= misfireMult;
         if (electric)
             (fuelMixture, nitrousMult) = (0.7f, 1);
         mixturePowerMult = 1.1f - 0.5f * MathF.Abs(fuelMixture - 0.7f);
@@ -102,14 +96,16 @@ public partial class Drivetrain
     float CalcPowerLimiter()
     {
         float limit = SpeedLimit + 60 * nitrousMult;
-        if (carUpgrader != null)
-            limit += 1.5f * carUpgrader!.SuspUpgradeLevel + 1.5f * carUpgrader.WhlUpgradeLevel;
+        if (drive.carUpgrader != null)
+            limit +=
+                1.5f * drive.carUpgrader!.SuspUpgradeLevel
+                + 1.5f * drive.carUpgrader.WhlUpgradeLevel;
         activeSpeedLimit = MathF.Max(limit, engineUpgradeLevel >= 7 ? 320 : 280);
         if (electric)
             activeSpeedLimit += 100;
         if (activeSpeedLimit <= 0.1f)
             activeSpeedLimit = 100;
-        if (vehicleInfo!.aiCar)
+        if (drive.vehicleInfo!.aiCar)
             activeSpeedLimit = aiSpeedLimit;
         else if (misfiring)
             return 0.25f;
@@ -117,10 +113,10 @@ public partial class Drivetrain
             (3.6f * normalVeloAbs - 0.75f * activeSpeedLimit)
             / (0.35f * activeSpeedLimit + 0.00001f);
         float factor = 1.05f - Math.Clamp(over, 0.075f, 1);
-        return vehicleInfo.aiCar ? aiPerfMult * factor : factor;
+        return drive.vehicleInfo.aiCar ? drive.aiPerfMult * factor : factor;
     }
 
-    void CalcAirIntakeEfficiencyCapThrottle()
+    public void CalcAirIntakeEfficiencyCapThrottle()
     {
         if (IntakeEfficiency is not { } intake || electric)
             airIntakeEfficiency = 1;
@@ -137,28 +133,38 @@ public partial class Drivetrain
                 engineAngularVelo = Math.Clamp(
                     engineAngularVelo,
                     0,
-                    (engageRPM + e * (maxRPM - engageRPM)) * RPM2angularVelo
+                    (drive.clutch.engageRPM + e * (maxRPM - drive.clutch.engageRPM))
+                        * RPM2angularVelo
                 );
-                rpm = Math.Clamp(rpm, 0, engageRPM + Maths.Clamp01(1 - e) * (maxRPM - engageRPM));
+                rpm = Math.Clamp(
+                    rpm,
+                    0,
+                    drive.clutch.engageRPM
+                        + Maths.Clamp01(1 - e) * (maxRPM - drive.clutch.engageRPM)
+                );
             }
         }
-        throttle = Math.Clamp(throttle, 0, 0.95f * airIntakeEfficiency + 0.05f);
+        drive.throttle = Math.Clamp(drive.throttle, 0, 0.95f * airIntakeEfficiency + 0.05f);
     }
 
-    void CalcEngine()
+    public void CalcEngine()
     {
         if (!float.IsFinite(rpm))
             rpm = engineAngularVelo = 0;
         torque = launchTorque;
         if (
             revLimiterTriggered
-            && (ratio == 0 || differentialSpeed >= engineAngularVelo / (ratio + 0.01f))
+            && (
+                drive.Gearbox.ratio == 0
+                || drive.Differentials.differentialSpeed
+                    >= engineAngularVelo / (drive.Gearbox.ratio + 0.01f)
+            )
         )
-            torque = throttle = 0;
+            torque = drive.throttle = 0;
         frictionTorque = CalcEngineFrictionTorque(powerMultiplier, rpm);
         netTorque = torque - frictionTorque;
         if (!float.IsFinite(torque))
-            Log.Warning($"{Name} torque out of range {torque}");
+            Log.Warning($"{drive.Name} torque out of range {torque}");
         if (minRPM == 0)
             minRPM = 700;
         if (rpm < 20)
@@ -172,7 +178,7 @@ public partial class Drivetrain
             Log.Warning("netTorqueImpulse is NaN or inf");
         if (engineAngularVelo >= fastest)
         {
-            if (lowGearEngaged || revLimiter && revLimiterTime == 0)
+            if (drive.Gearbox.lowGearEngaged || revLimiter && revLimiterTime == 0)
                 engineAngularVelo = fastest;
             else
                 revLimiterTriggered = true;
@@ -188,61 +194,65 @@ public partial class Drivetrain
         rpm = engineAngularVelo * angularVelo2RPM;
     }
 
-    float EffectiveEngineInertia => engineInertia * powerMultiplier * externalMultiplier;
+    public float EffectiveEngineInertia => engineInertia * powerMultiplier;
 
-    void IntegrateEngineSpeed()
+    public void IntegrateEngineSpeed()
     {
         float dt = Clock.FixedStep;
         float inertia = EffectiveEngineInertia;
         if (!float.IsFinite(inertia))
             Log.Warning("m_engineInertia is NaN or inf");
-        float drag = clutchDragImpulse * clutchPosition * clutchDragMult;
+        float drag = drive.clutch.clutchDragImpulse * drive.clutch.clutchPosition;
         // An automatic clutch slips rather than choke the engine: else no vehicle could start on a slope.
         float pulling =
-            effectiveEngageRPM + 0.5f * throttle * MathF.Max(maxTorqueRPM - effectiveEngageRPM, 0);
-        if (autoClutch && throttle > 0.1f && clutch!.speedDiff > 0 && rpm < pulling)
+            drive.clutch.effectiveEngageRPM
+            + 0.5f * drive.throttle * MathF.Max(maxTorqueRPM - drive.clutch.effectiveEngageRPM, 0);
+        if (
+            drive.clutch.autoClutch
+            && drive.throttle > 0.1f
+            && drive.clutch.speedDiff > 0
+            && rpm < pulling
+        )
             drag = MathF.Min(drag, MathF.Max(netTorque, 0) * dt * rpm / pulling);
-        engineAngularVelo += launchMult * (netTorque * dt - drag) / (inertia + 0.00001f);
+        engineAngularVelo +=
+            drive.clutch.launchMult * (netTorque * dt - drag) / (inertia + 0.00001f);
         maxEngineAngVeloDelta = maxTorque / (inertia + 0.00001f) * dt * powerMultiplier;
-        if (calcOverfills)
+        float slowest = minRPM * RPM2angularVelo;
+        float fastest = maxRPM * RPM2angularVelo;
+        if (engineAngularVelo > fastest)
         {
-            float slowest = minRPM * RPM2angularVelo;
-            float fastest = maxRPM * RPM2angularVelo;
-            if (engineAngularVelo > fastest)
-            {
-                maxEngineAngVeloDelta -= engineAngularVelo - fastest;
-                engineAngularVelo = Math.Clamp(engineAngularVelo, slowest, 1.015f * fastest);
-            }
-            else if (engineAngularVelo < slowest)
-            {
-                maxEngineAngVeloDelta += slowest - engineAngularVelo;
-                engineAngularVelo = Math.Clamp(engineAngularVelo, 0.95f * slowest, 1.05f * fastest);
-            }
+            maxEngineAngVeloDelta -= engineAngularVelo - fastest;
+            engineAngularVelo = Math.Clamp(engineAngularVelo, slowest, 1.015f * fastest);
+        }
+        else if (engineAngularVelo < slowest)
+        {
+            maxEngineAngVeloDelta += slowest - engineAngularVelo;
+            engineAngularVelo = Math.Clamp(engineAngularVelo, 0.95f * slowest, 1.05f * fastest);
         }
         if (float.IsFinite(engineAngularVelo))
             return;
-        Log.Warning($"{Name} engineAngularVelo out of range {engineAngularVelo}");
-        Log.Warning($"ratio {ratio}");
-        Log.Warning($"throttle {throttle}");
+        Log.Warning($"{drive.Name} engineAngularVelo out of range {engineAngularVelo}");
+        Log.Warning($"ratio {drive.Gearbox.ratio}");
+        Log.Warning($"throttle {drive.throttle}");
         Log.Warning($"idlethrottle {idlethrottle}");
-        Log.Warning($"gear {gear}");
+        Log.Warning($"gear {drive.Gearbox.gear}");
         ResetDrivetrain();
     }
 
     const float LeftOfReaction = 0.15f;
 
     /// <summary>The body leans against the engine.</summary>
-    void AddReactionTorque()
+    public void AddReactionTorque()
     {
         float size = MathF.CopySign(MathF.Min(MathF.Abs(netTorque), 2000), netTorque >= 0 ? 1 : -1);
         // The axles push back while they are driven. What was left would load one side more, and pull the vehicle to it.
-        if (ratio != 0 && clutch!.clutch_position != 0)
-            size *= LeftOfReaction / Math.Clamp(velo / 5, 1, 4);
+        if (drive.Gearbox.ratio != 0 && drive.clutch.clutchPosition != 0)
+            size *= LeftOfReaction / Math.Clamp(drive.velo / 5, 1, 4);
         if (float.IsFinite(size))
-            body!.AddLocalTorque(-size * engineOrientation);
+            drive.body!.AddLocalTorque(-size * engineOrientation);
     }
 
-    void TimeRevLimiter()
+    public void TimeRevLimiter()
     {
         if (!revLimiter)
         {
@@ -261,10 +271,61 @@ public partial class Drivetrain
     /// <summary>Clears what a broken number may have reached.</summary>
     public void ResetDrivetrain()
     {
-        throttle = engineAngularVelo = clutchPosition = lockingTorqueImpulse = 0;
-        forcedRpm = forcedDiffSpeed = rpm = torque = differentialSpeed = clutchSpeed = 0;
-        netTorque = netTorqueImpulse = clutchDragImpulse = wheelImpulse = 0;
-        forcedEngineAngularVelo = forcedClutchPosition = 0;
-        gear = 1;
+        drive.throttle =
+            engineAngularVelo =
+            drive.clutch.clutchPosition =
+            drive.Differentials.lockingTorqueImpulse =
+                0;
+        drive.forcedRpm =
+            drive.Differentials.forcedDiffSpeed =
+            rpm =
+            torque =
+            drive.Differentials.differentialSpeed =
+            drive.clutch.clutchSpeed =
+                0;
+        netTorque =
+            netTorqueImpulse =
+            drive.clutch.clutchDragImpulse =
+            drive.Differentials.wheelImpulse =
+                0;
+        drive.forcedEngineAngularVelo = drive.clutch.forcedClutchPosition = 0;
+        drive.Gearbox.gear = 1;
+    }
+
+    public FuelTank[] fuelTanks = [];
+
+    /// <summary>Clears fuel when all tanks are dry.</summary>
+    void CheckTanks()
+    {
+        if (fuelTanks.Length > 0)
+            fuel = Array.Exists(fuelTanks, static t => t != null && t.currentFuel > 0);
+    }
+
+    public void UseFuel()
+    {
+        if (RPMAtSpeedInLastGear != 0)
+        {
+            float speed = MathF.Max(3.6f * drive.velo, 50) / (fuelConsumptionSpeed + 0.00001f);
+            istantConsumption =
+                rpm
+                * drive.throttle
+                * fuelConsumptionAtCostantSpeed
+                / (speed * speed * RPMAtSpeedInLastGear * secondsToCover100Km + 0.00001f);
+        }
+        CheckTanks();
+    }
+
+    public float rpmFactor;
+
+    AirIntake? activeIntake;
+
+    /// <summary>How well the air intake breathes; null without one.</summary>
+    float? IntakeEfficiency => activeIntake == null ? null : activeIntake!.efficiency;
+
+    public void RefreshAirIntake()
+    {
+        activeIntake = drive.Object.GetInChildren<AirIntake>();
+        if (activeIntake == null && !drive.isMenu && drive.Object.Find("AirIntake") is { } mouth)
+            activeIntake = AirIntake.Add(mouth);
     }
 }

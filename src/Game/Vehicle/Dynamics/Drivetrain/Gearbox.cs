@@ -3,7 +3,7 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>Gears, their choice and their change; reverse gears first, one neutral of ratio 0, then forward gears.</summary>
-public partial class Drivetrain
+public sealed class Gearbox(Drivetrain drive)
 {
     /// <summary>Selector positions of the realistic automatic.</summary>
     public enum AutoGears
@@ -23,7 +23,7 @@ public partial class Drivetrain
 
     /// <summary>Index into gearRatios.</summary>
     public int gear = 1;
-    int nextGear;
+    public int nextGear;
 
     /// <summary>Engine to wheels in this step; 0 in neutral.</summary>
     public float ratio;
@@ -41,16 +41,12 @@ public partial class Drivetrain
     public bool isCvt;
     public float shiftUpRPM;
     public float shiftDownRPM = 2000;
-    public float throttleAdjustedShiftUpRpm;
-    public float throttleAdjustedShiftDownRpm;
     public float shiftTime = 0.5f;
     public bool changingGear;
     public bool shiftImmediately;
     bool doingShifting;
     public bool shiftTriggered;
 
-    /// <summary>The last shift has been heard.</summary>
-    public bool soundPlayed;
     public bool CanShiftAgain = true;
     float TimeToShiftAgain;
 
@@ -59,20 +55,20 @@ public partial class Drivetrain
     float secondGearMaxSpeed;
     float cvtRatio;
 
-    void FindNeutral()
+    public void FindNeutral()
     {
         int found = Array.LastIndexOf(gearRatios, 0f);
         if (found < 0)
         {
             Log.Error(
-                $"Trundlex: Neutral gear (a gear with value 0) is missing in gearRatios array. Neutral gear is mandatory ({Name})"
+                $"Trundlex: Neutral gear (a gear with value 0) is missing in gearRatios array. Neutral gear is mandatory ({drive.Name})"
             );
             return;
         }
         (neutral, first, firstReverse) = (found, found + 1, found - 1);
     }
 
-    void CalcFinalGearRatio()
+    public void CalcFinalGearRatio()
     {
         float range = lowGearEngaged ? lowGearRatio * lowGearRatioMult : 1;
         gear = Math.Clamp(gear, 0, gearRatios.Length - 1);
@@ -80,7 +76,7 @@ public partial class Drivetrain
             ratio = 0;
         else if (isCvt && gear > neutral)
         {
-            throttle = Math.Clamp(throttle, idlethrottle, 1);
+            drive.throttle = Math.Clamp(drive.throttle, drive.Engine.idlethrottle, 1);
             ratio = CalcCVTRatio() * finalDriveRatio * range;
         }
         else
@@ -96,18 +92,26 @@ public partial class Drivetrain
         if (shiftingType == GarageManager.ShiftingType.RealisticAuto && autoGear == AutoGears.Two)
             return 2.61f;
         (float highest, float lowest) = (gearRatios[first], gearRatios[^1]);
-        if (differentialSpeed > 1)
+        if (drive.Differentials.differentialSpeed > 1)
         {
-            float low = minRPM / differentialSpeed / finalDriveRatio * 0.11f;
-            float high = maxRPM / differentialSpeed / finalDriveRatio * 0.097f;
-            float wanted = low + (high - low) * Maths.Clamp01(throttle);
+            float low =
+                drive.Engine.minRPM
+                / drive.Differentials.differentialSpeed
+                / finalDriveRatio
+                * 0.11f;
+            float high =
+                drive.Engine.maxRPM
+                / drive.Differentials.differentialSpeed
+                / finalDriveRatio
+                * 0.097f;
+            float wanted = low + (high - low) * Maths.Clamp01(drive.throttle);
             cvtRatio = MathF.Min(MathF.Max(wanted, lowest), highest);
         }
         else
             cvtRatio = highest;
         if (float.IsNaN(cvtRatio))
             Log.Warning(
-                $"calculated cvt ratio is NaN, minRatio {lowest}, maxRatio {highest}, differentialSpeed {differentialSpeed}, finalDriveRatio {finalDriveRatio}"
+                $"calculated cvt ratio is NaN, minRatio {lowest}, maxRatio {highest}, differentialSpeed {drive.Differentials.differentialSpeed}, finalDriveRatio {finalDriveRatio}"
             );
         return cvtRatio;
     }
@@ -117,11 +121,11 @@ public partial class Drivetrain
     {
         int last = gearRatios.Length - (isCvt ? 2 : 1);
         if (
-            vehicleInfo!.animated
+            drive.vehicleInfo!.animated
             || m_gear < 0
             || m_gear > last
             || changingGear
-            || !autoClutch && clutch!.clutch_position != 0
+            || !drive.clutch.autoClutch && drive.clutch.clutchPosition != 0
         )
             return;
         changingGear = true;
@@ -132,17 +136,17 @@ public partial class Drivetrain
             || shifter
             || shiftingType == GarageManager.ShiftingType.HPatternManual
             || shiftingType == GarageManager.ShiftingType.SequentialManual
-                && engineUpgradeLevel >= 6
-                && throttle > 0.9f;
+                && drive.Engine.engineUpgradeLevel >= 6
+                && drive.throttle > 0.9f;
     }
 
-    void CalcShifting()
+    public void CalcShifting()
     {
         if (changingGear)
         {
             DoGearShifting();
             if (doingShifting)
-                throttle = 0;
+                drive.throttle = 0;
         }
         if (automatic)
             ChooseGear();
@@ -151,7 +155,7 @@ public partial class Drivetrain
     void DoGearShifting()
     {
         if (!doingShifting)
-            StartRoutine(NewGearShifter());
+            drive.StartRoutine(NewGearShifter());
     }
 
     IEnumerator NewGearShifter()
@@ -166,14 +170,14 @@ public partial class Drivetrain
                 yield break;
             }
             float duration = nextGear < gear ? shiftTime / 3 : shiftTime;
-            if (CalcSpeedAtRPMInGear(maxRPM, gear) < 45 && finalDriveRatio > 7)
+            if (CalcSpeedAtRPMInGear(drive.Engine.maxRPM, gear) < 45 && finalDriveRatio > 7)
                 duration = 0.01f;
-            DisengageClutch();
+            drive.clutch.DisengageClutch();
             if (automatic)
             {
                 gear = nextGear;
                 yield return Wait.Seconds(duration);
-                EngageClutch();
+                drive.clutch.EngageClutch();
             }
             else
             {
@@ -182,7 +186,7 @@ public partial class Drivetrain
                 gear = nextGear;
             }
             shiftTriggered |= nextGear != neutral;
-            disengagingClutch = false;
+            drive.clutch.disengagingClutch = false;
         }
         finally
         {
@@ -192,7 +196,7 @@ public partial class Drivetrain
 
     void ChooseGear()
     {
-        autoClutch = true;
+        drive.clutch.autoClutch = true;
         if (!CanShiftAgain)
         {
             TimeToShiftAgain += Clock.FixedStep;
@@ -201,38 +205,42 @@ public partial class Drivetrain
         }
         if (changingGear)
             return;
-        float t = Maths.Clamp01(throttle);
+        float t = Maths.Clamp01(drive.throttle);
         float up = shiftDownRPM + 1700 + (shiftUpRPM - 150 - (shiftDownRPM + 1700)) * t;
-        float down = shiftDownRPM + t * 0.25f * (maxPowerRPM - shiftDownRPM);
-        (throttleAdjustedShiftUpRpm, throttleAdjustedShiftDownRpm) = (up, down);
+        float down = shiftDownRPM + t * 0.25f * (drive.Engine.maxPowerRPM - shiftDownRPM);
         bool settling = afterUpShift;
-        float band = maxRPM / 10;
+        float band = drive.Engine.maxRPM / 10;
         if (
             afterUpShift
-            && clutchPosition > 0.95f
+            && drive.clutch.clutchPosition > 0.95f
             && (
-                rpm >= down + band && rpm >= shiftDownRPM + band
-                || rpm < down - band && rpm < shiftDownRPM - band
+                drive.Engine.rpm >= down + band && drive.Engine.rpm >= shiftDownRPM + band
+                || drive.Engine.rpm < down - band && drive.Engine.rpm < shiftDownRPM - band
             )
         )
             afterUpShift = false;
-        if (rpm >= up && MayShiftUp())
+        if (drive.Engine.rpm >= up && MayShiftUp())
         {
-            if (CanShiftAgain && AnyOnGround() && !isCvt)
+            if (CanShiftAgain && drive.AnyOnGround() && !isCvt)
             {
                 if (gearRatios[gear] > 0)
                 {
                     Shift(gear + 1);
-                    afterUpShift |= !vehicleInfo!.aiCar;
+                    afterUpShift |= !drive.vehicleInfo!.aiCar;
                 }
                 else
                     Shift(gear - 1);
             }
             CanShiftAgain = false;
         }
-        else if (rpm <= down && MayShiftDown(settling) && CanShiftAgain && AnyOnGround())
+        else if (
+            drive.Engine.rpm <= down
+            && MayShiftDown(settling)
+            && CanShiftAgain
+            && drive.AnyOnGround()
+        )
         {
-            if (velo < CalcSpeedAtRPMInGear(shiftUpRPM, first))
+            if (drive.velo < CalcSpeedAtRPMInGear(shiftUpRPM, first))
                 Shift(first);
             else
                 Shift(gearRatios[gear] > 0 ? gear - 1 : gear + 1);
@@ -242,7 +250,7 @@ public partial class Drivetrain
 
     bool MayShiftUp()
     {
-        float pitch = Object.LocalEulerAngles.X;
+        float pitch = drive.Object.LocalEulerAngles.X;
         bool levelEnough = pitch is <= 35 or >= 347 || pitch >= 335 && gear <= 2;
         int limit = autoGear switch
         {
@@ -255,14 +263,15 @@ public partial class Drivetrain
             && !SpinsInMud()
             && gear >= 0
             && gear < gearRatios.Length - (isCvt ? 2 : 1)
-            && MathF.Abs(slipRatio / idealSlipRatio * 1.1f) <= 1
+            && MathF.Abs(drive.Differentials.slipRatio / drive.Differentials.idealSlipRatio * 1.1f)
+                <= 1
             && !afterUpShift
-            && clutch!.clutch_position != 0
-            && clutch.speedDiff < 65
-            && !engaging
+            && drive.clutch.clutchPosition != 0
+            && drive.clutch.speedDiff < 65
+            && !drive.clutch.engaging
             && UnBlockThirdGear()
             && gear < limit
-            && (!carController!.tankSteer || MathF.Abs(carController.steering) < 0.1f);
+            && (!drive.carController!.tankSteer || MathF.Abs(drive.carController.steering) < 0.1f);
     }
 
     bool MayShiftDown(bool settling) =>
@@ -273,14 +282,16 @@ public partial class Drivetrain
         && gear != neutral
         && gear < gearRatios.Length
         && (
-            velo < 2
-            || clutch!.clutch_position != 0 && MathF.Abs(clutch.speedDiff) < 90 && !settling
+            drive.velo < 2
+            || drive.clutch.clutchPosition != 0
+                && MathF.Abs(drive.clutch.speedDiff) < 90
+                && !settling
         );
 
     /// <summary>A higher gear would take the power that gets a vehicle out of mud, unless it runs as fast as its wheels.</summary>
     bool SpinsInMud()
     {
-        foreach (Wheel wheel in poweredWheels)
+        foreach (Wheel wheel in drive.Differentials.poweredWheels)
             if (wheel.mudding && MathF.Abs(wheel.wheelTireVelo) > 1.2f * wheel.absRoadVelo + 0.5f)
                 return true;
         return false;
@@ -290,15 +301,15 @@ public partial class Drivetrain
     bool UnBlockThirdGear()
     {
         secondGearMaxSpeed = CalcSpeedAtRPM(shiftUpRPM) / 3.6f;
-        if (gear != 3 || secondGearMaxSpeed < 1.25f * velo)
+        if (gear != 3 || secondGearMaxSpeed < 1.25f * drive.velo)
             return true;
-        foreach (Wheel wheel in poweredWheels)
+        foreach (Wheel wheel in drive.Differentials.poweredWheels)
             if (wheel.isDirty)
                 return false;
         return true;
     }
 
-    float DrivenRadius => axles!.frontAxle.leftWheel is { } wheel ? wheel.radius : 0.35f;
+    float DrivenRadius => drive.axles!.frontAxle.leftWheel is { } wheel ? wheel.radius : 0.35f;
 
     /// <summary>km/h in the fourth entry of the gears.</summary>
     float CalcSpeedAtRPM(float rpm)
@@ -313,15 +324,22 @@ public partial class Drivetrain
         float q = gearRatios[gear];
         return q == 0
             ? 0
-            : RPM2angularVelo * 2 * DrivenRadius * 0.1885f / (MathF.Abs(q) * finalDriveRatio) * rpm;
+            : drive.Engine.RPM2angularVelo
+                * 2
+                * DrivenRadius
+                * 0.1885f
+                / (MathF.Abs(q) * finalDriveRatio)
+                * rpm;
     }
 
     /// <summary>Engine speed at km/h in the last gear.</summary>
-    float CalcRPMAtSpeedInLastGear(float speed)
+    public float CalcRPMAtSpeedInLastGear(float speed)
     {
         float q = MathF.Abs(gearRatios[^1]);
         return speed <= 0 || q == 0
             ? 0
             : speed / (2 * DrivenRadius * 0.1885f / (q * finalDriveRatio));
     }
+
+    public bool lowGearEngaged;
 }

@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>What the gauges show of the engine: temperature, oil pressure, boost and voltage.</summary>
-public partial class Drivetrain
+public sealed class EngineReadings(Drivetrain drive)
 {
     const float BarPerPsi = 0.068947576f;
 
@@ -35,7 +35,7 @@ public partial class Drivetrain
 
     static float psiToinHg(float psi) => psi * 2.03602f;
 
-    void UpdateTemperatures()
+    public void UpdateTemperatures()
     {
         CalcTemps();
         CalcOilPressure();
@@ -47,14 +47,14 @@ public partial class Drivetrain
     {
         float dt = Clock.FixedStep;
         float capacity = specificHeatCapIron * engineMass + 0.00001f;
-        float power = torque * 12.56f * (rpm / 60 * 0.5f);
+        float power = drive.Engine.torque * 12.56f * (drive.Engine.rpm / 60 * 0.5f);
         engineTemp += dt * (1 - engineEfficiency) * power * 0.65f / capacity;
         thermostatOpen = engineTemp >= 90;
         if (engineTemp >= 97)
             fanOn = true;
         else if (engineTemp <= 90)
             fanOn = false;
-        float wind = body!.Velocity.Length() / 20;
+        float wind = drive.body!.Velocity.Length() / 20;
         float air =
             fanOn ? 1
             : wind < 0.01f ? 0.003f
@@ -65,9 +65,9 @@ public partial class Drivetrain
             / 100
             * air
             * (thermostatOpen ? 1 : 0.05f)
-            * maxTorque
+            * drive.Engine.maxTorque
             * 12.56f
-            * (maxRPM / 60 * 0.5f)
+            * (drive.Engine.maxRPM / 60 * 0.5f)
             / capacity;
         if (engineTemp < 106)
             cooling /= 3;
@@ -80,26 +80,30 @@ public partial class Drivetrain
     {
         float heat = (engineTemp + 20) / 100;
         oilPressurePsi =
-            100 * Maths.Clamp01(rpmFactor * (heat < 0 ? 1 : 1 - MathF.Min(heat, 0.8f)));
+            100
+            * Maths.Clamp01(drive.Engine.rpmFactor * (heat < 0 ? 1 : 1 - MathF.Min(heat, 0.8f)));
         oilPressureBar = psiToBar(oilPressurePsi);
     }
 
     void CalcVoltage()
     {
-        if (rpm < minRPM)
+        if (drive.Engine.rpm < drive.Engine.minRPM)
             voltage = 12.3f;
         else
-            voltage += (13.5f + 0.4f * rpmFactor - voltage) * 0.1f;
+            voltage += (13.5f + 0.4f * drive.Engine.rpmFactor - voltage) * 0.1f;
     }
 
     void CalcBoost()
     {
-        boostPsi = -12 + 11.9f * Maths.Clamp01(throttle);
-        if (myInduction != DefaultAttachmentData.ForcedInductionTypes.None)
+        boostPsi = -12 + 11.9f * Maths.Clamp01(drive.throttle);
+        if (drive.Engine.myInduction != DefaultAttachmentData.ForcedInductionTypes.None)
         {
             maxBoost =
-                (maxPower / (mixturePowerMult + 0.0001f) - stockPower)
-                / (stockPower + 0.0001f)
+                (
+                    drive.Engine.maxPower / (drive.Engine.mixturePowerMult + 0.0001f)
+                    - drive.Engine.stockPower
+                )
+                / (drive.Engine.stockPower + 0.0001f)
                 * 14;
             Charge();
             float most = maxBoost <= 40 ? maxBoost : 40 + (maxBoost - 40) * 0.25f;
@@ -113,16 +117,28 @@ public partial class Drivetrain
     void Charge()
     {
         float speed = 0.1f;
-        float goal = throttle * rpmFactor;
-        if (myInduction != DefaultAttachmentData.ForcedInductionTypes.Supercharger)
+        float goal = drive.throttle * drive.Engine.rpmFactor;
+        if (drive.Engine.myInduction != DefaultAttachmentData.ForcedInductionTypes.Supercharger)
         {
-            goal = (inductionCurve?.Evaluate(rpmFactor) ?? rpmFactor) * throttle;
-            if (diesel)
+            goal =
+                (
+                    drive.Engine.inductionCurve?.Evaluate(drive.Engine.rpmFactor)
+                    ?? drive.Engine.rpmFactor
+                ) * drive.throttle;
+            if (drive.Engine.diesel)
             {
-                goal += Maths.Clamp01(0.15f * throttle);
-                speed = throttle > 0.25f ? 0.05f : 0.01f;
+                goal += Maths.Clamp01(0.15f * drive.throttle);
+                speed = drive.throttle > 0.25f ? 0.05f : 0.01f;
             }
         }
         turboFactor += (goal - turboFactor) * speed;
     }
+
+    /// <summary>Kilograms.</summary>
+    public float engineMass = 250;
+
+    /// <summary>Degrees Celsius.</summary>
+    public float ambientTemp;
+
+    public float engineTemp;
 }

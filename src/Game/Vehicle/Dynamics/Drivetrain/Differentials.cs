@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>Which wheels are driven, and what each gets of the engine's torque.</summary>
-public partial class Drivetrain
+public sealed class Differentials(Drivetrain drive)
 {
     /// <summary>Which axles are driven; XWD drives those marked as powered.</summary>
     public enum Transmissions
@@ -26,7 +26,6 @@ public partial class Drivetrain
     /// <summary>0 open to 100 locked.</summary>
     public float differentialLockCoefficient = 80;
     public bool lockedDiffs;
-    bool applyDiffVeloTorque = true;
 
     /// <summary>Only the front wheels pull.</summary>
     public bool frontDig;
@@ -46,51 +45,49 @@ public partial class Drivetrain
     public float avgPoweredWheelDragTorque;
     public float avgPoweredWheelBrakeTorque;
     public float slipRatio;
-    float idealSlipRatio = 0.4f;
+    public float idealSlipRatio = 0.4f;
     public float newWheelPoweredAvgSlip;
 
     /// <summary>Up to this mean speed of the driven wheels, their tyres' hold counts in locked differentials.</summary>
     const float StandingRPM = 40;
-    float lockingTorqueImpulse;
+    public float lockingTorqueImpulse;
     float tqLimit;
 
-    /// <summary>Newton metres of each driven wheel, written by the wheels.</summary>
-    public float[] rollingResistances = [];
-    float[] forcedAngularVelocities = [];
-    float[] forcedMuddiness = [];
-    float forcedDiffSpeed;
+    public float[] forcedAngularVelocities = [];
+    public float[] forcedMuddiness = [];
+    public float forcedDiffSpeed;
 
     /// <summary>Chooses the driven wheels. With all-wheel drive, a side of -1 drives the right ones only and 1 the left ones.</summary>
     public void SetTransmission(Transmissions transmission, int sideIndex)
     {
-        if (leftWheels.Length + rightWheels.Length != axles!.allWheels.Length)
+        if (leftWheels.Length + rightWheels.Length != drive.axles!.allWheels.Length)
         {
-            leftWheels = [.. axles.allWheels.Where(static w => w.isLeft)];
-            rightWheels = [.. axles.allWheels.Where(static w => !w.isLeft)];
+            leftWheels = [.. drive.axles.allWheels.Where(static w => w.isLeft)];
+            rightWheels = [.. drive.axles.allWheels.Where(static w => !w.isLeft)];
         }
-        foreach (Wheel wheel in axles.allWheels)
+        foreach (Wheel wheel in drive.axles.allWheels)
         {
             wheel.lockingTorqueImpulse = wheel.drivetrainInertia = 0;
             wheel.isPowered = false;
         }
         if (transmission != Transmissions.XWD)
         {
-            axles.frontAxle.powered = transmission != Transmissions.RWD;
-            axles.rearAxle.powered = transmission != Transmissions.FWD;
-            foreach (Axle axle in axles.otherAxles)
+            drive.axles.frontAxle.powered = transmission != Transmissions.RWD;
+            drive.axles.rearAxle.powered = transmission != Transmissions.FWD;
+            foreach (Axle axle in drive.axles.otherAxles)
                 axle.powered = transmission == Transmissions.AWD;
         }
         poweredWheels = transmission switch
         {
-            Transmissions.RWD => axles.rearAxle.wheels,
-            Transmissions.FWD => axles.frontAxle.wheels,
+            Transmissions.RWD => drive.axles.rearAxle.wheels,
+            Transmissions.FWD => drive.axles.frontAxle.wheels,
             Transmissions.AWD when sideIndex < 0 => rightWheels,
             Transmissions.AWD when sideIndex > 0 => leftWheels,
-            Transmissions.AWD => axles.allWheels,
+            Transmissions.AWD => drive.axles.allWheels,
             _ =>
             [
-                .. new[] { axles.frontAxle, axles.rearAxle }
-                    .Concat(axles.otherAxles)
+                .. new[] { drive.axles.frontAxle, drive.axles.rearAxle }
+                    .Concat(drive.axles.otherAxles)
                     .Where(static a => a.powered)
                     .SelectMany(static a => a.wheels),
             ],
@@ -98,8 +95,6 @@ public partial class Drivetrain
         foreach (Wheel wheel in poweredWheels)
             wheel.isPowered = true;
         drivetrainFraction = poweredWheels.Length == 0 ? 1 : 1f / poweredWheels.Length;
-        if (rollingResistances.Length != poweredWheels.Length)
-            rollingResistances = new float[poweredWheels.Length];
     }
 
     public void ToggleRWD(bool awd)
@@ -109,11 +104,11 @@ public partial class Drivetrain
         transmission = awd ? Transmissions.AWD : Transmissions.RWD;
         SetTransmission(transmission, 0);
         if (!awd)
-            foreach (Wheel wheel in axles!.allWheels)
+            foreach (Wheel wheel in drive.axles!.allWheels)
                 wheel.newContavo.motorTorque = 0;
     }
 
-    void CheckRWD()
+    public void CheckRWD()
     {
         if (rwdOn && transmission != Transmissions.RWD)
             ToggleRWD(false);
@@ -122,9 +117,9 @@ public partial class Drivetrain
     }
 
     /// <summary>Takes in what the driven wheels do, before the engine's turn.</summary>
-    void InputValuesUpdate(float m_drivetrainInertia, out float totalRotationalInertia)
+    public void InputValuesUpdate(float m_drivetrainInertia, out float totalRotationalInertia)
     {
-        wheelImpulse = wheelTireVelo = rotationalInertia = normalVeloAbs = 0;
+        wheelImpulse = wheelTireVelo = rotationalInertia = drive.Engine.normalVeloAbs = 0;
         avgPoweredWheelDragTorque = avgPoweredWheelBrakeTorque = avgPoweredWheelForwardSpeed = 0;
         float turning = 0;
         foreach (Wheel wheel in poweredWheels)
@@ -134,78 +129,76 @@ public partial class Drivetrain
             wheelImpulse += wheel.wheelImpulse;
             wheelTireVelo += wheel.wheelTireVelo;
             rotationalInertia += wheel.rotationalInertia;
-            turning += wheel.SmoothRPM * RPM2angularVelo;
+            turning += wheel.SmoothRPM * drive.Engine.RPM2angularVelo;
             avgPoweredWheelDragTorque += wheel.newContavo.dragTorque;
             avgPoweredWheelBrakeTorque += wheel.newContavo.brakeTorque;
             float speed = wheel.newContavo.forwardFriction.speed;
             avgPoweredWheelForwardSpeed += speed;
-            normalVeloAbs += MathF.Abs(speed);
+            drive.Engine.normalVeloAbs += MathF.Abs(speed);
         }
         if (!float.IsFinite(wheelTireVelo))
             wheelTireVelo = 0;
         averageWheelsAngularVelo = turning * drivetrainFraction;
-        normalVeloAbs *= drivetrainFraction;
+        drive.Engine.normalVeloAbs *= drivetrainFraction;
         wheelTireVelo *= drivetrainFraction;
         avgPoweredWheelDragTorque *= drivetrainFraction;
         avgPoweredWheelBrakeTorque *= drivetrainFraction;
         avgPoweredWheelForwardSpeed *= drivetrainFraction;
         totalRotationalInertia = rotationalInertia + m_drivetrainInertia;
-        if (rpm < 20)
+        if (drive.Engine.rpm < 20)
             wheelImpulse = 0;
         differentialSpeed = averageWheelsAngularVelo;
-        clutchSpeed = differentialSpeed * ratio;
-        fuel = true;
-        if (!float.IsFinite(clutchSpeed))
+        drive.clutch.clutchSpeed = differentialSpeed * drive.Gearbox.ratio;
+        drive.Engine.fuel = true;
+        if (!float.IsFinite(drive.clutch.clutchSpeed))
         {
-            Log.Warning($"clutchspeed is NaN, diffspd {differentialSpeed},ratio {ratio}");
-            ResetDrivetrain();
+            Log.Warning(
+                $"clutchspeed is NaN, diffspd {differentialSpeed},ratio {drive.Gearbox.ratio}"
+            );
+            drive.Engine.ResetDrivetrain();
         }
-        else if (gear == 0)
-            throttle = Math.Clamp(throttle, 0, 0.95f);
-        UseFuel();
-        if (ratio == 0)
+        else if (drive.Gearbox.gear == 0)
+            drive.throttle = Math.Clamp(drive.throttle, 0, 0.95f);
+        drive.Engine.UseFuel();
+        if (drive.Gearbox.ratio == 0)
             return;
-        UpdateLaunch();
-        if (connectEngineAngularVelo && signedVelo > 10)
-            engineAngularVelo +=
-                (ratio * differentialSpeed - engineAngularVelo)
-                * Maths.Clamp01(clutchPosition * 0.1f * engineAngularVeloConnectionMult);
-    }
-
-    void UseFuel()
-    {
-        if (RPMAtSpeedInLastGear != 0)
-        {
-            float speed = MathF.Max(3.6f * velo, 50) / (fuelConsumptionSpeed + 0.00001f);
-            istantConsumption =
-                rpm
-                * throttle
-                * fuelConsumptionAtCostantSpeed
-                / (speed * speed * RPMAtSpeedInLastGear * secondsToCover100Km + 0.00001f);
-        }
-        CheckTanks();
+        drive.clutch.UpdateLaunch();
+        if (drive.signedVelo > 10)
+            drive.Engine.engineAngularVelo +=
+                (drive.Gearbox.ratio * differentialSpeed - drive.Engine.engineAngularVelo)
+                * Maths.Clamp01(drive.clutch.clutchPosition * 0.1f);
     }
 
     /// <summary>The driveline moves towards the engine's speed at the wheels and never past it.</summary>
-    void UpdateDifferentialSpeed(float m_drivetrainInertia)
+    public void UpdateDifferentialSpeed(float m_drivetrainInertia)
     {
         float add = 0;
         float target = 0;
-        if (ratio != 0)
+        if (drive.Gearbox.ratio != 0)
         {
             add =
                 (
                     wheelImpulse
-                    + torque * Clock.FixedStep * ratio * clutchPosition
-                    - clutchPosition * clutchDragImpulse * clutchDragMult / ratio
-                ) / (EffectiveEngineInertia + m_drivetrainInertia / (ratio * ratio) + 0.00001f);
-            target = engineAngularVelo / ratio;
+                    + drive.Engine.torque
+                        * Clock.FixedStep
+                        * drive.Gearbox.ratio
+                        * drive.clutch.clutchPosition
+                    - drive.clutch.clutchPosition
+                        * drive.clutch.clutchDragImpulse
+                        / drive.Gearbox.ratio
+                )
+                / (
+                    drive.Engine.EffectiveEngineInertia
+                    + m_drivetrainInertia / (drive.Gearbox.ratio * drive.Gearbox.ratio)
+                    + 0.00001f
+                );
+            target = drive.Engine.engineAngularVelo / drive.Gearbox.ratio;
         }
         float way = MathF.Abs(target - differentialSpeed);
         differentialSpeed += MathF.Min(MathF.Max(add, -way), way);
         if (float.IsNaN(differentialSpeed))
             differentialSpeed = 0;
-        if (IsRemote)
+        if (drive.IsRemote)
             differentialSpeed = forcedDiffSpeed;
     }
 
@@ -228,7 +221,7 @@ public partial class Drivetrain
                 wheel.Bias = wheel.openBias = wheel.lockedBias = drivetrainFraction;
             float part = rpmTotal == 0 ? 0 : wheel.newContavo.wheel.rpm / rpmTotal;
             // Rolling against the drive, the wheel that turns back the most is the slowest one.
-            if (rpmTotal * ratio < 0)
+            if (rpmTotal * drive.Gearbox.ratio < 0)
                 part = 2 * drivetrainFraction - part;
             wheel.openBias = part;
             float rest = (1 - part) * (1 - part);
@@ -262,9 +255,13 @@ public partial class Drivetrain
     }
 
     /// <summary>Gives each driven wheel its torque, after the engine's turn.</summary>
-    void ApplyWheelsUpdate(float maxDiffAngVel, float m_drivetrainInertia, float maxGearAngVel)
+    public void ApplyWheelsUpdate(
+        float maxDiffAngVel,
+        float m_drivetrainInertia,
+        float maxGearAngVel
+    )
     {
-        CarController driver = carController!;
+        CarController driver = drive.carController!;
         bool tankSteer = driver.tankSteer;
         if (tankSteer)
             SetTransmission(
@@ -279,19 +276,19 @@ public partial class Drivetrain
             lockedDiffs && !tankSteer
                 ? new LockedWheels(averageWheelsAngularVelo, SharedResistance())
                 : null;
-        foreach (Wheel wheel in axles!.allWheels)
+        foreach (Wheel wheel in drive.axles!.allWheels)
             wheel.newContavo.lockedDiff = wheel.isPowered ? locked : null;
         foreach (Wheel wheel in poweredWheels)
             Drive(wheel, driver, maxDiffAngVel, m_drivetrainInertia, maxGearAngVel);
         if (poweredWheels.Length > 0)
             newWheelPoweredAvgSlip /= poweredWheels.Length;
-        if (!IsRemote)
+        if (!drive.IsRemote)
             return;
-        for (int i = 0; i < axles.allWheels.Length && i < forcedAngularVelocities.Length; i++)
+        for (int i = 0; i < drive.axles.allWheels.Length && i < forcedAngularVelocities.Length; i++)
         {
-            axles.allWheels[i].angularVelocity =
-                forcedAngularVelocities[i] + signedVelo / axles.allWheels[i].radius;
-            axles.allWheels[i].muddiness = forcedMuddiness[i];
+            drive.axles.allWheels[i].angularVelocity =
+                forcedAngularVelocities[i] + drive.signedVelo / drive.axles.allWheels[i].radius;
+            drive.axles.allWheels[i].muddiness = forcedMuddiness[i];
         }
     }
 
@@ -322,7 +319,7 @@ public partial class Drivetrain
         float dt = Clock.FixedStep;
         float lockCoefficient =
             driver.tankSteer && MathF.Abs(driver.steering) > 0.2f ? 0 : differentialLockCoefficient;
-        float spin = revLimiter
+        float spin = drive.Engine.revLimiter
             ? Math.Clamp(wheel.angularVelocity, -maxDiffAngVel, maxDiffAngVel)
             : wheel.angularVelocity;
         lockingTorqueImpulse =
@@ -330,10 +327,10 @@ public partial class Drivetrain
         wheel.lockingTorqueImpulse = lockingTorqueImpulse * wheel.clutchForTankSteer;
         wheel.drivetrainInertia =
             drivetrainFraction
-            * ratio
-            * ratio
+            * drive.Gearbox.ratio
+            * drive.Gearbox.ratio
             * m_drivetrainInertia
-            * clutch!.clutch_position
+            * drive.clutch.clutchPosition
             * wheel.clutchForTankSteer;
         if (float.IsNaN(wheel.Bias))
             wheel.Bias = drivetrainFraction;
@@ -341,50 +338,66 @@ public partial class Drivetrain
         slipRatio += wheel.slipRatio * drivetrainFraction;
         idealSlipRatio += wheel.idealSlipRatio * drivetrainFraction;
         newWheelPoweredAvgSlip += solver.forwardFriction.slip;
-        float drive = 0;
-        if (ratio == 0)
+        float pull = 0;
+        if (drive.Gearbox.ratio == 0)
             solver.ratiodEngineInertia = 0;
         else
         {
             tqLimit =
-                powerMultiplier
+                drive.Engine.powerMultiplier
                 * MathF.Abs(
-                    (m_drivetrainInertia / (ratio * ratio) + engineInertia)
-                        * maxEngineAngVeloDelta
+                    (
+                        m_drivetrainInertia / (drive.Gearbox.ratio * drive.Gearbox.ratio)
+                        + drive.Engine.engineInertia
+                    )
+                        * drive.Engine.maxEngineAngVeloDelta
                         / dt
                 );
-            float limited = MathF.Min(MathF.Max(torque, -tqLimit), tqLimit);
-            drive = wheel.clutchForTankSteer * clutchPosition * wheel.Bias * limited * ratio;
-            float follows = Maths.Clamp01(spin / (engineAngularVelo / ratio + 0.0001f));
+            float limited = MathF.Min(MathF.Max(drive.Engine.torque, -tqLimit), tqLimit);
+            pull =
+                wheel.clutchForTankSteer
+                * drive.clutch.clutchPosition
+                * wheel.Bias
+                * limited
+                * drive.Gearbox.ratio;
+            float follows = Maths.Clamp01(
+                spin / (drive.Engine.engineAngularVelo / drive.Gearbox.ratio + 0.0001f)
+            );
             solver.ratiodEngineInertia =
-                Math.Clamp(throttle * follows * follows * follows, 0.2f, 1)
-                    * MathF.Pow(clutchPosition, 1.5f)
+                Math.Clamp(drive.throttle * follows * follows * follows, 0.2f, 1)
+                    * MathF.Pow(drive.clutch.clutchPosition, 1.5f)
                     * wheel.Bias
-                    * ratio
-                    * ratio
-                    * engineInertia
+                    * drive.Gearbox.ratio
+                    * drive.Gearbox.ratio
+                    * drive.Engine.engineInertia
                 + 0.00001f;
         }
         if (
-            applyDiffVeloTorque
-            && !wheel.isBroken
-            && throttle > 0.02f
+            !wheel.isBroken
+            && drive.throttle > 0.02f
             && driver.brake < 0.3f
-            && MathF.Abs(spin) < maxRPM * RPM2angularVelo / (ratio + 0.00001f)
+            && MathF.Abs(spin)
+                < drive.Engine.maxRPM
+                    * drive.Engine.RPM2angularVelo
+                    / (drive.Gearbox.ratio + 0.00001f)
         )
         {
             float equalising =
                 (differentialSpeed - spin) * wheel.rotationalInertia * wheel.Bias / dt;
-            if (drive == 0 || drive > 0 == equalising >= 0)
-                drive += equalising;
+            if (pull == 0 || pull > 0 == equalising >= 0)
+                pull += equalising;
         }
-        solver.motorTorque = drive;
+        solver.motorTorque = pull;
         wheel.lockedDiffBrakeTorque = 0;
         // Low gears let the engine hold a vehicle back as strongly as they let it pull.
-        float throughGears = MathF.Max(1, MathF.Abs(ratio) * drivetrainFraction * clutchPosition);
+        float throughGears = MathF.Max(
+            1,
+            MathF.Abs(drive.Gearbox.ratio) * drivetrainFraction * drive.clutch.clutchPosition
+        );
         wheel.engineBrakeTorque =
-            shiftingType == GarageManager.ShiftingType.RealisticAuto && autoGear == AutoGears.P
+            drive.Gearbox.shiftingType == GarageManager.ShiftingType.RealisticAuto
+            && drive.Gearbox.autoGear == Gearbox.AutoGears.P
                 ? wheel.brakeFrictionTorque
-                : (torque - netTorque) * throughGears;
+                : (drive.Engine.torque - drive.Engine.netTorque) * throughGears;
     }
 }

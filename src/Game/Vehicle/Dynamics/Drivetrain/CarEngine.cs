@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>What the engine gives at which speed. Torque in newton metres, power in metric horsepower.</summary>
-public partial class Drivetrain
+public sealed partial class CarEngine(Drivetrain drive)
 {
     public float RPM2angularVelo = 0.10471976f;
     public float angularVelo2RPM = 9.549296f;
@@ -38,24 +38,19 @@ public partial class Drivetrain
     public bool diesel;
 
     /// <summary>km/h by engine level.</summary>
-    float[] speedLimits = [35, 55, 75, 90, 90, 90, 90, 90];
+    public float[] speedLimits = [35, 55, 75, 90, 90, 90, 90, 90];
     public int engineUpgradeLevel;
-    public bool congruentEngineType = true;
 
     float maxPowerAngVel;
     float maxPowerEngineTorque;
 
     /// <summary>The first peak power ever worked out.</summary>
-    float stockPower;
+    public float stockPower;
     public float maxNetTorque;
 
     /// <summary>The least throttle that keeps the engine turning.</summary>
     public float idlethrottle;
     float idlethrottleMinRPMDown;
-
-    public float[] hpChart = [];
-    public float[] oldTorqueCurve = [];
-    public float[] newTorqueCurve = [];
 
     public bool electric => myEngine == DefaultAttachmentData.EngineTypes.EV;
 
@@ -195,20 +190,20 @@ public partial class Drivetrain
         idlethrottle = idlethrottleMinRPMDown = throttleNeeded;
     }
 
-    void UpdateIdleThrottle() =>
+    public void UpdateIdleThrottle() =>
         idlethrottle = Math.Clamp(
             idlethrottleMinRPMDown * (minRPM + 500 - MathF.Max(rpm, minRPM)) * 0.002f,
             0.001f,
             1
         );
 
-    void StartEngine() => engineAngularVelo = 1.5f * minRPM * RPM2angularVelo;
+    public void StartEngine() => engineAngularVelo = 1.5f * minRPM * RPM2angularVelo;
 
     public void ResetRPM() => (rpm, engineAngularVelo) = (500, 100);
 
     public void SetEngineUpgradeLevel()
     {
-        engineUpgradeLevel = Maths.Round(carUpgrader!.EngUpgradeLevel);
+        engineUpgradeLevel = Maths.Round(drive.carUpgrader!.EngUpgradeLevel);
         aiSpeedLimit = SpeedLimit - 5;
     }
 
@@ -220,25 +215,6 @@ public partial class Drivetrain
     }
 
     /// <summary>That of the engine's level; a level beyond the list has the last one's.</summary>
-    float SpeedLimit => speedLimits[Math.Clamp(engineUpgradeLevel, 0, speedLimits.Length - 1)];
-
-    public void ChartHP() => hpChart = Chart("HP POS", r => CalcEnginePower(r, false, 1));
-
-    public void CalcTorqueCurveDiff()
-    {
-        oldTorqueCurve = Chart("OLD TQ POS", r => CalcEngineTorqueInt(1, r));
-        newTorqueCurve = Chart("NEW TQ POS", r => CalcTorqueFromCurve(1, r));
-    }
-
-    float[] Chart(string name, Func<float, float> value)
-    {
-        float[] chart = new float[10];
-        for (int i = 0; i < chart.Length; i++)
-        {
-            float r = minRPM + i * 0.1f * (maxRPM - minRPM);
-            chart[i] = value(r);
-            Log.Info($"{name} {chart[i]} at {r}");
-        }
-        return chart;
-    }
+    public float SpeedLimit =>
+        speedLimits[Math.Clamp(engineUpgradeLevel, 0, speedLimits.Length - 1)];
 }
