@@ -402,7 +402,7 @@ with open(f'{FOLDER}/strips.txt', 'w') as f:
 
 # ---- what is set up in the pit -----------------------------------------------------------------
 # Each mission asks for its own; the playground stands there while nobody races.
-SETS = {'playground': [], 'jumps': [], 'wreckyard': [], 'boxes': []}
+SETS = {'playground': [], 'jumps': [], 'wreckyard': [], 'boxes': [], 'slalom': [], 'kegs': [], 'trick': []}
 
 
 def build(name, path, a, b, aside=0.0, **more):
@@ -434,6 +434,22 @@ for a, b, aside in ((34, 0, 0), (34, 0, 90)):
 for a, b in ((14, 18), (54, 18), (14, -18), (54, -18)):
     build('boxes', 'TyreStack', a, b)
     build('boxes', 'BarrelRed', a + 1.2, b + .8)
+# Barrels on the oval, now left, now right, that rivals steer round.
+for side in (-1, 1):
+    for k, a in enumerate((-26, -8, 10, 28)):
+        build('slalom', 'BarrelRed', a, side * (OVAL[1] + (2.4 if k % 2 else -2.4)), 0, values='tag=Obstacle')
+# Crates that one can hide behind until their fuses have burnt.
+for a, b in ((8, 14), (8, -14), (34, 20), (34, -20), (58, 12), (58, -12)):
+    build('kegs', 'FireworkCrate', a, b, 15 * a % 90)
+# A round over everything, with a plate at its end that throws once more.
+build('trick', 'WideTop', 4, -OVAL[1], 0)
+build('trick', 'ShowLog', 24, OVAL[1], 0, values=CHAIN.format(8, 1.3))
+build('trick', 'CrushedCars', -8, OVAL[1] - 2.2, 0)
+build('trick', 'CrushedCars', -8, OVAL[1] + 2.2, 0)
+build('trick', 'Launcher', -11, 0, 0, values='RigidbodyThrower.speed=13')
+for side in (-1, 1):
+    for k in range(3):
+        build('trick', 'BarrelRed', -20 + 3 * k, side * 3.6)
 
 # Nothing stands before the views.
 for a, b, aside in ((-37, 44, -91), (POND[0] - 80, POND[1] + 16, 20)):

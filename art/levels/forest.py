@@ -301,12 +301,12 @@ for path, along, side, turn in (('Shed', -38, -14.5, 90), ('Cabin', -19, -16.5, 
                                 ('Pallet', -45, -11.6, 5), ('BarrelBlue', -34.3, -12.3, 0), ('BarrelRed', -33.5, -12.7, 0), ('ContainerRed', -42, 14, 8), ('TyreStack', -36, 11.6, 0), ('TyreStack', -35, 12.2, 30),
                                 ('Floodlight', -30, 11.5, 270), ('LogPile', -25, 14.3, 4), ('LogPile', -31.5, 14.6, 358), ('WreckWagon', -49, 15.5, 215), ('PressureWasher', -31.5, -11.4, 90), ('Billboard', 3, -13, 295)):
     lines.append(place('Props/' + path, *lot(along, side), first + turn))
-# Weekends bring guests: bulbs hang over the yard, tents and trucks stand round it.
-for path, along, side, turn in (*(('Garland', k, 0, 0) for k in (-40, -29, -18, -7)), ('ParkedTruck', -19, 12.2, 265), ('ParkedPickup', -14.5, 12.4, 274), ('ParkedWagon', -10, 12.0, 88), ('Tent', -9, -13.5, 100), ('Tent', -4.5, -14.5, 80), ('Tent', -6.5, -19, 95),
-                                ('Campfire', -8.5, -17.2, 0), ('PicnicBench', -12.5, -12.2, 15), ('PicnicBench', -1.5, -11.8, 100), ('StallYellow', -26, -12.5, 270), ('Fans1', -24, -9.6, 200), ('Fans0', -10, -16, 120), ('Fans2', -12, 10.2, 70), ('FingerPost', 1.5, 10.6, 20),
-                                ('FeatherYellow', -1, 10.2, 90), ('FeatherRed', -1, -10.2, 90), ('FeatherRed', -22.5, -10.6, 90), ('FeatherYellow', -22.5, 10.6, 90)):
+# Weekends bring guests: bulbs hang over the yard, tents and trucks stand round it, beside the roads that leave it.
+for path, along, side, turn in (*(('Garland', k, 0, 0) for k in (-40, -29, -18, -7)), ('ParkedTruck', -19, 12.2, 265), ('ParkedPickup', -5, 12.8, 274), ('ParkedWagon', .2, 13.8, 88), ('Tent', -9, -13.5, 100), ('Tent', -4.5, -14.5, 80), ('Tent', -6.5, -19, 95),
+                                ('Campfire', -8.5, -17.2, 0), ('PicnicBench', -12.5, -12.2, 15), ('PicnicBench', -1.5, -11.8, 100), ('StallYellow', -5.5, -10, 270), ('Fans1', -4.6, -7.4, 200), ('Fans0', -10, -16, 120), ('Fans2', -3, 9.8, 70), ('FingerPost', 1.5, 10.6, 20),
+                                ('FeatherYellow', -1, 10.2, 90), ('FeatherRed', -1, -10.2, 90), ('FeatherRed', -31, -9.4, 90), ('FeatherYellow', -22.5, 10.6, 90)):
     lines.append(place('Props/' + path, *lot(along, side), first + turn, scale=1.65 if path == 'Garland' else 1))
-lines += [place('Props/FenceRail', *lot(3.05 * k - 23, 15.2), first + 90) for k in range(8)]
+lines += [place('Props/FenceRail', *lot(3.05 * k - 23, 15.2), first + 90) for k in (0, 1, 6, 7)]
 # Along the ways: what the woods are used for, and what was left behind in them.
 lines += [beside(main, 330, 7.5, 'LogPile', 90), beside(main, 338, 7.8, 'LogPile', 84), beside(main, 1010, -8, 'LogPile', 90), beside(east, 320, 7, 'LogPile', 75), beside(lake, 190, -11, 'Cabin', 90), beside(lake, 205, -9, 'Campfire'),
           beside(west, 150, 8, 'WreckTruck', 40), beside(north, 260, 7, 'WreckWagon', 115), beside(lake, 420, 9, 'WreckWagon', 300), beside(east, 900, -9, 'Cabin', -90), beside(link, 205, 8, 'Shed', 90)]

@@ -197,6 +197,10 @@ def main():
                 leg = [i for i in line if gone < i <= station]
                 out += ['way ' + '  '.join('%.1f %.1f' % tuple(way[i]) for i in leg)] * bool(leg) + [stop] * bool(stop)
                 gone = station
+        out += [how for how in ('once', 'strict') if value(how)]
+        for spot in values.get('slides', '').split(',') if 'slides' in values else []:
+            road, point = map(int, spot.split(':'))
+            out.append('slide %.1f %.1f' % level.roads[road][point])
         out += [f'{how} {name_}' for how in ('adds', 'hides', 'renews') for name_ in values.get(how, '').split(',') if name_]
         if story:
             out[:2] = [f'[story-{kind} {title}]', f'number {index}'] + [f'{key} {value(key)}' for key in ('track', 'id', 'stage', 'time', 'rivals', 'skill', 'laps')]

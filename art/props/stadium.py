@@ -323,6 +323,16 @@ def launcher():
     return Prop(s, s, None, [((3.6, .2, 3.6), (0, .02, 0))], reach=0, text=text)
 
 
+def fireworks():
+    """A crate of rockets. Their fuse burns while it still stands like a wall; then it goes up with whoever comes near."""
+    s = sum((props.plank((1.5, .2, .04), (0, .12 + .22 * k, z)) + props.plank((.04, .2, 1.5), (x, .12 + .22 * k, 0)) for k in range(4) for x, z in ((-.74, -.74), (.74, .74))), Shape())
+    s = s + box((1.42, .03, 1.42), (0, .7, 0), 'PropDark')
+    for k, (x, z) in enumerate((x, z) for x in (-.45, 0, .45) for z in (-.45, 0, .45)):
+        s = s + round_([(.14, .7), (.14, 1.25), (.15, 1.25), (0, 1.5)], 8, material=('PropRed', 'PropYellow', 'PropBlue')[k % 3]).move(x, 0, z)
+    text = '[.]\nBoxCollider.Size = 1.9 1.5 1.9\nBoxCollider.Centre = 0 0.75 0\nTriggerEnabler.timeToEnable = 25\nRigidbodyThrower.speed = 8\nRigidbodyThrower.bursts = true'
+    return Prop(s, s, None, reach=0, text=text)
+
+
 THINGS = {
     'StandBlue': lambda: stand(('PropBlue', 'PropWhite'), False, 0), 'StandRed': lambda: stand(('PropRed', 'PropWhite'), False, 2), 'StandRoof': lambda: stand(('PropBlue', 'PropYellow'), True, 3),
     'Fans0': lambda: fans(3), 'Fans1': lambda: fans(8), 'Fans2': lambda: fans(15), 'LightMast': mast,
@@ -330,7 +340,7 @@ THINGS = {
     'StallRed': lambda: marquee('CanvasRed', 'CanvasWhite'), 'StallYellow': lambda: marquee('CanvasYellow', 'CanvasWhite'), 'FeatherRed': lambda: feather('CanvasRed'), 'FeatherYellow': lambda: feather('CanvasYellow'),
     'Bleacher': bleacher, 'ParkedTruck': lambda: parked(5, 'CanvasOlive'), 'ParkedWagon': lambda: parked(7, 'CanvasBlue'), 'ParkedPickup': lambda: parked(11, 'CanvasWhite'), 'ParkedOther': lambda: parked(11, 'CanvasRed'), 'TimingTower': timing, 'ScoreBoard': scores,
     'Kicker': lambda: deck([(-3.4, 0), (3.4, 1.1)], 4.8), 'TableTop': lambda: deck([(-8.5, 0), (-2.5, 1.25), (2.5, 1.25), (9, 0)], 4.8), 'WideTop': lambda: deck([(-9, 0), (-2.5, 1.1), (2.5, 1.1), (10, 0)], 13.4), 'SteepBox': lambda: deck([(-5.5, 0), (-1.6, 1.7), (1.6, 1.7), (5.5, 0)], 4.4, 'PropRed'),
-    'CrushedCars': wrecks, 'ShowLog': log, 'Launcher': launcher,
+    'CrushedCars': wrecks, 'ShowLog': log, 'Launcher': launcher, 'FireworkCrate': fireworks,
 }
 
 if __name__ == '__main__':

@@ -114,7 +114,8 @@ static class MissionTrials
         drive.Set();
         missions.resetHalos();
         mission.StopMissionObjects();
-        drive.Vehicle.Get<VehicleInfo>()!.Health.RepairVehicle();
+        // One that a story lent is gone by now.
+        PlayerVehicle.Object!.Get<VehicleInfo>()!.Health.RepairVehicle();
         for (int i = 0; i < 60; i++)
             Loop.RunFrame(ProvingGround.Frame);
     }

@@ -8,7 +8,7 @@ static class Races
 {
     /// <summary>Seconds after which a race is given up, and an easy pace for the player's vehicle in km/h.</summary>
     const float Longest = 300;
-    const float Easy = 40;
+    const float Easy = 30;
 
     /// <summary>"LEVEL MODEL ROUNDS NAME...": only races with one of the names, if any are given.</summary>
     public static int Run(string[] words)

@@ -242,7 +242,7 @@ public sealed class MissionTests : VehicleTest
     [Theory]
     [InlineData(1, "Forest", 9)]
     [InlineData(2, "Desert", 8)]
-    [InlineData(5, "Arena", 0)]
+    [InlineData(5, "Arena", 1)]
     public void TheDefinitionsAreThoseOfTheLevelsMissions(int level, string name, int runs)
     {
         SectionText text = SectionText.Read(

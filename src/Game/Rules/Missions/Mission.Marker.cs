@@ -126,7 +126,8 @@ public partial class Mission : ITriggerStay
         offers.RefreshCompletions();
         int level = GameStateManager.loadedLevelS - 2;
         interactable =
-            (uint)level < (uint)offers.completedCrawls.Length
+            !IsSpent
+            && (uint)level < (uint)offers.completedCrawls.Length
             && (
                 !crawlRoute
                 || offers.completedCrawls[level]

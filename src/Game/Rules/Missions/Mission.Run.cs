@@ -34,9 +34,7 @@ public partial class Mission
         derbyFinished = false;
         StopMissionObjects();
         EndStartWait();
-        bool refused =
-            mControl!.restrictMissionStarts
-            || singleUse && Preferences.GetInt(missionName + "_completed") != 0;
+        bool refused = mControl!.restrictMissionStarts || IsSpent;
         // Another vehicle may have taken the place of the one before.
         if (PlayerVehicle.Object is { } vehicle && vehicle != tPlayer)
             TakeVehicle(vehicle);

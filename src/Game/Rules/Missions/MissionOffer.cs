@@ -50,6 +50,9 @@ readonly record struct MissionOffer(
 
     public bool IsDone => TimeLeftAtBest != 0;
 
+    /// <summary>It can be won only once, and was.</summary>
+    public bool IsSpent => Preferences.GetInt(Name + "_completed") != 0;
+
     public bool IsWon => Preferences.GetInt(Name + "_topPlace") == 1;
 
     /// <summary>Empty if nobody wrote one.</summary>

@@ -74,6 +74,7 @@ static class MissionScene
         );
         List<Vector3> course = [];
         List<CapsuleCollider> checkpoints = [];
+        List<Vector3> slides = [];
         foreach ((int number, string line) in section.Lines)
         {
             string[] parts = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -83,6 +84,16 @@ static class MissionScene
                 continue;
             if (parts.Length == 2 && SetUp(mission, parts[0], parts[1]))
                 continue;
+            if (parts is ["once"])
+            {
+                mission.singleUse = true;
+                continue;
+            }
+            if (parts is ["strict"] && kind == "race")
+            {
+                mission.strictPlayerCheckpoints = true;
+                continue;
+            }
             if (!TryPlace(level, parts, out Vector3 place, out float[] more))
             {
                 text.Report(number, $"\"{line}\" is neither a number nor a place");
@@ -115,6 +126,9 @@ static class MissionScene
                         mission.Way.Add(point);
                     }
                     break;
+                case "slide" when kind == "race":
+                    slides.Add(place);
+                    break;
                 default:
                     text.Report(number, $"a {kind} has no \"{parts[0]}\"");
                     break;
@@ -134,7 +148,8 @@ static class MissionScene
         CourseMaker.Lay(
             new GameObject("Course", marker) { LocalScale = Vector3.One / size },
             course,
-            level
+            level,
+            slides
         );
     }
 

@@ -6,6 +6,9 @@ public sealed class RigidbodyThrower : Component, ITriggerEnter
     /// <summary>Metres a second, whatever the thing weighs.</summary>
     public float speed = 100;
 
+    /// <summary>It blows up with whoever comes first.</summary>
+    public bool bursts;
+
     public void OnTriggerEnter(Collider other)
     {
         if (other.Body is not { } body || body == null)
@@ -18,5 +21,7 @@ public sealed class RigidbodyThrower : Component, ITriggerEnter
         }
         body.Velocity += Object.Up * speed;
         EngineEffects.Explode(new GameObject("Blast") { Position = Position });
+        if (bursts)
+            GameObject.Destroy(Object);
     }
 }

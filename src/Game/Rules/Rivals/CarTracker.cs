@@ -122,14 +122,18 @@ public partial class CarTracker : Component
                 Accept(index, listedPreviousWaypoint);
             return;
         }
-        if (mcc is { resetTimeout: true } || manager == null)
+        if (manager == null)
+            return;
+        // Where order counts, who was put upright before his next waypoint still has to get past it.
+        bool isNext = manager!.strictPlayerCheckpoints && index == oldWaypointIndex + 1;
+        if (mcc is { resetTimeout: true } && !isNext)
             return;
         newWaypointIndex = index;
         if (lastRecordedWaypointTransform != listedPreviousWaypoint)
-            manager!.playerSecondToLastWaypoint = lastRecordedWaypointTransform;
+            manager.playerSecondToLastWaypoint = lastRecordedWaypointTransform;
         if (ClosesLap)
             lastRecordedWaypointTransform = listedPreviousWaypoint;
-        else if (!manager!.strictPlayerCheckpoints || index == oldWaypointIndex + 1)
+        else if (!manager.strictPlayerCheckpoints || isNext)
             Accept(index, listedPreviousWaypoint);
         manager.playerLastWaypoint = lastRecordedWaypointTransform;
     }

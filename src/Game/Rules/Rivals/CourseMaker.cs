@@ -42,8 +42,13 @@ static class CourseMaker
     /// <summary>Metres per second squared that a vehicle may get lighter by over a crest.</summary>
     const float Lift = 7;
 
-    /// <summary>A way that ends near its beginning is a circuit.</summary>
-    public static void Lay(GameObject course, IReadOnlyList<Vector3> points, LevelFile? level)
+    /// <summary>A way that ends near its beginning is a circuit. Rivals slide round the bends that begin at <paramref name="slides"/>.</summary>
+    public static void Lay(
+        GameObject course,
+        IReadOnlyList<Vector3> points,
+        LevelFile? level,
+        IReadOnlyList<Vector3>? slides = null
+    )
     {
         bool closed = Vector3.Distance(points[0], points[^1]) < Circuit;
         int end = int.MaxValue;
@@ -66,6 +71,11 @@ static class CourseMaker
             if (i >= end)
                 beyond++;
         }
+        foreach (Vector3 slide in slides ?? [])
+            course
+                .Children.MinBy(way => Vector3.Distance(way.Position, slide))!
+                .Get<CheckpointTrigger>()!
+                .handbrakeTurn = true;
         course.Add<AIWaypoints>().RunOut = beyond;
     }
 

@@ -214,7 +214,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
         // The space before another rival is nothing to go round, nor is water.
         if (derbyMode || other.IsTrigger)
             return;
-        if (other.Object.Tag == "Obstacle")
+        if (IsObstacle(other))
         {
             obstacle = other.Object;
             float aside = Object.InverseTransformPoint(obstacle.Position).X;
@@ -244,12 +244,17 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
 
     public void OnTriggerExit(Collider other)
     {
-        if (
-            !derbyMode
-            && !other.IsTrigger
-            && (other.Object.Tag == "Obstacle" || VehicleOf(other) is not null)
-        )
+        if (!derbyMode && !other.IsTrigger && (IsObstacle(other) || VehicleOf(other) is not null))
             needToVeerLeft = needToVeerRight = false;
+    }
+
+    /// <summary>A thing is marked as a whole, but felt by one of its parts.</summary>
+    static bool IsObstacle(Collider collider)
+    {
+        for (GameObject? thing = collider.Object; thing != null; thing = thing!.Parent)
+            if (thing!.Tag == "Obstacle")
+                return true;
+        return false;
     }
 
     static RigidBody? VehicleOf(Collider collider) =>

@@ -71,11 +71,13 @@ public sealed class MissionPanelScript : BaseComponent
         );
         // Pure red is hard to read on a dark row.
         DifficultyText.Colour = Color.Lerp(colour, Color.White, 0.35f);
-        UnlockerText.Object.Active = missing > 0;
-        UnlockerText.Content = T("MoreCompletionsRequired", missing);
-        MissionPanelButton.Interactable = missing == 0;
-        MissionPanelButton.Object.Children[0].GetOrAdd<CanvasGroup>().Alpha =
-            missing == 0 ? 1 : 0.5f;
+        bool open = missing == 0 && !shown.IsSpent;
+        UnlockerText.Object.Active = !open;
+        UnlockerText.Content = shown.IsSpent
+            ? T("MissionOnlyOnce")
+            : T("MoreCompletionsRequired", missing);
+        MissionPanelButton.Interactable = open;
+        MissionPanelButton.Object.Children[0].GetOrAdd<CanvasGroup>().Alpha = open ? 1 : 0.5f;
         RefreshTick();
 
         static void Set(Text text, bool show, string content)

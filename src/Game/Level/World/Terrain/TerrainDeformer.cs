@@ -20,7 +20,6 @@ public partial class TerrainDeformer : BaseComponent
     /// <summary>Layers that shallow and deep ruts turn to; -1 for none.</summary>
     int terrainDeformationTextureNum = 1;
     int terrainDeformationTextureDeepNum;
-    public float customMapMult = 1;
     float intensityPerDeformationMeters = 0.1f;
     float maxDeformMeters = 0.6f;
 
@@ -139,8 +138,8 @@ public partial class TerrainDeformer : BaseComponent
         // A patch that reaches past the edge changes nothing.
         if (x0 < 0 || z0 < 0 || x1 >= side || z1 >= side)
             return;
-        float drop = intensityMult * customMapMult * rut.intensity * (width / 3);
-        float deepest = MathF.Min(maxDeformMeters, FirmGround(rut.pos)) * customMapMult;
+        float drop = intensityMult * rut.intensity * (width / 3);
+        float deepest = MathF.Min(maxDeformMeters, FirmGround(rut.pos));
         if (!(deepest > 0))
             return;
         float[] heights = terr.Heights;

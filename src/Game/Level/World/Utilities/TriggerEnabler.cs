@@ -1,0 +1,19 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>Solid at first; after a while its collider only senses, and what it does to whoever comes into it begins.</summary>
+public sealed class TriggerEnabler : BaseComponent
+{
+    /// <summary>Seconds of game time.</summary>
+    public int timeToEnable = 2;
+
+    protected override void OnEnabled() => StartRoutine(EnableLater());
+
+    IEnumerator EnableLater()
+    {
+        yield return Wait.Seconds(timeToEnable);
+        if (Get<Collider>() is { } collider)
+            collider.IsTrigger = true;
+    }
+}
