@@ -87,10 +87,6 @@ def finish(number, shapes, quick=False, others=()):
     return out
 
 
-# Triangles that a vehicle may have near the eye. One with more loses what no eye can see.
-MOST = 40000
-
-
 def by(*values):
     return values[Detail.level]
 
@@ -182,7 +178,7 @@ def lit(number, body, parts, quick, whole=True):
     """Finishes a body and its parts by name, or these alone. Spare parts don't stand together with those they replace: each is lit alone at the body."""
     import stock
     spare = [n for n in parts if n.split('.')[0] in stock.SPARES.get(number if isinstance(number, int) else number[0], ()) or n.endswith('.Gear') or not whole]
-    worn = {**body, **{n: part for n, part in parts.items() if n not in spare}} if whole else {}
+    worn = {**body, **{n: outer(part) for n, part in parts.items() if n not in spare}} if whole else {}
     done = dict(zip(worn, finish(number, worn.values(), quick))) if worn else {}
     return done | {n: finish(number, [outer(parts[n])], quick, body.values())[0] for n in spare}
 
@@ -225,19 +221,22 @@ def save_parts(number, folder, own, pieces, lods):
             at = joints.get(own_)
             placed = (lambda s: s) if at is None else (lambda s, at=at: s.move(*-np.asarray(at)).turn('y', 180))  # noqa: E731
             loose += [node(own_ + end, placed(s[p])) for end, s in (('', pieces), ('_LOD1', lods[0]), ('_LOD2', lods[1]))]
-            if own_ == 'Hoops':
+            if own_ in ('Hoops', 'Wheel'):
                 loose[-3].children = solids(pieces[p])
             if at is not None:
                 loose[-3].position, loose[-3].rotation, loose[-3].children = tuple(at), (0, 1, 0, 0), solids(placed(pieces[p]))
         text = carried(name, loose, mounts.get(name))
         part[0].children += loose
         places, more = families.beside(number, name)
-        part[0].children += [node(n, position=at) for n, at in places.items()]
-        text = '\n'.join(t for t in (text, more) if t)
+        hinges, marks = families.hinges(number, name, pieces[name])
+        part[0].children += [node(n, position=at) for n, at in (places | hinges).items()]
+        text = '\n'.join(t for t in (text, more, marks) if t)
         shape.save(f'{folder}/{name}', part, text)
     if own and isinstance(number, int):
-        with open(os.path.join(CONTENT, folder, 'parts.txt'), 'w') as f:
-            f.write(stock.catalogue(number))
+        bodies = [key for key in dimensions.BODIES if key == number or not isinstance(key, int) and key[0] == number]
+        for name, text in (('parts', stock.catalogue(number)), *([('bodies', '\n\n'.join(map(families.measures, bodies)) + '\n')] if len(bodies) > 1 else ())):
+            with open(os.path.join(CONTENT, folder, f'{name}.txt'), 'w') as f:
+                f.write(text)
 
 
 def make(number, quick=False, bought=False, only=()):
@@ -256,13 +255,14 @@ def make(number, quick=False, bought=False, only=()):
         if level == 0:
             own = [n for n in made.parts if '.' not in n]
             if variant:
-                common = {**vehicles.BUILDERS[model]().parts, **stock.parts(model), **stock.loads(model)}
+                common = {}
+                for key in (model, *([(model, families.LIKE[number])] if number in families.LIKE else ())):
+                    common |= {**vehicles.BUILDERS[model](*[key][:key != model]).parts, **stock.parts(key), **stock.loads(key)}
                 own = [n for n in own if not all(p in common and same(made.parts[p], common[p]) for p in [n, *pieces_of(n, made.parts)])]
             near, pieces = made, lit(number, {'Body': made.body, **made.glass}, made.parts, quick, whole)
             worn = [n for n in made.parts if n not in stock.SPARES.get(model, ()) and not n.endswith('.Gear')]
-            # Without its bonnet the engine shows.
-            more = engines.TRIANGLES - len(pieces['Hoods0'].f) if 'Hoods0' in pieces and engines.bay(Car(number)) else 0
-            if whole and sum(len(pieces[n].f) for n in ('Body', *made.glass, *worn)) + max(more, 0) > MOST:
+            # Room for what is bought.
+            if whole:
                 pieces['Body'] = seen(pieces['Body'])
             pieces['SteeringWheel'] = made.steering
         else:

@@ -276,6 +276,7 @@ COMMON = {
 # Where a light bar fits on.
 BARS = {
     'Front4': lambda c, how: (0, (how.get('bars') or c.hood[0] + .02) + .065, c.nose + .06), 'Front6': lambda c, how: (0, c.hood[0] + .135, c.nose + .145),
+    'Top23': lambda c, how: (0, buggies.FRAMES[c.number][0][0] + .165, buggies.FRAMES[c.number][0][1] - .03),
     'Top3': lambda c, how: (0, c.roof + .20, c.bed[0] - .08) if c.bed else (0, roof_height(c, c.screen - .34, c.back[0] + .10) + .235, c.screen - how.get('front', .34) - .02),
 }
 HOOPED = ('Front4', 'Front6')
@@ -321,35 +322,35 @@ def pick(names, **how):
 OFFERS = {
     0: offer(BodyArmor1={'windows': ((-.50, -1.5),)}),
     1: offer(closed=False, **{f'Fascia{n}': {'top': .965, 'wide': .555} for n in (10, 11, 12)}, Top4={'open_top': True, 'group': 1}, Headlights5={'open_top': True}, Exhaust5={}, Mid9={}, FenderFlares7={'front': False, 'group': 1}, FenderFlares8={'group': ALL}),
-    2: offer('Mid12 Top3', BodyArmor1={'windows': ((-.50, -1.06), (-1.16, -1.78))}, **{n: {'group': 0} for n in ('Top5', 'Top6', 'Top7', 'Top8', 'Top20', 'Top22')}),
+    2: offer('Mid12 Top3', Rear5={'group': ALL}, BodyArmor1={'windows': ((-.50, -1.06), (-1.16, -1.78))}, **{n: {'group': 0} for n in ('Top5', 'Top6', 'Top7', 'Top8', 'Top20', 'Top22')}),
     9: offer('Cages6', False, Top4={'open_top': True, 'group': 1}, Headlights5={'open_top': True}, Exhaust5={}, BodyArmor0={}, Mid9={}, Fascia10={'top': 1.056, 'wide': .585}, Fascia11={'top': 1.056, 'wide': .585}, Fascia12={'top': 1.056, 'wide': .585}, FenderFlares6={'front': False, 'group': 1}, FenderFlares7={'front': False, 'group': 1}, FenderFlares8={'group': ALL}),
     10: offer(),
     11: offer(),
     13: offer(Top3={'front': .64}, BodyArmor1={'windows': ((-1.08, -2.03),)}),
     30: offer(),
     3: pick('Front6 Rear5 Top4 Top7 Top8 Mid9 Mid13 BodyArmor1 WindowTint0'),
-    4: pick('Front4 Front6 Rear5 Hoods3 Fascia11 FenderFlares7 WindowTint0 Mid9', roof='Top5 Top6'),
-    5: pick('Front4 Front6 Hoods2 Hoods3 Top4 Top7 Top8 BodyArmor1 WindowTint0'),
-    6: pick('Front6 Rear5 Top4 Top7 Top8 Mid9 BodyArmor0 Headlights5'),
+    4: pick('Rear4 Front4 Front6 Rear5 Hoods3 Fascia11 FenderFlares7 WindowTint0 Mid9', roof='Top5 Top6'),
+    5: pick('Mid9 Front4 Front6 Hoods2 Hoods3 Top4 Top7 Top8 BodyArmor1 WindowTint0'),
+    6: pick('Rear4 Front6 Rear5 Top4 Top7 Top8 Mid9 BodyArmor0 Headlights5'),
     7: pick('Front4 Front6 Rear4 Hoods2 Hoods3 FenderFlares7 BodyArmor0 WindowTint0 Mid9', roof='Top5 Top6'),
     8: pick('Front4 Front6 Hoods2 Hoods3 Mid12 FenderFlares7 WindowTint0 Mid9', roof='Top5 Top6'),
     12: pick('Front5 Front6 Hoods2 Hoods3 Hoods4 FenderFlares7 Headlights5 Top5 Top6 Mid9 WindowTint0'),
-    14: pick('Front4 Front6 Rear4 Fascia10 Fascia11 Hoods2 Hoods3 Hoods4 FenderFlares7 WindowTint0', Top4={'group': 1}),
+    14: pick('Mid9 Front4 Front6 Rear4 Fascia10 Fascia11 Hoods2 Hoods3 Hoods4 FenderFlares7 WindowTint0', Top4={'group': 1}),
     15: pick('Front5 Rear5 Hoods2 Hoods3 Headlights5 BodyArmor0 BodyArmor1 WindowTint0'),
     16: pick('Front4 Front6 Fascia10 Fascia11 Hoods2 Hoods4 Top3 Top11 Beds3 Beds4 Beds5 Exhaust4 Mid9 WindowTint0'),
-    17: pick('Front4 Front6 Rear5 Hoods2 Hoods3 Headlights5 Top11 Mid9 Mid13 WindowTint0', roof='Top6'),
+    17: pick('Rear4 Front4 Front6 Rear5 Hoods2 Hoods3 Headlights5 Top11 Mid9 Mid13 WindowTint0', roof='Top6'),
     18: pick('Front5 Rear5 Headlights5 Top23 Top24 Mid15 Rear7', Top4={'foot': .49}),
     19: pick('Mid9 Mid10 Headlights5 BodyArmor1 WindowTint0', roof='Top3 Top4 Top5 Top6 Top8'),
     20: pick('Front4 Front6 Fascia10 Fascia11 Hoods2 Hoods3 Top4 Top8 Mid12 Beds4 Mid9 BodyArmor1 WindowTint0'),
-    21: pick('Front4 Front6 FenderFlares7 BodyArmor0 Headlights5 Mid9 Mid13 WindowTint0', roof='Top3 Top5 Top6'),
+    21: pick('Rear4 Front4 Front6 FenderFlares7 BodyArmor0 Headlights5 Mid9 Mid13 WindowTint0', roof='Top3 Top5 Top6'),
     22: pick('Front4 Front5 Front6 Hoods2 Hoods3 Headlights5 FenderFlares7 Top8 Mid9 BodyArmor1 WindowTint0'),
     23: pick('Front5 Hoods2 Hoods3 Hoods4 FenderFlares7 Headlights5 Top6 Mid9 WindowTint0'),
     24: pick('Front5 Rear5 Top23 Top24 Mid15 Rear7'),
     25: pick('Top8 Mid9 Headlights5 BodyArmor1 WindowTint0', roof='Top5 Top6'),
-    26: pick('Front4 Front6 Fascia10 Fascia11 Hoods2 Hoods3 Top4 Top8 Mid12 Beds3 Beds4 Beds5 WindowTint0'),
-    27: pick('Front4 Fascia10 Fascia11 Hoods2 Hoods3 FenderFlares7 BodyArmor0 BodyArmor1 WindowTint0'),
+    26: pick('Mid9 Front4 Front6 Fascia10 Fascia11 Hoods2 Hoods3 Top4 Top8 Mid12 Beds3 Beds4 Beds5 WindowTint0'),
+    27: pick('Mid9 Front4 Fascia10 Fascia11 Hoods2 Hoods3 FenderFlares7 BodyArmor0 BodyArmor1 WindowTint0'),
     28: pick('Front4 Front6 Rear5 Hoods2 Hoods3 Top4 Top8 Mid9 Mid13 Beds3 Beds4 WindowTint0'),
-    29: pick('Front4 Front5 Rear5 Fascia11 Hoods3 FenderFlares7 Top3 Top5 Top6 Mid10 WindowTint0'),
+    29: pick('Rear4 Front4 Front5 Rear5 Fascia11 Hoods3 FenderFlares7 Top3 Top5 Top6 Mid10 WindowTint0'),
 }
 KITS = {}       # by vehicle: what it is offered, and how that differs
 
@@ -374,10 +375,11 @@ def enter():
 
 def fitted(number):
     """The parts of all families that a vehicle is offered, by category and number; other bodies wear those of the first one that fit them too."""
-    if not isinstance(number, int):
-        return {name: s for name, s in fitted(number[0]).items() if name.split('.')[0] in shared(number)}
-    c, out = Car(number), {}
-    for name, how in KITS.get(number, {}).items():
+    model, out = (number, {}) if isinstance(number, int) else (number[0], {name: s for name, s in fitted(number[0]).items() if name.split('.')[0] in shared(number)})
+    c = Car(number)
+    for name, how in KITS.get(model, {}).items():
+        if number != model and name not in ANEW.get(number, ()):
+            continue
         made = FAMILIES[name].build(c, **{k: v for k, v in how.items() if k != 'group'})
         out |= {name + piece: s for piece, s in made.items()} if isinstance(made, dict) else {name: made}
         if name in COMMON:
@@ -393,6 +395,31 @@ def shared(key):
     near = lambda f: np.allclose(f(a), f(b), atol=.002)  # noqa: E731
     out = [*(AT_FRONT if near(ahead) and key not in OTHER_FACES else ()), *(AT_REAR if near(behind) else ())]
     return out + [*ALONG] if near(ahead) and near(behind) and a.spec.base == b.spec.base and a.arch == b.arch else out
+
+
+# What the game bends to the measures of another body, if both have a bed or neither has.
+BENT = ('Top3', 'Top4', 'Top5', 'Top6', 'Top7', 'Top8', 'Top11', 'Top19', 'Top20', 'Top22', 'Mid9', 'Mid10', 'Mid12', 'Mid13', 'Exhaust4', 'Cages5', 'BodyArmor0', 'BodyArmor2')
+# What is made anew for other bodies, as it has wheel openings or panes in it, or stands on what the first one lacks.
+BEDS, PANES, ROOFS = ('Beds3', 'Beds4', 'Beds5', 'Beds6'), ('WindowTint0', 'BodyArmor1'), ('Top3', 'Top4', 'Top5', 'Top6', 'WindowTint0')
+ANEW = {**{key: (*BEDS, *PANES) for key in ((11, 1), (11, 2), (30, 1), (30, 2))}, **{key: PANES for key in ((11, 3), (30, 3), (30, 4), (30, 5), (13, 1))}, (11, 4): ROOFS, (30, 6): ROOFS, (13, 2): ('Top3', 'Top4', 'Top5', 'Cages5', 'WindowTint0')}
+# Bodies that wear the parts of an earlier one where they have none of their own.
+LIKE = {(11, 2): 1, (14, 5): 4, (20, 7): 5, (27, 3): 2, (28, 4): 2, (30, 4): 1, (30, 5): 2, (30, 6): 2}
+
+
+def measures(key):
+    """The text that says where a body ends and bends."""
+    c = Car(key)
+    out = [f'[{0 if isinstance(key, int) else key[1]}]', 'along = ' + ' '.join(f'{z:.4g}' for z in (c.tail, min(c.back), max(c.back), c.screen, c.cowl, c.nose)),
+           f'up = 0 {c.belt:.4g} {c.roof:.4g}', f'top = {c.top:.4g}']
+    return '\n'.join([*out, *([f'bed = {c.bed[0]:.4g}'] if c.bed else ()), *([f'like = {LIKE[key]}'] if key in LIKE else ())])
+
+
+def bends_to(number, name, fits):
+    """The bodies that a part is bent to."""
+    others = [key for key in BODIES if not isinstance(key, int) and key[0] == number and key[1] not in fits]
+    if name in BEDS:
+        return [key[1] for key in others if BODIES[key]['bed'] == BODIES[number]['bed']]
+    return [key[1] for key in others if name in BENT and (BODIES[key]['bed'] is None) == (BODIES[number]['bed'] is None)]
 
 
 def group(number, name):
@@ -411,15 +438,36 @@ def joints(number, name):
     return {'Tub': beds.tipper_pivot(Car(number))} if name == 'Beds4' else {}
 
 
+def first_off(name, piece):
+    """The text of a part that comes off only once a piece of it has."""
+    return [f'# First the {piece.lower()} must break off.', '[.]', 'Attachment.breakable = false', '', f'[{name}/{piece}]', 'Attachment.breakable = true', 'Attachment.nextToBreak = .', '']
+
+
+def hinges(number, name, shape):
+    """Where a bonnet or tailgate keeps hanging when it comes loose: places by name, and the text that marks them."""
+    if not name.startswith(('Hoods', 'Tailgate')):
+        return {}, ''
+    low, high = shape.p.min(0), shape.p.max(0)
+    # Bonnets turn at the windscreen, tailgates at their foot; a cab-over's flap and the lids of what has its engine behind turn at their upper edge.
+    model = number if isinstance(number, int) else number[0]
+    above = model == 3 or model == 15 and name.startswith('Tailgate')
+    y, z = (high[1], low[2]) if name.startswith('Hoods') or above else (low[1], (low[2] + high[2]) / 2)
+    places = {f'Hinge{hand}': (float(x), float(y), float(z)) for hand, x in (('L', low[0] * .92), ('R', high[0] * .92))}
+    return places, '\n'.join(line for place in places for line in (f'[{name}/{place}]', 'HingeAnchorRef = true', ''))
+
+
 def beside(number, name):
     """Empty objects that a part needs by name, and the text beside it."""
     places, text = {}, []
     if (number, name) == (23, 'Top0'):
         # Its roof spoiler works.
         return {'Wing': (0, 1.43, -.42)}, '[Top0/Wing]\nWing.area = 0.6\nWing.dragCoefficient = 0.12\nWing.angleOfAttack = 6'
-    if not isinstance(number, int) or name not in KITS.get(number, {}):
+    if (number, name) == (2, 'Hoods0'):
+        return {}, '\n'.join(first_off(name, 'Wheel'))
+    model = number if isinstance(number, int) else number[0]
+    if name not in KITS.get(model, {}):
         return places, ''
-    c, how = Car(number), KITS[number][name]
+    c, how = Car(number), KITS[model][name]
     if name in COMMON:
         path, place, turn = COMMON[name]
         text += ['[.]', 'TransformContainer.count = 1', 'TransformContainer.positions = {:.4g} {:.4g} {:.4g}'.format(*place(c)), 'TransformContainer.rotations = {} {} {}'.format(*turn), f'CommonModel.path = Vehicles/{path}', '']
@@ -430,12 +478,7 @@ def beside(number, name):
         places['Spare'] = spare_place(c)
         text += ['[Rear4/Spare]', 'SpareTireLocation = true', '']
     if name in HOOPED:
-        text += ['# The hoops break off first.', '[.]', 'Attachment.breakable = false', '', f'[{name}/Hoops]', 'Attachment.breakable = true', 'Attachment.nextToBreak = .', '']
-    if name.startswith('Hoods'):
-        # A bonnet that comes loose hangs on one of its hinges.
-        edge = float(c.hood_edge(c.cowl + .10)) - .04
-        places |= {f'Hinge{hand}': (sign * edge, c.hood[1] - .01, c.cowl + .10) for hand, sign in (('L', -1), ('R', 1))}
-        text += [line for hand in 'LR' for line in (f'[{name}/Hinge{hand}]', 'HingeAnchorRef = true', '')]
+        text += first_off(name, 'Hoops')
     if name == 'Hoods4':
         text += [f'[{name}]', 'EngineOpening = true', '']
     if name.startswith('Exhaust'):

@@ -199,7 +199,8 @@ def tint(c):
     if Detail.level:
         return Shape()      # from further off all panes are dark
     import vehicles
-    glass = vehicles.BUILDERS[c.number]().glass
+    model = c.number if isinstance(c.number, int) else c.number[0]
+    glass = vehicles.BUILDERS[model](*[c.number][:c.number != model]).glass
     s = sum((pane for name, pane in glass.items() if name != 'GlassFront'), Shape())
     s = s.copy()
     keep = np.array([m in ('glass1s', 'glassDarkTr') for m in s.m])

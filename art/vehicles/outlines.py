@@ -115,7 +115,7 @@ def war_plates(c, windows=(), material=RUST):
         eye = y0 + (y1 - y0) * .66
         hole = [oblong(z0 + .10, z1 - .16, eye - .030, eye + .030, .01)] if z1 - z0 > .40 else []
         s += panel(o, skin, (1, 0, 0), hole, material, .004, .014, .5, lift=.026, back=BLACK)
-        s += only(1, lambda: sum((block((.014, .024, .024), (float(c.x(y, z)) + .030, y, z), 0, BLACK) for z, y in o[::max(1, len(o) // 7)] * .96 + np.array(((z0 + z1) / 2, (y0 + y1) / 2)) * .04), Shape()))
+        s += only(1, lambda: sum((block((.014, .024, .024), (float(c.x(y, z)) + .030, y, z), 0, BLACK) for z, y in o[::max(1, len(o) // 4)] * .96 + np.array(((z0 + z1) / 2, (y0 + y1) / 2)) * .04), Shape()))
     # The doors, in overlapping sheets.
     for i in range(len(c.doors) - 1):
         z0, z1 = c.doors[i] - .04, max(c.doors[i + 1] + .03, c.axle[1] + c.arch[1] + .10)
@@ -143,7 +143,7 @@ def air_dam(c, material=PAINT):
     half, z = float(c.x(c.wheel[0] + .2, c.nose - .2)) + .03, c.nose + .07
     reach = room_before_wheels(c, z)
     line = lambda x, d=0: z + d - .10 * (x / half) ** 2  # noqa: E731
-    end = z - max(.10, reach)
+    end = z - max(.06, reach - .03)
     xs = np.linspace(-half + .03, half - .03, by_level(9, 5, 3))
     path = [(-half, end), *((x, line(x)) for x in xs), (half, end)]
     rings = [[(x, y0, a - .02), (x, y0 + .03, a + .02), (x, y1 - .09, a), (x, y1, a - .05), (x, y1 - .01, a - .10), (x, y0, a - .12)] for x, a in path]
@@ -199,11 +199,12 @@ def race_frame(c):
     z0, floor, w = c.bed[0] - .02, c.bed[1], c.half - .10
     head, tail, low = c.roof - .02, c.tail + .06, c.rail[0] + .06
     y = c.wheel[1] + c.arch[1] + .12
-    r = .026
+    # Between the wheels.
+    r, inner = .026, c.rail[1] + .05
     s = slim([(-w + .03, low, z0 - .04), (-w + .03, head - .12, z0 - .06), (-w + .16, head, z0 - .06), (w - .16, head, z0 - .06), (w - .03, head - .12, z0 - .06), (w - .03, low, z0 - .04)], r, up=(0, 0, 1))
-    s += both(slim([(w - .10, head - .04, z0 - .08), (w - .16, y + .10, tail + .36), (w - .22, low + .14, tail)], r) + slim([(w - .03, low + .05, z0 - .05), (w - .20, low + .05, tail)], r, BLACK, False) + slim([(w - .03, y, z0 - .05), (w - .15, y + .02, tail + .30)], r * .8, BLACK, False)
-              + only(2, lambda: slim([(w - .04, low + .06, z0 - .10), (w - .13, y + .10, c.axle[1] + .05), (w - .20, low + .06, tail + .10)], r * .7, BLACK, False)))
-    s += sum((slim([(-x, h, z), (x, h, z)], r * .8, BLACK, False) for x, h, z in ((w - .20, low + .07, tail), (w - .16, y + .08, tail + .36), (w - .18, low + .05, (z0 + tail) / 2))), Shape())
+    s += both(slim([(w - .10, head - .04, z0 - .08), (w - .16, y + .10, tail + .36), (inner + .04, low + .14, tail)], r) + slim([(w - .03, low + .05, z0 - .05), (inner, low + .05, z0 - .16), (inner, low + .05, tail)], r, BLACK, False) + slim([(w - .03, y, z0 - .05), (w - .15, y + .02, tail + .30)], r * .8, BLACK, False)
+              + only(2, lambda: slim([(inner, low + .06, z0 - .20), (inner + .08, y + .06, c.axle[1] + .05), (inner, low + .06, tail + .10)], r * .7, BLACK, False)))
+    s += sum((slim([(-x, h, z), (x, h, z)], r * .8, BLACK, False) for x, h, z in ((inner, low + .07, tail), (w - .16, y + .08, tail + .36), (inner, low + .05, (z0 + tail) / 2))), Shape())
     # Two wheels lean on each other over the tank.
     for d in (.44, -.04):
         s += spare(min(c.spec.rear_tyre[0], .42), .25).turn('x', -56).move(0, floor + .10, c.axle[1] - .02 + d)
@@ -215,7 +216,7 @@ def race_frame(c):
     out = c.half + .05
     s += both(loft([[(out - .46, h, v), (out - .02, h, v), (out, h - .03, v), (out, h - .075, v), (out - .03, h - .03, v), (out - .46, h - .02, v)] for v, h in a], material=PAINT, crease=30))
     s += both(panel(rounded([(z0 + .02, low + .05), (z0 + .02, c.bed[2]), (z + reach * .75, c.bed[2]), (z + reach + .02, c.wheel[1] + .20), (z + reach + .02, low + .05)], .02), wall(c.half - .012), (1, 0, 0), (), PAINT, .006, .02, .5, back='black2s'))
-    return s + both(square_lamp(.14, .06, .03, BLACK, 'RedGlassMain', 'pure red brake').turn('y', 180).move(w - .30, low + .16, tail - .03)) + both(only(2, lambda: square_lamp(.07, .06, .03, BLACK, 'OrangeGlassMain', 'lightSetB turn').turn('y', 180).move(w - .44, low + .16, tail - .03)))
+    return s + both(square_lamp(.14, .06, .03, BLACK, 'RedGlassMain', 'pure red brake').turn('y', 180).move(inner + .02, low + .16, tail - .03)) + both(only(2, lambda: square_lamp(.07, .06, .03, BLACK, 'OrangeGlassMain', 'lightSetB turn').turn('y', 180).move(inner - .12, low + .16, tail - .03)))
 
 
 # --- from an older time

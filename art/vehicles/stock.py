@@ -185,7 +185,7 @@ def spares(number):
     model = number if isinstance(number, int) else number[0]
     if model in OWN:
         return OWN[model].spares(c) if hasattr(OWN[model], 'spares') else {}
-    if model in (11, 16, 30) and c.bed:
+    if model in (11, 16, 17, 30) and c.bed:
         # Upright behind the cab, leaning a little.
         return {'Beds0': ((0, c.bed[1] + c.spec.rear_tyre[0] + .03, c.bed[0] - (.10 if model != 16 else .42)), 6)}
     return {0: {'Rear0': ((0, 1.0, c.tail - .045), 0)}, 1: {'Rear0': ((.33, .985, c.tail - .05), 0)}, 5: {'Beds0': ((0, c.bed[1] + .66, c.bed[0] - .10), 4)} if c.bed else {},
@@ -243,6 +243,8 @@ NAMES = {
 }
 SPARES = {5: ('Front0', 'Beds1', 'Beds2'), 11: ('Front1', 'Beds1', 'Top14', 'Top17'), 15: ('Mid9',), 18: ('Mid9',), 24: ('Mid9',), 30: ('Front1', 'Beds1', 'Top9')}
 BESIDE = {11: ('Top14',), 15: ('Mid9',), 18: ('Mid9',), 24: ('Mid9',)}       # spare parts that are worn beside those of the stock build
+# What hangs on another part: it comes off first.
+ON = {13: {'Rear6': ('Tailgate', 0)}}
 # Builds name none of these parts, so that they come with the body.
 WITH_BODY = {**{n: ('Hoods0',) for n in (3, 5, 6, 7, 9, 19, 21, 25)}, 0: ('Hoods0', 'Fascia0'), 1: ('Fascia0',)}
 PRICES = {'Front': 1200, 'Rear': 900, 'Top': 1400, 'Mid': 800, 'Fascia': 600, 'Headlights': 500, 'Hoods': 1100, 'Tailgate': 700, 'Taillights': 400, 'FenderFlares': 600, 'Beds': 2400, 'Cages': 2000, 'Exhaust': 900}
@@ -252,7 +254,7 @@ EXCLUDES = {
     9: {'Exhaust5': ('Mid4',), 'Fascia10': ('Headlights0',), 'Fascia11': ('Headlights0',), 'Fascia12': ('Headlights0',)},
     10: {'Beds6': ('Mid5',), 'Top19': ('Mid5',), 'Top22': ('Mid5',), 'Top3': ('Mid5',), 'Top5': ('Mid5',), 'Top6': ('Mid5',), 'Top11': ('Mid5',), 'Beds1': ('Mid5',), 'Beds3': ('Mid5',), 'Beds4': ('Mid5',), 'Beds5': ('Mid5',), 'Exhaust4': ('Mid5',), 'Cages5': ('Mid5',)},
     11: {'Exhaust5': ('Mid5',)},
-    13: {'Fascia12': ('Front0',), 'Exhaust5': ('Mid6',), **{n: ('Top10',) for n in ('Top5', 'Top6', 'Top7', 'Top8')}},
+    13: {'Fascia12': ('Front0',), 'Exhaust5': ('Mid6',), **{n: ('Top10',) for n in ('Top5', 'Top6', 'Top7', 'Top8', 'Top22')}},
     15: {'Front5': ('Cages1',), 'Rear5': ('Cages2',)},
     16: {n: ('Mid4',) for n in ('Top3', 'Top11', 'Beds3', 'Beds4', 'Beds5', 'Exhaust4')},
     20: {'Top8': ('Top0',)},
@@ -272,6 +274,10 @@ def bodies_with(number):
         for name in {**vehicles.BUILDERS[number](*[key][:body]).parts, **parts(key)}:
             found.setdefault(name, []).append(body)
     Detail.level = level
+    for (model, body), like in families.LIKE.items():
+        for name in families.BEDS if model == number else ():
+            if like in found.get(name, ()) and body not in found[name] and BODIES[model, body]['bed']:
+                found[name].append(body)
     return found
 
 
@@ -302,6 +308,10 @@ affectHealth = {health:.3g}
 ''')
         if 0 < len(fits.get(name, ())) < count:
             out[-1] += f"bodies = {', '.join(map(str, fits[name]))}\n"
+            if bent := families.bends_to(number, name, fits[name]):
+                out[-1] += f"bentTo = {', '.join(map(str, bent))}\n"
+        if on := ON.get(number, {}).get(name):
+            out[-1] += f'requiresAnotherAttachment = true\nrequiredAttachmentCategory = {on[0]}\nrequiredAttachmentId = {on[1]}\n'
         if name in WITH_BODY.get(number, ()):
             out[-1] += 'comesWithBody = true\n'
         if name in kit and own.weight:

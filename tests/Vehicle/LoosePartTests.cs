@@ -98,6 +98,32 @@ public class LoosePartTests : AssemblyTest
     }
 
     [Fact]
+    public void ATailgateOutlivesTheSpareWheelOnItThenHangsOnItsFoot()
+    {
+        VehicleInfo vehicle = Spawn(new VehiclePreset(13));
+        Attachment gate = Part(vehicle, AttachmentCategories.Tailgate);
+        Attachment spare = vehicle.attachmentManager!.GetSpawnedAttachment(
+            (int)AttachmentCategories.Rear,
+            6
+        )!;
+        Strike(gate);
+        Assert.False(gate.detached);
+        Strike(spare);
+        for (int blow = 0; blow < 4; blow++)
+            spare.Damage(500);
+        Strike(gate);
+        Assert.True(gate.detached);
+        Bounds box = gate.renderers[0].LocalBounds;
+        Assert.Equal(box.Min.Y, gate.hinge!.AnchorA.Y, 0.05f);
+
+        static void Strike(Attachment part)
+        {
+            for (int blow = 0; blow < 3; blow++)
+                part.Detach(new Vector3(0.2f, 0.9f, -2.4f), part.colliders[0]);
+        }
+    }
+
+    [Fact]
     public void LampsThatComeOffGoDark()
     {
         VehicleInfo vehicle = Spawn(new VehiclePreset(30));

@@ -74,6 +74,32 @@ public class PartTests : AssemblyTest
         }
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void A_camper_clears_the_cab_of_every_body(int variant)
+    {
+        VehiclePreset build = new(11, true, variant);
+        Assert.Null(AttachmentManager.FitTo(build, ["Top11"]));
+        VehicleInfo vehicle = Spawn(build);
+        MeshRenderer camper = Part(vehicle, AttachmentCategories.Top)
+            .Object.GetInChildren<MeshRenderer>()!;
+        BodyMeasures cab = BodyMeasures.Of(11, variant)!;
+        Vector3[] points =
+        [
+            .. camper.Mesh!.Positions.Select(p =>
+                vehicle.Object.InverseTransformPoint(camper.Object.TransformPoint(p))
+            ),
+        ];
+        // What hangs behind the cab, and the bunk over it.
+        Assert.All(
+            points.Where(p => p.Y < cab.Roof),
+            p => Assert.True(p.Z < cab.Back, $"{p} is in the cab")
+        );
+        Assert.Contains(points, static p => p.Z > 0.4f);
+    }
+
     [Fact]
     public void Parts_of_a_group_replace_each_other_and_one_can_be_left_out()
     {

@@ -38,8 +38,8 @@ def build(number):
         lamps += round_lamp(.034, .03, 'black1s', lens, bulb).move(0, y, 0)
     shell_ += rear_lamps(car, .665, 0, lamps, car.back[1] + .004)
     wheel = whole_wheel(.38, .19, 'lightgrey 1s').turn('x', -90).move(0, car.hood[1] + .030, 1.20)
-    lid_ = car.hood_panel() + wheel + only(1, lambda: both(block((.05, .05, .035), (car.half - .20, car.hood[0] + .02, 1.60), .008, 'black1s')))
-    return vehicle(car, shell_, glass, {'Fascia0': face, 'Fascia4': mesh, 'Hoods0': lid_}, car.column(), wheel=.205)
+    lid_ = car.hood_panel() + only(1, lambda: both(block((.05, .05, .035), (car.half - .20, car.hood[0] + .02, 1.60), .008, 'black1s')))
+    return vehicle(car, shell_, glass, {'Fascia0': face, 'Fascia4': mesh, 'Hoods0': lid_, 'Hoods0.Wheel': wheel}, car.column(), wheel=.205)
 
 
 def parts(number):

@@ -49,6 +49,9 @@ public partial class AttachmentInfo
     /// <summary>The model's bodies that the part is made for; empty is all.</summary>
     public int[] bodies = [];
 
+    /// <summary>Further bodies that wear the first one's part, bent to their measures.</summary>
+    public int[] bentTo = [];
+
     /// <summary>The part moves the rear axle back, by metres.</summary>
     public bool forceAdditionalRearStretch;
     public float additionalRearStretch;

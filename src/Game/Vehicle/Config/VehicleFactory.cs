@@ -16,13 +16,22 @@ public static class VehicleFactory
     public static string PathOf(VehiclePreset build, string part = "")
     {
         int body = BodyOf(build.modelId);
-        string path = $"Vehicles/{body}_{build.auxValues[AuxIndex.Variant]}{part}";
-        return Resources.FileOf(path, ".glb") is null ? $"Vehicles/{body}{part}" : path;
+        int variant = build.auxValues[AuxIndex.Variant];
+        while (variant > 0)
+        {
+            string path = $"Vehicles/{body}_{variant}{part}";
+            if (Resources.FileOf(path, ".glb") is not null)
+                return path;
+            variant = part == "" ? 0 : BodyMeasures.Of(body, variant)?.Like ?? 0;
+        }
+        return $"Vehicles/{body}{part}";
     }
 
     /// <summary>Whether a part is made for the very body of a build: an estate has no load bed.</summary>
     public static bool FitsBody(VehiclePreset build, AttachmentInfo part) =>
-        part.bodies.Length == 0 || part.bodies.Contains(build.auxValues[AuxIndex.Variant]);
+        part.bodies.Length == 0
+        || part.bodies.Contains(build.auxValues[AuxIndex.Variant])
+        || part.bentTo.Contains(build.auxValues[AuxIndex.Variant]);
 
     /// <summary>Whether there is a part for the body of a build.</summary>
     public static bool HasPart(VehiclePreset build, AttachmentDataContainerNonSo part) =>

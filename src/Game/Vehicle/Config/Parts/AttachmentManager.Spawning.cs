@@ -65,9 +65,32 @@ public partial class AttachmentManager
         }
     }
 
+    /// <summary>What hangs on another part breaks off before it.</summary>
+    void JoinPartsToTheirSupport()
+    {
+        foreach (Attachment part in SpawnedAttachments.SelectMany(static parts => parts))
+        {
+            AttachmentInfo info = part.thisAttachmentInfo;
+            if (
+                !info.requiresAnotherAttachment
+                || !part.breakable
+                || part.nextToBreak != null
+                || GetSpawnedAttachment(
+                    (int)info.requiredAttachmentCategory,
+                    info.requiredAttachmentId
+                )
+                    is not { } support
+            )
+                continue;
+            part.nextToBreak = support;
+            support.breakable = false;
+        }
+    }
+
     void Finish(bool hasSpare)
     {
         VehicleInfo vehicle = vehicleInfo!;
+        JoinPartsToTheirSupport();
         vehicle.Paint.RefreshChildrenRenderers(false, RefreshLights);
         RefreshMuffler();
         vehicle.drivetrain!.Engine.RefreshAirIntake();
@@ -121,12 +144,17 @@ public partial class AttachmentManager
         GameObject holder = AttachmentParents[category].Living() ?? Object;
         GameObject made = template.Copy(holder);
         made.Name = template.Name;
-        float shift = path == data.prefabPath ? ShiftTo(vehicleInfo.vehiclePreset, data) : 0;
+        int variant = vehicleInfo.vehiclePreset?.auxValues[AuxIndex.Variant] ?? 0;
+        bool isBent = data.attachmentInfo.bentTo.Contains(variant);
+        float shift =
+            path == data.prefabPath && !isBent ? ShiftTo(vehicleInfo.vehiclePreset, data) : 0;
         made.SetLocalPose(data.localPosition + new Vector3(0, 0, shift), data.localRotation);
         made.LocalScale = data.localScale;
+        if (isBent)
+            PartBender.Bend(made, data.attachmentInfo.vehicleID, variant);
         PartShapes.Fit(
             made,
-            data.prefabPath,
+            isBent ? $"{path} {variant}" : path,
             (AttachmentCategories)category == AttachmentCategories.FenderFlares
         );
         foreach (GameObject piece in made.Tree())
@@ -232,6 +260,8 @@ public partial class AttachmentManager
     {
         Log.Detail($"Despawning part {(AttachmentCategories)category} {part.Name}");
         SpawnedAttachments[category].Remove(part);
+        if (part.nextToBreak != null)
+            part.nextToBreak!.breakable = true;
         vehicleInfo!.Health.addedHealthByParts -= part.thisAttachmentInfo.affectHealth;
         GameObject.Destroy(part.Object);
         RefreshLights();

@@ -1,0 +1,89 @@
+using System.Globalization;
+
+namespace Vostrane.Game;
+
+/// <summary>Where one of a model's bodies ends and bends, in metres in the vehicle's space.</summary>
+public sealed class BodyMeasures
+{
+    static readonly Dictionary<int, Dictionary<int, BodyMeasures>> known = [];
+
+    /// <summary>The body whose parts it wears where it has none of its own; 0 is the first.</summary>
+    public int Like { get; private init; }
+
+    /// <summary>Places along the vehicle, from its tail to its nose: all bodies with a bed have the same ones, and all without.</summary>
+    float[] Along { get; init; } = [];
+
+    /// <summary>Heights, from the ground to the roof.</summary>
+    float[] Up { get; init; } = [];
+
+    /// <summary>Half the roof's width.</summary>
+    float Top { get; init; }
+
+    /// <summary>The cab's height, and where it ends.</summary>
+    public float Roof => Up[^1];
+    public float Back => Along[^5];
+
+    /// <summary>Null if the model has only one body.</summary>
+    public static BodyMeasures? Of(int model, int variant)
+    {
+        if (!known.TryGetValue(model, out Dictionary<int, BodyMeasures>? bodies))
+            known[model] = bodies = Read(model);
+        return bodies.GetValueOrDefault(variant);
+    }
+
+    static Dictionary<int, BodyMeasures> Read(int model)
+    {
+        Dictionary<int, BodyMeasures> bodies = [];
+        string path = $"Vehicles/{model}/bodies";
+        if (Resources.FileOf(path, ".txt") is not { } file)
+            return bodies;
+        SectionText text = SectionText.Read(file, path + ".txt");
+        foreach (TextSection section in text.Sections)
+        {
+            if (!int.TryParse(section.Name, CultureInfo.InvariantCulture, out int variant))
+            {
+                text.Report(section.Line, $"{section.Name} is no body's number");
+                continue;
+            }
+            float[] along = section.Numbers("along", 6);
+            float[] up = section.Numbers("up", 3);
+            if (along.Length > 0 && up.Length > 0)
+                bodies[variant] = new()
+                {
+                    Like = section.Integer("like"),
+                    Along = section.Has("bed")
+                        ? [along[0], section.Number("bed"), .. along[1..]]
+                        : along,
+                    Up = up,
+                    Top = section.Number("top", 1),
+                };
+        }
+        text.Problems.ForEach(static problem => Log.Warning(problem));
+        return bodies;
+    }
+
+    /// <summary>Where a point at this body lies at another one.</summary>
+    public Vector3 At(BodyMeasures other, Vector3 point)
+    {
+        // The sides lean in from the windows up.
+        float roof = Math.Clamp((point.Y - Up[^2]) / (Up[^1] - Up[^2]), 0, 1);
+        return new(
+            point.X * (1 + (other.Top / Top - 1) * roof),
+            Between(Up, other.Up, point.Y),
+            Between(Along, other.Along, point.Z)
+        );
+    }
+
+    /// <summary>Beyond the ends all moves along.</summary>
+    static float Between(float[] from, float[] to, float x)
+    {
+        int last = from.Length - 1;
+        if (x <= from[0] || x >= from[last])
+            return x <= from[0] ? x + to[0] - from[0] : x + to[last] - from[last];
+        int i = 1;
+        while (x > from[i])
+            i++;
+        float t = (x - from[i - 1]) / (from[i] - from[i - 1]);
+        return to[i - 1] + t * (to[i] - to[i - 1]);
+    }
+}
