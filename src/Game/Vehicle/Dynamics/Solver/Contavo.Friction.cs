@@ -126,9 +126,16 @@ public partial class Contavo
     )
     {
         float r = wheel.radius;
-        float force = motorForce - Sign(spin) * resisting / r;
+        float hold = resisting / r;
+        float force = motorForce - Sign(spin) * hold;
         float excess = 0;
-        if (force >= 0 && spin < 0 || force < 0 && spin > 0)
+        if (spin == 0)
+        {
+            // Brakes hold a standing wheel; they don't turn it.
+            force = motorForce + Resist(motorForce, hold);
+            excess = MathF.Max(hold - MathF.Abs(motorForce), 0);
+        }
+        else if (force >= 0 && spin < 0 || force < 0 && spin > 0)
         {
             float stopping = inertia * MathF.Abs(spin) / (r * _dt);
             excess = Sign(force) * MathF.Max(MathF.Abs(force) - stopping, 0);
