@@ -387,7 +387,7 @@ public sealed class Differentials(Drivetrain drive)
             if (pull == 0 || pull > 0 == equalising >= 0)
                 pull += equalising;
         }
-        solver.motorTorque = pull;
+        solver.motorTorque = wheel.isSuspended ? 0 : pull;
         wheel.lockedDiffBrakeTorque = 0;
         // Low gears let the engine hold a vehicle back as strongly as they let it pull.
         float throughGears = MathF.Max(

@@ -58,9 +58,6 @@ public partial class Wheel
     {
         SetAdjustedSteering();
         newContavo.steerAngle = maxSteeringAngle * adjustedSteering + 3 * steeringError;
-        // Not quite still: from its sign the solver knows which way the brakes work.
-        if (isSuspended || clutchForTankSteer < 0.1f && brake > 0.9f)
-            angularVelocity = 1e-10f;
         if (float.IsNaN(angularVelocity))
             ResetWheel();
         if (MathF.Abs(angularVelocity) > 500)

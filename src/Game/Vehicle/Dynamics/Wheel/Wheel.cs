@@ -133,7 +133,7 @@ public partial class Wheel : Component, IMassAffector
     /// <summary>How much of the drivetrain reaches the wheel while tracks steer.</summary>
     public float clutchForTankSteer = 1;
 
-    /// <summary>Held before a start: it can't turn.</summary>
+    /// <summary>Held before a start: it gets no drive.</summary>
     public bool isSuspended;
 
     /// <summary>Radians per second; the solver turns the wheel.</summary>
