@@ -348,11 +348,11 @@ def along(path, a0, a1, b, gap, aside, **more):
 # Old tyres catch who leaves the oval, and earth for tomorrow's ramps lies where nobody drives.
 for x_, z_ in track_round(OVAL[0], OVAL[1] + 9.6)[::6]:
     a, b = (x_ + z_ - SIZE) * S - PIT[0], (z_ - x_) * S - PIT[1]
-    if abs(b) > 17 and (abs(a) > 15 or b > 0):
+    if abs(b) > 21 and (abs(a) > 23 or b > 0):
         t = np.degrees(np.arctan2(b, max(abs(a) - OVAL[0], 0) * np.sign(a)))
         put('TyreWall', PIT[0] + a, PIT[1] + b, -t)
-for k, (a, b) in enumerate(((-70, -24), (-66, -29), (-14, 31), (-4, -33), (-16, -30), (72, 8), (71, -7))):
-    put(f'EarthHeap{k % 2}', PIT[0] + a, PIT[1] + b, fair.uniform(0, 360), scale=fair.uniform(.65, .9))
+for k, (a, b) in enumerate(((-62, 20), (-13, 25), (-60, -22), (-20, -26))):
+    put(f'EarthHeap{k % 2}', PIT[0] + a, PIT[1] + b, fair.uniform(0, 360), scale=fair.uniform(.6, .75))
 for k, (a, b, out_) in enumerate(round_pit(3.3, 11, start=4)):
     if (abs(a + 40) > 16 or b > PIT[1]) and abs(b - 272) > 16:
         put('FeatherYellow' if k % 2 else 'FeatherRed', a, b, out_, scale=.9)
@@ -360,6 +360,10 @@ for a, b, out_ in round_pit(45, 30, start=8):
     if abs(a - PIT[0]) > 112 and 24 < abs(b - 279) < 60 and b < PIT[1]:
         put('ShowScreen', a, b, out_)
 put('GreatWheel', -104, 90, 62)
+for k, (a, b) in enumerate(((-134, 104), (-138, 90), (-137, 76), (-130, 63), (-117, 57), (-103, 56), (-90, 60), (-116, 108))):
+    away_ = np.degrees(np.arctan2(90 - b, a + 104))
+    put('StallYellow' if k % 2 else 'StallRed', a, b, away_)
+    put(f'Fans{k % 3}', -104 + .72 * (a + 104), 90 + .72 * (b - 90), away_ + fair.uniform(150, 210))
 for k in range(6):
     put('Garland', -40, 52 + 9.5 * k, 90, scale=1.95)
 # Lines on all tarmac.
@@ -371,7 +375,8 @@ for a, b in ((START, -40), (START, -66), (-930, 0)):
 for b in (-105, -131, -157):
     for side in (-1, 1):
         along(('ShowWall0', 'ShowWall1', 'ShowWall2', 'ShowWall3'), START + 6, START + 92, b + side * 3.4, 6.05, side * 90)
-        along(('Fans0', 'Fans1', 'Fans2'), START + 7, START + 90, b + side * 2.0, 2.9, side * 90)
+        for a in np.arange(START + 7, START + 90, 2.9):
+            put(f'Fans{fair.integers(3)}', a, b + side * 2.0, side * 90 + fair.uniform(-50, 50))
     along(('FeatherRed', 'FeatherYellow'), START + 9, START + 92, b, 12.1, 90)
     put('LightMast', START + 104, b, 180, scale=.6)
 along('Bleacher', START + 2, START + 112, -183, 9.2, 90)
@@ -513,7 +518,7 @@ sunHeading = 20
 sunHeight = 56
 sun = 0.62 0.64 0.62
 zenith = 0.0022 0.0046 0.014
-horizon = 0.030 0.042 0.066
+horizon = 0.085 0.072 0.076
 ground = 0.006 0.007 0.010
 fog = 0.018 0.025 0.042
 fogDensity = 0.0010
@@ -527,7 +532,7 @@ unlit = 0.06
 [start]
 ''' + ''.join(f'{a:.1f} ~0.1 {b:.1f} 315\n' for a, b in starts) + f'''
 [points views]
-{spots((PIT[0] + 26, PIT[1] - 52, 3.2, -112, 1), (-37, 44, 2.6, -91, -3), (START - 22, -118, 4.5, -4, 4), (PIT[0] + 84, PIT[1] - 76, 5, 222, 9), (POND[0] - 80, POND[1] + 16, 3, 20, 3))}
+{spots((PIT[0] + 10, PIT[1] + 50, 3.4, 108, -1), (-37, 44, 2.6, -110, -6), (START - 26, -112, 5.5, -8, 4), (PIT[0] + 84, PIT[1] - 76, 5, 222, 9), (-66, 18, 2.6, -119, -9))}
 {land.road_points()}[points crowd]
 {spots((-40, PIT[1] + 92, 3, 0, 0), (-100, PIT[1] - 84, 3, 0, 0), (20, PIT[1] - 84, 3, 0, 0), (START + 70, -18, 2, 0, 0))}
 [points masts]

@@ -124,6 +124,8 @@ weights = {
 level.surfaces(FOLDER, covers(land, weights.values()))
 
 away = smooth(3.4, 4.6, trail) * smooth(4.6, 6, gravel) * smooth(7, 9, tarmac) * (land.edge > 8)
+# On sharp crests they would float from afar, where the land is drawn smoother.
+away = away * smooth(3.2, 1.6, land.h - land.blur(land.h, 14))
 plain = away * (1 - rocky) * (1 - sands) * (land.h > WATER + .5) * smooth(.4, .2, slope)
 oasis = smooth(66, 34, pool) * (land.h > WATER + .25) * away
 banks = smooth(26, 14, to_river) * smooth(7, 11, to_river)
@@ -284,6 +286,7 @@ exposure = 1.4
 690 ~3 665 48
 214 ~3.5 222 297 4
 330 ~5 860 128 3
+452 ~2.6 824 122 2
 
 {ROADS}{SOFT}[points deer]
 560 ~ 300 40

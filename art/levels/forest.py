@@ -284,7 +284,7 @@ def reach(line, point):
     return int(np.argmin(np.hypot(*(line - point).T)))
 
 
-lines = []
+lines, guests = [], {}
 a = heading(main, reach(main, bridge))
 # Wide enough for a monster truck between its rails.
 lines.append(place('Props/Bridge', *bridge, a, f'{DECK:.2f}', 1.2))
@@ -301,12 +301,15 @@ for path, along, side, turn in (('Shed', -38, -14.5, 90), ('Cabin', -19, -16.5, 
                                 ('Pallet', -45, -11.6, 5), ('BarrelBlue', -34.3, -12.3, 0), ('BarrelRed', -33.5, -12.7, 0), ('ContainerRed', -42, 14, 8), ('TyreStack', -36, 11.6, 0), ('TyreStack', -35, 12.2, 30),
                                 ('Floodlight', -30, 11.5, 270), ('LogPile', -25, 14.3, 4), ('LogPile', -31.5, 14.6, 358), ('WreckWagon', -49, 15.5, 215), ('PressureWasher', -31.5, -11.4, 90), ('Billboard', 3, -13, 295)):
     lines.append(place('Props/' + path, *lot(along, side), first + turn))
-# Weekends bring guests: bulbs hang over the yard, tents and trucks stand round it, beside the roads that leave it.
-for path, along, side, turn in (*(('Garland', k, 0, 0) for k in (-40, -29, -18, -7)), ('ParkedTruck', -19, 12.2, 265), ('ParkedPickup', -5, 12.8, 274), ('ParkedWagon', .2, 13.8, 88), ('Tent', -9, -13.5, 100), ('Tent', -4.5, -14.5, 80), ('Tent', -6.5, -19, 95),
-                                ('Campfire', -8.5, -17.2, 0), ('PicnicBench', -12.5, -12.2, 15), ('PicnicBench', -1.5, -11.8, 100), ('StallYellow', -5.5, -10, 270), ('Fans1', -4.6, -7.4, 200), ('Fans0', -10, -16, 120), ('Fans2', -3, 9.8, 70), ('FingerPost', 1.5, 10.6, 20),
-                                ('FeatherYellow', -1, 10.2, 90), ('FeatherRed', -1, -10.2, 90), ('FeatherRed', -31, -9.4, 90), ('FeatherYellow', -22.5, 10.6, 90)):
-    lines.append(place('Props/' + path, *lot(along, side), first + turn, scale=1.65 if path == 'Garland' else 1))
-lines += [place('Props/FenceRail', *lot(3.05 * k - 23, 15.2), first + 90) for k in (0, 1, 6, 7)]
+# Weekends bring guests: bulbs hang over the yard, tents and trucks stand round it, beside the roads that leave it. What can't fall is drawn together.
+for path, along, side, turn in (*(('Garland', k, 0, 0) for k in (-40, -29, -18, -7)), ('ParkedTruck', -19, 12.2, 265), ('ParkedPickup', -5, 12.8, 274), ('ParkedPickup', .2, 13.8, 88),
+                                ('StallYellow', -5.5, -10, 270), ('Fans1', -4.6, -7.4, 200), ('Fans1', -10, -16, 120), ('Fans1', -3, 9.8, 70),
+                                ('FeatherYellow', -1, 10.2, 90), ('FeatherYellow', -1, -10.2, 90), ('FeatherYellow', -31, -9.4, 90), ('FeatherYellow', -22.5, 10.6, 90)):
+    px, pz = lot(along, side)
+    places.append(('', px, pz))
+    guests.setdefault('Props/' + path, []).append((px, land.at(px, pz), pz, (first + turn) % 360, 1.65 if path == 'Garland' else 1))
+for path, along, side, turn in (('Tent', -9, -13.5, 100), ('Tent', -4.5, -14.5, 80), ('Campfire', -8.5, -17.2, 0), ('PicnicBench', -12.5, -12.2, 15), ('PicnicBench', -1.5, -11.8, 100)):
+    lines.append(place('Props/' + path, *lot(along, side), first + turn))
 # Along the ways: what the woods are used for, and what was left behind in them.
 lines += [beside(main, 330, 7.5, 'LogPile', 90), beside(main, 338, 7.8, 'LogPile', 84), beside(main, 1010, -8, 'LogPile', 90), beside(east, 320, 7, 'LogPile', 75), beside(lake, 190, -11, 'Cabin', 90), beside(lake, 205, -9, 'Campfire'),
           beside(west, 150, 8, 'WreckTruck', 40), beside(north, 260, 7, 'WreckWagon', 115), beside(lake, 420, 9, 'WreckWagon', 300), beside(east, 900, -9, 'Cabin', -90), beside(link, 205, 8, 'Shed', 90)]
@@ -321,7 +324,7 @@ lines += [place('Props/Tent', vx - 9, vz - 9, 30), place('Props/Campfire', vx - 
 lines += [place('Props/FenceRail', vx + 3 * k - 4, vz - 14 - .25 * abs(k - 3), 0) for k in range(7)]
 # Good places for pictures: x, height, z, heading, pitch. No tree stands in their way.
 before_bridge = reach(main, bridge) - 38
-views = [(*main[before_bridge] + (-2.6, 0), 2.2, heading(main, before_bridge, 12) + 3, 0), (*ford1[0] + (1, 0), 2, heading(west, reach(west, ford1_at)) - 4, 9), (vx, vz, 3, 215, 0), (*lot(-44, -5), 3, first + 3, 3)]
+views = [(*main[before_bridge] + (-2.6, 0), 2.2, heading(main, before_bridge, 12) + 3, 0), (*ford1[0] + (1, 0), 2, heading(west, reach(west, ford1_at)) - 4, 9), (vx, vz, 3, 215, 0), (*lot(-44, -5), 3, first + 3, 3), (120.5, 207, 2.2, 143, 2)]
 for a, b, _, turn, _ in views:
     t = np.radians(turn)
     places += [('', a + np.sin(t) * d, b + np.cos(t) * d) for d in (0, 4, 8, 12, 16)]
@@ -348,6 +351,7 @@ trees['Props/WinchPost'] = np.vstack(posts)
 land.h = level.heights(FOLDER, land.h).astype(np.float32)
 level.surfaces(FOLDER, covers(land, weights.values()))
 SOFT = ''.join(f'[points soft{k}]\n' + ''.join(f'{a:.1f} ~ {b:.1f} {heading(part, i, 1):.0f}\n' for i, (a, b) in enumerate(part)) + '\n' for k, part in enumerate(soft))
+trees.update({path: np.array(pieces) for path, pieces in guests.items()})
 level.scatter(FOLDER, trees)
 
 # Where the boulder track ends, a slab's edge would stand up before a wide truck's wheel.

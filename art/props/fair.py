@@ -37,7 +37,7 @@ def wheel():
                 (x0, y0), (x1, y1) = rim[k], rim[(k + step) % 32]
                 s = s + bar([(x0, hub + y0, z), (x1, hub + y1, z)], .16, .22, material='PropWhite')
                 # Lit in stripes of colour, as seen from the whole ground.
-                s = s + bulb((x0 * 1.012, hub + y0 * 1.012, z * 1.14), .17 if fine else .24, ('FairGold', 'FairRed', 'FairGold', 'FairBlue')[k // 2 % 4])
+                s = s + bulb((x0 * 1.012, hub + y0 * 1.012, z * 1.14), .25 if fine else .32, ('FairGold', 'FairRed', 'FairGold', 'FairBlue')[k // 2 % 4])
             for k in range(0, 32, 2 * step):
                 x, y = rim[k]
                 s = s + rod((0, hub, z * 1.3), (x, hub + y, z), .055, 3, material='PropWhite')
@@ -68,8 +68,8 @@ def garland():
     """A wire with bulbs between two poles 14 m apart, across a way."""
     x = np.linspace(-7, 7, 15)
     y = 5.3 - 1.0 * (1 - (x / 7) ** 2)
-    s = tube(np.column_stack([x, y, 0 * x])[::2], .018, 3, material='PropDark') + sum((skin(rod((a, 0, 0), (a, 5.4, 0), .05, 5, material='PropSteel')) for a in (-7, 7)), Shape())
-    bulbs = sum((bulb((a, b - .13, 0), .065, list(BULBS)[k % 3]) for k, (a, b) in enumerate(zip(x[1:-1], y[1:-1]))), Shape())
+    s = tube(np.column_stack([x, y, 0 * x])[::2], .018, 3, material='PropSteel') + sum((skin(rod((a, 0, 0), (a, 5.4, 0), .05, 5, material='PropSteel')) for a in (-7, 7)), Shape())
+    bulbs = sum((bulb((a, b - .13, 0), .065) for k, (a, b) in enumerate(zip(x[1:-1], y[1:-1]))), Shape())
     return Prop(s + bulbs, s + bulbs, None, [((.14, 5, .14), (a, 2.5, 0)) for a in (-7, 7)], reach=0, **props.night_lamp((0, 4.1, 0), 15))
 
 

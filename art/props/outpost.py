@@ -151,7 +151,12 @@ def campfire():
         s = s + pole((.30, 0, 0), (-.06, .34, .02), .038, 5, 'PropDark').turn('y', k * 72)
     for k in range(3):
         s = s + pole((-.75, .17, 0), (.75, .17, 0), .17, 8).move(0, 0, 1.5).turn('y', 60 + k * 105)
-    return Prop(s, box((1.1, .12, 1.1), (0, .05, 0), 'PropStones'), None, [((1.1, .16, 1.1), (0, .06, 0))], reach=.5)
+    flames = Shape()
+    for k in range(9):
+        a, r, high = k * 2.4, .05 + .022 * k, .80 - .055 * k + rng.uniform(-.06, .06)
+        flames = flames + lathe([(0, 0), (.10, .10), (.075, high * .5), (0, high)], 5, 'y', material='FireInner' if k < 3 else 'FireOuter', crease=180).turn('z', rng.uniform(-14, 14)).move(math.cos(a) * r, .08, math.sin(a) * r)
+    flames = flames.paint(sky=1, dirt=0, wind=lambda p: .25 * np.clip(p[:, 1] - .2, 0, 1))
+    return Prop(s + flames, box((1.1, .12, 1.1), (0, .05, 0), 'PropStones') + flames, None, [((1.1, .16, 1.1), (0, .06, 0))], reach=.5, **props.night_lamp((0, 1.0, 0), 13))
 
 
 def guard_rail():

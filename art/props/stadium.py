@@ -220,7 +220,7 @@ def marquee(first, second):
     walls = skin(plain_box((2 * half - .1, low - .1, .03), (0, low / 2, half - .05), material=second), 2) + sum((skin(plain_box((.03, low - .1, 2 * half - .1), (x * (half - .05), low / 2, 0), material=second), 2) for x in (-1, 1)), Shape())
     counter = box((4.2, 1.02, .6), (0, .52, -half + .7), 'PropBoards', .02) + box((4.4, .06, .8), (0, 1.05, -half + .66), 'PropWhite', .01)
     whole = s + walls + counter
-    return Prop(whole, whole, None, [((2 * half, 2.4, 2 * half), (0, 1.2, 0))], reach=0)
+    return Prop(whole, whole, None, [((2 * half, 2.4, 2 * half), (0, 1.2, 0))], reach=0, **props.night_lamp((0, 2.2, -half - .15), 11))
 
 
 def feather(material):

@@ -52,7 +52,7 @@ void main()
     float rough = 0.95;
 #ifdef STEEP
     float level = sqrt(max(0.0, 1.0 - dot(lean, lean)));
-    wallShare = smoothstep(0.86, 0.6, level);
+    wallShare = smoothstep(0.78, 0.67, level);
     vec3 stepX = dFdx(vPlace);
     vec3 stepY = dFdy(vPlace);
     bool facesX = abs(lean.x) > abs(lean.y);

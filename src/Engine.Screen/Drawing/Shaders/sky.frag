@@ -44,8 +44,9 @@ void main()
         // A star is the one bright texel of a stretched noise.
         vec2 grid = d.xz / (1.0 + high) * 150.0;
         vec4 r = texture(uNoise, (floor(grid) + 0.5) / 256.0);
-        float star = smoothstep(0.34, 0.0, length(fract(grid) - 0.25 - r.gb * 0.5)) * smoothstep(0.955, 1.0, r.a);
-        c += vec3(0.8, 0.9, 1.0) * (star * uHorizon.w * high * (0.4 + r.r));
+        float size = r.r * r.r;
+        float star = smoothstep(0.16 + 0.20 * size, 0.0, length(fract(grid) - 0.25 - r.gb * 0.5)) * smoothstep(0.94, 1.0, r.a);
+        c += vec3(0.8, 0.9, 1.0) * (star * uHorizon.w * high * (0.3 + 2.2 * size));
     }
     if (uWind.w > 0.0)
         c += northernLights(d) * (uWind.w * 0.045);

@@ -47,7 +47,9 @@ static class MissionLooks
             if (field is not null)
                 return field;
             const int rows = 64;
-            field = new ImageTexture(1, rows) { Repeat = false };
+            // Smaller copies would be as strong at the top as at the ground.
+            field =
+                new ImageTexture(1, rows) { Repeat = false, Mipmaps = false };
             for (int row = 0; row < rows; row++)
             {
                 float height = 1 - row / (rows - 1f);
