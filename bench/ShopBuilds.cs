@@ -108,6 +108,36 @@ static class ShopBuilds
         new("SOVEREIGN", Models.Dominion, 0, "caa24a", 0.95f, (7, 5, 10, 5), (54, 4, 4)),
     ];
 
+    /// <summary>What some of them wear over their paint. Each picture makes a truck dearer, so the cheap ones go without.</summary>
+    static readonly Dictionary<string, WrapLayerInfo[]> liveries = new()
+    {
+        ["GECKO"] = [Liveries.Side("Tribal", 0, 2.6f, 0, "24330d")],
+        ["BADGER"] = [Liveries.Side("Contours", 0, 2.8f, 0, "c8d2da")],
+        ["GRANITE"] = [Liveries.Side("Mountains", -0.1f, 3, 0, "4e4841")],
+        ["THORNBUSH"] = [Liveries.Side("Tiger", 0, 2.8f)],
+        ["WANDERER"] = [Liveries.Side("Pines", -0.1f, 3), Liveries.Side("Compass", 0.05f, 0.5f)],
+        ["FERRYMAN"] = [Liveries.Side("Mountains", 0, 3, 0, "3a7d7c")],
+        ["STREAK"] = [Liveries.Side("Speed", 0, 3)],
+        ["SALTWIND"] = [Liveries.Side("Sunset", 0, 2.6f), Liveries.Side("Shark", 0.1f, 0.6f, 0.3f)],
+        ["MOONSHINE"] = [Liveries.Side("HotRod", 0, 2.4f, 1.15f, isFlipped: true)],
+        ["COMET"] =
+        [
+            Liveries.Side("Swoosh", 0.15f, 3, 0, "c2271d"),
+            Liveries.Words("COMET", "RussoOne", 0.3f, 0.9f, 0, "17181a"),
+        ],
+        ["SWALLOW"] = [Liveries.Side("Wings", 0.05f, 1.1f)],
+        ["GLOWWORM"] = [Liveries.Side("Dots", 0, 2.8f, 0, "1d2a10")],
+        ["BLACK RAM"] = [Liveries.Side("Bull", 0.05f, 0.8f, 0.05f, "c9ccd0")],
+        ["KNUCKLE"] =
+        [
+            Liveries.Side("Claws", 0, 2.6f, 0, "17181a"),
+            Liveries.Side("Skull", 0.2f, 0.6f),
+        ],
+        ["GATECRASHER"] = [Liveries.Side("Hazard", 0.1f, 2.8f)],
+        ["AURORA"] = [Liveries.Side("Contours", 0.2f, 3.4f, 0, "7fe0cf")],
+        ["SOVEREIGN"] = [Liveries.Side("Laurel", 0.25f, 0.9f, 0.05f, "3a2a08")],
+    };
+
     public static int Run()
     {
         ModelTemplates.Install();
@@ -153,6 +183,13 @@ static class ShopBuilds
                 if (part.attachmentInfo.nonExclusiveID == parts[id].attachmentInfo.nonExclusiveID)
                     build.installedAttachmentsExtensible[(int)category, part.attachmentId] = false;
             build.SetOwnedAndInstalled((int)category, id, true);
+        }
+        if (liveries.GetValueOrDefault(entry.Name) is { } livery)
+        {
+            build.wrapLayers = [.. livery];
+            // The same at each writing.
+            for (int i = 0; i < livery.Length; i++)
+                livery[i].layerGuid = $"{entry.Name} {i + 1}";
         }
         // Without the long empty tables.
         build.ConvertOldGarbage();

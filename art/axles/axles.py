@@ -398,6 +398,7 @@ def independent(a, tier):
     a.top.append(node('DiffBox', None, levels('CarrierWeldbead', [near, lighter(mid, .014, .05), box((.6, .22, .3), material=PAINT)], [shape.block('Diff', (.62, .24, .34), (0, -.02, 0))])))
     a.refs['diffDropBox'] = 'DiffBox'
     a.refs['moveForNegativeStretch'] = ['DiffBox']
+    a.refs['collidersToDisableAtHighSpeed'] = ['DiffBox/CarrierWeldbead']
     for x, letter in ((-1, 'L'), (1, 'R')):
         base = f'MountL/CaliperL/caliper/' if x < 0 else f'MountR/CaliperR/caliper/'
         for name, at in (('Joint', (x * .16, 0, 0)), ('LowerHinge', (x * .27, -.11, 0)), ('UpperHinge', (x * .36, .145, 0))):
@@ -452,6 +453,7 @@ def traction_beam(a, tier):
         a.link(f'RadiusArm{letter}', base + 'LowerBall', f'ArmFrame{letter}', plain(arm(.022 + .004 * tier, True), arm(.022, False)))
         fixed(a, f'Tower{letter}', (x * .47, .50, -i * .04))
     a.refs['ttbAngleOffset'] = 0
+    a.refs['collidersToDisableAtHighSpeed'] = ['DiffBox/DiffWeldbead']
     near, mid = (shade(beam_diff(a, f), 16, .25, floor=.35, dirt=.4) for f in (True, False))
     a.top.append(node('DiffBox', None, levels('DiffWeldbead', plain(near, mid), [shape.block('Diff', (.26, .26, .30), (.17, 0, 0))])))
     size = (.025, .030, .036)[tier]

@@ -126,10 +126,6 @@ static class RivalBuilds
         return build;
     }
 
-    static readonly WrapResourcePathContainer pictures = WrapResourcePathContainer.Read(
-        SectionText.Read(Path.Combine(Resources.Folder, "Wraps", "catalogue.txt"))
-    );
-
     static readonly string[] racing =
     [
         "Sunset",
@@ -160,15 +156,15 @@ static class RivalBuilds
         string[] motifs = races ? racing : rough;
         List<WrapLayerInfo> livery =
         [
-            Side(motifs[number % motifs.Length], 0, 2.9f),
-            Side("Roundel", 0.05f, 0.6f),
+            Liveries.Side(motifs[number % motifs.Length], 0, 2.9f),
+            Liveries.Side("Roundel", 0.05f, 0.6f),
         ];
         string digits = $"{number + 3}";
         for (int i = 0; i < digits.Length; i++)
         {
             float off = 0.13f * (2 * i + 1 - digits.Length);
             // Forwards on the left side is to the left.
-            livery.Add(Side($"Number{digits[i]}", 0.05f, 0.4f, 0.05f - off));
+            livery.Add(Liveries.Side($"Number{digits[i]}", 0.05f, 0.4f, 0.05f - off));
             livery[^1].mirror = digits.Length == 1;
             livery[^1].mirrorFlip = true;
             if (digits.Length == 1)
@@ -179,27 +175,6 @@ static class RivalBuilds
             livery.Add(right);
         }
         return livery;
-
-        static WrapLayerInfo Side(string name, float up, float size, float ahead = 0.05f)
-        {
-            int cat = Array.FindIndex(
-                pictures.spritePathGroups,
-                group => group.spritePaths.Contains(name)
-            );
-            int id = pictures.spritePathGroups[cat].spritePaths.IndexOf(name);
-            return new WrapLayerInfo
-            {
-                wrapCategory = cat,
-                wrapId = id,
-                spritePath = pictures.GetPath(cat, id),
-                localPosition = new(-1, 0.25f + up, ahead),
-                localRotation = new(Angles.ToRotation(0, 90, 0)),
-                localScale = new(size, size, 1),
-                mirror = true,
-                text = "",
-                hasPenetrationAndNormalFront = true,
-            };
-        }
     }
 
     internal static void PutOnWheels(VehiclePreset build, int rims, int tyres, int size)

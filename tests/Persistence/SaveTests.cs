@@ -424,6 +424,7 @@ public sealed class SaveTests : EngineTest
     {
         var line = BackendLogin.Instance.Client;
         GarageManager.Instance.AddStockVehicleToGarage(9, 0);
+        SaveWithCopy();
         Run(20);
         line.IsReachable = false;
         NativeManager.playerData.score = 1234;

@@ -61,6 +61,44 @@ public sealed class ShopTests : YardFixture
     }
 
     [Fact]
+    public void AReadyBuildNamedOnTheStandKeepsItsNameAndTheWayToItsOwnWrap()
+    {
+        Enter(ShopMode.Racers);
+        Ui.Dealership.SelectSpecificShopVehicle(
+            yard.Racers.FindIndex(static offer => offer.preset?.Name == "COMET")
+        );
+        Until(() => Ui.Dealership.ShopVehicle is { vehiclePreset.vehicleName: "COMET" });
+        Until(() => !Ui.darkening);
+        Ui.Dealership.StartRenamingCar();
+        Ui.ScreenOf<SmallYesNoModal>(ModalsEnum.SmallYesNoModalWithInputField).Field!.Content =
+            "RUSTY";
+        Answer(ModalsEnum.SmallYesNoModalWithInputField);
+        Wallet.score = 1_000_000;
+        Ui.Dealership.AttemptBuyCar();
+        Answer(ModalsEnum.CurrencyModal);
+        Until(() => !Ui.darkening && yard.initialized);
+        Frames(5);
+        // It isn't asked for once more.
+        Assert.Equal(("RUSTY", -1), (Owned[0].vehicleName, Ui.currentModal));
+
+        // Whatever is painted over it, its own wrap can be had back for nothing.
+        Owned[0].wrapLayers = [];
+        Ui.ShowMenuEnum(MenusEnum.ColorModal);
+        ColorModalRelay paint = Ui.ScreenOf<ColorModalRelay>(MenusEnum.ColorModal);
+        paint.SetColorPickerMode(ColorPickerMode.Wrap);
+        Frames(2);
+        Hands.Click(Hands.Find("Its own wrap")!);
+        Frames(2);
+        Assert.Equal(
+            (2, 0),
+            (
+                paint.wrapManager.wrapLayerSelector.currentLayerSet.Count,
+                paint.wrapManager.GetDifferentWrapLayers()
+            )
+        );
+    }
+
+    [Fact]
     public void NothingCanBeSoldForMoreThanItCost()
     {
         GarageManager garage = GarageManager.Instance;

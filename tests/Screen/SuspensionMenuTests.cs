@@ -52,6 +52,32 @@ public sealed class SuspensionMenuTests : YardFixture
         Assert.Equal(0.3f, build.rearSuspensionSetup[(int)SpringLength], 0.001f);
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(5)]
+    public void TheLowestPartOfTheTravelHasASwitch(int level)
+    {
+        build.suspensionUpgradeLevel = level;
+        menu.BackAction();
+        Ui.ShowMenuEnum(UIManager.MenusEnum.Suspension);
+        Row(SpringLength).mySlider!.Value = 0;
+        Frames(60);
+        (float usual, float height) = (Travel, upgrader.Position.Y);
+        Toggle lower = (Toggle)Hands.Find("Even lower")!;
+        lower.IsOn = true;
+        Row(SpringLength).mySlider!.Value = 0;
+        Frames(60);
+        Assert.InRange(upgrader.Position.Y, 0, height - 0.02f);
+        menu.SaveSetup();
+
+        // It is still low, and the switch says why.
+        Ui.ShowMenuEnum(UIManager.MenusEnum.Suspension);
+        Assert.True(lower.IsOn);
+        Assert.InRange(Travel, 0, usual - 0.001f);
+        lower.IsOn = false;
+        Assert.Equal((usual, true), (Travel, values.IsChanged));
+    }
+
     [Fact]
     public void LeavingUnchangedValuesAsksNothing()
     {

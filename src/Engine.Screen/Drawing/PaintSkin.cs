@@ -257,15 +257,38 @@ public sealed unsafe class PaintSkin : IDisposable
         return gl;
     }
 
-    /// <summary>Lays what is on another paint texture of the same size over this one.</summary>
-    public static void LayOver(RenderTexture onto, RenderTexture other)
+    /// <summary>Shows in these parts what is on another paint texture of the same size, over what is there or instead of it.</summary>
+    public static void LayOver(
+        RenderTexture onto,
+        RenderTexture other,
+        IEnumerable<Rect> parts,
+        bool instead = false
+    )
     {
         ShaderProgram program = ShaderProgram.Get("cover", "over");
         if (!program.Use())
             return;
         GL gl = BeginLaying(onto);
+        if (instead)
+            gl.Disable(EnableCap.Blend);
         Gpu.Bind(ShaderProgram.Unit("uPicture"), other.GlTexture);
-        Gpu.Cover();
+        CoverParts(gl, parts);
+        EndLaying(gl);
+    }
+
+    static void CoverParts(GL gl, IEnumerable<Rect> parts)
+    {
+        gl.Enable(EnableCap.ScissorTest);
+        foreach (Rect part in parts)
+        {
+            gl.Scissor((int)part.X, (int)part.Y, (uint)part.Width, (uint)part.Height);
+            Gpu.Cover();
+        }
+        gl.Disable(EnableCap.ScissorTest);
+    }
+
+    static void EndLaying(GL gl)
+    {
         gl.Disable(EnableCap.Blend);
         gl.Enable(EnableCap.CullFace);
         gl.Enable(EnableCap.DepthTest);
@@ -297,28 +320,22 @@ public sealed unsafe class PaintSkin : IDisposable
     }
 
     /// <summary>Lays a picture over what a paint texture shows already.</summary>
-    public void Throw(RenderTexture onto, in Decal decal)
+    public void Throw(RenderTexture onto, in Decal decal) => Throw(onto, decal, PartsUnder(decal));
+
+    /// <summary>The same for whoever knows already where it lands.</summary>
+    public void Throw(RenderTexture onto, in Decal decal, List<Rect> parts)
     {
-        Matrix4x4 place =
-            Matrix4x4.CreateScale(
-                MathF.Abs(decal.Size.X) < 1e-3f ? 1e-3f : decal.Size.X,
-                MathF.Abs(decal.Size.Y) < 1e-3f ? 1e-3f : decal.Size.Y,
-                MathF.Max(decal.Size.Z, 1e-3f)
-            )
-            * Matrix4x4.CreateFromQuaternion(decal.Rotation)
-            * Matrix4x4.CreateTranslation(decal.Position);
         ShaderProgram program = ShaderProgram.Get("cover", "decal");
-        if (!Matrix4x4.Invert(place, out Matrix4x4 toSlide) || !program.Use())
+        if (parts.Count == 0 || !ToSlide(decal, out Matrix4x4 toSlide) || !program.Use())
             return;
         GL gl = BeginLaying(onto);
         Gpu.Bind(ShaderProgram.Unit("uPicture"), TextureBuffer.Of(decal.Picture));
         Gpu.Bind(ShaderProgram.Unit("uBase"), places);
         Gpu.Bind(ShaderProgram.Unit("uRelief"), normals);
-        (int width, int height) = (decal.Picture.Width, decal.Picture.Height);
-        float longest = Math.Max(width, height);
         // A smaller copy of the picture where the paint has fewer texels than it.
         float shrink =
-            longest / (density * MathF.Max(MathF.Abs(decal.Size.X), MathF.Abs(decal.Size.Y)));
+            Math.Max(decal.Picture.Width, decal.Picture.Height)
+            / (density * MathF.Max(MathF.Abs(decal.Size.X), MathF.Abs(decal.Size.Y)));
         Vector3 way = Vector3.Transform(Vector3.UnitZ, decal.Rotation);
         program.Set("uPlace", toSlide);
         program.Set("uAcross", new Vector4(way, MathF.Max(0, MathF.Log2(shrink))));
@@ -327,53 +344,81 @@ public sealed unsafe class PaintSkin : IDisposable
             "uLimits",
             new Vector4(decal.Hardness, decal.Front, decal.Back, decal.IsShape ? 1 : 0)
         );
-        Vector2 fills = new(width / longest, height / longest);
-        program.Set("uCorner", fills);
+        program.Set("uCorner", Fills(decal.Picture));
         // Most of the texture lies elsewhere on the thing.
-        gl.Enable(EnableCap.ScissorTest);
-        for (int view = 0; view < views.Length; view++)
-        {
-            bool away = Vector3.Dot(views[view], way) > 0.8f;
-            if (away && decal.Back <= 0 || !Lands(view, toSlide, decal.Size, fills, out Rect part))
-                continue;
-            gl.Scissor((int)part.X, (int)part.Y, (uint)part.Width, (uint)part.Height);
-            Gpu.Cover();
-        }
-        gl.Disable(EnableCap.ScissorTest);
-        gl.Disable(EnableCap.Blend);
-        gl.Enable(EnableCap.CullFace);
-        gl.Enable(EnableCap.DepthTest);
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        CoverParts(gl, parts);
+        EndLaying(gl);
     }
 
-    /// <summary>The part of the texture, in texels, in which a picture touches one of the views.</summary>
-    bool Lands(int view, Matrix4x4 toSlide, Vector3 size, Vector2 fills, out Rect part)
+    /// <summary>How much of its square a picture fills.</summary>
+    static Vector2 Fills(Texture picture) =>
+        new Vector2(picture.Width, picture.Height) / Math.Max(picture.Width, picture.Height);
+
+    static bool ToSlide(in Decal decal, out Matrix4x4 toSlide) =>
+        Matrix4x4.Invert(
+            Matrix4x4.CreateScale(
+                MathF.Abs(decal.Size.X) < 1e-3f ? 1e-3f : decal.Size.X,
+                MathF.Abs(decal.Size.Y) < 1e-3f ? 1e-3f : decal.Size.Y,
+                MathF.Max(decal.Size.Z, 1e-3f)
+            )
+                * Matrix4x4.CreateFromQuaternion(decal.Rotation)
+                * Matrix4x4.CreateTranslation(decal.Position),
+            out toSlide
+        );
+
+    /// <summary>The parts of the texture, in texels, in which a picture lands: one for each view that it touches.</summary>
+    public List<Rect> PartsUnder(in Decal decal)
     {
+        if (!ToSlide(decal, out Matrix4x4 toSlide))
+            return [];
         float cell = (float)side / Cells;
         // Paint beside a cell's known place belongs to it too.
         float around = 1.5f * cell / density;
         Vector3 reach =
-            new Vector3(fills / 2, 1)
-            + new Vector3(around) / Vector3.Max(Vector3.Abs(size), new Vector3(1e-3f));
-        (int left, int top, int right, int bottom) = (Cells, Cells, -1, -1);
+            new Vector3(Fills(decal.Picture) / 2, 1)
+            + new Vector3(around) / Vector3.Max(Vector3.Abs(decal.Size), new Vector3(1e-3f));
+        Span<(int Left, int Top, int Right, int Bottom)> found =
+            stackalloc (int, int, int, int)[views.Length];
+        found.Fill((Cells, Cells, -1, -1));
         for (int i = 0; i < map.Length; i++)
         {
-            if (map[i].View != view)
+            int view = map[i].View;
+            if (view < 0)
                 continue;
             Vector3 at = Vector3.Abs(Vector3.Transform(map[i].Place, toSlide));
             if (at.X > reach.X || at.Y > reach.Y || at.Z > reach.Z)
                 continue;
             (int x, int y) = (i % Cells, i / Cells);
-            (left, top) = (Math.Min(left, x), Math.Min(top, y));
-            (right, bottom) = (Math.Max(right, x), Math.Max(bottom, y));
+            ref (int Left, int Top, int Right, int Bottom) f = ref found[view];
+            f = (
+                Math.Min(f.Left, x),
+                Math.Min(f.Top, y),
+                Math.Max(f.Right, x),
+                Math.Max(f.Bottom, y)
+            );
         }
+        Vector3 way = Vector3.Transform(Vector3.UnitZ, decal.Rotation);
         float edge = cell + 2;
-        part = new Rect(
-            MathF.Max(0, left * cell - edge),
-            MathF.Max(0, top * cell - edge),
-            (right - left + 1) * cell + 2 * edge,
-            (bottom - top + 1) * cell + 2 * edge
-        );
-        return right >= 0;
+        List<Rect> parts = [];
+        for (int view = 0; view < views.Length; view++)
+        {
+            (int left, int top, int right, int bottom) = found[view];
+            bool away = Vector3.Dot(views[view], way) > 0.8f;
+            if (right < 0 || away && decal.Back <= 0)
+                continue;
+            (float x, float y) = (
+                MathF.Max(0, MathF.Floor(left * cell - edge)),
+                MathF.Max(0, MathF.Floor(top * cell - edge))
+            );
+            parts.Add(
+                new(
+                    x,
+                    y,
+                    MathF.Ceiling((right + 1) * cell + edge) - x,
+                    MathF.Ceiling((bottom + 1) * cell + edge) - y
+                )
+            );
+        }
+        return parts;
     }
 }

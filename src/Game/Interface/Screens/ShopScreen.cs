@@ -18,6 +18,7 @@ sealed class ShopScreen : Screen
     readonly Button[] buy;
     readonly GameObject own;
     readonly Button toNew;
+    readonly Button rename;
     readonly DealershipLister strip;
     readonly VehicleStatsPanel stats;
 
@@ -40,6 +41,12 @@ sealed class ShopScreen : Screen
         facts.Get<RectArea>()!.Size = new Vector2(440, 0);
         Row head = facts.AddRow("Name");
         name = head.Object.AddText("", TextStyle.Title).Growing();
+        rename = head.Object.AddButton(
+            "",
+            ui.Dealership.StartRenamingCar,
+            ButtonKind.Plain,
+            "letters"
+        );
         place = head.Object.AddText("", TextStyle.Small, Tone.Quiet);
         // With large letters not all of it has room.
         GameObject figures = facts.AddScroll();
@@ -116,7 +123,7 @@ sealed class ShopScreen : Screen
             // Its model is damaged, and the log says why: there is nothing to buy, but a way on.
             name.Content = "-";
             ShowPrices(null, static _ => false);
-            own.Active = false;
+            own.Active = rename.Object.Active = false;
             return;
         }
         MenuGarageCarSpawner yard = Ui.Yard!;
@@ -126,6 +133,7 @@ sealed class ShopScreen : Screen
         variant.Show(T("Variant"), Ui.Dealership.ShownVariant.At, Ui.Dealership.ShownVariant.Of);
         spec.Show(T("Spec"), Ui.Dealership.currentSpec + 1, Ui.Dealership.maxSpecs);
         own.Active = list == ShopMode.OwnedShowroom;
+        rename.Object.Active = !own.Active && !Session.Current.ftueActive;
         toNew.Object.Active = yard.NewIds.Length > 0 && !Session.Current.ftueActive;
         ShowPrices(Ui.Dealership.Offer, Ui.Dealership.IsBuyable);
     }

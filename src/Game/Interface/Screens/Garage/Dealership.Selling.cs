@@ -76,13 +76,20 @@ public sealed partial class Dealership
         ReturnFromVehicleShop();
     }
 
-    /// <summary>Asks what the vehicle in view shall be called. Those on sale keep their names.</summary>
+    /// <summary>The vehicle on show that its buyer has named already, and what it was sold as.</summary>
+    (VehicleInfo Vehicle, string SoldAs)? named;
+
+    /// <summary>The vehicle on show, while it isn't the player's yet.</summary>
+    VehicleInfo? OnSale =>
+        ui.currentMenu == (int)MenusEnum.VehicleShop && !IsInShowroom ? ShopVehicle.Living() : null;
+
+    /// <summary>Asks what the vehicle in view shall be called, be it the player's or not yet.</summary>
     public void StartRenamingCar()
     {
-        if (ui.currentMenu == (int)MenusEnum.VehicleShop && !IsInShowroom)
-            return;
         InputField? field = null;
-        string present = BuildToSell.vehicleName;
+        string present = OnSale is { vehiclePreset: { } offered }
+            ? offered.vehicleName
+            : BuildToSell.vehicleName;
         // The tour goes on whether or not he likes the name.
         Action? keep = Session.Current.ftueActive ? () => FinishRenamingCar(present) : null;
         ui.ShowSmallYesNoModalWithTextField(
@@ -104,8 +111,18 @@ public sealed partial class Dealership
 
     void FinishRenamingCar(string text)
     {
+        string name = MultiplayerManager.SanitizeString(text.Trim());
+        if (OnSale is { vehiclePreset: { } offered } shown)
+        {
+            if (named is not { } before || before.Vehicle != shown)
+                named = (shown, offered.vehicleName);
+            offered.vehicleName = name;
+            shown.Paint.SetPlate();
+            Shown?.Refresh();
+            return;
+        }
         VehiclePreset build = BuildToSell;
-        build.vehicleName = MultiplayerManager.SanitizeString(text.Trim());
+        build.vehicleName = name;
         NativeManager.SaveData(false, false);
         if (IsInShowroom)
         {

@@ -154,6 +154,10 @@ public sealed partial class Dealership(UIManager ui)
     {
         if (ui.Yard is not { } yard || ShopVehicle is not { vehiclePreset: { } build })
             return;
+        // By the name that it is sold as it finds back to its own set-ups later.
+        string? chosen = null;
+        if (named is { } name && name.Vehicle == ShopVehicle)
+            (chosen, build.vehicleName) = (build.vehicleName, name.SoldAs);
         int track =
             yard.currentMode == ShopMode.Premium
                 ? Array.IndexOf(SpecialMissionManager.vehicleIds, build.modelId)
@@ -166,12 +170,17 @@ public sealed partial class Dealership(UIManager ui)
         int price = Offer!.PriceIn(currency);
         ui.Checkout.Buy(
             new Order(goods, currency, price) { Report = ("Vehicle", build.vehicleName) },
-            () => LeaveWithBoughtCar(build.vehicleName, Amounts.Amount(price, currency))
+            () => LeaveWithBoughtCar(build.vehicleName, Amounts.Amount(price, currency), chosen)
         );
     }
 
-    void LeaveWithBoughtCar(string name, string price)
+    void LeaveWithBoughtCar(string name, string price, string? chosen)
     {
+        if (chosen != null)
+        {
+            GarageManager.Instance.garageData.ownedVehicles![0].vehicleName = chosen;
+            NativeManager.SaveData(false, false);
+        }
         Banner.Instance.SetFreeCarMode(false);
         GameEventLogger.LogEvent(GameEventLogger.eventType.MoneySpend, $"buyCar: {name} {price}");
         GameEventLogger.LogEvent(GameEventLogger.eventType.VehBuy, $"Bought {name} for {price}");
@@ -181,7 +190,7 @@ public sealed partial class Dealership(UIManager ui)
         if (ui.UISM != null)
             ui.UISM!.PlayKaching();
         Analytics.DesignEvent("Purchase:Vehicle:" + name);
-        justPurchased = fromShopToGarage = true;
+        (justPurchased, fromShopToGarage) = (chosen == null, true);
         ReturnFromVehicleShop();
     }
 

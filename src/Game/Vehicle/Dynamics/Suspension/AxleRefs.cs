@@ -13,11 +13,8 @@ public partial class AxleRefs : Component
     public GameObject[] defaultLeftCaliperParents = [];
     public GameObject[] defaultRightCaliperParents = [];
     public HeightEqualizer[] equalizers = [];
-    public GameObject[] moveUpWhenLowered = [];
-    public float[] defaultMoveUpWhenLoweredYPos = [];
     GameObject[] moveForNegativeStretch = [];
     Vector3[] moveForNegativeStretchDefPos = [];
-    public GameObject[] HideWhenLowered = [];
     float massMult = 1;
     GameObject[] LeafSpringScalables = [];
     Vector3[] defaultLeafSpringScales = [];
@@ -54,7 +51,6 @@ public partial class AxleRefs : Component
     {
         if (diffDropBox != null)
             diffDropBoxDefPos = diffDropBox!.LocalPosition;
-        defaultMoveUpWhenLoweredYPos = [.. moveUpWhenLowered.Select(part => part.LocalPosition.Y)];
         moveForNegativeStretchDefPos = [.. moveForNegativeStretch.Select(p => p.LocalPosition)];
     }
 

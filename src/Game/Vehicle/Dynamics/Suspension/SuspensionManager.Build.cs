@@ -224,13 +224,6 @@ public partial class SuspensionManager
         foreach (HeightEqualizer part in refs.equalizers)
             if (part.useAxisToMove)
                 part.RefreshPos();
-        for (int i = 0; i < refs.moveUpWhenLowered.Length; i++)
-            refs.moveUpWhenLowered[i].LocalPosition = refs.moveUpWhenLowered[i].LocalPosition with
-            {
-                Y = refs.defaultMoveUpWhenLoweredYPos[i] - height * 0.033f,
-            };
-        foreach (GameObject part in refs.HideWhenLowered)
-            part.Active = height >= 0;
         if (front)
             vehicleInfo!.FrontCollidersToDisableAtSpeed = refs.collidersToDisableAtHighSpeed;
         else

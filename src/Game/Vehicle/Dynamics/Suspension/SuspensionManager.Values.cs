@@ -43,8 +43,6 @@ public partial class SuspensionManager
             Vector3 from = moved ? refs.diffDropBox!.LocalPosition : refs.diffDropBoxDefPos;
             refs.diffDropBox!.LocalPosition =
                 from + new Vector3(0, (1 - height) * (height > 0 ? 0.075f : 0.25f), 0);
-            foreach (GameObject part in refs.HideWhenLowered)
-                part.Active = height > 0;
         }
         refs.EnableRearWheelSteer(HasRearSteer);
         refs.ScaleLeafWidths(carUpgrader.SuspUpgradeLevel, carUpgrader.rideHeightMult);

@@ -50,6 +50,9 @@ public sealed class VehicleWrapper : BaseComponent
     [NotCopied]
     RenderTexture? above;
 
+    /// <summary>The parts of the paint where the layer in hand lay when it was last laid on.</summary>
+    List<Rect> touched = [];
+
     List<WrapLayerInfo> Shown(bool fromPrefab) =>
         (fromPrefab ? null : tempLayers) ?? vehicleInfo.vehiclePreset?.wrapLayers ?? [];
 
@@ -94,14 +97,45 @@ public sealed class VehicleWrapper : BaseComponent
             below = Together(below, layers[..layer]);
             above = Together(above, layers[(layer + 1)..]);
             inHand = layer;
+            touched = [new(0, 0, paint.Width, paint.Height)];
         }
-        PaintSkin.Clear(paint);
-        PaintSkin.LayOver(paint, below!);
-        Lay(layers[layer], paint);
+        Decal[] decals = [.. DecalsOf(layers[layer])];
+        List<Rect>[] landings = [.. decals.Select(decal => skin.PartsUnder(decal))];
+        List<Rect> now = [.. landings.SelectMany(static parts => parts)];
+        // All else on the paint is as it was.
+        List<Rect> changing = Joined([.. touched, .. now]);
+        touched = now;
+        PaintSkin.LayOver(paint, below!, changing, instead: true);
+        foreach ((int i, Decal decal) in decals.Index())
+            skin.Throw(paint, decal, landings[i]);
         if (layer < layers.Count - 1)
-            PaintSkin.LayOver(paint, above!);
+            PaintSkin.LayOver(paint, above!, changing);
         PaintSkin.Finish(paint);
         return true;
+    }
+
+    /// <summary>The same parts, those that overlap put together: what is laid over twice would be too strong.</summary>
+    static List<Rect> Joined(List<Rect> parts)
+    {
+        for (int i = 0; i < parts.Count; i++)
+        for (int j = i + 1; j < parts.Count; j++)
+        {
+            if (!parts[i].Overlaps(parts[j]))
+                continue;
+            (Rect a, Rect b) = (parts[i], parts[j]);
+            (float x, float y) = (MathF.Min(a.X, b.X), MathF.Min(a.Y, b.Y));
+            parts[i] = new(
+                x,
+                y,
+                MathF.Max(a.Right, b.Right) - x,
+                MathF.Max(a.Bottom, b.Bottom) - y
+            );
+            parts.RemoveAt(j);
+            // It may have grown into one that was passed before.
+            i = -1;
+            break;
+        }
+        return parts;
     }
 
     RenderTexture Together(RenderTexture? picture, List<WrapLayerInfo> layers)
@@ -177,8 +211,15 @@ public sealed class VehicleWrapper : BaseComponent
 
     void Lay(WrapLayerInfo layer, RenderTexture onto)
     {
+        foreach (Decal decal in DecalsOf(layer))
+            skin!.Throw(onto, decal);
+    }
+
+    /// <summary>A layer's picture as it lies on the vehicle, and on its other side.</summary>
+    IEnumerable<Decal> DecalsOf(WrapLayerInfo layer)
+    {
         if (PictureOf(layer) is not { } picture)
-            return;
+            yield break;
         float front = layer.normalFrontMult * 1.25f;
         Decal decal = new(picture)
         {
@@ -195,19 +236,16 @@ public sealed class VehicleWrapper : BaseComponent
             Back = layer.backface ? front : 0,
             IsShape = layer.wrapCategory == WrapLayerInfo.TextCategory,
         };
-        skin!.Throw(onto, decal);
+        yield return decal;
         if (!layer.mirror)
-            return;
+            yield break;
         Quaternion turn = decal.Rotation;
-        skin.Throw(
-            onto,
-            decal with
-            {
-                Position = decal.Position with { X = -decal.Position.X },
-                Rotation = new Quaternion(turn.X, -turn.Y, -turn.Z, turn.W),
-                Size = layer.mirrorFlip ? decal.Size : decal.Size with { X = -decal.Size.X },
-            }
-        );
+        yield return decal with
+        {
+            Position = decal.Position with { X = -decal.Position.X },
+            Rotation = new Quaternion(turn.X, -turn.Y, -turn.Z, turn.W),
+            Size = layer.mirrorFlip ? decal.Size : decal.Size with { X = -decal.Size.X },
+        };
     }
 
     /// <summary>How much of its square a layer's picture fills, across and up.</summary>

@@ -74,6 +74,8 @@ sealed partial class SuspensionMenu
                 ? list.AddSetupToggle()
                 : list.AddSetupSlider(IsFiner(setting));
             row.minUpgradeLevel = isPortals ? 3 : 1;
+            if (setting == SuspensionSetupCategories.SpringLength)
+                values.EvenLower = SpringLengthUnlocker.Add(row.Object, values);
             if (isPortals)
                 row.minUpgradeTier = 1;
             if (setting == SuspensionSetupCategories.SpringProg)

@@ -40,9 +40,19 @@ public partial class SuspensionSetupMenuManager
             ClampValue(front, (int)SuspensionSetupCategories.Camber);
         }
         int tier = GetSuspensionTier(type);
-        if (tier == 2)
-            return;
-        bool pro = tier == 1;
+        if (tier < 2)
+            NarrowByTier(front, tier == 1);
+        int length = (int)SuspensionSetupCategories.SpringLength;
+        lowLimits[length] = EvenLower.LowestOf(
+            lowLimits[length],
+            defaultValuesFront[length],
+            minValues[length]
+        );
+        ClampValue(front, length);
+    }
+
+    void NarrowByTier(bool front, bool pro)
+    {
         float travel = defaultValuesFront[(int)SuspensionSetupCategories.SpringLength];
         Narrow(
             SuspensionSetupCategories.SpringLength,
@@ -57,7 +67,6 @@ public partial class SuspensionSetupMenuManager
         Narrow(SuspensionSetupCategories.Camber, 0, pro ? 0.25f : 0.5f, pro ? 0.25f : 0.5f);
         ClampValue(front, (int)SuspensionSetupCategories.TrackW);
         ClampValue(front, (int)SuspensionSetupCategories.Stretch);
-        ClampValue(front, (int)SuspensionSetupCategories.SpringLength);
         ClampValue(front, (int)SuspensionSetupCategories.Camber);
     }
 

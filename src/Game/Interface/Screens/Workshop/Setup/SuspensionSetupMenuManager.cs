@@ -27,6 +27,7 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
     /// <summary>The front axle is edited, not the rear one.</summary>
     public bool frontMode = true;
     internal SuspensionMenu suspensionMenu = null!;
+    internal SpringLengthUnlocker EvenLower = null!;
 
     float[] Current(bool front) => front ? currentValuesFront : currentValuesRear;
 
@@ -52,9 +53,25 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
         if (setCurrents)
         {
             TakeValues(preset.frontSuspensionSetup, preset.rearSuspensionSetup);
+            EvenLower.Show(upgrader.SuspUpgradeLevel > 0, false);
+            bool isLowered = IsLowered(true) || IsLowered(false);
+            EvenLower.Show(upgrader.SuspUpgradeLevel > 0, isLowered);
+            TakeValues(preset.frontSuspensionSetup, preset.rearSuspensionSetup);
             IsChanged = false;
         }
         SetSlidersToCurrents(front, false);
+    }
+
+    /// <summary>The axle sits lower than its suspension usually allows, and than it left the factory.</summary>
+    bool IsLowered(bool front)
+    {
+        const int length = (int)SuspensionSetupCategories.SpringLength;
+        CalcLimits(front, carUpgrader!);
+        float stock = front
+            ? carUpgrader!.defaultFrontSuspensionTravel
+            : carUpgrader!.defaultRearSuspensionTravel;
+        float travel = (front ? wantedFront : wantedRear)[length];
+        return travel < MathF.Min(lowLimits[length], stock) - 0.001f;
     }
 
     void TakeValues(float[] fronts, float[] rears)
@@ -88,6 +105,16 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
             row.LockUnlockSlider(false, false, -1, -1);
             LockByBuild(row, front);
         }
+    }
+
+    /// <summary>Other parts of the ranges are open now: both axles keep to them, and the one on show stays that.</summary>
+    public void TakeNewLimits()
+    {
+        float[] before = [.. currentValuesFront, .. currentValuesRear];
+        SetSlidersToCurrents(!frontMode, false);
+        SetSlidersToCurrents(frontMode, false);
+        IsChanged |= !before.SequenceEqual([.. currentValuesFront, .. currentValuesRear]);
+        RefreshSuspensionDynamic();
     }
 
     /// <summary>The last reason that applies is the one that is named.</summary>

@@ -1,0 +1,33 @@
+namespace Vostrane.Game;
+
+/// <summary>The switch below the travel's slider that lets a vehicle sit lower than its suspension usually allows.</summary>
+public sealed class SpringLengthUnlocker : Component
+{
+    /// <summary>Of the stock travel, what keeps the axle clear of the frame.</summary>
+    const float ClearOfFrame = 0.225f;
+
+    SuspensionSetupMenuManager panel = null!;
+    Toggle myToggle = null!;
+
+    public static SpringLengthUnlocker Add(GameObject row, SuspensionSetupMenuManager panel)
+    {
+        SpringLengthUnlocker made = row.Add<SpringLengthUnlocker>();
+        made.panel = panel;
+        made.myToggle = row.AddToggle(Labels.T("EvenLower"), false, made.ToggleLower)
+            .Explained("EvenLower");
+        return made;
+    }
+
+    /// <summary>The lowest that the slider goes, from what the suspension allows.</summary>
+    public float LowestOf(float allowed, float stock, float shortest) =>
+        myToggle.IsOn ? shortest : MathF.Max(allowed, ClearOfFrame * stock);
+
+    /// <summary>Offers the switch to suspensions that can be set up; it is on for a vehicle that is lowered already.</summary>
+    public void Show(bool offered, bool lowered)
+    {
+        myToggle.Object.Active = offered;
+        myToggle.SetSilently(lowered);
+    }
+
+    void ToggleLower(bool state) => panel.TakeNewLimits();
+}
