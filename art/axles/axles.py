@@ -494,7 +494,22 @@ def drop_frame(fine):
     return shade(s, 16, .25, floor=.35, dirt=.5)
 
 
+def gear_case(fine):
+    """What lifts an axle over its hubs: two gears on top of each other in a cast case, drawn around the hub; it lies across, open to neither side."""
+    n = 8 if fine else 5
+    low, high = np.linspace(math.pi, math.tau, n), np.linspace(0, math.pi, n)
+    outline = lambda r: [(math.cos(t) * r, math.sin(t) * r) for t in low] + [(math.cos(t) * r * .88, .10 + math.sin(t) * r * .88) for t in high]  # noqa: E731
+    s = loft([[(x, y, z) for z, y in outline(r)] for x, r in ((-.050, .078), (-.042, .094), (.042, .094), (.050, .078))], material=METAL, crease=40)
+    if fine:
+        bolts = [(math.cos(t) * .080, math.sin(t) * .080) for t in np.linspace(math.pi + .2, math.tau - .2, 4)] + [(math.cos(t) * .070, .10 + math.sin(t) * .070) for t in np.linspace(.2, math.pi - .2, 4)]
+        s = s + sum((rod((-.054, y, z), (.054, y, z), .009, 5, material=BLACK) for z, y in bolts), Shape()) + box((.110, .030, .030), material=BLACK).move(0, -.055, 0)
+        s = s + sum((box((.092, .16, .010), material=METAL).move(0, .05, z) for z in (-.093, .093)), Shape())
+    return shade(s, 16, .25, floor=.35, dirt=.5)
+
+
 if __name__ == '__main__':
+    if sys.argv[-1] == 'GearCase' or '--' not in sys.argv:
+        save('Suspensions/Generic/GearCase', levels('Case', plain(gear_case(True), gear_case(False))))
     if sys.argv[-1] == 'DropFrame' or '--' not in sys.argv:
         save('Suspensions/Generic/DropFrame', levels('Frame', plain(drop_frame(True), drop_frame(False))))
     chosen = [k for k in sys.argv[sys.argv.index('--') + 1:] if k in TYPES] if '--' in sys.argv else TYPES

@@ -32,7 +32,7 @@ def sprint_wing(c, material=PAINT):
     chord = [(0, .0), (.12, .045), (.45, .085), (.80, .12), (1, .20), (.80, .095), (.45, .058), (.12, .012)]
     s = loft([[(x, y + h, z0 + (z1 - z0) * t) for t, h in chord] for x in (-w, w)], material=material, crease=30)
     end = rounded([(z0 + .06, y - .10), (z0 + .02, y + .14), (z1 + .02, y + .34), (z1 - .04, y - .06)], .04)
-    s += sum((loft([[(x + d, b, a) for a, b in end] for d in (-.007, .007)], material=BLACK, crease=30) for x in (-w, w)), Shape())
+    s += sum((loft([[(x + d, b, a) for a, b in end] for d in (-.007, .007)], material=material, crease=30) for x in (-w, w)), Shape())
     roof = y - .34
     return s + both(slim([(w - .26, roof - .05, z0 - .16), (w - .22, y + .03, z0 - .20)], .015, STEEL, False) + slim([(w - .26, roof - .05, z1 + .48), (w - .22, y + .10, z1 + .30)], .015, STEEL, False))
 

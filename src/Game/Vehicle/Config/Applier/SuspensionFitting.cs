@@ -190,6 +190,7 @@ public sealed partial class SuspensionFitting(CarUpgrader upgrader)
             float portals = HasPortals(v) ? upgrader.portalAxleOffset : 0;
             if (type >= SuspensionTypes.StockIndependent && wheel.caliperModel is { } brake)
                 RaiseBrake(brake, portals);
+            ShowGearCase(wheel, portals > 0);
             wheel.Object.LocalPosition = PlaceOf(wheel, upgrader.whlDefPos[k], v, type, portals);
             wheel.liveAxleOffset = new Vector3(0, portals, 0);
             solver.suspensionExtensionSpeedCoeff = CalculateSuspensionSpeedCoeff(
@@ -240,6 +241,27 @@ public sealed partial class SuspensionFitting(CarUpgrader upgrader)
                 SuspensionTypes.MonsterSolidAxleCoiloverHD => 0.3f,
                 _ => 0,
             };
+
+    /// <summary>Gears at the hub that the axle sits higher on.</summary>
+    void ShowGearCase(Wheel wheel, bool shown)
+    {
+        const string name = "GearCase";
+        if (wheel.caliperModel is not { } hub || hub == null || shown == (hub.Find(name) != null))
+            return;
+        if (!shown)
+        {
+            GameObject.Destroy(hub.Find(name));
+            return;
+        }
+        if (Resources.Load<GameObject>("Suspensions/Generic/GearCase") is not { } model)
+            return;
+        GameObject made = model.Copy(hub);
+        made.Name = name;
+        // On the inner side of the brake.
+        made.LocalPosition = new Vector3(wheel.isLeft ? 0.12f : -0.12f, 0, 0);
+        foreach (GameObject part in made.Tree())
+            part.Layer = hub.Layer;
+    }
 
     static void RaiseBrake(GameObject brake, float height)
     {
