@@ -128,7 +128,7 @@ public sealed class MissionRoadTests : GameFixture
         GameObject.Destroy(wall);
     }
 
-    /// <summary>After a run that failed elsewhere, and left a part hanging, the next one begins at its own marker, towards its first checkpoint.</summary>
+    /// <summary>After a run that failed elsewhere, and left a part hanging, the next one begins at its own marker and looks down its way.</summary>
     [Fact]
     public void TheNextMissionBeginsAtItsOwnPlace()
     {
@@ -152,7 +152,7 @@ public sealed class MissionRoadTests : GameFixture
         Assert.Same(next, Running());
         Frames(30);
         GameObject truck = next.tPlayer!;
-        Vector3 way = next.Checkpoints[0].Position - truck.Position;
+        Vector3 way = next.Way.At(20) - truck.Position;
         Assert.InRange(Vector3.Distance(truck.Position, next.Position), 0, 2);
         Assert.InRange(Vector3.Dot(Maths.Normal(way), truck.Forward), 0.95f, 1);
         next.FailMission(Mission.Cancelled);

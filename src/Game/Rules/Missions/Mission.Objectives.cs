@@ -20,6 +20,9 @@ public partial class Mission
             ? Position
             : Checkpoints[Math.Min(checkNo, Checkpoints.Length) - 1].Position;
 
+    /// <summary>Metres on along the way to where a vehicle looks that begins a run.</summary>
+    const float FirstSight = 20;
+
     /// <summary>Lies at the objective and shows where it goes on from there.</summary>
     GameObject? ArrowObject;
 
@@ -42,8 +45,8 @@ public partial class Mission
         if (nextMissionObjective == null)
             return;
         AimArrow(nextMissionObjective!);
-        GameObject target = nextMissionObjective!.Object;
-        tPlayer!.LookAt(target.Position with { Y = tPlayer.Position.Y });
+        // Down the road, which may well bend before the first checkpoint.
+        tPlayer!.LookAt(Ahead(FirstSight) with { Y = tPlayer.Position.Y });
         ShowMesh(nextMissionObjective, !derbyMode);
         if (derbyMode)
             HideArrow();
