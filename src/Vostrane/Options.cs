@@ -12,7 +12,7 @@ public sealed class Options
           --mission NAME           begin one of the level's missions, such as GravelDash; seconds count from "GO!"
           --room NAME              drive there with others: who names the same room meets
           --serve                  be the server for rooms, without a window, for all machines of the network
-          --parts LIST             fit these parts of the vehicle's catalogue, such as Beds2,Front0
+          --parts LIST             fit these parts of the vehicle's catalogue, such as Beds2,Front0; -Hoods0 takes one off
           --winch LEVEL            fit winches of this level, 1 to 10
           --night                  drive by night
           --date YYYY-MM-DD        the day that holidays go by, instead of today

@@ -96,7 +96,7 @@ public partial class AttachmentManager
                 )
                 .Contains((old.attachmentCategory, old.attachmentId));
 
-    /// <summary>Fits parts such as "Beds2" to a build, in place of those that they take off. Answers what is wrong, or null.</summary>
+    /// <summary>Fits parts such as "Beds2" to a build, in place of those that they take off; "-Top0" only takes one off. Answers what is wrong, or null.</summary>
     public static string? FitTo(VehiclePreset build, IEnumerable<string> names)
     {
         BuildMigration.HandleNewParts(build);
@@ -109,15 +109,19 @@ public partial class AttachmentManager
         ];
         foreach (string name in names)
         {
-            if (Array.Find(known, part => NameOf(part) == name) is not { } wanted)
+            bool isOn = !name.StartsWith('-');
+            if (Array.Find(known, part => NameOf(part) == name.TrimStart('-')) is not { } wanted)
                 return $"The vehicle has no part {name}, but {string.Join(", ", known.Select(NameOf))}";
             foreach (AttachmentDataContainerNonSo part in known)
-                if (part == wanted || TakesOff(wanted, part))
+                if (part == wanted || isOn && TakesOff(wanted, part))
                     build.SetOwnedAndInstalled(
                         (int)part.attachmentCategory,
                         part.attachmentId,
-                        part == wanted
+                        isOn && part == wanted
                     );
+            // It lies in the garage.
+            build.ownedAttachmentsExtensible[(int)wanted.attachmentCategory, wanted.attachmentId] =
+                true;
         }
         return null;
 
