@@ -325,7 +325,7 @@ sign('SignRocks', 'domes', 5, 2.7)
 stand('Props/WreckWagon', 'wash', 430, 14, 130)
 stand('Props/WreckTruck', 'slot', 700, 8, 40)
 # What a winch can pull: somebody's trailer by the pump road, and a car that the wash has kept.
-lines += [f'Towables/{name} {px:.2f} ~0.05 {pz:.2f} {turn} 1' for name, px, pz, turn in (('Trailer', 538.0, 389.0, 20), ('Runabout', 641.0, 452.0, 200), ('Pickup', 412.0, 366.0, 95))]
+lines += [f'Towables/{name} {px:.2f} ~0.05 {pz:.2f} {turn} 1' for name, px, pz, turn in (('Trailer', 538.0, 389.0, 20), ('Runabout', 641.0, 452.0, 200), ('Pickup', 413.4, 361.0, 95))]
 places += [(538, 389), (641, 452), (412, 366)]
 for a, b, turn in VIEWS:            # nothing stands before the views
     places += [(a + np.sin(np.radians(turn)) * d, b + np.cos(np.radians(turn)) * d) for d in (2, 5, 8, 11, 14)]
