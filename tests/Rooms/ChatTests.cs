@@ -11,7 +11,7 @@ public sealed class ChatTests : GameFixture
     {
         Rooms.isMultiplayer = true;
         Ui.ShowMenuEnum(UIManager.MenusEnum.InGameUI);
-        chat = ChatScreen.Add(Ui.canvasParent);
+        chat = ChatManager.Add(Ui.canvasParent);
         for (int i = 0; i < 30; i++)
             Rooms.ReceiveChat("A", $"line {i}", 7);
     }
@@ -42,8 +42,9 @@ public sealed class ChatTests : GameFixture
         Assert.True(chat.chatTextBox!.Object.ActiveInHierarchy);
         Hands.Click(chat.visibilityButton!);
         Assert.False(chat.chatTextBox.Object.ActiveInHierarchy);
-        ChatManager.HideDuringMission(true);
-        ChatManager.HideDuringMission(false);
+        Session.Current.missionRuns = true;
+        Hands.Frame();
+        Session.Current.missionRuns = false;
         Hands.Frame();
         Assert.False(chat.chatTextBox.Object.ActiveInHierarchy);
         Hands.Click(chat.visibilityButton!);

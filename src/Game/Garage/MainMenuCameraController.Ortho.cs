@@ -3,12 +3,12 @@ namespace Vostrane.Game;
 /// <summary>Views straight at one side of the vehicle, for painting on it.</summary>
 public partial class MainMenuCameraController
 {
-    public bool orthographic;
+    public bool orthographic { get; private set; }
 
     /// <summary>What the camera sees in its usual view; in the straight ones nothing but the vehicle.</summary>
     uint stockMask = uint.MaxValue;
     const uint WrapMask = 1u << Layers.Vehicle;
-    public CameraOrthoMode cameraOrthoMode;
+    public CameraOrthoMode cameraOrthoMode { get; private set; }
     Vector3 targetOrthoDir = Vector3.UnitZ;
     Vector3 targetOrthoUp = Vector3.UnitY;
 

@@ -35,13 +35,13 @@ public partial class MainMenuCameraController : BaseComponent
     /// <summary>What the picture mode adds: distance, height, place, turn and lens.</summary>
     public float scrDistanceMod;
     public float scrHeightMod;
-    public float scrLRMod;
+    public float scrLRMod { get; private set; }
     public float scrPanMod;
-    public float scrDistanceMod2;
+    public float scrDistanceMod2 { get; private set; }
 
     /// <summary>Zoom by pinch or wheel.</summary>
     public float scrDistanceMod3;
-    public float scrPanVMod;
+    public float scrPanVMod { get; private set; }
     public float scrFovMod;
     public float scrRollMod;
 

@@ -15,7 +15,7 @@ public partial class MenuGarageCarSpawner
         OwnedShowroom = 6,
     }
 
-    public List<PrebuiltVehicleInfo> Stocks = [];
+    public List<PrebuiltVehicleInfo> Stocks { get; private set; } = [];
     List<PrebuiltVehicleInfo> Crawlers = [];
     List<PrebuiltVehicleInfo> Allrounders = [];
     public List<PrebuiltVehicleInfo> Racers = [];

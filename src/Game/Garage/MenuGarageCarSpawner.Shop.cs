@@ -13,20 +13,20 @@ public partial class MenuGarageCarSpawner
         currentMode == ShopMode.Stock && Offer is { stockId: (int)ReadableVehicleNames.Fullsize5 };
 
     public GameObject? shopPosition;
-    public GameObject? ShopCar;
+    public GameObject? ShopCar { get; private set; }
 
     /// <summary>The place of the vehicle on show in its list, and which of its bodies it has.</summary>
     public int shopCarIndex;
-    public int shopVariantIndex;
+    public int shopVariantIndex { get; private set; }
 
     /// <summary>How many vehicles the list on show has.</summary>
-    public int maxCars;
+    public int maxCars { get; private set; }
 
     /// <summary>The one that is about to come; another step forgets it, so that quick browsing builds only the last.</summary>
     Routine? spawner;
 
     /// <summary>A vehicle is about to come.</summary>
-    public bool shopSpawning;
+    public bool shopSpawning { get; private set; }
 
     /// <summary>Shows the next vehicle or the one before, or with an id that one; with the switch another body of the same.</summary>
     public void ShopCycle(bool forwards, bool variant, int id)

@@ -14,11 +14,11 @@ public partial class MenuGarageCarSpawner
 
     /// <summary>The project in focus, and all of them in the garage's order; one that failed holds no vehicle.</summary>
     public int activeProjectCar;
-    public List<GameObject?> projectCars = [];
+    public List<GameObject?> projectCars { get; private set; } = [];
 
-    public GameObject? DailyCar;
-    public GameObject? FtueVehicleRace;
-    public GameObject? FtueVehicleCrawl;
+    public GameObject? DailyCar { get; private set; }
+    public GameObject? FtueVehicleRace { get; private set; }
+    public GameObject? FtueVehicleCrawl { get; private set; }
 
     IEnumerator SpawnProjects(List<VehicleInfo> building)
     {

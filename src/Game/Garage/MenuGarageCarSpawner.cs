@@ -18,14 +18,14 @@ public partial class MenuGarageCarSpawner : BaseComponent
 
     /// <summary>The slot in focus.</summary>
     public int garageIndex;
-    public bool fromShop;
+    public bool fromShop { get; private set; }
 
     /// <summary>The slot whose vehicle is in the workshop, -1 for none.</summary>
-    public int slotInGarage = -1;
+    public int slotInGarage { get; private set; } = -1;
     public int maxGarageCount = 6;
 
     /// <summary>The yard is built and has settled.</summary>
-    public bool initialized;
+    public bool initialized { get; private set; }
 
     /// <summary>Slots whose vehicles stand in the left row.</summary>
     public static bool IsLeftRow(int slot) => slot is 0 or 3 or 4 or 7 or 8;

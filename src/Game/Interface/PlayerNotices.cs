@@ -49,6 +49,21 @@ sealed class PlayerNotices(UIManager ui) : INotices
 
     public void Cover(bool on) => ui.ShowMenuEnum(on ? MenusEnum.LoadingPanel : MenusEnum.InGameUI);
 
+    public void InTheDark(Action<Action> work, Action after) =>
+        ui.Darken(() => work(() => ui.UnDarken(after)));
+
+    public void ClearScreen(bool on)
+    {
+        EnableNeededMenusEditor shown = ui.canvasParent.GetOrAdd<EnableNeededMenusEditor>();
+        if (on)
+        {
+            shown.Remember();
+            shown.HideAll();
+        }
+        else
+            shown.EnableNeeded();
+    }
+
     public void LeaveLevel(string reasonId)
     {
         UnblockScreen();

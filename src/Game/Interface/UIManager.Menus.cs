@@ -6,14 +6,14 @@ public partial class UIManager
     public GameObject?[] Menus = new GameObject?[Enum.GetValues<MenusEnum>().Length];
 
     /// <summary>-1 for none.</summary>
-    public int currentMenu = -1;
-    public int lastMenu = -1;
+    public int currentMenu { get; private set; } = -1;
+    public int lastMenu { get; private set; } = -1;
 
     /// <summary>Where <see cref="ShowLastMenu"/> leads.</summary>
     int manualLastMenu;
 
     /// <summary>The cover between the scene and the menus.</summary>
-    public GameObject? BGPanel;
+    public GameObject? BGPanel { get; private set; }
 
     /// <summary>Names of menus and modals from the lowest to the highest; others lie above them all.</summary>
     List<string> menuOrder =

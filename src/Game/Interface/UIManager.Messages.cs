@@ -7,7 +7,7 @@ public partial class UIManager
     const double QuietStart = 10;
 
     /// <summary>Names a message that waits for the first menu.</summary>
-    public string? queuedModalGetText;
+    public string? queuedModalGetText { get; private set; }
 
     public void ShowSmallInfoModal(string text, Action? onOk = null)
     {

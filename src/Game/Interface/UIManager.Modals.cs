@@ -3,10 +3,11 @@ namespace Vostrane.Game;
 public partial class UIManager
 {
     /// <summary>A slot for each modal; empty while it isn't there.</summary>
-    public GameObject?[] Modals = new GameObject?[Enum.GetValues<ModalsEnum>().Length];
+    public GameObject?[] Modals { get; private set; } =
+        new GameObject?[Enum.GetValues<ModalsEnum>().Length];
 
     /// <summary>The modal shown last, -1 after any was hidden.</summary>
-    public int currentModal = -1;
+    public int currentModal { get; private set; } = -1;
     public bool needToAskConsent;
 
     /// <summary>The yard's menu shall offer to find the best settings.</summary>

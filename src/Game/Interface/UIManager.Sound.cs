@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 public partial class UIManager
 {
     /// <summary>The interface's sounds, on the same object.</summary>
-    public UISoundManager? UISM;
+    public UISoundManager? UISM { get; private set; }
 
     /// <summary>Every control that a hand uses is heard.</summary>
     static void Hear(Selectable used)

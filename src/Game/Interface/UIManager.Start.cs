@@ -11,8 +11,8 @@ public partial class UIManager
     // The present scene's controller and palette.
 
     /// <summary>What the present scene hands over; one of the two is there.</summary>
-    public LevelContext? LevelContext;
-    internal MenuContext? MenuContext;
+    public LevelContext? LevelContext { get; private set; }
+    internal MenuContext? MenuContext { get; private set; }
 
     /// <summary>The names in the menu's scene, and the pivot of its camera.</summary>
     public GameObject? WorldSpaceCanvas;
@@ -32,7 +32,7 @@ public partial class UIManager
     bool queueSetupDailyPostRace;
 
     /// <summary>The service has stood in a scene once; screens may be used.</summary>
-    public bool lateStartFinished;
+    public bool lateStartFinished { get; private set; }
 
     void OnSceneLoaded(Scene scene)
     {

@@ -9,14 +9,14 @@ public partial class UIManager : BaseComponent
     static UIManager? instance;
 
     /// <summary>The canvas below which menus and modals are made.</summary>
-    public GameObject canvasParent = null!;
-    public LanguageManager? languageManager;
+    public GameObject canvasParent { get; private set; } = null!;
+    public LanguageManager? languageManager { get; private set; }
 
     /// <summary>The driving screen; null until there is one.</summary>
     internal ControlUIManager? controlUIManager =>
         Screen.Of(Menus[(int)MenusEnum.InGameUI]) as ControlUIManager;
 
-    public bool isMenu;
+    public bool isMenu { get; private set; }
 
     /// <summary>The player sees this version of the game for the first time.</summary>
     public bool showcaseNewFeatures;
@@ -94,6 +94,7 @@ public partial class UIManager : BaseComponent
         Engine.Interface.Used -= Hear;
         Engine.Interface.Used += Hear;
         RunOutcome.HearOfMissions(true);
+        GameStateManager.OnMeaningfulSceneLoaded += ChatManager.FollowRoom;
         Notices.Current = new PlayerNotices(this);
         AccountNews.Hear(true);
         languageManager!.SetLanguage(LanguageManager.FirstLanguage());
@@ -104,6 +105,7 @@ public partial class UIManager : BaseComponent
     {
         Scenes.SceneLoaded -= OnSceneLoaded;
         RunOutcome.HearOfMissions(false);
+        GameStateManager.OnMeaningfulSceneLoaded -= ChatManager.FollowRoom;
         SettingsDataManager.uiScale.Changed -= ScaleInterface;
         SettingsDataManager.controlsOpacity.Changed -= ShowOpacity;
         Notices.Current = null;

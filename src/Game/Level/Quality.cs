@@ -53,8 +53,8 @@ public partial class Quality : Component
 
     /// <summary>How much farther than usual one sees in this scene.</summary>
     float bigMapMult = 1;
-    public float maxCarDistance = 50;
-    public float shadowDistance = 10;
+    public float maxCarDistance { get; private set; } = 50;
+    public float shadowDistance { get; private set; } = 10;
     public bool allow60Fps;
     public bool dynamicReflection;
 

@@ -14,7 +14,7 @@ public partial class VehicleSpawner
     const float FarthestStart = 20_000;
 
     /// <summary>The build that the player drives in the room.</summary>
-    public VehiclePreset? currentVehicle;
+    public VehiclePreset? currentVehicle { get; private set; }
 
     /// <summary>Ids of the vehicles that this player has announced.</summary>
     List<string>? mySpawnedGuids;

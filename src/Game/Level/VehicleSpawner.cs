@@ -17,12 +17,12 @@ public partial class VehicleSpawner : Component
     public static VehiclePreset? presetForNextLevel;
 
     /// <summary>Model of the vehicle that was chosen last, and the one before.</summary>
-    public int index;
-    public int lastIndex;
+    public int index { get; private set; }
+    public int lastIndex { get; private set; }
 
     /// <summary>Vehicles in the yard by place; a place whose vehicle failed holds none.</summary>
-    public List<GameObject?> cars = [];
-    public List<GameObject> SelectableVehicles = [];
+    public List<GameObject?> cars { get; private set; } = [];
+    public List<GameObject> SelectableVehicles { get; private set; } = [];
 
     /// <summary>The next number for a vehicle that is not the player's own.</summary>
     int spawnedId = 10;

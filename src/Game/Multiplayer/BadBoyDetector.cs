@@ -7,10 +7,10 @@ public sealed class BadBoyDetector : Component, ITriggerEnter, ITriggerStay, ITr
     public GameObject? BadBoySpot;
 
     /// <summary>The layer of the vehicle that has the place, -1 for none. In a room each player has a layer of his own.</summary>
-    public int goodBoyLayer = -1;
+    public int goodBoyLayer { get; private set; } = -1;
 
     /// <summary>The place next to it, whose owner may come over.</summary>
-    public BadBoyDetector? otherBadBoyDetector;
+    public BadBoyDetector? otherBadBoyDetector { get; private set; }
 
     static VehicleInfo? VehicleOf(Collider other) =>
         other.GetInParents<RigidBody>(true).Living()?.Get<VehicleInfo>();

@@ -16,7 +16,7 @@ public partial class MultiplayerManager
 
     // Everybody in the room: numbers, and names one below the other.
     public readonly List<int> actorIds = [];
-    public string playerList = "";
+    public string playerList { get; private set; } = "";
 
     public void BlockUser(int id, bool save)
     {
@@ -86,7 +86,7 @@ public partial class MultiplayerManager
         StringBuilder names = new();
         foreach (Player player in Players)
         {
-            names.Append(CheckPremiumNameAndAddColor(player.Name, false)).Append("<br>");
+            names.Append(RoomNames.CheckPremiumNameAndAddColor(player.Name, false)).Append("<br>");
             actorIds.Add(player.Number);
         }
         playerList = names.ToString();

@@ -22,9 +22,6 @@ public partial class MultiplayerManager
                     ? value
                     : value[value.IndexOf("<br>", value.Length - LongestHistory / 2)..];
     } = "";
-
-    /// <summary>The player is writing a message.</summary>
-    public bool enteringMessage;
     string sentChatLog = "";
     int chatLogCount;
 

@@ -61,7 +61,7 @@ public partial class MultiplayerManager
     bool autoConnect;
 
     /// <summary>Code of the region that the player is in, and of the one that he chose.</summary>
-    public string? actualRegion;
+    public string? actualRegion { get; private set; }
     string wantedRegion = "";
     bool switchingRegion;
     bool initialConnection;

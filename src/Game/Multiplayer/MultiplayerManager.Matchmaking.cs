@@ -20,11 +20,11 @@ public partial class MultiplayerManager
     const string PrivateKey = "C5";
 
     /// <summary>The room's name that the player asked for last.</summary>
-    public string lastRoom = "";
+    public string lastRoom { get; private set; } = "";
 
     // What is being looked for.
     int preselectedMap;
-    public string preselectedName = "";
+    public string preselectedName { get; private set; } = "";
     string preselectedCustomId = "";
     bool anyMap;
 

@@ -18,7 +18,7 @@ public partial class MultiplayerManager
     DateTime forcedNameEndUtc;
 
     /// <summary>Names stand above the vehicles of others.</summary>
-    public bool showNames = true;
+    public bool showNames { get; set; } = true;
 
     /// <summary>The name as the room has it, with the mark of this edition.</summary>
     string Nickname => myName + "@";
@@ -72,18 +72,4 @@ public partial class MultiplayerManager
         BackendLogin.Instance.LogChangedName();
         Client?.SetName(Nickname);
     }
-
-    /// <summary>Shows in yellow whose name carries the mark, and the player's own.</summary>
-    public static string CheckPremiumNameAndAddColor(string input, out bool prem, bool mine)
-    {
-        prem = mine || input.Contains('@');
-        string name = Plain(input);
-        return prem ? $"<color=yellow>{name.Replace("@", "")}</color>" : name;
-    }
-
-    public static string CheckPremiumNameAndAddColor(string input, bool mine) =>
-        CheckPremiumNameAndAddColor(input, out _, mine);
-
-    /// <summary>A text from outside without the means to write markup.</summary>
-    internal static string Plain(string text) => text.Replace('<', '*').Replace('>', '*');
 }

@@ -9,17 +9,17 @@ public partial class MultiplayerManager
     /// <summary>Seconds that a level has to come to rest before the room is heard again.</summary>
     const float QuietAfterLoad = 3;
 
-    internal string? currentRoomName;
+    internal string? currentRoomName { get; private set; }
 
     /// <summary>Anybody may come in.</summary>
-    public bool inPublicRoom;
+    public bool inPublicRoom { get; private set; }
 
     /// <summary>The room's level runs by night.</summary>
-    public bool loadedNight;
+    public bool loadedNight { get; private set; }
     IReadOnlyList<RoomInfo>? cachedRoomList;
 
     /// <summary>By the level's number less one.</summary>
-    public int[]? playerCountsInMaps;
+    public int[]? playerCountsInMaps { get; private set; }
 
     /// <summary>Crates that the player has opened since the game began.</summary>
     List<int>? lastCrateUids;
@@ -54,8 +54,8 @@ public partial class MultiplayerManager
         sentChatLog = Preferences.GetText(ChatLogKey);
         loadedNight = room.Properties.GetValueOrDefault(NightKey) is true;
         playerListDirty = true;
-        GameStateManager.OnMeaningfulSceneLoaded -= ChatManager.FollowRoom;
-        GameStateManager.OnMeaningfulSceneLoaded += ChatManager.FollowRoom;
+        GameStateManager.OnMeaningfulSceneLoaded -= FollowRoom;
+        GameStateManager.OnMeaningfulSceneLoaded += FollowRoom;
         FinishLoadingLevel();
     }
 
@@ -138,7 +138,7 @@ public partial class MultiplayerManager
     {
         string name = otherPlayer.Name.Replace("@", "");
         chatHistory +=
-            $" <br><color=yellow> <b>INFO</b>: Player {Plain(name)} disconnected</color>";
+            $" <br><color=yellow> <b>INFO</b>: Player {RoomNames.Plain(name)} disconnected</color>";
         GameEventLogger.LogEvent(
             GameEventLogger.eventType.PlrLeft,
             $"{otherPlayer.Name} {otherPlayer.UserId}"
@@ -160,4 +160,13 @@ public partial class MultiplayerManager
             : GameObject
                 .FindAll<VehicleInfo>()
                 .Find(vehicle => vehicle.networkView is { viewId: > 0, IsMine: true });
+
+    /// <summary>Each level of a room has things that its players share.</summary>
+    static void FollowRoom()
+    {
+        if (InRoom)
+            NetworkView.NumberThings();
+        else
+            GameStateManager.OnMeaningfulSceneLoaded -= FollowRoom;
+    }
 }

@@ -14,7 +14,7 @@ public partial class BackendLogin
     List<CatalogItem>? MissionCatalogItems;
 
     /// <summary>Things to use up in bundles, for gold.</summary>
-    public List<CatalogItem> consumableBundles = [];
+    public List<CatalogItem> consumableBundles { get; private set; } = [];
 
     /// <summary>What counts as a thing to use up, by its id.</summary>
     List<string>? inventoryItemIds;
@@ -29,10 +29,10 @@ public partial class BackendLogin
     List<InventoryItem> MissionInventoryItems = [];
 
     /// <summary>The inventory has been read.</summary>
-    public bool hasInventory;
+    public bool hasInventory { get; private set; }
 
     /// <summary>The player has had his first gold.</summary>
-    public bool hasIGO;
+    public bool hasIGO { get; private set; }
 
     // The player has a starter pack whose gold he has not had yet.
     bool needConversionSmall;

@@ -11,7 +11,7 @@ public partial class BackendLogin
     public const int CurrencyMultiplier = 2;
 
     /// <summary>The player's id at the service; rooms and reports know him by it.</summary>
-    public string hello = "";
+    public string hello { get; private set; } = "";
 
     /// <summary>Has a function of the service run. Its result is null when it has nothing to tell.</summary>
     void Run(

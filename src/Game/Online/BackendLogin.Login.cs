@@ -7,11 +7,11 @@ namespace Vostrane.Game;
 /// <summary>Logging in, and what follows every login.</summary>
 public partial class BackendLogin
 {
-    public string entityId = "";
-    public string entityType = "";
+    public string entityId { get; private set; } = "";
+    public string entityType { get; private set; } = "";
 
     /// <summary>A day after the player's last login before this one.</summary>
-    public DateTime lastLogin = DateTime.MinValue;
+    public DateTime lastLogin { get; private set; } = DateTime.MinValue;
     DateTime firstLogin = DateTime.MaxValue;
     TimeSpan accountAge;
 

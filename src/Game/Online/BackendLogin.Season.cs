@@ -13,11 +13,11 @@ public partial class BackendLogin
     public static DateTime? ForcedDate { get; set; }
 
     public bool isWinterHoliday;
-    public bool isJulyHoliday;
-    public bool isHalloweenHoliday;
+    public bool isJulyHoliday { get; private set; }
+    public bool isHalloweenHoliday { get; private set; }
 
     /// <summary>The holidays are known.</summary>
-    public bool determinedHoliday;
+    public bool determinedHoliday { get; private set; }
 
     /// <summary>The service's day is known, and with it the holidays.</summary>
     public static event Action? TimeTold;

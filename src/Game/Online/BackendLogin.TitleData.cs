@@ -8,13 +8,13 @@ public partial class BackendLogin
     const int MissionLevels = 7;
 
     /// <summary>The missions of each level as the service has them; null while the built-in ones count.</summary>
-    public string[]? missionInfos;
+    public string[]? missionInfos { get; private set; }
 
     /// <summary>Hands over the missions of all levels.</summary>
     public static event Action<string[]>? MissionsTold;
 
-    public int latestVersionAndroid;
-    public int latestVersionIOS;
+    public int latestVersionAndroid { get; private set; }
+    public int latestVersionIOS { get; private set; }
     int currentBuild;
 
     /// <summary>A newer version of the game is out.</summary>

@@ -12,7 +12,7 @@ public partial class NativeManager
     /// <summary>Whether the reading of local files, copies included, is over.</summary>
     public static bool loadedAllLocalData;
     public static bool localDataLoaded;
-    public bool loadedLocalData;
+    public bool loadedLocalData { get; private set; }
     bool noLocalData;
     bool loadingLocalData;
     public bool localDataCorrupted;

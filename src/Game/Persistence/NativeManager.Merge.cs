@@ -12,18 +12,13 @@ public partial class NativeManager
     bool breakout;
 
     /// <summary>The backend's copy is not used in this run.</summary>
-    public bool offline;
+    public bool offline { get; private set; }
 
     /// <summary>A copy outside this machine stands in for a save that was damaged with all its copies here.</summary>
     bool isRescued;
 
     /// <summary>There is no copy of the player's data outside this machine.</summary>
     bool noICloudData;
-
-    public delegate void BroadcastLoadedData();
-
-    /// <summary>The player's data are loaded and the garage is ready.</summary>
-    public static event BroadcastLoadedData? OnLoadedData;
 
     IEnumerator WaitForLoadingData()
     {
@@ -62,7 +57,7 @@ public partial class NativeManager
         HandleLoadedData();
         if (openOrders.Count > 0)
             yield return Purchase.FinishOpen();
-        OnLoadedData?.Invoke();
+        BuildStore.TellLoaded();
         RefreshMultipliers(true);
         PlayerData3.lastAliases ??= new string?[30];
     }

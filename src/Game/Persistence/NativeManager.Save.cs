@@ -35,7 +35,7 @@ public partial class NativeManager
     bool isChanging;
 
     /// <summary>What was ordered and isn't handed over yet.</summary>
-    internal List<Order> openOrders = [];
+    internal List<Order> openOrders { get; private set; } = [];
 
     static string SaveFolder(string backup = "") => Path.Combine(DataFolder.Path, backup, "beta");
 

@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>Keeps what the player has earned: loads it at the start and saves it after every change.</summary>
-public partial class NativeManager : BaseComponent
+public partial class NativeManager : BaseComponent, IBuildStore
 {
     static NativeManager? _instance;
 
@@ -12,7 +12,7 @@ public partial class NativeManager : BaseComponent
 
     public PlayerData PlayerData = new();
     public PlayerData2 PlayerData2 = new();
-    public PlayerData3 PlayerData3 = new();
+    public PlayerData3 PlayerData3 { get; private set; } = new();
 
     public static PlayerData playerData
     {
@@ -58,7 +58,7 @@ public partial class NativeManager : BaseComponent
             GameObject.Destroy(Object);
             return;
         }
-        _instance = this;
+        BuildStore.Current = _instance = this;
         Object.SurviveSceneLoads();
         isFirstLaunch = Preferences.GetInt("FtueComplete") != 1;
         StartRoutine(LoadAllLocalDataCoroutine());
@@ -87,7 +87,16 @@ public partial class NativeManager : BaseComponent
         writer.Finish();
         if (_instance == this)
             Log.Info("NM releasing");
+        if (ReferenceEquals(BuildStore.Current, this))
+            BuildStore.Current = null;
     }
+
+    bool IBuildStore.IsLoading => !dataLoaded;
+
+    bool IBuildStore.Owns(VehiclePreset build) =>
+        garageData.ownedVehicles?.Exists(own => ReferenceEquals(own, build)) == true;
+
+    void IBuildStore.Save() => SaveData(false, false);
 
     /// <summary>Tells the player by text id, as soon as there is a screen to tell it on.</summary>
     static void Tell(string textId) => untold.Enqueue(textId);

@@ -99,7 +99,7 @@ public partial class SettingsDataManager : BaseComponent
     ];
 
     /// <summary>The player has been here before, but not with this version of the game.</summary>
-    public bool isUpdated;
+    public bool isUpdated { get; private set; }
 
     public static SettingsDataManager? Instance { get; private set; }
 

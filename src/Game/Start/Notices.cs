@@ -39,6 +39,12 @@ public interface INotices
     /// <summary>Hides the level while it changes.</summary>
     void Cover(bool on);
 
+    /// <summary>Does something while the screen is dark; the work is told what to call when it is done.</summary>
+    void InTheDark(Action<Action> work, Action after);
+
+    /// <summary>Takes everything off the screen to look at the level, and brings it back.</summary>
+    void ClearScreen(bool on);
+
     /// <summary>What could not begin ends in the menu.</summary>
     void LeaveLevel(string reasonId);
 }

@@ -21,7 +21,7 @@ public partial class Banner
     public Action<Action>? Provider { get; set; }
 
     /// <summary>Adverts may go by what the player does.</summary>
-    public bool trackingConsent;
+    public bool trackingConsent { get; private set; }
 
     /// <summary>Finished events since the last advert.</summary>
     int adCounter;

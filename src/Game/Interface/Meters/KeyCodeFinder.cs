@@ -11,7 +11,7 @@ public sealed class KeyCodeFinder : Component
     readonly List<string> keyList = [];
 
     /// <summary>The first controller's name.</summary>
-    public string controllerName = "";
+    public string controllerName { get; private set; } = "";
 
     protected override void OnFirstFrame() => controllerName = Input.PadNames.FirstOrDefault("");
 

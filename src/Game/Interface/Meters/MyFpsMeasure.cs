@@ -9,7 +9,7 @@ public sealed class MyFpsMeasure : Component
     double m_FpsNextPeriod;
 
     /// <summary>Frames a second in the last whole period; 30 until there is one.</summary>
-    public int m_CurrentFps = 30;
+    public int m_CurrentFps { get; private set; } = 30;
 
     protected override void OnEnabled() => Reset();
 

@@ -3,12 +3,12 @@ namespace Vostrane.Game;
 /// <summary>A handle at the corner of a rectangle: dragging it changes a size.</summary>
 public class DragResize : Component
 {
-    public Vector2 minSize;
+    public Vector2 minSize { get; private set; }
     Vector2 maxSize = new(1000);
-    public Vector3 outputSize = new(200);
+    public Vector3 outputSize { get; private set; } = new(200);
     RectArea? rectTransform;
     Vector2 previousPointerPosition;
-    public Vector2 currentPointerPosition;
+    public Vector2 currentPointerPosition { get; private set; }
 
     protected override void OnCreated()
     {

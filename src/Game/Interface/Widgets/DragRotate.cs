@@ -6,10 +6,10 @@ public class DragRotate : Component
     event Action<Quaternion>? OnAngleChanged;
     Quaternion dragStartRotation = Quaternion.Identity;
     Quaternion dragStartInverseRotation = Quaternion.Identity;
-    public Quaternion outputRotation = Quaternion.Identity;
+    public Quaternion outputRotation { get; private set; } = Quaternion.Identity;
 
     /// <summary>Degrees, 0 to 360.</summary>
-    public Vector3 outputEulerAngles;
+    public Vector3 outputEulerAngles { get; private set; }
 
     protected override void OnCreated()
     {

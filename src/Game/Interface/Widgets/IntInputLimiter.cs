@@ -12,7 +12,7 @@ public class IntInputLimiter : Component
     int maxValue = 2000;
 
     /// <summary>Shows the number in feet too, if there is one.</summary>
-    public Text? ftText;
+    public Text? ftText { get; private set; }
 
     protected override void OnFirstFrame()
     {

@@ -3,8 +3,8 @@ namespace Vostrane.Game;
 /// <summary>Tells others when it is shown and hidden.</summary>
 public class OnEnableCaller : BaseComponent
 {
-    public Action? onEnableEvent;
-    public Action? onDisableEvent;
+    public Action? onEnableEvent { get; private set; }
+    public Action? onDisableEvent { get; private set; }
 
     protected override void OnEnabled() => onEnableEvent?.Invoke();
 

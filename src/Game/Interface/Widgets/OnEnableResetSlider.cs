@@ -4,8 +4,8 @@ namespace Vostrane.Game;
 public class OnEnableResetSlider : Component
 {
     bool resetOnEnable = true;
-    public bool resetOnDisable;
-    public float defaultValue;
+    public bool resetOnDisable { get; private set; }
+    public float defaultValue { get; private set; }
 
     protected override void OnEnabled() => Reset(resetOnEnable);
 

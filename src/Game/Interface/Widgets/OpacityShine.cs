@@ -9,7 +9,7 @@ public class OpacityShine : Component
 
     /// <summary>Seconds.</summary>
     float maxRandomWait = 1;
-    public bool waitBetweenRepeats;
+    public bool waitBetweenRepeats { get; private set; }
     Color fullCol;
     Color transCol;
     bool waiting = true;

@@ -15,7 +15,7 @@ public sealed class PlatformExclusive : Component
         ConsoleC = 7,
     }
 
-    public Platform activePlatform;
+    public Platform activePlatform { get; private set; }
 
     protected override void OnFirstFrame() =>
         Object.Active =

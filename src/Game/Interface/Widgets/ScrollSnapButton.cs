@@ -5,7 +5,7 @@ public class ScrollSnapButton : Component
 {
     Button myButton = null!;
     int myIndex;
-    public int thisButtonCategory;
+    public int thisButtonCategory { get; private set; }
     Text? categoryNameText;
 
     /// <summary>What a click does with the button's number.</summary>

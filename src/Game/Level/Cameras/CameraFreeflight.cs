@@ -13,7 +13,6 @@ public class CameraFreeflight : Component
     bool flying;
     float timeScale;
     CarCameras? rig;
-    EnableNeededMenusEditor? menus;
 
     protected override void OnFrame()
     {
@@ -30,18 +29,10 @@ public class CameraFreeflight : Component
         {
             (timeScale, Clock.TimeScale) = (Clock.TimeScale, 0);
             rig = GameObject.FindFirst<CarCameras>();
-            menus = UIManager
-                .GetInstance()
-                .Living()
-                ?.canvasParent.GetOrAdd<EnableNeededMenusEditor>();
-            menus.Living()?.Remember();
-            menus.Living()?.HideAll();
         }
         else
-        {
             Clock.TimeScale = timeScale;
-            menus.Living()?.EnableNeeded();
-        }
+        Notices.Current?.ClearScreen(flying);
         if (rig != null)
             rig!.Enabled = !flying;
     }

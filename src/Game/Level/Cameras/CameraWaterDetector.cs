@@ -1,10 +1,10 @@
 namespace Vostrane.Game;
 
 /// <summary>Sits at the camera and clouds the view while water holds it.</summary>
-public partial class CameraWaterDetector : Component
+public partial class CameraWaterDetector : Component, ISubmersible
 {
     /// <summary>Written by the water that the camera is in.</summary>
-    public bool cameraUnderwater;
+    public bool cameraUnderwater { get; set; }
     bool fogSet;
 
     protected override void OnFrame()

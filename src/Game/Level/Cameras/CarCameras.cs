@@ -41,13 +41,13 @@ public partial class CarCameras : Component
 
     // Offsets of the photo mode and the pinch.
     public float scrDistanceMod;
-    public float scrDistanceMod2;
+    public float scrDistanceMod2 { get; private set; }
     public float scrDistanceMod3;
     public float scrHeightMod;
-    public float scrLRMod;
+    public float scrLRMod { get; private set; }
     public float scrPanMod;
-    public float scrPanVMod;
-    public float scrFovMod;
+    public float scrPanVMod { get; private set; }
+    public float scrFovMod { get; private set; }
     public float scrRollMod;
 
     public float rotationDamping = 6;
@@ -56,18 +56,18 @@ public partial class CarCameras : Component
     /// <summary>Field of view that the camera's number asks for.</summary>
     public float fov;
     Drivetrain? targetDrivetrain;
-    public Camera? thisCamera;
+    public Camera? thisCamera { get; private set; }
 
     /// <summary>A view from inside: it needs no room behind it.</summary>
     public bool driverView;
-    public CarDynamics? carDynamics;
-    public CarController? carController;
+    public CarDynamics? carDynamics { get; private set; }
+    public CarController? carController { get; private set; }
     public RigidBody? targetBody;
-    public bool controllingBlur = true;
+    public bool controllingBlur { get; private set; } = true;
 
     /// <summary>What stops it: ground and things, not vehicles and their parts.</summary>
     const uint lengthRayMask = GroundKinds.LayerMask;
-    public GameObject? distanceHitTransform;
+    public GameObject? distanceHitTransform { get; private set; }
 
     /// <summary>How far back the chase camera can stand.</summary>
     float distanceSetByRay;

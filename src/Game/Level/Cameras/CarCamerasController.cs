@@ -3,7 +3,7 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>Turns a camera's number into settings of the rig beside it, and switches the sound between inside and outside.</summary>
-public partial class CarCamerasController : Component
+public partial class CarCamerasController : Component, IVehicleViews
 {
     /// <summary>The order of the camera button.</summary>
     public static readonly int[] sortedCams = [0, 9, 12, 1, 2, 8, 3, 4, 5, 6, 7];
@@ -27,13 +27,13 @@ public partial class CarCamerasController : Component
         "WideCam",
     ];
 
-    public CarCameras? carCameras;
+    public CarCameras? carCameras { get; private set; }
     float sizex;
     float sizey;
     float sizez;
-    public float externalSizex;
-    public float externalSizey;
-    public float externalSizez;
+    public float externalSizex { get; private set; }
+    public float externalSizey { get; private set; }
+    public float externalSizez { get; private set; }
 
     /// <summary>Place in the order of the button.</summary>
     int i;
@@ -60,7 +60,7 @@ public partial class CarCamerasController : Component
         1,
     ];
 
-    public int cameraIndex;
+    public int cameraIndex { get; private set; }
     double lastCycleTime;
     Routine? shaker;
     Routine? soundChange;
@@ -70,6 +70,7 @@ public partial class CarCamerasController : Component
     protected override void OnCreated()
     {
         carCameras = Get<CarCameras>();
+        PlayerVehicle.Views = this;
         GameStateManager.Releaser += ReleaseReferences;
     }
 
@@ -174,7 +175,7 @@ public partial class CarCamerasController : Component
         }
     }
 
-    static bool IsDerby => MissionController.Current is { activatedMission.derbyMode: true };
+    static bool IsDerby => PlayerVehicle.Run is { IsDerby: true };
 
     /// <summary>Who rams others reverses all the time: then the view turns round only at speed. Called when a mission begins.</summary>
     public void CheckDerby()
@@ -376,5 +377,23 @@ public partial class CarCamerasController : Component
         GameStateManager.Releaser -= ReleaseReferences;
     }
 
-    protected override void OnDestroyed() => ReleaseReferences();
+    protected override void OnDestroyed()
+    {
+        ReleaseReferences();
+        if (ReferenceEquals(PlayerVehicle.Views, this))
+            PlayerVehicle.Views = null;
+    }
+
+    GameObject? IVehicleViews.Followed => carCameras!.mtarget;
+
+    bool IVehicleViews.IsInCab => carCameras!.driverView;
+
+    void IVehicleViews.ResetCamera() => carCameras!.ResetCamera();
+
+    void IVehicleViews.ResetCamera(Quaternion rotation, Vector3 position) =>
+        carCameras!.ResetCamera(rotation, position);
+
+    void IVehicleViews.KeepDistance(float metres) => carCameras!.preSetDistance = metres;
+
+    void IVehicleViews.SetLowRange(bool low) => carCameras!.lowGearEngaged = low;
 }

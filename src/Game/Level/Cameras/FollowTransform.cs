@@ -3,8 +3,8 @@ namespace Vostrane.Game;
 /// <summary>Keeps its object where another one is.</summary>
 public partial class FollowTransform : Component
 {
-    public GameObject? targetTransform;
-    public bool faceForward;
+    public GameObject? targetTransform { get; private set; }
+    public bool faceForward { get; private set; }
 
     protected override void OnFrame()
     {

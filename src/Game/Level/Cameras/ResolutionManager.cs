@@ -5,8 +5,8 @@ public partial class ResolutionManager : BaseComponent
 {
     static ResolutionManager? _instance;
 
-    public int nativeWidth;
-    public int nativeHeight;
+    public int nativeWidth { get; private set; }
+    public int nativeHeight { get; private set; }
     float aspect;
 
     public static ResolutionManager? Instance => _instance;

@@ -6,7 +6,7 @@ public sealed class LevelContext : Component
     Task<ImageTexture>? drawing;
 
     /// <summary>Metres from the mini-map's middle to its edge, as if seen from so high.</summary>
-    public float minimapDefaultHeight = 130;
+    public float minimapDefaultHeight { get; private set; } = 130;
 
     /// <summary>The part of the world that the map covers, in metres; by default all of the level.</summary>
     RectTransformState? WorldBoundaryPRS;

@@ -30,16 +30,13 @@ public sealed class LightmapLoader : Component
             : current + 1 < scenarios.Count ? current + 1
             : 0;
         toggling = true;
-        UIManager ui = UIManager.GetInstance()!;
-        ui.Darken(() =>
-            LoadLightmap(
-                current,
-                () =>
-                {
-                    Log.Info($"Loaded {current}");
-                    ui.UnDarken(() => toggling = false);
-                }
-            )
+        Notices.Current?.InTheDark(
+            done => LoadLightmap(current, done),
+            () =>
+            {
+                Log.Info($"Loaded {current}");
+                toggling = false;
+            }
         );
     }
 

@@ -13,11 +13,11 @@ public class MusicManager : BaseComponent
     public AudioClip[] ThisLevelMusicTracks = [];
     public AudioClip[] MissionMusicTracks = [];
     public AudioClip[] RaceMusicTracks = [];
-    public bool musicEnabled;
-    public bool playingSequentially;
+    public bool musicEnabled { get; private set; }
+    public bool playingSequentially { get; private set; }
 
     /// <summary>The tracks that take turns now.</summary>
-    public AudioClip[] Queue = [];
+    public AudioClip[] Queue { get; private set; } = [];
 
     // The running player and fades.
     Routine? SequentialPlayer;

@@ -6,6 +6,9 @@ public interface IMembership
     bool isMultiplayer { get; }
     int myActor { get; }
     bool IsMaster { get; }
+
+    /// <summary>He wants to read the others' names above their vehicles.</summary>
+    bool showNames { get; }
 }
 
 public static class Membership
@@ -14,6 +17,9 @@ public static class Membership
     public static IMembership? Current { get; internal set; }
 
     public static bool InRoom => Current is { isMultiplayer: true };
+
+    /// <summary>The player writes to the others, so that keys are letters.</summary>
+    public static bool IsWriting { get; set; }
 
     /// <summary>The player's number in the room.</summary>
     public static int Me => Current?.myActor ?? 0;

@@ -28,7 +28,7 @@ public partial class Crate : Component
     Vector3 startPos;
 
     // In a room: somebody has opened it, its number there and which template it is.
-    public bool redeemed;
+    public bool redeemed { get; private set; }
     public int persistentUid;
     internal string kind = "";
 
@@ -37,7 +37,7 @@ public partial class Crate : Component
     protected override void OnFirstFrame()
     {
         startPos = Position;
-        WaterDetectorWheel.AddToCrate(this);
+        WaterDetectorWheel.AddToThing(Object, wet => inWater = wet);
         SetupIcon();
         MissionLooks.AddHalo(
             new GameObject("Light", Object) { LocalScale = new Vector3(0.9f, 3.4f, 0.9f) },

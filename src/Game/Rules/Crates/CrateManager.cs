@@ -8,12 +8,12 @@ public partial class CrateManager : Component
     const float RenewalPause = 60;
 
     // Places.
-    public GameObject[] CrateSpawnLocationsEasy = [];
-    public GameObject[] CrateSpawnLocationsMedium = [];
-    public GameObject[] CrateSpawnLocationsHard = [];
+    public GameObject[] CrateSpawnLocationsEasy { get; private set; } = [];
+    public GameObject[] CrateSpawnLocationsMedium { get; private set; } = [];
+    public GameObject[] CrateSpawnLocationsHard { get; private set; } = [];
 
     /// <summary>Those of a level without others. One that was opened stays in the list as a gap.</summary>
-    public List<GameObject?> spawnedCrates = [];
+    public List<GameObject?> spawnedCrates { get; private set; } = [];
 
     // How many there are of each kind.
     public int amountEasy;
@@ -69,10 +69,15 @@ public partial class CrateManager : Component
         }
     }
 
-    protected override void OnCreated() => Current = this;
+    protected override void OnCreated()
+    {
+        Current = this;
+        PlayerVehicle.Restarted += RenewAfterRestart;
+    }
 
     protected override void OnDestroyed()
     {
+        PlayerVehicle.Restarted -= RenewAfterRestart;
         if (ReferenceEquals(Current, this))
             Current = null;
     }

@@ -34,16 +34,16 @@ public sealed partial class DragLaneManager : Component, IObserved
     bool queuedFalseStart;
 
     /// <summary>The launch of this run was noticed.</summary>
-    public bool firedStartMessage;
+    public bool firedStartMessage { get; private set; }
 
     /// <summary>The strip starts both lanes together.</summary>
     public bool forced;
 
     /// <summary>No lights are running.</summary>
-    public bool startAllowed = true;
+    public bool startAllowed { get; private set; } = true;
 
     /// <summary>Seconds since the vehicle left the stage beam.</summary>
-    public float raceTimer;
+    public float raceTimer { get; private set; }
     public bool raceOn;
 
     // Game time: of green, and of the moment when the vehicle left the stage beam.
@@ -52,7 +52,7 @@ public sealed partial class DragLaneManager : Component, IObserved
 
     /// <summary>Seconds since green, and from green to the launch; below 0 for who didn't wait.</summary>
     public double timer;
-    public double reactionTimer;
+    public double reactionTimer { get; private set; }
 
     /// <summary>A result is shown.</summary>
     bool graceOn;

@@ -3,15 +3,15 @@ namespace Vostrane.Game;
 /// <summary>Puts vehicles for show into a level: parked ones, or a row in which each follows the one before it.</summary>
 public sealed class DummySpawner : Component
 {
-    public List<DummyController> dummies = [];
+    public List<DummyController> dummies { get; private set; } = [];
     public VehiclePreset presetToSpawn = null!;
 
     // What new ones, and the one of that number, are given.
-    public float dirtToSet;
+    public float dirtToSet { get; private set; }
     Color priCol = new(0.23f, 0.23f, 0.23f, 0.23f);
     Color secCol = new(0.23f, 0.23f, 0.23f);
     Color terCol = new(0.23f, 0.23f, 0.23f);
-    public int idToSetColor;
+    public int idToSetColor { get; private set; }
 
     protected override void OnCreated()
     {

@@ -12,7 +12,7 @@ public partial class CheckpointTrigger : BaseComponent, ITriggerEnter
     public bool AIOnlyWaypoint;
 
     /// <summary>The course of a waypoint.</summary>
-    public AIWaypoints? aiWaypoints;
+    public AIWaypoints? aiWaypoints { get; private set; }
 
     /// <summary>Kilometres an hour of a rival that is set back to this waypoint.</summary>
     public float targetSpeed = 60;
@@ -21,7 +21,7 @@ public partial class CheckpointTrigger : BaseComponent, ITriggerEnter
     public float maxSpread = 1;
 
     /// <summary>Rivals slide round the corner.</summary>
-    public bool handbrakeTurn;
+    public bool handbrakeTurn { get; set; }
     public bool derby;
 
     /// <summary>Made ready; who drives through earlier doesn't count.</summary>

@@ -35,7 +35,7 @@ public class LookAtCamera : Component
     Sprite DerbySprite = Sprite.Icon("warning");
 
     /// <summary>What the sign is drawn on.</summary>
-    public MeshRenderer GroupToFade = null!;
+    public MeshRenderer GroupToFade { get; private set; } = null!;
     float distanceToCamera;
     MeshRenderer? parentRenderer;
     bool hasParentRenderer;

@@ -16,11 +16,11 @@ public partial class Mission
     /// <summary>The countdown's seconds.</summary>
     public int timer;
     Routine? missionCountdownCoroutine;
-    public bool failGraceHappening;
+    public bool failGraceHappening { get; private set; }
     bool waitingToFailMission;
     bool waitingToEndDerby;
-    public bool derbyFinished;
-    public bool derbyOutOfTime;
+    public bool derbyFinished { get; private set; }
+    public bool derbyOutOfTime { get; private set; }
     int derbyEndTimeLeft;
 
     /// <summary>A race that had to be won.</summary>
@@ -169,7 +169,6 @@ public partial class Mission
         ShowSignage(true);
         mControl!.restrictMissionStarts = false;
         CrateManager.Current.Living()?.RespawnCrates();
-        ChatManager.HideDuringMission(false);
         mobileCarController.Living()?.ResetControls();
         WinchesLoosened?.Invoke();
     }

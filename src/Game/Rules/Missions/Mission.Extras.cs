@@ -15,7 +15,7 @@ public partial class Mission
 
     /// <summary>Where a piece of ground among the extra things may lie, and which place it takes.</summary>
     List<GameObject> TerrainPositions = [];
-    public int stadiumTerrainPositionIndex;
+    public int stadiumTerrainPositionIndex { get; private set; }
     public TerrainCollider? ter;
 
     void ToggleAdditionals(bool state)

@@ -9,7 +9,7 @@ public partial class Mission : ITriggerStay
     static readonly Color closed = new(0.75f, 0.75f, 0.75f, 0.5f);
 
     /// <summary>May be started; crawls are locked until enough others are done.</summary>
-    public bool interactable = true;
+    public bool interactable { get; protected set; } = true;
 
     /// <summary>Nobody is in the marker, since the last step.</summary>
     bool isEmpty;
@@ -19,7 +19,7 @@ public partial class Mission : ITriggerStay
     MeshRenderer? haloRenderer;
     Color defColor;
 
-    public LookAtCamera? MissionTextScript;
+    public LookAtCamera? MissionTextScript { get; private set; }
     LookAtCamera? RaceTextScript;
 
     /// <summary>The label of the mission's kind.</summary>

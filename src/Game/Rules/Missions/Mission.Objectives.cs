@@ -9,10 +9,10 @@ public partial class Mission
 
     /// <summary>The marker's own; a circuit's laps end there.</summary>
     CapsuleCollider? MissionStart;
-    public CapsuleCollider? nextMissionObjective;
+    public CapsuleCollider? nextMissionObjective { get; private set; }
 
     /// <summary>Place of the next checkpoint in their order.</summary>
-    public int checkNo;
+    public int checkNo { get; private set; }
 
     /// <summary>Where a vehicle that was put back goes on: the last checkpoint reached, or the marker.</summary>
     public Vector3 LastCheckpoint =>

@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 public partial class Mission
 {
     /// <summary>The level's rivals while this mission runs.</summary>
-    public AICarCollection? aiCarCol;
+    public AICarCollection? aiCarCol { get; private set; }
 
     partial void SpawnRivals()
     {

@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 public partial class Mission
 {
     /// <summary>The start wait runs.</summary>
-    public bool nonStart;
+    public bool nonStart { get; private set; }
     Routine? waiter;
 
     /// <summary>Counts starts and ends, so that what was meant for one run never ends another.</summary>
@@ -64,7 +64,6 @@ public partial class Mission
         mobileCarController!.deadCar = false;
         // Known before the start wait asks for it.
         mControl!.restrictMissionStarts = true;
-        ChatManager.HideDuringMission(true);
         mControl.activatedMission = mControl.lastMission = this;
         mControl.hitPoints = mControl.maxHp =
             IsRace && isCircuit ? 100 + 35 * circuitLapCount : 140;

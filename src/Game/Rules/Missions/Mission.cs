@@ -12,7 +12,7 @@ public partial class Mission : BaseComponent
     public int missionIndex;
 
     /// <summary>Scene and the name of the marker's parent: the key of all its records.</summary>
-    public string missionName = "";
+    public string missionName { get; private set; } = "";
 
     /// <summary>Points for a run or crawl.</summary>
     public int missionReward = 1000;
@@ -29,10 +29,10 @@ public partial class Mission : BaseComponent
     public int targetTimeMax;
 
     /// <summary>Seconds left, as the driving screen shows them.</summary>
-    public int timeLeft;
+    public int timeLeft { get; private set; }
 
     /// <summary>Who cuts a race's course loses his place.</summary>
-    public bool strictPlayerCheckpoints;
+    public bool strictPlayerCheckpoints { get; set; }
 
     /// <summary>A slow way over rocks: every blow counts twice.</summary>
     public bool crawlRoute;
@@ -59,11 +59,11 @@ public partial class Mission : BaseComponent
     public int missionAiLevel = -1;
 
     /// <summary>The rivals' course.</summary>
-    public AIWaypoints? aiWP;
-    public int catchUpIntensity = 2;
+    public AIWaypoints? aiWP { get; private set; }
+    public int catchUpIntensity { get; private set; } = 2;
 
     /// <summary>Metres from the marker over all checkpoints.</summary>
-    public float missionDistance;
+    public float missionDistance { get; private set; }
 
     /// <summary>The vehicle to play it with is there, and all is made ready.</summary>
     public bool started;
@@ -72,19 +72,19 @@ public partial class Mission : BaseComponent
     public int playerKills;
 
     /// <summary>The whole run is driven with realistic damage.</summary>
-    public bool eligibleforDamageBonus;
+    public bool eligibleforDamageBonus { get; private set; }
 
-    public MissionController? mControl;
-    public GameObject? tPlayer;
+    public MissionController? mControl { get; private set; }
+    public GameObject? tPlayer { get; private set; }
 
     /// <summary>What its runs bring.</summary>
     internal MissionResults Results => field ??= new(this);
 
     MusicManager? musicManager;
-    public MissionSelectionManager? missionSelectionManager;
+    public MissionSelectionManager? missionSelectionManager { get; private set; }
 
     /// <summary>Another language brings another one.</summary>
-    public MobileCarController? mobileCarController;
+    public MobileCarController? mobileCarController { get; private set; }
     Drivetrain? drivetrain;
     CarDynamics? carDynamics;
 

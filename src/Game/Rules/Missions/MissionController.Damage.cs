@@ -18,7 +18,7 @@ public partial class MissionController
     double lastDamageTime;
 
     /// <summary>The player's vehicle has exploded in this run.</summary>
-    public bool exploded;
+    public bool exploded { get; private set; }
     GameObject? selCar;
 
     /// <summary>Under the player's hood.</summary>

@@ -9,7 +9,6 @@ public partial class MissionController
         if (activatedMission != null)
             activatedMission!.FailMission(Mission.Cancelled);
         restrictMissionStarts = false;
-        ChatManager.HideDuringMission(false);
         resetHalos();
         StopObjects();
     }

@@ -3,9 +3,9 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>A level's missions together: which of them runs, and how the player's vehicle fares in it. Levels without missions have none.</summary>
-public partial class MissionController : BaseComponent
+public partial class MissionController : BaseComponent, IRun
 {
-    public Mission[] missionslist = [];
+    public Mission[] missionslist { get; private set; } = [];
 
     /// <summary>A mission runs and keeps others from starting.</summary>
     public bool restrictMissionStarts
@@ -21,7 +21,7 @@ public partial class MissionController : BaseComponent
     public Mission? lastMission;
 
     /// <summary>Beeps and cheers.</summary>
-    public SoundManager? soundManager;
+    public SoundManager? soundManager { get; private set; }
 
     /// <summary>The place where the level shows the list of its missions.</summary>
     GameObject? MissionInfoHalo;
@@ -33,7 +33,17 @@ public partial class MissionController : BaseComponent
     internal MissionStatus? Status =>
         restrictMissionStarts && activatedMission != null ? activatedMission!.Status : null;
 
-    protected override void OnCreated() => Current = this;
+    bool IRun.IsChosen => activatedMission != null;
+
+    bool IRun.IsCrawl => activatedMission is { crawlRoute: true };
+
+    bool IRun.IsDerby => activatedMission is { derbyMode: true };
+
+    protected override void OnCreated()
+    {
+        PlayerVehicle.Run = Current = this;
+        PlayerVehicle.Restarted += FailByRestart;
+    }
 
     protected override void OnFirstFrame()
     {
@@ -64,9 +74,10 @@ public partial class MissionController : BaseComponent
     protected override void OnDestroyed()
     {
         GameStateManager.Releaser -= Release;
+        PlayerVehicle.Restarted -= FailByRestart;
         if (!ReferenceEquals(Current, this))
             return;
-        Current = null;
+        PlayerVehicle.Run = Current = null;
         restrictMissionStarts = false;
     }
 
@@ -105,6 +116,26 @@ public partial class MissionController : BaseComponent
     {
         if (activatedMission != null && activatedMission is not SpecialMission)
             activatedMission!.FailMission(Mission.Restarted);
+    }
+
+    void FailByRestart(float metres)
+    {
+        if (restrictMissionStarts)
+            failActiveMission();
+    }
+
+    /// <summary>In a mission a reset leads back to its last checkpoint.</summary>
+    public (Vector3 Place, Vector3 Ahead)? PlaceAfterReset(IReadOnlyList<GameObject> derbyPlaces)
+    {
+        if (!restrictMissionStarts || activatedMission is not { } mission)
+            return null;
+        if (mission.derbyMode && derbyPlaces.Count > 0)
+            return (Any(), Any());
+        return mission.nextMissionObjective == null
+            ? null
+            : (mission.LastCheckpoint, mission.AheadOf(mission.LastCheckpoint));
+
+        Vector3 Any() => derbyPlaces[Chance.Game.Range(0, derbyPlaces.Count)].Position;
     }
 
     /// <summary>Shows all markers again.</summary>

@@ -17,8 +17,8 @@ public partial class MissionSelectionManager
     /// <summary>The loaded level's runs and crawls by number, and its races and derbies.</summary>
     public Mission[] missions = [];
     public List<Mission> races = [];
-    public int missionsCount;
-    public int racesCount;
+    public int missionsCount { get; private set; }
+    public int racesCount { get; private set; }
 
     /// <summary>Lists the missions of the loaded level.</summary>
     public void FindMissions()

@@ -10,7 +10,7 @@ public partial class MissionSelectionManager
     public bool inited;
 
     /// <summary>Where derbies begin in the list of races, -1 without any.</summary>
-    public int firstDerbyRace = -1;
+    public int firstDerbyRace { get; private set; } = -1;
 
     protected override void OnFirstFrame() => Starter();
 

@@ -15,7 +15,7 @@ public partial class MissionSelectionManager : BaseComponent
     ];
 
     /// <summary>Crawls done in each level, by its number less one.</summary>
-    public int[] completedCrawls = new int[10];
+    public int[] completedCrawls { get; private set; } = new int[10];
 
     /// <summary>The level's lists are up to date.</summary>
     bool awoke;

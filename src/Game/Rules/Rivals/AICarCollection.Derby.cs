@@ -14,7 +14,7 @@ public partial class AICarCollection
     int[] kills = [];
 
     /// <summary>The whole field with the player.</summary>
-    public int derbyCars;
+    public int derbyCars { get; private set; }
 
     public void InstantiateRandomDerby(
         int amountCars,

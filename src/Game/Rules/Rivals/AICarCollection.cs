@@ -8,10 +8,10 @@ public partial class AICarCollection : BaseComponent
     const float GridScale = 1.3f;
 
     /// <summary>The field. In a derby the player's vehicle is among them, at his number; in a race it holds rivals only.</summary>
-    public List<GameObject?> cars = [];
+    public List<GameObject?> cars { get; private set; } = [];
     public Mission? currentRace;
     Mission? activeMission;
-    public RaceManager? raceManager;
+    public RaceManager? raceManager { get; private set; }
 
     /// <summary>The player's place on the grid.</summary>
     int randomPlayerPos;

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>A race's course: its children are the waypoints, in driving order. After the last of a circuit comes the first.</summary>
 public class AIWaypoints : BaseComponent
 {
-    public GameObject[] Waypoints = [];
+    public GameObject[] Waypoints { get; private set; } = [];
 
     /// <summary>How many of them, at the end of a sprint, only lead on from the line.</summary>
     public int RunOut;
@@ -12,7 +12,7 @@ public class AIWaypoints : BaseComponent
     public int Last => Waypoints.Length - 1 - RunOut;
 
     /// <summary>Of each waypoint; null where there is none.</summary>
-    public List<CheckpointTrigger?> Checkpoints = [];
+    public List<CheckpointTrigger?> Checkpoints { get; private set; } = [];
 
     protected override void OnFirstFrame()
     {

@@ -7,8 +7,8 @@ public partial class CarTracker
 {
     // To the player: places and metres behind (positive places) or ahead (positive metres) of him, and the straight way.
     int playerPosDelta;
-    public float playerDistanceDelta;
-    public float actualPlayerDistance;
+    public float playerDistanceDelta { get; private set; }
+    public float actualPlayerDistance { get; private set; }
 
     /// <summary>Kilometres an hour.</summary>
     public float defaultSpeedLimit;

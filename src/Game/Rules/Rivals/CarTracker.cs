@@ -14,11 +14,11 @@ public partial class CarTracker : Component
 
     public bool playerCar;
     public bool isCircuit;
-    public int currentLap = 1;
+    public int currentLap { get; private set; } = 1;
 
     /// <summary>The waypoint crossed last, and the last that was crossed in its order.</summary>
-    public int newWaypointIndex;
-    public int oldWaypointIndex;
+    public int newWaypointIndex { get; private set; }
+    public int oldWaypointIndex { get; private set; }
 
     /// <summary>The one before that: the race distance counts from there.</summary>
     public GameObject? lastRecordedWaypointTransform;
@@ -26,13 +26,13 @@ public partial class CarTracker : Component
     public RaceManager? manager;
 
     /// <summary>1 is first.</summary>
-    public int carPosition;
+    public int carPosition { get; private set; }
 
     /// <summary>As which it has arrived; 0 is under way.</summary>
     public int place;
     SimpleAICarController? aiCarController;
-    public MobileCarController? mcc;
-    public Drivetrain? drivetrain;
+    public MobileCarController? mcc { get; private set; }
+    public Drivetrain? drivetrain { get; private set; }
     List<Collider> listColliders = [];
     List<bool> listColliderDefaultStates = [];
 

@@ -12,13 +12,13 @@ public partial class RaceManager : BaseComponent
     /// <summary>How many have their race behind them.</summary>
     public int Arrived { get; private set; }
     public int numberOfLaps;
-    public int playerLap = 1;
-    public int playerPosition;
+    public int playerLap { get; private set; } = 1;
+    public int playerPosition { get; private set; }
     public float playerDistance;
-    public Vector3 playerVectorPosition;
+    public Vector3 playerVectorPosition { get; private set; }
     public GameObject? playerLastWaypoint;
     public GameObject? playerSecondToLastWaypoint;
-    public float playerEngineLevel;
+    public float playerEngineLevel { get; private set; }
 
     // From the mission.
     public AIWaypoints? waypoints;

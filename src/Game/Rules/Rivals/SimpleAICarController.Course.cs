@@ -18,7 +18,7 @@ public partial class SimpleAICarController
     const float Soon = 0.8f;
 
     /// <summary>The course whose curve is followed; without one the way leads straight from waypoint to waypoint.</summary>
-    public AIWaypoints? WaypointController;
+    public AIWaypoints? WaypointController { get; private set; }
     Vector3 p0;
     Vector3 p1;
     Vector3 p2;

@@ -16,13 +16,20 @@ public partial class SimpleAICarController
     public double lastDmgTime;
 
     /// <summary>Out of the race or derby.</summary>
-    public bool deadCar;
+    public bool deadCar { get; private set; }
+    public override bool IsWrecked => deadCar;
+
+    public override float? DerbyHealth =>
+        !derbyMode ? null
+        : deadCar ? 0
+        : Maths.Clamp01(hitPoints / maxHitPoints);
+
     public GameObject? smoke;
     public GameObject? fire;
     public GameObject? Explosion;
 
     /// <summary>Changes the hit points; harm is negative.</summary>
-    public void ModHp(float dmg)
+    public override void ModHp(float dmg)
     {
         if (waitToStart || HasArrived || !derbyMode && tracker is null or { catchup: true })
             return;

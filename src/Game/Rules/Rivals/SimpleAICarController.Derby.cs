@@ -6,10 +6,10 @@ public partial class SimpleAICarController
     public bool derbyMode;
 
     /// <summary>The others; the player twice, which makes him the favourite.</summary>
-    public List<GameObject> chaseTargets = [];
+    public List<GameObject> chaseTargets { get; private set; } = [];
 
     /// <summary>The arena's start places.</summary>
-    public List<GameObject> fleeTargets = [];
+    public List<GameObject> fleeTargets { get; private set; } = [];
     bool chasing;
     bool fleeing;
     float derbyDistanceToTarget;

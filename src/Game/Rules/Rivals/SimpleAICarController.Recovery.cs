@@ -14,7 +14,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     /// <summary>Game time at which the last waypoint was reached.</summary>
     double lastProgress;
 
-    public bool crashed;
+    public bool crashed { get; private set; }
     bool crashReverse;
     bool pushesOn;
 
@@ -32,7 +32,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     GameObject? obstacle;
     float distanceToObstacle;
     float obstacleDot;
-    public float veeringAmount;
+    public float veeringAmount { get; private set; }
 
     void EvaluateCrash()
     {
@@ -123,7 +123,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     }
 
     /// <summary>Puts the vehicle back at the waypoint it passed last. In a derby that has to be forced.</summary>
-    public void Reset(bool force)
+    public override void Reset(bool force)
     {
         counter = 0;
         lastProgress = Clock.Time;

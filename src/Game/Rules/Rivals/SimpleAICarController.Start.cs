@@ -6,19 +6,19 @@ namespace Vostrane.Game;
 public partial class SimpleAICarController
 {
     /// <summary>Settling on its wheels.</summary>
-    public bool nonStart;
+    public bool nonStart { get; private set; }
 
     /// <summary>Holding until the countdown ends.</summary>
     public bool waitToStart;
 
     /// <summary>The first two seconds of driving.</summary>
-    public bool starting;
+    public bool starting { get; private set; }
 
-    public bool followPlayerMode;
+    public bool followPlayerMode { get; private set; }
 
     /// <summary>Its place in a row of followers; the first follows the player.</summary>
-    public int dummyId;
-    public GameObject? dummyToFollow;
+    public int dummyId { get; private set; }
+    public GameObject? dummyToFollow { get; private set; }
     GameObject? myFollowTarget;
 
     IEnumerator StartCountDown()

@@ -20,9 +20,9 @@ public partial class SimpleAICarController : CarController
     public Vector3 startingGridOffset;
 
     // Links.
-    public CarTracker? tracker;
+    public CarTracker? tracker { get; private set; }
     public AICarCollection? aiCarCol;
-    public Drivetrain? playerDrivetrain;
+    public Drivetrain? playerDrivetrain { get; private set; }
     SoundManager? soundManager;
     public GameObject? engine;
     public Arcader? arcader;
@@ -31,7 +31,7 @@ public partial class SimpleAICarController : CarController
     float camAngle;
 
     public bool arcaderOn;
-    public float preferredArcaderIntensity = 0.1f;
+    public float preferredArcaderIntensity { get; private set; } = 0.1f;
 
     public SimpleAICarController() => overtaking = new Overtaking(this);
 

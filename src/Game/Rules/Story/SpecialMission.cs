@@ -15,7 +15,7 @@ public sealed partial class SpecialMission : Mission
     public int thisSpecialMissionCompletionToSet = -1;
 
     /// <summary>Rare parts that opening it costs.</summary>
-    public int rarePartsPrice;
+    public int rarePartsPrice { get; private set; }
 
     /// <summary>Opening it is paid for.</summary>
     public bool purchased;
@@ -28,7 +28,7 @@ public sealed partial class SpecialMission : Mission
     public string characterJob => characterName + "Job";
 
     /// <summary>Gold for the track's vehicle with everything on it.</summary>
-    public int vehicleGoldPurchasePrice = 1250;
+    public int vehicleGoldPurchasePrice { get; private set; } = 1250;
 
     /// <summary>Where the vehicle stands that comes with it, and the name of its build; empty for the player's own.</summary>
     GameObject? SpecialVehicleSpawnLocation;

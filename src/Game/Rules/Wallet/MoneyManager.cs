@@ -18,7 +18,7 @@ public class MoneyManager : Component
     public bool receivingG;
     public bool receivingRP;
 
-    public int RareParts;
+    public int RareParts { get; private set; }
     public int Gold;
 
     /// <summary>What points that are earned are multiplied with, 1 to 4.5.</summary>

@@ -18,9 +18,9 @@ public class LanguageManager : BaseComponent
 
     /// <summary>Labels that change at once.</summary>
     List<LanguageMenuBlock> menuBlocks = [];
-    public languages currentLanguage;
-    public int languageIndex;
-    public bool inited;
+    public languages currentLanguage { get; private set; }
+    public int languageIndex { get; private set; }
+    public bool inited { get; private set; }
 
     protected override void OnFirstFrame() => Log.Info($"Language is {(languages)languageIndex}");
 

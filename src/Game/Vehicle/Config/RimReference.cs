@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 public class RimReference : Component
 {
     public MeshRenderer? RimRenderer;
-    public MeshRenderer? SpokesRenderer;
+    public MeshRenderer? SpokesRenderer { get; private set; }
 
     /// <summary>Shown in place of the spokes while the wheel spins.</summary>
     public MeshRenderer? SpokesSpinRenderer;
@@ -14,5 +14,5 @@ public class RimReference : Component
     public bool hasPaintableMat;
 
     /// <summary>Metres to the left on a left wheel, to the right on a right one.</summary>
-    public float beadlockOffset;
+    public float beadlockOffset { get; private set; }
 }

@@ -42,7 +42,7 @@ public partial class CarDamage
     float dentImpulse;
 
     /// <summary>Category and number of the part that was hit last; -1 for none.</summary>
-    public (int Category, int Id) collisionAttachmentId = (-1, -1);
+    public (int Category, int Id) collisionAttachmentId { get; private set; } = (-1, -1);
 
     /// <summary>Physics steps in which a crash reaches bumper, body and wheels.</summary>
     const int CrashSteps = 3;

@@ -55,7 +55,7 @@ public partial class CarDamage
     const float maxForce = 50000;
 
     /// <summary>A hit is being worked off; others leave no trace until then.</summary>
-    public bool recalcQueued;
+    public bool recalcQueued { get; private set; }
 
     /// <summary>So many times dents were taken out; those begun before don't come after it.</summary>
     int repairs;

@@ -5,10 +5,10 @@ public partial class CarDamage
     // The worst of all wheels, 0 to 1.
     float springHealthPercentage = 1;
     float damperHealthPercentage = 1;
-    public float wheelHealthPercentage = 1;
+    public float wheelHealthPercentage { get; private set; } = 1;
 
     /// <summary>Spring, damper, wheel; empty until the first look.</summary>
-    public float[] componentHealthPercentages = [];
+    public float[] componentHealthPercentages { get; private set; } = [];
 
     /// <summary>Finds the worst wheel and notes the health of each in the build.</summary>
     public void RefreshComponentDamage()

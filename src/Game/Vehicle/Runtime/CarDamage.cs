@@ -19,7 +19,7 @@ public partial class CarDamage : Component, IContactBegin, ITriggerEnter
     bool inited;
 
     /// <summary>Parts that came loose, for those who put them back.</summary>
-    public List<Attachment> DetachedAttachments = [];
+    public List<Attachment> DetachedAttachments { get; private set; } = [];
     VehicleInfo? vehicleInfo;
 
     /// <summary>Game time from which blows count again.</summary>
@@ -28,10 +28,7 @@ public partial class CarDamage : Component, IContactBegin, ITriggerEnter
     public bool damageAllowed => carDamageEnabled && canDamage;
 
     /// <summary>A mission is under way.</summary>
-    public bool isDerbyOrCrawl => MissionController.Current is { activatedMission: not null };
-
-    // Work of other files, which may not be there.
-    partial void ResetRival();
+    public bool isDerbyOrCrawl => PlayerVehicle.Run is { IsChosen: true };
 
     protected override void OnCreated() => vehicleInfo = Get<VehicleInfo>();
 
@@ -73,7 +70,8 @@ public partial class CarDamage : Component, IContactBegin, ITriggerEnter
         if (!vehicleInfo!.aiCar || other.Object.Tag != "failcol")
             return;
         Log.Warning($"{Name} broke, resetting");
-        ResetRival();
+        if (Get<CarController>() is { IsWrecked: false } driver)
+            driver.Reset(false);
     }
 
     /// <summary>Puts back what came loose and takes out all dents.</summary>

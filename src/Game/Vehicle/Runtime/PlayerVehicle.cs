@@ -20,6 +20,12 @@ public static class PlayerVehicle
     /// <summary>The driving screen's; null without one.</summary>
     public static IDrivingControls? Controls { get; set; }
 
+    /// <summary>The camera that follows it; null in menus.</summary>
+    public static IVehicleViews? Views { get; set; }
+
+    /// <summary>The level's missions; null where there are none.</summary>
+    public static IRun? Run { get; set; }
+
     /// <summary>Kilometres an hour, as its dashboard shows them.</summary>
     public static int Speed { get; internal set; }
 
@@ -67,12 +73,17 @@ public static class PlayerVehicle
     /// <summary>Hit points that it has cost a rival.</summary>
     public static event Action<float>? Hurt;
 
+    /// <summary>It went back to its start, so many metres away.</summary>
+    public static event Action<float>? Restarted;
+
     /// <summary>It is really dirty.</summary>
     public static event Action? GotMuddy;
 
     internal static void TellWay(float kilometres) => Drove?.Invoke(kilometres);
 
     internal static void TellHit(float damage) => Hurt?.Invoke(damage);
+
+    internal static void TellRestart(float metres) => Restarted?.Invoke(metres);
 
     internal static void TellMud() => GotMuddy?.Invoke();
 

@@ -1,27 +1,16 @@
-using static Vostrane.Game.PremiumConsumable;
-
 namespace Vostrane.Game;
 
-/// <summary>What the vehicle touches: ground, other players, crates, which bring the driver something.</summary>
+/// <summary>What the vehicle touches: ground and other players.</summary>
 public partial class VehicleInfo : IContactBegin, IContactStay
 {
-    /// <summary>Seconds from one crate to the next.</summary>
-    const float CratePause = 3;
-
     /// <summary>Metres per second on a hit player, and more than that player, that count as ramming.</summary>
     const float SlamSpeed = 10;
     const float SlamDelta = 6;
-
-    double lastCrateTime = -CratePause;
 
     public void OnContactBegin(Contact contact)
     {
         if (Membership.InRoom && contact.OtherBody.Living()?.Get<VehicleInfo>() is { } other)
             LogSlam(other);
-        GameObject touched =
-            contact.OtherBody == null ? contact.Other.Object : contact.OtherBody!.Object;
-        if (touched.Tag == "Crate" && touched.Get<Crate>() is { } crate)
-            Open(crate);
         DampOnTerrain(contact);
     }
 
@@ -51,27 +40,6 @@ public partial class VehicleInfo : IContactBegin, IContactStay
             BackendLogin.Instance.LogSlammedIntoSomeone();
     }
 
-    void Open(Crate crate)
-    {
-        if (crate.inWater || Clock.Time - lastCrateTime <= CratePause)
-            return;
-        if (Membership.InRoom)
-        {
-            if (!networkView!.IsMine || crate.redeemed)
-                return;
-            crate.SendExplode();
-            // Somebody else may have been quicker.
-            if (MultiplayerManager.instance.CheckCrateRedeemed(crate.persistentUid))
-                return;
-            MultiplayerManager.instance.AddCrateUid(crate.persistentUid);
-            TellRoom("<color=green>INFO", " has found a crate!</color>");
-        }
-        else
-            crate.Explode();
-        lastCrateTime = Clock.Time;
-        RewardCrate(crate);
-    }
-
     public void OnContactStay(Contact contact)
     {
         if (inited)
@@ -86,25 +54,5 @@ public partial class VehicleInfo : IContactBegin, IContactStay
     {
         if (contact.Other is TerrainCollider && myBody != null)
             myBody!.AddForce(-GroundSoftness * contact.Impulse, ForceKind.Impulse);
-    }
-
-    void RewardCrate(Crate crate)
-    {
-        foreach (
-            ConsumableType locator in (ConsumableType[])
-                [ConsumableType.LocatorPrecise, ConsumableType.Locator]
-        )
-            if (BackendLogin.GetConsumable(locator) > 0)
-            {
-                BackendLogin.ConsumeItem(locator, 1);
-                break;
-            }
-        CrateManager.Current.Living()?.RefreshCrateLocators();
-        NativeManager.RewardCrate(crate.myRarity);
-        if (BackendLogin.Instance is not { } account)
-            return;
-        account.PlayerFigures.IncrementPlayerStat("DailyCrates");
-        account.PlayerFigures.IncrementPlayerStat("TotalCrates");
-        account.PlayerFigures.RefreshCrateStat();
     }
 }

@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public partial class VehicleInfo
 {
-    public HeadlightController? hlc;
+    public HeadlightController? hlc { get; private set; }
 
     public bool headlightsOn => hlc is { headlightsOn: true };
 

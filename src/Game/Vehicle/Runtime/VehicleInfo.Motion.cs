@@ -6,23 +6,23 @@ public partial class VehicleInfo
     const int CapperPause = 50;
 
     // Sight.
-    public bool visible = true;
+    public bool visible { get; private set; } = true;
 
     /// <summary>Degrees between the camera's view and the way from the vehicle to it.</summary>
     float camAngle;
 
     /// <summary>Metres to the camera.</summary>
-    public float camDistance;
+    public float camDistance { get; private set; }
     Vector3 CamToTransform;
     int framesSinceVisCheck;
-    public float camDotForFlares;
+    public float camDotForFlares { get; private set; }
 
     /// <summary>Way and metres to the player's vehicle, in a room.</summary>
     Vector3 toMainPlayer;
     float mainPlayerDistance;
 
     /// <summary>Metres per second.</summary>
-    public float velocityMagnitude;
+    public float velocityMagnitude { get; private set; }
     public float previousYVelo;
     public Vector3 previousAngularVelo;
 
@@ -30,7 +30,7 @@ public partial class VehicleInfo
     public bool ignoreCapper;
     int ignoreCapperFrames;
     bool airTime;
-    public double airTimeStartTime;
+    public double airTimeStartTime { get; private set; }
     double airTimeEndTime = -10;
 
     // Low colliders that would catch on the ground in a jump.

@@ -3,7 +3,7 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>Dealing with the other players of a room: chat, mutes, ghosts, and what they see of this vehicle's state.</summary>
-public partial class VehicleInfo : IObserved
+public partial class VehicleInfo : IObserved, IHeavy
 {
     /// <summary>Letters of a name and of a line in the chat; longer ones are not sent.</summary>
     const int LongestLine = 255;
@@ -11,6 +11,8 @@ public partial class VehicleInfo : IObserved
     /// <summary>Who has muted whom, by their places in the room. Only the player's own vehicle keeps it.</summary>
     bool[,]? muteArray;
     Routine? WaiterForLayer;
+
+    Bounds IHeavy.BodyBounds => Size.BodyBounds;
 
     static MultiplayerManager Rooms => MultiplayerManager.instance;
 
@@ -52,7 +54,7 @@ public partial class VehicleInfo : IObserved
             nameof(ReceiveChat),
             NetworkView.Targets.All,
             header,
-            MultiplayerManager.Plain(myName) + text,
+            RoomNames.Plain(myName) + text,
             -1
         );
 
@@ -84,7 +86,7 @@ public partial class VehicleInfo : IObserved
     }
 
     static string PlainName(string name) =>
-        MultiplayerManager.Plain(name.Replace("<color=yellow>", "").Replace("</color>", ""));
+        RoomNames.Plain(name.Replace("<color=yellow>", "").Replace("</color>", ""));
 
     public void SendMutePlayer(int actorToMute, bool mute, bool save)
     {

@@ -14,7 +14,7 @@ public partial class VehicleInfo
     public NetworkView? networkView;
 
     /// <summary>Leads the copy of somebody else's vehicle along the right way.</summary>
-    public TransformSmoother? smoother;
+    public TransformSmoother? smoother { get; private set; }
 
     /// <summary>Object id of the message that made this copy.</summary>
     public string netGuid = "";
@@ -38,8 +38,8 @@ public partial class VehicleInfo
     public bool otherPlayersCar;
 
     /// <summary>The copy in a room has its build, since a game time.</summary>
-    public bool mpInited;
-    public double mpInitTime;
+    public bool mpInited { get; private set; }
+    public double mpInitTime { get; private set; }
 
     /// <summary>As it was sent or received last, so that what hasn't changed does nothing.</summary>
     internal byte[] lastBuild = [];
@@ -104,7 +104,7 @@ public partial class VehicleInfo
                 is not { IsKnownModel: true } build
             )
                 return null;
-            build.vehicleName = MultiplayerManager.Plain(build.vehicleName ?? "");
+            build.vehicleName = RoomNames.Plain(build.vehicleName ?? "");
             if (build.vehicleName.Length > LongestPlate)
                 build.vehicleName = build.vehicleName[..LongestPlate];
             if (build.wrapLayers is { Count: > MostWraps } wraps)
@@ -142,7 +142,7 @@ public partial class VehicleInfo
     [RemoteCall]
     void ReceivePreset(byte[] compressed, string myname)
     {
-        myName = MultiplayerManager.Plain(myname);
+        myName = RoomNames.Plain(myname);
         ReceivePresetRefresh(compressed);
     }
 

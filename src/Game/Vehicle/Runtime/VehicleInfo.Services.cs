@@ -3,8 +3,6 @@ namespace Vostrane.Game;
 /// <summary>Small things that others ask of a vehicle.</summary>
 public partial class VehicleInfo
 {
-    CarCameras? carCameras;
-
     /// <summary>The model has a figure at the wheel.</summary>
     public bool hasDriver;
     GameObject? driver;
@@ -21,20 +19,14 @@ public partial class VehicleInfo
     GameObject[] ProjectStage8Parts = [];
 
     /// <summary>The level's camera while it follows this vehicle.</summary>
-    public CarCameras? FollowingCamera
-    {
-        get
-        {
-            carCameras = carCameras.Living() ?? GameObject.FindFirst<CarCameras>();
-            return carCameras != null && carCameras!.mtarget == Object ? carCameras : null;
-        }
-    }
+    internal IVehicleViews? FollowingCamera =>
+        PlayerVehicle.Views is { } views && views.Followed == Object ? views : null;
 
     /// <summary>Puts the driving camera behind a place at once, if it follows this vehicle.</summary>
     void ResetCameraIfMine(Quaternion myRot, Vector3 myPos)
     {
-        if (!GameStateManager.isMenu && !NotMyCar() && FollowingCamera is { } camera)
-            camera.ResetCamera(myRot, myPos);
+        if (!GameStateManager.isMenu && !NotMyCar())
+            FollowingCamera?.ResetCamera(myRot, myPos);
     }
 
     void ResetCameraToStartPosIfMine()

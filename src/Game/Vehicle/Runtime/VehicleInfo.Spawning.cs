@@ -16,7 +16,7 @@ public partial class VehicleInfo
     static int parked;
 
     /// <summary>Paint and parts are still being put on.</summary>
-    public bool spawning;
+    public bool spawning { get; private set; }
     public bool painting;
     public Vector3 spawnPos;
 

@@ -29,42 +29,45 @@ public partial class VehicleInfo : Component
     public VehicleSize Size => field ??= new(this);
 
     // Links.
-    public Drivetrain? drivetrain;
-    public CarUpgrader? carUpgrader;
-    public CarDamage? carDamage;
-    public CarDynamics? carDynamics;
+    public Drivetrain? drivetrain { get; private set; }
+    public CarUpgrader? carUpgrader { get; private set; }
+    public CarDamage? carDamage { get; private set; }
+    public CarDynamics? carDynamics { get; private set; }
     public VariableCenterOfMass? vCom;
-    public RigidBody? myBody;
+    public RigidBody? myBody { get; private set; }
     public Axles? axles;
-    public AttachmentManager? attachmentManager;
+    public AttachmentManager? attachmentManager { get; private set; }
 
     // Kind.
     public bool aiCar;
 
     /// <summary>A rival's paint; set before its first frame.</summary>
     public Color? AiColor;
-    public bool isBike;
+    public bool isBike { get; private set; }
 
     /// <summary>Built on another model's set-up; keeps its own mass.</summary>
-    public bool isVariant;
-    public bool variantEngineOverride;
-    public DefaultAttachmentData.EngineTypes variantEngineType;
-    public DefaultAttachmentData.ForcedInductionTypes variantUpgradedInductionType =
-        DefaultAttachmentData.ForcedInductionTypes.Turbo;
+    public bool isVariant { get; private set; }
+    public bool variantEngineOverride { get; private set; }
+    public DefaultAttachmentData.EngineTypes variantEngineType { get; private set; }
+    public DefaultAttachmentData.ForcedInductionTypes variantUpgradedInductionType
+    {
+        get;
+        private set;
+    } = DefaultAttachmentData.ForcedInductionTypes.Turbo;
 
     // What a body variant of the model can be bought with.
-    public bool variantPurchasableForPoints = true;
-    public bool variantPurchasableForGold = true;
-    public bool variantPurchasableForRareParts;
+    public bool variantPurchasableForPoints { get; private set; } = true;
+    public bool variantPurchasableForGold { get; private set; } = true;
+    public bool variantPurchasableForRareParts { get; private set; }
 
     /// <summary>The model steers its rear wheels by itself.</summary>
-    public bool hasStockRws;
+    public bool hasStockRws { get; private set; }
 
     /// <summary>Moved by an animation; physics stays away.</summary>
     public bool animated;
 
     /// <summary>Without side windows the engine is as loud inside as outside.</summary>
-    public bool hasNoisyInterior;
+    public bool hasNoisyInterior { get; private set; }
     bool inited;
     public bool active = true;
     public bool winchedOrWinching;
@@ -80,7 +83,6 @@ public partial class VehicleInfo : Component
     {
         networkView = Object.GetOrAdd<NetworkView>();
         Ropes = Object.GetOrAdd<VehicleWinches>();
-        GameStateManager.Releaser += ReleaseReferences;
         hlc = GetInChildren<HeadlightController>(true);
         NameTag = GetInChildren<LookAtCameraNametag>(true);
         drivetrain = Get<Drivetrain>();
@@ -123,13 +125,4 @@ public partial class VehicleInfo : Component
             figure.hasBody = false;
         inited = true;
     }
-
-    /// <summary>Lets go of the level, which ends.</summary>
-    void ReleaseReferences()
-    {
-        GameStateManager.Releaser -= ReleaseReferences;
-        carCameras = null;
-    }
-
-    protected override void OnDestroyed() => ReleaseReferences();
 }

@@ -152,8 +152,8 @@ public sealed class VehicleSize(VehicleInfo vehicle)
         if (vehicle.carDynamics == null)
             return;
         vehicle.carDynamics!.camDistance = defaultCamDist + more;
-        if (vehicle.MyCarMp() && vehicle.FollowingCamera is { } camera)
-            camera.preSetDistance = vehicle.carDynamics.camDistance;
+        if (vehicle.MyCarMp())
+            vehicle.FollowingCamera?.KeepDistance(vehicle.carDynamics.camDistance);
     }
 
     /// <summary>Metres that the fitted beds move the rear axle back; each kind counts once.</summary>

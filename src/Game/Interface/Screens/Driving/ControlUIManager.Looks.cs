@@ -61,7 +61,7 @@ sealed partial class ControlUIManager
         WinchControls.ShowSample();
         Show(1, false, 0, ShiftingType.HPatternManual, static d => d.Test5000RPM());
         yield return "Winches";
-        foreach (string look in ChatScreen.Looks(Root))
+        foreach (string look in ChatManager.Looks(Root))
             yield return look;
 
         TachometerManager Show(

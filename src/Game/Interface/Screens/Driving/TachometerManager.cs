@@ -10,8 +10,8 @@ public partial class TachometerManager : Component
     int[] TachSpriteMaxes = [4, 6, 8, 10, 13, 22];
 
     // One value for each face.
-    public float[] rpmStepsInDegrees;
-    public float[] redlineRotationBase;
+    public float[] rpmStepsInDegrees { get; private set; }
+    public float[] redlineRotationBase { get; private set; }
     float[] needleZeroes;
     float[] needleMaxes;
 

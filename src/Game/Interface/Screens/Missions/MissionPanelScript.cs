@@ -12,9 +12,9 @@ public sealed class MissionPanelScript : BaseComponent
     Text OpponentsNumbersText = null!;
     Text LapsNumbersText = null!;
     Text DifficultyText = null!;
-    public Text UnlockerText = null!;
-    public GameObject Tick = null!;
-    public Button MissionPanelButton = null!;
+    public Text UnlockerText { get; private set; } = null!;
+    public GameObject Tick { get; private set; } = null!;
+    public Button MissionPanelButton { get; private set; } = null!;
 
     MissionOffer offer;
     bool isRace;

@@ -233,7 +233,7 @@ sealed class CustomRoomNamer : Screen
         Log.Detail(
             $"Room exists! name:{room.Name}, map {map + 1}, max players {room.MaxPlayers}, private {isPrivate}"
         );
-        RoomExistsId.Content = MultiplayerManager.Plain(room.Name);
+        RoomExistsId.Content = RoomNames.Plain(room.Name);
         RoomExistsMap.Content = MapName(map);
         RoomExistsPrivate.Content = YesNo(isPrivate);
         RoomExistsNight.Content = YesNo(

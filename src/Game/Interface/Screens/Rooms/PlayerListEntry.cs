@@ -8,7 +8,7 @@ public sealed class PlayerListEntry : Component
     static readonly Color struck = new(0.5f, 0.5f, 0.5f, 1);
 
     /// <summary>His place in the room's list.</summary>
-    public int mySortedPlayerId;
+    public int mySortedPlayerId { get; private set; }
     Player? myPlayer;
 
     // With the colour of his edition, and bare.
@@ -34,8 +34,8 @@ public sealed class PlayerListEntry : Component
 
     internal void SetName(string nickname, bool mine)
     {
-        myNameFormatted = MultiplayerManager.CheckPremiumNameAndAddColor(nickname, mine);
-        myNameClean = MultiplayerManager.Plain(nickname.Replace("@", ""));
+        myNameFormatted = RoomNames.CheckPremiumNameAndAddColor(nickname, mine);
+        myNameClean = RoomNames.Plain(nickname.Replace("@", ""));
     }
 
     public void ToggleMute(bool state)

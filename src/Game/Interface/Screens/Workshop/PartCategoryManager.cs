@@ -6,7 +6,7 @@ public sealed class PartCategoryManager : Component
     List<ScrollSnapButton> scrollSnapButtons = [];
 
     /// <summary>The category of each button.</summary>
-    public List<int> categoryIDs = [];
+    public List<int> categoryIDs { get; private set; } = [];
     public GameObject contentParent = null!;
 
     /// <summary>What a press on a button does, by its number.</summary>

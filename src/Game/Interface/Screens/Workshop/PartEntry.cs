@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>A part in the list: its name, and whether it is fitted, owned or for sale.</summary>
 public sealed class PartEntry : Component
 {
-    public int myIndex;
+    public int myIndex { get; private set; }
     GameObject picture = null!;
     Text NameText = null!;
     Text StateText = null!;

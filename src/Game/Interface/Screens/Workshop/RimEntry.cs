@@ -3,8 +3,8 @@ namespace Vostrane.Game;
 /// <summary>A rim in the list: its picture, and how many variants it has.</summary>
 public sealed class RimEntry : Component
 {
-    public int myIndex;
-    public Button myButton = null!;
+    public int myIndex { get; private set; }
+    public Button myButton { get; private set; } = null!;
 
     internal static RimEntry Add(
         GameObject grid,

@@ -15,7 +15,7 @@ public sealed class UpgradeButton : BaseComponent
     Text upgradeLevelText = null!;
     Text pointPriceText = null!;
     Slider levelBar = null!;
-    public Button thisButton = null!;
+    public Button thisButton { get; private set; } = null!;
 
     internal static UpgradeButton Add(GameObject list, int id, UIManager ui)
     {

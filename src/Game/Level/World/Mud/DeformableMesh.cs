@@ -16,7 +16,7 @@ public class DeformableMesh : BaseComponent
     public bool deformationAllowed;
     bool aiDeformationAllowed;
     bool autoInit = true;
-    public GeneratePlaneMesh? plane;
+    public GeneratePlaneMesh? plane { get; private set; }
     bool initDone;
 
     /// <summary>Seconds; patches take their turns.</summary>

@@ -10,7 +10,7 @@ public class GeneratePlaneMesh : BaseComponent
     public float size = 1;
 
     /// <summary>Cells along each edge.</summary>
-    public int gridSize = 16;
+    public int gridSize { get; private set; } = 16;
     public Mesh? mesh;
     MeshRenderer? filter;
     bool initDone;

@@ -14,12 +14,12 @@ public class PhysicsDeformer : BaseComponent, ITriggerStay
     public float hqDeformStrength = 0.5f;
 
     /// <summary>Bodies inside press the mud too.</summary>
-    public bool forTrigger;
+    public bool forTrigger { get; private set; }
     Collider? bcollider;
 
     /// <summary>The finer mesh is in use.</summary>
     bool hq;
-    VehicleInfo? cachedVI;
+    IHeavy? cachedVI;
     RigidBody? lastRigidbody;
 
     protected override void OnFirstFrame() => StartRoutine(Begin());
@@ -75,8 +75,8 @@ public class PhysicsDeformer : BaseComponent, ITriggerStay
         if (!forTrigger || !hq || other.Body is not { } body)
             return;
         if (!ReferenceEquals(body, lastRigidbody))
-            (lastRigidbody, cachedVI) = (body, body.Get<VehicleInfo>());
-        if (cachedVI != null)
+            (lastRigidbody, cachedVI) = (body, body.Get<IHeavy>());
+        if (cachedVI is not null)
             hqDeformer!.AddDeformingForce(
                 other.Position,
                 Math.Clamp(hqDeformStrength * other.Bounds.Size.Length(), 0, 100)

@@ -40,7 +40,7 @@ public partial class TerrainDeformer : BaseComponent
     float intensityMult = 1;
     float dirtDepth = 0.06f;
     float mudDepth = 0.05f;
-    public bool deformEnabled;
+    public bool deformEnabled { get; private set; }
 
     /// <summary>The ground as it was.</summary>
     [NotCopied]

@@ -22,7 +22,7 @@ public class TerrainLoader : BaseComponent
 
     // Files in the older form, a stored array of rows, have not been converted.
     public bool convertedHi = true;
-    public bool convertedLow = true;
+    public bool convertedLow { get; private set; } = true;
     string fileNameToSave = "";
 
     protected override void OnFirstFrame()

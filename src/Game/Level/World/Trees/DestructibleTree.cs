@@ -6,10 +6,10 @@ public sealed class DestructibleTree : BaseComponent, IContactBegin
     /// <summary>Newton seconds that are heard even on a tree that stands upright.</summary>
     const float LoudImpulse = 20000;
 
-    public float heightMult;
+    public float heightMult { get; private set; }
     public float scaleMult = 1;
     public float dragmult = 1;
-    public bool fallen;
+    public bool fallen { get; private set; }
     public bool isClone;
     AudioClip? fallSound;
     string targetMixer = "Game";
@@ -33,7 +33,7 @@ public sealed class DestructibleTree : BaseComponent, IContactBegin
 
     public void OnContactBegin(Contact contact)
     {
-        if (physicalTree == null || contact.OtherBody.Living()?.Get<VehicleInfo>() == null)
+        if (physicalTree == null || contact.OtherBody.Living()?.Get<IHeavy>() is null)
             return;
         if (!isClone)
         {

@@ -13,7 +13,7 @@ public sealed partial class PhysicalTree : Component
     public bool isRock;
     public bool isSign;
     int frames;
-    public GameObject? treeClone;
+    public GameObject? treeClone { get; private set; }
     RigidBody? myBody;
     BallJoint? myJoint;
     public float impactTime;
@@ -21,7 +21,7 @@ public sealed partial class PhysicalTree : Component
     GameObject? camTransform;
     float camDist;
     public bool neverTouched = true;
-    public bool hasClone;
+    public bool hasClone { get; private set; }
     bool isSnapped;
 
     /// <summary>Hides and shows the model that stands still, where it is drawn together with thousands of others.</summary>

@@ -3,8 +3,8 @@ namespace Vostrane.Game;
 /// <summary>Draws a line from one object to another, wherever they go.</summary>
 public partial class LineBetweenPoints : Component
 {
-    public GameObject? pointA;
-    public GameObject? pointB;
+    public GameObject? pointA { get; private set; }
+    public GameObject? pointB { get; private set; }
     LineRenderer? lineRenderer;
 
     protected override void OnFirstFrame()

@@ -10,15 +10,15 @@ public sealed class ObstacleGenerator : Component
     /// <summary>From each to the next: metres, size, and degrees about its own axes.</summary>
     public Vector3 offset;
     public float scaleOffset = 1;
-    public Vector3 angleOffset;
+    public Vector3 angleOffset { get; private set; }
 
     /// <summary>Only the height changes.</summary>
-    public bool yOnlyScale;
+    public bool yOnlyScale { get; private set; }
 
     /// <summary>Every other step goes back on that axis.</summary>
     public bool checkeredX;
-    public bool checkeredY;
-    public bool checkeredZ;
+    public bool checkeredY { get; private set; }
+    public bool checkeredZ { get; private set; }
 
     /// <summary>What grows up to the middle shrinks after it.</summary>
     public bool scaleDownAfterHalf;

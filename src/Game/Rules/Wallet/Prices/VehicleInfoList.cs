@@ -7,7 +7,7 @@ namespace Vostrane.Game;
 public class VehicleInfoList : BaseComponent
 {
     /// <summary>By model.</summary>
-    public List<VehicleStats> allStats = [];
+    public List<VehicleStats> allStats { get; private set; } = [];
 
     // Prices of engine levels by how dear a vehicle is, then those of suspension, wheels and winch.
     public int[] Tier1UpgradePrices = [];

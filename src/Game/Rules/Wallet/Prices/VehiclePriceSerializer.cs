@@ -29,7 +29,7 @@ public partial class VehiclePriceSerializer : Component
     TextAsset? DefaultPricesJson;
 
     /// <summary>For developers: keeps the table that came with the game.</summary>
-    public bool debugSkipOnlinePrices;
+    public bool debugSkipOnlinePrices { get; private set; }
 
     VehiclePrices[]? Prices => VehiclePriceContainer.priceArray;
 

@@ -4,42 +4,42 @@ public partial class CarUpgrader
 {
     // What the tuning sliders make of the stock values; 1 is unchanged.
     public float wheelSizeMult = 1;
-    public float carWheelSizeMult = 1;
-    public float finalDriveWheelSizeMult = 1;
-    public float WheelAdjustmentSizeModifier = 1;
+    public float carWheelSizeMult { get; private set; } = 1;
+    public float finalDriveWheelSizeMult { get; private set; } = 1;
+    public float WheelAdjustmentSizeModifier { get; private set; } = 1;
     float wantedSmallWheelAdjustmentModifier = 1;
     float wantedLargeWheelAdjustmentModifier = 1;
-    public float springRatioMult = 1;
-    public float damperMult = 1;
-    public float rebound = 1;
-    public float swayBarMult = 1;
+    public float springRatioMult { get; private set; } = 1;
+    public float damperMult { get; private set; } = 1;
+    public float rebound { get; private set; } = 1;
+    public float swayBarMult { get; private set; } = 1;
     public float rideHeightMult = 1;
-    public float rearSpringRatioMult = 1;
-    public float rearDamperMult = 1;
-    public float rearRebound = 1;
-    public float rearSwayBarMult = 1;
+    public float rearSpringRatioMult { get; private set; } = 1;
+    public float rearDamperMult { get; private set; } = 1;
+    public float rearRebound { get; private set; } = 1;
+    public float rearSwayBarMult { get; private set; } = 1;
     public float rearRideHeight = 1;
     public float tirePressureMult = 1;
     public float tirePressureRearMult = 1;
 
     /// <summary>The front's part of the braking.</summary>
-    public float brakeBias = 0.5f;
-    public float diffRatio = 1;
-    public float finalDriveMult = 1;
-    public float lowRangeMult = 1;
-    public float fuelMixture = 0.5f;
-    public bool portalAxles;
+    public float brakeBias { get; private set; } = 0.5f;
+    public float diffRatio { get; private set; } = 1;
+    public float finalDriveMult { get; private set; } = 1;
+    public float lowRangeMult { get; private set; } = 1;
+    public float fuelMixture { get; private set; } = 0.5f;
+    public bool portalAxles { get; private set; }
     bool backfireMuffled;
-    public bool forcedInductionMuffled;
+    public bool forcedInductionMuffled { get; private set; }
 
     // Metres.
-    public float axleTrackWidth;
-    public float rearAxleTrack;
-    public float frontStretch;
-    public float rearStretch;
+    public float axleTrackWidth { get; private set; }
+    public float rearAxleTrack { get; private set; }
+    public float frontStretch { get; private set; }
+    public float rearStretch { get; private set; }
 
     /// <summary>The front's forward grip over its stock value.</summary>
-    public float totalGripMult = 1;
+    public float totalGripMult { get; private set; } = 1;
 
     public void InitializeCarTypeSpecifics()
     {

@@ -3,11 +3,11 @@ namespace Vostrane.Game;
 public partial class CarUpgrader
 {
     /// <summary>The bars of the menus, 0 to 1, with all upgrades.</summary>
-    public VehicleStats upgradedStats = new();
-    public float defaultPower;
-    public float defaultHandling;
-    public float defaultOffroad;
-    public float defaultHealth;
+    public VehicleStats upgradedStats { get; private set; } = new();
+    public float defaultPower { get; private set; }
+    public float defaultHandling { get; private set; }
+    public float defaultOffroad { get; private set; }
+    public float defaultHealth { get; private set; }
 
     // Work of the menus, which may not be there.
     partial void ShowStats();

@@ -3,64 +3,64 @@ namespace Vostrane.Game;
 public partial class CarUpgrader
 {
     // Stock values of the model, read once before anything is written. Lengths in metres.
-    public float defaultRadius;
-    public float defaultRimRadius;
-    public float defaultWidth;
+    public float defaultRadius { get; private set; }
+    public float defaultRimRadius { get; private set; }
+    public float defaultWidth { get; private set; }
 
     /// <summary>Each wheel's place in the vehicle, at the top of its travel.</summary>
-    public List<Vector3> whlDefPos = [];
-    public float defaultRearWheelZ;
-    public float defaultFinalDrive;
-    public float defaultMaxPower;
-    public float defaultMaxTorque;
-    public float defaultMaxRPM;
-    public float defaultMaxPowerRPM;
-    public float defaultMaxTorqueRPM;
-    public float defaultShiftUpRPM;
-    public float defaultShiftTime;
-    public float defaultEngineInertia;
-    public float defaultRevLimiterTime;
-    public float defaultThrottleTime;
-    public float defaultThrottleReleaseTime;
+    public List<Vector3> whlDefPos { get; private set; } = [];
+    public float defaultRearWheelZ { get; private set; }
+    public float defaultFinalDrive { get; private set; }
+    public float defaultMaxPower { get; private set; }
+    public float defaultMaxTorque { get; private set; }
+    public float defaultMaxRPM { get; private set; }
+    public float defaultMaxPowerRPM { get; private set; }
+    public float defaultMaxTorqueRPM { get; private set; }
+    public float defaultShiftUpRPM { get; private set; }
+    public float defaultShiftTime { get; private set; }
+    public float defaultEngineInertia { get; private set; }
+    public float defaultRevLimiterTime { get; private set; }
+    public float defaultThrottleTime { get; private set; }
+    public float defaultThrottleReleaseTime { get; private set; }
     float defaultBrakesTime;
     float defaultBrakesReleaseTime;
     float defaultSteerTime;
-    public float defaultSteerReleaseTime;
-    public float defaultComHeight;
-    public float defaultFrontSuspensionTravel;
-    public float defaultRearSuspensionTravel;
-    public float defaultFrontSuspensionRate;
-    public float defaultRearSuspensionRate;
-    public float defaultFrontSuspensionBumpRate;
-    public float defaultRearSuspensionBumpRate;
-    public float defaultFrontSuspensionReboundRate;
-    public float defaultRearSuspensionReboundRate;
-    public float defaultFrontARBRate;
-    public float defaultRearARBRate;
-    public float defaultFrontBrakeTorque;
-    public float defaultRearBrakeTorque;
+    public float defaultSteerReleaseTime { get; private set; }
+    public float defaultComHeight { get; private set; }
+    public float defaultFrontSuspensionTravel { get; private set; }
+    public float defaultRearSuspensionTravel { get; private set; }
+    public float defaultFrontSuspensionRate { get; private set; }
+    public float defaultRearSuspensionRate { get; private set; }
+    public float defaultFrontSuspensionBumpRate { get; private set; }
+    public float defaultRearSuspensionBumpRate { get; private set; }
+    public float defaultFrontSuspensionReboundRate { get; private set; }
+    public float defaultRearSuspensionReboundRate { get; private set; }
+    public float defaultFrontARBRate { get; private set; }
+    public float defaultRearARBRate { get; private set; }
+    public float defaultFrontBrakeTorque { get; private set; }
+    public float defaultRearBrakeTorque { get; private set; }
 
     /// <summary>Kilograms.</summary>
     public float defaultMass;
-    public Vector3 defaultInertiaTensor;
+    public Vector3 defaultInertiaTensor { get; private set; }
 
     /// <summary>Inches, in halves.</summary>
-    public float defaultWheelDiameterInch;
-    public float defaultRimDiameterInch;
-    public float defaultWheelWidthInch;
+    public float defaultWheelDiameterInch { get; private set; }
+    public float defaultRimDiameterInch { get; private set; }
+    public float defaultWheelWidthInch { get; private set; }
 
     // Values of the model's designer.
     public float defaultFrontSidewaysGrip = 0.9f;
     public float defaultRearSidewaysGrip = 0.9f;
-    public float defaultFrontForwardGrip = 0.85f;
-    public float defaultRearForwardGrip = 0.85f;
-    public float springLengthMult = 1;
-    public float negativeRideHeightMult = 1;
+    public float defaultFrontForwardGrip { get; private set; } = 0.85f;
+    public float defaultRearForwardGrip { get; private set; } = 0.85f;
+    public float springLengthMult { get; private set; } = 1;
+    public float negativeRideHeightMult { get; private set; } = 1;
     float comAdjustmentFactor = 0.075f;
 
     /// <summary>Metres that portal axles lift the vehicle.</summary>
-    public float portalAxleOffset = 0.1f;
-    public float additionalDuallyOffset;
+    public float portalAxleOffset { get; private set; } = 0.1f;
+    public float additionalDuallyOffset { get; private set; }
 
     void RememberStock()
     {

@@ -14,12 +14,12 @@ public partial class CarUpgrader : Component
     public EngineFitting EngineFitting => field ??= new(this);
 
     // Links.
-    public VehicleInfo? vehicleInfo;
-    public Drivetrain? cDrivetrain;
-    public Axles? cAxles;
-    public MobileCarController? cMCC;
-    public SuspensionManager? suspensionManager;
-    public WheelManager? wheelMan;
+    public VehicleInfo? vehicleInfo { get; private set; }
+    public Drivetrain? cDrivetrain { get; private set; }
+    public Axles? cAxles { get; private set; }
+    public MobileCarController? cMCC { get; private set; }
+    public SuspensionManager? suspensionManager { get; private set; }
+    public WheelManager? wheelMan { get; private set; }
 
     /// <summary>Marks the centre of mass.</summary>
     GameObject? tCom;
@@ -28,7 +28,7 @@ public partial class CarUpgrader : Component
 
     /// <summary>The build that is being applied.</summary>
     public VehiclePreset? selectedPreset;
-    public bool aiCar;
+    public bool aiCar { get; private set; }
     public int aiEngineUpgradeLevel;
     public int aiSuspensionUpgradeLevel;
     public int aiWheelUpgradeLevel;
@@ -40,17 +40,17 @@ public partial class CarUpgrader : Component
     public int winchLevel;
 
     /// <summary>The stock values are known; before that, nothing is applied.</summary>
-    public bool startDone;
+    public bool startDone { get; private set; }
 
     /// <summary>Nothing has been applied yet.</summary>
-    public bool firstRefresh = true;
+    public bool firstRefresh { get; private set; } = true;
 
     // Set by a spawner that takes several frames.
-    public bool waitForFinishSpawning;
-    public bool finishedSpawning;
+    public bool waitForFinishSpawning { get; private set; }
+    public bool finishedSpawning { get; private set; }
 
     /// <summary>In a room, the own build is not here yet.</summary>
-    public bool waitingForPreset;
+    public bool waitingForPreset { get; private set; }
 
     public bool rearSteerUnlocked => WhlUpgradeLevel >= 6 && SuspUpgradeLevel > 4;
 
@@ -62,9 +62,9 @@ public partial class CarUpgrader : Component
         suspensionManager = GetInChildren<SuspensionManager>(true);
     }
 
-    protected override void OnEnabled() => NativeManager.OnLoadedData += ProcessDataLoaded;
+    protected override void OnEnabled() => BuildStore.Loaded += ProcessDataLoaded;
 
-    protected override void OnDisabled() => NativeManager.OnLoadedData -= ProcessDataLoaded;
+    protected override void OnDisabled() => BuildStore.Loaded -= ProcessDataLoaded;
 
     protected override void OnFirstFrame() => StartRoutine(Begin());
 
@@ -73,7 +73,7 @@ public partial class CarUpgrader : Component
         aiCar = vehicleInfo!.aiCar;
         if (Membership.InRoom)
             yield return Wait.Seconds(0.35f);
-        if (!NativeManager.dataLoaded && NativeManager.Instance != null)
+        if (BuildStore.Current is { IsLoading: true })
             yield break;
         while (waitForFinishSpawning && !finishedSpawning)
             yield return null;

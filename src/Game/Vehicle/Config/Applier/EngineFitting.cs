@@ -6,10 +6,10 @@ namespace Vostrane.Game;
 public sealed class EngineFitting(CarUpgrader upgrader)
 {
     /// <summary>What upgrades make of power and torque.</summary>
-    public float EngUpgradeMult = 1;
+    public float EngUpgradeMult { get; private set; } = 1;
 
     /// <summary>The engine's level after shaping: the last three count most.</summary>
-    public float resultantEngineUpgradeLevel;
+    public float resultantEngineUpgradeLevel { get; private set; }
 
     // Values of the model's designer.
     float engineUpgradeMultMult = 1;

@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 public sealed partial class SuspensionFitting
 {
     /// <summary>Holds the arms of single wheels, and sinks as the body rises.</summary>
-    public GameObject? IFSBox;
+    public GameObject? IFSBox { get; private set; }
     float ifsBoxMult = 1;
     float ifsBoxScaleMult = 1;
 

@@ -5,19 +5,19 @@ namespace Vostrane.Game;
 public sealed partial class SuspensionFitting
 {
     // The ends of the workshop's sliders, and the part of them that the suspension's level opens.
-    public float[] minSuspensionSetupValues = new float[15];
-    public float[] maxSuspensionSetupValues = new float[15];
-    public float[] lowSuspensionSetupLimits = new float[15];
-    public float[] highSuspensionSetupLimits = new float[15];
+    public float[] minSuspensionSetupValues { get; private set; } = new float[15];
+    public float[] maxSuspensionSetupValues { get; private set; } = new float[15];
+    public float[] lowSuspensionSetupLimits { get; private set; } = new float[15];
+    public float[] highSuspensionSetupLimits { get; private set; } = new float[15];
 
     // Values of the model's designer.
-    public bool clampStiffnessHigh;
-    public bool hasSuspensionLimits;
+    public bool clampStiffnessHigh { get; private set; }
+    public bool hasSuspensionLimits { get; private set; }
     float lowerSpringRateLimit = 500;
     float higherSpringRateLimit = 50000;
     float lowerDampeningLimit = 500;
     float higherDampeningLimit = 5000;
-    public float lowerSwayBarLimit;
+    public float lowerSwayBarLimit { get; private set; }
     float higherSwayBarLimit = 2000;
 
     /// <summary>The softest spring that still carries the vehicle.</summary>

@@ -6,8 +6,8 @@ namespace Vostrane.Game;
 public sealed partial class SuspensionFitting(CarUpgrader upgrader)
 {
     // The current set-ups by SuspensionSetupCategories.
-    public float[] frontSuspensionValues = [];
-    public float[] rearSuspensionValues = [];
+    public float[] frontSuspensionValues { get; private set; } = [];
+    public float[] rearSuspensionValues { get; private set; } = [];
     public SuspensionTypes myFrontSuspension;
     public SuspensionTypes myRearSuspension;
     public List<Driveshaft> axleDriveshafts = [];

@@ -6,15 +6,15 @@ namespace Vostrane.Game;
 /// <summary>Older builds know wheel sizes as levels above the model's own.</summary>
 public sealed partial class WheelFitting
 {
-    public int wheelRadiusLevel = 1;
-    public int rimRadiusLevel = 1;
-    public int wheelWidthLevel;
-    public int wheelRearRadiusLevel = 1;
-    public int rimRearRadiusLevel = 1;
-    public int wheelRearWidthLevel;
+    public int wheelRadiusLevel { get; private set; } = 1;
+    public int rimRadiusLevel { get; private set; } = 1;
+    public int wheelWidthLevel { get; private set; }
+    public int wheelRearRadiusLevel { get; private set; } = 1;
+    public int rimRearRadiusLevel { get; private set; } = 1;
+    public int wheelRearWidthLevel { get; private set; }
 
     // Growth with each level, as a part of the stock size; heavy axles carry more.
-    public float tireMultiplier = 0.04f;
+    public float tireMultiplier { get; private set; } = 0.04f;
     float rimMultiplier = 0.08f;
     float tireWidthMultiplier = 0.1f;
     float hdTireMult = 1.25f;
@@ -144,11 +144,10 @@ public sealed partial class WheelFitting
 
     /// <summary>The player's own build of this vehicle, whatever a menu shows on it.</summary>
     VehiclePreset OwnedBuild =>
-        NativeManager.garageData.ownedVehicles?.ElementAtOrDefault(upgrader.vehicleInfo!.garageId)
-            is { } owned
-        // A vehicle that isn't owned has a running number instead of a place in the garage.
-        && ReferenceEquals(owned, upgrader.vehicleInfo.vehiclePreset)
-            ? owned
+        upgrader.vehicleInfo!.vehiclePreset is { } shown
+        && BuildStore.Current is { } store
+        && store.Owns(shown)
+            ? shown
             : upgrader.selectedPreset!;
 
     IEnumerator WheelResetter(VehiclePreset build)

@@ -5,18 +5,18 @@ namespace Vostrane.Game;
 public sealed partial class WheelFitting
 {
     // The ends of the workshop's sliders, and the part of them that the wheels' level opens.
-    public float[] minWheelSetupValues = new float[14];
-    public float[] maxWheelSetupValues = new float[14];
-    public float[] lowWheelSetupLimits = new float[14];
-    public float[] highWheelSetupLimits = new float[14];
+    public float[] minWheelSetupValues { get; private set; } = new float[14];
+    public float[] maxWheelSetupValues { get; private set; } = new float[14];
+    public float[] lowWheelSetupLimits { get; private set; } = new float[14];
+    public float[] highWheelSetupLimits { get; private set; } = new float[14];
 
     /// <summary>Inches of tyre diameter that the suspensions allow.</summary>
-    public float suspTireSizeLimit;
-    public float suspRearTireSizeLimit;
+    public float suspTireSizeLimit { get; private set; }
+    public float suspRearTireSizeLimit { get; private set; }
     public bool tireLimitedBySusp;
     public bool tireRearLimitedBySusp;
-    public float suspTireSizeMax;
-    public float suspRearTireSizeMax;
+    public float suspTireSizeMax { get; private set; }
+    public float suspRearTireSizeMax { get; private set; }
 
     public void RefreshWheelMinMaxLimits()
     {

@@ -7,16 +7,16 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
     const int LilTimmy = 25;
 
     // Sizes of the wheels as they are, in metres.
-    public float wheelRadius = 1;
+    public float wheelRadius { get; private set; } = 1;
     public float rimRadius = 0.5f;
-    public float wheelWidth = 0.2f;
-    public float wheelTireWidth = 0.2f;
-    public float wheelRearRadius = 1;
+    public float wheelWidth { get; private set; } = 0.2f;
+    public float wheelTireWidth { get; private set; } = 0.2f;
+    public float wheelRearRadius { get; private set; } = 1;
     float rimRearRadius = 0.5f;
-    public float wheelRearWidth = 0.2f;
-    public float wheelRearTireWidth = 0.2f;
-    public bool frontDually;
-    public bool rearDually;
+    public float wheelRearWidth { get; private set; } = 0.2f;
+    public float wheelRearTireWidth { get; private set; } = 0.2f;
+    public bool frontDually { get; private set; }
+    public bool rearDually { get; private set; }
     bool lastFrontDually;
     bool lastRearDually;
 
@@ -27,23 +27,23 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
     public int tempRearTireMat;
 
     /// <summary>How much the level of the wheels counts on the ground as it is drawn.</summary>
-    public float lqTmult = 1;
+    public float lqTmult { get; private set; } = 1;
 
     /// <summary>Springs grow with the mass of their wheels.</summary>
-    public float massIncreaseCoef = 1;
-    public float massIncreaseCoefRear = 1;
-    public bool setMud;
+    public float massIncreaseCoef { get; private set; } = 1;
+    public float massIncreaseCoefRear { get; private set; } = 1;
+    public bool setMud { get; private set; }
 
     // Metres that the axles' types and the fitted parts move the wheels.
-    public float additionalSuspensionStretchF;
-    public float additionalSuspensionLiftF;
-    public float additionalSuspensionWidthF;
-    public float additionalSuspensionStretchR;
-    public float additionalSuspensionLiftR;
-    public float additionalSuspensionWidthR;
-    public float attachmentRearStretch;
-    public float finalFrontStretch;
-    public float finalRearStretch;
+    public float additionalSuspensionStretchF { get; private set; }
+    public float additionalSuspensionLiftF { get; private set; }
+    public float additionalSuspensionWidthF { get; private set; }
+    public float additionalSuspensionStretchR { get; private set; }
+    public float additionalSuspensionLiftR { get; private set; }
+    public float additionalSuspensionWidthR { get; private set; }
+    public float attachmentRearStretch { get; private set; }
+    public float finalFrontStretch { get; private set; }
+    public float finalRearStretch { get; private set; }
     float vehStretchMult = 1;
 
     /// <summary>How far a wish for a longer wheelbase goes, by suspension type.</summary>

@@ -16,10 +16,10 @@ public partial class Attachment
     /// <summary>Blows before it came loose, and strong ones since.</summary>
     int hitCount;
     int hit;
-    public bool detached;
-    public GameObject? clone;
+    public bool detached { get; private set; }
+    public GameObject? clone { get; private set; }
     public RigidBody? body;
-    public HingeJoint? hinge;
+    public HingeJoint? hinge { get; private set; }
     bool isTornOff;
 
     /// <summary>A blow on the part, in the vehicle's space. The third one loosens it.</summary>

@@ -13,7 +13,7 @@ public partial class Attachment : BaseComponent
     public bool breakable;
 
     /// <summary>Blows do nothing to it.</summary>
-    public bool indestructible;
+    public bool indestructible { get; private set; }
 
     /// <summary>Can come off once this one is gone.</summary>
     public Attachment? nextToBreak;
@@ -21,8 +21,8 @@ public partial class Attachment : BaseComponent
 
     /// <summary>Where an exhaust's one or two pipes end, in the part's space, and their heading in degrees.</summary>
     public Vector4[] pipeEnds = [];
-    public List<MeshRenderer> renderers = [];
-    public List<Collider> colliders = [];
+    public List<MeshRenderer> renderers { get; private set; } = [];
+    public List<Collider> colliders { get; private set; } = [];
     public List<LightManager> lights = [];
     public RackGear[] rackGear = [];
     bool initialized;

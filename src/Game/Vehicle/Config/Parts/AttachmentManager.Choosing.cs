@@ -7,12 +7,12 @@ namespace Vostrane.Game;
 public partial class AttachmentManager
 {
     // What is known of the part that the workshop shows.
-    public bool tempOwned;
-    public bool tempInstalled;
-    public bool tempUninstallable;
+    public bool tempOwned { get; private set; }
+    public bool tempInstalled { get; private set; }
+    public bool tempUninstallable { get; private set; }
 
     /// <summary>The part that was put on to be looked at.</summary>
-    public GameObject? previewedAttachment;
+    public GameObject? previewedAttachment { get; private set; }
 
     public string tempName => tempType < 0 ? "" : NameOf(tempType, tempAttachmentIndex);
 

@@ -7,8 +7,8 @@ namespace Vostrane.Game;
 public partial class AttachmentManager
 {
     /// <summary>The places for light bars on the parts that are fitted now.</summary>
-    public LightManager[] FrontLights = [];
-    public LightManager[] RoofLights = [];
+    public LightManager[] FrontLights { get; private set; } = [];
+    public LightManager[] RoofLights { get; private set; } = [];
 
     void FindLights()
     {

@@ -7,7 +7,8 @@ public partial class AttachmentManager
     bool[,] mockInstalled = new bool[Categories, 100];
 
     /// <summary>Parts that can't be fitted beside what is, by category and number.</summary>
-    public bool[,] IncompatibleAttachmentsExtBools = new bool[Categories, 100];
+    public bool[,] IncompatibleAttachmentsExtBools { get; private set; } =
+        new bool[Categories, 100];
 
     static bool IsSet(bool[,] parts, DefaultAttachmentData.AttachmentCategories category, int id) =>
         (uint)category < (uint)parts.GetLength(0)

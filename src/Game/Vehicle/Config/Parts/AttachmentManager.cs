@@ -9,18 +9,18 @@ public partial class AttachmentManager : Component
     public const int Categories = 15;
 
     // Part numbers by category, the working copy of the build's grids.
-    public List<int>[] ownedAttList = Lists<int>();
-    public List<int>[] installedAttList = Lists<int>();
+    public List<int>[] ownedAttList { get; private set; } = Lists<int>();
+    public List<int>[] installedAttList { get; private set; } = Lists<int>();
 
     /// <summary>What hangs on the vehicle, by category.</summary>
-    public List<Attachment>[] SpawnedAttachments = Lists<Attachment>();
+    public List<Attachment>[] SpawnedAttachments { get; private set; } = Lists<Attachment>();
 
     /// <summary>How many parts the model offers, by category.</summary>
-    public int[] amountsOfAttachments = new int[Categories];
+    public int[] amountsOfAttachments { get; private set; } = new int[Categories];
 
     /// <summary>The objects that the parts of each category hang on.</summary>
-    public GameObject?[] AttachmentParents = [];
-    public VehicleInfo? vehicleInfo;
+    public GameObject?[] AttachmentParents { get; private set; } = [];
+    public VehicleInfo? vehicleInfo { get; private set; }
     CarUpgrader? upg;
 
     /// <summary>The part that the workshop shows; fitting others never takes it away.</summary>
@@ -28,10 +28,10 @@ public partial class AttachmentManager : Component
     public int tempAttachmentIndex = -1;
     public int selectedFrontLights;
     int selectedRoofLights;
-    public bool spawning;
+    public bool spawning { get; private set; }
     bool initialized;
-    public bool fullyInitialized;
-    public bool hasMuffler;
+    public bool fullyInitialized { get; private set; }
+    public bool hasMuffler { get; private set; }
 
     static List<T>[] Lists<T>() => [.. Enumerable.Range(0, Categories).Select(_ => new List<T>())];
 
@@ -183,7 +183,7 @@ public partial class AttachmentManager : Component
         build.ownedAttachmentsExtensible = Grid(ownedAttList);
         build.installedAttachmentsExtensible = Grid(installedAttList);
         if (save)
-            NativeManager.SaveData(false, false);
+            BuildStore.Current?.Save();
 
         static bool[,] Grid(List<int>[] lists)
         {

@@ -6,7 +6,7 @@ public class ModelManager : Component
     GameObject[] PrimaryModels = [];
 
     /// <summary>The primary model chosen last; -1 is none.</summary>
-    public int selectedModel = -1;
+    public int selectedModel { get; private set; } = -1;
     GameObject[] AdditionalsToReparent = [];
     GameObject[] AdditionalsToHide = [];
 

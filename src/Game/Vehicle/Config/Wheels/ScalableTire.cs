@@ -20,7 +20,7 @@ public partial class ScalableTire : BaseComponent
     public float tireWidthFactor = 1;
     public float rimFactor = 1;
     public bool hasPaintableMat;
-    public bool inited;
+    public bool inited { get; private set; }
 
     /// <summary>The blur of a fast wheel; spare wheels have none.</summary>
     public SpinBlur? spinWheel;

@@ -19,10 +19,10 @@ public class TireDeformation : BaseComponent
     /// <summary>Whether the picture quality lets tyres give way.</summary>
     bool deformable;
     public bool isSpare;
-    public bool inited;
+    public bool inited { get; private set; }
 
     /// <summary>Where the ground was last touched, in the world.</summary>
-    public Vector3 hitPoint;
+    public Vector3 hitPoint { get; private set; }
 
     /// <summary>Metres that the sides of a soft tyre stand out.</summary>
     const float Bulge = 0.05f;

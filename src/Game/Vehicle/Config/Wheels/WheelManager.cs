@@ -17,11 +17,11 @@ public partial class WheelManager : Component
     public GameObject?[] WheelPrefabs = [];
 
     /// <summary>The right side's whole wheels stand out the other way.</summary>
-    public bool flipOffset;
-    public GameObject[] TirePrefabs = [];
-    public GameObject[] BeadlockPrefabs = [];
-    public int[] tirePrices = [];
-    public int[] beadlockPrices = [];
+    public bool flipOffset { get; private set; }
+    public GameObject[] TirePrefabs { get; private set; } = [];
+    public GameObject[] BeadlockPrefabs { get; private set; } = [];
+    public int[] tirePrices { get; private set; } = [];
+    public int[] beadlockPrices { get; private set; } = [];
 
     /// <summary>Degrees, for the models of every left and every right wheel.</summary>
     Vector3 LeftWheelModelRotation = new(0, -90, 0);
@@ -32,7 +32,7 @@ public partial class WheelManager : Component
     VehicleInfo? vehicleInfo;
 
     /// <summary>The tyre that every build owns.</summary>
-    public int defaultTireIndex = 1;
+    public int defaultTireIndex { get; private set; } = 1;
     float wheelScaleFactor = 1.2f;
     float tireWidthFactor = 1;
     float rimFactor = 1;
@@ -40,7 +40,7 @@ public partial class WheelManager : Component
     /// <summary>Worn in place of the vehicle's own build, on show.</summary>
     public VehiclePreset? forcedPreset;
     bool inited;
-    public bool wheelsSpawned;
+    public bool wheelsSpawned { get; private set; }
 
     /// <summary>Called once when the next rear wheels stand.</summary>
     Action? cachedAction;
@@ -85,13 +85,13 @@ public partial class WheelManager : Component
         }
     }
 
-    protected override void OnEnabled() => NativeManager.OnLoadedData += Init;
+    protected override void OnEnabled() => BuildStore.Loaded += Init;
 
-    protected override void OnDisabled() => NativeManager.OnLoadedData -= Init;
+    protected override void OnDisabled() => BuildStore.Loaded -= Init;
 
     protected override void OnFirstFrame()
     {
-        if (NativeManager.dataLoaded || NativeManager.Instance == null)
+        if (BuildStore.Current is not { IsLoading: true })
             Init();
     }
 

@@ -14,10 +14,10 @@ public partial class Axles : Component
     public float addedDrag;
 
     /// <summary>Those of the further axles.</summary>
-    public Wheel[] otherWheels = [];
+    public Wheel[] otherWheels { get; private set; } = [];
 
     /// <summary>Front, rear, then the others; left before right.</summary>
-    public Wheel[] allWheels = [];
+    public Wheel[] allWheels { get; private set; } = [];
     public Axle frontAxle = new();
     public Axle rearAxle = new();
     public Axle[] otherAxles = [];

@@ -11,7 +11,7 @@ public partial class CarDynamics : Component
     public Axles? axles;
 
     /// <summary>Who drives the vehicle.</summary>
-    public CarController? carController;
+    public CarController? carController { get; private set; }
     MobileCarController? mobileCarController;
 
     /// <summary>Marks the centre of mass; the body follows it.</summary>
@@ -28,62 +28,62 @@ public partial class CarDynamics : Component
     public bool enableForceFeedback;
 
     /// <summary>Kilograms per cubic metre.</summary>
-    public float airDensity = 1.2041f;
+    public float airDensity { get; private set; } = 1.2041f;
     public float camDistance = 4;
     public float camHeight = 4;
-    public float camYaw;
+    public float camYaw { get; private set; }
     public float camPitch;
     float maxArbRate = 10000;
     float arbCoef = 1;
 
     /// <summary>The vehicle's own table of ground kinds.</summary>
-    public MyPhysicMaterial[] physicMaterials = new MyPhysicMaterial[4];
+    public MyPhysicMaterial[] physicMaterials { get; private set; } = new MyPhysicMaterial[4];
 
     // State.
     Vector3 originalCenterOfMass;
 
     /// <summary>The last centre of mass given explicitly; zero is none.</summary>
     public Vector3 wantedCOG;
-    public Vector3 deltaCenterOfMass;
-    public float xlocalPosition;
-    public float ylocalPosition;
-    public float zlocalPosition;
-    public float xlocalPosition_orig;
-    public float ylocalPosition_orig;
-    public float zlocalPosition_orig;
+    public Vector3 deltaCenterOfMass { get; private set; }
+    public float xlocalPosition { get; private set; }
+    public float ylocalPosition { get; private set; }
+    public float zlocalPosition { get; private set; }
+    public float xlocalPosition_orig { get; private set; }
+    public float ylocalPosition_orig { get; private set; }
+    public float zlocalPosition_orig { get; private set; }
 
     /// <summary>How much shorter than a fiftieth of a second a physics step is.</summary>
-    public float fixedTimeStepScalar = 1;
-    public float invFixedTimeStepScalar = 1;
-    public float invAllWheelsLength;
+    public float fixedTimeStepScalar { get; private set; } = 1;
+    public float invFixedTimeStepScalar { get; private set; } = 1;
+    public float invAllWheelsLength { get; private set; }
     float defaultDrag;
     float defaultAngularDrag;
 
     // Readouts.
     /// <summary>Metres per second along the nose, without its sign.</summary>
-    public float velo;
+    public float velo { get; private set; }
 
     /// <summary>The same with its sign, once all have had their frame: for cameras.</summary>
-    public float velcam;
+    public float velcam { get; private set; }
 
     /// <summary>Metres since the last booking.</summary>
     float mileage;
     int frames;
 
     /// <summary>Seconds that the vehicle has been slow or in the air.</summary>
-    public float timeWithoutMotion;
+    public float timeWithoutMotion { get; private set; }
     Vector3 prevVelo;
 
     /// <summary>In g, positive where the vehicle slows.</summary>
     Vector3 localAcceleration;
-    public Vector3 acceleration;
-    public Vector3 smoothAcceleration;
+    public Vector3 acceleration { get; private set; }
+    public Vector3 smoothAcceleration { get; private set; }
     float normalForceF;
     float normalForceR;
-    public float forceFeedback;
+    public float forceFeedback { get; private set; }
     float driftValue;
 
     /// <summary>Radians between the nose and the way the vehicle goes.</summary>
-    public float driftAngle;
-    public float driftDirection;
+    public float driftAngle { get; private set; }
+    public float driftDirection { get; private set; }
 }

@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 public class FuelTank : Component
 {
     RigidBody fuelTank = null!;
-    public BoxCollider boxCollider = null!;
+    public BoxCollider boxCollider { get; private set; } = null!;
     Drivetrain drivetrain = null!;
 
     /// <summary>Burnt but not yet taken off: a full tank would not notice the sips of single steps.</summary>

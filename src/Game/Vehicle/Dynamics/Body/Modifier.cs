@@ -20,7 +20,7 @@ public abstract class Modifier : Component
     public RigidBody body = null!;
     float lateralSlip;
     float absLateralSlip;
-    public float veloKmh;
+    public float veloKmh { get; private set; }
     VehicleInfo? vehicleInfo;
 
     protected abstract void COGHelper(ref float COGYShift, float absLateralSlip, float strength);

@@ -18,14 +18,14 @@ public class VariableCenterOfMass : Component
 
     /// <summary>Without the parts, in the body's space.</summary>
     public Vector3 centerOfMass;
-    public Vector3 combinedCenterOfMass;
+    public Vector3 combinedCenterOfMass { get; private set; }
     public bool useDefaultInertia = true;
     public Vector3 inertiaTensor = new(1000);
-    public Vector3 combinedInertiaTensor;
+    public Vector3 combinedInertiaTensor { get; private set; }
     IMassAffector?[] affectors = [];
 
     /// <summary>The tyres' forces hold the centre of mass up.</summary>
-    public bool limitedByForcePoint;
+    public bool limitedByForcePoint { get; private set; }
     public Vector3 previousCombinedCenterOfMass;
     readonly List<Vector3> forcePoints = [];
     RigidBody _rigidbody = null!;

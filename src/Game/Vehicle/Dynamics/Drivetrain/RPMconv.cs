@@ -11,7 +11,7 @@ public class RPMconv : BaseComponent
     float finRPM;
     public float maxRPM;
     public float minRPM;
-    public Drivetrain? drivetrain;
+    public Drivetrain? drivetrain { get; private set; }
 
     protected override void OnFirstFrame() => lRot = Object.EulerAngles;
 

@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 /// <summary>
 /// A small sensor that water and mud volumes find. At a wheel it slows and lifts the wheel, and splashes; at an exhaust it
-/// only tells what that blows into, on a crate whether it lies in the water.
+/// only tells what that blows into, on a thing whether it lies in the water.
 /// </summary>
 [Order(-25)]
 public partial class WaterDetectorWheel : Component
@@ -10,9 +10,11 @@ public partial class WaterDetectorWheel : Component
     /// <summary>How deep mud holds an all-terrain tyre, in newtons for each kilogram: less than it can push while it spins.</summary>
     const float MudHold = 1.35f;
 
-    public bool isForFart;
-    public bool isForCrate;
-    Crate? parentCrate;
+    public bool isForFart { get; private set; }
+
+    /// <summary>It acts on a wheel, rather than only to watch.</summary>
+    public bool IsAtWheel => ParentWheel != null;
+    Action<bool>? tell;
     public bool inWater;
     public bool inDeepMud;
     int frames;
@@ -20,11 +22,11 @@ public partial class WaterDetectorWheel : Component
     public float waterLevel;
 
     /// <summary>Depth of the wheel's lowest point in wheel diameters.</summary>
-    public float wheelSubmersion;
+    public float wheelSubmersion { get; private set; }
     float intensityMult = 1;
     bool oldInWater;
     float wheelAngularSlowMult = 1;
-    public WaterParticleController? particleController;
+    public WaterParticleController? particleController { get; private set; }
 
     /// <summary>The wheel floats and paddles.</summary>
     bool floatyWheels;
@@ -58,10 +60,11 @@ public partial class WaterDetectorWheel : Component
         return made;
     }
 
-    public static WaterDetectorWheel AddToCrate(Crate crate)
+    /// <summary>On a thing that only wants to know whether it lies in the water.</summary>
+    public static WaterDetectorWheel AddToThing(GameObject thing, Action<bool> tell)
     {
-        WaterDetectorWheel made = Add(crate.Object);
-        (made.isForCrate, made.parentCrate) = (true, crate);
+        WaterDetectorWheel made = Add(thing);
+        made.tell = tell;
         // Only what belongs to a body looks for water.
         if (made.GetInParents<RigidBody>() == null)
             made.Object.Add<RigidBody>().Kinematic = true;
@@ -127,10 +130,9 @@ public partial class WaterDetectorWheel : Component
 
     protected override void OnPhysicsStep()
     {
-        if (parentCrate != null)
-            parentCrate!.inWater = inWater;
+        tell?.Invoke(inWater);
         // Whoever watches these would see them surface with each clearing below.
-        if (isForFart || isForCrate)
+        if (!IsAtWheel)
             return;
         frames++;
         Object.Position = ParentWheel.newContavo.isGrounded

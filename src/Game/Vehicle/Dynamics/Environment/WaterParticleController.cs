@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Sheets of water or mud that something throws up where it cuts the surface.</summary>
 public class WaterParticleController : Component
 {
-    public ParticleSystem system = null!;
+    public ParticleSystem system { get; private set; } = null!;
 
     /// <summary>0 is still.</summary>
     public float intensity;

@@ -18,7 +18,7 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
     public bool isMud;
 
     /// <summary>Metres a second at which it takes along what is in it.</summary>
-    public Vector3 current;
+    public Vector3 current { get; private set; }
 
     /// <summary>What is thrown up of it: white from a clear river, brown from a puddle.</summary>
     Color spray = GroundEffects.Water;
@@ -63,7 +63,7 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
             // Puddles stand on mud: then it is deep mud all the same.
             detector.inDeepMud |= isMud;
             (detector.inWater, detector.waterLevel) = (true, Position.Y);
-            if (detector.isForFart || detector.isForCrate)
+            if (!detector.IsAtWheel)
                 return;
             if (!isMud && detector.particleController != null)
                 detector.particleController!.water = spray;
@@ -79,7 +79,7 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
         }
         if (other.Object.Get<AirIntake>() is { } intake)
             intake.efficiency -= 0.02f;
-        if (other.Object.Get<CameraWaterDetector>() is { } camera)
+        if (other.Object.Get<ISubmersible>() is { } camera)
             camera.cameraUnderwater = true;
         if (
             !other.IsTrigger
@@ -140,7 +140,7 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
     {
         if (other.Object.Get<WaterDetectorWheel>() is { } detector)
             (detector.inWater, detector.inDeepMud) = (false, detector.inDeepMud && !isMud);
-        else if (other.Object.Get<CameraWaterDetector>() is { } camera)
+        else if (other.Object.Get<ISubmersible>() is { } camera)
             camera.cameraUnderwater = false;
     }
 }

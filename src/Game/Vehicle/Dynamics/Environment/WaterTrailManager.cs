@@ -14,7 +14,7 @@ public class WaterTrailManager : Component
 
     /// <summary>How much water the body throws aside, 0 to 3.</summary>
     float bodySpeedIntensity;
-    public WaterParticleController childController = null!;
+    public WaterParticleController childController { get; private set; } = null!;
     ParticleSystem foam = null!;
     ParticleSystem rings = null!;
     int frames;

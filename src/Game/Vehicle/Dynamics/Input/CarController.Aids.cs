@@ -12,16 +12,16 @@ public abstract partial class CarController
     float maxSteer = 1;
     float maxThrottle = 1;
     public bool TCS = true;
-    public bool TCSTriggered;
+    public bool TCSTriggered { get; private set; }
     public float TCSThreshold;
     public float TCSMinVelocity = 20;
-    public float externalTCSThreshold;
+    public float externalTCSThreshold { get; private set; }
     public bool ABS = true;
     bool ABSTriggered;
     public float ABSThreshold;
     public float ABSMinVelocity = 20;
     public bool ESP = true;
-    public bool ESPTriggered;
+    public bool ESPTriggered { get; private set; }
     public float ESPStrength = 2;
     public float ESPMinVelocity = 35;
 
@@ -29,7 +29,7 @@ public abstract partial class CarController
     const float FastestLean = 1.5f;
     float forceMult = 1;
     float angMult = 1;
-    public bool upsideDown;
+    public bool upsideDown { get; private set; }
     float angularVelo;
 
     /// <summary>Physics steps that the driver has tried to roll back onto the wheels.</summary>

@@ -22,7 +22,7 @@ public abstract partial class CarController
     public int steerSens = 8;
 
     /// <summary>How much faster inputs rise than fall; for rivals in rooms also the frames between two looks.</summary>
-    public int slowFactor = 3;
+    public int slowFactor { get; private set; } = 3;
     float lowGearSteerTime = 0.95f;
     float lowGearSteerReleaseTime = 0.9f;
     float lowGearThrottleTime = 0.5f;

@@ -10,11 +10,11 @@ namespace Vostrane.Game;
 public abstract partial class CarController : Component
 {
     public RigidBody? body;
-    public Drivetrain? drivetrain;
-    public CarDynamics? cardynamics;
+    public Drivetrain? drivetrain { get; private set; }
+    public CarDynamics? cardynamics { get; private set; }
     public Axles? axles;
-    public VehicleInfo? vehicleInfo;
-    public Wheel[] allWheels = [];
+    public VehicleInfo? vehicleInfo { get; protected set; }
+    public Wheel[] allWheels { get; private set; } = [];
 
     /// <summary>Held in place: won, lost or on show.</summary>
     public bool brakesLocked;
@@ -24,9 +24,9 @@ public abstract partial class CarController : Component
     /// <summary>-1 left to 1 right.</summary>
     public float steering;
     float oldSteering;
-    public float deltaSteering;
-    public bool brakeKey;
-    public bool accelKey;
+    public float deltaSteering { get; private set; }
+    public bool brakeKey { get; private set; }
+    public bool accelKey { get; private set; }
 
     // What the source asks for.
     public float throttleInput;
@@ -46,23 +46,23 @@ public abstract partial class CarController : Component
 
     /// <summary>The pedals are swapped: the brake drives backwards.</summary>
     public bool reverse;
-    public float defaultAngularDrag = 0.1f;
+    public float defaultAngularDrag { get; protected set; } = 0.1f;
     bool dragTimeout;
     int frames;
-    public int framesOffset;
+    public int framesOffset { get; private set; }
     int targetGear;
 
     /// <summary>On show; steers as it is told.</summary>
     public bool isDummy;
-    public float forcedSteering;
+    public float forcedSteering { get; private set; }
 
     /// <summary>Inputs from a room count from 3 s after the start.</summary>
-    public bool mpReady;
+    public bool mpReady { get; private set; }
 
     /// <summary>Motorbikes: steering by road speed.</summary>
     Curve bikeSteerCurve = Curve.Constant(1);
     float speedCoeff;
-    public float comSideOffset;
+    public float comSideOffset { get; private set; }
     int levelIndex = -1;
     bool anyWheelOnGround;
 
@@ -355,4 +355,18 @@ public abstract partial class CarController : Component
         float hold = throttle > 0.05f ? 2 * MathF.Max(turn - 0.5f, 0) : turn;
         wheel.brake = MathF.Max(held, 0.5f * hold);
     }
+
+    // What only vehicles without a player know.
+
+    /// <summary>Out of the race or derby.</summary>
+    public virtual bool IsWrecked => false;
+
+    /// <summary>What it still stands in a derby, from 1 down to 0; null elsewhere.</summary>
+    public virtual float? DerbyHealth => null;
+
+    /// <summary>Changes the hit points; harm is negative.</summary>
+    public virtual void ModHp(float dmg) { }
+
+    /// <summary>Puts the vehicle back on its way. In a derby that has to be forced.</summary>
+    public virtual void Reset(bool force) { }
 }

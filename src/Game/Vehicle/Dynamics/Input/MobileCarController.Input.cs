@@ -62,11 +62,7 @@ public partial class MobileCarController
             (hand, brakes, clutch) = (0.4f, 0.4f, 1);
             d.Gearbox.autoReverse = d.clutch.autoClutch = false;
         }
-        if (
-            hands
-            && !Input.IsTyping
-            && !(MultiplayerManager.instance != null && MultiplayerManager.instance.enteringMessage)
-        )
+        if (hands && !Input.IsTyping && !Membership.IsWriting)
             ReadKeys(d, ref up, ref down);
         gas += uiThrottleInput;
         brakes += uiBrakeInput;
@@ -280,8 +276,8 @@ public partial class MobileCarController
             ToggleAws();
         if (Keys.Nitrous.Held)
             nitrousInput = 1;
-        if (carCamerasController != null && (Keys.LookBack.Held || !lookingBack))
-            carCamerasController!.LookBack(Keys.LookBack.Held);
+        if (Keys.LookBack.Held || !lookingBack)
+            views?.LookBack(Keys.LookBack.Held);
         if (Keys.Handbrake.Held)
             hand = clutch = Keys.Handbrake.Value;
     }

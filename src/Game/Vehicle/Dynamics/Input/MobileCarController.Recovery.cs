@@ -13,15 +13,9 @@ public partial class MobileCarController
 
     /// <summary>A reset is settling; another one has to wait.</summary>
     public bool resetTimeout;
-    public bool togglingRange;
+    public bool togglingRange { get; private set; }
     int oldgear;
     Routine? rangeChange;
-
-    // Work of other files, which may not be there.
-    /// <summary>In a mission a reset leads back to its last checkpoint.</summary>
-    partial void GoToCheckpoint();
-
-    partial void FailActiveMission();
 
     /// <summary>Puts the vehicle back on its wheels where it is.</summary>
     public void ResetCar()
@@ -86,6 +80,16 @@ public partial class MobileCarController
             ResetCamera();
     }
 
+    void GoToCheckpoint()
+    {
+        if (PlayerVehicle.Run?.PlaceAfterReset(ResetPositions) is not var (place, ahead))
+            return;
+        Object.Position = place;
+        body!.Velocity = body.AngularVelocity = Vector3.Zero;
+        Object.LookAt(ahead);
+        Object.Rotation = YawOnly();
+    }
+
     /// <summary>No rope pulls at a vehicle that is moved by hand.</summary>
     void DisconnectWinches()
     {
@@ -103,11 +107,7 @@ public partial class MobileCarController
 
     Quaternion YawOnly() => Angles.ToRotation(0, Object.EulerAngles.Y, 0);
 
-    void ResetCamera()
-    {
-        if (carCamerasController != null && carCamerasController!.carCameras != null)
-            carCamerasController.carCameras!.ResetCamera();
-    }
+    void ResetCamera() => views?.ResetCamera();
 
     /// <summary>Lets the vehicle drop calmly after a reset.</summary>
     IEnumerator ResetTimeout(float waitBefore)
@@ -158,8 +158,7 @@ public partial class MobileCarController
         d.Engine.engineAngularVelo = d.Engine.RPM2angularVelo * d.Engine.minRPM;
         ReleaseBrakes();
         LoadShiftingType();
-        FailActiveMission();
-        CrateManager.Current.Living()?.RenewAfterRestart(moved);
+        PlayerVehicle.TellRestart(moved);
         StartAfresh();
     }
 
@@ -202,8 +201,7 @@ public partial class MobileCarController
         drivetrain!.Gearbox.lowGearEngaged = low;
         if (drivetrain.carUpgrader != null)
             drivetrain.carUpgrader!.WheelFitting.SetLowGearWheelGrip(low);
-        if (carCamerasController != null && carCamerasController!.carCameras != null)
-            carCamerasController.carCameras!.lowGearEngaged = low;
+        views?.SetLowRange(low);
     }
 
     void ToggleRange()
@@ -226,23 +224,14 @@ public partial class MobileCarController
 
     public void ToggleHeadlights() => vehicleInfo!.ToggleHeadlights();
 
-    public void SetCam(int index)
-    {
-        if (carCamerasController != null)
-            carCamerasController!.SetCamera(index);
-    }
+    public void SetCam(int index) => views?.SetCamera(index);
 
-    public void cycleCamera()
-    {
-        if (carCamerasController != null)
-            carCamerasController!.CycleCam();
-    }
+    public void cycleCamera() => views?.CycleCam();
 
     public void RelayLookBack(bool state)
     {
         lookingBack = state;
-        if (carCamerasController != null)
-            carCamerasController!.LookBack(state);
+        views?.LookBack(state);
     }
 
     const float SlowMotion = 0.25f;

@@ -8,7 +8,7 @@ public partial class MobileCarController : CarController
     float SteerPreInput;
 
     /// <summary>Mirrored layout of the screen's controls.</summary>
-    public bool inversion;
+    public bool inversion { get; private set; }
     public float uiSteerInput;
     public float uiThrottleInput;
     public float uiCrawlThrottleInput;
@@ -28,15 +28,19 @@ public partial class MobileCarController : CarController
     bool shiftingDown;
     public bool activated = true;
     bool firstAutoSet;
-    public int targetHPatternGear = 1;
+    public int targetHPatternGear { get; private set; } = 1;
 
     /// <summary>The mission is being lost: no throttle, no steering.</summary>
     public bool deadCar;
     bool lookingBack;
-    CarCamerasController? carCamerasController;
+
+    /// <summary>The level stands, and its camera may be moved from here.</summary>
+    bool isLinked;
+
+    IVehicleViews? views => isLinked ? PlayerVehicle.Views : null;
     bool auto;
     public GarageManager.ShiftingType currentShiftingType;
-    public CarDynamics? carDynamics;
+    public CarDynamics? carDynamics { get; private set; }
     public IDrivingControls? controlUIManager;
     bool controllerConnected;
     bool isMenu;
@@ -44,8 +48,8 @@ public partial class MobileCarController : CarController
 
     /// <summary>The wheel on the screen, -1 to 1.</summary>
     public float steeringWheelAxis;
-    public float camInputX;
-    public float camInputY;
+    public float camInputX { get; private set; }
+    public float camInputY { get; private set; }
     public bool cruiseControl;
 
     /// <summary>Metres per second; 0 until taken over.</summary>
@@ -53,7 +57,7 @@ public partial class MobileCarController : CarController
     float lastCruiseThrottle;
     bool prevWaitingForStart;
     bool burnout;
-    public bool revvingOnBrake;
+    public bool revvingOnBrake { get; private set; }
     float nitrousInput;
 
     /// <summary>The player's hands drive it, not another vehicle.</summary>
@@ -153,9 +157,7 @@ public partial class MobileCarController : CarController
         inversion = SettingsDataManager.controlInversion.Value;
         carDynamics = Get<CarDynamics>();
         Log.Info("trying to find buttons");
-        carCamerasController = Camera.Main is { } camera
-            ? camera.Get<CarCamerasController>()
-            : null;
+        isLinked = true;
         DrivingAssistanceManager.ApplyTo(this);
         StartRoutine(ResetTimeout(0));
     }

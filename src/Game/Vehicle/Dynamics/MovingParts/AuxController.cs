@@ -9,9 +9,9 @@ public class AuxController : Component, IObserved
     public GameObject? platform;
 
     // On other players' copies: where each piece was said to be before, and where last.
-    public float[] lastMovementPercentage = [];
+    public float[] lastMovementPercentage { get; private set; } = [];
     float[] lastRotationPercentage = [];
-    public float[] currentMovementPercentage = [];
+    public float[] currentMovementPercentage { get; private set; } = [];
     float[] currentRotationPercentage = [];
     public Drivetrain? drivetrain;
 

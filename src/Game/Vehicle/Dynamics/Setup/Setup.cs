@@ -8,7 +8,7 @@ public partial class Setup : Component
     string setupFileText = "";
 
     /// <summary>Others wait while this is true.</summary>
-    public bool loadingSetup;
+    public bool loadingSetup { get; private set; }
     bool savingSetup;
 
     /// <summary>Relative or absolute; without one nothing is loaded.</summary>

@@ -10,9 +10,9 @@ public partial class AxleRefs : Component
     GameObject[] RearWheelSteerRefs = [];
     public GameObject[] LeftCalipers = [];
     public GameObject[] RightCalipers = [];
-    public GameObject[] defaultLeftCaliperParents = [];
-    public GameObject[] defaultRightCaliperParents = [];
-    public HeightEqualizer[] equalizers = [];
+    public GameObject[] defaultLeftCaliperParents { get; private set; } = [];
+    public GameObject[] defaultRightCaliperParents { get; private set; } = [];
+    public HeightEqualizer[] equalizers { get; private set; } = [];
     GameObject[] moveForNegativeStretch = [];
     Vector3[] moveForNegativeStretchDefPos = [];
     float massMult = 1;
@@ -20,13 +20,13 @@ public partial class AxleRefs : Component
     Vector3[] defaultLeafSpringScales = [];
     public Driveshaft[] AxleDriveshafts = [];
     public GameObject? diffDropBox;
-    public Vector3 diffDropBoxDefPos;
+    public Vector3 diffDropBoxDefPos { get; private set; }
 
     // The two halves of a split beam.
     public GameObject? LeftTTBArm;
     public GameObject? RightTTBArm;
     public float ttbAngleOffset;
-    public Collider[] collidersToDisableAtHighSpeed = [];
+    public Collider[] collidersToDisableAtHighSpeed { get; private set; } = [];
 
     /// <summary>The parts at the top of the model and where they were drawn.</summary>
     GameObject[] parts = [];

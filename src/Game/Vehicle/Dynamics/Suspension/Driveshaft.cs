@@ -14,23 +14,23 @@ public partial class Driveshaft : BaseComponent
     float Zscale = 1;
     float lengthMultiplier = 1;
     bool controlLength = true;
-    public bool setLengthAtStartup;
+    public bool setLengthAtStartup { get; private set; }
 
     /// <summary>It begins at the gearbox's end.</summary>
     public bool inversed;
-    public bool zLocked;
-    public bool zReversed;
-    public bool hasMidArmAttachment;
-    public GameObject? MidArmAttachment;
+    public bool zLocked { get; private set; }
+    public bool zReversed { get; private set; }
+    public bool hasMidArmAttachment { get; private set; }
+    public GameObject? MidArmAttachment { get; private set; }
     Vector3 midArmPoint;
-    public Vector3 midArmOffset;
+    public Vector3 midArmOffset { get; private set; }
     bool updating = true;
     VehicleInfo? vehicleInfo;
 
     // Metres along the parent's up and right, and along the part's up.
     public float verticalOffset;
-    public float lengthOffset;
-    public float zOffset;
+    public float lengthOffset { get; private set; }
+    public float zOffset { get; private set; }
     bool isCoil;
 
     protected override void OnCreated()

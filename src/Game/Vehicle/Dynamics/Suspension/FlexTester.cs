@@ -9,7 +9,7 @@ public sealed class FlexTester : BaseComponent
     const int JumpSteps = 200;
     const int ShakeModes = 6;
 
-    public GameObject ElementFL = null!;
+    public GameObject ElementFL { get; private set; } = null!;
     GameObject ElementFR = null!;
     GameObject ElementRL = null!;
     GameObject ElementRR = null!;
@@ -26,14 +26,14 @@ public sealed class FlexTester : BaseComponent
     float liftRL;
     float liftRR;
 
-    public Axles? currentVehAxles;
+    public Axles? currentVehAxles { get; private set; }
 
     /// <summary>Metres that a lift of 1 raises a plate.</summary>
     float heightMult = 1;
 
     /// <summary>The plates don't know yet where the wheels stand.</summary>
     bool waitingForContact;
-    public bool jumping;
+    public bool jumping { get; private set; }
     public bool slowMode;
 
     /// <summary>0 is still, 5 the wildest.</summary>

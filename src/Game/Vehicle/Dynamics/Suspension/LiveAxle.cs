@@ -32,13 +32,13 @@ public partial class LiveAxle : BaseComponent, IMassAffector
     float xPos = -1;
     float zRot = -1;
 
-    public Collider? thisCol;
-    public bool hasLiveAxleMounts;
+    public Collider? thisCol { get; private set; }
+    public bool hasLiveAxleMounts { get; private set; }
     GameObject[] LiveAxleMounts = [];
     GameObject[] LiveAxleBones = [];
     VehicleInfo? vehInfo;
     SuspensionManager? suspensionManager;
-    public bool hasSusMan;
+    public bool hasSusMan { get; private set; }
     bool inited;
     bool flaggedForDestruction;
 

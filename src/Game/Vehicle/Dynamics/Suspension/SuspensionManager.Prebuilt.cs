@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 public partial class SuspensionManager
 {
     /// <summary>Complete suspension builds that the workshop offers for this vehicle.</summary>
-    public List<SuspensionPrebuilt> availablePrebuiltSuspensions = [];
+    public List<SuspensionPrebuilt> availablePrebuiltSuspensions { get; private set; } = [];
 
     public void PopulatePrebuiltsFromContainer()
     {

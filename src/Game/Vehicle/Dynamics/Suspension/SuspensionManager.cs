@@ -26,22 +26,23 @@ public partial class SuspensionManager : BaseComponent
     /// <summary>The axle models by type; only the fitted type has one.</summary>
     GameObject?[] FrontAxleParents = new GameObject?[Types];
     GameObject?[] RearAxleParents = new GameObject?[Types];
-    public SuspensionTypes FrontSuspensionType;
+    public SuspensionTypes FrontSuspensionType { get; private set; }
     SuspensionTypes RearSuspensionType;
 
     // Metres and kilograms that a type adds, by type.
-    public float[] widthOffsets = new float[Types];
-    public float[] stretchOffsets = new float[Types];
-    public float[] liftOffsets = new float[Types];
-    public float[] additionalMass = [0, 0, 20, 60, 0, 20, 40, 60, 120, 250, 0, 25, 15, 0, 20, 25];
-    public float rearStretchMult = 1;
+    public float[] widthOffsets { get; private set; } = new float[Types];
+    public float[] stretchOffsets { get; private set; } = new float[Types];
+    public float[] liftOffsets { get; private set; } = new float[Types];
+    public float[] additionalMass { get; private set; } =
+    [0, 0, 20, 60, 0, 20, 40, 60, 120, 250, 0, 25, 15, 0, 20, 25];
+    public float rearStretchMult { get; private set; } = 1;
     AvailableSuspension[] AvailableFrontSuspensions = [];
     AvailableSuspension[] AvailableRearSuspensions = [];
     List<Driveshaft> axleDriveshafts = [];
     List<Driveshaft> axleDriveshaftsRear = [];
 
     /// <summary>Building; others wait.</summary>
-    public bool isRunning;
+    public bool isRunning { get; private set; }
     bool pendingRefresh;
 
     /// <summary>The axles stand, and new values can reach them.</summary>

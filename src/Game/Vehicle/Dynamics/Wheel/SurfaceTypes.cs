@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>What each layer painted on a level's ground is made of, and how soft it is.</summary>
 public class SurfaceTypes : Component
 {
-    public float globalIntensityMultiplier = 1;
+    public float globalIntensityMultiplier { get; private set; } = 1;
 
     // By layer.
     public PhysicsMaterial[] materials = [];

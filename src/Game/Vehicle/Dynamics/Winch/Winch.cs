@@ -28,27 +28,27 @@ public sealed partial class Winch : Component, IObserved
 
     /// <summary>Where the rope leaves the winch.</summary>
     public GameObject? WinchPos;
-    public SpringJoint? WinchJoint;
+    public SpringJoint? WinchJoint { get; private set; }
 
     /// <summary>1 winds in, -1 pays out, 0 holds.</summary>
     public float winchSpeed;
 
     /// <summary>How fast the drum turns, smoothed.</summary>
-    public float realWinchSpeed;
+    public float realWinchSpeed { get; private set; }
 
     /// <summary>It pulls, but the load doesn't follow.</summary>
-    public bool winchStruggling;
-    public bool hasWinchTarget;
+    public bool winchStruggling { get; private set; }
+    public bool hasWinchTarget { get; private set; }
 
     /// <summary>Metres from the winch to the hook, and by how much that grew in the last step.</summary>
-    public float actualWinchDistance;
-    public float actualWinchSpeed;
+    public float actualWinchDistance { get; private set; }
+    public float actualWinchSpeed { get; private set; }
 
     /// <summary>The rope's length in metres before the drum's last turn.</summary>
     float lastWinchDist;
 
     /// <summary>The rope's length at the end of the step.</summary>
-    public float winchJointMaxDistance;
+    public float winchJointMaxDistance { get; private set; }
 
     /// <summary>The way to the hook as a share of the rope's length; the rope hangs below 1.</summary>
     float ropeTightness = 1;

@@ -7,11 +7,11 @@ public sealed class WinchRef : Component
     public GameObject? ModelPos;
 
     /// <summary>Extra pieces of the model hang on its place instead of moving with the winch.</summary>
-    public bool useModelPosAsParent;
+    public bool useModelPosAsParent { get; private set; }
 
     /// <summary>The winch needs a bracket up to the vehicle's frame.</summary>
     public bool hangsLow;
 
     /// <summary>Such as a hook that is parked here.</summary>
-    public GameObject? ToHideWhenWinchConnected;
+    public GameObject? ToHideWhenWinchConnected { get; private set; }
 }

@@ -18,8 +18,8 @@ public class DashBoard : Component
     static readonly string[] H_Gears = ["H", .. Enumerable.Range(1, 12).Select(n => "H" + n)];
     static readonly string[] L_Gears = ["L", .. Enumerable.Range(1, 12).Select(n => "L" + n)];
 
-    public SpeedoMeterType speedoMeterType;
-    public Unit digitalSpeedoUnit;
+    public SpeedoMeterType speedoMeterType { get; private set; }
+    public Unit digitalSpeedoUnit { get; private set; }
     Drivetrain? drivetrain;
 
     /// <summary>From metres a second to the unit.</summary>

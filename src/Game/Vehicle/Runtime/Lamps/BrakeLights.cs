@@ -16,7 +16,7 @@ public class BrakeLights : BaseComponent
     public bool headlightsOn;
 
     /// <summary>0 to 1.</summary>
-    public float intensityValue;
+    public float intensityValue { get; private set; }
     float intensityValueR;
 
     /// <summary>What the lamps throw on the ground behind.</summary>

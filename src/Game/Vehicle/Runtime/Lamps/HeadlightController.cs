@@ -14,12 +14,12 @@ public partial class HeadlightController : BaseComponent
     static readonly Color amber = new(1, 0.92156863f, 0.015686275f);
 
     VehicleInfo? vehicleInfo;
-    public BrakeLights? brakeLights;
-    public bool headlightsOn;
-    public bool highBeamsOn;
+    public BrakeLights? brakeLights { get; private set; }
+    public bool headlightsOn { get; private set; }
+    public bool highBeamsOn { get; private set; }
 
     /// <summary>One lamp lights the road for all high beams.</summary>
-    public Light? myLight;
+    public Light? myLight { get; private set; }
 
     /// <summary>The same for low beams: it reaches half as far, and looks down at the road.</summary>
     Light? dipped;
@@ -31,7 +31,6 @@ public partial class HeadlightController : BaseComponent
     int copLightbarFrames;
     bool turnedOffLightbar = true;
     bool inited;
-    CarCameras? _cameras;
 
     /// <summary>What the flashers throw around the vehicle.</summary>
     Light? warning;
@@ -241,9 +240,7 @@ public partial class HeadlightController : BaseComponent
     /// <summary>Who sits in the cab doesn't see the glare of the own lamps.</summary>
     void HideFromDriver()
     {
-        if (_cameras == null)
-            _cameras = Camera.Main.Living()?.Get<CarCameras>();
-        bool seen = _cameras == null || !_cameras!.driverView;
+        bool seen = PlayerVehicle.Views is not { IsInCab: true };
         foreach (Flare flare in Flares)
             if (flare != null && flare.Enabled != seen)
                 flare.Enabled = seen;

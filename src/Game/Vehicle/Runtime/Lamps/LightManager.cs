@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 public class LightManager : BaseComponent
 {
     /// <summary>The part's own light bars; without any, the common ones fit.</summary>
-    public GameObject[]? Models;
+    public GameObject[]? Models { get; private set; }
 
     /// <summary>The light bar that is shown; -1 for none.</summary>
     public int currentLight = -1;
@@ -18,16 +18,16 @@ public class LightManager : BaseComponent
     public record CachedTRSEntry(string path, CachedTransform TransformInfo);
 
     // How this part wants the common light bars: by the path of their pieces from here, "OffRoadLight" being the bar itself.
-    public List<CachedObjectEntry> cachedObjects = [];
+    public List<CachedObjectEntry> cachedObjects { get; private set; } = [];
     List<CachedMaterialEntry> cachedMaterials = [];
-    public List<CachedTRSEntry> cachedTransforms = [];
+    public List<CachedTRSEntry> cachedTransforms { get; private set; } = [];
 
     /// <summary>The lamps here only look lit: without glare.</summary>
     public bool clone;
 
     /// <summary>A new one is being fitted.</summary>
-    public bool waitingToSet;
-    public GameObject? SpawnedLight;
+    public bool waitingToSet { get; private set; }
+    public GameObject? SpawnedLight { get; private set; }
 
     /// <summary>None, then one after the other, then none again.</summary>
     public void CycleLight()

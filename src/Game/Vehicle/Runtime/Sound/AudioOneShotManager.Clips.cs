@@ -3,50 +3,50 @@ namespace Vostrane.Game;
 public partial class AudioOneShotManager
 {
     // Impacts, by what was hit and how hard.
-    public AudioClip? crashHiSpeed;
-    public AudioClip? crashSoftHiSpeed;
-    public AudioClip? crashLowSpeed;
-    public AudioClip? crashSoftLowSpeed;
-    public AudioClip? landingSmall1;
-    public AudioClip? landingSmall2;
-    public AudioClip? landingBig;
-    public AudioClip? scrapeHard;
-    public AudioClip? scrapeSoft;
-    public AudioClip? glassBreak1;
-    public AudioClip? glassBreak2;
+    public AudioClip? crashHiSpeed { get; private set; }
+    public AudioClip? crashSoftHiSpeed { get; private set; }
+    public AudioClip? crashLowSpeed { get; private set; }
+    public AudioClip? crashSoftLowSpeed { get; private set; }
+    public AudioClip? landingSmall1 { get; private set; }
+    public AudioClip? landingSmall2 { get; private set; }
+    public AudioClip? landingBig { get; private set; }
+    public AudioClip? scrapeHard { get; private set; }
+    public AudioClip? scrapeSoft { get; private set; }
+    public AudioClip? glassBreak1 { get; private set; }
+    public AudioClip? glassBreak2 { get; private set; }
 
     // Tyres.
     public AudioClip? rocks;
     public AudioClip? skid;
-    public AudioClip? asphaltSkid;
-    public AudioClip? rollingNoiseGrass;
-    public AudioClip? rollingNoiseSand;
-    public AudioClip? rollingNoiseOffroad;
-    public AudioClip? rollingNoiseSnow;
-    public AudioClip? rollingNoiseMud;
-    public AudioClip? rollingNoiseAsphalt;
-    public AudioClip? wading;
+    public AudioClip? asphaltSkid { get; private set; }
+    public AudioClip? rollingNoiseGrass { get; private set; }
+    public AudioClip? rollingNoiseSand { get; private set; }
+    public AudioClip? rollingNoiseOffroad { get; private set; }
+    public AudioClip? rollingNoiseSnow { get; private set; }
+    public AudioClip? rollingNoiseMud { get; private set; }
+    public AudioClip? rollingNoiseAsphalt { get; private set; }
+    public AudioClip? wading { get; private set; }
 
     // The vehicle itself.
-    public AudioClip? repair;
-    public AudioClip? misfire;
-    public AudioClip? fart;
+    public AudioClip? repair { get; private set; }
+    public AudioClip? misfire { get; private set; }
+    public AudioClip? fart { get; private set; }
     public AudioClip? wind;
-    public AudioClip? nitrousClip;
-    public AudioClip? brakeNoise;
+    public AudioClip? nitrousClip { get; private set; }
+    public AudioClip? brakeNoise { get; private set; }
     public AudioClip? winch;
-    public AudioClip? winchLoad;
-    public AudioClip? ropeStrain;
-    public AudioClip? ropeSlip;
-    public AudioClip? winchHook;
-    public AudioClip? airHorn;
+    public AudioClip? winchLoad { get; private set; }
+    public AudioClip? ropeStrain { get; private set; }
+    public AudioClip? ropeSlip { get; private set; }
+    public AudioClip? winchHook { get; private set; }
+    public AudioClip? airHorn { get; private set; }
     public AudioClip? transmission;
-    public AudioClip? startEngine;
-    public AudioClip? shiftTrigger;
-    public AudioClip? turboWhine;
-    public AudioClip? turboBlowoff;
-    public AudioClip? superchargerWhine;
-    public AudioClip? splash;
+    public AudioClip? startEngine { get; private set; }
+    public AudioClip? shiftTrigger { get; private set; }
+    public AudioClip? turboWhine { get; private set; }
+    public AudioClip? turboBlowoff { get; private set; }
+    public AudioClip? superchargerWhine { get; private set; }
+    public AudioClip? splash { get; private set; }
 
     void LoadClips()
     {

@@ -27,10 +27,10 @@ public partial class AudioOneShotManager : Component
     static AudioOneShotManager? _instance;
 
     string InteriorMixer = "Interior";
-    public string ImpactMixer = "Impact";
+    public string ImpactMixer { get; private set; } = "Impact";
     int poolSize = 8;
-    public List<TrackedSource> pool = [];
-    public int nextIndex;
+    public List<TrackedSource> pool { get; private set; } = [];
+    public int nextIndex { get; private set; }
 
     /// <summary>The living manager. One of an engine that has been reset no longer counts.</summary>
     public static AudioOneShotManager? Instance =>

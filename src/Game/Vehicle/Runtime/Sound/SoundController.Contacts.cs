@@ -8,7 +8,7 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
 
     float crashHighVolume = 0.75f;
     float crashLowVolume = 0.7f;
-    internal float scrapeNoiseVolume = 0.8f;
+    internal float scrapeNoiseVolume { get; private set; } = 0.8f;
     internal AudioSource? scrapeNoiseSource;
     internal AudioSource? scrapeNoiseSoftSource;
 
@@ -17,11 +17,11 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
     float hitMult = 1;
 
     /// <summary>Loudness of the last blow, 0 to 1.</summary>
-    public float volumeFactor;
+    public float volumeFactor { get; private set; }
 
     /// <summary>The vehicle that last hit this one.</summary>
-    public GameObject? LastHitObject;
-    public GameObject? LastDamagedObject;
+    public GameObject? LastHitObject { get; private set; }
+    public GameObject? LastDamagedObject { get; private set; }
 
     /// <summary>The effects of the last blow, until they have played.</summary>
     public GameObject? MetalImpact;
@@ -33,10 +33,7 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
 
     bool processingCollision;
     double lastVibeTime;
-    internal bool touching;
-
-    // Work of other files, which may not be there.
-    partial void LoseHealth(float amount, GameObject? hitter);
+    internal bool touching { get; private set; }
 
     public void OnContactBegin(Contact contact)
     {
@@ -130,7 +127,7 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
         if (TyreSounds.w1 != null && TyreSounds.w1!.mudding || contact.Mine.Name.Contains("Rim"))
             return 0;
         // Who crawls over rocks must not set the body down on them; axles may take it.
-        if (MissionController.Current.Living()?.activatedMission is { crawlRoute: true })
+        if (PlayerVehicle.Run is { IsCrawl: true })
             return IsUnderbody(contact.Mine) ? 0.05f : 0.3f;
         return LevelList.Current.IsStony || contact.Other.Name.Contains("Rock") ? 0.4f : 0.1f;
     }
@@ -157,7 +154,7 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
     }
 
     static bool IsDriven(VehicleInfo rival) =>
-        rival.aiCar && rival.Get<SimpleAICarController>() is { deadCar: false };
+        rival.aiCar && rival.Get<CarController>() is { IsWrecked: false };
 
     void Harm(Contact contact, float amount)
     {
@@ -284,5 +281,18 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
                 [scrapeNoiseSource!, scrapeNoiseSoftSource!]
         )
             (source.Volume, source.Loop) = (0, false);
+    }
+
+    /// <summary>What a blow costs a vehicle whose hit points count.</summary>
+    void LoseHealth(float amount, GameObject? hitter)
+    {
+        if (vehicleInfo!.aiCar)
+        {
+            Get<CarController>()?.ModHp(-amount);
+            if (hitter != null && hitter == PlayerVehicle.Object)
+                PlayerVehicle.TellHit(amount);
+        }
+        else if (myCar)
+            PlayerVehicle.Run?.modHp(-amount);
     }
 }

@@ -19,7 +19,7 @@ public partial class SoundController
 
     /// <summary>Loudness of a shut throttle by the part of the red line, where a model has such a curve.</summary>
     Curve NoThrottleCurve = Curve.Through((0, 1), (1, 1));
-    public bool hasNoThrottleCurve;
+    public bool hasNoThrottleCurve { get; private set; }
 
     /// <summary>Brings the idle to its loudness at the model's own idle speed.</summary>
     float idleModifier = 1;
@@ -48,7 +48,7 @@ public partial class SoundController
     float smoothedVolumeMod = 1;
     float camVolumeModVelocity;
 
-    public AudioSource? TurboWhineSource;
+    public AudioSource? TurboWhineSource { get; private set; }
     AudioSource? TurboBlowoffSource;
 
     float heardRpm;

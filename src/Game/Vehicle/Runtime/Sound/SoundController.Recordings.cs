@@ -48,11 +48,11 @@ public partial class SoundController
     float engineHighRpmThrottlePitchFactor = 1;
     float engineHighRpmPitchMultFactor = 1;
 
-    public AudioSource? engineIdleSource;
-    public AudioSource? engineNoThrottleSource;
-    public AudioSource? engineThrottleSource;
-    public AudioSource? engineMidRpmThrottleSource;
-    public AudioSource? engineHighRpmThrottleSource;
+    public AudioSource? engineIdleSource { get; private set; }
+    public AudioSource? engineNoThrottleSource { get; private set; }
+    public AudioSource? engineThrottleSource { get; private set; }
+    public AudioSource? engineMidRpmThrottleSource { get; private set; }
+    public AudioSource? engineHighRpmThrottleSource { get; private set; }
     bool hasMidRpmSound;
     bool hasHighRpmSound;
 

@@ -21,7 +21,7 @@ public partial class SoundController : Component
     bool isMenu;
 
     /// <summary>The player's own, with sources for each wheel.</summary>
-    internal bool myCar;
+    internal bool myCar { get; private set; }
 
     // Mixer groups: everything of a vehicle but engine and impacts goes through the first.
     string InteriorMixer = "Interior";

@@ -8,13 +8,13 @@ public sealed partial class VehicleOptimization
     /// <summary>Newtons and newton metres that tear it off.</summary>
     const float BreakForce = 2000000;
 
-    public bool isSlavedToAnotherVehicle;
+    public bool isSlavedToAnotherVehicle { get; private set; }
     FixedJoint? SlaveJoint;
-    public bool hasSlaveJoint;
+    public bool hasSlaveJoint { get; private set; }
 
     /// <summary>The vehicle that carries it, and the number of the player who made that one.</summary>
     GameObject? masterTransform;
-    public int masterId = -1;
+    public int masterId { get; private set; } = -1;
 
     void DecideToRide(float speed)
     {

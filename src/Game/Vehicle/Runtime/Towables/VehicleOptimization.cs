@@ -21,15 +21,15 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
 
     /// <summary>The one collider that stays on while it sleeps.</summary>
     public Collider? mainCollider;
-    public NetworkView? networkView;
-    public RigidBody? rb;
+    public NetworkView? networkView { get; private set; }
+    public RigidBody? rb { get; private set; }
     WheelCollider[] wheelColliders = [];
     Collider[] colliders = [];
     BasicWheelControl[] wheelControl = [];
     List<VehicleInfo> vehicleInfos = [];
 
     /// <summary>Asleep.</summary>
-    public bool isOptimized;
+    public bool isOptimized { get; private set; }
     int frameCounter;
     int refreshCounter;
     bool awake;
@@ -37,7 +37,7 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
     /// <summary>The winch that holds it.</summary>
     public Winch? Wincher;
     public bool isWinched;
-    public int wincherViewId = -1;
+    public int wincherViewId { get; private set; } = -1;
     int defaultLayer;
 
     // Game seconds: since when it hangs on that winch, and for how long.

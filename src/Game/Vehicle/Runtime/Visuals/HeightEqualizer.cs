@@ -12,7 +12,7 @@ public class HeightEqualizer : Component
     }
 
     public GameObject? target;
-    public Axes axisToEqualize;
+    public Axes axisToEqualize { get; private set; }
     public bool useAxisToMove;
     Axes axisToMove = Axes.Y;
 

@@ -23,7 +23,7 @@ public sealed class VehicleWrapper : BaseComponent
     public List<WrapLayerInfo>? tempLayers;
 
     /// <summary>The editor is at work: what painting needs is kept, and the paint is finer.</summary>
-    public bool preview;
+    public bool preview { get; private set; }
 
     /// <summary>All layers are being laid on anew.</summary>
     bool wrapping;

@@ -15,8 +15,8 @@ sealed class PremadeSuspensionModalManager : BaseComponent
     List<SuspensionListEntry> OwnedEntries = [];
 
     // What stands behind the entries, in their order.
-    public List<SuspensionPrebuilt> BuyPrebuilts = [];
-    public List<SuspensionPrebuilt> OwnedPrebuilts = [];
+    public List<SuspensionPrebuilt> BuyPrebuilts { get; private set; } = [];
+    public List<SuspensionPrebuilt> OwnedPrebuilts { get; private set; } = [];
     public SuspensionMenu suspensionMenu = null!;
     public UIManager uiManager = null!;
 

@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 public abstract class SetupMenuManager : BaseComponent
 {
     /// <summary>That of the vehicle being set up.</summary>
-    public CarUpgrader? carUpgrader;
+    public CarUpgrader? carUpgrader { get; protected set; }
 
     public abstract void SetValueById(int id, float val);
 

@@ -36,7 +36,7 @@ public sealed class SetupSliderManager : BaseComponent
 
     /// <summary>A row that can be made to follow this one, and the switch for it.</summary>
     public SetupSliderManager? SlaveSlider;
-    public bool slaveLocked;
+    public bool slaveLocked { get; private set; }
     public Toggle? SlaveLock;
 
     float sliderVal;

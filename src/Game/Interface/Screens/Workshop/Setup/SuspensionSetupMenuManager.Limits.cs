@@ -7,8 +7,8 @@ public partial class SuspensionSetupMenuManager
     // The ends of each slider, and the part of it that the edited axle may use.
     float[] minValues = new float[Count];
     float[] maxValues = new float[Count];
-    public float[] lowLimits = new float[Count];
-    public float[] highLimits = new float[Count];
+    public float[] lowLimits { get; private set; } = new float[Count];
+    public float[] highLimits { get; private set; } = new float[Count];
 
     /// <summary>0 stock, 1 professional, 2 competition and monster.</summary>
     int GetSuspensionTier(SuspensionTypes type) =>

@@ -17,8 +17,8 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
     float[] defaultValuesFront = new float[Count];
 
     // What is being edited, by SuspensionSetupCategories, as far as the axles on show allow it.
-    public float[] currentValuesFront = new float[Count];
-    public float[] currentValuesRear = new float[Count];
+    public float[] currentValuesFront { get; private set; } = new float[Count];
+    public float[] currentValuesRear { get; private set; } = new float[Count];
 
     // The same as it was set: other axles may allow it again.
     float[] wantedFront = new float[Count];

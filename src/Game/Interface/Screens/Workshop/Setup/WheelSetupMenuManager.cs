@@ -16,8 +16,8 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
 
     /// <summary>A row's place is the number of its value.</summary>
     public SetupSliderManager[] sliders = [];
-    public float[] currentValuesRear = new float[Count];
-    public float[] currentValuesFront = new float[Count];
+    public float[] currentValuesRear { get; private set; } = new float[Count];
+    public float[] currentValuesFront { get; private set; } = new float[Count];
 
     // Sides of the tyres that are tried on.
     public int tempFrontMat;

@@ -14,8 +14,8 @@ public sealed class WrapLayerSelector : BaseComponent
 
     public WrapManager wrapManager = null!;
     public List<WrapLayerInfo> currentLayerSet = [];
-    public int maxLayers = FewestLayers;
-    public int activeLayer;
+    public int maxLayers { get; private set; } = FewestLayers;
+    public int activeLayer { get; private set; }
 
     /// <summary>Where the entries stand, a button for each layer.</summary>
     public GameObject entryParent = null!;

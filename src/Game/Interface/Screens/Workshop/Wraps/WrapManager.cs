@@ -8,26 +8,26 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed partial class WrapManager : BaseComponent
 {
-    public bool wrapMode;
+    public bool wrapMode { get; private set; }
     internal ColorModalRelay relay = null!;
     VehicleInfo? currentVehicleInfo;
-    public WrapLayerSelector wrapLayerSelector = null!;
-    public DecalSelector decalSelector = null!;
+    public WrapLayerSelector wrapLayerSelector { get; private set; } = null!;
+    public DecalSelector decalSelector { get; private set; } = null!;
     MainMenuCameraController? mmcc;
 
     /// <summary>Shown only while wraps are edited.</summary>
     List<GameObject> WrapParent = [];
 
     /// <summary>Holds the picker and all that a layer can be given; without a layer there is nothing to give.</summary>
-    public GameObject LayerPanel = null!;
+    public GameObject LayerPanel { get; private set; } = null!;
 
-    public int layerId;
-    public int selectedWrapCategory;
-    public int selectedWrapItem;
+    public int layerId { get; private set; }
+    public int selectedWrapCategory { get; private set; }
+    public int selectedWrapItem { get; private set; }
     public WrapLayerInfo? currentLayer;
 
     // What shows and changes the layer in hand, on a page for its colour and one for the rest.
-    public Tabs SettingPages = null!;
+    public Tabs SettingPages { get; private set; } = null!;
     Toggle FlipToggle = null!;
     Toggle MirrorToggle = null!;
     Toggle MirrorFlipToggle = null!;

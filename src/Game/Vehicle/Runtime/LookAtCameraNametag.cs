@@ -16,7 +16,7 @@ public class LookAtCameraNametag : Component
 
     public WorldText? text;
     VehicleInfo? vehicleInfo;
-    SimpleAICarController? aiCarController;
+    CarController? rival;
 
     // What the tag tells.
     bool mechanicalDamage;
@@ -39,7 +39,7 @@ public class LookAtCameraNametag : Component
             ),
     ];
 
-    static bool ShowNames => MultiplayerManager.instance is not { showNames: false };
+    static bool ShowNames => Membership.Current is not { showNames: false };
 
     protected override void OnCreated()
     {
@@ -52,9 +52,9 @@ public class LookAtCameraNametag : Component
     /// <summary>Shows a name; nobody needs one above his own vehicle.</summary>
     public void Refresh(string txt)
     {
-        aiCarController = vehicleInfo!.aiCar ? vehicleInfo.Get<SimpleAICarController>() : null;
-        derby = aiCarController is { derbyMode: true };
-        name = MultiplayerManager.CheckPremiumNameAndAddColor(txt, out premium, false);
+        rival = vehicleInfo!.aiCar ? vehicleInfo.Get<CarController>() : null;
+        derby = rival is { DerbyHealth: not null };
+        name = RoomNames.CheckPremiumNameAndAddColor(txt, out premium, false);
         label = name + Badges();
         Object.Active = derby || !vehicleInfo.aiCar && !vehicleInfo.MySim();
         Write();
@@ -74,14 +74,7 @@ public class LookAtCameraNametag : Component
             : " <sprite name=\"wrench\">"
         );
 
-    string HealthBar()
-    {
-        SimpleAICarController driver = aiCarController!;
-        int left = driver.deadCar
-            ? 0
-            : (int)MathF.Ceiling(Pieces * Maths.Clamp01(driver.hitPoints / driver.maxHitPoints));
-        return bars[left];
-    }
+    string HealthBar() => bars[(int)MathF.Ceiling(Pieces * (rival!.DerbyHealth ?? 0))];
 
     protected override void OnFrame()
     {

@@ -3,26 +3,26 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>The chat of a room: its latest lines beside the map, and a window with more of them to write in. Outside rooms there is none.</summary>
-public sealed class ChatManager : Component
+public sealed partial class ChatManager : Component
 {
     /// <summary>Lines shown while driving; the window has them all.</summary>
     const int LinesShown = 5;
 
-    public Text? chatTextBox;
-    public Text? bigChatTextBox;
+    public Text? chatTextBox { get; private set; }
+    public Text? bigChatTextBox { get; private set; }
 
     /// <summary>The window's part that scrolls. It stays at the latest line unless somebody reads older ones.</summary>
-    public ScrollView? history;
+    public ScrollView? history { get; private set; }
 
     /// <summary>Puts the lines beside the map away, and gets them back.</summary>
-    public Button? visibilityButton;
+    public Button? visibilityButton { get; private set; }
     int framesToFollow;
 
     /// <summary>One for each player, in the order of the room.</summary>
-    public Toggle[] muteToggles = [];
-    public InputField? inputField;
-    public GameObject? InputWindow;
-    public GameObject? chatParent;
+    Toggle[] muteToggles = [];
+    InputField? inputField;
+    GameObject? InputWindow;
+    GameObject? chatParent;
     bool chatShown = true;
 
     // A mission hides the chat for a while.
@@ -44,13 +44,9 @@ public sealed class ChatManager : Component
     /// <summary>Makes the chat when a room's level begins, and ends it with the room.</summary>
     public static void FollowRoom()
     {
-        if (MultiplayerManager.InRoom)
-            NetworkView.NumberThings();
-        else
-            GameStateManager.OnMeaningfulSceneLoaded -= FollowRoom;
         ChatManager? chat = GameObject.FindFirst<ChatManager>(true);
         if (MultiplayerManager.InRoom && chat == null && UIManager.GetInstance() is { } ui)
-            chat = ChatScreen.Add(ui.canvasParent);
+            chat = Add(ui.canvasParent);
         if (chat != null)
             chat!.Awaken();
     }
@@ -141,27 +137,28 @@ public sealed class ChatManager : Component
     protected override void OnFrame()
     {
         LieAboveDriving();
-        chatParent!.Active = !tempHidden && IsDriving && !Rooms.enteringMessage;
+        TempHideChat(Session.Current.missionRuns);
+        chatParent!.Active = !tempHidden && IsDriving && !Membership.IsWriting;
         if (framesToFollow > 0 && framesToFollow-- > 0)
             history!.Place = 1;
-        if (!Rooms.enteringMessage && IsDriving && Keys.Chat.Pressed && !Input.IsTyping)
+        if (!Membership.IsWriting && IsDriving && Keys.Chat.Pressed && !Input.IsTyping)
             OpenInputWindow();
-        else if (Rooms.enteringMessage && !IsDriving)
+        else if (Membership.IsWriting && !IsDriving)
             CloseInputWindow();
     }
 
-    public void OpenInputWindow()
+    void OpenInputWindow()
     {
         inputField!.Content = "";
         InputWindow!.Active = true;
-        Rooms.enteringMessage = true;
+        Membership.IsWriting = true;
         Show();
         FollowLatest();
         inputField.BeginEditing();
     }
 
     /// <summary>What ended the typing says whether it is sent.</summary>
-    public void EndTyping(string text)
+    void EndTyping(string text)
     {
         if (Input.Pressed(Key.Enter) && text.Trim().Length > 0)
             SendMessage();
@@ -169,22 +166,22 @@ public sealed class ChatManager : Component
             CloseInputWindow();
     }
 
-    public void SendMessage()
+    void SendMessage()
     {
         Rooms.SendChat(inputField!.Content);
-        Rooms.enteringMessage = false;
+        Membership.IsWriting = false;
         InputWindow!.Active = false;
         Show();
     }
 
-    public void CloseInputWindow()
+    void CloseInputWindow()
     {
         inputField!.Content = "";
-        Rooms.enteringMessage = false;
+        Membership.IsWriting = false;
         InputWindow!.Active = false;
     }
 
-    public void ToggleChatVisibility() => SetChatVisible(!chatShown);
+    void ToggleChatVisibility() => SetChatVisible(!chatShown);
 
     void SetChatVisible(bool state)
     {
@@ -193,12 +190,6 @@ public sealed class ChatManager : Component
     }
 
     /// <summary>Who drives a mission wants to see the road.</summary>
-    public static void HideDuringMission(bool hide)
-    {
-        if (MultiplayerManager.InRoom)
-            GameObject.FindFirst<ChatManager>(true).Living()?.TempHideChat(hide);
-    }
-
     void TempHideChat(bool hide)
     {
         if (hide == tempHidden)
@@ -210,7 +201,7 @@ public sealed class ChatManager : Component
     }
 
     /// <summary>Mutes the player at a place in the room's list, or hears him again.</summary>
-    public void ToggleMute(int id, bool state)
+    void ToggleMute(int id, bool state)
     {
         if (id >= Rooms.actorIds.Count)
             return;

@@ -42,7 +42,7 @@ public sealed class AwaitedVehicle : Component
                 (own.viewId, own.owner, own.creator, own.ownerName) = (id, owner, creator, name);
                 (vehicle.netGuid, vehicle.otherPlayersCar) = (netGuid, true);
                 vehicle.lastBuild = compressed;
-                vehicle.myName = MultiplayerManager.Plain(myname);
+                vehicle.myName = RoomNames.Plain(myname);
             }
         );
     }

@@ -3,7 +3,7 @@ using static Vostrane.Game.Labels;
 namespace Vostrane.Game;
 
 /// <summary>What a room's chat looks like.</summary>
-static class ChatScreen
+public sealed partial class ChatManager
 {
     public static ChatManager Add(GameObject canvas)
     {

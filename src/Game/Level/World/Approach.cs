@@ -7,22 +7,23 @@ static class Approach
     const float Ahead = 0.06f;
     const float Margin = 0.7f;
 
-    static readonly List<VehicleInfo> moving = [];
+    static readonly List<IHeavy> moving = [];
     static long lookedAt = -1;
 
     /// <summary>The vehicle that is about to touch what stands at a place, if there is one.</summary>
-    public static VehicleInfo? To(Vector3 place)
+    public static IHeavy? To(Vector3 place)
     {
         if (lookedAt != Clock.Step)
             Look();
-        foreach (VehicleInfo vehicle in moving)
+        foreach (IHeavy vehicle in moving)
         {
-            Vector3 way = place - vehicle.Position;
+            RigidBody moved = vehicle.myBody!;
+            Vector3 way = place - moved.Position;
             if (way.X * way.X + way.Z * way.Z > 64)
                 continue;
-            Vector3 at = vehicle.Object.InverseTransformDirection(way);
-            Bounds body = vehicle.Size.BodyBounds;
-            float reach = Margin + vehicle.myBody!.Velocity.Length() * Ahead;
+            Vector3 at = moved.Object.InverseTransformDirection(way);
+            Bounds body = vehicle.BodyBounds;
+            float reach = Margin + moved.Velocity.Length() * Ahead;
             if (
                 MathF.Abs(at.X - body.Centre.X) < body.Size.X / 2 + reach
                 && MathF.Abs(at.Z - body.Centre.Z) < body.Size.Z / 2 + reach
@@ -42,7 +43,7 @@ static class Approach
                 && !body.IsAsleep
                 && body.Mass > 200
                 && body.Velocity.LengthSquared() > 0.04f
-                && body.Get<VehicleInfo>() is { myBody: not null } vehicle
+                && body.Get<IHeavy>() is { myBody: not null } vehicle
             )
                 moving.Add(vehicle);
     }

@@ -1,0 +1,10 @@
+namespace Vostrane.Game;
+
+/// <summary>What fells trees and presses ruts: a vehicle.</summary>
+public interface IHeavy
+{
+    RigidBody? myBody { get; }
+
+    /// <summary>In its own space, without wheels.</summary>
+    Bounds BodyBounds { get; }
+}

@@ -1,0 +1,60 @@
+using static Vostrane.Game.PremiumConsumable;
+
+namespace Vostrane.Game;
+
+/// <summary>Who drives into a crate opens it, and it brings him something.</summary>
+public partial class Crate : IContactBegin
+{
+    /// <summary>Seconds from one crate to the next.</summary>
+    const float Pause = 3;
+
+    static double lastOpened = -Pause;
+
+    public void OnContactBegin(Contact contact)
+    {
+        if (contact.OtherBody.Living()?.Get<VehicleInfo>() is { } vehicle)
+            Open(vehicle);
+    }
+
+    void Open(VehicleInfo vehicle)
+    {
+        // The clock begins anew with each game.
+        if (inWater || Clock.Time - lastOpened is >= 0 and <= Pause)
+            return;
+        if (MultiplayerManager.InRoom)
+        {
+            if (!vehicle.networkView!.IsMine || redeemed)
+                return;
+            SendExplode();
+            // Somebody else may have been quicker.
+            if (MultiplayerManager.instance.CheckCrateRedeemed(persistentUid))
+                return;
+            MultiplayerManager.instance.AddCrateUid(persistentUid);
+            vehicle.TellRoom("<color=green>INFO", " has found a crate!</color>");
+        }
+        else
+            Explode();
+        lastOpened = Clock.Time;
+        Reward();
+    }
+
+    void Reward()
+    {
+        foreach (
+            ConsumableType locator in (ConsumableType[])
+                [ConsumableType.LocatorPrecise, ConsumableType.Locator]
+        )
+            if (BackendLogin.GetConsumable(locator) > 0)
+            {
+                BackendLogin.ConsumeItem(locator, 1);
+                break;
+            }
+        CrateManager.Current.Living()?.RefreshCrateLocators();
+        NativeManager.RewardCrate(myRarity);
+        if (BackendLogin.Instance is not { } account)
+            return;
+        account.PlayerFigures.IncrementPlayerStat("DailyCrates");
+        account.PlayerFigures.IncrementPlayerStat("TotalCrates");
+        account.PlayerFigures.RefreshCrateStat();
+    }
+}

@@ -1,0 +1,24 @@
+namespace Vostrane.Game;
+
+/// <summary>Where the player's builds are kept. Vehicles exist without one too.</summary>
+public interface IBuildStore
+{
+    /// <summary>The builds aren't there yet.</summary>
+    bool IsLoading { get; }
+
+    /// <summary>It is one of the player's, not a vehicle on sale or lent.</summary>
+    bool Owns(VehiclePreset build);
+
+    /// <summary>Keeps what has changed.</summary>
+    void Save();
+}
+
+public static class BuildStore
+{
+    public static IBuildStore? Current { get; set; }
+
+    /// <summary>The builds are there.</summary>
+    public static event Action? Loaded;
+
+    internal static void TellLoaded() => Loaded?.Invoke();
+}

@@ -1,0 +1,24 @@
+namespace Vostrane.Game;
+
+/// <summary>The level's camera, as far as the player's vehicle has a say in it.</summary>
+public interface IVehicleViews
+{
+    /// <summary>The vehicle that it follows.</summary>
+    GameObject? Followed { get; }
+
+    /// <summary>It looks from the cab, which the lamps' own glare doesn't reach.</summary>
+    bool IsInCab { get; }
+
+    void SetCamera(int index);
+    void CycleCam();
+    void LookBack(bool state);
+
+    /// <summary>Stands behind the vehicle at once, after it was moved.</summary>
+    void ResetCamera();
+    void ResetCamera(Quaternion rotation, Vector3 position);
+
+    /// <summary>Metres that the vehicle's size asks for.</summary>
+    void KeepDistance(float metres);
+
+    void SetLowRange(bool low);
+}
