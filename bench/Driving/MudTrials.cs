@@ -73,7 +73,7 @@ static class MudTrials
                 if (driver.SinceProgress < 3 && drive.Kmh < 12)
                     drive.Set(throttle: 1, steer: drive.Driver.uiSteerInput);
                 foreach (Wheel wheel in drive.Axles.allWheels)
-                    deepest = MathF.Max(deepest, wheel.Mired);
+                    deepest = MathF.Max(deepest, wheel.Effects.Mired);
             }
         );
         string result = $"through in {time:F0} s";

@@ -172,7 +172,7 @@ public class RivalTests : VehicleTest
         rival.waitToStart = false;
         rival.ModHp(-50);
         Assert.True(rival.deadCar);
-        Assert.Contains(rival.allWheels, static wheel => wheel.isBroken);
+        Assert.Contains(rival.allWheels, static wheel => wheel.Health.isBroken);
         // Nobody else had a part in it.
         Assert.Equal(0, race.playerKills);
     }

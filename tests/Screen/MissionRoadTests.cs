@@ -294,10 +294,10 @@ public sealed class MissionRoadTests : GameFixture
         Assert.Same(race, Running());
 
         Wheel wheel = race.tPlayer!.Get<Axles>()!.allWheels[0];
-        wheel.BreakWheel(true, true);
+        wheel.Health.BreakWheel(true, true);
         Control.RestartMission();
         Assert.Same(race, Running());
-        Assert.False(wheel.isBroken);
+        Assert.False(wheel.Health.isBroken);
         Control.CancelMission();
         Frames(2);
         Assert.Null(GameObject.FindFirst<SimpleAICarController>());

@@ -20,8 +20,8 @@ public class SpinBlurTests : AssemblyTest
 
         // A wheel that comes off at speed lies about sharp.
         tire.spinWheel!.SetSpeed(60);
-        tire.wheel!.BreakWheel(true, false);
-        RimReference lost = tire.wheel.brokenWheel!.GetInChildren<RimReference>()!;
+        tire.wheel!.Health.BreakWheel(true, false);
+        RimReference lost = tire.wheel.Health.brokenWheel!.GetInChildren<RimReference>()!;
         Assert.True(lost.RimRenderer!.Bounds.Size.Y > 0.9f * size);
     }
 }

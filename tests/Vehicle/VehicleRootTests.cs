@@ -77,10 +77,20 @@ public class VehicleRootTests : AssemblyTest
         own[0].drivetrain!.Serialize(state);
         copy.drivetrain!.Serialize(new RoomStream(state.Values));
         Wheel same = copy.drivetrain.axles!.allWheels[0];
-        Assert.True(own[0].springHealth > 1);
+        Assert.True(own[0].Health.springHealth > 1);
         Assert.Equal(
-            (own[0].springHealth, own[0].damperHealth, own[0].steeringHealth, own[0].hubHealth),
-            (same.springHealth, same.damperHealth, same.steeringHealth, same.hubHealth)
+            (
+                own[0].Health.springHealth,
+                own[0].Health.damperHealth,
+                own[0].Health.steeringHealth,
+                own[0].Health.hubHealth
+            ),
+            (
+                same.Health.springHealth,
+                same.Health.damperHealth,
+                same.Health.steeringHealth,
+                same.Health.hubHealth
+            )
         );
     }
 

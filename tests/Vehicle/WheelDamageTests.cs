@@ -8,30 +8,30 @@ public sealed class WheelDamageTests : VehicleTest
         // Whatever a player's settings say.
         Preferences.SetBool("mechanicalDamageInFreeRoam", true);
         Wheel wheel = Wheels[0];
-        float hub = wheel.hubHealth;
-        float spring = wheel.springHealth;
-        wheel.ProcessCollision(340, 100, 1, 1, 1);
-        Assert.Equal(hub, wheel.hubHealth);
-        wheel.ProcessCollision(40000, 100, 1, 1, 1);
+        float hub = wheel.Health.hubHealth;
+        float spring = wheel.Health.springHealth;
+        wheel.Health.ProcessCollision(340, 100, 1, 1, 1);
+        Assert.Equal(hub, wheel.Health.hubHealth);
+        wheel.Health.ProcessCollision(40000, 100, 1, 1, 1);
         // One blow takes no more than this.
-        Assert.Equal(hub - 0.1f, wheel.hubHealth, 0.001f);
-        Assert.Equal(spring - 0.2f, wheel.springHealth, 0.001f);
+        Assert.Equal(hub - 0.1f, wheel.Health.hubHealth, 0.001f);
+        Assert.Equal(spring - 0.2f, wheel.Health.springHealth, 0.001f);
         Assert.True(wheel.newContavo.Damage > 0);
 
-        for (int i = 0; i < 100 && !wheel.isBroken; i++)
-            wheel.ProcessCollision(40000, 100, 1, 1, 1);
-        Assert.True(wheel.isBroken);
+        for (int i = 0; i < 100 && !wheel.Health.isBroken; i++)
+            wheel.Health.ProcessCollision(40000, 100, 1, 1, 1);
+        Assert.True(wheel.Health.isBroken);
         Assert.False(wheel.model!.Active);
         CarDamage damage = Vehicle.Get<CarDamage>()!;
         Assert.Equal(0, damage.wheelHealthPercentage);
         Frames(90);
-        Assert.True(Vector3.Distance(wheel.brokenWheel!.Position, wheel.Position) < 5);
+        Assert.True(Vector3.Distance(wheel.Health.brokenWheel!.Position, wheel.Position) < 5);
         Assert.True(Maths.IsFinite(Body.Position));
 
         damage.PartialWheelRepair();
-        Assert.Equal((false, true), (wheel.isBroken, wheel.model.Active));
-        Assert.True(wheel.brokenWheel == null);
-        Assert.Equal(0.2f * wheel.defaultHubHealth, wheel.hubHealth, 0.001f);
+        Assert.Equal((false, true), (wheel.Health.isBroken, wheel.model.Active));
+        Assert.True(wheel.Health.brokenWheel == null);
+        Assert.Equal(0.2f * wheel.Health.defaultHubHealth, wheel.Health.hubHealth, 0.001f);
         Assert.Equal(wheel.radius, wheel.newContavo.wheel.radius);
     }
 
@@ -39,10 +39,10 @@ public sealed class WheelDamageTests : VehicleTest
     public void BackAtTheStartALostWheelIsOnAgainWhateverThePlayerWantsRepaired()
     {
         Preferences.SetBool("repairWhenReset", false);
-        Wheels[0].BreakWheel(true, false);
+        Wheels[0].Health.BreakWheel(true, false);
         Vehicle.Get<MobileCarController>()!.RestartCar();
-        Assert.False(Wheels[0].isBroken);
-        Assert.True(Wheels[0].hubHealth > 0);
+        Assert.False(Wheels[0].Health.isBroken);
+        Assert.True(Wheels[0].Health.hubHealth > 0);
     }
 
     /// <summary>Drives into a wide wall and answers what that takes off the wheel that suffers most: one corner may get there first.</summary>
@@ -55,11 +55,12 @@ public sealed class WheelDamageTests : VehicleTest
         (Body.Velocity, Body.AngularVelocity) = (new Vector3(0, 0, speed), Vector3.Zero);
         Frames(90);
         return Wheels.Max(static wheel =>
-            wheel.isBroken
+            wheel.Health.isBroken
                 ? 3
                 : 3
-                    - (wheel.springHealth + wheel.damperHealth) / wheel.defaultSuspensionHealth
-                    - wheel.hubHealth / wheel.defaultHubHealth
+                    - (wheel.Health.springHealth + wheel.Health.damperHealth)
+                        / wheel.Health.defaultSuspensionHealth
+                    - wheel.Health.hubHealth / wheel.Health.defaultHubHealth
         );
     }
 

@@ -106,7 +106,7 @@ public partial class Mission
     void LoseWheel()
     {
         Wheel[] wheels = tPlayer!.Get<Axles>()!.allWheels;
-        wheels[Chance.Game.Range(0, Math.Min(4, wheels.Length))].BreakWheel(true, true);
+        wheels[Chance.Game.Range(0, Math.Min(4, wheels.Length))].Health.BreakWheel(true, true);
     }
 
     /// <summary>Ends the run as lost, for one of the reasons above.</summary>

@@ -175,7 +175,7 @@ public partial class AICarCollection : BaseComponent
             if (cars[i] == null)
                 continue;
             foreach (Wheel wheel in cars[i]!.Get<Axles>()!.allWheels)
-                wheel.UnBreak();
+                wheel.Health.UnBreak();
             bool isPlayer = activeMission is { derbyMode: true } && i == randomPlayerPos;
             if (isPlayer)
                 continue;

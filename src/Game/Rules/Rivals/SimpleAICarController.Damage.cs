@@ -77,7 +77,8 @@ public partial class SimpleAICarController
         setFire();
         maxThrottleInput = 0.3f;
         setSmoke(Black(255));
-        allWheels[Chance.Game.Range(0, Math.Min(4, allWheels.Length))].BreakWheel(true, true);
+        allWheels[Chance.Game.Range(0, Math.Min(4, allWheels.Length))]
+            .Health.BreakWheel(true, true);
     }
 
     void setSmoke(Color color)

@@ -265,7 +265,7 @@ public partial class CarDamage
         bool mission = isDerbyOrCrawl;
         float over = MathF.Max(body.Jolt - Highway, 0) / 5;
         if (body.Impulse > 0)
-            wheel.ProcessCollision(
+            wheel.Health.ProcessCollision(
                 body.Impulse,
                 body.Speed,
                 MathF.Max(body.Mult, 0.1f) * 0.15f * (1 + over * over),
@@ -273,7 +273,7 @@ public partial class CarDamage
                 mission ? 0.06f : 0.1f
             );
         if (rim.Impulse > 0)
-            wheel.ProcessCollision(
+            wheel.Health.ProcessCollision(
                 rim.Impulse,
                 rim.Speed,
                 MathF.Max(rim.Mult, 0.1f),

@@ -19,12 +19,15 @@ public partial class CarDamage
         for (int i = 0; i < wheels.Length; i++)
         {
             Wheel wheel = wheels[i];
-            float spring = wheel.springHealth / wheel.defaultSuspensionHealth;
-            float damper = wheel.damperHealth / wheel.defaultSuspensionHealth;
-            float hub = wheel.hubHealth / wheel.defaultHubHealth;
+            float spring = wheel.Health.springHealth / wheel.Health.defaultSuspensionHealth;
+            float damper = wheel.Health.damperHealth / wheel.Health.defaultSuspensionHealth;
+            float hub = wheel.Health.hubHealth / wheel.Health.defaultHubHealth;
             springHealthPercentage = MathF.Min(springHealthPercentage, spring);
             damperHealthPercentage = MathF.Min(damperHealthPercentage, damper);
-            wheelHealthPercentage = MathF.Min(wheelHealthPercentage, wheel.isBroken ? 0 : hub);
+            wheelHealthPercentage = MathF.Min(
+                wheelHealthPercentage,
+                wheel.Health.isBroken ? 0 : hub
+            );
             if (build is not null && i < build.savedWheelHealth.Length)
                 build.savedWheelHealth[i] = new PerWheelHealthContainer(spring, damper, hub);
         }
@@ -40,7 +43,7 @@ public partial class CarDamage
     public void RepairWheels(bool fullHeal)
     {
         foreach (Wheel wheel in Get<Axles>()!.allWheels)
-            wheel.UnBreak(fullHeal);
+            wheel.Health.UnBreak(fullHeal);
         RefreshComponentDamage();
     }
 

@@ -57,11 +57,11 @@ public partial class Axles : Component
             if (wheel.drivetrain == null)
                 continue;
             if (removed)
-                wheel.BreakWheel(false, true);
+                wheel.Health.BreakWheel(false, true);
             else
             {
-                wheel.UnBreak();
-                wheel.LoadHealthWithWait();
+                wheel.Health.UnBreak();
+                wheel.Health.LoadHealthWithWait();
             }
         }
         build?.MarkMissingWheels(allWheels.Length);

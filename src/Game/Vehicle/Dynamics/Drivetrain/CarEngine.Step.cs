@@ -24,23 +24,23 @@ public sealed partial class CarEngine
     public float engineAngularVelo;
     public float torque;
     public float launchTorque;
-    public float frictionTorque;
+    public float frictionTorque { get; private set; }
     public float netTorque;
     public float netTorqueImpulse;
     public float currentPower;
-    public float powerMultiplier = 1;
-    public float mixturePowerMult = 1;
+    public float powerMultiplier { get; private set; } = 1;
+    public float mixturePowerMult { get; private set; } = 1;
     public float activeSpeedLimit;
     public float aiSpeedLimit;
-    public bool revLimiterTriggered;
+    public bool revLimiterTriggered { get; private set; }
     public bool startEngine;
-    public float timer;
-    public float maxEngineAngVeloDelta;
+    public float timer { get; private set; }
+    public float maxEngineAngVeloDelta { get; private set; }
 
     /// <summary>How well the engine breathes, 0.05 to 1; less under water.</summary>
     public float airIntakeEfficiency = 1;
     public bool fuel = true;
-    public float istantConsumption;
+    public float istantConsumption { get; private set; }
     public float RPMAtSpeedInLastGear;
     public float secondsToCover100Km;
     float nitroTimer;

@@ -3,8 +3,8 @@ namespace Vostrane.Game;
 /// <summary>What the engine gives at which speed. Torque in newton metres, power in metric horsepower.</summary>
 public sealed partial class CarEngine(Drivetrain drive)
 {
-    public float RPM2angularVelo = 0.10471976f;
-    public float angularVelo2RPM = 9.549296f;
+    public float RPM2angularVelo { get; private set; } = 0.10471976f;
+    public float angularVelo2RPM { get; private set; } = 9.549296f;
     float KW2CV = 1.359f;
     float CV2KW = 0.7358f;
 
@@ -38,18 +38,18 @@ public sealed partial class CarEngine(Drivetrain drive)
     public bool diesel;
 
     /// <summary>km/h by engine level.</summary>
-    public float[] speedLimits = [35, 55, 75, 90, 90, 90, 90, 90];
-    public int engineUpgradeLevel;
+    public float[] speedLimits { get; private set; } = [35, 55, 75, 90, 90, 90, 90, 90];
+    public int engineUpgradeLevel { get; private set; }
 
     float maxPowerAngVel;
     float maxPowerEngineTorque;
 
     /// <summary>The first peak power ever worked out.</summary>
-    public float stockPower;
-    public float maxNetTorque;
+    public float stockPower { get; private set; }
+    public float maxNetTorque { get; private set; }
 
     /// <summary>The least throttle that keeps the engine turning.</summary>
-    public float idlethrottle;
+    public float idlethrottle { get; private set; }
     float idlethrottleMinRPMDown;
 
     public bool electric => myEngine == DefaultAttachmentData.EngineTypes.EV;

@@ -10,14 +10,14 @@ public sealed class Clutch(Drivetrain drive)
     public float maxTorque;
 
     /// <summary>Engine less driveline, radians per second.</summary>
-    public float speedDiff;
+    public float speedDiff { get; private set; }
 
     /// <summary>0 open, 1 closed.</summary>
     public float clutchPosition;
 
     /// <summary>The clutch is being let out slowly in low range.</summary>
     public bool disengagingClutch;
-    public bool engaging;
+    public bool engaging { get; private set; }
 
     /// <summary>The driveline at the clutch, radians per second.</summary>
     public float clutchSpeed;
@@ -25,14 +25,14 @@ public sealed class Clutch(Drivetrain drive)
     public float engageRPM = 1500;
     public float reverseEngageRPM = 2000;
     public float disengageRPM = 1000;
-    public float effectiveEngageRPM = 2000;
+    public float effectiveEngageRPM { get; private set; } = 2000;
 
     /// <summary>Seconds to close.</summary>
-    public float clutchEngageSpeed;
+    public float clutchEngageSpeed { get; private set; }
     public float clutchDragImpulse;
 
     /// <summary>How much faster the engine's speed changes while pulling away hard, 1 to 3.</summary>
-    public float launchMult = 1;
+    public float launchMult { get; private set; } = 1;
     public float forcedClutchPosition;
 
     public void CalcClutchTorque(float additionalMult)

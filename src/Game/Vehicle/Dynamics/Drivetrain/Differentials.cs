@@ -40,10 +40,10 @@ public sealed class Differentials(Drivetrain drive)
     public float averageWheelsAngularVelo;
     public float wheelImpulse;
     float rotationalInertia;
-    public float wheelTireVelo;
-    public float avgPoweredWheelForwardSpeed;
-    public float avgPoweredWheelDragTorque;
-    public float avgPoweredWheelBrakeTorque;
+    public float wheelTireVelo { get; private set; }
+    public float avgPoweredWheelForwardSpeed { get; private set; }
+    public float avgPoweredWheelDragTorque { get; private set; }
+    public float avgPoweredWheelBrakeTorque { get; private set; }
     public float slipRatio;
     public float idealSlipRatio = 0.4f;
     public float newWheelPoweredAvgSlip;
@@ -373,7 +373,7 @@ public sealed class Differentials(Drivetrain drive)
                 + 0.00001f;
         }
         if (
-            !wheel.isBroken
+            !wheel.Health.isBroken
             && drive.throttle > 0.02f
             && driver.brake < 0.3f
             && MathF.Abs(spin)

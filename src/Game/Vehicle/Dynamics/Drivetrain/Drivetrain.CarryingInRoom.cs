@@ -7,7 +7,7 @@ public partial class Drivetrain
 {
     /// <summary>What carries this vehicle, and the number of the player who made that one.</summary>
     GameObject? masterTransform;
-    public int masterId = -1;
+    public int masterId { get; private set; } = -1;
 
     NetworkView View => vehicleInfo!.networkView!;
 

@@ -6,7 +6,7 @@ public partial class Drivetrain
     const int StepsBetweenDirt = 100;
 
     /// <summary>A driven wheel is in mud that the engine has trouble with, or the vehicle floats.</summary>
-    public bool mudding;
+    public bool mudding { get; private set; }
     int dirtCounter;
 
     void UpdateDirtAndDownforce()

@@ -32,11 +32,11 @@ public partial class Drivetrain : IObserved
         {
             stream.Send(wheel.angularVelocity);
             stream.Send(wheel.muddiness);
-            stream.Send(wheel.hubHealth);
-            stream.Send(wheel.damperHealth);
-            stream.Send(wheel.springHealth);
-            stream.Send(wheel.steeringHealth);
-            stream.Send(wheel.isBroken);
+            stream.Send(wheel.Health.hubHealth);
+            stream.Send(wheel.Health.damperHealth);
+            stream.Send(wheel.Health.springHealth);
+            stream.Send(wheel.Health.steeringHealth);
+            stream.Send(wheel.Health.isBroken);
         }
         stream.Send(Engine.nitrousMult);
         stream.Send(isSlavedToAnotherVehicle);
@@ -67,15 +67,15 @@ public partial class Drivetrain : IObserved
             Differentials.forcedAngularVelocities[i] =
                 Math.Clamp(stream.Receive(0f), -Fastest, Fastest) - speed / wheel.radius;
             Differentials.forcedMuddiness[i] = stream.Receive(Differentials.forcedMuddiness[i]);
-            wheel.hubHealth = ReceiveHealth(wheel.hubHealth);
-            wheel.damperHealth = ReceiveHealth(wheel.damperHealth);
-            wheel.springHealth = ReceiveHealth(wheel.springHealth);
-            wheel.steeringHealth = ReceiveHealth(wheel.steeringHealth);
-            bool isBroken = stream.Receive(wheel.isBroken);
-            if (isBroken && !wheel.isBroken)
-                wheel.BreakWheel(true, false);
-            else if (!isBroken && wheel.isBroken)
-                wheel.UnBreak(true);
+            wheel.Health.hubHealth = ReceiveHealth(wheel.Health.hubHealth);
+            wheel.Health.damperHealth = ReceiveHealth(wheel.Health.damperHealth);
+            wheel.Health.springHealth = ReceiveHealth(wheel.Health.springHealth);
+            wheel.Health.steeringHealth = ReceiveHealth(wheel.Health.steeringHealth);
+            bool isBroken = stream.Receive(wheel.Health.isBroken);
+            if (isBroken && !wheel.Health.isBroken)
+                wheel.Health.BreakWheel(true, false);
+            else if (!isBroken && wheel.Health.isBroken)
+                wheel.Health.UnBreak(true);
         }
         Engine.nitrousMult = Math.Clamp(stream.Receive(Engine.nitrousMult), 1, 3);
         isSlavedToAnotherVehicle = stream.Receive(isSlavedToAnotherVehicle);

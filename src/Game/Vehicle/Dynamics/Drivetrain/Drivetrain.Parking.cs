@@ -15,7 +15,7 @@ public partial class Drivetrain
     FixedJoint? rbJoint;
 
     /// <summary>Carried by another vehicle.</summary>
-    public bool isSlavedToAnotherVehicle;
+    public bool isSlavedToAnotherVehicle { get; private set; }
 
     /// <summary>A drag strip holds it on its beam, and lets go of it.</summary>
     public bool isHeldOnBeam;

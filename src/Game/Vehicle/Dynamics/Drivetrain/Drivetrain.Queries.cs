@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 public partial class Drivetrain
 {
     /// <summary>The part of all wheels that touch ground.</summary>
-    public float onGroundFraction = 1;
+    public float onGroundFraction { get; private set; } = 1;
     bool setAnyOnGround;
     bool anyOnGround;
     bool setAllOnGround;
@@ -74,7 +74,7 @@ public partial class Drivetrain
     {
         int broken = 0;
         foreach (Wheel wheel in axles!.allWheels)
-            if (wheel.isBroken)
+            if (wheel.Health.isBroken)
                 broken++;
         return broken;
     }

@@ -9,16 +9,16 @@ namespace Vostrane.Game;
 [Order(-40)]
 public partial class Drivetrain : Component
 {
-    public CarUpgrader? carUpgrader;
-    public VehicleInfo? vehicleInfo;
-    public RigidBody? body;
+    public CarUpgrader? carUpgrader { get; private set; }
+    public VehicleInfo? vehicleInfo { get; private set; }
+    public RigidBody? body { get; private set; }
     public CarController? carController;
-    public Setup? setup;
-    public Axles? axles;
-    public Clutch clutch { get; private set; }
-    public CarEngine Engine { get; private set; }
-    public Gearbox Gearbox { get; private set; }
-    public Differentials Differentials { get; private set; }
+    public Setup? setup { get; private set; }
+    public Axles? axles { get; private set; }
+    public Clutch clutch;
+    public CarEngine Engine;
+    public Gearbox Gearbox;
+    public Differentials Differentials;
     public EngineReadings Readings { get; private set; }
 
     public Drivetrain()
@@ -30,17 +30,17 @@ public partial class Drivetrain : Component
         Differentials = new(this);
     }
 
-    public bool initialized;
-    public bool isMenu;
+    public bool initialized { get; private set; }
+    public bool isMenu { get; private set; }
 
     /// <summary>The engine does not run: vehicles on show in the menu.</summary>
-    public bool broken;
+    public bool broken { get; private set; }
     public float throttle;
 
     /// <summary>Metres per second along the nose, and its size.</summary>
-    public float signedVelo;
+    public float signedVelo { get; private set; }
     public float velo;
-    public float speedometerSpeed;
+    public float speedometerSpeed { get; private set; }
     public float aiPerfMult = 1;
 
     /// <summary>The part of the vehicle under water, 0 to 1.</summary>

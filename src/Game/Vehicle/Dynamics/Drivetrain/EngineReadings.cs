@@ -10,26 +10,26 @@ public sealed class EngineReadings(Drivetrain drive)
 
     /// <summary>Joules for a kilogram and degree.</summary>
     float specificHeatCapIron = 412;
-    public float engineTempF;
+    public float engineTempF { get; private set; }
     bool fanOn;
     bool thermostatOpen;
-    public float oilPressurePsi;
-    public float oilPressureBar;
-    public float voltage;
+    public float oilPressurePsi { get; private set; }
+    public float oilPressureBar { get; private set; }
+    public float voltage { get; private set; }
 
     /// <summary>Below zero it is a vacuum.</summary>
     float boostPsi;
-    public float boostBar;
+    public float boostBar { get; private set; }
     float boostInHg;
 
     /// <summary>Pounds above the air's pressure, inches of mercury below.</summary>
-    public float imperialBoostValue;
+    public float imperialBoostValue { get; private set; }
 
     /// <summary>Psi at full charge.</summary>
-    public float maxBoost;
+    public float maxBoost { get; private set; }
 
     /// <summary>How far the turbo has come up to speed, 0 to 1.</summary>
-    public float turboFactor;
+    public float turboFactor { get; private set; }
 
     static float psiToBar(float psi) => psi * BarPerPsi;
 

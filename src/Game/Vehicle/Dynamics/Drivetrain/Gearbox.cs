@@ -17,18 +17,18 @@ public sealed class Gearbox(Drivetrain drive)
     }
 
     public float[] gearRatios = [-2.66f, 0, 2.66f, 1.91f, 1.39f, 1, 0.71f];
-    public int neutral = 1;
-    public int first = 2;
-    public int firstReverse;
+    public int neutral { get; private set; } = 1;
+    public int first { get; private set; } = 2;
+    public int firstReverse { get; private set; }
 
     /// <summary>Index into gearRatios.</summary>
     public int gear = 1;
     public int nextGear;
 
     /// <summary>Engine to wheels in this step; 0 in neutral.</summary>
-    public float ratio;
+    public float ratio { get; private set; }
     public float finalDriveRatio = 6.09f;
-    public float lowGearRatio = 2.7f;
+    public float lowGearRatio { get; private set; } = 2.7f;
     public float lowGearRatioMult = 1;
     public float lastGearRatio;
     public bool automatic = true;
@@ -47,7 +47,7 @@ public sealed class Gearbox(Drivetrain drive)
     bool doingShifting;
     public bool shiftTriggered;
 
-    public bool CanShiftAgain = true;
+    public bool CanShiftAgain { get; private set; } = true;
     float TimeToShiftAgain;
 
     /// <summary>The engine has not yet settled after going up a gear.</summary>

@@ -200,7 +200,7 @@ public partial class WaterDetectorWheel : Component
             wheel.submersionGripMult = 1;
             wheel.newContavo.submersionTorqueEffect = wheelSubmersion = wheel.waterFriction = 0;
         }
-        float mired = inDeepMud ? 1 : wheel.Mired;
+        float mired = inDeepMud ? 1 : wheel.Effects.Mired;
         wheel.newContavo.mudHold = mired > 0 ? mired * HoldOfMud() : 0;
         oldInWater = inWater;
         if (particleController == null)

@@ -217,7 +217,7 @@ public partial class Contavo
             (wheelHit.raycastHit.Collider is TerrainCollider ? 0.2f : 1)
             * (damage.isDerbyOrCrawl ? 0.15f : 0.5f)
             * (cushion < 0 ? 1.5f : 1.5f - MathF.Min(cushion, 1));
-        oldWheel.ProcessCollision(
+        oldWheel.Health.ProcessCollision(
             magnitude,
             v + spring.compressionVelocityUnclamped,
             mult,

@@ -119,7 +119,7 @@ public partial class Wheel
             else
                 physicMaterial = oldPhysMat;
             if (deformableTerrain)
-                DeformTerrain(hit, deformIntensity, !aiCar);
+                Effects.DeformTerrain(hit, deformIntensity, !aiCar);
         }
         if (physicMaterial is null || ReferenceEquals(physicMaterial, PhysicsMaterial.Default))
             physicMaterial = GroundKinds.Asphalt;
@@ -192,7 +192,7 @@ public partial class Wheel
         solver.activeFrictionPreset = FrictionPresets.Of(surfaceType);
         if (solver.asphalt && rearDrive && isPowered || surfaceType == CarDynamics.SurfaceType.sand)
             sideFactor *= 1.125f;
-        SetSnowy(
+        Effects.SetSnowy(
             surfaceType is CarDynamics.SurfaceType.ice or CarDynamics.SurfaceType.snow
                 || LevelList.Current.IsSnowy && surfaceType != CarDynamics.SurfaceType.mud
         );
@@ -203,7 +203,7 @@ public partial class Wheel
         float sideways = 1;
         if (tireRef != null)
             (forward, side) = TyreOn(surfaceType, tireRef!.myFrictions);
-        if (isBroken)
+        if (Health.isBroken)
             (forward, side) = (forward * 0.1f, side * 0.1f);
         if (tireRef != null)
         {

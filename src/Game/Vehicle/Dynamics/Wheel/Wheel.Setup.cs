@@ -51,15 +51,15 @@ public partial class Wheel
         SetTireStiffness();
         defaultSuspensionRate = suspensionRate;
         halfWidth = 0.5f * width;
-        SetUpEffects();
+        Effects.SetUpEffects();
         startDone = true;
         RefreshNewWheel(false);
     }
 
     protected override void OnDestroyed()
     {
-        if (brokenWheel != null)
-            GameObject.Destroy(brokenWheel);
+        if (Health.brokenWheel != null)
+            GameObject.Destroy(Health.brokenWheel);
         flaggedForDestruction = true;
     }
 
@@ -94,7 +94,7 @@ public partial class Wheel
             if (wheelPos is WheelPos.FRONT_LEFT or WheelPos.FRONT_RIGHT)
                 Object.LocalEulerAngles = new Vector3(vehicle.isBike ? -15 : -4, 0, 0);
             tireRef = GetInChildren<TireReference>(true);
-            rimScraping = false;
+            Health.rimScraping = false;
             newContavo.layerMask = GroundMask(trs.Layer, Object.Layer, body.Object.Layer);
             newContavo.wheel.visual = model;
             newContavo.wheel.nonRotatingVisual = caliperModel;
@@ -193,7 +193,7 @@ public partial class Wheel
     }
 
     /// <summary>Kilograms of the body that rest on this wheel.</summary>
-    float CalculateFractionalMass()
+    public float CalculateFractionalMass()
     {
         float share = cardynamics!.frontRearWeightRepartition;
         if (share is 0 or 1)

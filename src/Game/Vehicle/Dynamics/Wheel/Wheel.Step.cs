@@ -24,7 +24,7 @@ public partial class Wheel
         newContavo.autoSimulate = !drivetrain.isSlavedToAnotherVehicle;
         if (vehicle.otherPlayersCar && !vehicle.mpInited && Membership.InRoom)
             return;
-        if (isBroken && (aiCar || isMenu) || drivetrain.isSlavedToAnotherVehicle)
+        if (Health.isBroken && (aiCar || isMenu) || drivetrain.isSlavedToAnotherVehicle)
             return;
         if (isMenu)
             StepInMenu();
@@ -57,7 +57,7 @@ public partial class Wheel
     void StepDriving()
     {
         SetAdjustedSteering();
-        newContavo.steerAngle = maxSteeringAngle * adjustedSteering + 3 * steeringError;
+        newContavo.steerAngle = maxSteeringAngle * adjustedSteering + 3 * Health.steeringError;
         if (float.IsNaN(angularVelocity))
             ResetWheel();
         if (MathF.Abs(angularVelocity) > 500)
@@ -149,7 +149,7 @@ public partial class Wheel
             compression = suspensionTravel * (1 - (1 - newContavo.spring.compression));
             suspensionRate = defaultSuspensionRate;
         }
-        CalcMudEmitter();
+        Effects.CalcMudEmitter();
         WadeThroughMud();
         if (partialSim)
         {
@@ -161,22 +161,22 @@ public partial class Wheel
             newContavo.forwardFriction.speed
             - newContavo.wheel.angularVelocity * newContavo.wheel.radius;
         slipVelo = MathF.Sqrt(slide * slide + wheelRoadVeloLat * wheelRoadVeloLat);
-        slipVeloSmoke = MathF.Sqrt(slide * slide + 0.001f * MathF.Abs(wheelRoadVeloLat));
+        Effects.slipVeloSmoke = MathF.Sqrt(slide * slide + 0.001f * MathF.Abs(wheelRoadVeloLat));
         if ((!aiCar || drivetrain.vehicleInfo!.visible) && Clock.TimeScale > 0.1f)
         {
-            CalcSkidmarks();
-            CalcSkidSmall();
+            Effects.CalcSkidmarks();
+            Effects.CalcSkidSmall();
         }
         if (caliperCol != null)
         {
             if (mudding && colEnabled)
                 StartRoutine(WaitToEnableCol());
             // Without its wheel the hub stands on the spring, not the body on the brake.
-            bool solid = colEnabled && !isBroken;
+            bool solid = colEnabled && !Health.isBroken;
             if (caliperCol!.Enabled != solid)
                 caliperCol.Enabled = solid;
         }
-        PressMudPatch();
+        Effects.PressMudPatch();
         slipRatio = newContavo.forwardFriction.slip;
         justLanded = !lastIsGrounded;
     }
@@ -186,7 +186,7 @@ public partial class Wheel
         rollingResistanceTorque =
             radiusLoaded
             * rollingFrictionCoefficient
-            * (isBroken ? 15 : 1)
+            * (Health.isBroken ? 15 : 1)
             * newContavo.spring.force
             * 0.5f
             * rollingResistanceMult
@@ -286,16 +286,16 @@ public partial class Wheel
         justLanded = onGroundDown = false;
         modelPosition = newContavo.wheel.visualWorldPosition;
         tireDeflectionMult = 1;
-        StopMudSpray();
+        Effects.StopMudSpray();
         RemoveMudDrag();
         mudding = false;
         compression = normalForce = roadTorqueImpulse = wheelImpulse = 0;
         wheelRoadVelo = wheelRoadVeloLat = absRoadVelo = wheelTireVelo = 0;
         slipRatio = slipAngle = idealSlipRatio = idealSlipAngle = Fx = Fy = 0;
-        longitudinalSlip = lateralSlip = slipVelo = slipVeloSmoke = 0;
+        longitudinalSlip = lateralSlip = slipVelo = Effects.slipVeloSmoke = 0;
         wheelVelo = Vector3.Zero;
         radiusLoaded = radius;
-        lastSkid = -1;
+        Effects.lastSkid = -1;
         newContavo.rimOffset -= newContavo.rimOffset * 0.05f;
         totalFrictionTorque =
             MathF.Abs(engineBrakeTorque * (1 - drivetrain!.throttle))

@@ -7,12 +7,18 @@ namespace Vostrane.Game;
 [Order(-30)]
 public partial class Wheel : Component, IMassAffector
 {
+    /// <summary>What blows have done to it.</summary>
+    public WheelHealth Health { get; private set; }
+    public WheelEffects Effects { get; private set; }
+
+    public Wheel() => (Health, Effects) = (new(this), new(this));
+
     // Links.
-    public Contavo newContavo = null!;
+    public Contavo newContavo { get; private set; } = null!;
     public Drivetrain? drivetrain;
     CarDynamics? cardynamics;
-    Axles? axles;
-    public RigidBody? body;
+    public Axles? axles { get; private set; }
+    public RigidBody? body { get; private set; }
 
     /// <summary>The vehicle's root.</summary>
     GameObject? trs;
@@ -33,9 +39,6 @@ public partial class Wheel : Component, IMassAffector
 
     /// <summary>The material that counts as mud.</summary>
     public PhysicsMaterial? mudMaterial;
-
-    /// <summary>The wheel that lies about after this one broke off.</summary>
-    public GameObject? brokenWheel;
     bool colEnabled = true;
 
     // What it is.
@@ -51,22 +54,22 @@ public partial class Wheel : Component, IMassAffector
     /// <summary>Two tyres side by side.</summary>
     public bool dually;
     public bool hasBeadlock;
-    bool aiCar;
+    public bool aiCar { get; private set; }
 
     /// <summary>Of a rival in a race.</summary>
     CarTracker? tracker;
-    bool isMenu;
+    public bool isMenu { get; private set; }
 
     /// <summary>How the ground here treats wheels.</summary>
-    [NotCopied]
-    LevelTraits level = null!;
+    [field: NotCopied]
+    public LevelTraits level { get; private set; } = null!;
     public bool notMyCar;
 
     /// <summary>Vehicles of other players and rivals leave out what nobody would notice.</summary>
     bool fullSim = true;
     bool partialSim = true;
     bool startDone;
-    public bool hasNewWheel;
+    public bool hasNewWheel { get; private set; }
     bool flaggedForDestruction;
 
     // Size in metres, mass in kilograms, springs.
@@ -75,13 +78,13 @@ public partial class Wheel : Component, IMassAffector
     public float width = 0.2f;
     public float tireWidth = 0.2f;
     float sidewallHeight;
-    public float tireRadius;
-    public float halfWidth;
+    public float tireRadius { get; private set; }
+    public float halfWidth { get; private set; }
     float localScale = 1;
     public float mass = 50;
-    public float rotationalInertia;
+    public float rotationalInertia { get; private set; }
     float radiusLoaded;
-    public bool tirePuncture;
+    public bool tirePuncture { get; private set; }
     float widthGripMult = 1;
     public float wheelSizeTorqueMult = 1;
     public float suspensionTravel = 0.2f;
@@ -114,7 +117,6 @@ public partial class Wheel : Component, IMassAffector
     public float handbrakeFrictionTorque;
     public float steering;
     float adjustedSteering;
-    float steeringError;
     public float engineBrakeTorque;
     public float lockedDiffBrakeTorque;
     public float lockingTorqueImpulse;
@@ -146,59 +148,57 @@ public partial class Wheel : Component, IMassAffector
     public float lockedBias;
 
     // Contact.
-    public bool onGroundDown;
-    public bool justLanded;
+    public bool onGroundDown { get; private set; }
+    public bool justLanded { get; private set; }
     bool lastIsGrounded;
     public Hit hitDown;
-    public Vector3 pos;
+    public Vector3 pos { get; private set; }
 
     /// <summary>The vehicle's speed in km/h.</summary>
-    float velo;
-    Vector3 wheelVelo;
-    public Vector3 groundNormal;
+    public float velo;
+    public Vector3 wheelVelo { get; private set; }
+    public Vector3 groundNormal { get; private set; }
 
     /// <summary>Metres.</summary>
-    public float compression;
+    public float compression { get; private set; }
     int frames;
     float lastSlowCompression;
-    public float dCompression;
-    public float normalForce;
+    public float dCompression { get; private set; }
+    public float normalForce { get; private set; }
     public float slipRatio;
-    public float slipVelo;
-    float slipVeloSmoke;
-    public float wheelRoadVelo;
-    public float wheelRoadVeloLat;
-    public float absRoadVelo;
-    public float wheelTireVelo;
-    public float Fx;
-    public float Fy;
+    public float slipVelo { get; private set; }
+    public float wheelRoadVelo { get; private set; }
+    public float wheelRoadVeloLat { get; private set; }
+    public float absRoadVelo { get; private set; }
+    public float wheelTireVelo { get; private set; }
+    public float Fx { get; private set; }
+    public float Fy { get; private set; }
 
     /// <summary>How hard the road turns it straight, in newton metres at the driver's hands.</summary>
     public float Mz;
-    public float slipAngle;
-    public float longitudinalSlip;
-    public float lateralSlip;
+    public float slipAngle { get; private set; }
+    public float longitudinalSlip { get; private set; }
+    public float lateralSlip { get; private set; }
     public float idealSlipRatio;
-    public float idealSlipAngle;
-    int lastSkid = -1;
+    public float idealSlipAngle { get; private set; }
 
     /// <summary>Where the visible wheel is in the world.</summary>
-    public Vector3 modelPosition;
+    public Vector3 modelPosition { get; private set; }
 
     // Ground and grip.
     PhysicsMaterial? physicMaterial;
     PhysicsMaterial? oldPhysMat;
     int roadForceFrames;
     int lastPhysMatId = -1;
-    public CarDynamics.SurfaceType surfaceType;
-    public bool isDirty;
-    public bool isSkidSmoke = true;
-    public bool isSkidMark = true;
-    public float gripMaterial = 1;
+    public CarDynamics.SurfaceType surfaceType { get; private set; }
+    public bool isDirty { get; private set; }
+    public bool isSkidSmoke { get; private set; } = true;
+    public bool isSkidMark { get; private set; } = true;
+    public float gripMaterial { get; private set; } = 1;
     public float forwardGripFactor = 1;
     public float sidewaysGripFactor = 1;
-    public float forwardGripMult = 1;
-    public float sidewaysGripMult = 1;
+    public float forwardGripMult { get; private set; } = 1;
+    public float sidewaysGripMult { get; private set; } = 1;
     float deflationMult;
 
     /// <summary>What the handling help saw of the slide; only kept.</summary>
@@ -213,26 +213,14 @@ public partial class Wheel : Component, IMassAffector
 
     /// <summary>Mud in the tread, 0 to 1.1.</summary>
     public float muddiness;
-    public bool mudding;
+    public bool mudding { get; private set; }
     bool dragAdded;
     public float mudMult = 1;
     float dirtyMult = 1.1f;
     float tireDeflectionMult = 1;
 
-    // Damage.
-    public float springHealth = 1;
-    public float damperHealth = 1;
-    public float steeringHealth = 1;
-    public float hubHealth = 1;
-    float defaultWheelHealth = 1;
-    public float defaultSuspensionHealth = 1;
-    public float defaultHubHealth = 1;
-    public bool isBroken;
-    public bool rimScraping;
-
     /// <summary>How much the tyre softens a blow on the rim: nothing up to a side of 10 cm, all of it from 43 cm on.</summary>
     public float sidewallCushionFactor => Maths.Clamp01(2 * (radius - rimRadius - 0.15f));
-    bool isSnowy;
 
     float bias;
 
@@ -242,4 +230,8 @@ public partial class Wheel : Component, IMassAffector
         get => bias;
         set => bias = Maths.Clamp01(value);
     }
+
+    public WaterDetectorWheel? waterDetector;
+
+    protected override void OnFrame() => Effects.CalcSkidSmoke();
 }

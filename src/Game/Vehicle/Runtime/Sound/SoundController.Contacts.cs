@@ -71,7 +71,7 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
                 0.3f * deep,
                 deep,
                 false,
-                TyreSounds.w1!.matDeformInt
+                TyreSounds.w1!.Effects.matDeformInt
             );
         }
         if (contact.Mine.Object.Layer == Layers.Wheel)

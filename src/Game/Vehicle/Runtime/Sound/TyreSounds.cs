@@ -126,7 +126,7 @@ public sealed class TyreSounds(SoundController sounds)
     /// <summary>Colour and thickness of what a wheel stirs up.</summary>
     static void SetSmokeColor(Wheel wheel)
     {
-        (wheel.SkidSmokeColor, wheel.smokeMultiplier) = wheel.surfaceType switch
+        (wheel.Effects.SkidSmokeColor, wheel.Effects.smokeMultiplier) = wheel.surfaceType switch
         {
             _ when wheel.mudding => (mudSmoke, 0.2f),
             SurfaceType.grass => (grassSmoke, 0.75f),
@@ -143,7 +143,7 @@ public sealed class TyreSounds(SoundController sounds)
 
     void ScrapeRim(Wheel wheel)
     {
-        if (!wheel.rimScraping)
+        if (!wheel.Health.rimScraping)
         {
             if (!sounds.touching)
                 sounds.scrapeNoiseSource!.Loop = false;
@@ -203,7 +203,7 @@ public sealed class TyreSounds(SoundController sounds)
             roll = MathF.Min(0.1f * MathF.Abs(wheel.wheelRoadVelo) + 0.01f * turning, 1.2f);
             (skid, stones) = (0, 0);
         }
-        else if (wheel.surfaceType == SurfaceType.track && !wheel.rimScraping)
+        else if (wheel.surfaceType == SurfaceType.track && !wheel.Health.rimScraping)
         {
             clip = Shared.rollingNoiseAsphalt;
             squeal = Math.Clamp(0.0875f * slip - (sounds.myCar ? 0.2f : 0.15f), 0, skidVolume);

@@ -3,7 +3,7 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>Blows wear springs, dampers, steering and hub; a hub worn to nothing lets the wheel go.</summary>
-public partial class Wheel
+public sealed class WheelHealth(Wheel wheel)
 {
     /// <summary>Health never rises above this, however strong the suspension.</summary>
     const float MostHealth = 10;
@@ -15,7 +15,7 @@ public partial class Wheel
 
     float wheelDamage => 1 - hubHealth / defaultHubHealth;
 
-    bool Realistic => drivetrain!.vehicleInfo!.Health.GetRealsiticMechanicalDamageAllowed();
+    bool Realistic => wheel.drivetrain!.vehicleInfo!.Health.GetRealsiticMechanicalDamageAllowed();
 
     /// <summary>Damage from one contact: the impulse, the speed of the blow and what it does to each part.</summary>
     public void ProcessCollision(
@@ -28,7 +28,7 @@ public partial class Wheel
     {
         if (
             !(magnitude > Threshold)
-            || !drivetrain!.vehicleInfo!.Health.GetMechanicalDamageAllowed()
+            || !wheel.drivetrain!.vehicleInfo!.Health.GetMechanicalDamageAllowed()
         )
             return;
         bool realistic = Realistic;
@@ -55,17 +55,19 @@ public partial class Wheel
     {
         springHealth = Worn(springHealth, hpFraction, realistic ? 0.99f : 0.2f);
         if (springHealth < 0.05f)
-            newContavo.spring.maxForce =
-                drivetrain!.carUpgrader!.defaultMass / (axles!.allWheels.Length * 0.125f) * 1.25f;
+            wheel.newContavo.spring.maxForce =
+                wheel.drivetrain!.carUpgrader!.defaultMass
+                / (wheel.axles!.allWheels.Length * 0.125f)
+                * 1.25f;
     }
 
     void DamageDamper(float hpFraction, bool realistic)
     {
         damperHealth = Worn(damperHealth, hpFraction, realistic ? 0.99f : 0.2f);
         if (damperHealth < 0.15f)
-            newContavo.damper.reboundRate = 50;
+            wheel.newContavo.damper.reboundRate = 50;
         if (damperHealth < 0.05f)
-            newContavo.damper.bumpRate = 50;
+            wheel.newContavo.damper.bumpRate = 50;
     }
 
     void DamageHub(float hpFraction, bool realistic)
@@ -73,7 +75,7 @@ public partial class Wheel
         hubHealth = Worn(hubHealth, hpFraction, realistic ? 0.79f : 0.1f);
         if (isBroken)
             return;
-        newContavo.Damage = wheelDamage;
+        wheel.newContavo.Damage = wheelDamage;
         if (hubHealth < 0.01f)
             BreakWheel(true, false);
     }
@@ -82,7 +84,7 @@ public partial class Wheel
     {
         if (steeringHealth >= 0.99f)
             steeringErrorDir = Chance.Game.Range(-1, 1);
-        if (MathF.Abs(maxSteeringAngle) < 0.1f)
+        if (MathF.Abs(wheel.maxSteeringAngle) < 0.1f)
             steeringErrorDir *= 0.2f;
         steeringHealth = Math.Clamp(steeringHealth - hpFraction, 0, MostHealth);
         steeringError = steeringErrorDir * (1 - steeringHealth);
@@ -91,7 +93,7 @@ public partial class Wheel
 
     void RefreshDamagePercentages()
     {
-        if (drivetrain!.vehicleInfo!.carDamage is { } damage)
+        if (wheel.drivetrain!.vehicleInfo!.carDamage is { } damage)
             damage.RefreshComponentDamage();
     }
 
@@ -101,32 +103,32 @@ public partial class Wheel
         if (isBroken)
             return;
         if (breakCar)
-            drivetrain!.BreakWheel();
+            wheel.drivetrain!.BreakWheel();
         isBroken = true;
-        if (model != null)
-            model!.Active = false;
-        newContavo.wheel.Resize(0.15f, 0.2f, 3);
-        newContavo.pressureDeflationMult = 1;
-        newContavo.Damage = 0;
+        if (wheel.model != null)
+            wheel.model!.Active = false;
+        wheel.newContavo.wheel.Resize(0.15f, 0.2f, 3);
+        wheel.newContavo.pressureDeflationMult = 1;
+        wheel.newContavo.Damage = 0;
         SetAxleSolid(false);
-        if (!spawnBodies || model == null)
+        if (!spawnBodies || wheel.model == null)
             return;
         // What lies about no longer spins.
-        myScalableTire.Living()?.spinWheel?.SetSpeed(0);
-        brokenWheel = model!.Copy(model.Position, model.Rotation);
+        wheel.myScalableTire.Living()?.spinWheel?.SetSpeed(0);
+        brokenWheel = wheel.model!.Copy(wheel.model.Position, wheel.model.Rotation);
         foreach (GameObject part in brokenWheel.Tree())
             part.Layer = Layers.LooseParts;
         brokenWheel.Active = true;
         HullCollider hull = brokenWheel.Add<HullCollider>();
         hull.Points =
         [
-            .. ContavoWheel.HalfWheel(radius, tireWidth, true),
-            .. ContavoWheel.HalfWheel(radius, tireWidth, false),
+            .. ContavoWheel.HalfWheel(wheel.radius, wheel.tireWidth, true),
+            .. ContavoWheel.HalfWheel(wheel.radius, wheel.tireWidth, false),
         ];
         RigidBody loose = brokenWheel.Add<RigidBody>();
-        loose.Mass = mass;
-        angularVelocity = 0;
-        StartRoutine(ApplyForceToRigidBodyAfterAFrame(loose));
+        loose.Mass = wheel.mass;
+        wheel.angularVelocity = 0;
+        wheel.StartRoutine(ApplyForceToRigidBodyAfterAFrame(loose));
         rimScraping = true;
     }
 
@@ -136,20 +138,20 @@ public partial class Wheel
     /// </summary>
     void SetAxleSolid(bool solid)
     {
-        if (liveAxle != null)
-            foreach (Collider part in liveAxle!.Object.GetAllInChildren<Collider>(true))
+        if (wheel.liveAxle != null)
+            foreach (Collider part in wheel.liveAxle!.Object.GetAllInChildren<Collider>(true))
                 part.Enabled = solid;
     }
 
     /// <summary>Moves a wheel that came off out of the vehicle's way and gives it a push.</summary>
     IEnumerator ApplyForceToRigidBodyAfterAFrame(RigidBody bWBody)
     {
-        Vector3 outwards = drivetrain!.Object.Right * (isLeft ? -1 : 1);
-        bWBody.Object.Position += outwards * width;
+        Vector3 outwards = wheel.drivetrain!.Object.Right * (wheel.isLeft ? -1 : 1);
+        bWBody.Object.Position += outwards * wheel.width;
         for (int frame = 0; frame < 4; frame++)
             yield return null;
         if (bWBody != null)
-            bWBody!.AddForceAt(2 * outwards, Position, ForceKind.VelocityChange);
+            bWBody!.AddForceAt(2 * outwards, wheel.Position, ForceKind.VelocityChange);
     }
 
     public void UnBreak() => UnBreak(true);
@@ -160,17 +162,17 @@ public partial class Wheel
         if (brokenWheel != null)
             GameObject.Destroy(brokenWheel);
         brokenWheel = null;
-        drivetrain!.UnBreakWheels();
-        newContavo.Enabled = true;
+        wheel.drivetrain!.UnBreakWheels();
+        wheel.newContavo.Enabled = true;
         SetAxleSolid(true);
-        if (model != null)
-            model!.Active = true;
+        if (wheel.model != null)
+            wheel.model!.Active = true;
         RefreshDefaultHealth();
         if (fullHeal)
         {
             springHealth = damperHealth = steeringHealth = defaultSuspensionHealth;
             hubHealth = defaultHubHealth;
-            newContavo.Damage = steeringError = 0;
+            wheel.newContavo.Damage = steeringError = 0;
         }
         else
         {
@@ -178,23 +180,23 @@ public partial class Wheel
             damperHealth = MathF.Max(damperHealth, 0.15f * defaultSuspensionHealth);
             steeringHealth = MathF.Max(steeringHealth, 0.25f * defaultSuspensionHealth);
             hubHealth = MathF.Max(hubHealth, 0.2f * defaultHubHealth);
-            newContavo.Damage = MathF.Min(newContavo.Damage, wheelDamage);
+            wheel.newContavo.Damage = MathF.Min(wheel.newContavo.Damage, wheelDamage);
         }
         rimScraping = false;
-        QuickRefreshNewWheelValues();
-        angularVelocity = 0;
+        wheel.QuickRefreshNewWheelValues();
+        wheel.angularVelocity = 0;
         isBroken = false;
     }
 
     void RefreshDefaultHealth()
     {
         if (
-            drivetrain == null
-            || drivetrain!.carUpgrader is not { suspensionManager: { } suspension } upgrader
-            || drivetrain.vehicleInfo.Living()?.vehiclePreset is not { } build
+            wheel.drivetrain == null
+            || wheel.drivetrain!.carUpgrader is not { suspensionManager: { } suspension } upgrader
+            || wheel.drivetrain.vehicleInfo.Living()?.vehiclePreset is not { } build
         )
             return;
-        bool front = !isRear();
+        bool front = !wheel.isRear();
         SetDefaultWheelAndSuspensionHealth(
             suspension.GetTier(front),
             suspension.GetSuspensionTypeMult(front),
@@ -217,7 +219,9 @@ public partial class Wheel
         defaultSuspensionHealth =
             (suspensionTier * 2.5f + 1 + suspensionLevel * 0.4f) * springTypeMult;
         int? vehicle =
-            drivetrain == null ? null : drivetrain!.vehicleInfo.Living()?.vehiclePreset?.modelId;
+            wheel.drivetrain == null
+                ? null
+                : wheel.drivetrain!.vehicleInfo.Living()?.vehiclePreset?.modelId;
         if (vehicle == (int)DefaultAttachmentData.ReadableVehicleNames.LilTimmy)
         {
             defaultWheelHealth *= 3;
@@ -240,23 +244,23 @@ public partial class Wheel
     {
         RefreshDefaultHealth();
         if (
-            drivetrain!.vehicleInfo.Living()?.vehiclePreset?.savedWheelHealth is not { } saved
-            || thisWheelId >= saved.Length
+            wheel.drivetrain!.vehicleInfo.Living()?.vehiclePreset?.savedWheelHealth is not { } saved
+            || wheel.thisWheelId >= saved.Length
         )
             return;
-        PerWheelHealthContainer own = saved[thisWheelId];
+        PerWheelHealthContainer own = saved[wheel.thisWheelId];
         springHealth = own.springHealth * defaultSuspensionHealth;
         damperHealth = own.damperHealth * defaultSuspensionHealth;
         steeringHealth = defaultSuspensionHealth;
         hubHealth = own.hubHealth * defaultHubHealth;
-        newContavo.Damage = 1 - own.hubHealth;
+        wheel.newContavo.Damage = 1 - own.hubHealth;
     }
 
-    public void LoadHealthWithWait() => StartRoutine(LoadWhenReady(), nameof(LoadWhenReady));
+    public void LoadHealthWithWait() => wheel.StartRoutine(LoadWhenReady(), nameof(LoadWhenReady));
 
     IEnumerator LoadWhenReady()
     {
-        while (drivetrain!.vehicleInfo!.spawning)
+        while (wheel.drivetrain!.vehicleInfo!.spawning)
             yield return null;
         LoadHealth();
         yield return Wait.Seconds(0.3f);
@@ -267,4 +271,28 @@ public partial class Wheel
         DamageHub(0, realistic);
         RefreshDamagePercentages();
     }
+
+    /// <summary>The wheel that lies about after this one broke off.</summary>
+    public GameObject? brokenWheel { get; private set; }
+
+    public float steeringError { get; private set; }
+
+    // Damage.
+    public float springHealth = 1;
+
+    public float damperHealth = 1;
+
+    public float steeringHealth = 1;
+
+    public float hubHealth = 1;
+
+    float defaultWheelHealth = 1;
+
+    public float defaultSuspensionHealth { get; private set; } = 1;
+
+    public float defaultHubHealth { get; private set; } = 1;
+
+    public bool isBroken { get; private set; }
+
+    public bool rimScraping;
 }

@@ -1,14 +1,14 @@
 namespace Vostrane.Game;
 
 /// <summary>What a wheel leaves behind and throws up: smoke, dust, stones, mud, tracks and ruts.</summary>
-public partial class Wheel
+public sealed class WheelEffects(Wheel wheel)
 {
     /// <summary>Slip in metres a second above which a tyre smokes and marks.</summary>
     float slipVeloThreshold = 0.15f;
     float slipSmokeAmount;
     float slipSkidAmount;
     float collInten;
-    public float matDeformInt;
+    public float matDeformInt { get; private set; }
     public Color SkidSmokeColor = new(0.7f, 0.7f, 0.7f, 0.35f);
 
     /// <summary>How large a cloud the surface gives: 1 on most, more on sand, little in mud.</summary>
@@ -16,7 +16,6 @@ public partial class Wheel
     float emitFrameCounter;
     Skidmarks? skidmarks;
     TerrainDeformer? targetTerrain;
-    public WaterDetectorWheel? waterDetector;
     ParticleSystem? skidSmokeSystem;
     ParticleSystem? debrisParticleSystem;
     ParticleSystem? mudParticleSystem;
@@ -38,27 +37,27 @@ public partial class Wheel
     /// <summary>How thick the dust of each <see cref="CarDynamics.SurfaceType"/> hangs in the air.</summary>
     static readonly float[] dustiness = [0.5f, 0.15f, 0.7f, 0.85f, 0, 0.2f, 0.6f, 0.8f, 0.3f];
 
-    void SetUpEffects()
+    public void SetUpEffects()
     {
-        if (isMenu)
+        if (wheel.isMenu)
             return;
         quality = SettingsDataManager.qualityLevel.Value;
-        terrainDeformer = Object.GetOrAdd<WheelRutLimiter>();
+        terrainDeformer = wheel.Object.GetOrAdd<WheelRutLimiter>();
         if (GameObject.FindByName("Terrain") is { } ground)
             (targetTerrain, groundTypes) = (
                 ground.Get<TerrainDeformer>(),
                 ground.Get<SurfaceTypes>()
             );
         groundLayers = LevelInfo.Current.Living()?.File.Layers;
-        if (waterDetector == null)
-            waterDetector = WaterDetectorWheel.Add(this);
+        if (wheel.waterDetector == null)
+            wheel.waterDetector = WaterDetectorWheel.Add(wheel);
         // Who plays at the lowest quality does without marks, smoke and stones.
         if (quality == 0 || GameObject.FindByName("Skidmarks") is not { } marks)
             return;
         skidmarks = marks.Get<Skidmarks>();
         skidSmokeSystem = marks.Find("SkidSmoke")?.Get<ParticleSystem>();
         debrisParticleSystem = marks.Find("SkidSmall")?.Get<ParticleSystem>();
-        mudParticleSystem = GroundEffects.Mud(Object);
+        mudParticleSystem = GroundEffects.Mud(wheel.Object);
         mudSheet = GroundEffects.MudSheet(mudParticleSystem.Object);
         DressSpray(mudParticleSystem, false);
     }
@@ -68,67 +67,85 @@ public partial class Wheel
 
     /// <summary>How far it has sunk into mud: 0 on top of it, 1 where it sits fast.</summary>
     public float Mired =>
-        surfaceType == CarDynamics.SurfaceType.mud && targetTerrain != null && onGroundDown
-            ? Math.Clamp(targetTerrain!.DepthAt(newContavo.wheelHit.point) / DeepMud, 0, 1.25f)
+        wheel.surfaceType == CarDynamics.SurfaceType.mud
+        && targetTerrain != null
+        && wheel.onGroundDown
+            ? Math.Clamp(
+                targetTerrain!.DepthAt(wheel.newContavo.wheelHit.point) / DeepMud,
+                0,
+                1.25f
+            )
             : 0;
 
     /// <summary>Kilograms on a wheel of a light truck.</summary>
     const float UsualLoad = 450;
 
-    void DeformTerrain(in Hit hit, float intensity, bool paint)
+    public void DeformTerrain(in Hit hit, float intensity, bool paint)
     {
         matDeformInt = intensity;
-        if (terrainDeformer == null || aiCar && !drivetrain!.vehicleInfo!.visible)
+        if (terrainDeformer == null || wheel.aiCar && !wheel.drivetrain!.vehicleInfo!.visible)
             return;
         float usual =
-            drivetrain!.carUpgrader == null ? 0.25f : drivetrain.carUpgrader!.defaultWidth;
+            wheel.drivetrain!.carUpgrader == null
+                ? 0.25f
+                : wheel.drivetrain.carUpgrader!.defaultWidth;
         float widthFactor =
-            drivetrain.vehicleInfo!.vehiclePreset?.modelId == 19
+            wheel.drivetrain.vehicleInfo!.vehiclePreset?.modelId == 19
                 ? 3
-                : ((dually ? width * 1.8f : width) / MathF.Max(usual, 0.05f) - 1) / 3 + 1;
+                : ((wheel.dually ? wheel.width * 1.8f : wheel.width) / MathF.Max(usual, 0.05f) - 1)
+                    / 3
+                    + 1;
         float pressureFactor =
-            Math.Clamp(0.4f / (2 * MathF.Max(fakePressureMult, 0.05f)), 1, 3.5f) + 0.6f;
+            Math.Clamp(0.4f / (2 * MathF.Max(wheel.fakePressureMult, 0.05f)), 1, 3.5f) + 0.6f;
         // A wheel that only rolls presses by what it carries, one that spins digs besides.
-        float weight = Math.Clamp(CalculateFractionalMass() / UsualLoad, 0.6f, 2.5f);
+        float weight = Math.Clamp(wheel.CalculateFractionalMass() / UsualLoad, 0.6f, 2.5f);
         float work =
-            MathF.Abs(slipRatio) + weight * Maths.Clamp01(MathF.Abs(angularVelocity) * 0.08f);
+            MathF.Abs(wheel.slipRatio)
+            + weight * Maths.Clamp01(MathF.Abs(wheel.angularVelocity) * 0.08f);
         collInten = MathF.Abs(work) / (widthFactor * pressureFactor);
         // A quick wheel has less time on each spot, but tears at what grows there. Bare roads must stay even for races.
-        if (surfaceType == CarDynamics.SurfaceType.grass)
-            intensity *= Math.Clamp(wheelVelo.Length() / 4, 1, 4);
-        terrainDeformer!.Deform(targetTerrain, hit.Point, tireWidth, collInten, paint, intensity);
+        if (wheel.surfaceType == CarDynamics.SurfaceType.grass)
+            intensity *= Math.Clamp(wheel.wheelVelo.Length() / 4, 1, 4);
+        terrainDeformer!.Deform(
+            targetTerrain,
+            hit.Point,
+            wheel.tireWidth,
+            collInten,
+            paint,
+            intensity
+        );
     }
 
-    void CalcSkidmarks()
+    public void CalcSkidmarks()
     {
-        if (isBroken || !isSkidMark || skidmarks == null)
+        if (wheel.Health.isBroken || !wheel.isSkidMark || skidmarks == null)
         {
             lastSkid = -1;
             return;
         }
-        if (newContavo.hitRigidbody != null)
+        if (wheel.newContavo.hitRigidbody != null)
             return;
-        bool asphalt = surfaceType == CarDynamics.SurfaceType.track;
+        bool asphalt = wheel.surfaceType == CarDynamics.SurfaceType.track;
         slipSkidAmount =
-            (slipVelo - slipVeloThreshold) / (asphalt ? 25 : 9) + (asphalt ? -0.2f : 0.2f);
-        skidmarks!.markWidth = dually ? tireWidth * 2 : tireWidth;
+            (wheel.slipVelo - slipVeloThreshold) / (asphalt ? 25 : 9) + (asphalt ? -0.2f : 0.2f);
+        skidmarks!.markWidth = wheel.dually ? wheel.tireWidth * 2 : wheel.tireWidth;
         lastSkid = skidmarks.AddSkidMark(
-            newContavo.wheelHit.point,
-            newContavo.wheelHit.normal,
+            wheel.newContavo.wheelHit.point,
+            wheel.newContavo.wheelHit.normal,
             slipSkidAmount,
             lastSkid,
-            isDirty,
-            mudding,
+            wheel.isDirty,
+            wheel.mudding,
             // Pressed ground is darker than the loose dust on it.
-            asphalt ? Color.Black : DustColour() * (mudding || isSnowy ? 0.8f : 0.65f),
-            notMyCar,
-            wheelVelo
+            asphalt ? Color.Black : DustColour() * (wheel.mudding || isSnowy ? 0.8f : 0.65f),
+            wheel.notMyCar,
+            wheel.wheelVelo
         );
     }
 
-    void PressMudPatch()
+    public void PressMudPatch()
     {
-        if (hitDown.Collider is not BoxCollider surface)
+        if (wheel.hitDown.Collider is not BoxCollider surface)
             return;
         if (!ReferenceEquals(surface.Object, lastDeformerTransform))
             (cachedPhysicsDeformer, lastDeformerTransform) = (
@@ -137,33 +154,35 @@ public partial class Wheel
             );
         if (cachedPhysicsDeformer == null)
             return;
-        if (aiCar)
-            cachedPhysicsDeformer!.AiDeform(hitDown.Point);
+        if (wheel.aiCar)
+            cachedPhysicsDeformer!.AiDeform(wheel.hitDown.Point);
         else
-            cachedPhysicsDeformer!.Deform(hitDown.Point);
+            cachedPhysicsDeformer!.Deform(wheel.hitDown.Point);
     }
 
     /// <summary>What a spinning tyre tears out of loose ground.</summary>
-    void CalcSkidSmall()
+    public void CalcSkidSmall()
     {
         if (
             debrisParticleSystem == null
-            || isBroken
-            || surfaceType == CarDynamics.SurfaceType.track
+            || wheel.Health.isBroken
+            || wheel.surfaceType == CarDynamics.SurfaceType.track
             || isSnowy
             || slipSmokeAmount <= 10.3f
-            || angularVelocity <= 4
+            || wheel.angularVelocity <= 4
         )
             return;
-        int count = Math.Clamp(Maths.Round(slipVelo * 0.15f), 1, 3);
+        int count = Math.Clamp(Maths.Round(wheel.slipVelo * 0.15f), 1, 3);
         Color colour = DustColour();
         for (int i = 0; i < count; i++)
             debrisParticleSystem!.Emit(
                 new ParticleSystem.Emission(
-                    newContavo.wheelHit.point + Chance.Effects.InSphere() * 0.1f,
-                    wheelVelo * 0.7f
+                    wheel.newContavo.wheelHit.point + Chance.Effects.InSphere() * 0.1f,
+                    wheel.wheelVelo * 0.7f
                         + Upwards() * 1.5f
-                        + ThrownBack(MathF.Min(slipVelo, 12) * Chance.Effects.Range(0.3f, 0.8f)),
+                        + ThrownBack(
+                            MathF.Min(wheel.slipVelo, 12) * Chance.Effects.Range(0.3f, 0.8f)
+                        ),
                     Colour: (colour * Chance.Effects.Range(0.5f, 1.1f)).WithAlpha(1)
                 )
             );
@@ -171,8 +190,10 @@ public partial class Wheel
 
     /// <summary>Metres a second up and against the way that the wheel turns.</summary>
     Vector3 ThrownBack(float speed) =>
-        (newContavo.wheelHit.normal - newContavo.hitForwardDirection * MathF.Sign(angularVelocity))
-        * (speed * 0.7f);
+        (
+            wheel.newContavo.wheelHit.normal
+            - wheel.newContavo.hitForwardDirection * MathF.Sign(wheel.angularVelocity)
+        ) * (speed * 0.7f);
 
     static Vector3 Upwards() =>
         new(
@@ -183,34 +204,38 @@ public partial class Wheel
 
     ParticleSystem? mudSheet;
 
-    void CalcMudEmitter()
+    public void CalcMudEmitter()
     {
         if (mudParticleSystem == null)
             return;
         ParticleSystem mud = mudParticleSystem!;
-        if (!onGroundDown || !mudding && muddiness <= 0.2f)
+        if (!wheel.onGroundDown || !wheel.mudding && wheel.muddiness <= 0.2f)
         {
             StopMudSpray();
             return;
         }
-        float turning = MathF.Abs(angularVelocity);
-        float dirt = mudding ? 1 : Maths.Clamp01(muddiness - 0.4f);
+        float turning = MathF.Abs(wheel.angularVelocity);
+        float dirt = wheel.mudding ? 1 : Maths.Clamp01(wheel.muddiness - 0.4f);
         float rate = Math.Clamp(
             turning * 2.5f * dirt * (isSnowy ? 4 : 1),
             0,
             (isSnowy ? 26 : 13) * quality + 20
         );
         float lifetime = Math.Clamp((isSnowy ? 0.5f : 1) / MathF.Max(turning, 0.1f), 0.2f, 2);
-        if (waterDetector is { inWater: true } water && water.wheelSubmersion is var depth)
+        if (wheel.waterDetector is { inWater: true } water && water.wheelSubmersion is var depth)
             if (!water.inDeepMud || depth > 1.3f)
             {
                 float left = Math.Clamp((water.inDeepMud ? 2 : 1) - depth * depth, 0, 1);
                 rate *= left;
                 lifetime /= MathF.Max(left, 0.1f);
             }
-        mud.Object.Position = newContavo.wheelHit.point;
-        bool ahead = angularVelocity > 0;
-        mud.Object.LocalEulerAngles = new Vector3(ahead ? 225 : 335, isLeft == ahead ? 35 : -35, 0);
+        mud.Object.Position = wheel.newContavo.wheelHit.point;
+        bool ahead = wheel.angularVelocity > 0;
+        mud.Object.LocalEulerAngles = new Vector3(
+            ahead ? 225 : 335,
+            wheel.isLeft == ahead ? 35 : -35,
+            0
+        );
         mud.SizeMultiplier = isSnowy ? 1 : Math.Clamp(turning / 10, 1.1f, 1.75f);
         mud.SpeedMultiplier = MathF.Min(isSnowy ? turning * 0.6f : turning, isSnowy ? 13.5f : 18);
         mud.LifetimeMultiplier = lifetime;
@@ -218,23 +243,23 @@ public partial class Wheel
         mudSheet!.Colour = isSnowy ? Color.White : thrownMud;
         mudSheet.SpeedMultiplier = mud.SpeedMultiplier;
         // Little is thrown up by a wheel that only rolls through.
-        mudSheet.RateMultiplier = 2 * rate * Maths.Clamp01(slipVelo / 6);
+        mudSheet.RateMultiplier = 2 * rate * Maths.Clamp01(wheel.slipVelo / 6);
     }
 
-    void StopMudSpray()
+    public void StopMudSpray()
     {
         if (mudParticleSystem != null)
             mudParticleSystem!.RateMultiplier = mudSheet!.RateMultiplier = 0;
     }
 
-    void SetSnowy(bool snowy)
+    public void SetSnowy(bool snowy)
     {
         if (isSnowy == snowy || mudParticleSystem == null)
             return;
         isSnowy = snowy;
         DressSpray(mudParticleSystem!, snowy);
-        if (myScalableTire != null)
-            myScalableTire!.SetMudderSnow(snowy, false);
+        if (wheel.myScalableTire != null)
+            wheel.myScalableTire!.SetMudderSnow(snowy, false);
     }
 
     static void DressSpray(ParticleSystem mud, bool snowy)
@@ -246,32 +271,31 @@ public partial class Wheel
             : (GroundEffects.WetMud, (Color?)dryMud);
     }
 
-    protected override void OnFrame() => CalcSkidSmoke();
-
     /// <summary>Smoke on tarmac, dust elsewhere: the sooner the faster the tyre slides or runs.</summary>
-    void CalcSkidSmoke()
+    public void CalcSkidSmoke()
     {
-        if (skidSmokeSystem == null || isBroken || Clock.TimeScale <= 0.1f)
+        if (skidSmokeSystem == null || wheel.Health.isBroken || Clock.TimeScale <= 0.1f)
             return;
-        drivetrain!.vehicleInfo!.Dirt.currentDirtColorGoal = freshDirt;
-        bool asphalt = surfaceType == CarDynamics.SurfaceType.track;
+        wheel.drivetrain!.vehicleInfo!.Dirt.currentDirtColorGoal = freshDirt;
+        bool asphalt = wheel.surfaceType == CarDynamics.SurfaceType.track;
         float sliding =
-            MathF.Abs(newContavo.forwardFriction.speed) + MathF.Abs(newContavo.sideFriction.speed);
-        int period = asphalt && !notMyCar ? 35 - (int)MathF.Min(sliding * 0.5f, 25) : 40;
+            MathF.Abs(wheel.newContavo.forwardFriction.speed)
+            + MathF.Abs(wheel.newContavo.sideFriction.speed);
+        int period = asphalt && !wheel.notMyCar ? 35 - (int)MathF.Min(sliding * 0.5f, 25) : 40;
         if (
             emitFrameCounter >= period
-            && drivetrain.vehicleInfo.visible
-            && waterDetector is not { inWater: true }
+            && wheel.drivetrain.vehicleInfo.visible
+            && wheel.waterDetector is not { inWater: true }
         )
         {
             emitFrameCounter = 0;
             // Loose ground is stirred by a tyre that just rolls, too.
-            float stirring = slipVeloSmoke + (asphalt ? 0 : 0.04f * absRoadVelo);
-            if (onGroundDown && isSkidSmoke && stirring > slipVeloThreshold)
+            float stirring = slipVeloSmoke + (asphalt ? 0 : 0.04f * wheel.absRoadVelo);
+            if (wheel.onGroundDown && wheel.isSkidSmoke && stirring > slipVeloThreshold)
                 Puff(asphalt, stirring - slipVeloThreshold);
         }
         // The periods are counted in frames of a thirtieth of a second.
-        emitFrameCounter += (asphalt ? 18 : Math.Clamp(velo, 5, 40)) * Clock.Delta * 30;
+        emitFrameCounter += (asphalt ? 18 : Math.Clamp(wheel.velo, 5, 40)) * Clock.Delta * 30;
     }
 
     void Puff(bool asphalt, float slip)
@@ -287,19 +311,28 @@ public partial class Wheel
         // Dust needs speed, by rolling or by spinning.
         float thick = asphalt
             ? Math.Clamp(slipSmokeAmount * 2, 0.3f, 1)
-            : Maths.Clamp01(MathF.Max(absRoadVelo, MathF.Abs(wheelTireVelo)) / 16);
+            : Maths.Clamp01(MathF.Max(wheel.absRoadVelo, MathF.Abs(wheel.wheelTireVelo)) / 16);
         Color wanted = asphalt ? SkidSmokeColor : DustColour();
         lastColor = Color.Lerp(lastColor, wanted, 0.3f);
         // Behind the rear wheels sand and snow also hang in the air where they were stirred up.
         bool powdery =
-            level.IsDusty
-            || surfaceType is CarDynamics.SurfaceType.sand or CarDynamics.SurfaceType.snow;
-        if (powdery && (wheelPos is WheelPos.REAR_LEFT or WheelPos.REAR_RIGHT) && absRoadVelo > 2)
-            Cloud(model!.Position + Upwards() * 0.1f, wheelVelo * 0.05f + Upwards() * 0.05f);
+            wheel.level.IsDusty
+            || wheel.surfaceType is CarDynamics.SurfaceType.sand or CarDynamics.SurfaceType.snow;
+        if (
+            powdery
+            && (wheel.wheelPos is WheelPos.REAR_LEFT or WheelPos.REAR_RIGHT)
+            && wheel.absRoadVelo > 2
+        )
+            Cloud(
+                wheel.model!.Position + Upwards() * 0.1f,
+                wheel.wheelVelo * 0.05f + Upwards() * 0.05f
+            );
         Vector3 up = Upwards();
         Cloud(
-            newContavo.wheelHit.point + up * (radius * 0.5f) + new Vector3(0, radius, 0),
-            wheelVelo * (asphalt ? 0.1f : 0.4f) + up + ThrownBack(MathF.Min(slip, 10) * 0.35f)
+            wheel.newContavo.wheelHit.point
+                + up * (wheel.radius * 0.5f)
+                + new Vector3(0, wheel.radius, 0),
+            wheel.wheelVelo * (asphalt ? 0.1f : 0.4f) + up + ThrownBack(MathF.Min(slip, 10) * 0.35f)
         );
 
         void Cloud(Vector3 position, Vector3 velocity) =>
@@ -308,11 +341,11 @@ public partial class Wheel
                     position,
                     velocity,
                     size
-                        * radius
+                        * wheel.radius
                         * (0.9f + 0.1f * smokeMultiplier)
                         * Chance.Effects.Range(1.4f, 2.4f),
                     (lastColor * Chance.Effects.Range(1.2f, 1.45f)).WithAlpha(
-                        dustiness[(int)surfaceType] * thick * Chance.Effects.Range(0.65f, 1)
+                        dustiness[(int)wheel.surfaceType] * thick * Chance.Effects.Range(0.65f, 1)
                     )
                 )
             );
@@ -323,8 +356,14 @@ public partial class Wheel
     {
         if (groundLayers is null || groundTypes == null)
             return SkidSmokeColor;
-        int layer = TerrainSurface.GetMainTexture(newContavo.wheelHit.point, groundTypes!);
+        int layer = TerrainSurface.GetMainTexture(wheel.newContavo.wheelHit.point, groundTypes!);
         Vector3 dust = groundLayers[Math.Clamp(layer, 0, groundLayers.Count - 1)].Dust;
         return new Color(dust.X, dust.Y, dust.Z);
     }
+
+    public float slipVeloSmoke;
+
+    public int lastSkid = -1;
+
+    bool isSnowy;
 }
