@@ -8,7 +8,7 @@ static class LevelViews
     const int SettlingFrames = 300;
 
     /// <summary>
-    /// "DIR": one picture for each view of all levels, named by level and number. "DIR LEVEL day|night": one level only (or "yard");
+    /// "DIR": one picture for each view of all levels, named by level and number. "DIR LEVEL day|night|both": one level only (or "yard");
     /// "X,HEIGHT,Z,HEADING,PITCH ..." after that are other places to look from, with the height above the ground.
     /// </summary>
     public static int Run(string[] words)
@@ -19,12 +19,12 @@ static class LevelViews
         string[] levels =
             words.Length > 1 ? [words[1]] : [.. LevelList.Levels.Select(static l => $"{l.Number}")];
         foreach (string level in levels)
-            Take(level, words[0], words.Length < 3 || words[2] == "day", words.Skip(3));
+            Take(level, words[0], words.ElementAtOrDefault(2) ?? "day", words.Skip(3));
         Window.Close();
         return 0;
     }
 
-    static void Take(string level, string folder, bool day, IEnumerable<string> places)
+    static void Take(string level, string folder, string times, IEnumerable<string> places)
     {
         VehicleSpawner.presetForNextLevel = new VehiclePreset(level == "2" ? 15 : 1);
         Loading loading = Scenes.Load(
@@ -47,21 +47,27 @@ static class LevelViews
             )
                 part.Enabled = false;
         LevelInfo info = LevelInfo.Current!;
-        info.ShowLight(!day);
         List<LevelPoint> views = [.. places.Select(word => Read(word, info.File!))];
         if (views.Count == 0)
             views = info.File!.Points.GetValueOrDefault("views") ?? info.File.Starts;
-        for (int i = 0; i < views.Count; i++)
-        {
-            camera.Position = views[i].Position;
-            camera.Object.EulerAngles = new Vector3(views[i].Pitch, views[i].Heading, 0);
-            camera.FieldOfView = 50;
-            Loop.RunFrame(1 / 60f);
-            // The first ones fill what mirrors show.
-            for (int k = 0; k < 8; k++)
-                Renderer.Draw();
-            Renderer.SavePicture(Path.Combine(folder, $"{level}-{i}.png"));
-        }
+        foreach (string time in times == "both" ? ["day", "night"] : new[] { times })
+            for (int i = 0; i < views.Count; i++)
+            {
+                info.ShowLight(time == "night");
+                camera.Position = views[i].Position;
+                camera.Object.EulerAngles = new Vector3(views[i].Pitch, views[i].Heading, 0);
+                camera.FieldOfView = 50;
+                Loop.RunFrame(1 / 60f);
+                // The first ones fill what mirrors show.
+                for (int k = 0; k < 8; k++)
+                    Renderer.Draw();
+                Renderer.SavePicture(
+                    Path.Combine(
+                        folder,
+                        times == "both" ? $"{level}-{time}-{i}.png" : $"{level}-{i}.png"
+                    )
+                );
+            }
     }
 
     static LevelPoint Read(string word, LevelFile level)

@@ -367,16 +367,16 @@ exposure = 1.22
 [light night]
 sunHeading = 130
 sunHeight = 30
-sun = 0.169 0.220 0.271
+sun = 0.211 0.275 0.339
 zenith = 0.0026 0.0055 0.013
-horizon = 0.035 0.059 0.080
-ground = 0.024 0.036 0.040
+horizon = 0.050 0.085 0.115
+ground = 0.053 0.080 0.088
 fog = 0.024 0.042 0.050
 fogDensity = 0.0060
 fogBase = {WATER:.0f}
 fogFade = 11
 stars = 0.8
-exposure = 1.65
+exposure = 1.85
 
 {sections(weights)}
 [start]

@@ -122,6 +122,8 @@ public sealed class DrawingTests : EngineTest
     public void ByNightTheLampsOfALevelLightTheGroundBelowThem()
     {
         const int side = 129;
+        Sky.Show(LevelLight.Moonlight);
+        Sky.Lamps = 0;
         TerrainRenderer ground = Plain(side, new float[side * side]);
         camera.Position = new Vector3(32, 14, 20);
         camera.Object.LookAt(new Vector3(32, 0, 32));
@@ -130,7 +132,7 @@ public sealed class DrawingTests : EngineTest
         ImageTexture day = Draw();
         Sky.Lamps = 1;
         ImageTexture night = Draw();
-        Sky.Lamps = 0;
+        Sky.Show(new LevelLight());
 
         Vector3 below = camera.WorldToScreen(new Vector3(29, 0, 32));
         Vector3 beyond = camera.WorldToScreen(new Vector3(36, 0, 32));

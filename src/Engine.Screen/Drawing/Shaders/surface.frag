@@ -86,6 +86,9 @@ void main()
 #endif
 #endif
 #ifdef SHINING
+    // A column of light is thin at its sides.
+    float side_ = dot(normalize(vNormal), normalize(uEye.xyz - vPlace));
+    base.a *= mix(1.0, side_ * side_, surface.x);
     // However wide eyes are open by night, it stays as bright as by day.
     oColour = vec4(finish(mix(base.rgb / max(uSun.w, 1.0), vAir.rgb, vAir.a)).rgb, base.a);
     return;

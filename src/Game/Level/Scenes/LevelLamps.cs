@@ -12,13 +12,14 @@ public sealed class LevelLamps : Component
     /// <summary>Metres across from near by. A mast has two dozen lamps.</summary>
     const float Size = 0.55f;
     const float MastSize = 9;
-    const int FramesBetweenLooks = 20;
 
     static readonly Color warm = new(1, 0.78f, 0.5f);
     static readonly Color white = new(1, 0.97f, 0.9f);
 
     readonly List<Flare> glares = [];
     readonly List<Flare> mastGlares = [];
+    bool burn;
+    bool mastsBurn;
 
     /// <summary>Takes over the lamps of all that stands in the level by now.</summary>
     public static void Add(LevelFile level)
@@ -80,11 +81,12 @@ public sealed class LevelLamps : Component
 
     protected override void OnFrame()
     {
-        if (Clock.Frame % FramesBetweenLooks != 0)
+        if (burn == Sky.Lamps > 0 && mastsBurn == Sky.Unlit < 1)
             return;
+        (burn, mastsBurn) = (Sky.Lamps > 0, Sky.Unlit < 1);
         foreach (Flare glare in glares)
-            glare.Enabled = Sky.Lamps > 0;
+            glare.Enabled = burn;
         foreach (Flare glare in mastGlares)
-            glare.Enabled = Sky.Unlit < 1;
+            glare.Enabled = mastsBurn;
     }
 }

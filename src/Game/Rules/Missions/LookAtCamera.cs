@@ -9,6 +9,9 @@ public class LookAtCamera : Component
     const float Near = 13;
     const float Far = 80;
 
+    /// <summary>From here on it would hide the road from who drives past.</summary>
+    const float TooNear = 6;
+
     /// <summary>Metres on which the sign appears. A long way would leave a grey sheet that can't be read.</summary>
     const float Appearing = 2;
 
@@ -215,7 +218,9 @@ public class LookAtCamera : Component
         SetLight(Fade(Faint, defaultParentOpacity, 0.05f));
         if (!visible)
             return;
-        float shown = Maths.Clamp01((Far - distanceToCamera) / Appearing);
+        float shown = Maths.Clamp01(
+            MathF.Min(Far - distanceToCamera, distanceToCamera - TooNear) / Appearing
+        );
         SetOpacity(GroupToFade.Material, Color.White, shown);
         Object.Rotation = Angles.LookRotation(
             (camera.Position - Position) with

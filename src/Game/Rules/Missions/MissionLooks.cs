@@ -32,6 +32,8 @@ static class MissionLooks
     {
         Material light = Glow(colour);
         light.SetTexture("_MainTex", Fade);
+        // Light that shines takes this as the share by which it fades at its sides.
+        light.SetFloat("_Metal", 1);
         return light;
     }
 
@@ -78,7 +80,7 @@ static class MissionLooks
             {
                 int at = 2 * i + top;
                 mesh.Positions[at] = new Vector3(cos / 2, top - 0.1f, sin / 2);
-                mesh.Normals[at] = Vector3.UnitY;
+                mesh.Normals[at] = new Vector3(cos, 0, sin);
                 mesh.Coordinates[at] = new Vector2(i / (float)around, 1 - top);
             }
             if (i > 0)
