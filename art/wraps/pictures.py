@@ -169,6 +169,13 @@ def Speed(p):
         p.path([(a, y + h), (a + .03, y), (b, y), (b - .03, y + h)]).fill()
 
 
+@picture('WrapStripes', 1, .22, 768)
+def TwoTone(p):
+    # The lower half of a truck in another colour, with a line above it.
+    p.box(0, 0, 1, .008).fill()
+    p.box(0, .02, 1, .20).fill()
+
+
 # --- Flames ----------------------------------------------------------------------------------------------------------
 
 FIRE = ((0, 0), (1, 0), [(0, '#c8201a'), (.35, '#ef5a1c'), (.65, '#fba61c'), (1, '#ffe66b')])

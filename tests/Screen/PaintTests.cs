@@ -185,6 +185,20 @@ public sealed class PaintTests : GameFixture
         Assert.Null(truck.Paint.Wrapper.tempLayers);
     }
 
+    [Fact]
+    public void AFirstNumberGoesOnBothDoorsAndCanBeReadOnEach()
+    {
+        EditWraps();
+        for (int i = 0; i < 120; i++)
+            Hands.Frame();
+        Wraps.ButtonSetSprite(4, 7);
+        WrapLayerInfo seven = Assert.Single(Layers);
+        Assert.Equal((true, true), (seven.mirror, seven.mirrorFlip));
+        Assert.InRange(MathF.Abs(seven.localPosition.x), 0.5f, 1.2f);
+        Vector3 way = Vector3.Transform(Vector3.UnitZ, seven.localRotation.ToQuaternion());
+        Assert.InRange(MathF.Abs(way.X), 0.97f, 1);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

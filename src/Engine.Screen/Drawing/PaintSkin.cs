@@ -322,8 +322,8 @@ public sealed unsafe class PaintSkin : IDisposable
     /// <summary>Lays a picture over what a paint texture shows already.</summary>
     public void Throw(RenderTexture onto, in Decal decal) => Throw(onto, decal, PartsUnder(decal));
 
-    /// <summary>The same for whoever knows already where it lands.</summary>
-    public void Throw(RenderTexture onto, in Decal decal, List<Rect> parts)
+    /// <summary>The same for whoever knows already where it lands, and is in a hurry.</summary>
+    public void Throw(RenderTexture onto, in Decal decal, List<Rect> parts, bool isQuick = false)
     {
         ShaderProgram program = ShaderProgram.Get("cover", "decal");
         if (parts.Count == 0 || !ToSlide(decal, out Matrix4x4 toSlide) || !program.Use())
@@ -338,7 +338,9 @@ public sealed unsafe class PaintSkin : IDisposable
             / (density * MathF.Max(MathF.Abs(decal.Size.X), MathF.Abs(decal.Size.Y)));
         Vector3 way = Vector3.Transform(Vector3.UnitZ, decal.Rotation);
         program.Set("uPlace", toSlide);
-        program.Set("uAcross", new Vector4(way, MathF.Max(0, MathF.Log2(shrink))));
+        // A whole step: mixing two copies doubles the work, and nobody sees the difference on the move.
+        float copy = MathF.Max(0, MathF.Log2(shrink));
+        program.Set("uAcross", new Vector4(way, isQuick ? MathF.Round(copy) : copy));
         program.Set("uTint", new Vector4(decal.Tint.R, decal.Tint.G, decal.Tint.B, decal.Tint.A));
         program.Set(
             "uLimits",

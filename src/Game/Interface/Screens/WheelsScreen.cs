@@ -38,9 +38,8 @@ sealed class WheelsScreen : Screen
     GameObject TireTextureSelectorParent = null!;
     readonly Tabs WheelAxleTabs;
 
-    // They copy from the edited axle to the other.
-    Button WheelSyncButton = null!;
-    Button WheelSyncSetupButton = null!;
+    /// <summary>Copies what the page shows from the edited axle to the other.</summary>
+    readonly Button WheelSyncButton;
     UpgradeButton upgrade = null!;
     Button DuallyUnlockButton = null!;
     Button ResetWheelToPresetButton = null!;
@@ -55,6 +54,8 @@ sealed class WheelsScreen : Screen
         Row axles = panel.AddRow("Axles");
         WheelAxleTabs = axles.Object.AddTabs(T("category_Front"), T("category_Rear"));
         WheelAxleTabs.Changed += axle => SetRearSelected(axle == 1);
+        axles.Object.AddSpace();
+        WheelSyncButton = axles.Object.AddButton("", SyncFrontRear, ButtonKind.Plain);
         pages = panel.AddTabs();
         Column body = panel.AddColumn("Pages").Growing();
         Add("Rims", AddRims);
@@ -113,7 +114,6 @@ sealed class WheelsScreen : Screen
         tireStatsManager = TireStatsManager.Add(list);
         (TireTextureSelectorParent, TireTextureText) = list.AddStepper(CycleTireTexture);
         BeadIndexText = list.AddStepper(CycleBead).Name;
-        WheelSyncButton = list.AddButton("", SyncWheelTypeFrontRear);
         ResetWheelToPresetButton = list.AddButton(T("SoldSetup"), ResetWheelsToPreset);
     }
 
@@ -130,7 +130,6 @@ sealed class WheelsScreen : Screen
         upgrade = UpgradeButton.Add(list, UpgradeOffer.Wheels, Ui);
         DuallyUnlockButton = list.AddButton("", TryUnlockDually, icon: "lock");
         DuallyUnlockButton.Label = T("UnlockDually");
-        WheelSyncSetupButton = list.AddButton("", SyncSetupFrontRear);
     }
 
     /// <summary>The axle that is edited.</summary>
@@ -184,9 +183,8 @@ sealed class WheelsScreen : Screen
         wheelSetupMenuManager.frontMode = !state;
         wheelSetupMenuManager.SetSlidersToCurrents(!state);
         wheelSetupMenuManager.DefaultSlaveSliders(!state);
-        string other = T(state ? "category_Front" : "category_Rear");
-        WheelSyncButton.Label = T("SyncTypeToFrontRear") + other;
-        WheelSyncSetupButton.Label = T("SyncToFrontRear") + other;
+        WheelSyncButton.Label =
+            T("SyncToFrontRear") + T(state ? "category_Front" : "category_Rear");
         rimLister.Show(EditedWheels.Selected);
         CalcRimAndTirePrice(false);
     }
@@ -260,6 +258,15 @@ sealed class WheelsScreen : Screen
             wheelSetupMenuManager.tempRearMat = index;
         else
             wheelSetupMenuManager.tempFrontMat = index;
+    }
+
+    void SyncFrontRear()
+    {
+        const int sizes = 2;
+        if (pages.Value == sizes)
+            SyncSetupFrontRear();
+        else
+            SyncWheelTypeFrontRear();
     }
 
     /// <summary>Gives the other axle the sizes of the edited one.</summary>

@@ -107,7 +107,7 @@ public sealed class VehicleWrapper : BaseComponent
         touched = now;
         PaintSkin.LayOver(paint, below!, changing, instead: true);
         foreach ((int i, Decal decal) in decals.Index())
-            skin.Throw(paint, decal, landings[i]);
+            skin.Throw(paint, decal, landings[i], isQuick: true);
         if (layer < layers.Count - 1)
             PaintSkin.LayOver(paint, above!, changing);
         PaintSkin.Finish(paint);

@@ -149,8 +149,12 @@ public sealed class SetupSliderManager : BaseComponent
             UpdateNumbers(currentValue);
     }
 
+    /// <summary>That of the upgrade which opens the row.</summary>
+    float Level =>
+        IsWheelRow ? man!.carUpgrader!.WhlUpgradeLevel : man!.carUpgrader!.SuspUpgradeLevel;
+
     string? ReasonOf(bool typeReq, int levelReq, int tierReq) =>
-        man!.carUpgrader!.SuspUpgradeLevel < levelReq ? Labels.T("suspLevelNeeded", levelReq)
+        Level < levelReq ? Labels.T("suspLevelNeeded", levelReq)
         : tierReq == 2 ? Labels.T("suspCompTierNeeded")
         : tierReq == 1 ? Labels.T("suspProTierNeeded")
         : tierReq != -1 ? null

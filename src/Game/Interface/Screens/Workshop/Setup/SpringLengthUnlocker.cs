@@ -22,12 +22,11 @@ public sealed class SpringLengthUnlocker : Component
     public float LowestOf(float allowed, float stock, float shortest) =>
         myToggle.IsOn ? shortest : MathF.Max(allowed, ClearOfFrame * stock);
 
-    /// <summary>Offers the switch to suspensions that can be set up; it is on for a vehicle that is lowered already.</summary>
-    public void Show(bool offered, bool lowered)
-    {
-        myToggle.Object.Active = offered;
-        myToggle.SetSilently(lowered);
-    }
+    /// <summary>Only suspensions that can be set up have the switch.</summary>
+    public void Offer(bool offered) => myToggle.Object.Active = offered;
+
+    /// <summary>It is on for a vehicle that is lowered already.</summary>
+    public void Show(bool lowered) => myToggle.SetSilently(lowered);
 
     void ToggleLower(bool state) => panel.TakeNewLimits();
 }

@@ -53,9 +53,9 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
         if (setCurrents)
         {
             TakeValues(preset.frontSuspensionSetup, preset.rearSuspensionSetup);
-            EvenLower.Show(upgrader.SuspUpgradeLevel > 0, false);
+            EvenLower.Show(false);
             bool isLowered = IsLowered(true) || IsLowered(false);
-            EvenLower.Show(upgrader.SuspUpgradeLevel > 0, isLowered);
+            EvenLower.Show(isLowered);
             TakeValues(preset.frontSuspensionSetup, preset.rearSuspensionSetup);
             IsChanged = false;
         }
@@ -86,6 +86,7 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
     {
         (front ? wantedFront : wantedRear).CopyTo(Current(front), 0);
         CalcLimits(front, carUpgrader!);
+        EvenLower.Offer(carUpgrader!.SuspUpgradeLevel > 0);
         for (int i = 0; i < sliders.Length; i++)
         {
             SetupSliderManager row = sliders[i];

@@ -99,7 +99,11 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
             if (row.isToggle)
                 row.SetToggleValue(v[i]);
             else
+            {
                 row.SetValues(minValues[i], maxValues[i], lowLimits[i], highLimits[i], v[i], false);
+                bool isStuck = highLimits[i] - lowLimits[i] < Tolerance;
+                row.LockUnlockSlider(isStuck && carUpgrader!.WhlUpgradeLevel < 1, false, 1, -1);
+            }
         }
         sliders[Dually].LockUnlockSlider(v[Dually] <= 0.99f && !MayHaveTwins(front), false, -1, -1);
         sliders[TireWidth].LockUnlockSlider(sliders[WheelWidth].slaveLocked, false, -1, -1);

@@ -68,9 +68,11 @@ public sealed class DecalSelector : BaseComponent
             : cat < Catalogue.spritePathGroups.Length
                 ? Catalogue.spritePathGroups[cat].spritePaths.Count
             : 0;
+        // Of the stripes the simplest was drawn last, and comes first.
+        const int stripes = 0;
         for (int i = 0; i < count; i++)
         {
-            int id = i;
+            int id = cat == stripes ? count - 1 - i : i;
             entryParent.AddTile(PictureOf(cat, id), () => ButtonPressed(cat, id));
         }
     }

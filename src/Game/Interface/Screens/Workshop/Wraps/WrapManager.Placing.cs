@@ -66,7 +66,8 @@ public sealed partial class WrapManager
         if (PRSInput == null || Wrapper is not { } wrapper || Camera.Main is not { } camera)
             return;
         PRSInput!.Parent = wrapper.Object;
-        PRSInput.LocalScale = Vector3.One;
+        float size = UsualSize(layer.wrapCategory);
+        PRSInput.LocalScale = new Vector3(size, size, 1);
         PRSInput.Rotation = camera.Rotation;
         Vector3 middle = currentVehicleInfo!.Object.TransformPoint(new Vector3(0, 0.9f, 0));
         Vector3 way = Vector3.Normalize(middle - camera.Position);
@@ -80,7 +81,27 @@ public sealed partial class WrapManager
             : middle;
         Record(layer);
         RecordView(layer);
+        // What is put on a door belongs on the other one too.
+        layer.mirror =
+            MathF.Abs(Vector3.Dot(camera.Object.Forward, currentVehicleInfo.Object.Right)) > 0.8f;
+        layer.mirrorFlip = layer.mirror && IsRead(layer.wrapCategory);
     }
+
+    /// <summary>Metres that a new picture is wide: stripes and camouflage run along the whole side, all else fits on a door.</summary>
+    float UsualSize(int category) =>
+        CategoryName(category) switch
+        {
+            "WrapStripes" or "WrapCamouflage" => 1.05f * currentVehicleInfo!.Size.Dimensions.Z,
+            "WrapFlames" => 0.5f * currentVehicleInfo!.Size.Dimensions.Z,
+            _ => 0.6f,
+        };
+
+    /// <summary>Figures and words would be the wrong way round in a mirror.</summary>
+    static bool IsRead(int category) =>
+        category == WrapLayerInfo.TextCategory || CategoryName(category) == "WrapNumbers";
+
+    static string? CategoryName(int category) =>
+        WrapResourcePathContainer.All.spritePathGroups.ElementAtOrDefault(category)?.name;
 
     /// <summary>Writes the pose in hand into a layer, and how the camera looks at it; a layer that is held in place keeps its view.</summary>
     void Record(WrapLayerInfo layer)

@@ -88,7 +88,11 @@ public sealed partial class WrapManager : BaseComponent
         if (Layers.Count > 0)
             wrapLayerSelector.ActivateLayer(0);
         else
+        {
             decalSelector.CloseCategory();
+            // Most begin with a door.
+            UIManager.GetInstance()?.Viewpoint.LookFrom(90, 4);
+        }
         wrapLayerSelector.PopulateLayers();
     }
 
@@ -168,9 +172,7 @@ public sealed partial class WrapManager : BaseComponent
         Change(layer =>
         {
             layer.mirror = b;
-            // A word is to be read on both sides.
-            if (b && layer.wrapCategory == WrapLayerInfo.TextCategory)
-                layer.mirrorFlip = true;
+            layer.mirrorFlip |= b && IsRead(layer.wrapCategory);
             MirrorFlipToggle.SetSilently(layer.mirrorFlip);
         });
     }
@@ -200,7 +202,16 @@ public sealed partial class WrapManager : BaseComponent
     void SetSprite(int cat, int id) =>
         Change(layer =>
         {
+            // Unless a hand has sized it already.
+            if (layer.localScale.x == UsualSize(layer.wrapCategory))
+            {
+                float size = UsualSize(cat);
+                PRSInput!.LocalScale = new Vector3(size, size, 1);
+                layer.localScale = PRSInput.LocalScale;
+            }
             (layer.wrapCategory, layer.wrapId) = (cat, id);
+            layer.mirrorFlip = layer.mirror && IsRead(cat);
+            MirrorFlipToggle.SetSilently(layer.mirrorFlip);
             layer.spritePath = WrapResourcePathContainer.All.GetPath(cat, id);
         });
 
