@@ -49,7 +49,7 @@ public class Arcader : Modifier
         {
             w = wheel;
             strength *= upright;
-            wheel.gripSlip = gripSlip = Maths.Clamp01(absLateralSlip) * strength;
+            gripSlip = Maths.Clamp01(absLateralSlip) * strength;
             wheel.gripVelo = gripVelo =
                 gripHelperStrength * strength * (veloKmh - minVelocity) * 0.0045f;
         }

@@ -28,7 +28,6 @@ public class Axle
     public float forwardGripFactor = 1;
     public float sidewaysGripFactor = 1;
     public float camber;
-    public float deltaCamber;
     public float oldCamber;
     public CarDynamics.Tires tires = CarDynamics.Tires.competition_front;
     public float tiresPressure = 200;

@@ -160,7 +160,7 @@ public partial class CarDynamics
             left.antiRollBarForce = right.antiRollBarForce = 0;
             return;
         }
-        if (!arbAxle.arbEnabled || !left.antiRollEnabled || !left.hasNewWheel)
+        if (!arbAxle.arbEnabled || !left.antiRollEnabled)
             return;
         l.antiSquat = r.antiSquat = squat;
         float dt = Clock.FixedStep;

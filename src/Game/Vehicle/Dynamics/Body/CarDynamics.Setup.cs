@@ -94,7 +94,6 @@ public partial class CarDynamics
             // The rear axle turns against the front one.
             wheel.maxSteeringAngle =
                 axle == axles!.rearAxle ? -axle.maxSteeringAngle : axle.maxSteeringAngle;
-            wheel.deltaCamber = wheel == axle.rightWheel ? -axle.deltaCamber : axle.deltaCamber;
             if (axle == axles.frontAxle)
                 wheel.RefreshNewWheel();
         }

@@ -388,7 +388,6 @@ public sealed class Differentials(Drivetrain drive)
                 pull += equalising;
         }
         solver.motorTorque = wheel.isSuspended ? 0 : pull;
-        wheel.lockedDiffBrakeTorque = 0;
         // Low gears let the engine hold a vehicle back as strongly as they let it pull.
         float throughGears = MathF.Max(
             1,

@@ -69,7 +69,7 @@ public partial class SuspensionManager
         foreach (Wheel wheel in vehicleInfo!.Get<Axles>()!.allWheels)
         {
             GameObject.Destroy(wheel.caliperModel);
-            wheel.caliperModel = wheel.caliperModelTransform = wheel.myDriveshaftPos = null;
+            wheel.caliperModel = wheel.myDriveshaftPos = null;
             wheel.caliperCol = null;
             wheel.newContavo.wheel.nonRotatingVisual = null;
             wheel.liveAxle = null;
@@ -305,7 +305,7 @@ public partial class SuspensionManager
             if (!toWheel)
                 continue;
             Wheel wheel = WheelCol[i];
-            wheel.caliperModel = wheel.caliperModelTransform = caliper;
+            wheel.caliperModel = caliper;
             wheel.caliperCol = caliper.GetInChildren<Collider>();
             wheel.newContavo.wheel.nonRotatingVisual = caliper;
         }

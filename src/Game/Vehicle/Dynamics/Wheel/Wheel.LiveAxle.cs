@@ -7,7 +7,6 @@ public partial class Wheel
 
     /// <summary>Metres from the hub to the beam's end; up with portal axles.</summary>
     public Vector3 liveAxleOffset;
-    public GameObject? caliperModelTransform;
     public ScalableTire? myScalableTire;
 
     bool OnLiveAxle => isLiveAxle && liveAxle != null;

@@ -133,7 +133,6 @@ public partial class Wheel
             return true;
         lastPhysMatId = i;
         MyPhysicMaterial ground = table[i];
-        gripMaterial = ground.grip;
         bool tracks = cardynamics.carController is { tankSteer: true };
         float rolling = tracks
             ? Math.Clamp(ground.rollingFriction - 0.05f, 0.01f, 1)
@@ -226,7 +225,6 @@ public partial class Wheel
             * Math.Clamp(forwardGripMult, 0.75f, 2)
             * tractive
             * submersionGripMult;
-        gripMaterial = grip;
         float all = sideFactor * side * ground.Side * sideways;
         float sideGrip =
             widthGripMult

@@ -14,7 +14,6 @@ public partial class Wheel
         if (above != null && above!.LocalScale.X != 0)
             Object.LocalScale = new Vector3(1 / above.LocalScale.X);
         newContavo = Get<Contavo>() ?? Object.Add<Contavo>();
-        hasNewWheel = true;
         newContavo.oldWheel = this;
         newContavo.wheel.visual = model;
         drivetrain = GetInParents<Drivetrain>(true);
@@ -50,7 +49,6 @@ public partial class Wheel
             caliperCol = caliperModel!.GetInChildren<Collider>(true);
         SetTireStiffness();
         defaultSuspensionRate = suspensionRate;
-        halfWidth = 0.5f * width;
         Effects.SetUpEffects();
         startDone = true;
         RefreshNewWheel(false);
@@ -79,7 +77,7 @@ public partial class Wheel
     /// <summary>Hands the wheel's set-up to its solver, and starts that if it is new.</summary>
     public void RefreshNewWheel(bool ignoreMenu = false)
     {
-        if (hasNewWheel && startDone)
+        if (startDone)
         {
             rotationalInertia = 0.5f * mass * radius * radius;
             newContavo.antiSquat = 0.25f;
@@ -109,7 +107,7 @@ public partial class Wheel
     /// <summary>The same without starting the solver anew; the wheel stops turning.</summary>
     public void QuickRefreshNewWheelValues()
     {
-        if (!hasNewWheel || !startDone)
+        if (!startDone)
             return;
         PushValues();
         RefreshWidthGrip();

@@ -128,8 +128,7 @@ public partial class Wheel
         }
         totalRotationalInertia = rotationalInertia + 0.000001f + drivetrainInertia;
         totalFrictionTorque =
-            lockedDiffBrakeTorque
-            + MathF.Abs(engineBrakeTorque * (1 - drivetrain!.throttle))
+            MathF.Abs(engineBrakeTorque * (1 - drivetrain!.throttle))
             + brake * 2 * brakeFrictionTorque
             + (drivetrain.velo > 4 ? 3 : 1) * handbrake * 2 * handbrakeFrictionTorque;
         totalFrictionTorqueImpulse = totalFrictionTorque * dt;
@@ -196,7 +195,7 @@ public partial class Wheel
         if (isPowered)
             return;
         rollingResistanceTorque *= MathF.Min(newContavo.forwardFriction.grip, 1);
-        drivetrainInertia = engineBrakeTorque = lockedDiffBrakeTorque = 0;
+        drivetrainInertia = engineBrakeTorque = 0;
     }
 
     /// <summary>Small bumps from the wheel's place, the same for whoever drives there.</summary>
@@ -291,8 +290,8 @@ public partial class Wheel
         mudding = false;
         compression = normalForce = roadTorqueImpulse = wheelImpulse = 0;
         wheelRoadVelo = wheelRoadVeloLat = absRoadVelo = wheelTireVelo = 0;
-        slipRatio = slipAngle = idealSlipRatio = idealSlipAngle = Fx = Fy = 0;
-        longitudinalSlip = lateralSlip = slipVelo = Effects.slipVeloSmoke = 0;
+        slipRatio = idealSlipRatio = idealSlipAngle = 0;
+        lateralSlip = slipVelo = Effects.slipVeloSmoke = 0;
         wheelVelo = Vector3.Zero;
         radiusLoaded = radius;
         Effects.lastSkid = -1;
@@ -337,7 +336,7 @@ public partial class Wheel
     public void ResetWheel()
     {
         drivetrainInertia = slipRatio = angularVelocity = frictionAngularDelta = 0;
-        longitudinalSlip = muddiness = totalFrictionTorque = totalFrictionTorqueImpulse = 0;
+        muddiness = totalFrictionTorque = totalFrictionTorqueImpulse = 0;
         smoothRPM = prevSmoothRPM = engineBrakeTorque = 0;
         newContavo.motorTorque = newContavo.brakeTorque = 0;
         newContavo.forwardFriction.force = 0;

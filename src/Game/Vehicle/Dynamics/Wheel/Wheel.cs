@@ -69,7 +69,6 @@ public partial class Wheel : Component, IMassAffector
     bool fullSim = true;
     bool partialSim = true;
     bool startDone;
-    public bool hasNewWheel { get; private set; }
     bool flaggedForDestruction;
 
     // Size in metres, mass in kilograms, springs.
@@ -79,7 +78,6 @@ public partial class Wheel : Component, IMassAffector
     public float tireWidth = 0.2f;
     float sidewallHeight;
     public float tireRadius { get; private set; }
-    public float halfWidth { get; private set; }
     float localScale = 1;
     public float mass = 50;
     public float rotationalInertia { get; private set; }
@@ -97,7 +95,6 @@ public partial class Wheel : Component, IMassAffector
     public float fastBumpFactor = 0.3f;
     public float fastReboundFactor = 0.3f;
     public float camber;
-    public float deltaCamber;
     public float maxSteeringAngle = 33;
     public float pressure;
     public float optimalPressure;
@@ -118,7 +115,6 @@ public partial class Wheel : Component, IMassAffector
     public float steering;
     float adjustedSteering;
     public float engineBrakeTorque;
-    public float lockedDiffBrakeTorque;
     public float lockingTorqueImpulse;
     public float drivetrainInertia;
     float totalRotationalInertia;
@@ -171,13 +167,9 @@ public partial class Wheel : Component, IMassAffector
     public float wheelRoadVeloLat { get; private set; }
     public float absRoadVelo { get; private set; }
     public float wheelTireVelo { get; private set; }
-    public float Fx { get; private set; }
-    public float Fy { get; private set; }
 
     /// <summary>How hard the road turns it straight, in newton metres at the driver's hands.</summary>
     public float Mz;
-    public float slipAngle { get; private set; }
-    public float longitudinalSlip { get; private set; }
     public float lateralSlip { get; private set; }
     public float idealSlipRatio;
     public float idealSlipAngle { get; private set; }
@@ -194,15 +186,11 @@ public partial class Wheel : Component, IMassAffector
     public bool isDirty { get; private set; }
     public bool isSkidSmoke { get; private set; } = true;
     public bool isSkidMark { get; private set; } = true;
-    public float gripMaterial { get; private set; } = 1;
     public float forwardGripFactor = 1;
     public float sidewaysGripFactor = 1;
     public float forwardGripMult { get; private set; } = 1;
     public float sidewaysGripMult { get; private set; } = 1;
     float deflationMult;
-
-    /// <summary>What the handling help saw of the slide; only kept.</summary>
-    public float gripSlip;
 
     public float gripVelo;
     float gripVeloMult = 1;
