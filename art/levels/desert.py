@@ -232,6 +232,10 @@ SOFT = ''.join(f'[points soft{k}]\n' + ''.join(f'{line[i][0]:.1f} ~ {line[i][1]:
 level.scatter(FOLDER, trees)
 
 starts = [(455 - 9 * (k // 2), 118 + (1.65 if k % 2 else -1.65)) for k in range(10)]
+# In the two tightest bends of the slick rock a wheel that cuts in would hang over the edge.
+land.widen(ways['slick'], (800, 430), 24, 4)
+land.widen(ways['slick'], (811, 575), 18, 3.6)
+land.h = level.heights(FOLDER, land.h)
 # What a winch can pull stands on level ground beside a road, where nothing grows.
 lines += [f'Towables/{name} {x:.2f} ~0.05 {z:.2f} {turn} 1' for name, x, z, turn in (('Runabout', 501.0, 124.5, 102), ('Trailer', 557.5, 217.8, 52), ('Trailer', 176.4, 660.8, 58))]
 ROADS = land.road_points()

@@ -356,7 +356,13 @@ level.scatter(FOLDER, trees)
 
 # Where the boulder track ends, a slab's edge would stand up before a wide truck's wheel.
 end = land.distance(even(np.array([(786, 231.5), (800, 228.5)], float)), 10)
-land.h = level.heights(FOLDER, land.h + (land.blur(land.h, 1.4) - land.h) * smooth(3.8, 2.2, end))
+land.h += (land.blur(land.h, 1.4) - land.h) * smooth(3.8, 2.2, end)
+# Where it leaves the other track, and behind the lake track's mud, one side would fall away below the wheels.
+land.widen(garden, (668, 312), 12, 2.4)
+land.widen(lake, (154, 516), 16, 2.6)
+# Two tracks run into one along a bend: between them wheels would follow a groove off the road.
+land.widen(east, (316, 680), 42, 3.4)
+land.h = level.heights(FOLDER, land.h)
 
 starts = [lot(-3, 0)] + [lot(-12 - 8.5 * (k // 2), (k % 2) * 6 - 3) for k in range(9)]
 PUDDLE = 'WaterSurface.Shallow=#5e4a35 WaterSurface.Deep=#3a2c1e WaterSurface.Clarity=0.15 WaterSurface.Waves=0.06'

@@ -256,6 +256,17 @@ class Land:
         others = self.distance(np.vstack([road for _, road, _ in self.roads if road is not line]), 9)
         self.h -= (np.maximum(above, 0) * smooth(half + 3, half + .5, d) * smooth(5, 8, others)).astype(np.float32)
 
+    def widen(self, line, near, reach, half):
+        """Lays the ground beside a road level with its middle, that far before and behind a place: whoever cuts the bend there stays on it."""
+        i = int(np.argmin(np.hypot(*(line - near).T)))
+        line = line[max(i - reach, 0):i + reach + 1]
+        n = len(line)
+        middle = ndimage.gaussian_filter1d(self.at(line[:, 0], line[:, 1]), 2, mode='nearest')
+        from_end = np.minimum(np.arange(n), np.arange(n)[::-1])
+        d, _, along = self.beside(line, half + 4)
+        part = smooth(half + 3, half, d) * np.interp(along, np.arange(n), smooth(0, 6, from_end))
+        self.h += ((np.interp(along, np.arange(n), middle) - self.h) * part).astype(np.float32)
+
     def jumps(self, line, half, places):
         """Heaps earth on a road for jumps: (metres along, height, metres up, metres of level top, metres down)."""
         d, _, along = self.beside(line, half + 4)

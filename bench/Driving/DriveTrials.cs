@@ -84,7 +84,7 @@ static class DriveTrials
     }
 
     /// <summary>The tall ones: whoever turns the wheel all the way at speed lies on the side.</summary>
-    static bool IsTopHeavy(int model) => model is 3 or 5;
+    static bool IsTopHeavy(int model) => model is 3 or 5 or 6;
 
     static void Report(int model)
     {

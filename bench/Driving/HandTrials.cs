@@ -15,8 +15,11 @@ static class HandTrials
 
     /// <summary>Metres a second squared that the driver dares in bends, and brakes with before them.</summary>
     const float Daring = 2.2f;
-    const float DaringByKeys = 1.6f;
-    const float Braking = 2.5f;
+    const float DaringByKeys = 1.8f;
+    const float Braking = 2;
+
+    /// <summary>Seconds ahead of the vehicle at which the driver looks.</summary>
+    const float Foresight = 1;
 
     /// <summary>Metres from the middle of a track at which all wheels of one side have left it.</summary>
     const float OffTheRoad = 3.5f;
@@ -24,6 +27,17 @@ static class HandTrials
     /// <summary>What one drive came to: seconds, metres from the road's middle, and what ended it before the road did.</summary>
     readonly record struct Result(float Time, float Mean, float Worst, float Taps, string End)
     {
+        public bool IsThere { get; init; }
+
+        /// <summary>Deep mud holds whoever goes there without a winch; that is no fault of the hands.</summary>
+        public bool IsMired { get; init; }
+
+        /// <summary>The metres aside, or what ended the drive, beside the limit that it broke.</summary>
+        public string Judged =>
+            IsThere || IsMired
+                ? $"{Limits.Check(Worst, 0, OffTheRoad)} m aside"
+                : $"ended {Limits.Check(1, 0, 0, "F0")} times";
+
         public override string ToString() =>
             $"{Time, 4:F0} s, {Mean, 4:F1} m from the middle, {Worst, 4:F1} m at most, {Taps:F1} taps a second{End}";
     }
@@ -33,7 +47,8 @@ static class HandTrials
     {
         if (words is ["all", .. var all])
             return All(all);
-        ProvingGround.Open(LevelList.BuildIndexOf(int.Parse(words[0])));
+        int level = LevelList.BuildIndexOf(int.Parse(words[0]));
+        ProvingGround.Open(level);
         string[] place = words[1].Split(':');
         List<LevelPoint> road = LevelInfo.Current!.File!.Points["road" + place[0]];
         if (place.Length > 1)
@@ -41,9 +56,9 @@ static class HandTrials
         foreach (string word in words[3..])
         {
             int model = int.Parse(word);
-            Result drive = Drive(road, model, float.Parse(words[2]), true);
+            Result drive = Afresh(level, road, model, true, float.Parse(words[2]));
             Console.WriteLine(
-                $"{(DefaultAttachmentData.ReadableVehicleNames)model, -12}{Limits.Check(drive.Worst, 0, OffTheRoad)} m aside, {drive}"
+                $"{(DefaultAttachmentData.ReadableVehicleNames)model, -12}{drive.Judged}, {drive}"
             );
         }
         return Limits.Result();
@@ -68,10 +83,10 @@ static class HandTrials
             {
                 Result keys = Afresh(level, road, model, true);
                 Result wheel = Afresh(level, road, model, false);
-                byKeys += keys.Time;
-                byWheel += wheel.Time;
+                if (keys.IsThere && wheel.IsThere && wheel.Worst <= OffTheRoad)
+                    (byKeys, byWheel) = (byKeys + keys.Time, byWheel + wheel.Time);
                 Console.WriteLine(
-                    $"{vehicle, -12}{name, -7}{road.Count * 10, 5} m  keys {Limits.Check(keys.Worst, 0, OffTheRoad)} m aside, {keys}   wheel {wheel}"
+                    $"{vehicle, -12}{name, -7}{road.Count * 10, 5} m  keys {keys.Judged}, {keys}   wheel {wheel}"
                 );
             }
             Console.WriteLine(
@@ -82,10 +97,10 @@ static class HandTrials
     }
 
     /// <summary>Who drives there first finds no ruts of others.</summary>
-    static Result Afresh(int level, List<LevelPoint> road, int model, bool byKeys)
+    static Result Afresh(int level, List<LevelPoint> road, int model, bool byKeys, float kmh = 90)
     {
         ProvingGround.Open(level);
-        return Drive(road, model, 90, byKeys);
+        return Drive(road, model, kmh, byKeys);
     }
 
     static IEnumerable<(string, List<LevelPoint>)> Roads()
@@ -133,6 +148,9 @@ static class HandTrials
     {
         using TestDrive drive = RoadTrials.Start(road, 0, model);
         Queue<float> seen = new();
+        float mostLock =
+            drive.Axles.frontAxle.leftWheel!.maxSteeringAngle
+            + MathF.Abs(drive.Axles.rearAxle.leftWheel!.maxSteeringAngle);
         int next = 1;
         int key = 0;
         int taps = 0;
@@ -153,13 +171,16 @@ static class HandTrials
                 next++;
                 continue;
             }
-            Vector3 way = PointAhead(road, next, at, MathF.Max(drive.Speed, 6) * 1.3f) - at;
+            Vector3 way = PointAhead(road, next, at, MathF.Max(drive.Speed, 6) * Foresight) - at;
             float off = Angles.Difference(
                 drive.Vehicle.EulerAngles.Y,
                 MathF.Atan2(way.X, way.Z) * Angles.ToDegrees
             );
-            // The driver also sees how fast the nose moves.
-            seen.Enqueue(off - drive.Body.AngularVelocity.Y * Angles.ToDegrees * 0.3f);
+            // The driver also sees how fast the nose turns against the road.
+            float turning =
+                drive.Body.AngularVelocity.Y * Angles.ToDegrees
+                - BendAt(road, next, at) * drive.Speed;
+            seen.Enqueue(off - turning * 0.45f);
             float known = seen.Count > Late ? seen.Dequeue() : 0;
             int before = key;
             if (key == 0 ? MathF.Abs(known) > 2.5f : known * key < 0.8f)
@@ -170,27 +191,32 @@ static class HandTrials
                 kmh,
                 3.6f * SpeedFor(road, next, byKeys ? DaringByKeys : Daring)
             );
+            // Who points aside lifts his foot, and brakes before he is off the road.
+            bool gas = drive.Kmh < wanted && (MathF.Abs(off) < 15 || drive.Kmh < 18);
+            bool brakes = drive.Kmh > wanted + 3 || MathF.Abs(off) > 25 && drive.Kmh > 20;
             Press(
-                // Who points aside first turns back on to the road.
-                drive.Kmh < wanted
-                && (MathF.Abs(off) < 20 || drive.Kmh < 15)
-                    ? 1
-                    : 0,
-                drive.Kmh > wanted + 4 ? 1 : 0,
+                gas ? 1 : 0,
+                brakes ? 1 : 0,
                 byKeys ? MathF.Max(-key, 0) : 0,
                 byKeys ? MathF.Max(key, 0) : 0
             );
-            drive.Driver.uiSteerInput = byKeys ? 0 : Math.Clamp(known * 0.035f, -1, 1);
+            float hand = 1.2f / mostLock * MathF.Min(10 / MathF.Max(drive.Speed, 1), 1);
+            drive.Driver.uiSteerInput = byKeys ? 0 : Math.Clamp(known * hand, -1, 1);
             Loop.RunFrame(ProvingGround.Frame);
             time += ProvingGround.Frame;
             still = time > 3 && drive.Speed < 1 ? still + ProvingGround.Frame : 0;
+            // Who sticks in mud locks the differentials until he rolls again.
+            drive.Drivetrain.Differentials.lockedDiffs =
+                still > 1 || drive.Drivetrain.Differentials.lockedDiffs && drive.Speed < 4;
             squares += aside * aside * ProvingGround.Frame;
             if (aside > worst)
                 (worst, worstAt) = (aside, at);
         }
         Press(0, 0, 0, 0);
+        bool mired = still >= 5 && IsDeepMud(drive.Body.Position);
         string end =
             drive.Tilt >= 70 ? "rolled over"
+            : mired ? "sank into the mud"
             : still >= 5 ? "got stuck"
             : time >= 600 ? "lost the road"
             : "";
@@ -198,21 +224,25 @@ static class HandTrials
             end = $", {end} at {drive.Body.Position.X:F0}, {drive.Body.Position.Z:F0}";
         else if (worst > 4)
             end = $" ({worstAt.X:F0}, {worstAt.Z:F0})";
-        return new Result(time, MathF.Sqrt(squares / time), worst, taps / time, end);
+        return new Result(time, MathF.Sqrt(squares / time), worst, taps / time, end)
+        {
+            IsThere = next >= road.Count - 2,
+            IsMired = mired,
+        };
     }
 
+    /// <summary>The level marks where a road leads through mud that few cross without a winch.</summary>
+    static bool IsDeepMud(Vector3 place) =>
+        LevelInfo
+            .Current!.File!.Points.Where(static points => points.Key.StartsWith("soft"))
+            .SelectMany(static points => points.Value)
+            .Any(point => Flat(point.Position - place).Length() < 12);
+
     /// <summary>Metres from the road's middle.</summary>
-    static float Aside(List<LevelPoint> road, int next, Vector3 at)
+    static float Aside(List<LevelPoint> road, int next, Vector3 place)
     {
-        float least = float.MaxValue;
-        for (int i = Math.Max(next - 2, 0); i < Math.Min(next + 2, road.Count - 1); i++)
-        {
-            Vector3 from = Flat(road[i].Position);
-            Vector3 along = Flat(road[i + 1].Position) - from;
-            float part = Maths.Clamp01(Vector3.Dot(Flat(at) - from, along) / along.LengthSquared());
-            least = MathF.Min(least, Vector3.Distance(Flat(at), from + along * part));
-        }
-        return least;
+        (int i, float part) = Beside(road, next, place);
+        return Flat(Vector3.Lerp(road[i].Position, road[i + 1].Position, part) - place).Length();
     }
 
     static void Press(float throttle, float brake, float left, float right)
@@ -228,20 +258,26 @@ static class HandTrials
         for (int i = Math.Max(next - 2, 0); i < Math.Min(next + 8, road.Count - 2); i++)
         {
             // Points are 10 m apart.
-            float bend =
-                MathF.Abs(Angles.Difference(road[i].Heading, road[i + 2].Heading))
-                * Angles.ToRadians
-                / 20;
+            float bend = MathF.Max(Corner(i), Turned(i, 2) / 2) * Angles.ToRadians / 10;
             float square =
                 daring / MathF.Max(bend, 0.002f) + 2 * Braking * 10 * Math.Max(i - next - 1, 0);
             slowest = MathF.Min(slowest, MathF.Sqrt(square));
         }
         return slowest;
+
+        float Corner(int at) =>
+            MathF.Abs(Angles.Difference(Heading(road, at), Heading(road, at + 1)));
+
+        float Turned(int from, int points) =>
+            MathF.Abs(Angles.Difference(road[from].Heading, road[from + points].Heading));
     }
 
-    static Vector3 PointAhead(List<LevelPoint> road, int next, Vector3 from, float way)
+    /// <summary>So many metres on along the road's middle from where it lies beside a place.</summary>
+    static Vector3 PointAhead(List<LevelPoint> road, int next, Vector3 place, float way)
     {
-        for (int i = next; i < road.Count; i++)
+        (int i, float part) = Beside(road, next, place);
+        Vector3 from = Vector3.Lerp(road[i].Position, road[i + 1].Position, part);
+        while (++i < road.Count)
         {
             float length = Flat(road[i].Position - from).Length();
             if (length >= way)
@@ -250,6 +286,44 @@ static class HandTrials
             from = road[i].Position;
         }
         return from;
+    }
+
+    /// <summary>The stretch of road that a place lies beside, and how far along it.</summary>
+    static (int Stretch, float Part) Beside(List<LevelPoint> road, int next, Vector3 place)
+    {
+        (int, float) nearest = default;
+        float least = float.MaxValue;
+        for (int i = Math.Max(next - 2, 0); i < Math.Min(next + 2, road.Count - 1); i++)
+        {
+            Vector3 from = Flat(road[i].Position);
+            Vector3 along = Flat(road[i + 1].Position) - from;
+            float part = Maths.Clamp01(
+                Vector3.Dot(Flat(place) - from, along) / along.LengthSquared()
+            );
+            float aside = Vector3.Distance(Flat(place), from + along * part);
+            if (aside < least)
+                (least, nearest) = (aside, (i, part));
+        }
+        return nearest;
+    }
+
+    /// <summary>Degrees that the road turns in each metre here.</summary>
+    static float BendAt(List<LevelPoint> road, int next, Vector3 place)
+    {
+        (int i, float part) = Beside(road, next, place);
+        return Maths.Lerp(Turn(i), Turn(i + 1), part);
+
+        // Points are 10 m apart.
+        float Turn(int at) =>
+            at < 1 || at > road.Count - 2
+                ? 0
+                : Angles.Difference(Heading(road, at - 1), Heading(road, at)) / 10;
+    }
+
+    static float Heading(List<LevelPoint> road, int from)
+    {
+        Vector3 along = road[from + 1].Position - road[from].Position;
+        return MathF.Atan2(along.X, along.Z) * Angles.ToDegrees;
     }
 
     static Vector3 Flat(Vector3 v) => v with { Y = 0 };

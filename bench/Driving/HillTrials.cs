@@ -71,6 +71,9 @@ static class HillTrials
         foreach (float heading in (ReadOnlySpan<float>)[0, 180])
         {
             using TestDrive drive = OnRamp(model, slope, heading);
+            // Its springs settle before it is left.
+            drive.Set(handbrake: 1);
+            drive.Run(1);
             drive.Set(handbrake: handbrake);
             Vector3 at = drive.Body.Position;
             drive.Run(8);

@@ -221,4 +221,17 @@ public class BodyTests : PhysicsTest
             ];
         }
     }
+
+    /// <summary>Beyond an edge the ground falls away: what stands over it is carried by what lies below it, and by nothing else.</summary>
+    [Theory]
+    [InlineData(0.5f)]
+    [InlineData(0.8f)]
+    public void ABoxStandsStillOverAnEdge(float steep)
+    {
+        Ground((x, _) => MathF.Min(x - 64, 0) * steep, 257, 0.5f);
+        RigidBody box = Box(new(64.5f, 0.5f, 64), 1000, new(2, 1, 4));
+        Steps(240);
+        Assert.InRange(Vector3.Distance(new(64.5f, 0.5f, 64), box.Position), 0, 0.05f);
+        Assert.InRange(box.Object.Up.Y, 0.999f, 1.001f);
+    }
 }

@@ -35,10 +35,11 @@ public class LoosePartTests : AssemblyTest
 
     /// <summary>Three slow crashes, or one so fast that the body touches the wall in the same step as the bumper.</summary>
     [Theory]
-    [InlineData(9, 3)]
-    [InlineData(27, 1)]
-    [InlineData(32, 1)]
-    public void CrashesLoosenTheBumper(float speed, int crashes)
+    [InlineData(9, 3, true)]
+    [InlineData(27, 1, true)]
+    [InlineData(32, 1, true)]
+    [InlineData(40, 1, false)]
+    public void CrashesLoosenTheBumper(float speed, int crashes, bool hangs)
     {
         VehicleInfo vehicle = Spawn(new VehiclePreset(11));
         Attachment bumper = Part(vehicle, AttachmentCategories.Front);
@@ -57,6 +58,9 @@ public class LoosePartTests : AssemblyTest
             Frames(60);
         }
         Assert.True(bumper.detached);
+        Assert.Equal(hangs, bumper.hinge != null);
+        if (!hangs)
+            return;
 
         // Put elsewhere, the vehicle takes the bumper along and isn't pulled back by it.
         vehicle.Object.SetPose(new Vector3(60, 0, 130), Quaternion.Identity);

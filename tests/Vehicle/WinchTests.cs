@@ -84,6 +84,31 @@ public class WinchTests : AssemblyTest
         Assert.True(winch.ToHideWhenWinchConnected!.Active);
     }
 
+    /// <summary>Locked tyres hold half of a truck's weight: whichever pulls, the light one slides to the heavy one.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void OfTwoParkedTrucksTheLighterSlides(bool heavyPulls)
+    {
+        VehicleInfo heavy = Fitted(5, 4);
+        VehicleInfo light = Fitted(0, 4, new Vector3(100, 0, 118));
+        Frames(300);
+        Assert.True(heavy.myBody!.Kinematic && light.myBody!.Kinematic);
+        (Vector3 stays, Vector3 slides) = (heavy.Position, light.Position);
+        (VehicleInfo puller, VehicleInfo pulled) = heavyPulls ? (heavy, light) : (light, heavy);
+        // The heavy one's nose looks at the light one's tail.
+        Vector3 hook = pulled.Ropes.GetWinch(heavyPulls)!.WinchPos!.Position;
+        Winch winch = Hook(puller, pulled.Object, hook, !heavyPulls);
+        winch.winchSpeed = 1;
+        Frames(420);
+        Assert.InRange(Vector3.Distance(stays, heavy.Position), 0, 0.3f);
+        Assert.InRange(Vector3.Distance(slides, light.Position), 4, 15);
+        // Let go, both stand as before.
+        winch.Disconnect();
+        Frames(300);
+        Assert.True(heavy.myBody.Kinematic && light.myBody.Kinematic);
+    }
+
     [Fact]
     public void ATruckHangsStillOnASteepSlopeForAMinute()
     {

@@ -88,7 +88,8 @@ struct Facet : ISupportMappable
         return hit;
     }
 
-    readonly bool Holds(in JVector p, in JVector n) =>
+    /// <summary>Whether a point lies above or below the triangle, seen along its normal.</summary>
+    public readonly bool Holds(in JVector p, in JVector n) =>
         JVector.Dot((B - A) % (p - A), n) >= 0
         && JVector.Dot((C - B) % (p - B), n) >= 0
         && JVector.Dot((A - C) % (p - C), n) >= 0;

@@ -78,17 +78,19 @@ public sealed partial class TerrainCollider
                     continue;
                 ulong id = firstId + (ulong)(2 * (z * Side + x) + half);
                 CollisionManifold manifold = default;
-                manifold.BuildManifold(
-                    facet,
-                    shape,
-                    JQuaternion.Identity,
-                    data.Orientation,
-                    JVector.Zero,
-                    data.Position,
-                    deepest + depth * up,
-                    deepest,
-                    up
-                );
+                // Beyond its edges the triangle's plane is not ground: past a crest it would lift what stands on the other side.
+                if (facet.Holds(deepest, up))
+                    manifold.BuildManifold(
+                        facet,
+                        shape,
+                        JQuaternion.Identity,
+                        data.Orientation,
+                        JVector.Zero,
+                        data.Position,
+                        deepest + depth * up,
+                        deepest,
+                        up
+                    );
                 if (manifold.Count > 0)
                 {
                     Touch(id);

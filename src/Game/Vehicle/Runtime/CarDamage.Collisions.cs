@@ -24,6 +24,9 @@ public partial class CarDamage
     /// <summary>So much more counts as another blow on a part.</summary>
     const float HeavyJolt = 10;
 
+    /// <summary>So much at once tears a part off before it can hang.</summary>
+    const float Shattering = 35;
+
     /// <summary>Metres per second taken off at once from which a crash costs something under the mildest settings too.</summary>
     const float Highway = 20;
 
@@ -292,6 +295,8 @@ public partial class CarDamage
         Vector3 local = Object.InverseTransformPoint(blow.Points[0].Point);
         for (float left = blow.Impulse / mass; left > 0; left -= HeavyJolt)
             part.Detach(local, blow.Mine);
+        if (part.detached && blow.Impulse > Shattering * mass)
+            part.TearOff();
         if (!DetachedAttachments.Contains(part))
             DetachedAttachments.Add(part);
         collisionAttachmentId = ((int)part.myCategory, part.thisAttachmentInfo.attachmentID);

@@ -238,9 +238,8 @@ public partial class CarUpgrader
 
     void UpdateCosmetics()
     {
-        if (WheelFitting.setMud)
-            cAxles!.mudMult = 1.75f;
-        cAxles!.SetWheels();
+        cAxles!.mudMult = WheelFitting.setMud ? 1.75f : 1;
+        cAxles.SetWheels();
         Get<CarDynamics>()!.SetUpWheels();
         if (Driver != null)
             Driver!.UpdateWheels();

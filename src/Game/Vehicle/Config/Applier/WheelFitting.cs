@@ -32,7 +32,9 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
     /// <summary>Springs grow with the mass of their wheels.</summary>
     public float massIncreaseCoef { get; private set; } = 1;
     public float massIncreaseCoefRear { get; private set; } = 1;
-    public bool setMud { get; private set; }
+
+    /// <summary>Tyres as tall as these carry mud along: it holds the vehicle back until it has flown off.</summary>
+    public bool setMud => wheelRadius > 0.7f;
 
     // Metres that the axles' types and the fitted parts move the wheels.
     public float additionalSuspensionStretchF { get; private set; }

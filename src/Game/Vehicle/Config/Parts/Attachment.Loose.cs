@@ -140,8 +140,11 @@ public partial class Attachment
             TearOff();
     }
 
-    void TearOff()
+    /// <summary>The loose part flies free.</summary>
+    public void TearOff()
     {
+        if (hinge == null)
+            return;
         PassThroughVehicle(true);
         GameObject.Destroy(hinge);
         hinge = null;

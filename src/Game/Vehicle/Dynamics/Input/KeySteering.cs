@@ -13,13 +13,16 @@ public sealed class KeySteering(CarController driver)
     const float MostTurning = 0.9f;
 
     /// <summary>Seconds until a held key asks for all that the ground holds.</summary>
-    const float Rise = 1.2f;
+    const float Rise = 0.9f;
+
+    /// <summary>How fast that is forgotten without a key: who takes a long bend in several presses goes on where he let go.</summary>
+    const float Forgetting = 0.5f;
 
     /// <summary>Degrees that tyres roll aside in a bend, at 1 m/s and for each metre between the axles.</summary>
     const float SlipAngle = 9;
 
     /// <summary>How strongly free wheels steer against what turning is left.</summary>
-    const float Calming = 1.2f;
+    const float Calming = 0.8f;
 
     /// <summary>Radians a second that levers ask for, and how far they are pulled for each that is missing.</summary>
     const float FastestTurn = 1.1f;
@@ -34,8 +37,10 @@ public sealed class KeySteering(CarController driver)
     /// <summary>The steering from -1 to 1 for a key's side: -1 left, 1 right, 0 neither.</summary>
     public float Steer(int key)
     {
-        held = key == side ? held + Clock.Delta : 0;
-        side = key;
+        if (key == 0)
+            held = MathF.Max(held - Forgetting * Clock.Delta, 0);
+        else
+            (held, side) = (key == side ? MathF.Min(held + Clock.Delta, Rise) : 0, key);
         Wheel front = driver.axles!.frontAxle.leftWheel!;
         Wheel rear = driver.axles.rearAxle.leftWheel!;
         float speed = driver.drivetrain!.velo;

@@ -26,6 +26,8 @@ public partial class AxleRefs : Component
     public GameObject? LeftTTBArm;
     public GameObject? RightTTBArm;
     public float ttbAngleOffset;
+
+    /// <summary>What would catch on the ground in a jump or at speed: below a solid axle's beam, its differential.</summary>
     public Collider[] collidersToDisableAtHighSpeed { get; private set; } = [];
 
     /// <summary>The parts at the top of the model and where they were drawn.</summary>
@@ -42,7 +44,10 @@ public partial class AxleRefs : Component
         defaultRightCaliperParents = [.. RightCalipers.Select(caliper => caliper.Parent!)];
         RememberPlaces();
         foreach (LiveAxle axle in Object.GetAllInChildren<LiveAxle>())
+        {
             axle.massMult = massMult;
+            collidersToDisableAtHighSpeed = [.. axle.Object.Components.OfType<Collider>().Skip(1)];
+        }
         foreach (MassAffector weight in Object.GetAllInChildren<MassAffector>())
             weight.massMult = massMult;
     }
