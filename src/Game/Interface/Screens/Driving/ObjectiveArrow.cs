@@ -5,8 +5,8 @@ sealed class ObjectiveArrow : Component
 {
     const float FeetInMetre = 3.28084f;
 
-    /// <summary>Metres along the way to the place that it points to.</summary>
-    const float Ahead = 25;
+    /// <summary>Metres along the way to the place that it points to: farther ahead, who follows it would cut the bends.</summary>
+    const float Ahead = 15;
 
     GameObject shown = null!;
     WayArrow arrow = null!;
