@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>What the engine gives at which speed. Torque in newton metres, power in metric horsepower.</summary>
+/// <summary>
+/// What the engine gives at which speed. Torque in newton metres, power in metric horsepower. Its figures can be written one by
+/// one, because the set-up file and the fitted engine each bring some of them.
+/// </summary>
 public sealed partial class CarEngine(Drivetrain drive)
 {
     public float RPM2angularVelo { get; private set; } = 0.10471976f;

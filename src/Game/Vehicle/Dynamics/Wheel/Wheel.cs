@@ -2,7 +2,8 @@ namespace Vostrane.Game;
 
 /// <summary>
 /// One wheel of a vehicle: its size, springs, brakes, tyre and state. It tells its ground contact solver what to do in
-/// each physics step and takes back what came of it; all forces on the body come from the solver.
+/// each physics step and takes back what came of it; all forces on the body come from the solver. So many members can be
+/// written because it is also the record that build, set-up file and suspension fill in, value by value.
 /// </summary>
 [Order(-30)]
 public partial class Wheel : Component, IMassAffector
