@@ -139,7 +139,7 @@ def war_plates(c, windows=(), material=RUST):
 
 def air_dam(c, material=PAINT):
     """A deep front in the colour of the car, with a splitter and large mouths."""
-    y0, y1 = max(.16, c.wheel[0] * .46), max(c.wheel[0] + .24, CHINS[c.number] + .03)
+    y0, y1 = max(.16, c.wheel[0] * .46), max(c.wheel[0] + .24, CHINS.get(c.number, 0) + .03)
     half, z = float(c.x(c.wheel[0] + .2, c.nose - .2)) + .03, c.nose + .07
     reach = room_before_wheels(c, z)
     line = lambda x, d=0: z + d - .10 * (x / half) ** 2  # noqa: E731

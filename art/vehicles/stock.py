@@ -256,7 +256,7 @@ EXCLUDES = {
     11: {'Exhaust5': ('Mid5',)},
     13: {'Fascia12': ('Front0',), 'Exhaust5': ('Mid6',), **{n: ('Top10',) for n in ('Top5', 'Top6', 'Top7', 'Top8', 'Top22')}},
     15: {'Front5': ('Cages1',), 'Rear5': ('Cages2',)},
-    16: {n: ('Mid4',) for n in ('Top3', 'Top11', 'Beds3', 'Beds4', 'Beds5', 'Exhaust4')},
+    16: {n: ('Mid4',) for n in ('Top19', 'Beds6', 'Top3', 'Top11', 'Beds3', 'Beds4', 'Beds5', 'Exhaust4')},
     20: {'Top8': ('Top0',)},
     28: {n: ('Tailgate1', 'Taillights1', 'Exhaust0') for n in ('Beds3', 'Beds4')},
     30: {**{n: ('Tailgate1', 'Taillights1') for n in ('Beds1', 'Beds3', 'Beds4', 'Beds5', 'Beds6')}, 'Fascia10': ('Headlights0',), 'Fascia11': ('Headlights0',), 'Fascia12': ('Headlights0',), 'Exhaust5': ('Mid0',)},
