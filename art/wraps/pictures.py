@@ -172,8 +172,8 @@ def Speed(p):
 @picture('WrapStripes', 1, .22, 768)
 def TwoTone(p):
     # The lower half of a truck in another colour, with a line above it.
-    p.box(0, 0, 1, .008).fill()
-    p.box(0, .02, 1, .20).fill()
+    p.box(0, .085, 1, .007).fill()
+    p.box(0, .102, 1, .118).fill()
 
 
 # --- Flames ----------------------------------------------------------------------------------------------------------

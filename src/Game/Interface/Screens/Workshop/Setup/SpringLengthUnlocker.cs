@@ -6,6 +6,10 @@ public sealed class SpringLengthUnlocker : Component
     /// <summary>Of the stock travel, what keeps the axle clear of the frame.</summary>
     const float ClearOfFrame = 0.225f;
 
+    /// <summary>Metres by which the body comes down over stock tyres for each stock travel less, and how far it may.</summary>
+    const float DownPerTravel = 1.3333f;
+    const float RoomForTyres = 0.25f;
+
     SuspensionSetupMenuManager panel = null!;
     Toggle myToggle = null!;
 
@@ -18,9 +22,14 @@ public sealed class SpringLengthUnlocker : Component
         return made;
     }
 
-    /// <summary>The lowest that the slider goes, from what the suspension allows.</summary>
-    public float LowestOf(float allowed, float stock, float shortest) =>
-        myToggle.IsOn ? shortest : MathF.Max(allowed, ClearOfFrame * stock);
+    /// <summary>The lowest that the slider goes, from what the suspension allows. Tyres that are larger than stock ones, by some metres of radius, need their room.</summary>
+    public float LowestOf(float allowed, float stock, float shortest, float largerTyres)
+    {
+        if (!myToggle.IsOn)
+            return MathF.Max(allowed, ClearOfFrame * stock);
+        float down = Math.Clamp(RoomForTyres - 1.5f * largerTyres, 0, RoomForTyres);
+        return MathF.Max(shortest, (ClearOfFrame - down / DownPerTravel) * stock);
+    }
 
     /// <summary>Only suspensions that can be set up have the switch.</summary>
     public void Offer(bool offered) => myToggle.Object.Active = offered;

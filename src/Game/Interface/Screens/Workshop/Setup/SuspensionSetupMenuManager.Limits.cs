@@ -46,7 +46,9 @@ public partial class SuspensionSetupMenuManager
         lowLimits[length] = EvenLower.LowestOf(
             lowLimits[length],
             defaultValuesFront[length],
-            minValues[length]
+            minValues[length],
+            (front ? upgrader.cAxles!.frontAxle : upgrader.cAxles!.rearAxle).leftWheel!.radius
+                - upgrader.defaultRadius
         );
         ClampValue(front, length);
     }

@@ -58,7 +58,11 @@ public sealed partial class WrapManager
         );
         lastTurn = rotDragger.outputEulerAngles.Z;
         (lastSize, lastWidth) = (sizeDragger.outputSize, widthDragger.outputSize);
+        ComeNear(layer);
     }
+
+    /// <summary>A small picture would vanish behind its handles.</summary>
+    void ComeNear(WrapLayerInfo layer) => ZoomCamera(layer.localScale.x < 1 ? 0.7f : 0);
 
     /// <summary>A new layer goes where the camera looks.</summary>
     public void PlaceInView(WrapLayerInfo layer)

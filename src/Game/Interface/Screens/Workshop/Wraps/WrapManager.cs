@@ -208,6 +208,7 @@ public sealed partial class WrapManager : BaseComponent
                 float size = UsualSize(cat);
                 PRSInput!.LocalScale = new Vector3(size, size, 1);
                 layer.localScale = PRSInput.LocalScale;
+                ComeNear(layer);
             }
             (layer.wrapCategory, layer.wrapId) = (cat, id);
             layer.mirrorFlip = layer.mirror && IsRead(cat);
