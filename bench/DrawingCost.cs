@@ -112,7 +112,7 @@ static class DrawingCost
     }
 
     /// <summary>Milliseconds for which this thread has worked.</summary>
-    static double OwnTime() =>
+    internal static double OwnTime() =>
         OperatingSystem.IsLinux()
             ? long.Parse(File.ReadAllText("/proc/thread-self/schedstat").Split(' ')[0]) / 1e6
             : 0;

@@ -24,6 +24,7 @@ return args switch
     ["drawing", .. var words] => DrawingCost.Run(words),
     ["steps"] => StepCost.Run(),
     ["crowd"] => Crowd.Run(),
+    ["levels", .. var words] => LevelCosts.Run(words),
     ["rooms", .. var words] => RoomLoad.Run(words),
     ["strangers", .. var words] => Strangers.Run(words),
     ["arches", .. var words] => Arches.Run(words),

@@ -318,7 +318,7 @@ for path in pieces:
 posts = []
 for name, first_, last, half in MUD:
     line = ways[name]
-    for k, i in enumerate([*range(first_ + 4, last - 8, 14), last + 7, last + 19]):
+    for k, i in enumerate([*range(first_ + 4, last, 9), last + 7, last + 19]):
         i = min(i, len(line) - 2)
         b, side = np.radians(heading(line, i, 6)), (half + .9) * (1 if k % 2 else -1)
         p = line[i] + side * np.array([np.cos(b), -np.sin(b)])

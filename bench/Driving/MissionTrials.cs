@@ -16,15 +16,11 @@ static class MissionTrials
     public static int Run(string[] words)
     {
         MissionController missions = Open(words);
-        List<(string Road, Vector3 Place)> roads =
-        [
-            .. LevelInfo
-                .Current!.File.Points.Where(static points => points.Key.StartsWith("road"))
-                .SelectMany(static points => points.Value.Select(p => (points.Key, p.Position))),
-        ];
         foreach (Mission mission in missions.missionslist)
-            if (words.Length < 3 || words[2..].Any(mission.missionName.Contains))
-                Drive(missions, mission, roads);
+            if (
+                words.Length < 3 ? !mission.HasRivals : words[2..].Any(mission.missionName.Contains)
+            )
+                Drive(missions, mission);
         Window.Close();
         return 0;
     }
@@ -73,11 +69,7 @@ static class MissionTrials
         Until(() => mission.started);
     }
 
-    static void Drive(
-        MissionController missions,
-        Mission mission,
-        List<(string Road, Vector3 Place)> roads
-    )
+    static void Drive(MissionController missions, Mission mission)
     {
         Choose(missions, mission);
         missions.startActiveMission();
@@ -85,7 +77,7 @@ static class MissionTrials
         Until(() => !drive.Driver.waitToStart);
         WayDriver driver = new(
             drive,
-            Way(mission, drive.Body.Position, roads),
+            Way(mission, drive.Body.Position),
             mission.crawlRoute ? Slow : Brisk
         );
         drive.Run(0.2f);
@@ -120,86 +112,14 @@ static class MissionTrials
             Loop.RunFrame(ProvingGround.Frame);
     }
 
-    /// <summary>From checkpoint to checkpoint by the roads; where there is none, straight on.</summary>
-    static List<Vector3> Way(
-        Mission mission,
-        Vector3 from,
-        List<(string Road, Vector3 Place)> roads
-    )
+    /// <summary>From the marker on to the mission's way, and along it to a little beyond its end, so that nobody brakes before that.</summary>
+    static List<Vector3> Way(Mission mission, Vector3 from)
     {
         List<Vector3> way = [from];
-        foreach (
-            Engine.CapsuleCollider stop in mission.Checkpoints.Append(mission.MissionEndPoint!)
-        )
-        {
-            way.AddRange(Between(way[^1], stop.Position, roads, way.Count == 1 ? 20 : 7));
-            way.Add(stop.Position);
-        }
-        // A little beyond the end, so that nobody brakes before it.
+        for (float metres = 12; mission.PlaceOnWay(metres) is { } place; metres += 8)
+            way.Add(place);
+        way.Add(mission.MissionEndPoint!.Position);
         way.Add(way[^1] + 12 * Vector3.Normalize(way[^1] - way[^2]));
         return way;
-    }
-
-    /// <summary>The shortest chain of road points between two places on roads.</summary>
-    static IEnumerable<Vector3> Between(
-        Vector3 from,
-        Vector3 to,
-        List<(string Road, Vector3 Place)> roads,
-        float apart
-    )
-    {
-        const float reach = 14;
-        int start = Nearest(from);
-        int end = Nearest(to);
-        if (start < 0 || end < 0)
-            return [];
-        float[] cost = new float[roads.Count];
-        int[] before = new int[roads.Count];
-        Array.Fill(cost, float.PositiveInfinity);
-        PriorityQueue<int, float> open = new();
-        (cost[start], before[start]) = (0, -1);
-        open.Enqueue(start, 0);
-        while (open.TryDequeue(out int at, out float here))
-        {
-            if (at == end)
-                break;
-            if (here > cost[at])
-                continue;
-            for (int i = 0; i < roads.Count; i++)
-            {
-                float step = Vector3.Distance(roads[at].Place, roads[i].Place);
-                if (step > reach)
-                    continue;
-                // Who knows the way stays on his road as long as it leads there.
-                if (roads[at].Road != roads[i].Road)
-                    step += 25;
-                if (here + step >= cost[i])
-                    continue;
-                (cost[i], before[i]) = (here + step, at);
-                open.Enqueue(i, cost[i]);
-            }
-        }
-        List<Vector3> chain = [];
-        // Not where a wide detour would be needed.
-        if (cost[end] > 1.7f * Vector3.Distance(from, to) + 20)
-            return [];
-        for (int i = end; i >= 0; i = before[i])
-            if (
-                Vector3.Distance(roads[i].Place, from) > apart
-                && Vector3.Distance(roads[i].Place, to) > 7
-            )
-                chain.Add(roads[i].Place);
-        chain.Reverse();
-        return chain;
-
-        int Nearest(Vector3 place)
-        {
-            int nearest = -1;
-            float least = 18;
-            for (int i = 0; i < roads.Count; i++)
-                if (Vector3.Distance(roads[i].Place, place) is var d && d < least)
-                    (nearest, least) = (i, d);
-            return nearest;
-        }
     }
 }

@@ -33,7 +33,7 @@ public partial class Mission
             : nextMissionObjective!.Position;
 
     /// <summary>The place on the way that many metres after its beginning. A circuit begins again at its end, other ways have nothing there.</summary>
-    internal Vector3? PlaceOnWay(float metres)
+    public Vector3? PlaceOnWay(float metres)
     {
         float end = Way.ToStop(Checkpoints.Length + (IsCircuit ? 1 : 0));
         if (metres > end && IsCircuit)

@@ -117,6 +117,27 @@ public sealed partial class Winch
         joint.ConnectedBody.Living()?.Get<Drivetrain>().Living()?.GiveWay(Tension);
         float load = Maths.Clamp01(Tension / (Stiffness * MostStretch));
         Load += (load - Load) * Maths.Clamp01(8 * Clock.FixedStep);
+        if (Load > Stalls && !vehicle!.myBody!.Kinematic)
+            LiftOut();
+    }
+
+    /// <summary>The part of its full pull from which on the motor hardly turns, and the part of it that then lifts the bumper.</summary>
+    const float Stalls = 0.9f;
+    const float Lift = 0.75f;
+
+    /// <summary>Who lies on his belly with the wheels in their holes is drawn up over the edge before him, not against it.</summary>
+    void LiftOut()
+    {
+        int hanging = 0;
+        foreach (Wheel wheel in vehicle!.axles!.allWheels)
+            if (!wheel.newContavo.isGrounded || wheel.Effects.Mired > 0.5f)
+                hanging++;
+        if (hanging > 2)
+            vehicle.myBody!.AddForceAt(
+                new Vector3(0, Lift * Tension, 0),
+                WinchPos!.Position,
+                ForceKind.Force
+            );
     }
 
     /// <summary>A rope that tightens is stiff and hardly lets go again; one that gives way brakes little.</summary>
