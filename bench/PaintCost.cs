@@ -20,7 +20,7 @@ static class PaintCost
         Loop.Draw += Renderer.Draw;
         Scenes.Load(LevelList.Menu);
         UIManager ui = UIManager.Instance!;
-        while (!ui.firstMenuShown)
+        while (!ui.Opening.firstMenuShown)
             Frame();
         GarageManager.Instance.GetActiveVehiclePreset().auxValues[AuxIndex.WrapLayerLimit] = Layers;
         ui.YardWalk.EnterWorkshop();

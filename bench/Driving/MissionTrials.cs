@@ -34,7 +34,7 @@ static class MissionTrials
             words.Length > 1 ? int.Parse(words[1]) : 1
         );
         GameStateManager.Instance.LoadSceneConservatively(LevelList.BuildIndexOf(level));
-        Until(static () => UIManager.GetInstance() is { firstMenuShown: true });
+        Until(static () => UIManager.GetInstance() is { Opening.firstMenuShown: true });
         return MissionController.Current!;
     }
 

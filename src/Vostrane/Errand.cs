@@ -115,7 +115,7 @@ public sealed class Errand(Options options)
     bool IsReady()
     {
         if (options.Level is null)
-            return UIManager.GetInstance() is { firstMenuShown: true };
+            return UIManager.GetInstance() is { Opening.firstMenuShown: true };
         if (StartGame.Current == null || PlayerVehicle.Object == null)
             return false;
         bool stands = ++settling > 300 || settling > 30 && PlayerVehicle.IsReady;

@@ -42,7 +42,7 @@ public sealed class GuideTests : GameFixture
     )
     {
         Enter(scene, stage);
-        Assert.Equal(first, Ui.FirstMenu);
+        Assert.Equal(first, Ui.Opening.FirstMenu);
         Assert.Equal(greets, Ui.currentMenu == (int)first);
         Assert.Equal(greets, IsShown(ModalsEnum.CharacterMessage));
     }

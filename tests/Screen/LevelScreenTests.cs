@@ -20,7 +20,8 @@ public sealed class LevelScreenTests : GameFixture
     }
 
     bool IsReady =>
-        Ui is { firstMenuShown: true, controlUIManager.lateDone: true } && PlayerVehicle.IsReady;
+        Ui is { Opening.firstMenuShown: true, controlUIManager.lateDone: true }
+        && PlayerVehicle.IsReady;
 
     /// <summary>Whether a piece of the driving screen shows.</summary>
     bool Shows(string name) => Piece(name) != null;

@@ -17,7 +17,7 @@ public sealed class PaintTests : GameFixture
             GarageManager.Instance.CreateStockVehicle(0, 0),
         ];
         Scenes.Load(LevelList.Menu);
-        Until(() => Ui.firstMenuShown);
+        Until(() => Ui.Opening.firstMenuShown);
         truck = PlayerVehicle.Current!;
         Ui.ShowMenuEnum(UIManager.MenusEnum.ColorModal);
         relay = Ui.ScreenOf<ColorModalRelay>(UIManager.MenusEnum.ColorModal);

@@ -28,14 +28,14 @@ public sealed class SceneFlowTests : GameFixture
         Scenes.Register("forestNIGHT", 90, static _ => Empty());
         GameStateManager.Instance.LoadSceneConservatively(LevelList.Menu);
         Frames(10);
-        Ui.firstMenuShown = true;
+        Ui.Opening.firstMenuShown = true;
         Scenes.Load(90);
         Frames(2);
-        Assert.True(Ui.firstMenuShown);
+        Assert.True(Ui.Opening.firstMenuShown);
         Assert.Equal("menu", GameStateManager.loadedLevelNameS);
         GameStateManager.Instance.LoadSceneConservatively(LevelList.Menu);
         Frames(10);
-        Assert.False(Ui.firstMenuShown);
+        Assert.False(Ui.Opening.firstMenuShown);
         Assert.Equal(["UIRoot", "menu"], Scenes.Loaded.Select(static s => s.Name));
     }
 
@@ -44,7 +44,7 @@ public sealed class SceneFlowTests : GameFixture
     {
         GameStateManager.Instance.LoadSceneConservatively(LevelList.Menu);
         Frames(10);
-        Ui.firstMenuShown = true;
+        Ui.Opening.firstMenuShown = true;
         Frames(60);
         Assert.Equal(1, BackendLogin.Instance.PlayerFigures.statQueue["Most Vehicles"]);
     }
@@ -87,7 +87,7 @@ public sealed class SceneFlowTests : GameFixture
         Frames(10);
         Assert.True(GameStateManager.fromMapEditor);
         Assert.Equal(new Vector3(40, 2, 60), GameObject.FindByTag("CarCol")!.Position);
-        Assert.Equal(512, Ui.LevelContext!.minimapDefaultHeight);
+        Assert.Equal(512, Ui.Opening.LevelContext!.minimapDefaultHeight);
 
         static IEnumerator Build()
         {

@@ -15,7 +15,7 @@ public abstract class YardFixture : GameFixture
         foreach (int model in models)
             owned.Add(GarageManager.Instance.CreateStockVehicle(model, 0));
         Scenes.Load(LevelList.Menu);
-        for (int i = 0; i < 900 && !Ui.firstMenuShown; i++)
+        for (int i = 0; i < 900 && !Ui.Opening.firstMenuShown; i++)
             Hands.Frame();
         yard = GameObject.FindFirst<MenuGarageCarSpawner>()!;
         Assert.True(yard.initialized);

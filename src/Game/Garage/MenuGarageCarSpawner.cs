@@ -54,9 +54,12 @@ public partial class MenuGarageCarSpawner : BaseComponent
             yield return null;
         if (UIManager.GetInstance() is { } ui)
         {
-            if (!ui.firstMenuShown && ui.currentMenu != (int)UIManager.MenusEnum.CarSelectionMenu)
-                ui.ShowMenuEnum(ui.FirstMenu);
-            ui.firstMenuShown = true;
+            if (
+                !ui.Opening.firstMenuShown
+                && ui.currentMenu != (int)UIManager.MenusEnum.CarSelectionMenu
+            )
+                ui.ShowMenuEnum(ui.Opening.FirstMenu);
+            ui.Opening.firstMenuShown = true;
         }
         // The garage's pictures are taken while the player looks at the first menu.
         yield return Wait.Seconds(1);

@@ -9,14 +9,14 @@ public sealed class AccountNews(UIManager ui)
     internal void Hear(bool hear)
     {
         BackendLogin.Changed -= ui.RefreshScreens;
-        BackendLogin.TimeTold -= ui.ShowSeason;
+        BackendLogin.TimeTold -= ui.Opening.ShowSeason;
         BackendLogin.Noted -= ui.QueueSmallInfoModalWithGetText;
         BackendLogin.Wrote -= Read;
         NativeManager.CrateOpened -= ShowCrate;
         if (!hear)
             return;
         BackendLogin.Changed += ui.RefreshScreens;
-        BackendLogin.TimeTold += ui.ShowSeason;
+        BackendLogin.TimeTold += ui.Opening.ShowSeason;
         BackendLogin.Noted += ui.QueueSmallInfoModalWithGetText;
         BackendLogin.Wrote += Read;
         NativeManager.CrateOpened += ShowCrate;
@@ -27,7 +27,7 @@ public sealed class AccountNews(UIManager ui)
     /// <summary>Shows a letter when the menu has settled.</summary>
     IEnumerator ReadLater(string letter)
     {
-        while (!ui.lateStartFinished)
+        while (!ui.Opening.lateStartFinished)
             yield return Wait.RealSeconds(1);
         while (GameObject.FindFirst<MenuGarageCarSpawner>() is not { initialized: true })
             yield return Wait.RealSeconds(1);

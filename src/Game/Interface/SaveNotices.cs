@@ -28,7 +28,7 @@ public sealed class SaveNotices(UIManager ui)
     {
         // While the save is still on its way there is no menu to wait for.
         if (
-            NativeManager.dataLoaded && !ui.firstMenuShown
+            NativeManager.dataLoaded && !ui.Opening.firstMenuShown
             || ui.Modals[(int)ModalsEnum.SmallInfoModal] is { Active: true }
         )
             return false;

@@ -39,6 +39,12 @@ public partial class UIManager
     List<GameObject> SpawnedMenus = [];
     List<GameObject> SpawnedModals = [];
 
+    /// <summary>Nothing is open in a new scene.</summary>
+    internal void BeginScene() => (isMenu, currentMenu) = (GameStateManager.isMenu, -1);
+
+    /// <summary>Where the way back leads from the next menu.</summary>
+    internal void LeadBackTo(MenusEnum menu) => lastMenu = (int)menu;
+
     internal static bool IsPresent(GameObject? o) => o != null;
 
     public void ShowMenuEnum(MenusEnum menu) => ShowMenu((int)menu);
@@ -197,7 +203,7 @@ public partial class UIManager
         if (modal >= 0)
             ShowOrHideModal(modal, false);
         else
-            ShowMenu(lastMenu >= 0 && lastMenu != currentMenu ? lastMenu : (int)FirstMenu);
+            ShowMenu(lastMenu >= 0 && lastMenu != currentMenu ? lastMenu : (int)Opening.FirstMenu);
     }
 
     /// <summary>Makes a menu, so that it can be filled in before it opens.</summary>

@@ -33,6 +33,14 @@ public partial class UIManager
 
     public void QueueSmallInfoModalWithGetText(string textId) => queuedModalGetText = textId;
 
+    /// <summary>The first menu is there.</summary>
+    internal void TellQueued()
+    {
+        if (queuedModalGetText is { } queued)
+            ShowSmallInfoModalWithGetText(queued);
+        queuedModalGetText = null;
+    }
+
     public void ShowLargeInfoModalWithGetText(string textId)
     {
         ScreenOf<MessageScreen>(ModalsEnum.LargeInfoModal)

@@ -25,6 +25,7 @@ public partial class UIManager : BaseComponent
     public static bool isUnattended;
 
     // What the interface can do, each part with its own state.
+    public Opening Opening => field ??= new(this);
     public Pause Pause => field ??= new(this);
     public Travel Travel => field ??= new(this);
     public Viewpoint Viewpoint => field ??= new(this);
@@ -94,17 +95,19 @@ public partial class UIManager : BaseComponent
         Engine.Interface.Used -= Hear;
         Engine.Interface.Used += Hear;
         RunOutcome.HearOfMissions(true);
+        Lobby.HearOfRooms(true);
         GameStateManager.OnMeaningfulSceneLoaded += ChatManager.FollowRoom;
         Notices.Current = new PlayerNotices(this);
         AccountNews.Hear(true);
         languageManager!.SetLanguage(LanguageManager.FirstLanguage());
-        Awaken();
+        Opening.Awaken();
     }
 
     protected override void OnDestroyed()
     {
-        Scenes.SceneLoaded -= OnSceneLoaded;
+        Scenes.SceneLoaded -= Opening.OnSceneLoaded;
         RunOutcome.HearOfMissions(false);
+        Lobby.HearOfRooms(false);
         GameStateManager.OnMeaningfulSceneLoaded -= ChatManager.FollowRoom;
         SettingsDataManager.uiScale.Changed -= ScaleInterface;
         SettingsDataManager.controlsOpacity.Changed -= ShowOpacity;
@@ -131,4 +134,24 @@ public partial class UIManager : BaseComponent
         Pause.WatchPauseKey();
         SaveNotices.WatchUpload();
     }
+
+    /// <summary>Shows at the upper edge how many pictures a second there are.</summary>
+    public void ShowFrameRate()
+    {
+        Text rate = canvasParent.AddText("", TextStyle.Strong, Tone.Accent);
+        rate.Area.Pin(0.5f, 0, down: 4);
+        rate.Object.Add<BasicFps>();
+    }
+
+    /// <summary>Does something after some seconds of real time.</summary>
+    internal void StartDelayedAction(float delay, Action? action) =>
+        StartRoutine(WaitAndExecute(delay, action));
+
+    static IEnumerator WaitAndExecute(float delay, Action? action)
+    {
+        yield return Wait.RealSeconds(delay);
+        action?.Invoke();
+    }
+
+    internal MenuGarageCarSpawner? Yard => Opening.MenuContext.Living()?.Yard;
 }

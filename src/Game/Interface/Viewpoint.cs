@@ -153,8 +153,11 @@ public sealed partial class Viewpoint
         MenusEnum menu = (MenusEnum)ui.currentMenu;
         if (ui.isMenu)
         {
-            if ((View != null || menu == MenusEnum.ScreenshotMenu) && ui.GameCameraParent != null)
-                TurnPivot(ui.GameCameraParent!, menu);
+            if (
+                (View != null || menu == MenusEnum.ScreenshotMenu)
+                && ui.Opening.GameCameraParent != null
+            )
+                TurnPivot(ui.Opening.GameCameraParent!, menu);
         }
         else if (Camera.Main is { } camera && camera.Get<CarCameras>() is { } rig)
             TurnChaseView(rig, menu);

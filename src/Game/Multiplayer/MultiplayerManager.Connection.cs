@@ -189,6 +189,9 @@ public partial class MultiplayerManager
 
     public void OnCustomAuthenticationFailed(string debugMessage) => Log.Error(debugMessage);
 
+    /// <summary>The connection ended during a drive: as the player wanted (true) or by itself (false). Null if another region follows.</summary>
+    public static event Action<bool?>? LevelLeft;
+
     public void OnDisconnected(DisconnectCause cause)
     {
         ClearBlockList();
@@ -208,26 +211,21 @@ public partial class MultiplayerManager
         preselectedName = "";
         BackendLogin.Instance.AccountFiles.UploadFiles();
         isMultiplayer = false;
-        if (loadMainAfterDisconnect && inLevel && UIManager.GetInstance() is { } ui)
-            LeadHome(ui);
+        if (loadMainAfterDisconnect && inLevel)
+        {
+            LevelLeft?.Invoke(
+                voluntaryDisconnect ? true
+                : switchingRegion ? null
+                : false
+            );
+            voluntaryDisconnect = false;
+        }
         loadMainAfterDisconnect = true;
         if (switchingRegion)
             ConnectToMasterServer();
         else
             Close();
         switchingRegion = false;
-    }
-
-    void LeadHome(UIManager ui)
-    {
-        ui.ShowMenuEnum(UIManager.MenusEnum.LoadingPanel);
-        if (voluntaryDisconnect)
-        {
-            ui.Travel.LoadMainMenu();
-            voluntaryDisconnect = false;
-        }
-        else if (!switchingRegion)
-            ui.ShowSmallInfoModalWithGetText("ConnectionFailed", ui.Travel.LoadMainMenu);
     }
 
     /// <summary>This game slept too long for its place to be kept: it comes back to the same room as a newcomer.</summary>

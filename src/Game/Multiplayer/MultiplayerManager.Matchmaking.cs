@@ -82,6 +82,12 @@ public partial class MultiplayerManager
         Client!.Leave(true);
     }
 
+    /// <summary>The player waits for a room.</summary>
+    public static event Action? JoinBegun;
+
+    /// <summary>A new room is for a level by a player, who has to choose it.</summary>
+    public static event Action? CustomLevelWanted;
+
     /// <summary>Joins the room of a name, and makes it if there is none.</summary>
     public void CreateOrJoinCustomRoom(string roomName, int map, string customMapId)
     {
@@ -92,7 +98,7 @@ public partial class MultiplayerManager
             if (DoesRoomExist(roomName))
                 FinishJoiningCustomRoomWithCustomMapId(roomName, map, customMapId);
             else
-                UIManager.GetInstance()?.ShowModalEnum(UIManager.ModalsEnum.CustomLevelRepository);
+                CustomLevelWanted?.Invoke();
             return;
         }
         (anyMap, autoConnect) = (false, false);
@@ -126,7 +132,7 @@ public partial class MultiplayerManager
     {
         anyMap = false;
         (preselectedMap, preselectedCustomId, preselectedName) = (map, customMapId, roomName);
-        UIManager.GetInstance()?.Lobby.StartRandomRoomWaiter();
+        JoinBegun?.Invoke();
         if (roomName.Length == 0)
         {
             Client?.SetName(Nickname);

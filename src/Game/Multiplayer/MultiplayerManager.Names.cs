@@ -31,7 +31,7 @@ public partial class MultiplayerManager
         if (forcedNickname)
         {
             string end = forcedNameEndUtc.ToLocalTime().ToString("f", CultureInfo.CurrentCulture);
-            UIManager.ShowSmallInfoModalS(Labels.T("cantSetNameBan", end), null);
+            Notices.Current?.Tell(Labels.T("cantSetNameBan", end));
             return;
         }
         BackendLogin account = BackendLogin.Instance;
@@ -47,11 +47,10 @@ public partial class MultiplayerManager
             return;
         }
         TimeSpan left = DateTime.Today.AddDays(1) - DateTime.Now;
-        UIManager.ShowSmallInfoModalS(
+        Notices.Current?.Tell(
             account.PlayerFigures.todayRenames <= 0
                 ? Labels.T("cantSetName")
-                : Labels.T("cantSetNameToday", left.Hours, left.Minutes),
-            null
+                : Labels.T("cantSetNameToday", left.Hours, left.Minutes)
         );
     }
 

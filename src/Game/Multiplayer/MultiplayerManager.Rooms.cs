@@ -62,6 +62,9 @@ public partial class MultiplayerManager
     public static bool IsPrivate(IReadOnlyDictionary<string, object?> properties) =>
         properties.GetValueOrDefault(PrivateKey) is 1 or true;
 
+    /// <summary>The room is for a level that this game doesn't have.</summary>
+    public static event Action? LevelMissing;
+
     /// <summary>Loads the room's level; until it has settled nothing is heard from the room.</summary>
     void FinishLoadingLevel()
     {
@@ -72,7 +75,7 @@ public partial class MultiplayerManager
         )
         {
             // Any player can make a room for a level that this game doesn't have.
-            UIManager.GetInstance()?.Lobby.LeaveRoomWithoutLevel();
+            LevelMissing?.Invoke();
             return;
         }
         LevelList.ReadAhead(LevelList.BuildIndexOf(map));

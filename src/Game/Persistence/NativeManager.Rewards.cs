@@ -19,7 +19,7 @@ public partial class NativeManager
         else
             playerData.score += amount;
         GameEventLogger.LogEvent(GameEventLogger.eventType.MoneyEarn, $"Rewarding {amount} pts");
-        if (UIManager.GetInstance() is not { lateStartFinished: true } ui)
+        if (UIManager.GetInstance() is not { Opening.lateStartFinished: true } ui)
             return;
         ui.HideModalEnum(ModalsEnum.NotEnoughMoneyModal);
         ui.HideModalEnum(ModalsEnum.NotEnoughGoldModal);
@@ -44,7 +44,7 @@ public partial class NativeManager
     {
         RewardCoins(amount);
         yield return Wait.RealSeconds(1);
-        if (!showModal || UIManager.GetInstance() is not { lateStartFinished: true } ui)
+        if (!showModal || UIManager.GetInstance() is not { Opening.lateStartFinished: true } ui)
             yield break;
         UISoundManager.Current.Living()?.PlayKaching();
         ui.Checkout.ShowPointsAcquired(amount);

@@ -154,8 +154,4 @@ sealed class DailyScreen : Screen
         DailyVehicleBuyNowGold.Label = $"1 234 {CurrencySprites.gold}";
         yield return "";
     }
-
-    /// <summary>Told once, to whoever comes here for the first time.</summary>
-    public static void Explain(GameObject root, UIManager ui) =>
-        root.AddDialog(T("DailyEvent"), T("DailyEventInfo")).AddOk(ui, root);
 }

@@ -3,7 +3,7 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>The windows with which the game talks to the player, and the covers that hold hands off.</summary>
+/// <summary>The buttons below the windows with which the game talks to the player.</summary>
 static class Messages
 {
     /// <summary>The button that closes a window.</summary>
@@ -45,29 +45,4 @@ static class Messages
         yes.IsFirst = true;
         return yes;
     }
-
-    /// <summary>Catches every touch; nothing of it is seen.</summary>
-    public static void Blocker(GameObject root, UIManager ui)
-    {
-        root.AddLayer("Cover").Add<Box>().Surface = Surface.Overlay;
-        root.AddWaitMark().Get<RectArea>()!.Pin(0.5f, 0.5f);
-    }
-
-    public static void Saving(GameObject root, UIManager ui)
-    {
-        root.Add<CanvasGroup>().BlocksTouches = false;
-        Row line = root.AddRow("Line");
-        line.Object.Get<RectArea>()!.Pin(1, 1, right: -48, down: -40);
-        line.Object.AddWaitMark();
-        line.Object.AddText(T("Saving"), TextStyle.Small, Tone.Quiet);
-    }
-
-    public static void SolidBlocker(GameObject root, UIManager ui)
-    {
-        root.Add<CanvasGroup>();
-        root.AddLayer("Black").Add<Box>().Surface = Surface.Black;
-    }
-
-    public static void TransparentBlocker(GameObject root, UIManager ui) =>
-        root.AddLayer("Cover").Add<Box>().Surface = Surface.Nothing;
 }

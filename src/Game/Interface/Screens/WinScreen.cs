@@ -120,18 +120,6 @@ sealed class WinScreen : Screen
         root.AddMenuKeys(false);
     }
 
-    /// <summary>Between the line and the result: the vehicle rolls out.</summary>
-    public static void BuildFinish(GameObject root, UIManager ui)
-    {
-        root.Add<CanvasGroup>().BlocksTouches = false;
-        Row line = root.AddRow("Finish");
-        line.Gap = 28;
-        line.Get<RectArea>()!.Pin(0.5f, 0.3f);
-        line.Object.Add<Appear>();
-        line.Object.AddIcon("flag", Tone.Accent).Square(Room.Tiny);
-        line.Object.AddText(T("Finish"), TextStyle.Display).StandsOut = true;
-    }
-
     static void ComeIn(GameObject piece, int beat) => piece.GetOrAdd<Appear>().Delay = beat * Beat;
 
     /// <summary>Large signs that come in one after another.</summary>

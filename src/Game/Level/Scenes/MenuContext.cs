@@ -19,33 +19,8 @@ public sealed class MenuContext : Component
 
     readonly List<NameBoard> boards = [];
 
-    protected override void OnEnabled()
-    {
-        if (UIManager.GetInstance() is { } ui)
-            ui.YardWalk.YardChanged += ShowNames;
-    }
-
-    protected override void OnDisabled()
-    {
-        if (UIManager.GetInstance() is { } ui)
-            ui.YardWalk.YardChanged -= ShowNames;
-    }
-
-    public void Load(UIManager ui)
-    {
-        (ui.WorldSpaceCanvas, ui.GameCameraParent) = (WorldSpaceCanvas, GameCameraParent);
-        ui.WinterHolidayAdditionals = WinterHolidayAdditionals;
-        ui.JulyHolidayAdditionals = JulyHolidayAdditionals;
-    }
-
-    public static void Unload(UIManager ui)
-    {
-        ui.WorldSpaceCanvas = ui.GameCameraParent = ui.VehicleCare.WasherObject = null;
-        ui.VehicleCare.washerPsys = null;
-        ui.WinterHolidayAdditionals = ui.JulyHolidayAdditionals = [];
-    }
-
-    void ShowNames()
+    /// <summary>Another vehicle is in focus, or one has another name.</summary>
+    public void ShowNames()
     {
         List<GameObject?> cars = VehicleSpawner.Current!.cars;
         while (boards.Count < cars.Count)

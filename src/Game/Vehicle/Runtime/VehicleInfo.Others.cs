@@ -239,4 +239,14 @@ public partial class VehicleInfo : IObserved, IHeavy
         SetLayer();
         WaiterForLayer = null;
     }
+
+    /// <summary>A line in the player's own chat.</summary>
+    internal static void TellPlayer(string text) => Rooms.chatHistory += "\n" + text;
+
+    /// <summary>Whose rope held whom.</summary>
+    internal static void ReportWinch(bool byMe, string what) =>
+        GameEventLogger.LogEvent(
+            byMe ? GameEventLogger.eventType.WnchByMe : GameEventLogger.eventType.WinchedPlayer,
+            what
+        );
 }

@@ -40,19 +40,13 @@ public sealed partial class VehicleWinches
                 vehicle.networkView.viewId,
                 Array.IndexOf(Winches, winch)
             );
-            GameEventLogger.LogEvent(
-                GameEventLogger.eventType.WnchByMe,
-                $"{name} getting Winched by me"
-            );
+            VehicleInfo.ReportWinch(true, $"{name} getting Winched by me");
             vehicle.winchedOrWinching = target.winchedOrWinching = vehicle.winchingSomeone = true;
             target.beingWinched = true;
             return;
         }
-        MultiplayerManager.instance.chatHistory += "\nUnable to winch this target";
-        GameEventLogger.LogEvent(
-            GameEventLogger.eventType.WnchByMe,
-            $"Tried to winch {name}, no collision"
-        );
+        VehicleInfo.TellPlayer("Unable to winch this target");
+        VehicleInfo.ReportWinch(true, $"Tried to winch {name}, no collision");
         vehicle.winchingSomeone = false;
         DisconnectAllMyWinchesLocally();
     }
@@ -89,8 +83,8 @@ public sealed partial class VehicleWinches
     {
         if (OfView(target) is not { } held)
             return;
-        GameEventLogger.LogEvent(
-            GameEventLogger.eventType.WinchedPlayer,
+        VehicleInfo.ReportWinch(
+            false,
             $"{held.networkView!.ownerName} getting unwinched from {vehicle.networkView!.ownerName}"
         );
         held.winchedOrWinching = held.beingWinched = false;

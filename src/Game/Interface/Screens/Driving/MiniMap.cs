@@ -27,7 +27,7 @@ public sealed class MiniMap : Component
 
     void Refresh()
     {
-        if (UIManager.GetInstance() is not { LevelContext: { } level } ui || level == null)
+        if (UIManager.GetInstance() is not { Opening.LevelContext: { } level } ui || level == null)
             return;
         level.Load(view);
         if (!isWhole)

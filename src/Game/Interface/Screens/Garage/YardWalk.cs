@@ -16,9 +16,6 @@ public sealed class YardWalk(UIManager ui)
     /// <summary>The player took hold of the camera since the last step began.</summary>
     internal bool touched;
 
-    /// <summary>Says that another vehicle is in focus, or that its figures changed.</summary>
-    public event Action? YardChanged;
-
     /// <summary>How many vehicles the yard has room for.</summary>
     public int YardPlaces => ui.Yard is { } yard ? yard.maxGarageCount : 6;
 
@@ -60,7 +57,7 @@ public sealed class YardWalk(UIManager ui)
         if (!float.IsFinite(build.kilometrage))
             build.kilometrage = 0;
         ui.RefreshMenu();
-        YardChanged?.Invoke();
+        ui.Opening.MenuContext.Living()?.ShowNames();
         if (!ui.needBenchmark || ui.currentMenu != (int)MenusEnum.CarSelectionMenu)
             return;
         ui.needBenchmark = false;
@@ -117,7 +114,7 @@ public sealed class YardWalk(UIManager ui)
 
     void Measure()
     {
-        Vector3 now = ui.GameCameraParent.Living()?.LocalEulerAngles ?? Vector3.Zero;
+        Vector3 now = ui.Opening.GameCameraParent.Living()?.LocalEulerAngles ?? Vector3.Zero;
         angleDelta = MathF.Abs(now.Y % 360 - ui.Viewpoint.camXrotation % 360);
         vertAngleDelta = MathF.Abs(now.X - ui.Viewpoint.camYrotation);
     }

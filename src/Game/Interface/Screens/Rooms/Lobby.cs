@@ -14,6 +14,31 @@ public sealed class Lobby(UIManager ui)
 
     static MultiplayerManager Rooms => MultiplayerManager.instance;
 
+    internal void HearOfRooms(bool listen)
+    {
+        MultiplayerManager.JoinBegun -= StartRandomRoomWaiter;
+        MultiplayerManager.CustomLevelWanted -= ChooseCustomLevel;
+        MultiplayerManager.LevelMissing -= LeaveRoomWithoutLevel;
+        MultiplayerManager.LevelLeft -= LeadHome;
+        if (!listen)
+            return;
+        MultiplayerManager.JoinBegun += StartRandomRoomWaiter;
+        MultiplayerManager.CustomLevelWanted += ChooseCustomLevel;
+        MultiplayerManager.LevelMissing += LeaveRoomWithoutLevel;
+        MultiplayerManager.LevelLeft += LeadHome;
+    }
+
+    void ChooseCustomLevel() => ui.ShowModalEnum(ModalsEnum.CustomLevelRepository);
+
+    void LeadHome(bool? isWanted)
+    {
+        ui.ShowMenuEnum(MenusEnum.LoadingPanel);
+        if (isWanted == true)
+            ui.Travel.LoadMainMenu();
+        else if (isWanted == false)
+            ui.ShowSmallInfoModalWithGetText("ConnectionFailed", ui.Travel.LoadMainMenu);
+    }
+
     /// <summary>Gets ready for rooms, and opens their menu.</summary>
     public void PrepMultiplayer()
     {
@@ -114,8 +139,7 @@ public sealed class Lobby(UIManager ui)
         }
     }
 
-    /// <summary>The room is for a level that this game doesn't have.</summary>
-    public void LeaveRoomWithoutLevel()
+    void LeaveRoomWithoutLevel()
     {
         Rooms.Leave();
         loadToMp = false;

@@ -19,7 +19,7 @@ public sealed class DailyVisit(UIManager ui)
             return;
         }
         Session.Current.postDailyRace = false;
-        ui.FirstMenu = MenusEnum.MainMenu;
+        ui.Opening.FirstMenu = MenusEnum.MainMenu;
         ui.Yard.Living()?.Init();
     }
 
@@ -46,7 +46,7 @@ public sealed class DailyVisit(UIManager ui)
                 yield return null;
             yield return Wait.RealSeconds(0.1f);
             ui.ShowMenuEnum(MenusEnum.DailyRace);
-            ui.firstMenuShown = true;
+            ui.Opening.firstMenuShown = true;
             yield return ui.UnDarkenSteps(null);
             if (!Preferences.Has("dailyInfoShown"))
             {

@@ -10,7 +10,7 @@ public sealed partial class Lesson
     /// <summary>After the first drive the dealer's yard is the first thing to see.</summary>
     IEnumerator FtueShopCoroutine()
     {
-        while (!ui.firstMenuShown)
+        while (!ui.Opening.firstMenuShown)
             yield return null;
         ui.ShowCharMessageLocalized(
             "ftueStage3Title1",

@@ -67,8 +67,8 @@ public sealed partial class Lesson(UIManager ui)
         ui.darkening = false;
         yield return Wait.Seconds(4);
         if (ui.currentMenu != (int)MenusEnum.CarSelectionMenu)
-            ui.ShowMenuEnum(ui.FirstMenu);
-        ui.firstMenuShown = true;
+            ui.ShowMenuEnum(ui.Opening.FirstMenu);
+        ui.Opening.firstMenuShown = true;
     }
 
     /// <summary>The guide greets; meanwhile it is found out how well this machine can draw.</summary>
@@ -136,7 +136,7 @@ public sealed partial class Lesson(UIManager ui)
             ftueCamAnimator!.animating = ftueCamAnimator.Enabled = false;
         if (ui.Yard.Living() is { } yard)
             yard.DespawnFtueVehicles();
-        ui.FirstMenu = MenusEnum.VehicleShopCategories;
+        ui.Opening.FirstMenu = MenusEnum.VehicleShopCategories;
         FtueContinueStage3();
         ui.StartRoutine(WaitAFrameForTargeter());
         ui.ShowHideBGPanel(true);
@@ -174,7 +174,7 @@ public sealed partial class Lesson(UIManager ui)
     internal void ChooseLesson()
     {
         if (Session.Current.ftueActive)
-            ui.FirstMenu = Session.Current.ftueStage switch
+            ui.Opening.FirstMenu = Session.Current.ftueStage switch
             {
                 1 => MenusEnum.FtueMenu,
                 2 => MenusEnum.InGameUI,
@@ -202,7 +202,7 @@ public sealed partial class Lesson(UIManager ui)
     /// <summary>After the first drive: where the first vehicle of one's own is bought.</summary>
     void FtueContinueStage3()
     {
-        ui.ShowMenuEnum(ui.FirstMenu);
+        ui.ShowMenuEnum(ui.Opening.FirstMenu);
         PointAtNext(MenusEnum.VehicleShopCategories);
         ui.ShowHideBGPanel(true);
     }

@@ -49,7 +49,7 @@ sealed partial class ColorModalRelay : Screen
     /// <summary>The vehicle wears the paint of its build again.</summary>
     bool isDone;
 
-    bool lateStartFinished => Ui is { lateStartFinished: true };
+    bool lateStartFinished => Ui is { Opening.lateStartFinished: true };
 
     VehicleInfo? Vehicle => PlayerVehicle.Current;
 

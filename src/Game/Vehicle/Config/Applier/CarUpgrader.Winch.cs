@@ -204,7 +204,10 @@ public partial class CarUpgrader
         }
         Winch winch = GetWinch(winchSlot)!;
         Log.Detail($"winch setup: target winch is {winch.Name}");
-        if (MultiplayerManager.instance.FindPlayer(requesterActorNr) is null)
+        if (
+            RoomConnection.Current is not { Client.Room: { } room }
+            || room.Find(requesterActorNr) is null
+        )
         {
             Log.Detail($"winch setup: requester not found");
             yield break;

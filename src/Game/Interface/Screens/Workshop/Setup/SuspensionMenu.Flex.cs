@@ -40,9 +40,9 @@ sealed partial class SuspensionMenu
 
     void GarageInitFlexer()
     {
-        if (PlayerVehicle.Upgrader is not { } upgrader || Ui.MenuContext == null)
+        if (PlayerVehicle.Upgrader is not { } upgrader || Ui.Opening.MenuContext == null)
             return;
-        GameObject yard = Ui.MenuContext!.Object;
+        GameObject yard = Ui.Opening.MenuContext!.Object;
         flexTester = yard.GetInChildren<FlexTester>(true) ?? FlexTester.Make(yard);
         LowerSliders();
         upgrader.WheelFitting.FlexerWheels(true);

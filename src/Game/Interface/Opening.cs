@@ -3,29 +3,20 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>Binds the interface anew to each scene that loads, and opens that scene's first menu.</summary>
-public partial class UIManager
+public sealed class Opening(UIManager ui)
 {
     /// <summary>Nobody has told of a loaded scene yet.</summary>
     bool firstLoad = true;
-
-    // The present scene's controller and palette.
 
     /// <summary>What the present scene hands over; one of the two is there.</summary>
     public LevelContext? LevelContext { get; private set; }
     internal MenuContext? MenuContext { get; private set; }
 
-    /// <summary>The names in the menu's scene, and the pivot of its camera.</summary>
-    public GameObject? WorldSpaceCanvas;
-    public GameObject? GameCameraParent;
-
-    /// <summary>Stand only during winter's holidays.</summary>
-    public GameObject[] WinterHolidayAdditionals = [];
-
-    /// <summary>Stand only in the first days of July.</summary>
-    public GameObject[] JulyHolidayAdditionals = [];
+    /// <summary>The pivot of the menu's camera.</summary>
+    internal GameObject? GameCameraParent => MenuContext.Living()?.GameCameraParent;
 
     /// <summary>The menu that a scene opens first.</summary>
-    public MenusEnum FirstMenu = MenusEnum.InGameUI;
+    public UIManager.MenusEnum FirstMenu = UIManager.MenusEnum.InGameUI;
     public bool firstMenuShown;
 
     /// <summary>The menu is entered from the day's event, whose screen has to be prepared.</summary>
@@ -34,11 +25,11 @@ public partial class UIManager
     /// <summary>The service has stood in a scene once; screens may be used.</summary>
     public bool lateStartFinished { get; private set; }
 
-    void OnSceneLoaded(Scene scene)
+    public void OnSceneLoaded(Scene scene)
     {
         if (scene.Name.Contains(GameStateManager.InterfaceScene))
             return;
-        MenuContext.Unload(this);
+        (ui.VehicleCare.WasherObject, ui.VehicleCare.washerPsys) = (null, null);
         LoadContext();
         if (GameStateManager.ContainsDayNight(scene.Name))
         {
@@ -48,42 +39,42 @@ public partial class UIManager
         if (GameStateManager.IsDiscardableScene(scene))
             return;
         RenderTexturePool.Clear();
-        UnloadSpawnedMenus();
-        Viewpoint.camXrotation = Viewpoint.camYrotation = 0;
+        ui.UnloadSpawnedMenus();
+        ui.Viewpoint.camXrotation = ui.Viewpoint.camYrotation = 0;
         firstMenuShown = false;
         Awaken();
         // The level editor brings an interface of its own.
-        if (canvasParent.Active)
+        if (ui.canvasParent.Active)
             Starter();
-        if (Get<MissionSelectionManager>() is { } missions)
+        if (ui.Get<MissionSelectionManager>() is { } missions)
         {
             missions.Awaken();
             missions.Starter();
         }
-        Lobby.loadToMp = false;
+        ui.Lobby.loadToMp = false;
     }
 
     void LoadContext()
     {
         LevelContext = GameObject.FindFirst<LevelContext>();
         MenuContext = GameObject.FindFirst<MenuContext>();
-        if (MenuContext != null)
-            MenuContext!.Load(this);
         ShowSeason();
     }
 
     /// <summary>Only who is logged in knows which holidays there are.</summary>
     public void ShowSeason()
     {
+        if (MenuContext == null)
+            return;
         BackendLogin account = BackendLogin.Instance;
-        foreach (GameObject decoration in WinterHolidayAdditionals)
+        foreach (GameObject decoration in MenuContext!.WinterHolidayAdditionals)
             decoration.Active = account is { LoggedIn: true, isWinterHoliday: true };
-        foreach (GameObject decoration in JulyHolidayAdditionals)
+        foreach (GameObject decoration in MenuContext.JulyHolidayAdditionals)
             decoration.Active = account is { LoggedIn: true, isJulyHoliday: true };
     }
 
     /// <summary>Finds its way about in a new scene.</summary>
-    void Awaken()
+    public void Awaken()
     {
         if (firstLoad)
         {
@@ -91,17 +82,17 @@ public partial class UIManager
             Scenes.SceneLoaded += OnSceneLoaded;
             firstLoad = false;
         }
-        canvasParent.Active = GameStateManager.loadedLevelNameS != "LE_LevelEditor";
-        if (!canvasParent.Active)
+        ui.canvasParent.Active = GameStateManager.loadedLevelNameS != "LE_LevelEditor";
+        if (!ui.canvasParent.Active)
             return;
-        Log.Detail($"UI Awake {Object.Name}");
+        Log.Detail($"UI Awake {ui.Object.Name}");
         Session.Current.dailyVehicleSelectedInMenu = false;
-        isMenu = GameStateManager.isMenu;
-        queueSetupDailyPostRace = isMenu && Session.Current.postDailyRace;
+        ui.BeginScene();
+        queueSetupDailyPostRace = ui.isMenu && Session.Current.postDailyRace;
         FirstMenu =
-            !isMenu ? MenusEnum.InGameUI
-            : queueSetupDailyPostRace ? MenusEnum.DailyRace
-            : MenusEnum.MainMenu;
+            !ui.isMenu ? UIManager.MenusEnum.InGameUI
+            : queueSetupDailyPostRace ? UIManager.MenusEnum.DailyRace
+            : UIManager.MenusEnum.MainMenu;
         Log.Detail($"UI Awoke");
     }
 
@@ -109,12 +100,11 @@ public partial class UIManager
     void Starter()
     {
         Log.Detail($"UI Start");
-        currentMenu = -1;
-        if (isMenu)
-            Viewpoint.camXrotation = 290;
+        if (ui.isMenu)
+            ui.Viewpoint.camXrotation = 290;
         else
             Analytics.DesignEvent($"LoadedLevel:{GameStateManager.loadedLevelS - 1}");
-        StartRoutine(LateStartCoroutine(GameStateManager.GetMainScene()));
+        ui.StartRoutine(LateStartCoroutine(GameStateManager.GetMainScene()));
         Log.Detail($"UI Started");
     }
 
@@ -137,25 +127,25 @@ public partial class UIManager
     void LateStart()
     {
         Log.Detail($"UI LateStart");
-        CloseAllMenus();
+        ui.CloseAllMenus();
         if (!firstMenuShown)
-            ShowMenuEnum(MenusEnum.LoadingPanel);
+            ui.ShowMenuEnum(UIManager.MenusEnum.LoadingPanel);
         if (Session.Current.ftueActive)
-            Lesson.BeginLesson();
+            ui.Lesson.BeginLesson();
         else
-            ShowHideBGPanel(isMenu);
+            ui.ShowHideBGPanel(ui.isMenu);
         lateStartFinished = true;
-        lastMenu = (int)MenusEnum.MainMenu;
+        ui.LeadBackTo(UIManager.MenusEnum.MainMenu);
         Log.Detail($"LateStart");
         if (!Session.Current.ftueActive)
         {
             if (!NativeManager.Instance.offline)
-                AdConsent.ProcessConsent();
-            if (needToAskConsent)
-                ShowModalEnum(ModalsEnum.Consent);
+                ui.AdConsent.ProcessConsent();
+            if (ui.needToAskConsent)
+                ui.ShowModalEnum(UIManager.ModalsEnum.Consent);
         }
-        Mixer.TransitionTo(MixerStates.Exterior, isMenu ? 2.5f : 0.5f);
-        if (!isMenu && VehicleSpawner.Current is { } spawner && !Session.Current.dailyRaceMode)
+        Mixer.TransitionTo(MixerStates.Exterior, ui.isMenu ? 2.5f : 0.5f);
+        if (!ui.isMenu && VehicleSpawner.Current is { } spawner && !Session.Current.dailyRaceMode)
             Analytics.DesignEvent($"VehicleSelected:{spawner.index}");
     }
 
@@ -164,7 +154,7 @@ public partial class UIManager
     {
         Log.Detail($"UI Init");
         if (queueSetupDailyPostRace)
-            DailyVisit.ReturnToDaily();
+            ui.DailyVisit.ReturnToDaily();
         queueSetupDailyPostRace = false;
         WaitingReward.Pay();
         SpecialMissionManager.RefreshSpecialMissions();
@@ -181,22 +171,22 @@ public partial class UIManager
         // The player may have left, or the level was no good.
         if (bound != GameStateManager.GetMainScene())
             yield break;
-        if (!isMenu && VehicleSpawner.Current is { vehicleFailed: true })
+        if (!ui.isMenu && VehicleSpawner.Current is { vehicleFailed: true })
         {
             LeaveWithoutVehicle();
             yield break;
         }
-        yield return MissionStart.BeginPreselected();
-        Lesson.ChooseLesson();
+        yield return ui.MissionStart.BeginPreselected();
+        ui.Lesson.ChooseLesson();
         if (Session.Current.ftueActive)
             Log.Detail($"UI Choosing ftue first menu");
         else
             Log.Detail($"UI Choosing non-ftue first menu");
         // Who has just had his first drive goes to the shop, and the yard may fill behind it.
         bool toShop = Session.Current is { ftueActive: true, ftueStage: 3 };
-        if ((!isMenu || toShop) && !firstMenuShown)
+        if ((!ui.isMenu || toShop) && !firstMenuShown)
         {
-            ShowMenuEnum(FirstMenu);
+            ui.ShowMenuEnum(FirstMenu);
             firstMenuShown = true;
         }
         // In the yard the menu opens when the vehicles stand.
@@ -205,15 +195,13 @@ public partial class UIManager
         if (bound != GameStateManager.GetMainScene())
             yield break;
         if (Session.Current.ftueActive)
-            Lesson.GreetNewcomer();
+            ui.Lesson.GreetNewcomer();
         yield return null;
         Engine.Memory.Free();
         if (LevelInfo.Current is { File.Problems.Count: > 0 })
-            QueueSmallInfoModalWithGetText("LevelDamaged");
-        if (queuedModalGetText is { } queued)
-            ShowSmallInfoModalWithGetText(queued);
-        queuedModalGetText = null;
-        StartDelayedAction(SettlingTime, Engine.Memory.Return);
+            ui.QueueSmallInfoModalWithGetText("LevelDamaged");
+        ui.TellQueued();
+        ui.StartDelayedAction(SettlingTime, Engine.Memory.Return);
         yield return GreetAccount(bound);
     }
 
@@ -234,17 +222,17 @@ public partial class UIManager
         backend.PlayerFigures.UpdatePlayerStat("Most Vehicles", owned);
         backend.AccountFiles.SetCloudPlayerData();
         bool quiet =
-            Modals[(int)ModalsEnum.Consent] is not { Active: true }
-            && Modals[(int)ModalsEnum.CharacterMessage] is not { Active: true };
-        if (quiet && isMenu && !Session.Current.ftueActive)
-            AccountNews.OfferToAccount();
+            ui.Modals[(int)UIManager.ModalsEnum.Consent] is not { Active: true }
+            && ui.Modals[(int)UIManager.ModalsEnum.CharacterMessage] is not { Active: true };
+        if (quiet && ui.isMenu && !Session.Current.ftueActive)
+            ui.AccountNews.OfferToAccount();
     }
 
     /// <summary>A level without the player's vehicle can't be driven: back to the yard, and say why.</summary>
     void LeaveWithoutVehicle()
     {
-        QueueSmallInfoModalWithGetText("VehicleDamaged");
-        Travel.GoToMainMenu();
+        ui.QueueSmallInfoModalWithGetText("VehicleDamaged");
+        ui.Travel.GoToMainMenu();
     }
 
     /// <summary>The player's vehicle has been put together and stands where it starts.</summary>
@@ -256,7 +244,9 @@ public partial class UIManager
         const double patience = 30;
         // In a room it is others who let the player in, and they may be loading themselves.
         double last = MultiplayerManager.InRoom ? Now() + 2 * patience : Now() + patience;
-        while (!isMenu && !IsPlaced && VehicleSpawner.Current is { vehicleFailed: false } spawner)
+        while (
+            !ui.isMenu && !IsPlaced && VehicleSpawner.Current is { vehicleFailed: false } spawner
+        )
         {
             spawner.vehicleFailed = Now() > last;
             yield return null;
@@ -264,24 +254,4 @@ public partial class UIManager
 
         static double Now() => RoomConnection.Current is { } room ? room.Time : Clock.Time;
     }
-
-    /// <summary>Shows at the upper edge how many pictures a second there are.</summary>
-    public void ShowFrameRate()
-    {
-        Text rate = canvasParent.AddText("", TextStyle.Strong, Tone.Accent);
-        rate.Area.Pin(0.5f, 0, down: 4);
-        rate.Object.Add<BasicFps>();
-    }
-
-    /// <summary>Does something after some seconds of real time.</summary>
-    internal void StartDelayedAction(float delay, Action? action) =>
-        StartRoutine(WaitAndExecute(delay, action));
-
-    static IEnumerator WaitAndExecute(float delay, Action? action)
-    {
-        yield return Wait.RealSeconds(delay);
-        action?.Invoke();
-    }
-
-    internal MenuGarageCarSpawner? Yard => MenuContext == null ? null : MenuContext!.Yard;
 }

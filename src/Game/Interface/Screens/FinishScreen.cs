@@ -1,0 +1,19 @@
+using static Vostrane.Game.Labels;
+
+namespace Vostrane.Game;
+
+/// <summary>Over the line: the vehicle rolls out before the result is told.</summary>
+sealed class FinishScreen : Screen
+{
+    public FinishScreen(GameObject root, UIManager ui)
+        : base(root, ui)
+    {
+        root.Add<CanvasGroup>().BlocksTouches = false;
+        Row line = root.AddRow("Finish");
+        line.Gap = 28;
+        line.Get<RectArea>()!.Pin(0.5f, 0.3f);
+        line.Object.Add<Appear>();
+        line.Object.AddIcon("flag", Tone.Accent).Square(Room.Tiny);
+        line.Object.AddText(T("Finish"), TextStyle.Display).StandsOut = true;
+    }
+}
