@@ -287,11 +287,11 @@ EXCLUDES = {
     'Beds1': (*OVER_BED, 'FenderFlares6', 'FenderFlares7', 'FenderFlares8'), 'Beds3': OVER_BED, 'Beds4': (*OVER_BED, 'Exhaust4', 'Cages5', 'FenderFlares6', 'FenderFlares7', 'FenderFlares8'),
     # Flares stay where the wheels no longer are.
     'Beds5': (*OVER_BED, 'Exhaust4', 'Cages5', *(f'FenderFlares{n}' for n in (0, 3, 6, 7, 8, 12, 44, 45))),
-    'Top11': ('Beds1', 'Beds3', 'Beds4', 'Beds5', 'Exhaust4', 'Cages5', 'Mid9', 'Mid12', 'Mid13'), 'Top6': ('Top4', 'Top7', 'Top8', 'Top9', 'Top14', 'Top18'), 'Top7': ('Top9', 'Top14'), 'Top8': ('Top9', 'Top14'),
+    'Top11': ('Beds1', 'Beds3', 'Beds4', 'Beds5', 'Beds6', 'Exhaust4', 'Cages5', 'Mid9', 'Mid12', 'Mid13'), 'Top6': ('Top4', 'Top7', 'Top8', 'Top9', 'Top14', 'Top18'), 'Top7': ('Top9', 'Top14'), 'Top8': ('Top9', 'Top14'),
     'Top19': ('Beds1', 'Beds3', 'Beds4', 'Beds5', 'Beds6', 'Exhaust4', 'Cages5', 'Mid9', 'Mid13'), 'Top20': ('Top4', 'Top7', 'Top8', 'Top9', 'Top14', 'Top17', 'Top18', 'Cages5', 'Mid9', 'Mid12'), 'Top21': ('Top4',),
-    'Beds6': (*OVER_BED, 'Exhaust4', 'Cages5', 'Top19', 'Top22', 'FenderFlares0', 'FenderFlares6', 'FenderFlares8'), 'Mid14': ('Exhaust5',), 'FenderFlares8': ('Mid0', 'Mid3', 'Mid4', 'Mid5', 'Mid11', 'Mid14', 'Exhaust5'),
+    'Beds6': (*OVER_BED, 'Exhaust4', 'Cages5', 'Top19', 'Top22', 'FenderFlares0', 'FenderFlares6', 'FenderFlares8'), 'Mid14': ('Exhaust5',), 'FenderFlares8': ('FenderFlares1', 'FenderFlares3', 'FenderFlares4', 'FenderFlares44', 'FenderFlares45', 'Mid0', 'Mid3', 'Mid5', 'Mid6', 'Mid11', 'Mid14', 'Exhaust5'),
     # Its grille stands where bars would be.
-    'Fascia12': ('Front1', 'Front4', 'Front5', 'Front6'),
+    'Fascia12': ('Front1', 'Front4', 'Front5', 'Front6', 'Front7', 'Front8'),
     'Cages5': ('Top3', 'Top5', 'Top6', 'Mid12', 'Beds1'), 'Exhaust4': ('Top3', 'Top5', 'Beds1'), 'Exhaust5': ('Mid11',),
 }
 ON_ROOF = ('Top7', 'Top8', 'Top9', 'Top14')      # what a rack or a tent covers where there is no bed for it to stand on

@@ -250,9 +250,9 @@ WITH_BODY = {**{n: ('Hoods0',) for n in (3, 5, 6, 7, 9, 19, 21, 25)}, 0: ('Hoods
 PRICES = {'Front': 1200, 'Rear': 900, 'Top': 1400, 'Mid': 800, 'Fascia': 600, 'Headlights': 500, 'Hoods': 1100, 'Tailgate': 700, 'Taillights': 400, 'FenderFlares': 600, 'Beds': 2400, 'Cages': 2000, 'Exhaust': 900}
 # What can't be worn beside a part: a flatbed leaves nothing for some to hang on, and a rack over the bed needs the room of a hoop.
 EXCLUDES = {
-    2: {'Cages5': ('Top0', 'Mid4'), 'Headlights5': ('Mid4',)},
+    2: {'Top20': ('Rear1',), 'Cages5': ('Top0', 'Mid4'), 'Headlights5': ('Mid4',)},
     9: {'Exhaust5': ('Mid4',), 'Fascia10': ('Headlights0',), 'Fascia11': ('Headlights0',), 'Fascia12': ('Headlights0',)},
-    10: {'Beds6': ('Mid5',), 'Top19': ('Mid5',), 'Top22': ('Mid5',), 'Top3': ('Mid5',), 'Top5': ('Mid5',), 'Top6': ('Mid5',), 'Top11': ('Mid5',), 'Beds1': ('Mid5',), 'Beds3': ('Mid5',), 'Beds4': ('Mid5',), 'Beds5': ('Mid5',), 'Exhaust4': ('Mid5',), 'Cages5': ('Mid5',)},
+    10: {'Fascia12': ('Front0',), 'Beds6': ('Mid5',), 'Top19': ('Mid5',), 'Top22': ('Mid5',), 'Top3': ('Mid5',), 'Top5': ('Mid5',), 'Top6': ('Mid5',), 'Top11': ('Mid5',), 'Beds1': ('Mid5',), 'Beds3': ('Mid5',), 'Beds4': ('Mid5',), 'Beds5': ('Mid5',), 'Exhaust4': ('Mid5',), 'Cages5': ('Mid5',)},
     11: {'Exhaust5': ('Mid5',)},
     13: {'Fascia12': ('Front0',), 'Exhaust5': ('Mid6',), **{n: ('Top10',) for n in ('Top5', 'Top6', 'Top7', 'Top8', 'Top22')}},
     15: {'Front5': ('Cages1',), 'Rear5': ('Cages2',)},
