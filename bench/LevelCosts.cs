@@ -32,7 +32,7 @@ static class LevelCosts
         VehicleSpawner.presetForNextLevel = new VehiclePreset(1);
         GameStateManager.Instance.LoadSceneConservatively(LevelList.BuildIndexOf(level));
         do Loop.RunFrame(ProvingGround.Frame);
-        while (UIManager.GetInstance() is not { firstMenuShown: true });
+        while (UIManager.GetInstance() is not { Opening.firstMenuShown: true });
     }
 
     static void Measure(int level)

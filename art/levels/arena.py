@@ -381,6 +381,7 @@ for b in (-105, -131, -157):
     put('LightMast', START + 104, b, 180, scale=.6)
 along('Bleacher', START + 2, START + 112, -183, 9.2, 90)
 for b in STRIPS.values():
+    put('StartLines', START - 1, b, 0, scale=1.1)
     put('ArchStart', START + 1.5, b, 0, scale=1.35)
     put('ArchFinish', START + EIGHTH, b, 0, scale=1.35)
 # Who drives next waits before the lanes.
@@ -518,7 +519,7 @@ sunHeading = 20
 sunHeight = 56
 sun = 0.62 0.64 0.62
 zenith = 0.0022 0.0046 0.014
-horizon = 0.085 0.072 0.076
+horizon = 0.058 0.062 0.088
 ground = 0.006 0.007 0.010
 fog = 0.018 0.025 0.042
 fogDensity = 0.0010
@@ -532,7 +533,7 @@ unlit = 0.06
 [start]
 ''' + ''.join(f'{a:.1f} ~0.1 {b:.1f} 315\n' for a, b in starts) + f'''
 [points views]
-{spots((PIT[0] + 10, PIT[1] + 50, 3.4, 108, -1), (-37, 44, 2.6, -110, -6), (START - 26, -112, 5.5, -8, 4), (PIT[0] + 84, PIT[1] - 76, 5, 222, 9), (-66, 18, 2.6, -119, -9))}
+{spots((PIT[0] + 8, PIT[1] + 57.5, 2.2, 105, 1), (-37, 44, 2.6, -110, -6), (START - 26, -112, 5.5, -8, 4), (PIT[0] + 84, PIT[1] - 76, 5, 222, 9), (-66, 18, 2.6, -119, -9))}
 {land.road_points()}[points crowd]
 {spots((-40, PIT[1] + 92, 3, 0, 0), (-100, PIT[1] - 84, 3, 0, 0), (20, PIT[1] - 84, 3, 0, 0), (START + 70, -18, 2, 0, 0))}
 [points masts]

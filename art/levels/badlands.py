@@ -378,16 +378,16 @@ exposure = 0.96
 [light night]
 sunHeading = 140
 sunHeight = 38
-sun = 0.181 0.195 0.295
+sun = 0.199 0.215 0.325
 zenith = 0.0036 0.0056 0.020
 horizon = 0.083 0.086 0.161
-ground = 0.075 0.051 0.060
+ground = 0.090 0.061 0.072
 fog = 0.027 0.028 0.057
 fogDensity = 0.0012
 fogBase = {FLOOR:.0f}
 fogFade = 45
 stars = 1
-exposure = 1.6
+exposure = 2.1
 
 {sections(weights)}
 [start]

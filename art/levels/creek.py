@@ -458,16 +458,16 @@ exposure = 1.05
 [light night]
 sunHeading = 200
 sunHeight = 36
-sun = 0.176 0.207 0.294
+sun = 0.202 0.238 0.338
 zenith = 0.0024 0.0052 0.018
 horizon = 0.048 0.074 0.126
-ground = 0.043 0.048 0.061
+ground = 0.056 0.062 0.079
 fog = 0.027 0.043 0.068
 fogDensity = 0.0034
 fogBase = 16
 fogFade = 18
 stars = 1
-exposure = 1.6
+exposure = 1.8
 
 {sections(weights)}
 [start]

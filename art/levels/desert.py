@@ -211,7 +211,7 @@ stand('Nature/ArchRed', 'slick', (760, 440), 0, 0, 0, .8)
 poles, spots = power_line(land, FOLDER, [(66, 133.5), (455, 133.5 + 22), (530, 133.5 + 22), (958, 133.5)], 44)
 lines += poles
 places += spots
-for a, b, turn in ((690, 665, 48), (214, 222, 297), (455, 118, 80)):                  # nothing stands before the views
+for a, b, turn in ((690, 665, 48), (214, 222, 297), (455, 118, 80), (452, 824, 122), (330, 860, 128)):                  # nothing stands before the views
     places += [(a + np.sin(np.radians(turn)) * d, b + np.cos(np.radians(turn)) * d) for d in (2, 5, 8, 11, 14)]
 for path in trees:
     trees[path] = clear(trees[path], places, 3.5)
@@ -280,7 +280,7 @@ fogDensity = 0.0009
 fogBase = {FLOOR:.0f}
 fogFade = 60
 stars = 1
-exposure = 1.4
+exposure = 1.6
 
 {sections(weights, mud=dict(deform=170, rut=.32), sand=dict(rut=.14), tarmac=dict(texture='Ground/highway', tile=8), dirt=dict(texture='Ground/hardpan', tile=5, dust='#c09a70', grass=.62, grassHeight=.30, grassColour='#857648'), gravel=dict(dust='#c0a888'))}
 [start]

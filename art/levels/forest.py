@@ -397,16 +397,16 @@ exposure = 1.15
 [light night]
 sunHeading = 130
 sunHeight = 42
-sun = 0.166 0.209 0.309
+sun = 0.249 0.314 0.464
 zenith = 0.0022 0.0052 0.017
-horizon = 0.044 0.074 0.128
-ground = 0.029 0.043 0.066
+horizon = 0.055 0.092 0.160
+ground = 0.052 0.077 0.119
 fog = 0.0189 0.034 0.058
 fogDensity = 0.0022
 fogBase = {WATER:.0f}
 fogFade = 40
 stars = 1
-exposure = 1.6
+exposure = 2.1
 
 {sections(weights, dirt=dict(rut=.08), grass=dict(rut=.10), forest=dict(rut=.12))}
 [start]

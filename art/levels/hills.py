@@ -492,6 +492,10 @@ for path, a, b, turn, top, _ in homes:
 for k in range(11):
     a = k * 2 * np.pi / 11
     place('Props/' + ('Menhir', 'MenhirLow', 'Menhir')[k % 3], RING[0] + 11 * np.sin(a), RING[1] + 11 * np.cos(a), np.degrees(a) + rng.normal(0, 8), '~-0.1', round(rng.uniform(.8, 1.15), 2))
+# On market evenings bulbs burn along the yard.
+for path, along, off_, turn in (*(('Garland', k, -9.3, 90) for k in (-19, -5, 9)), ('Fans1', -14, -8.7, 250), ('Fans1', -1, -8.6, 290), ('Fans1', 13, -8.8, 270)):
+    a, b = np.array([px, pz]) + along * ahead_ + off_ * right_
+    props.setdefault('Props/' + path, []).append((a, land.at(a, b), b, (FIRST + turn) % 360, 1))
 posts = []
 for a, b, name, k in gates:
     near = ends[np.hypot(ends[:, 0] - a, ends[:, 1] - b) < 8]
@@ -586,16 +590,16 @@ exposure = 1.08
 [light night]
 sunHeading = 150
 sunHeight = 34
-sun = 0.180 0.218 0.314
+sun = 0.225 0.273 0.393
 zenith = 0.0024 0.0055 0.018
 horizon = 0.047 0.068 0.116
-ground = 0.031 0.044 0.056
+ground = 0.046 0.066 0.084
 fog = 0.022 0.035 0.058
 fogDensity = 0.0019
 fogBase = {WATER:.0f}
 fogFade = 45
 stars = 1
-exposure = 1.6
+exposure = 2.0
 
 {sections(weights, mud=dict(rut=.32))}
 [start]

@@ -376,7 +376,7 @@ fogDensity = 0.0060
 fogBase = {WATER:.0f}
 fogFade = 11
 stars = 0.8
-exposure = 1.85
+exposure = 2.6
 
 {sections(weights)}
 [start]

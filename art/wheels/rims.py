@@ -352,7 +352,7 @@ def ring(index, d):
     mid = lathe([(.234, .10), (.230, .116 + height), (.202, .116 + height)], 14, material=PAINT, crease=40)
     last = lathe([(.234, .11), (.202, .117 + height)], 8, material=PAINT, crease=60)
     save(f'Beadlocks/{index}', levels('bead', [store(shade(s, 16, .05, floor=.3)), store(mid), store(last)]),
-         '[.]\nBeadlockRef.MainRenderer = bead\nBeadlockRef.hasPaintableMat = true')
+         '[.]\nBeadlockRef.enabled = true')
 
 
 def spacer():

@@ -11,7 +11,7 @@ public sealed class LevelLamps : Component
 
     /// <summary>Metres across from near by. A mast has two dozen lamps.</summary>
     const float Size = 0.55f;
-    const float MastSize = 9;
+    const float MastSize = 6;
 
     static readonly Color warm = new(1, 0.78f, 0.5f);
     static readonly Color white = new(1, 0.97f, 0.9f);
