@@ -40,6 +40,24 @@ static class EventBuilds
         new("Kilowatt", Models.MammothEv, 0, (3, 4, 7), (13, 4, 3), 0x1fb58a, 0x14161a),
     ];
 
+    /// <summary>What they wear on both sides in their second colour, and how many metres wide.</summary>
+    static readonly Dictionary<string, (string Picture, float Size)> liveries = new()
+    {
+        ["Mirage"] = ("Chevrons", 2.4f),
+        ["Redkite"] = ("Wings", 1.3f),
+        ["Goatfoot"] = ("Mountains", 2.8f),
+        ["Anvilhead"] = ("TwoTone", 5.4f),
+        ["Sirocco"] = ("Swoosh", 2.6f),
+        ["Nightjar"] = ("Contours", 2.6f),
+        ["Longhaul"] = ("TwoTone", 6),
+        ["Evergreen"] = ("TwoTone", 5.6f),
+        ["Campfire"] = ("TwoTone", 4.8f),
+        ["Saltflat"] = ("Speed", 3),
+        ["Patrolman"] = ("Star", 0.6f),
+        ["Bookmobile"] = ("TwoTone", 5.4f),
+        ["Kilowatt"] = ("Bolt", 0.7f),
+    };
+
     /// <summary>Those of the special tracks: what is lent on the way, and the wreck that is restored.</summary>
     static readonly Entry[] story =
     [
@@ -83,6 +101,18 @@ static class EventBuilds
         RivalBuilds.PutOnWheels(build, entry.Wheels.Rims, entry.Wheels.Tyres, entry.Wheels.Size);
         foreach ((DefaultAttachmentData.AttachmentCategories category, int id) in entry.Parts)
             build.SetOwnedAndInstalled((int)category, id, true);
+        if (liveries.TryGetValue(entry.Name, out (string Picture, float Size) livery))
+        {
+            WrapLayerInfo layer = Liveries.Side(
+                livery.Picture,
+                0.05f,
+                livery.Size,
+                0,
+                $"{entry.Second:x6}"
+            );
+            layer.layerGuid = entry.Name;
+            build.wrapLayers = [layer];
+        }
         // Without the long empty tables.
         build.ConvertOldGarbage();
         return build;
