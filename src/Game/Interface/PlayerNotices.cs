@@ -11,6 +11,29 @@ sealed class PlayerNotices(UIManager ui) : INotices
 
     public void TellLater(string textId) => ui.QueueSmallInfoModalWithGetText(textId);
 
+    public void TellPoints(int amount)
+    {
+        if (!ui.Opening.lateStartFinished)
+            return;
+        CloseWindowsOfMissing();
+        ui.Checkout.ShowPointsAcquired(amount);
+    }
+
+    public void Refresh()
+    {
+        if (!ui.Opening.lateStartFinished)
+            return;
+        CloseWindowsOfMissing();
+        ui.RefreshPointsBalance();
+    }
+
+    /// <summary>What they say may no longer be true.</summary>
+    void CloseWindowsOfMissing()
+    {
+        ui.HideModalEnum(ModalsEnum.NotEnoughMoneyModal);
+        ui.HideModalEnum(ModalsEnum.NotEnoughGoldModal);
+    }
+
     public bool IsAtTheWheel => ui.currentMenu == (int)MenusEnum.InGameUI;
 
     public bool IsAsked =>

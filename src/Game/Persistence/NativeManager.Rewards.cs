@@ -1,5 +1,4 @@
 using System.Collections;
-using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
@@ -19,17 +18,10 @@ public partial class NativeManager
         else
             playerData.score += amount;
         GameEventLogger.LogEvent(GameEventLogger.eventType.MoneyEarn, $"Rewarding {amount} pts");
-        if (UIManager.GetInstance() is not { Opening.lateStartFinished: true } ui)
-            return;
-        ui.HideModalEnum(ModalsEnum.NotEnoughMoneyModal);
-        ui.HideModalEnum(ModalsEnum.NotEnoughGoldModal);
-        if (!showModal)
-        {
-            ui.RefreshPointsBalance();
-            return;
-        }
-        UISoundManager.Current.Living()?.PlayKaching();
-        ui.Checkout.ShowPointsAcquired(amount);
+        if (showModal)
+            Tell(amount);
+        else
+            Notices.Current?.Refresh();
     }
 
     /// <summary>For whoever tells others of the game; once.</summary>
@@ -44,10 +36,14 @@ public partial class NativeManager
     {
         RewardCoins(amount);
         yield return Wait.RealSeconds(1);
-        if (!showModal || UIManager.GetInstance() is not { Opening.lateStartFinished: true } ui)
-            yield break;
+        if (showModal)
+            Tell(amount);
+    }
+
+    static void Tell(int points)
+    {
         UISoundManager.Current.Living()?.PlayKaching();
-        ui.Checkout.ShowPointsAcquired(amount);
+        Notices.Current?.TellPoints(points);
     }
 
     /// <summary>Who begins with the premium edition, and has no progress anywhere, starts with points and without adverts.</summary>
@@ -80,6 +76,6 @@ public partial class NativeManager
             return;
         if (reSaver)
             SaveData(false, false);
-        UIManager.GetInstance()?.RefreshScreens();
+        Notices.Current?.Refresh();
     }
 }

@@ -21,6 +21,12 @@ public interface INotices
     /// <summary>A message that waits for the next menu, by its text's id.</summary>
     void TellLater(string textId);
 
+    /// <summary>Tells of points that have just come.</summary>
+    void TellPoints(int amount);
+
+    /// <summary>What the player owns has changed, or what it is worth.</summary>
+    void Refresh();
+
     /// <summary>The player drives and no menu is open, so that he can be asked.</summary>
     bool IsAtTheWheel { get; }
 

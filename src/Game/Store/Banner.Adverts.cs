@@ -60,13 +60,14 @@ public partial class Banner
         IsVideoLoaded = true;
     }
 
+    /// <summary>The result of an event offers an advert, or no longer.</summary>
+    public static event Action<bool>? Offered;
+
     /// <summary>Counts a finished event; from the third on its result offers an advert.</summary>
     public void IterateAdCounter()
     {
         adCounter++;
-        UIManager
-            .GetInstance()
-            ?.RunOutcome.SpecialRewardButtonsSetActive(adCounter >= EventsToOffer && IsVideoLoaded);
+        Offered?.Invoke(adCounter >= EventsToOffer && IsVideoLoaded);
     }
 
     /// <summary>Shows an advert if one is there.</summary>
@@ -81,7 +82,7 @@ public partial class Banner
         }
         IsVideoLoaded = false;
         Analytics.DesignEvent($"Ad:RewardedVideo:{(specialReward ? "special" : "normal")}");
-        UIManager.GetInstance()?.RunOutcome.SpecialRewardButtonsSetActive(false);
+        Offered?.Invoke(false);
         Provider!(OnRewardedVideoClosed);
     }
 
@@ -97,9 +98,7 @@ public partial class Banner
                 specialReward ? "VideoRewardSpecial" : "VideoReward"
             );
         specialReward = false;
-        if (UIManager.GetInstance() is not { } ui)
-            return;
         UISoundManager.Current.Living()?.PlayStar();
-        ui.Checkout.ShowPointsAcquired(videoReward);
+        Notices.Current?.TellPoints(videoReward);
     }
 }

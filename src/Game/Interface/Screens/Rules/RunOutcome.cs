@@ -19,6 +19,7 @@ public sealed class RunOutcome(UIManager ui)
         Mission.DriveChosen -= SetDrive;
         Mission.WinchesLoosened -= LoosenWinches;
         VehicleSpawner.Replacing -= RestWhileReplaced;
+        Banner.Offered -= OfferAdvert;
         if (!hear)
             return;
         MissionResults.Ended += ShowResult;
@@ -27,6 +28,7 @@ public sealed class RunOutcome(UIManager ui)
         Mission.DriveChosen += SetDrive;
         Mission.WinchesLoosened += LoosenWinches;
         VehicleSpawner.Replacing += RestWhileReplaced;
+        Banner.Offered += OfferAdvert;
     }
 
     /// <summary>The driving screen rests until there is a vehicle again, and then fits itself to it.</summary>
@@ -167,8 +169,7 @@ public sealed class RunOutcome(UIManager ui)
     /// <summary>Points of the last finished mission, for the place or for getting there.</summary>
     public int lastMissionReward;
 
-    /// <summary>Whoever shows adverts says whether one is there to be watched.</summary>
-    public void SpecialRewardButtonsSetActive(bool state) =>
+    void OfferAdvert(bool state) =>
         (Screen.Of(ui.Menus[(int)MenusEnum.WinMenu]) as WinScreen)?.OfferMore(state);
 
     /// <summary>Shows an advert that pays a part of the last reward once more.</summary>
