@@ -263,7 +263,7 @@ def make(number, quick=False, bought=False, only=()):
             worn = [n for n in made.parts if n not in stock.SPARES.get(model, ()) and not n.endswith('.Gear')]
             # Room for what is bought.
             if whole:
-                pieces['Body'] = seen(pieces['Body'])
+                pieces['Body'] = outer(pieces['Body'])
             pieces['SteeringWheel'] = made.steering
         else:
             lods.append(lit(number, {'Body': made.body + sum(made.glass.values(), Shape())}, made.parts, quick, whole))

@@ -42,7 +42,7 @@ def front_bumper(car, y, high=.17, half=None, out=.10, material=STEEL, hooks='re
             s += hook(x, y - high * .30, z + wide / 2 - .02 - bow * (x / half) ** 2, hooks)
     s += both(block((.07, .10, .30), (car.rail[1], y, z - .18), .01, 'undercarriage'))
     if lamps:
-        s += both(round_lamp(lamps, .05, BLACK).move(half * .66, y, z + wide / 2 - bow * .43 + .006))
+        s += both(spot(lamps, .05, BLACK).move(half * .66, y, z + wide / 2 - bow * .43 + .006))
     return s
 
 
@@ -68,7 +68,7 @@ def guard(car, y0, y1, half=.34, out=.16, radius=.026, material=BLACK, posts=(.3
     if cross:
         s += tube([(-half, (y0 + y1) / 2 + .02, z + .01), (half, (y0 + y1) / 2 + .02, z + .01)], radius * .8, by_level(8, 5, 3), material=material)
     if lamps:
-        s += both(round_lamp(.085, .07, BLACK).move(half * .55, y1 - .11, z + .05))
+        s += both(spot(.085, .07, BLACK).move(half * .55, y1 - .11, z + .05))
     return s
 
 
