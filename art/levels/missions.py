@@ -7,11 +7,17 @@ import sys
 import zlib
 
 import numpy as np
+from scipy.spatial import cKDTree
+
+sys.path.insert(0, os.path.join(os.path.dirname(os.path.abspath(__file__)), '../forge'))
+import level as forge
 
 HERE = os.path.dirname(os.path.abspath(__file__))
 CONTENT = os.path.join(HERE, '../../content')
 KINDS = {'run': 0, 'crawl': 0, 'race': 1, 'derby': 2}
 LEVELS = 7
+# What wheels roll over.
+LOW = ('Fern', 'Flower', 'Grass', 'Pebble', 'Bush', 'Reed', 'Thicket', 'Sagebrush', 'Ling', 'Rushes', 'Buttercups', 'Bracken', 'Thistles', 'BogCotton', 'Willow')
 
 
 class Level:
@@ -43,15 +49,15 @@ class Level:
         self.cells = (side - 1) / self.size
         with open(f'{self.folder}/scatter.bin', 'rb') as f:
             data = zlib.decompress(f.read())
-        at = 4
+        at, self.scatter = 4, {}
         for _ in range(struct.unpack_from('<i', data)[0]):
             length, = struct.unpack_from('<i', data, at)
             name = data[at + 4:at + 4 + length].decode()
             count, = struct.unpack_from('<i', data, at + 4 + length)
             at += 8 + length
-            pieces = np.frombuffer(data, '<f4', count * 5, at).reshape(-1, 5)
+            pieces = self.scatter[name] = np.frombuffer(data, '<f4', count * 5, at).reshape(-1, 5)
             at += count * 20
-            if not any(low in name for low in ('Fern', 'Flower', 'Grass', 'Pebble', 'Bush', 'Reed', 'Thicket', 'Sagebrush', 'Ling', 'Rushes', 'Buttercups', 'Bracken', 'Thistles', 'BogCotton', 'Willow')):
+            if not any(low in name for low in LOW):
                 stands += [(x, z, 3) for x, _, z, _, _ in pieces]
         if os.path.exists(f'{self.folder}/Walls.glb'):
             with gzip.open(f'{self.folder}/Walls.glb') as f:
@@ -59,6 +65,18 @@ class Level:
             nodes = json.loads(data[20:20 + struct.unpack_from('<I', data, 12)[0]])['nodes']
             stands += [(n['translation'][0], n['translation'][2], 3) for n in nodes if n['name'].startswith('Box_')]
         self.stands = np.array(stands)
+
+    def clear(self, ways):
+        """Takes away what has grown where a mission cuts from road to road. Arches and gates stand over their ways."""
+        roads, found = cKDTree(np.vstack(ways)), 0
+        for name, pieces in self.scatter.items():
+            if len(pieces) and name.startswith('Nature/') and not any(over in name for over in ('Arch', 'Gate', 'Window', *LOW)):
+                stays = roads.query(pieces[:, [0, 2]])[0] > 1.9
+                found += (~stays).sum()
+                self.scatter[name] = pieces[stays]
+        if found:
+            print(f'{self.folder}: {found} plants and stones cleared from the ways')
+            forge.scatter(self.folder, self.scatter)
 
     def at(self, x, z):
         return float(self.h[int(round(z * self.cells)), int(round(x * self.cells))])
@@ -153,7 +171,7 @@ def write_daily(events, infos):
 
 
 def main():
-    levels, markers, daily, lists = {}, {}, [], []
+    levels, markers, ways, daily, lists = {}, {}, {}, [], []
     for section, line, words in read(f'{HERE}/missions.txt'):
         if section == ['Daily']:
             daily.append(words)
@@ -186,6 +204,8 @@ def main():
         else:
             marker = marker_of(level, way, kind, spots[0])
         markers.setdefault(int(number), []).append(marker)
+        if kind in ('run', 'race'):        # who crawls wants stones
+            ways.setdefault(int(number), []).append(way)
         out = [f'[{kind} {title}]', f'number {index}', 'marker %.1f %.1f %.0f' % (*marker, np.degrees(np.arctan2(*(way[10] - way[0]))) % 360)]
         stops = ['check %.1f %.1f' % tuple(spot) for spot in spots[:-1]] + ['end %.1f %.1f' % tuple(spots[-1])]
         if kind == 'derby':
@@ -224,6 +244,7 @@ def main():
         missions, races, derbies = ([], [], [])
         if number in levels:
             level, texts, (missions, races, derbies) = levels[number]
+            level.clear(ways[number])
             with open(f'{level.folder}/missions.txt', 'w') as f:
                 f.write('# Made by art/levels/missions.py\n' + '\n'.join(texts + list_of(level, markers[number])))
         by_level = lambda info: (info['aiLevel'], info['missionIndex'])

@@ -25,7 +25,13 @@ static class HandTrials
     const float OffTheRoad = 3.5f;
 
     /// <summary>What one drive came to: seconds, metres from the road's middle, and what ended it before the road did.</summary>
-    readonly record struct Result(float Time, float Mean, float Worst, float Taps, string End)
+    internal readonly record struct Result(
+        float Time,
+        float Mean,
+        float Worst,
+        float Taps,
+        string End
+    )
     {
         public bool IsThere { get; init; }
 
@@ -147,6 +153,12 @@ static class HandTrials
     static Result Drive(List<LevelPoint> road, int model, float kmh, bool byKeys)
     {
         using TestDrive drive = RoadTrials.Start(road, 0, model);
+        return Drive(drive, road, kmh, byKeys);
+    }
+
+    /// <summary>Drives a vehicle that stands at the road's beginning.</summary>
+    internal static Result Drive(TestDrive drive, List<LevelPoint> road, float kmh, bool byKeys)
+    {
         Queue<float> seen = new();
         float mostLock =
             drive.Axles.frontAxle.leftWheel!.maxSteeringAngle

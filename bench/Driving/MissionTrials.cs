@@ -12,15 +12,18 @@ static class MissionTrials
     /// <summary>Seconds without getting on after which a try is given up.</summary>
     const float Patience = 30;
 
-    /// <summary>"LEVEL MODEL NAME...": only missions with one of the names, if any are given.</summary>
+    /// <summary>"LEVEL MODEL NAME...": only missions with one of the names, if any are given. "keys LEVEL MODEL NAME..." drives with the keys.</summary>
     public static int Run(string[] words)
     {
+        bool byKeys = words is ["keys", ..];
+        if (byKeys)
+            words = words[1..];
         MissionController missions = Open(words);
         foreach (Mission mission in missions.missionslist)
             if (
                 words.Length < 3 ? !mission.HasRivals : words[2..].Any(mission.missionName.Contains)
             )
-                Drive(missions, mission);
+                Drive(missions, mission, byKeys);
         Window.Close();
         return 0;
     }
@@ -69,7 +72,7 @@ static class MissionTrials
         Until(() => mission.started);
     }
 
-    static void Drive(MissionController missions, Mission mission)
+    static void Drive(MissionController missions, Mission mission, bool byKeys)
     {
         Choose(missions, mission);
         missions.startActiveMission();
@@ -85,6 +88,16 @@ static class MissionTrials
             drive.Driver.ToggleRange(true);
         float time = 0;
         string end = "won";
+        if (byKeys)
+        {
+            HandTrials.Result hands = HandTrials.Drive(drive, RoadOf(mission), 90, true);
+            (time, end) = (hands.Time, "won by keys" + hands.End);
+            if (missions.restrictMissionStarts)
+            {
+                end = $"given up after {mission.checkNo} checkpoints{hands.End}";
+                mission.FailMission(Mission.Cancelled);
+            }
+        }
         while (missions.restrictMissionStarts)
         {
             driver.Steer();
@@ -97,7 +110,11 @@ static class MissionTrials
                 $"{(drive.Tilt >= 80 ? "rolled over" : driver.IsThere ? "missed a checkpoint" : "stuck")} at {at.X:0}, {at.Z:0} after {mission.checkNo} checkpoints";
             mission.FailMission(Mission.Cancelled);
         }
-        if (missions.lastMission is { } last && missions.activatedMission != null && end == "won")
+        if (
+            missions.lastMission is { } last
+            && missions.activatedMission != null
+            && end.StartsWith("won")
+        )
             end =
                 $"lost with {missions.hitPoints:0} hit points after {mission.checkNo} checkpoints";
         Console.WriteLine(
@@ -112,13 +129,36 @@ static class MissionTrials
             Loop.RunFrame(ProvingGround.Frame);
     }
 
+    /// <summary>The mission's way as roads are: a point each 10 m, and some beyond its end.</summary>
+    static List<LevelPoint> RoadOf(Mission mission)
+    {
+        List<Vector3> way = [];
+        for (float metres = 0; mission.PlaceOnWay(metres) is { } place; metres += 10)
+            way.Add(place);
+        for (int i = 0; i < 4; i++)
+            way.Add(2 * way[^1] - way[^2]);
+        return
+        [
+            .. way.Zip(
+                way.Skip(1),
+                static (from, to) =>
+                    new LevelPoint(
+                        from,
+                        MathF.Atan2(to.X - from.X, to.Z - from.Z) * Engine.Angles.ToDegrees
+                    )
+            ),
+        ];
+    }
+
     /// <summary>From the marker on to the mission's way, and along it to a little beyond its end, so that nobody brakes before that.</summary>
     static List<Vector3> Way(Mission mission, Vector3 from)
     {
         List<Vector3> way = [from];
         for (float metres = 12; mission.PlaceOnWay(metres) is { } place; metres += 8)
             way.Add(place);
-        way.Add(mission.MissionEndPoint!.Position);
+        Vector3 end = mission.MissionEndPoint!.Position;
+        if (Vector3.Distance(way[^1], end) > 2)
+            way.Add(end);
         way.Add(way[^1] + 12 * Vector3.Normalize(way[^1] - way[^2]));
         return way;
     }

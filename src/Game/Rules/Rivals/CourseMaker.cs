@@ -10,6 +10,9 @@ static class CourseMaker
     const float Step = 2;
     const float Gap = 9;
 
+    /// <summary>Metres to the next waypoint where rivals slide: it lies round the bend, well aside.</summary>
+    const float Slide = 26;
+
     /// <summary>Metres from the start line to the second waypoint: the whole grid stands before it.</summary>
     const float Grid = 42;
 
@@ -59,23 +62,25 @@ static class CourseMaker
         }
         Vector3[] line = Soften(Divide(points, closed), closed);
         float since = float.PositiveInfinity;
+        CheckpointTrigger? last = null;
         int beyond = 0;
         for (int i = 0; i < line.Length; i++, since += Step)
         {
-            if (since < (course.Children.Count == 1 ? Grid : Gap))
+            float gap =
+                course.Children.Count == 1 ? Grid
+                : last is { handbrakeTurn: true } ? Slide
+                : Gap;
+            if (since < gap)
                 continue;
             if (closed && i > 0 && (line.Length - i) * Step < Gap / 2)
                 break;
-            AddWaypoint(course, line, i, closed, level);
+            last = AddWaypoint(course, line, i, closed, level);
+            last.handbrakeTurn =
+                slides?.Any(slide => Vector3.Distance(slide, line[i]) < Gap * 0.6f) == true;
             since = 0;
             if (i >= end)
                 beyond++;
         }
-        foreach (Vector3 slide in slides ?? [])
-            course
-                .Children.MinBy(way => Vector3.Distance(way.Position, slide))!
-                .Get<CheckpointTrigger>()!
-                .handbrakeTurn = true;
         course.Add<AIWaypoints>().RunOut = beyond;
     }
 
@@ -126,7 +131,7 @@ static class CourseMaker
         return best;
     }
 
-    static void AddWaypoint(
+    static CheckpointTrigger AddWaypoint(
         GameObject course,
         Vector3[] line,
         int at,
@@ -149,6 +154,7 @@ static class CourseMaker
         CheckpointTrigger way = made.Add<CheckpointTrigger>();
         (way.AIOnlyWaypoint, way.targetSpeed) = (true, speed * 3.6f);
         way.maxSpread = IsNarrow(line[at], level) ? 0 : Spread;
+        return way;
     }
 
     /// <summary>On and before bridges there is room for one vehicle only.</summary>
