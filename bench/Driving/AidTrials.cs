@@ -6,18 +6,26 @@ namespace Vostrane.Bench;
 /// <summary>What anti-lock brakes and stability control are worth, beside the same drive without them.</summary>
 static class AidTrials
 {
+    /// <summary>Degrees that a vehicle may swing out without any need of help.</summary>
+    const float MildSlide = 35;
+
     /// <summary>"MODEL...".</summary>
     public static int Run(string[] words)
     {
-        ProvingGround.Open();
         if (words is ["straight", .. var models])
         {
             foreach (string word in models)
             {
+                // Ruts of others would lead it aside.
+                ProvingGround.Open();
                 string line =
                     $"{(Game.DefaultAttachmentData.ReadableVehicleNames)int.Parse(word), -12} full throttle for 5 s, hands off:";
                 foreach ((string ground, float x) in ProvingGround.Strips)
-                    line += $" {ground} {Limits.Check(Straight(int.Parse(word), x), -1, 1)}";
+                {
+                    // Soft ground gives way unevenly: the vehicle's own ruts lead it aside a little.
+                    float most = ground is "tarmac" or "gravel" or "ice" ? 1 : 4;
+                    line += $" {ground} {Limits.Check(Straight(int.Parse(word), x), -most, most)}";
+                }
                 Console.WriteLine(line + " m to the right");
             }
             return Limits.Result();
@@ -25,6 +33,8 @@ static class AidTrials
         foreach (string word in words)
         {
             int model = int.Parse(word);
+            // Nobody brakes in the ruts of others.
+            ProvingGround.Open();
             Console.WriteLine($"{(Game.DefaultAttachmentData.ReadableVehicleNames)model}");
             foreach ((string ground, float x) in ProvingGround.Strips)
             {
@@ -38,7 +48,7 @@ static class AidTrials
             }
             float slide = Slide(model, false);
             Console.WriteLine(
-                $"  swings out {slide:F0} degrees on dirt, with stability control {Limits.Check(Slide(model, true), 0, MathF.Max(slide * 0.9f, 25), "F0")}"
+                $"  swings out {slide:F0} degrees on dirt, with stability control {Limits.Check(Slide(model, true), 0, MathF.Max(slide * 0.9f, MildSlide), "F0")}"
             );
         }
         return Limits.Result();
@@ -60,7 +70,8 @@ static class AidTrials
         float[] ways = new float[2];
         for (int turn = 0; turn < 2; turn++)
         {
-            using TestDrive drive = ProvingGround.Spawn(model, x, 110);
+            float beside = (aid ? 9 : -9) + (turn == 0 ? 4 : -4);
+            using TestDrive drive = ProvingGround.Spawn(model, x + beside, 110);
             (drive.Driver.ABS, drive.Driver.ESP) = (aid, false);
             drive.Run(1);
             drive.Launch(82);

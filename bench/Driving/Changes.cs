@@ -66,8 +66,8 @@ static class Changes
             "wheels of 40 inches",
             () => build.frontWheelSetup[0] = build.rearWheelSetup[0] = 40,
             static f => f.Tyre,
-            0.02f,
-            0.2f
+            0.508f - last.Tyre - 0.02f,
+            0.508f - last.Tyre + 0.02f
         );
         Apply(
             "axles with coilovers",

@@ -244,7 +244,7 @@ static class HandTrials
     }
 
     /// <summary>The level marks where a road leads through mud that few cross without a winch.</summary>
-    static bool IsDeepMud(Vector3 place) =>
+    public static bool IsDeepMud(Vector3 place) =>
         LevelInfo
             .Current!.File!.Points.Where(static points => points.Key.StartsWith("soft"))
             .SelectMany(static points => points.Value)

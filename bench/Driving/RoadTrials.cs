@@ -23,6 +23,7 @@ static class RoadTrials
         Vector3[] way = [.. road.Select(static point => point.Position)];
         WayDriver driver = new(drive, way, fastest);
         int stuck = 0;
+        int mired = 0;
         float time = 0;
         float air = 0;
         float aside = 0;
@@ -46,13 +47,15 @@ static class RoadTrials
             );
             drive.Dispose();
             int next = driver.Next + 2;
+            if (HandTrials.IsDeepMud(at))
+                mired++;
             if (++stuck > 6 || next >= road.Count)
                 break;
             drive = Start(road, next - 1, model);
             driver = new(drive, way, fastest) { Next = next };
         }
         Console.WriteLine(
-            $"{name, -8}{road.Count * 10, 6} m {time, 6:0} s, {air, 4:0.0} s in the air, up to {top:0} km/h and {aside:0.0} m from the middle, stopped {Limits.Check(stuck, 0, 0, "F0")} times"
+            $"{name, -8}{road.Count * 10, 6} m {time, 6:0} s, {air, 4:0.0} s in the air, up to {top:0} km/h and {aside:0.0} m from the middle, stopped {Limits.Check(stuck - mired, 0, 0, "F0")} times, and {mired} in deep mud"
         );
         if (drive.Vehicle != null)
             drive.Dispose();

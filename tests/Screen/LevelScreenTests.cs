@@ -224,6 +224,57 @@ public sealed class LevelScreenTests : GameFixture
         Assert.Equal(0, driver.uiThrottleInput);
     }
 
+    /// <summary>Where nothing stands, a bought anchor holds: aimed, hooked on and wound in by keys or gamepad alone.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AnAnchorHoldsOnBareGround(bool pad)
+    {
+        Fund(100, 0);
+        Gold();
+        Ui.Checkout.Buy(
+            new Order(new Goods.AccountItem("1", "BundleWinchAnchor"), Currency.Gold, 20),
+            static () => { }
+        );
+        HearAccount();
+        int bought = Anchors();
+        Assert.InRange(bought, 1, 10);
+        VehicleInfo truck = PlayerVehicle.Current!;
+        truck.vehiclePreset!.auxValues[AuxIndex.WinchLevel] = 3;
+        truck.carUpgrader!.RefreshWinchObjectNew();
+        Frames(20);
+        Winch winch = truck.Ropes.GetWinch(false)!;
+
+        Press(Key.N, PadButton.LeftStick);
+        Frames(30);
+        Assert.True(hud.WinchControls.wantToWinchFront);
+        Assert.NotNull(TextOf($"× {bought}"));
+        Press(Key.N, PadButton.LeftStick);
+        Frames(5);
+        Assert.True(winch.hasWinchTarget);
+        Assert.Equal(bought - 1, Anchors());
+        Vector3 before = truck.Position;
+        Press(Key.J, PadButton.Up);
+        Frames(180);
+        Assert.InRange(Vector3.Distance(before, truck.Position), 1, 15);
+
+        void Press(Key key, PadButton button)
+        {
+            if (pad)
+                Hands.Press(button);
+            else
+                Hands.Press(key);
+        }
+
+        static int Anchors() =>
+            BackendLogin.GetConsumable(PremiumConsumable.ConsumableType.WinchAnchor);
+
+        static Text? TextOf(string content) =>
+            UIManager
+                .Instance!.canvasParent.GetAllInChildren<Text>()
+                .FirstOrDefault(text => text.Content == content);
+    }
+
     [Fact]
     public void AGearLeverStaysInItsPlaceOverAPause()
     {

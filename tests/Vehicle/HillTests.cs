@@ -25,6 +25,19 @@ public sealed class HillTests : VehicleTest
         Assert.InRange(Vector3.Distance(place, Body.Position), 0, 0.1f);
     }
 
+    /// <summary>A reset lets it drop from a height on to the slope.</summary>
+    [Fact]
+    public void StandsWhereItIsPutBackOnItsWheels()
+    {
+        Drive();
+        GoToSlope(20);
+        Vector3 place = Body.Position;
+        Vehicle.Get<MobileCarController>()!.ResetCar();
+        Frames(480);
+        Assert.InRange(Vector3.Distance(place, Body.Position), 0, 1.5f);
+        Assert.InRange(Body.Velocity.Length(), 0, 0.05f);
+    }
+
     [Fact]
     public void TheEngineHoldsItBackInLowRange()
     {

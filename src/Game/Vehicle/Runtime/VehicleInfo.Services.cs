@@ -71,9 +71,17 @@ public partial class VehicleInfo
     /// <summary>For whoever looks for a fault.</summary>
     public void DebugLog(string log) => Log.Detail($"{log} {Name}");
 
+    double putDownAt = double.NegativeInfinity;
+
+    /// <summary>It was just put down and drops on to its wheels, and nobody has touched a pedal since.</summary>
+    public bool IsSettling => Clock.Time < putDownAt + 3;
+
+    public void EndSettling() => putDownAt = double.NegativeInfinity;
+
     /// <summary>Whoever puts the vehicle elsewhere says so here, so that what hangs on it comes along.</summary>
     public void Moved()
     {
+        putDownAt = Clock.Time;
         foreach (Attachment part in carDamage.Living()?.DetachedAttachments ?? [])
             if (part != null)
                 part.FollowVehicle();

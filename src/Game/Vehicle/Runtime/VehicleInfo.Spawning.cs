@@ -92,6 +92,7 @@ public partial class VehicleInfo
         previousYVelo = 0;
         previousAngularVelo = Vector3.Zero;
         spawning = false;
+        Moved();
         if (!NotMyCar())
             PlayerVehicle.Controls?.RefreshAvailableControlsWithWait();
     }

@@ -322,13 +322,21 @@ public abstract partial class CarController : Component
         if (vehicleInfo != null)
             foreach (Winch winch in vehicleInfo!.Ropes.Winches)
                 hasArrived |= winch != null && winch.HasArrived;
-        if (speed > HandbrakeHolds || vehicleInfo is { winchedOrWinching: true } && !hasArrived)
+        bool noPedal = throttleInput < 0.01f && brakeInput < 0.01f;
+        if (!noPedal && vehicleInfo != null)
+            vehicleInfo!.EndSettling();
+        bool settles = vehicleInfo is { IsSettling: true };
+        if (
+            speed > HandbrakeHolds && !settles
+            || vehicleInfo is { winchedOrWinching: true } && !hasArrived
+        )
             return 0;
         bool isFree =
             d.Gearbox.gear == d.Gearbox.neutral && !(d.Gearbox.automatic && d.Gearbox.autoReverse)
             || clutchInput > 0.5f;
-        bool leftAlone = throttleInput < 0.01f && brakeInput < 0.01f && !isFree;
-        return leftAlone && (speed < StandsBelow || hasArrived) ? 1 : handbrakeInput;
+        return noPedal && !isFree && (speed < StandsBelow || settles || hasArrived)
+            ? 1
+            : handbrakeInput;
     }
 
     void LimitThrottle(Drivetrain d)
