@@ -8,8 +8,10 @@ static class Balances
     public static void AddBalances(this GameObject root, UIManager ui)
     {
         Row line = root.AddRow("Balances");
-        line.Gap = 28;
-        line.Get<RectArea>()!.Pin(1, 0, right: -56, down: 62);
+        (line.Gap, line.Padding) = (28, new Vector2(12, 8));
+        // White on the workshop's windows can't be read.
+        line.Object.Add<Box>().Surface = Surface.Shade;
+        line.Get<RectArea>()!.Pin(1, 0, right: -44, down: 54);
         Bar bar = line.Object.Add<Bar>();
         (bar.PointsText, bar.MultiplierText) = Add(line.Object, CurrencySprites.points);
         Row account = line.Object.AddRow("Account");
