@@ -281,4 +281,20 @@ public class BuildTests : AssemblyTest
                 0.01f
             );
     }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void OnlyPortalAxlesHaveGearsAtTheirHubs(int portals)
+    {
+        VehiclePreset build = new(11);
+        build.setupValues[SetupIndex.PortalAxles] = portals;
+        VehicleInfo vehicle = Spawn(build);
+        Assert.Equal(
+            portals == 1 ? 4 : 0,
+            vehicle.axles!.allWheels.Count(static wheel =>
+                wheel.caliperModel!.Find("GearCase") != null
+            )
+        );
+    }
 }
