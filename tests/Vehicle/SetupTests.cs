@@ -94,20 +94,6 @@ public sealed class SetupTests : EngineTest
         Assert.Equal(Differentials.Transmissions.FWD, drivetrain.Differentials.transmission);
     }
 
-    [Fact]
-    public void SavingChangesValuesOnly()
-    {
-        Load("[body]\nweight=1000 # with fuel\nmyOwn=1\n\n[engine]\ntorque-curve=1000, 150\n");
-        car.Get<RigidBody>()!.Mass = 1234.5f;
-        Assert.True(setup.SaveSetup());
-        string text = File.ReadAllText(setup.filePath);
-        Assert.StartsWith("[body]\nweight=1234.5# with fuel\nmyOwn=1\nweightRepartition=", text);
-        Assert.Contains("torque-curve=1000, 150\n", text);
-        Assert.Contains("\n\n[transmission]\ntransmissionType=RWD\n", text);
-        Assert.True(setup.SaveSetup());
-        Assert.Equal(text, File.ReadAllText(setup.filePath));
-    }
-
     [Theory]
     [InlineData(37, false, 10000)]
     [InlineData(-3.9f, false, -1000)]

@@ -28,9 +28,6 @@ public partial class UIManager
     public static void ShowSmallInfoModalWithGetTextS(string textId, Action? onOk) =>
         GetInstance()?.ShowSmallInfoModalWithGetText(textId, onOk);
 
-    public static void ShowSmallInfoModalS(string text, Action? onOk) =>
-        GetInstance()?.ShowSmallInfoModal(text, onOk);
-
     public void QueueSmallInfoModalWithGetText(string textId) => queuedModalGetText = textId;
 
     /// <summary>The first menu is there.</summary>

@@ -93,9 +93,6 @@ public partial class NativeManager : BaseComponent, IBuildStore
 
     bool IBuildStore.IsLoading => !dataLoaded;
 
-    bool IBuildStore.Owns(VehiclePreset build) =>
-        garageData.ownedVehicles?.Exists(own => ReferenceEquals(own, build)) == true;
-
     void IBuildStore.Save() => SaveData(false, false);
 
     /// <summary>Tells the player by text id, as soon as there is a screen to tell it on.</summary>

@@ -6,9 +6,6 @@ public interface IBuildStore
     /// <summary>The builds aren't there yet.</summary>
     bool IsLoading { get; }
 
-    /// <summary>It is one of the player's, not a vehicle on sale or lent.</summary>
-    bool Owns(VehiclePreset build);
-
     /// <summary>Keeps what has changed.</summary>
     void Save();
 }

@@ -141,40 +141,4 @@ public sealed partial class WheelFitting
             return v;
         }
     }
-
-    /// <summary>The player's own build of this vehicle, whatever a menu shows on it.</summary>
-    VehiclePreset OwnedBuild =>
-        upgrader.vehicleInfo!.vehiclePreset is { } shown
-        && BuildStore.Current is { } store
-        && store.Owns(shown)
-            ? shown
-            : upgrader.selectedPreset!;
-
-    IEnumerator WheelResetter(VehiclePreset build)
-    {
-        SetWheelRadius(build.tireLevel);
-        yield return Wait.RealSeconds(0.2f);
-        SetRimRadius(build.rimLevel);
-        yield return Wait.RealSeconds(0.1f);
-        SetWheelWidth(build.wheelWidthLevel);
-        yield return Wait.RealSeconds(0.1f);
-        SetRearWheelRadius(build.tireRearLevel);
-        yield return Wait.RealSeconds(0.2f);
-        SetRearRimRadius(build.rimRearLevel);
-        yield return Wait.RealSeconds(0.1f);
-        SetRearWheelWidth(build.wheelWidthRearLevel);
-        (frontDually, rearDually) = (build.frontDually, build.rearDually);
-        upgrader.Refresh();
-        RebuildWheelModels(ApplyWheelScales);
-    }
-
-    void RebuildWheelModels(Action? then)
-    {
-        if (upgrader.wheelMan == null)
-            return;
-        if (upgrader.selectedPreset is { } build)
-            upgrader.wheelMan!.ResetWheelsFromPreset(build, then);
-        else
-            upgrader.wheelMan!.ResetWheels();
-    }
 }

@@ -3,33 +3,33 @@ namespace Vostrane.Game;
 /// <summary>The sections for wings, fuel tanks, the handling help and force feedback.</summary>
 public partial class Setup
 {
-    void ExchangeWings()
+    void TakeWings()
     {
         List<Wing> wings = Object.GetAllInChildren<Wing>(true);
         for (int i = 0; i < wings.Count; i++)
         {
             string section = $"wing{i + 1}";
-            Exchange(section, "dragCoefficient", ref wings[i].dragCoefficient);
-            Exchange(section, "angleOfAttack", ref wings[i].angleOfAttack);
-            Exchange(section, "area", ref wings[i].area);
+            Take(section, "dragCoefficient", ref wings[i].dragCoefficient);
+            Take(section, "angleOfAttack", ref wings[i].angleOfAttack);
+            Take(section, "area", ref wings[i].area);
         }
     }
 
-    void ExchangeArcader()
+    void TakeArcader()
     {
         if (Get<Arcader>() is not { } help)
             return;
         bool enabled = help.Enabled;
-        Exchange("arcader", "enabled", ref enabled);
+        Take("arcader", "enabled", ref enabled);
         help.Enabled = enabled;
-        Exchange("arcader", "minVelocity", ref help.minVelocity);
-        Exchange("arcader", "overallStrength", ref help.overallStrength);
-        Exchange("arcader", "COGHelperStrength", ref help.COGHelperStrength);
-        Exchange("arcader", "torqueHelperStrength", ref help.torqueHelperStrength);
-        Exchange("arcader", "gripHelperStrength", ref help.gripHelperStrength);
+        Take("arcader", "minVelocity", ref help.minVelocity);
+        Take("arcader", "overallStrength", ref help.overallStrength);
+        Take("arcader", "COGHelperStrength", ref help.COGHelperStrength);
+        Take("arcader", "torqueHelperStrength", ref help.torqueHelperStrength);
+        Take("arcader", "gripHelperStrength", ref help.gripHelperStrength);
     }
 
-    void ExchangeFuelTanks()
+    void TakeFuelTanks()
     {
         List<FuelTank> tanks = Object.GetAllInChildren<FuelTank>(true);
         for (int i = 0; i < tanks.Count; i++)
@@ -38,24 +38,24 @@ public partial class Setup
             string section = $"fuelTank-{i + 1}";
             (float capacity, float fuel) = (tank.tankCapacity, tank.currentFuel);
             (float weight, float density) = (tank.tankWeight, tank.fuelDensity);
-            Exchange(section, "tankCapacity", ref capacity);
-            Exchange(section, "currentFuel", ref fuel);
-            Exchange(section, "tankWeight", ref weight);
-            Exchange(section, "fuelDensity", ref density);
+            Take(section, "tankCapacity", ref capacity);
+            Take(section, "currentFuel", ref fuel);
+            Take(section, "tankWeight", ref weight);
+            Take(section, "fuelDensity", ref density);
             (tank.tankCapacity, tank.currentFuel) = (capacity, fuel);
             (tank.tankWeight, tank.fuelDensity) = (weight, density);
         }
     }
 
-    void ExchangeForceFeedBack()
+    void TakeForceFeedBack()
     {
         if (Get<ForceFeedback>() is not { } wheel)
             return;
-        Exchange("forcefeedback", "enabled", ref cardynamics.enableForceFeedback);
-        Exchange("forcefeedback", "factor", ref wheel.factor);
-        Exchange("forcefeedback", "multiplier", ref wheel.multiplier);
-        Exchange("forcefeedback", "smoothingFactor", ref wheel.smoothingFactor);
-        Exchange("forcefeedback", "clampValue", ref wheel.clampValue);
-        Exchange("forcefeedback", "invertForceFeedback", ref wheel.invertForceFeedback);
+        Take("forcefeedback", "enabled", ref cardynamics.enableForceFeedback);
+        Take("forcefeedback", "factor", ref wheel.factor);
+        Take("forcefeedback", "multiplier", ref wheel.multiplier);
+        Take("forcefeedback", "smoothingFactor", ref wheel.smoothingFactor);
+        Take("forcefeedback", "clampValue", ref wheel.clampValue);
+        Take("forcefeedback", "invertForceFeedback", ref wheel.invertForceFeedback);
     }
 }

@@ -4,99 +4,94 @@ public partial class Setup
 {
     const int MostGears = 20;
 
-    /// <summary>All sections in their order, to or from the text.</summary>
-    void ExchangeAll()
+    /// <summary>All sections in their order.</summary>
+    void TakeAll()
     {
         if (Has("body"))
-            ExchangeBody();
+            TakeBody();
         if (Has("engine"))
-            ExchangeEngine();
+            TakeEngine();
         if (Has("transmission"))
-            ExchangeTransmission();
-        ForEachAxle(ExchangeSuspension);
-        ForEachAxle(ExchangeBrakes);
-        Exchange("brakes", "frontRearBrakeBalance", ref cardynamics.frontRearBrakeBalance);
-        Exchange("brakes", "frontRearHandBrakeBalance", ref cardynamics.frontRearHandBrakeBalance);
-        ForEachAxle(ExchangeTires);
-        ForEachAxle(ExchangeWheels);
-        ExchangeWings();
+            TakeTransmission();
+        ForEachAxle(TakeSuspension);
+        ForEachAxle(TakeBrakes);
+        Take("brakes", "frontRearBrakeBalance", ref cardynamics.frontRearBrakeBalance);
+        Take("brakes", "frontRearHandBrakeBalance", ref cardynamics.frontRearHandBrakeBalance);
+        ForEachAxle(TakeTires);
+        ForEachAxle(TakeWheels);
+        TakeWings();
         if (Has("controllerType"))
-            ExchangeControllerType();
+            TakeControllerType();
         foreach (Component part in Object.Components)
             if (part is CarController driver && part != null)
-                ExchangeController(driver);
-        if (savingSetup)
-            SaveSurfaces();
-        ExchangeArcader();
-        ExchangeFuelTanks();
-        ExchangeForceFeedBack();
+                TakeController(driver);
+        TakeArcader();
+        TakeFuelTanks();
+        TakeForceFeedBack();
     }
 
-    /// <summary>Whether a section is to be handled; when saving, each is.</summary>
-    bool Has(string section) =>
-        savingSetup || setupFileText.Contains($"[{section}]", StringComparison.Ordinal);
+    bool Has(string section) => setupFileText.Contains($"[{section}]", StringComparison.Ordinal);
 
-    void ForEachAxle(Action<Axle, string> exchange)
+    void ForEachAxle(Action<Axle, string> take)
     {
-        exchange(axles.frontAxle, "frontAxle");
-        exchange(axles.rearAxle, "rearAxle");
+        take(axles.frontAxle, "frontAxle");
+        take(axles.rearAxle, "rearAxle");
         for (int i = 0; i < axles.otherAxles.Length; i++)
-            exchange(axles.otherAxles[i], $"otherAxle{i + 1}");
+            take(axles.otherAxles[i], $"otherAxle{i + 1}");
     }
 
-    void ExchangeBody()
+    void TakeBody()
     {
         RigidBody body = Get<RigidBody>()!;
         // A variant keeps its own mass and centre of mass.
-        if (savingSetup || vehicleInfo is not { isVariant: true })
+        if (vehicleInfo is not { isVariant: true })
         {
             float weight = body.Mass;
-            Exchange("body", "weight", ref weight);
+            Take("body", "weight", ref weight);
             body.Mass = weight;
-            Exchange("body", "weightRepartition", ref cardynamics.frontRearWeightRepartition);
+            Take("body", "weightRepartition", ref cardynamics.frontRearWeightRepartition);
             Vector3 centre =
                 cardynamics.centerOfMass != null
                     ? cardynamics.centerOfMass!.LocalPosition
                     : body.CentreOfMass;
-            if (Exchange("body", "centerOfMass", ref centre))
+            if (Take("body", "centerOfMass", ref centre))
                 cardynamics.SetCenterOfMass(centre);
         }
         else
-            Exchange("body", "weightRepartition", ref cardynamics.frontRearWeightRepartition);
-        Exchange("body", "inertiaFactor", ref cardynamics.inertiaFactor);
+            Take("body", "weightRepartition", ref cardynamics.frontRearWeightRepartition);
+        Take("body", "inertiaFactor", ref cardynamics.inertiaFactor);
         if (aerodynamicResistance == null)
             return;
-        Exchange("body", "dragCoefficent", ref aerodynamicResistance!.Cx);
-        Exchange("body", "dragArea", ref aerodynamicResistance.Area);
+        Take("body", "dragCoefficent", ref aerodynamicResistance!.Cx);
+        Take("body", "dragArea", ref aerodynamicResistance.Area);
     }
 
-    void ExchangeEngine()
+    void TakeEngine()
     {
         Drivetrain d = drivetrain;
         const string section = "engine";
-        Exchange(section, "minRPM", ref d.Engine.minRPM);
-        Exchange(section, "maxRPM", ref d.Engine.maxRPM);
-        if (!savingSetup)
-            LoadTorqueCurve();
-        if (savingSetup || !d.Engine.engineTorqueFromFile)
+        Take(section, "minRPM", ref d.Engine.minRPM);
+        Take(section, "maxRPM", ref d.Engine.maxRPM);
+        LoadTorqueCurve();
+        if (!d.Engine.engineTorqueFromFile)
         {
-            Exchange(section, "maxPower", ref d.Engine.maxPower);
-            Exchange(section, "maxPowerRPM", ref d.Engine.maxPowerRPM);
-            Exchange(section, "maxTorque", ref d.Engine.maxTorque);
-            Exchange(section, "maxTorqueRPM", ref d.Engine.maxTorqueRPM);
+            Take(section, "maxPower", ref d.Engine.maxPower);
+            Take(section, "maxPowerRPM", ref d.Engine.maxPowerRPM);
+            Take(section, "maxTorque", ref d.Engine.maxTorque);
+            Take(section, "maxTorqueRPM", ref d.Engine.maxTorqueRPM);
         }
-        Exchange(section, "canStall", ref d.Engine.canStall);
-        Exchange(section, "revLimiter", ref d.Engine.revLimiter);
-        Exchange(section, "revLimiterTime", ref d.Engine.revLimiterTime);
-        Exchange(section, "engineInertia", ref d.Engine.engineInertia);
-        Exchange(section, "engineFrictionFactor", ref d.Engine.engineFrictionFactor);
-        Exchange(section, "engineOrientation", ref d.Engine.engineOrientation);
+        Take(section, "canStall", ref d.Engine.canStall);
+        Take(section, "revLimiter", ref d.Engine.revLimiter);
+        Take(section, "revLimiterTime", ref d.Engine.revLimiterTime);
+        Take(section, "engineInertia", ref d.Engine.engineInertia);
+        Take(section, "engineFrictionFactor", ref d.Engine.engineFrictionFactor);
+        Take(section, "engineOrientation", ref d.Engine.engineOrientation);
         (float litres, float speed) = (
             d.Engine.fuelConsumptionAtCostantSpeed,
             d.Engine.fuelConsumptionSpeed
         );
-        Exchange(section, "fuelConsumptionAtCostantSpeed", ref litres);
-        Exchange(section, "fuelConsumptionSpeed", ref speed);
+        Take(section, "fuelConsumptionAtCostantSpeed", ref litres);
+        Take(section, "fuelConsumptionSpeed", ref speed);
         (d.Engine.fuelConsumptionAtCostantSpeed, d.Engine.fuelConsumptionSpeed) = (litres, speed);
     }
 
@@ -128,13 +123,11 @@ public partial class Setup
             drivetrain.Engine.maxRPM = rows.FindLast(row => row.Torque > 0).Rpm;
     }
 
-    void ExchangeTransmission()
+    void TakeTransmission()
     {
         Drivetrain d = drivetrain;
         const string section = "transmission";
-        if (savingSetup)
-            SaveValue("transmissionType", d.Differentials.transmission.ToString(), section);
-        else if (
+        if (
             Enum.TryParse(
                 LoadValue("transmissionType", section),
                 out Differentials.Transmissions layout
@@ -143,69 +136,65 @@ public partial class Setup
         )
             d.Differentials.transmission = layout;
         int gears = d.Gearbox.gearRatios.Length - 2;
-        Exchange(section, "gears", ref gears);
+        Take(section, "gears", ref gears);
         if (gears is < 1 or > MostGears)
             Malformed("gears", section, gears.ToString(), $"gears are not 1 to {MostGears}");
-        else if (!savingSetup && LoadValue("gears", section).Length > 0)
+        else if (LoadValue("gears", section).Length > 0)
             d.Gearbox.gearRatios = new float[gears + 2];
         if (d.Gearbox.gearRatios.Length > 0)
-            Exchange(section, "gear-ratio-r", ref d.Gearbox.gearRatios[0]);
+            Take(section, "gear-ratio-r", ref d.Gearbox.gearRatios[0]);
         for (int gear = 1; gear + 1 < d.Gearbox.gearRatios.Length; gear++)
-            Exchange(section, $"gear-ratio-{gear}", ref d.Gearbox.gearRatios[gear + 1]);
-        Exchange(section, "finalDriveRatio", ref d.Gearbox.finalDriveRatio);
-        Exchange(section, "drivetrainInertia", ref d.Differentials.drivetrainInertia);
-        Exchange(
+            Take(section, $"gear-ratio-{gear}", ref d.Gearbox.gearRatios[gear + 1]);
+        Take(section, "finalDriveRatio", ref d.Gearbox.finalDriveRatio);
+        Take(section, "drivetrainInertia", ref d.Differentials.drivetrainInertia);
+        Take(
             section,
             "differentialLockCoefficient",
             ref d.Differentials.differentialLockCoefficient
         );
-        Exchange(section, "shifter", ref d.Gearbox.shifter);
-        Exchange(section, "automatic", ref d.Gearbox.automatic);
-        Exchange(section, "autoReverse", ref d.Gearbox.autoReverse);
-        Exchange(section, "shiftDownRPM", ref d.Gearbox.shiftDownRPM);
-        Exchange(section, "shiftUpRPM", ref d.Gearbox.shiftUpRPM);
-        Exchange(section, "shiftTime", ref d.Gearbox.shiftTime);
-        Exchange(section, "clutchMaxTorque", ref d.clutch.maxTorque);
-        Exchange(section, "autoClutch", ref d.clutch.autoClutch);
-        Exchange(section, "engageRPM", ref d.clutch.engageRPM);
-        Exchange(section, "disengageRPM", ref d.clutch.disengageRPM);
-        if (!savingSetup)
-            d.clutch.reverseEngageRPM =
-                d.clutch.engageRPM + (d.Engine.maxRPM - d.clutch.engageRPM) * 0.75f;
+        Take(section, "shifter", ref d.Gearbox.shifter);
+        Take(section, "automatic", ref d.Gearbox.automatic);
+        Take(section, "autoReverse", ref d.Gearbox.autoReverse);
+        Take(section, "shiftDownRPM", ref d.Gearbox.shiftDownRPM);
+        Take(section, "shiftUpRPM", ref d.Gearbox.shiftUpRPM);
+        Take(section, "shiftTime", ref d.Gearbox.shiftTime);
+        Take(section, "clutchMaxTorque", ref d.clutch.maxTorque);
+        Take(section, "autoClutch", ref d.clutch.autoClutch);
+        Take(section, "engageRPM", ref d.clutch.engageRPM);
+        Take(section, "disengageRPM", ref d.clutch.disengageRPM);
+        d.clutch.reverseEngageRPM =
+            d.clutch.engageRPM + (d.Engine.maxRPM - d.clutch.engageRPM) * 0.75f;
     }
 
-    void ExchangeSuspension(Axle axle, string name)
+    void TakeSuspension(Axle axle, string name)
     {
         string section = $"suspensions-{name}";
-        Exchange(section, "suspensionTravel", ref axle.suspensionTravel);
-        Exchange(section, "suspensionRate", ref axle.suspensionRate);
-        Exchange(section, "bumpRate", ref axle.bumpRate);
-        Exchange(section, "reboundRate", ref axle.reboundRate);
-        Exchange(section, "fastBumpFactor", ref axle.fastBumpFactor);
-        Exchange(section, "fastReboundFactor", ref axle.fastReboundFactor);
-        Exchange(section, "camber", ref axle.camber);
-        Exchange(section, "antiRollBarRate", ref axle.antiRollBarRate);
-        Exchange(section, "maxSteeringAngle", ref axle.maxSteeringAngle);
+        Take(section, "suspensionTravel", ref axle.suspensionTravel);
+        Take(section, "suspensionRate", ref axle.suspensionRate);
+        Take(section, "bumpRate", ref axle.bumpRate);
+        Take(section, "reboundRate", ref axle.reboundRate);
+        Take(section, "fastBumpFactor", ref axle.fastBumpFactor);
+        Take(section, "fastReboundFactor", ref axle.fastReboundFactor);
+        Take(section, "camber", ref axle.camber);
+        Take(section, "antiRollBarRate", ref axle.antiRollBarRate);
+        Take(section, "maxSteeringAngle", ref axle.maxSteeringAngle);
     }
 
-    void ExchangeBrakes(Axle axle, string name)
+    void TakeBrakes(Axle axle, string name)
     {
         string section = $"brakes-{name}";
-        Exchange(section, "brakeFrictionTorque", ref axle.brakeFrictionTorque);
-        Exchange(section, "handbrakeFrictionTorque", ref axle.handbrakeFrictionTorque);
+        Take(section, "brakeFrictionTorque", ref axle.brakeFrictionTorque);
+        Take(section, "handbrakeFrictionTorque", ref axle.handbrakeFrictionTorque);
     }
 
-    void ExchangeTires(Axle axle, string name)
+    void TakeTires(Axle axle, string name)
     {
         string section = $"tires-{name}";
-        if (savingSetup)
-            SaveValue("tireType", axle.tires.ToString(), section);
-        else
-            LoadTireType(LoadValue("tireType", section), axle);
-        Exchange(section, "forwardGripFactor", ref axle.forwardGripFactor);
-        Exchange(section, "sidewaysGripFactor", ref axle.sidewaysGripFactor);
-        Exchange(section, "tiresPressure", ref axle.tiresPressure);
-        Exchange(section, "optimalTiresPressure", ref axle.optimalTiresPressure);
+        LoadTireType(LoadValue("tireType", section), axle);
+        Take(section, "forwardGripFactor", ref axle.forwardGripFactor);
+        Take(section, "sidewaysGripFactor", ref axle.sidewaysGripFactor);
+        Take(section, "tiresPressure", ref axle.tiresPressure);
+        Take(section, "optimalTiresPressure", ref axle.optimalTiresPressure);
     }
 
     void LoadTireType(string value, Axle axle)
@@ -221,81 +210,58 @@ public partial class Setup
             );
     }
 
-    void ExchangeWheels(Axle axle, string name)
+    void TakeWheels(Axle axle, string name)
     {
-        Exchange(axle.leftWheel, $"wheels-{name}-left");
-        Exchange(axle.rightWheel, $"wheels-{name}-right");
+        Take(axle.leftWheel, $"wheels-{name}-left");
+        Take(axle.rightWheel, $"wheels-{name}-right");
 
-        void Exchange(Wheel? wheel, string section)
+        void Take(Wheel? wheel, string section)
         {
             if (wheel == null)
                 return;
-            this.Exchange(section, "mass", ref wheel!.mass);
-            this.Exchange(section, "radius", ref wheel.radius);
-            this.Exchange(section, "rimRadius", ref wheel.rimRadius);
-            this.Exchange(section, "width", ref wheel.width);
+            this.Take(section, "mass", ref wheel!.mass);
+            this.Take(section, "radius", ref wheel.radius);
+            this.Take(section, "rimRadius", ref wheel.rimRadius);
+            this.Take(section, "width", ref wheel.width);
         }
     }
 
-    void ExchangeControllerType()
+    void TakeControllerType()
     {
-        if (savingSetup)
-        {
-            SaveValue("controller", cardynamics.controller.ToString(), "controllerType");
-            return;
-        }
         string name = LoadValue("controller", "controllerType").ToLowerInvariant();
         if (name is "mobile" or "axis" or "mouse" or "external")
             cardynamics.controller = Enum.Parse<CarDynamics.Controller>(name);
         cardynamics.SetController(cardynamics.controller.ToString());
     }
 
-    void ExchangeController(CarController c)
+    void TakeController(CarController c)
     {
         // MobileCarController has its values in [mobileController], and so on.
         string section = c.GetType().Name.Replace("CarController", "Controller");
         section = char.ToLowerInvariant(section[0]) + section[1..];
         if (section is not ("mobileController" or "axisController" or "mouseController"))
             return;
-        Exchange(section, "smoothInput", ref c.smoothInput);
-        Exchange(section, "throttleTime", ref c.throttleTime);
-        Exchange(section, "throttleReleaseTime", ref c.throttleReleaseTime);
-        Exchange(section, "maxThrottleInReverse", ref c.maxThrottleInReverse);
-        Exchange(section, "brakesTime", ref c.brakesTime);
-        Exchange(section, "brakesReleaseTime", ref c.brakesReleaseTime);
-        Exchange(section, "steerTime", ref c.steerTime);
-        Exchange(section, "steerReleaseTime", ref c.steerReleaseTime);
-        Exchange(section, "veloSteerTime", ref c.veloSteerTime);
-        Exchange(section, "veloSteerReleaseTime", ref c.veloSteerReleaseTime);
-        Exchange(section, "steerCorrectionFactor", ref c.steerCorrectionFactor);
-        Exchange(section, "steerAssistance", ref c.steerAssistance);
-        Exchange(section, "SteerAssistanceMinVelocity", ref c.SteerAssistanceMinVelocity);
-        Exchange(section, "TCS", ref c.TCS);
-        Exchange(section, "TCSThreshold", ref c.TCSThreshold);
-        Exchange(section, "TCSMinVelocity", ref c.TCSMinVelocity);
-        Exchange(section, "ABS", ref c.ABS);
-        Exchange(section, "ABSThreshold", ref c.ABSThreshold);
-        Exchange(section, "ABSMinVelocity", ref c.ABSMinVelocity);
-        Exchange(section, "ESP", ref c.ESP);
-        Exchange(section, "ESPStrength", ref c.ESPStrength);
-        Exchange(section, "ESPMinVelocity", ref c.ESPMinVelocity);
-    }
-
-    /// <summary>For the reader of the text; the surfaces themselves belong to the level.</summary>
-    void SaveSurfaces()
-    {
-        foreach (MyPhysicMaterial? ground in cardynamics.physicMaterials)
-        {
-            // The places of a vehicle outside a level are empty.
-            if (ground is null)
-                continue;
-            string section = $"physicMaterials-{ground.surfaceType}";
-            Exchange(section, "grip", ref ground.grip);
-            Exchange(section, "rollingFriction", ref ground.rollingFriction);
-            Exchange(section, "staticFriction", ref ground.staticFriction);
-            Exchange(section, "isSkidSmoke", ref ground.isSkidSmoke);
-            Exchange(section, "isSkidMark", ref ground.isSkidMark);
-            Exchange(section, "isDirty", ref ground.isDirty);
-        }
+        Take(section, "smoothInput", ref c.smoothInput);
+        Take(section, "throttleTime", ref c.throttleTime);
+        Take(section, "throttleReleaseTime", ref c.throttleReleaseTime);
+        Take(section, "maxThrottleInReverse", ref c.maxThrottleInReverse);
+        Take(section, "brakesTime", ref c.brakesTime);
+        Take(section, "brakesReleaseTime", ref c.brakesReleaseTime);
+        Take(section, "steerTime", ref c.steerTime);
+        Take(section, "steerReleaseTime", ref c.steerReleaseTime);
+        Take(section, "veloSteerTime", ref c.veloSteerTime);
+        Take(section, "veloSteerReleaseTime", ref c.veloSteerReleaseTime);
+        Take(section, "steerCorrectionFactor", ref c.steerCorrectionFactor);
+        Take(section, "steerAssistance", ref c.steerAssistance);
+        Take(section, "SteerAssistanceMinVelocity", ref c.SteerAssistanceMinVelocity);
+        Take(section, "TCS", ref c.TCS);
+        Take(section, "TCSThreshold", ref c.TCSThreshold);
+        Take(section, "TCSMinVelocity", ref c.TCSMinVelocity);
+        Take(section, "ABS", ref c.ABS);
+        Take(section, "ABSThreshold", ref c.ABSThreshold);
+        Take(section, "ABSMinVelocity", ref c.ABSMinVelocity);
+        Take(section, "ESP", ref c.ESP);
+        Take(section, "ESPStrength", ref c.ESPStrength);
+        Take(section, "ESPMinVelocity", ref c.ESPMinVelocity);
     }
 }

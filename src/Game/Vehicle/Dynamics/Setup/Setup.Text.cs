@@ -8,7 +8,7 @@ public partial class Setup
     /// <summary>What messages call the text.</summary>
     string TextName => loadedFromAsset ? setupTextAsset!.Path : filePath;
 
-    bool LoadFromFile(string filePath, bool checkIfNotExist)
+    bool LoadFromFile(string filePath)
     {
         try
         {
@@ -30,26 +30,8 @@ public partial class Setup
             Log.Error($"Trundlex: {filePath}: {e.Message}");
             return false;
         }
-        if (!checkIfNotExist && filePath.Length > 0)
-            return true;
         message = $"(file '{filePath}' couldn't be found)";
         return false;
-    }
-
-    bool SaveToFile(string filePath)
-    {
-        try
-        {
-            if (!File.Exists(filePath))
-                Log.Info($"Trundlex: file '{filePath}' not found, creating it");
-            File.WriteAllText(filePath, setupFileText);
-            return true;
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Error($"Trundlex: {filePath}: {e.Message}");
-            return false;
-        }
     }
 
     static int FindWord(string text, string word, int from, int to)
@@ -101,36 +83,6 @@ public partial class Setup
         return line[(equals + 1)..].ToString();
     }
 
-    /// <summary>Sets a key, leaving comments and all else as they are.</summary>
-    void SaveValue(string parameter, string value, string section)
-    {
-        string text = setupFileText;
-        int header = text.IndexOf($"[{section}]", StringComparison.Ordinal);
-        if (header < 0)
-        {
-            setupFileText =
-                text + (text.Length == 0 ? "" : "\n\n") + $"[{section}]\n{parameter}={value}";
-            return;
-        }
-        int next = text.IndexOf('[', header + 1);
-        int end = next < 0 ? text.Length : Math.Max(next - 2, header);
-        int key = FindWord(text, parameter, header, end);
-        if (key < 0)
-        {
-            setupFileText = text.Insert(end, $"\n{parameter}={value}");
-            return;
-        }
-        int start = text.IndexOf('=', key, end - key) + 1;
-        if (start == 0)
-            return;
-        int stop = text.IndexOfAny(['\n', '#'], start, end - start);
-        setupFileText = string.Concat(
-            text.AsSpan(0, start),
-            value,
-            text.AsSpan(stop < 0 ? end : stop)
-        );
-    }
-
     void Malformed(string parameter, string section, string value, string problem)
     {
         int key = Math.Max(FindKey(parameter, section), 0);
@@ -140,13 +92,11 @@ public partial class Setup
         );
     }
 
-    // Each of these reads a value into its place, or writes it while the set-up is saved.
+    // Each of these reads a value into its place; what the text lacks stays as it is.
 
-    void Exchange(string section, string key, ref float place)
+    void Take(string section, string key, ref float place)
     {
-        if (savingSetup)
-            SaveValue(key, Text(place), section);
-        else if (LoadValue(key, section) is { Length: > 0 } value)
+        if (LoadValue(key, section) is { Length: > 0 } value)
         {
             if (TextSection.TryNumber(value, out float number))
                 place = number;
@@ -155,11 +105,9 @@ public partial class Setup
         }
     }
 
-    void Exchange(string section, string key, ref int place)
+    void Take(string section, string key, ref int place)
     {
-        if (savingSetup)
-            SaveValue(key, place.ToString(CultureInfo.InvariantCulture), section);
-        else if (LoadValue(key, section) is { Length: > 0 } value)
+        if (LoadValue(key, section) is { Length: > 0 } value)
         {
             if (int.TryParse(value, CultureInfo.InvariantCulture, out int number))
                 place = number;
@@ -168,11 +116,9 @@ public partial class Setup
         }
     }
 
-    void Exchange(string section, string key, ref bool place)
+    void Take(string section, string key, ref bool place)
     {
-        if (savingSetup)
-            SaveValue(key, place ? "True" : "False", section);
-        else if (LoadValue(key, section) is { Length: > 0 } value)
+        if (LoadValue(key, section) is { Length: > 0 } value)
         {
             if (bool.TryParse(value, out bool flag))
                 place = flag;
@@ -182,20 +128,8 @@ public partial class Setup
     }
 
     /// <summary>Says whether the text gave a value.</summary>
-    bool Exchange(string section, string key, ref Vector3 place)
+    bool Take(string section, string key, ref Vector3 place)
     {
-        if (savingSetup)
-        {
-            SaveValue(
-                key,
-                string.Create(
-                    CultureInfo.InvariantCulture,
-                    $"({place.X:F2}, {place.Y:F2}, {place.Z:F2})"
-                ),
-                section
-            );
-            return false;
-        }
         if (LoadValue(key, section) is not { Length: > 0 } value)
             return false;
         string[] words = value.Replace("(", "").Replace(")", "").Split(',');
@@ -212,8 +146,6 @@ public partial class Setup
         Malformed(key, section, value, "is no vector of three numbers");
         return false;
     }
-
-    static string Text(float value) => value.ToString("G7", CultureInfo.InvariantCulture);
 
     [GeneratedRegex("(?<=^[^#\n]*)torque-curve.*", RegexOptions.Multiline)]
     private static partial Regex TorqueRow();

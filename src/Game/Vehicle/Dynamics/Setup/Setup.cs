@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Copies a vehicle's set-up text into its parts, and writes their values back into it.</summary>
+/// <summary>Copies a vehicle's set-up text into its parts.</summary>
 [Order(-600)]
 public partial class Setup : Component
 {
@@ -9,7 +9,6 @@ public partial class Setup : Component
 
     /// <summary>Others wait while this is true.</summary>
     public bool loadingSetup { get; private set; }
-    bool savingSetup;
 
     /// <summary>Relative or absolute; without one nothing is loaded.</summary>
     public string filePath = "";
@@ -17,7 +16,7 @@ public partial class Setup : Component
     /// <summary>The path begins in the player's data folder.</summary>
     public bool usePersistentDataPath;
 
-    /// <summary>What went wrong in this load or save.</summary>
+    /// <summary>What went wrong in this load.</summary>
     string message = "";
 
     /// <summary>The text that came with the model; it is taken in place of the file.</summary>
@@ -85,9 +84,9 @@ public partial class Setup : Component
         string path = SetupPath;
         if (filePath.Length == 0)
             message = "(file path empty)";
-        else if (LoadFromFile(path, true))
+        else if (LoadFromFile(path))
         {
-            ExchangeAll();
+            TakeAll();
             Log.Info(
                 loadedFromAsset
                     ? $"Trundlex: setup loaded succesfully from ASSET {setupTextAsset!.Name}"
@@ -97,28 +96,5 @@ public partial class Setup : Component
         if (message.Length > 0)
             Log.Error($"Trundlex: error during setup loading {message}");
         loadingSetup = false;
-    }
-
-    /// <summary>Writes the vehicle's values into the text, leaving all else in it as it is, and that to its file.</summary>
-    public bool SaveSetup()
-    {
-        message = "";
-        SetComponent();
-        string path = SetupPath;
-        bool saved = false;
-        if (filePath.Length == 0)
-            message = "(file path empty)";
-        else if (LoadFromFile(path, false))
-        {
-            savingSetup = true;
-            ExchangeAll();
-            savingSetup = false;
-            saved = SaveToFile(path);
-            if (saved)
-                Log.Info($"Trundlex: setup saved succesfully in the file '{path}'");
-        }
-        if (message.Length > 0)
-            Log.Error($"Trundlex: error during setup saving {message}");
-        return saved;
     }
 }
