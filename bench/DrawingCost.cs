@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Vostrane.Engine;
 using Vostrane.Game;
 
@@ -112,10 +113,20 @@ static class DrawingCost
     }
 
     /// <summary>Milliseconds for which this thread has worked.</summary>
-    internal static double OwnTime() =>
-        OperatingSystem.IsLinux()
-            ? long.Parse(File.ReadAllText("/proc/thread-self/schedstat").Split(' ')[0]) / 1e6
-            : 0;
+    internal static double OwnTime()
+    {
+        if (!OperatingSystem.IsLinux())
+            return 0;
+        // Seconds and nanoseconds.
+        Span<long> spent = stackalloc long[2];
+        _ = clock_gettime(ThreadTime, ref spent[0]);
+        return spent[0] * 1e3 + spent[1] / 1e6;
+    }
+
+    const int ThreadTime = 3;
+
+    [DllImport("libc")]
+    static extern int clock_gettime(int clock, ref long time);
 
     static void Print(string what, double value, double goal) =>
         Console.WriteLine($"{what, -32}{value, 9:0.00}   goal {goal, 6:0}   x {value / goal:0.00}");

@@ -1,5 +1,5 @@
-using System.Diagnostics;
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Vostrane.Engine;
 using Vostrane.Game;
 
@@ -17,9 +17,17 @@ static class PhysicsTrials
     /// <summary>Milliseconds.</summary>
     const double Budget = 1;
 
-    public static int Run()
+    /// <summary>"LEVEL" to measure that one alone.</summary>
+    public static int Run(string[] words)
     {
         Clock.IsStepped = false;
+        if (words.Length > 0)
+        {
+            int level = LevelList.BuildIndexOf(int.Parse(words[0]));
+            for (int round = 0; round < 3; round++)
+                Drive(level, $"level {words[0]}", new Vector2(480, 160), round == 2);
+            return 0;
+        }
         // Only the last round counts: by then the hot code is compiled in its final form.
         for (int round = 0; round < 3; round++)
             Drive(LevelList.ProvingGround, "proving ground", new Vector2(100, 60), round == 2);
@@ -52,26 +60,31 @@ static class PhysicsTrials
                 drive.Set(throttle: 0.5f, steer: MathF.Sin(i * 0.01f) * 0.3f);
             speed.Add(drives.Average(static d => MathF.Abs(d.Kmh)));
             long before = GC.GetAllocatedBytesForCurrentThread();
-            long start = Stopwatch.GetTimestamp();
+            double start = DrawingCost.OwnTime();
             Loop.RunStep();
-            step.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            double between = DrawingCost.OwnTime();
+            step.Add(between - start);
             garbage.Add(GC.GetAllocatedBytesForCurrentThread() - before);
-            start = Stopwatch.GetTimestamp();
             Loop.RunFrame(0);
-            frame.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            frame.Add(DrawingCost.OwnTime() - between);
         }
         if (!counts)
             return;
+        // A faster step that drives as before ends with the same number.
+        uint places = 0;
+        foreach (RigidBody body in RigidBody.All)
+        foreach (int bits in MemoryMarshal.Cast<Vector3, int>([body.Position, body.Velocity]))
+            places = places * 31 + (uint)bits;
         step = step[Warm..];
         int asleep = 0;
         foreach (RigidBody body in RigidBody.All)
             asleep += body.IsAsleep ? 1 : 0;
         Console.WriteLine(
-            $"{name}: {RigidBody.All.Length} bodies, {asleep} asleep, driving at {speed[Warm..].Average():F0} km/h"
+            $"{name}: {RigidBody.All.Length} bodies, {asleep} asleep, driving at {speed[Warm..].Average():F0} km/h, to places {places:x8}"
         );
         double median = Median(step);
         Console.WriteLine(
-            $"  physics step {median:F2} ms of {Budget:F1} ms ({median / Budget:P0}), slowest {step[^1]:F1} ms"
+            $"  physics step {median:F2} ms of {Budget:F1} ms ({median / Budget:P0}), 99.9 % below {step[step.Count * 999 / 1000]:F1} ms"
         );
         Console.WriteLine($"  frame code without drawing {Median(frame[Warm..]):F2} ms");
         List<double> bytes = [.. garbage[Warm..].Select(static b => (double)b)];

@@ -17,7 +17,7 @@ return args switch
     ["hills", .. var words] => HillTrials.Run(words),
     ["water", .. var words] => WaterTrials.Run(words),
     ["aids", .. var words] => AidTrials.Run(words),
-    ["physics"] => PhysicsTrials.Run(),
+    ["physics", .. var words] => PhysicsTrials.Run(words),
     ["look", .. var words] => Vostrane.Bench.Look.Run(words),
     ["effects", .. var words] => Effects.Run(words),
     ["mud", .. var words] => MudTrials.Run(words),

@@ -128,7 +128,7 @@ public sealed partial class RigidBody
         if (isCarried)
             Carry(seconds);
         // Looking ahead is dear, and most of the time there is nothing but ground on the way.
-        if (continuous && raw!.EnableCcd == Simulation.IsAlone(this))
+        if (continuous && raw!.EnableCcd == Simulation.IsFree(this, seconds))
             raw.EnableCcd = !raw.EnableCcd;
         ref RigidBodyData data = ref raw!.Data;
         earlierVelocity = data.Velocity;

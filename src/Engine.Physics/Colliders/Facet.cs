@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.CompilerServices;
 using Jitter2.Collision;
 using Jitter2.LinearMath;
@@ -47,44 +48,43 @@ struct Facet : ISupportMappable
         return u >= -1e-5f && v >= -1e-5f && u + v <= 1 + 1e-5f;
     }
 
-    /// <summary>Where a moving sphere first touches: the plane, else an edge, else a corner. It only counts from above.</summary>
+    /// <summary>
+    /// Where a moving sphere first touches: the plane, else an edge, else a corner. It only counts from above, and before
+    /// what was met so far.
+    /// </summary>
     public readonly bool SphereCast(
         in JVector from,
         float radius,
         in JVector direction,
-        float most,
-        out float way,
-        out JVector point,
-        out JVector normal
+        in JVector up,
+        ref float way,
+        ref Vector3 point,
+        ref Vector3 normal
     )
     {
-        way = most;
-        point = default;
-        normal = Up;
-        float height = JVector.Dot(from - A, normal);
-        float sink = JVector.Dot(direction, normal);
+        float height = JVector.Dot(from - A, up);
+        float sink = JVector.Dot(direction, up);
         if (height < 0 || sink >= 0)
             return false;
         float toPlane = (radius - height) / sink;
-        if (toPlane > most)
+        if (toPlane > way)
             return false;
-        JVector touch = from + direction * toPlane - normal * radius;
+        JVector touch = from + direction * toPlane - up * radius;
         if (toPlane >= 0)
         {
-            if (Holds(touch, normal))
+            if (Holds(touch, up))
             {
-                way = toPlane;
-                point = touch;
+                (way, point, normal) = (toPlane, touch, up);
                 return true;
             }
         }
-        else if (Holds(from - normal * height, normal))
+        else if (Holds(from - up * height, up))
             return false;
-        bool hit = Edge(from, radius, direction, A, B, ref way, ref point);
-        hit |= Edge(from, radius, direction, B, C, ref way, ref point);
-        hit |= Edge(from, radius, direction, C, A, ref way, ref point);
+        bool hit = Edge(from, radius, direction, A, B, ref way, ref touch);
+        hit |= Edge(from, radius, direction, B, C, ref way, ref touch);
+        hit |= Edge(from, radius, direction, C, A, ref way, ref touch);
         if (hit)
-            normal = JVector.Normalize(from + direction * way - point);
+            (point, normal) = (touch, JVector.Normalize(from + direction * way - touch));
         return hit;
     }
 

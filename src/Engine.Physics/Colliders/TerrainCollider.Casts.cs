@@ -47,15 +47,14 @@ public sealed partial class TerrainCollider
             float low = from.Y + MathF.Min(direction.Y * enter, direction.Y * exit);
             if (low <= Top(x, z) + 1e-3f)
             {
-                Facet near = FacetAt(x, z, false);
-                Facet far = FacetAt(x, z, true);
-                bool first = near.RayCast(from, direction, out float a);
-                bool second = far.RayCast(from, direction, out float b);
+                ref readonly Cell known = ref CellAt(x, z);
+                bool first = known.Near.RayCast(from, direction, out float a);
+                bool second = known.Far.RayCast(from, direction, out float b);
                 if (first || second)
                 {
                     bool isNear = first && (!second || a <= b);
                     way = isNear ? a : b;
-                    normal = isNear ? near.Up : far.Up;
+                    normal = isNear ? known.NearUp : known.FarUp;
                     return way <= most;
                 }
             }
@@ -145,23 +144,27 @@ public sealed partial class TerrainCollider
                 // A small sphere often passes over one of the two triangles only; a hundredth of a cell is for rounding.
                 float first = lowX / cell.X - x + lowZ / cell.Y - z;
                 float last = highX / cell.X - x + highZ / cell.Y - z;
-                for (int half = first > 1.01f ? 1 : 0; half < (last < 0.99f ? 1 : 2); half++)
-                    if (
-                        FacetAt(x, z, half == 1)
-                            .SphereCast(
-                                from,
-                                radius,
-                                direction,
-                                way,
-                                out float nearer,
-                                out JVector touch,
-                                out JVector up
-                            )
-                    )
-                    {
-                        (way, point, normal) = (nearer, touch, up);
-                        hit = true;
-                    }
+                ref readonly Cell known = ref CellAt(x, z);
+                if (first <= 1.01f)
+                    hit |= known.Near.SphereCast(
+                        from,
+                        radius,
+                        direction,
+                        known.NearUp,
+                        ref way,
+                        ref point,
+                        ref normal
+                    );
+                if (last >= 0.99f)
+                    hit |= known.Far.SphereCast(
+                        from,
+                        radius,
+                        direction,
+                        known.FarUp,
+                        ref way,
+                        ref point,
+                        ref normal
+                    );
             }
         }
         return hit;

@@ -66,10 +66,14 @@ public sealed partial class TerrainCollider
         {
             if (Top(x, z) < box.Min.Y)
                 continue;
+            ref readonly Cell known = ref CellAt(x, z);
             for (int half = 0; half < 2; half++)
             {
-                Facet facet = FacetAt(x, z, half == 1);
-                JVector up = facet.Up;
+                ref readonly Facet facet = ref half == 1 ? ref known.Far : ref known.Near;
+                JVector up = half == 1 ? known.FarUp : known.NearUp;
+                // Most of what is near the ground doesn't reach it; the box tells so for less.
+                if (JVector.Dot(facet.A - LowestOf(box, up), up) < -Rounding)
+                    continue;
                 JVector.ConjugatedTransform(-up, data.Orientation, out JVector down);
                 shape.SupportMap(down, out JVector deepest);
                 deepest = JVector.Transform(deepest, data.Orientation) + data.Position;
@@ -134,6 +138,16 @@ public sealed partial class TerrainCollider
         }
     }
 
+    /// <summary>Metres by which a box may seem to end before what it holds.</summary>
+    const float Rounding = 1e-3f;
+
+    static JVector LowestOf(in JBoundingBox box, in JVector up) =>
+        new(
+            up.X > 0 ? box.Min.X : box.Max.X,
+            up.Y > 0 ? box.Min.Y : box.Max.Y,
+            up.Z > 0 ? box.Min.Z : box.Max.Z
+        );
+
     /// <summary>The cells that a stretch along one axis lies on.</summary>
     (int First, int Last) Range(float low, float high, float width) =>
         (
@@ -155,8 +169,8 @@ public sealed partial class TerrainCollider
             if (
                 Top(x, z) >= box.Min.Y
                 && (
-                    NarrowPhase.Overlap(FacetAt(x, z, false), probe, rotation, centre)
-                    || NarrowPhase.Overlap(FacetAt(x, z, true), probe, rotation, centre)
+                    NarrowPhase.Overlap(CellAt(x, z).Near, probe, rotation, centre)
+                    || NarrowPhase.Overlap(CellAt(x, z).Far, probe, rotation, centre)
                 )
             )
                 return true;

@@ -39,6 +39,7 @@ public sealed partial class TerrainCollider : Collider
         cell = new Vector2(size.X, size.Z) / (side - 1);
         (lowest, highest) = (float.MaxValue, float.MinValue);
         Widen(0, 0, side - 1, side - 1);
+        ForgetCells();
         FormChanged();
     }
 
@@ -49,6 +50,7 @@ public sealed partial class TerrainCollider : Collider
         (x1, z1) = (Math.Min(x1, Side - 1), Math.Min(z1, Side - 1));
         if (x0 > x1 || z0 > z1)
             return;
+        ForgetCells(x0, z0, x1, z1);
         if (Widen(x0, z0, x1, z1) && proxy is not null)
         {
             SetBox();
@@ -120,7 +122,8 @@ public sealed partial class TerrainCollider : Collider
         float v = Math.Clamp((z - start.Z) / cell.Y, 0, Side - 1);
         int column = Math.Min((int)u, Side - 2);
         int row = Math.Min((int)v, Side - 2);
-        return FacetAt(column, row, u - column + v - row > 1).Up;
+        ref readonly Cell known = ref CellAt(column, row);
+        return u - column + v - row > 1 ? known.FarUp : known.NearUp;
     }
 
     private protected override Bounds LocalBounds =>

@@ -5,6 +5,9 @@ struct Neighbourhood
 {
     public int Arrangement;
 
+    /// <summary>What the body itself takes up.</summary>
+    public Bounds Body;
+
     /// <summary>Where it was looked.</summary>
     public Bounds Box;
 

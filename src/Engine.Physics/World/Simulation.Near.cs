@@ -29,11 +29,16 @@ static partial class Simulation
         others.Clear();
     }
 
-    /// <summary>Whether nothing but ground stands around a body and on its way.</summary>
-    public static bool IsAlone(RigidBody body)
+    /// <summary>Whether a body comes to nothing but ground in the next simulation.</summary>
+    public static bool IsFree(RigidBody body, float seconds)
     {
         ref Neighbourhood known = ref LookAround(body);
-        return known.Count == 0 && !known.Box.IsEmpty;
+        if (known.Box.IsEmpty)
+            return false;
+        Bounds way = known.Body;
+        Vector3 ahead = body.Velocity * seconds;
+        way.Include(new Bounds(way.Min + ahead, way.Max + ahead));
+        return !MeetsOther(known, way);
     }
 
     /// <summary>Whether a cast that ignores a body can meet nothing but ground: so it is with most wheels, most of the time.</summary>
@@ -43,12 +48,19 @@ static partial class Simulation
             return false;
         ref Neighbourhood known = ref LookAround(ignored);
         Bounds way = new Bounds(Vector3.Min(from, to), Vector3.Max(from, to)).Grown(radius);
-        if (!known.Box.Contains(way.Min) || !known.Box.Contains(way.Max))
-            return false;
-        foreach (Bounds other in CollectionsMarshal.AsSpan(others).Slice(known.First, known.Count))
+        return known.Box.Contains(way.Min)
+            && known.Box.Contains(way.Max)
+            && !MeetsOther(known, way);
+    }
+
+    static bool MeetsOther(in Neighbourhood known, in Bounds way)
+    {
+        foreach (
+            ref Bounds other in CollectionsMarshal.AsSpan(others).Slice(known.First, known.Count)
+        )
             if (other.Overlaps(way))
-                return false;
-        return true;
+                return true;
+        return false;
     }
 
     /// <summary>Asked often, looked up once.</summary>
@@ -63,6 +75,7 @@ static partial class Simulation
                 known.Box.Include(BoxOf(part));
         if (known.Box.IsEmpty)
             return ref known;
+        known.Body = known.Box;
         float reach = MathF.Max(Surroundings, body.Velocity.Length() * Foresight);
         known.Box = known.Box.Grown(reach);
         near.Clear();

@@ -115,8 +115,14 @@ static partial class Simulation
             return;
         near.Clear();
         triggers.Query(near, box);
-        if (near.Count == 0)
+        // A vehicle always finds its own sensors.
+        int others = 0;
+        for (int i = 0; i < near.Count; i++)
+            if (!ReferenceEquals(((PartShape)near[i]).Owner.body, body))
+                near[others++] = near[i];
+        if (others == 0)
             return;
+        near.RemoveRange(others, near.Count - others);
         foreach (Collider collider in body.colliders)
         {
             if (collider.part is not { } part || collider.IsTrigger && !collider.SensesTriggers)
@@ -126,8 +132,7 @@ static partial class Simulation
                 PartShape shape = (PartShape)proxy;
                 Collider trigger = shape.Owner;
                 if (
-                    ReferenceEquals(trigger.body, body)
-                    || JBoundingBox.Disjoint(shape.WorldBoundingBox, part.WorldBoundingBox)
+                    JBoundingBox.Disjoint(shape.WorldBoundingBox, part.WorldBoundingBox)
                     || !Meet(trigger, collider)
                     || !Overlap(shape, part)
                 )

@@ -7,7 +7,10 @@ static class Approach
     const float Ahead = 0.06f;
     const float Margin = 0.7f;
 
-    static readonly List<IHeavy> moving = [];
+    /// <summary>Metres from a vehicle beyond which nothing is about to be touched.</summary>
+    const float Farthest = 8;
+
+    static readonly List<(IHeavy Vehicle, Vector3 Position)> moving = [];
     static long lookedAt = -1;
 
     /// <summary>The vehicle that is about to touch what stands at a place, if there is one.</summary>
@@ -15,12 +18,12 @@ static class Approach
     {
         if (lookedAt != Clock.Step)
             Look();
-        foreach (IHeavy vehicle in moving)
+        foreach ((IHeavy vehicle, Vector3 position) in moving)
         {
-            RigidBody moved = vehicle.myBody!;
-            Vector3 way = place - moved.Position;
-            if (way.X * way.X + way.Z * way.Z > 64)
+            Vector3 way = place - position;
+            if (way.X * way.X + way.Z * way.Z > Farthest * Farthest)
                 continue;
+            RigidBody moved = vehicle.myBody!;
             Vector3 at = moved.Object.InverseTransformDirection(way);
             Bounds body = vehicle.BodyBounds;
             float reach = Margin + moved.Velocity.Length() * Ahead;
@@ -45,6 +48,6 @@ static class Approach
                 && body.Velocity.LengthSquared() > 0.04f
                 && body.Get<IHeavy>() is { myBody: not null } vehicle
             )
-                moving.Add(vehicle);
+                moving.Add((vehicle, body.Position));
     }
 }

@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Vostrane.Game;
 
 /// <summary>Gives trees and stones near moving bodies their colliders; the thousands farther away need none.</summary>
@@ -12,6 +14,10 @@ public sealed class ScatterSolids : Component
 
     /// <summary>The part of a piece's width through which nothing is seen.</summary>
     const float Dense = 0.6f;
+
+    static readonly List<Vector3> awake = [];
+    static readonly List<Vector3> movable = [];
+    static long lookedAt = -1;
 
     readonly Dictionary<(int, int), List<int>> grid = [];
     readonly Dictionary<int, GameObject> solid = [];
@@ -61,6 +67,7 @@ public sealed class ScatterSolids : Component
     public void Take(GameObject model, ScatterPiece[] standing)
     {
         pieces = standing;
+        lookedAt = -1;
         template = model.Copy();
         template.Name = model.Name;
         Bounds size = Bounds.Empty;
@@ -92,9 +99,10 @@ public sealed class ScatterSolids : Component
         // A body at 40 m/s comes 6 m nearer between two looks.
         if (Clock.Step % 9 != 0)
             return;
-        foreach (RigidBody body in RigidBody.All)
-            if (!body.Kinematic && !body.IsAsleep)
-                Solidify(body.Position);
+        if (lookedAt != Clock.Step)
+            Look();
+        foreach (Vector3 body in awake)
+            Solidify(body);
         leaving.Clear();
         foreach (int piece in solid.Keys)
             if (
@@ -189,11 +197,33 @@ public sealed class ScatterSolids : Component
             scatter.SetShown(piece, shown);
     }
 
+    /// <summary>Where bodies are that may move, for all kinds of pieces together.</summary>
+    static void Look()
+    {
+        lookedAt = Clock.Step;
+        awake.Clear();
+        movable.Clear();
+        foreach (RigidBody body in RigidBody.All)
+        {
+            if (body.Kinematic)
+                continue;
+            Vector3 position = body.Position;
+            movable.Add(position);
+            if (!body.IsAsleep)
+                awake.Add(position);
+        }
+    }
+
     static bool IsNeeded(Vector3 position)
     {
-        foreach (RigidBody body in RigidBody.All)
-            if (!body.Kinematic && Vector3.DistanceSquared(body.Position, position) < Far * Far)
+        Span<Vector3> bodies = CollectionsMarshal.AsSpan(movable);
+        for (int i = 0; i < bodies.Length; i++)
+            if (Vector3.DistanceSquared(bodies[i], position) < Far * Far)
+            {
+                // The next piece most likely stands by the same one.
+                (bodies[0], bodies[i]) = (bodies[i], bodies[0]);
                 return true;
+            }
         return false;
     }
 }
