@@ -351,8 +351,8 @@ for x_, z_ in track_round(OVAL[0], OVAL[1] + 9.6)[::6]:
     if abs(b) > 21 and (abs(a) > 23 or b > 0):
         t = np.degrees(np.arctan2(b, max(abs(a) - OVAL[0], 0) * np.sign(a)))
         put('TyreWall', PIT[0] + a, PIT[1] + b, -t)
-for k, (a, b) in enumerate(((-62, 20), (-13, 25), (-60, -22), (-20, -26))):
-    put(f'EarthHeap{k % 2}', PIT[0] + a, PIT[1] + b, fair.uniform(0, 360), scale=fair.uniform(.6, .75))
+for a, b in ((-62, 20), (-13, 25), (-60, -22), (-20, -26)):
+    put('EarthHeap', PIT[0] + a, PIT[1] + b, fair.uniform(0, 360), scale=fair.uniform(.5, .75))
 for k, (a, b, out_) in enumerate(round_pit(3.3, 11, start=4)):
     if (abs(a + 40) > 16 or b > PIT[1]) and abs(b - 272) > 16:
         put('FeatherYellow' if k % 2 else 'FeatherRed', a, b, out_, scale=.9)

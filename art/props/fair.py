@@ -15,9 +15,18 @@ import glb
 import shape
 
 # Dim enough to show their colour, and yet brighter by night than all around them.
-BULBS = {'FairGold': (.62, .36, .10), 'FairRed': (.62, .05, .03), 'FairBlue': (.05, .16, .62)}
+BULBS = {'FairGold': (.62, .36, .10), 'FairRed': (.62, .05, .03)}
 for name, glow in BULBS.items():
     shape.MATERIALS[name] = glb.material(name, (*glow, 1), 0, .3, glow)
+
+
+# A shadow is drawn anew for each material in each of the sun's pictures: thin things go without.
+SHADELESS = '[Model]\nMeshRenderer.CastShadows = false'
+
+
+def shadeless(prop):
+    prop.text = f'{prop.text}\n\n{SHADELESS}' if prop.text else SHADELESS
+    return prop
 
 
 def bulb(at, size, material='FairGold'):
@@ -37,7 +46,7 @@ def wheel():
                 (x0, y0), (x1, y1) = rim[k], rim[(k + step) % 32]
                 s = s + bar([(x0, hub + y0, z), (x1, hub + y1, z)], .16, .22, material='PropWhite')
                 # Lit in stripes of colour, as seen from the whole ground.
-                s = s + bulb((x0 * 1.012, hub + y0 * 1.012, z * 1.14), .25 if fine else .32, ('FairGold', 'FairRed', 'FairGold', 'FairBlue')[k // 2 % 4])
+                s = s + bulb((x0 * 1.012, hub + y0 * 1.012, z * 1.14), .25 if fine else .32, ('FairGold', 'FairRed')[k // 2 % 2])
             for k in range(0, 32, 2 * step):
                 x, y = rim[k]
                 s = s + rod((0, hub, z * 1.3), (x, hub + y, z), .055, 3, material='PropWhite')
@@ -51,7 +60,7 @@ def wheel():
             roof = skin(lathe([(1.15, -.05), (.1, .35), (0, .35)], 8 if fine else 5, 'y', material=colour))
             s = s + (body + body.flip() + roof + roof.flip()).move(x, hub + y, 0)
             if fine:
-                s = s + rod((x, hub + y, -1.1), (x, hub + y, 1.1), .05, 4, material='PropSteel') + sum((rod((x + a, hub + y - 1, b), (x + a, hub + y, b), .03, 3, material='PropWhite') for a in (-.7, .7) for b in (-.6, .6)), Shape())
+                s = s + rod((x, hub + y, -1.1), (x, hub + y, 1.1), .05, 4, material='PropWhite') + sum((rod((x + a, hub + y - 1, b), (x + a, hub + y, b), .03, 3, material='PropWhite') for a in (-.7, .7) for b in (-.6, .6)), Shape())
         return s
 
     legs = skin(lathe([(.75, -1.9), (.75, 1.9), (0, 1.9)], 12, 'z', material='PropYellow').move(0, hub, 0)) + skin(lathe([(0, -1.9), (.75, -1.9)], 12, 'z', material='PropYellow').move(0, hub, 0))
@@ -59,9 +68,9 @@ def wheel():
         for x in (-1, 1):
             legs = legs + skin(bar([(x * 7.5, -.3, z * 4.2), (0, hub, z * 1.7)], .42, .42, material='PropWhite'))
         legs = legs + skin(bar([(-3.9, hub * .47, z * 3.1), (3.9, hub * .47, z * 3.1)], .25, .25, material='PropWhite'))
-    legs = legs + box((9, .9, 7), (0, .2, 0), 'PropBoards') + banner(5, 8.6, .8, (0, .25, -3.54)) + banner(5, 8.6, .8, (0, 0, 0)).turn('y', 180).move(0, .25, 3.54)
+    legs = legs + box((9, .9, 7), (0, .2, 0), 'PropBlue') + banner(5, 8.6, .8, (0, .25, -3.54)) + banner(5, 8.6, .8, (0, 0, 0)).turn('y', 180).move(0, .25, 3.54)
     feet = [((1, 7, 1), (x * 6.2, 3, z * 3.8)) for x in (-1, 1) for z in (-1, 1)]
-    return Prop(turning(True) + legs, turning(False) + legs, None, [((9, 1.3, 7), (0, .1, 0)), *feet], reach=0, **props.night_lamp((0, 5, -5.5), 34))
+    return shadeless(Prop(turning(True) + legs, turning(False) + legs, None, [((9, 1.3, 7), (0, .1, 0)), *feet], reach=0, **props.night_lamp((0, 5, -5.5), 34)))
 
 
 def garland():
@@ -70,7 +79,7 @@ def garland():
     y = 5.3 - 1.0 * (1 - (x / 7) ** 2)
     s = tube(np.column_stack([x, y, 0 * x])[::2], .018, 3, material='PropSteel') + sum((skin(rod((a, 0, 0), (a, 5.4, 0), .05, 5, material='PropSteel')) for a in (-7, 7)), Shape())
     bulbs = sum((bulb((a, b - .13, 0), .065) for k, (a, b) in enumerate(zip(x[1:-1], y[1:-1]))), Shape())
-    return Prop(s + bulbs, s + bulbs, None, [((.14, 5, .14), (a, 2.5, 0)) for a in (-7, 7)], reach=0, **props.night_lamp((0, 4.1, 0), 15))
+    return shadeless(Prop(s + bulbs, s + bulbs, None, [((.14, 5, .14), (a, 2.5, 0)) for a in (-7, 7)], reach=0, **props.night_lamp((0, 4.1, 0), 15)))
 
 
 def screen():
@@ -90,7 +99,7 @@ def tyre_wall():
         x = (k - 3.5) * .75
         for row in range(3):
             colour = ('PropWhite', 'PropRed')[(k // 2 + row) % 2]
-            near = near + skin(lathe([(r * .82, 0), (r, .05), (r, .20), (r * .82, .25)], 10, 'y', material=colour).move(x, row * .25, props.rng.normal(0, .02)))
+            near = near + skin(lathe([(r * .82, 0), (r, .05), (r, .20), (r * .82, .25)], 12, 'y', material=colour, crease=60).move(x, row * .25, props.rng.normal(0, .02)))
             mid = mid + skin(lathe([(r, 0), (r, .25)], 6, 'y', material=colour).move(x, row * .25, 0))
         top = lathe([(r * .82, .75), (r * .5, .75), (r * .45, .6), (0, .6)], 10, 'y', material='TyreTread').move(x, 0, 0)
         near, mid = near + top, mid + lathe([(r, .75), (0, .75)], 6, 'y', material='TyreTread').move(x, 0, 0)
@@ -117,7 +126,7 @@ def heap(seed, wide, high):
 def lines():
     """Paint on 24 m of tarmac: an edge on both sides and dashes between two lanes. Runs along z."""
     s = sum((plain_box((.13, .02, 24.02), (x, 0, 0), material='PropWhite') for x in (-4.4, 4.4)), Shape()) + sum((plain_box((.13, .02, 3), (0, .05, z), material='PropWhite') for z in (-9, -3, 3, 9)), Shape())
-    return Prop(skin(s), skin(s), skin(s), reach=0)
+    return shadeless(Prop(skin(s), skin(s), skin(s), reach=0))
 
 
 def start_lines():
@@ -128,11 +137,11 @@ def start_lines():
             s = s + plain_box((.49, .02, .49), ((k - 8.5) * .49, .03, (row - .5) * .49), material='PropWhite' if (k + row) % 2 else 'PropDark')
     for x in (-2.2, 2.2):
         s = s + sum((plain_box((.14, .02, 6), (x + a, .03, -4.2), material='PropYellow') for a in (-1.6, 1.6)), Shape()) + plain_box((3.34, .02, .14), (x, .03, -7.2), material='PropYellow')
-    return Prop(skin(s), skin(s), skin(s), reach=0)
+    return shadeless(Prop(skin(s), skin(s), skin(s), reach=0))
 
 
 THINGS = {
-    'GreatWheel': wheel, 'Garland': garland, 'ShowScreen': screen, 'TyreWall': tyre_wall, 'EarthHeap0': lambda: heap(3, 4.6, 2.1), 'EarthHeap1': lambda: heap(8, 6.4, 2.9),
+    'GreatWheel': wheel, 'Garland': garland, 'ShowScreen': screen, 'TyreWall': tyre_wall, 'EarthHeap': lambda: heap(8, 6.4, 2.9),
     'LaneLines': lines, 'StartLines': start_lines,
 }
 
