@@ -118,6 +118,9 @@ public partial class GarageManager
     public void AddCustomVehicleToGarageWithWait(VehiclePreset veh) =>
         StartRoutine(AddAndShow(veh));
 
+    /// <summary>A vehicle has come that the player didn't fetch himself, and wants to be seen.</summary>
+    public static event Action? Grown;
+
     IEnumerator AddAndShow(VehiclePreset veh)
     {
         while (!initialized)
@@ -130,12 +133,7 @@ public partial class GarageManager
             GameEventLogger.eventType.GetQdMod,
             $"Added vehicle {veh.vehicleName}"
         );
-        if (GameObject.FindFirst<MenuGarageCarSpawner>() is not { } yard)
-            yield break;
-        while (yard != null && !yard.initialized)
-            yield return null;
-        if (yard != null)
-            yard!.DestroyAll(true);
+        Grown?.Invoke();
     }
 
     /// <summary>Mean health of the build's wheels, 0 to 1.</summary>

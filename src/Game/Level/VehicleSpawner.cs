@@ -65,9 +65,7 @@ public partial class VehicleSpawner : Component
         if (vehicle == null)
             return null;
         SelectableVehicles.Add(vehicle!);
-        if (vehicle!.Get<MobileCarController>() is { } controller)
-            controller.menuSteerSign = MenuGarageCarSpawner.IsLeftRow(slot) ? 1 : -1;
-        vehicle.Get<VehicleInfo>()!.garageId = slot;
+        vehicle!.Get<VehicleInfo>()!.garageId = slot;
         return vehicle;
     }
 

@@ -41,7 +41,23 @@ public partial class MenuGarageCarSpawner : BaseComponent
         long memory = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20;
         maxGarageCount = memory < 1300 ? 3 : 6;
         ReadLists();
+        GarageManager.Grown += BuildAnew;
         StartRoutine(WaitForLoad());
+    }
+
+    protected override void OnDestroyed()
+    {
+        GarageManager.Grown -= BuildAnew;
+        base.OnDestroyed();
+    }
+
+    void BuildAnew() => StartRoutine(WaitToBuildAnew());
+
+    IEnumerator WaitToBuildAnew()
+    {
+        while (!initialized)
+            yield return null;
+        DestroyAll(true);
     }
 
     IEnumerator WaitForLoad()
@@ -90,6 +106,8 @@ public partial class MenuGarageCarSpawner : BaseComponent
                 is not { } vehicle
             )
                 continue;
+            if (vehicle.Get<MobileCarController>() is { } controller)
+                controller.menuSteerSign = IsLeftRow(i) ? 1 : -1;
             building.Add(vehicle.Get<VehicleInfo>()!);
             HoldHeading(vehicle);
             yield return Renderer.SceneIsCovered ? null : Wait.Seconds(0.1f);
