@@ -49,6 +49,8 @@ public static class LevelScene
                 NoWinchingZone.Add(zone);
             else if (zone.Kind == "derby")
                 DerbyZone.Add(zone);
+            else if (zone.Kind == "edge")
+                EdgeDetector.Add(zone);
         foreach (LevelPlace place in level.Places)
             AddPlace(level, place);
         MissionScene.Add(level);

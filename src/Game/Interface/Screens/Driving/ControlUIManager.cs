@@ -93,6 +93,7 @@ sealed partial class ControlUIManager : Screen
         view = new ViewWatcher(InfoLine, ClearPicture);
         hands = new HandsWatcher(controls.Add<CanvasGroup>(), Gauges, Pedals);
         ToolTip.Add(root);
+        EdgeAlertActivator.Add(root);
         faintest = Group(controls.Children);
         fainter = Group([switches.Object]);
         alwaysVisible = Group([Gauges.Left.Object, Gauges.Right.Object, map, mission.Object]);
