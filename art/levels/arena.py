@@ -452,7 +452,7 @@ build('trick', 'WideTop', 4, -OVAL[1], 0)
 build('trick', 'ShowLog', 24, OVAL[1], 0, values=CHAIN.format(8, 1.3))
 build('trick', 'CrushedCars', -8, OVAL[1] - 2.2, 0)
 build('trick', 'CrushedCars', -8, OVAL[1] + 2.2, 0)
-build('trick', 'Launcher', -11, 0, 0, values='RigidbodyThrower.speed=13')
+build('trick', 'Launcher', -13.6, 0, 0, values='RigidbodyThrower.speed=13')
 for side in (-1, 1):
     for k in range(3):
         build('trick', 'BarrelRed', -20 + 3 * k, side * 3.6)

@@ -137,6 +137,59 @@ public sealed class MissionTests : VehicleTest
     }
 
     [Fact]
+    public void WhatGoesOnlyOnceIsClosedWhenItIsWon()
+    {
+        MissionScene.Add(
+            SectionText.Parse(
+                """
+                [run Jubilee]
+                number 3
+                marker 500 150 0
+                check 500 175
+                end 500 195
+                once
+                """,
+                "missions"
+            ),
+            null
+        );
+        Mission jubilee = GameObject.FindByName("Jubilee")!.GetInChildren<Mission>()!;
+        Until(() => jubilee.started);
+        MissionController control = MissionController.Current!;
+        control.activatedMission = jubilee;
+        control.startActiveMission();
+        Drive(throttle: 1);
+        Until(() => !control.restrictMissionStarts);
+        Assert.Equal(jubilee, control.lastMission);
+        control.resetHalos();
+        Assert.True(new MissionOffer(jubilee, false).IsSpent);
+        control.activatedMission = jubilee;
+        control.startActiveMission();
+        Assert.False(control.restrictMissionStarts);
+    }
+
+    [Fact]
+    public void ACrateOfRocketsStandsInTheWayUntilItsFuseEnds()
+    {
+        GameObject crate = ModelTemplates
+            .LoadOrStandIn("Props/FireworkCrate")
+            .Copy(Vehicle.Position + new Vector3(0, 0, 8), Quaternion.Identity);
+        float before = Vehicle.Position.Z;
+        float highest = 0;
+        Drive(throttle: 0.5f);
+        Frames(200);
+        Assert.InRange(Vehicle.Position.Z, before + 1, before + 7);
+        Assert.True(crate != null);
+        Until(() => crate == null);
+        for (int frame = 0; frame < 90; frame++)
+        {
+            Frames(1);
+            highest = MathF.Max(highest, Vehicle.Position.Y);
+        }
+        Assert.InRange(highest, 2, 6);
+    }
+
+    [Fact]
     public void ACancelledStartLetsGoAtOnceAndLeavesNothingThatEndsTheNextRun()
     {
         Start(run);

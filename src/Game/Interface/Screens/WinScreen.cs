@@ -192,7 +192,8 @@ sealed class WinScreen : Screen
         // The day's event and lessons lead on by themselves.
         bool isNew = Session.Current.ftueActive;
         bool isLed = result.IsDaily || isNew;
-        again.Object.Active = !isLed;
+        again.Object.Active =
+            !isLed && MissionController.Current.Living()?.lastMission is not { IsSpent: true };
         missions.Object.Active = !isLed && !MultiplayerManager.InRoom;
         next.Object.Active = !isLed && Ui.Get<MissionSelectionManager>()!.Following != null;
         next.IsFirst = next.Object.Active;

@@ -19,7 +19,9 @@ public partial class Mission : BaseComponent
 
     /// <summary>Can be won only once.</summary>
     public bool singleUse;
-    bool IsSpent => singleUse && Preferences.GetInt(missionName + "_completed") != 0;
+
+    /// <summary>It was.</summary>
+    internal bool IsSpent => singleUse && Preferences.GetInt(missionName + "_completed") != 0;
 
     /// <summary>Seconds. Races have none.</summary>
     public int timeLimit = 120;

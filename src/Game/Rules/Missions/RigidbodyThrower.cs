@@ -9,10 +9,18 @@ public sealed class RigidbodyThrower : Component, ITriggerEnter
     /// <summary>It blows up with whoever comes first.</summary>
     public bool bursts;
 
+    /// <summary>A vehicle comes in part by part, but is thrown once.</summary>
+    const float Visit = 1;
+    RigidBody? thrown;
+    double thrownAt;
+
     public void OnTriggerEnter(Collider other)
     {
         if (other.Body is not { } body || body == null)
             return;
+        if (body == thrown && Clock.Time - thrownAt < Visit)
+            return;
+        (thrown, thrownAt) = (body, Clock.Time);
         if (body.Get<VehicleInfo>() is { } vehicle && vehicle.drivetrain != null)
         {
             vehicle.drivetrain!.dirtAmount = 100;
