@@ -25,6 +25,9 @@ public sealed class VehicleWrapper : BaseComponent
     /// <summary>The editor is at work: what painting needs is kept, and the paint is finer.</summary>
     public bool preview { get; private set; }
 
+    /// <summary>The layer in hand is being dragged. Nobody sees the far side meanwhile: its copy there comes when it lies still.</summary>
+    public bool isInMotion;
+
     /// <summary>All layers are being laid on anew.</summary>
     bool wrapping;
 
@@ -99,7 +102,7 @@ public sealed class VehicleWrapper : BaseComponent
             inHand = layer;
             touched = [new(0, 0, paint.Width, paint.Height)];
         }
-        Decal[] decals = [.. DecalsOf(layers[layer])];
+        Decal[] decals = [.. DecalsOf(layers[layer]).Take(isInMotion ? 1 : 2)];
         List<Rect>[] landings = [.. decals.Select(decal => skin.PartsUnder(decal))];
         List<Rect> now = [.. landings.SelectMany(static parts => parts)];
         // All else on the paint is as it was.

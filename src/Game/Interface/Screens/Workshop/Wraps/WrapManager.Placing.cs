@@ -136,7 +136,9 @@ public sealed partial class WrapManager
         gizmo.Object.Active = inHand;
         if (!inHand || Camera.Main is not { } camera || UIManager.GetInstance() is not { } ui)
             return;
-        if (FollowHandles(camera, ui))
+        bool wasInMotion = Wrapper!.isInMotion;
+        Wrapper.isInMotion = posDragger.IsHeld;
+        if (FollowHandles(camera, ui) || wasInMotion && !posDragger.IsHeld)
             RefreshCurrentLayer();
         // The camera comes after, but doesn't jump from under the hand.
         if (!posDragger.IsHeld)
