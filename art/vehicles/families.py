@@ -289,7 +289,7 @@ EXCLUDES = {
     'Beds5': (*OVER_BED, 'Exhaust4', 'Cages5', *(f'FenderFlares{n}' for n in (0, 3, 6, 7, 8, 12, 44, 45))),
     'Top11': ('Beds1', 'Beds3', 'Beds4', 'Beds5', 'Beds6', 'Exhaust4', 'Cages5', 'Mid9', 'Mid12', 'Mid13'), 'Top6': ('Top4', 'Top7', 'Top8', 'Top9', 'Top14', 'Top18'), 'Top7': ('Top9', 'Top14'), 'Top8': ('Top9', 'Top14'),
     'Top19': ('Beds1', 'Beds3', 'Beds4', 'Beds5', 'Beds6', 'Exhaust4', 'Cages5', 'Mid9', 'Mid13'), 'Top20': ('Top4', 'Top7', 'Top8', 'Top9', 'Top14', 'Top17', 'Top18', 'Cages5', 'Mid9', 'Mid12'), 'Top21': ('Top4',),
-    'Beds6': (*OVER_BED, 'Exhaust4', 'Cages5', 'Top19', 'Top22', 'FenderFlares0', 'FenderFlares6', 'FenderFlares8'), 'Mid14': ('Exhaust5',), 'FenderFlares8': ('FenderFlares1', 'FenderFlares3', 'FenderFlares4', 'FenderFlares44', 'FenderFlares45', 'Mid0', 'Mid3', 'Mid5', 'Mid6', 'Mid11', 'Mid14', 'Exhaust5'),
+    'Beds6': (*OVER_BED, 'Exhaust4', 'Cages5', 'Top19', 'Top22', 'FenderFlares0', 'FenderFlares6', 'FenderFlares8'), 'Mid14': ('Exhaust5',), 'FenderFlares8': ('FenderFlares1', 'FenderFlares3', 'FenderFlares4', 'FenderFlares44', 'FenderFlares45', 'Mid0', 'Mid3', 'Mid6', 'Mid11', 'Mid14', 'Exhaust5'),
     # Its grille stands where bars would be.
     'Fascia12': ('Front1', 'Front4', 'Front5', 'Front6', 'Front7', 'Front8'),
     'Cages5': ('Top3', 'Top5', 'Top6', 'Mid12', 'Beds1'), 'Exhaust4': ('Top3', 'Top5', 'Beds1'), 'Exhaust5': ('Mid11',),
@@ -324,7 +324,7 @@ OFFERS = {
     1: offer(closed=False, **{f'Fascia{n}': {'top': .965, 'wide': .555} for n in (10, 11, 12)}, Top4={'open_top': True, 'group': 1}, Headlights5={'open_top': True}, Exhaust5={}, Mid9={}, FenderFlares7={'front': False, 'group': 1}, FenderFlares8={'group': ALL}),
     2: offer('Mid12 Top3', Rear5={'group': ALL}, BodyArmor1={'windows': ((-.50, -1.06), (-1.16, -1.78))}, **{n: {'group': 0} for n in ('Top5', 'Top6', 'Top7', 'Top8', 'Top20', 'Top22')}),
     9: offer('Cages6', False, Top4={'open_top': True, 'group': 1}, Headlights5={'open_top': True}, Exhaust5={}, BodyArmor0={}, Mid9={}, Fascia10={'top': 1.056, 'wide': .585}, Fascia11={'top': 1.056, 'wide': .585}, Fascia12={'top': 1.056, 'wide': .585}, FenderFlares6={'front': False, 'group': 1}, FenderFlares7={'front': False, 'group': 1}, FenderFlares8={'group': ALL}),
-    10: offer(),
+    10: offer(Mid11={'group': 1}, Mid14={'group': 1}),
     11: offer(),
     13: offer(Top3={'front': .64}, BodyArmor1={'windows': ((-1.08, -2.03),)}),
     30: offer(),
