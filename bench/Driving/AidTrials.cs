@@ -21,11 +21,7 @@ static class AidTrials
                 string line =
                     $"{(Game.DefaultAttachmentData.ReadableVehicleNames)int.Parse(word), -12} full throttle for 5 s, hands off:";
                 foreach ((string ground, float x) in ProvingGround.Strips)
-                {
-                    // Soft ground gives way unevenly: the vehicle's own ruts lead it aside a little.
-                    float most = ground is "tarmac" or "gravel" or "ice" ? 1 : 4;
-                    line += $" {ground} {Limits.Check(Straight(int.Parse(word), x), -most, most)}";
-                }
+                    line += $" {ground} {Limits.Check(Straight(int.Parse(word), x), -1, 1)}";
                 Console.WriteLine(line + " m to the right");
             }
             return Limits.Result();

@@ -98,17 +98,7 @@ public sealed partial class TerrainCollider : Collider
         float v = Math.Clamp((z - start.Z) / cell.Y, 0, Side - 1);
         int column = Math.Min((int)u, Side - 2);
         int row = Math.Min((int)v, Side - 2);
-        u -= column;
-        v -= row;
-        int near = row * Side + column;
-        int far = near + Side;
-        float[] h = Heights;
-        float height =
-            u + v <= 1
-                ? h[near] + u * (h[near + 1] - h[near]) + v * (h[far] - h[near])
-                : h[far + 1]
-                    + (1 - u) * (h[far] - h[far + 1])
-                    + (1 - v) * (h[near + 1] - h[far + 1]);
+        float height = GroundCell.Height(Heights, Side, column, row, u - column, v - row);
         return start.Y + height * Size.Y;
     }
 
@@ -123,7 +113,7 @@ public sealed partial class TerrainCollider : Collider
         int column = Math.Min((int)u, Side - 2);
         int row = Math.Min((int)v, Side - 2);
         ref readonly Cell known = ref CellAt(column, row);
-        return u - column + v - row > 1 ? known.FarUp : known.NearUp;
+        return GroundCell.IsFar(column, row, u - column, v - row) ? known.FarUp : known.NearUp;
     }
 
     private protected override Bounds LocalBounds =>
@@ -137,20 +127,23 @@ public sealed partial class TerrainCollider : Collider
         );
 
     /// <summary>The near or far triangle of a cell, its corners in such an order that its normal points up.</summary>
-    Facet FacetAt(int column, int row, bool far) =>
-        far
+    Facet FacetAt(int column, int row, bool far)
+    {
+        bool across = GroundCell.IsCutAcross(column, row);
+        return far
             ? new Facet
             {
                 A = Corner(column + 1, row + 1),
                 B = Corner(column + 1, row),
-                C = Corner(column, row + 1),
+                C = across ? Corner(column, row) : Corner(column, row + 1),
             }
             : new Facet
             {
                 A = Corner(column, row),
                 B = Corner(column, row + 1),
-                C = Corner(column + 1, row),
+                C = across ? Corner(column + 1, row + 1) : Corner(column + 1, row),
             };
+    }
 
     /// <summary>The highest corner of a cell in the world.</summary>
     float Top(int column, int row)

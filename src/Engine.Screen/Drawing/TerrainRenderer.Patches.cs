@@ -73,11 +73,13 @@ public sealed unsafe partial class TerrainRenderer
             {
                 ushort near = (ushort)(z * (Steps + 1) + x);
                 ushort far = (ushort)(near + Steps + 1);
+                // Every patch begins at an even cell.
+                bool across = GroundCell.IsCutAcross(x, z);
                 indices[at++] = near;
                 indices[at++] = far;
+                indices[at++] = (ushort)(across ? far + 1 : near + 1);
                 indices[at++] = (ushort)(near + 1);
-                indices[at++] = (ushort)(near + 1);
-                indices[at++] = far;
+                indices[at++] = across ? near : far;
                 indices[at++] = (ushort)(far + 1);
             }
         patchIndices = Gpu.MakeBuffer<ushort>(

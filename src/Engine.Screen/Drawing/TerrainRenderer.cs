@@ -71,15 +71,7 @@ public sealed partial class TerrainRenderer : Component
         int column = Math.Min((int)x, HeightSide - 2);
         int row = Math.Min((int)z, HeightSide - 2);
         (float u, float v) = (x - column, z - row);
-        int near = row * HeightSide + column;
-        int far = near + HeightSide;
-        return u + v <= 1
-            ? Heights[near]
-                + u * (Heights[near + 1] - Heights[near])
-                + v * (Heights[far] - Heights[near])
-            : Heights[far + 1]
-                + (1 - u) * (Heights[far] - Heights[far + 1])
-                + (1 - v) * (Heights[near + 1] - Heights[far + 1]);
+        return GroundCell.Height(Heights, HeightSide, column, row, u, v);
     }
 
     /// <summary>The ground as it is now counts as untouched.</summary>

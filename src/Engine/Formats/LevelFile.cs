@@ -88,17 +88,7 @@ public sealed class LevelFile
         z = Math.Clamp(z * cells, 0, HeightSide - 1);
         int column = Math.Min((int)x, HeightSide - 2);
         int row = Math.Min((int)z, HeightSide - 2);
-        float u = x - column;
-        float v = z - row;
-        int near = row * HeightSide + column;
-        int far = near + HeightSide;
-        return u + v <= 1
-            ? Heights[near]
-                + u * (Heights[near + 1] - Heights[near])
-                + v * (Heights[far] - Heights[near])
-            : Heights[far + 1]
-                + (1 - u) * (Heights[far] - Heights[far + 1])
-                + (1 - v) * (Heights[near + 1] - Heights[far + 1]);
+        return GroundCell.Height(Heights, HeightSide, column, row, x - column, z - row);
     }
 
     /// <summary>The kind of ground that covers most of a place.</summary>

@@ -1,0 +1,35 @@
+namespace Vostrane.Engine;
+
+/// <summary>
+/// How a cell of the ground is cut into two triangles. Neighbours are cut along different diagonals: if all ran the same way,
+/// a rut would climb on one side of a truck and fall on the other, and pull it aside.
+/// </summary>
+public static class GroundCell
+{
+    /// <summary>Whether the cut runs from the cell's first corner to the opposite one.</summary>
+    public static bool IsCutAcross(int column, int row) => ((column + row) & 1) == 1;
+
+    /// <summary>Whether a place in a cell, u along x and v along z, lies on the far triangle: the one that has the last corner but not the first, or the one along x.</summary>
+    public static bool IsFar(int column, int row, float u, float v) =>
+        IsCutAcross(column, row) ? u > v : u + v > 1;
+
+    /// <summary>The height of a place in a cell.</summary>
+    public static float Height(float[] heights, int side, int column, int row, float u, float v)
+    {
+        int near = row * side + column;
+        int far = near + side;
+        (float first, float along, float across, float last) = (
+            heights[near],
+            heights[near + 1],
+            heights[far],
+            heights[far + 1]
+        );
+        if (IsCutAcross(column, row))
+            return u > v
+                ? first + u * (along - first) + v * (last - along)
+                : first + v * (across - first) + u * (last - across);
+        return u + v <= 1
+            ? first + u * (along - first) + v * (across - first)
+            : last + (1 - u) * (across - last) + (1 - v) * (along - last);
+    }
+}
