@@ -12,11 +12,14 @@ public sealed class KeySteering(CarController driver)
     /// <summary>Radians a second beyond which nobody wants to turn: what slides in mud would swing round on firm ground.</summary>
     const float MostTurning = 0.9f;
 
-    /// <summary>Seconds until a held key asks for all that the ground holds.</summary>
-    const float Rise = 0.9f;
+    /// <summary>Seconds until a held key asks for all that the ground holds: at once in a track's bends, gently on a fast road.</summary>
+    static readonly (float Slow, float Fast) rise = (0.4f, 0.9f);
 
-    /// <summary>How fast that is forgotten without a key: who takes a long bend in several presses goes on where he let go.</summary>
-    const float Forgetting = 0.5f;
+    /// <summary>Metres a second between which the one becomes the other.</summary>
+    static readonly (float From, float To) gentler = (10, 22);
+
+    /// <summary>How much of it is forgotten in a second without a key: who takes a long bend in several presses goes on where he let go.</summary>
+    const float Forgetting = 0.55f;
 
     /// <summary>Degrees that tyres roll aside in a bend, at 1 m/s and for each metre between the axles.</summary>
     const float SlipAngle = 9;
@@ -37,13 +40,18 @@ public sealed class KeySteering(CarController driver)
     /// <summary>The steering from -1 to 1 for a key's side: -1 left, 1 right, 0 neither.</summary>
     public float Steer(int key)
     {
-        if (key == 0)
-            held = MathF.Max(held - Forgetting * Clock.Delta, 0);
-        else
-            (held, side) = (key == side ? MathF.Min(held + Clock.Delta, Rise) : 0, key);
         Wheel front = driver.axles!.frontAxle.leftWheel!;
         Wheel rear = driver.axles.rearAxle.leftWheel!;
         float speed = driver.drivetrain!.velo;
+        float whole = Maths.Lerp(
+            rise.Slow,
+            rise.Fast,
+            Maths.Clamp01((speed - gentler.From) / (gentler.To - gentler.From))
+        );
+        if (key == 0)
+            held = MathF.Max(held - Forgetting * Clock.Delta, 0);
+        else
+            (held, side) = (key == side ? MathF.Min(held + Clock.Delta / whole, 1) : 0, key);
         if (speed < Manoeuvring)
             return key;
         float most = front.maxSteeringAngle + MathF.Abs(rear.maxSteeringAngle);
@@ -52,7 +60,7 @@ public sealed class KeySteering(CarController driver)
         if (driver.drivetrain.signedVelo < 0)
             turning = -turning;
         float hold = MathF.Min(front.newContavo.activeFrictionPreset.SidewaysHold, Stands(front));
-        float wanted = key * Maths.Clamp01(held / Rise) * MathF.Min(hold / speed, MostTurning);
+        float wanted = key * held * MathF.Min(hold / speed, MostTurning);
         if (most == 0)
             return Levers(wanted, turning, speed);
         float wheelbase = front.Object.LocalPosition.Z - rear.Object.LocalPosition.Z;
