@@ -9,11 +9,12 @@ def drift():
     """Sastrugi: ridges that the wind has cut out of old snow, steep towards it, with soft snow in their lee."""
     g = Ground(41, 8, (.885, .91, .94))
     g.height += g.noise(1, 8, 1.3) * 26
-    long = blur(g.rng.standard_normal((N, N)).astype(np.float32), (9, 74))
-    long = moved(long / long.std(), g.noise(1, 7, 1.4) * 40, g.noise(2, 9, 1.2) * 46)
-    cut = smooth(.1, .55, long) * smooth(-.7, .6, g.noise(2, 7))
-    lee = blur(cut, (5, 22))
-    g.height += 30 * cut + 20 * lee + g.noise(30, 300, .9) * 1.6 + g.noise(300, 1000, 0) * .7
+    long = blur(g.rng.standard_normal((N, N)).astype(np.float32), (5, 58))
+    long = moved(long / long.std(), g.noise(1, 5, 1.5) * 9, g.noise(2, 6, 1.4) * 12)
+    # Only some patches are carved, and no ridge runs far.
+    cut = smooth(.2, 1.7, long) * smooth(-.1, 1.3, g.noise(2, 9)) * smooth(-1.2, .8, g.noise(8, 40))
+    lee = blur(cut, (4, 18))
+    g.height += 20 * cut + 14 * lee + g.noise(30, 300, .9) * 1.6 + g.noise(300, 1000, 0) * .7
     side = cut - blur(cut, (10, 6))
     g.tint((.965, .965, .96), .8 * smooth(.02, .35, side))
     g.tint((.735, .805, .895), .62 * smooth(-.02, -.3, side))

@@ -42,14 +42,14 @@ void main()
     if (uHorizon.w > 0.0)
     {
         // A star is the one bright texel of a stretched noise.
-        vec2 grid = d.xz / (1.0 + high) * 150.0;
-        vec4 r = texture(uNoise, (floor(grid) + 0.5) / 256.0);
+        vec2 grid = d.xz / (1.0 + high) * 256.0;
+        vec4 r = textureLod(uNoise, (floor(grid) + 0.5) / 256.0, 0.0);
         float size = r.r * r.r;
-        float star = smoothstep(0.16 + 0.20 * size, 0.0, length(fract(grid) - 0.25 - r.gb * 0.5)) * smoothstep(0.94, 1.0, r.a);
+        float star = smoothstep(0.17 + 0.16 * size, 0.0, length(fract(grid) - 0.25 - r.gb * 0.5)) * smoothstep(0.95, 1.0, r.a);
         c += vec3(0.8, 0.9, 1.0) * (star * uHorizon.w * high * (0.3 + 2.2 * size));
     }
     if (uWind.w > 0.0)
-        c += northernLights(d) * (uWind.w * 0.045);
+        c += northernLights(d) * (uWind.w * 0.055);
     c += sun * (smoothstep(0.99955, 0.9997, toSun) * mix(6.0, 1.5, step(0.01, uHorizon.w)));
 
     // Heaps of cloud, bright towards the sun and grey below; their edges are thin and let it through.

@@ -86,7 +86,9 @@ void main()
     vec3 seen = textureLod(uCube, vec3(way.x, way.y + min(0.4, uDeep.w * 1.2), way.z), 1.0).rgb;
     around = mix(around, lightOf(seen) * 0.72, uMirror);
     vec3 half_ = normalize(look + uToSun.xyz);
-    float glint = pow(max(dot(n, half_), 0.0), 700.0) * 9.0;
+    // Sun and moon break up into sparks on the finest ripples.
+    float spark = smoothstep(0.40, 0.75, texture(uNoise, vPlace.xz * vec2(2.9, 1.7) + vec2(0.13, 0.21) * t).b);
+    float glint = pow(max(dot(n, half_), 0.0), 700.0) * 7.0 * spark;
 
     float alpha = clamp(thick + mirror * 1.1, 0.0, 1.0) * smoothstep(0.0, 0.07, depth);
     vec3 c = mix(body, around, mirror) + uSun.rgb * (glint * sun);
