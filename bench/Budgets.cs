@@ -13,6 +13,7 @@ static class Budgets
 
     public static int Run()
     {
+        int result = 0;
         foreach (string trial in trials)
         {
             using Process bench = Process.Start(
@@ -23,7 +24,7 @@ static class Budgets
             );
             bench.WaitForExit();
             if (bench.ExitCode != 0)
-                return bench.ExitCode;
+                result = bench.ExitCode;
         }
         string folder = AppContext.BaseDirectory;
         while (!File.Exists(Path.Combine(folder, "play")))
@@ -40,7 +41,7 @@ static class Budgets
         const string drive = "--level 1 --vehicle 1 --seconds ";
         Print("start to driving, s", Play(folder, drive + "0.02").Seconds, GoalToDriving);
         Print("memory while driving, MB", Play(folder, drive + "10").Megabytes, GoalMegabytes);
-        return 0;
+        return result;
     }
 
     /// <summary>How long the game ran, and the memory it held shortly before its end.</summary>

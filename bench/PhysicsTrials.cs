@@ -14,8 +14,18 @@ static class PhysicsTrials
     /// <summary>Steps that are not counted, in which props fall and vehicles start.</summary>
     const int Warm = 120;
 
-    /// <summary>Milliseconds.</summary>
-    const double Budget = 1;
+    /// <summary>
+    /// Milliseconds of the thread's own time that half the steps may take on an idle machine: what was reached, with a third
+    /// for other processors.
+    /// </summary>
+    const float OnProvingGround = 0.6f;
+    const float AmongTrees = 1.6f;
+
+    /// <summary>One step in a thousand, where trees come near that nobody had touched before.</summary>
+    const float Rarely = 7;
+
+    /// <summary>Bytes of garbage, on average.</summary>
+    const float Garbage = 4500;
 
     /// <summary>"LEVEL" to measure that one alone.</summary>
     public static int Run(string[] words)
@@ -25,19 +35,31 @@ static class PhysicsTrials
         {
             int level = LevelList.BuildIndexOf(int.Parse(words[0]));
             for (int round = 0; round < 3; round++)
-                Drive(level, $"level {words[0]}", new Vector2(480, 160), round == 2);
-            return 0;
+                Drive(level, $"level {words[0]}", new Vector2(480, 160), round == 2, AmongTrees);
+            return Limits.Result();
         }
         // Only the last round counts: by then the hot code is compiled in its final form.
         for (int round = 0; round < 3; round++)
-            Drive(LevelList.ProvingGround, "proving ground", new Vector2(100, 60), round == 2);
+            Drive(
+                LevelList.ProvingGround,
+                "proving ground",
+                new Vector2(100, 60),
+                round == 2,
+                OnProvingGround
+            );
         // The level's trees and stones become solid around each vehicle.
         for (int round = 0; round < 3; round++)
-            Drive(LevelList.BuildIndexOf(1), "Forest", new Vector2(480, 160), round == 2);
-        return 0;
+            Drive(
+                LevelList.BuildIndexOf(1),
+                "Forest",
+                new Vector2(480, 160),
+                round == 2,
+                AmongTrees
+            );
+        return Limits.Result();
     }
 
-    static void Drive(int level, string name, Vector2 corner, bool counts)
+    static void Drive(int level, string name, Vector2 corner, bool counts, float most)
     {
         ProvingGround.Open(level);
         List<TestDrive> drives = [];
@@ -82,14 +104,13 @@ static class PhysicsTrials
         Console.WriteLine(
             $"{name}: {RigidBody.All.Length} bodies, {asleep} asleep, driving at {speed[Warm..].Average():F0} km/h, to places {places:x8}"
         );
-        double median = Median(step);
-        Console.WriteLine(
-            $"  physics step {median:F2} ms of {Budget:F1} ms ({median / Budget:P0}), 99.9 % below {step[step.Count * 999 / 1000]:F1} ms"
-        );
+        string median = Limits.Check((float)Median(step), 0, most, "F2");
+        string rare = Limits.Check((float)step[step.Count * 999 / 1000], 0, Rarely);
+        Console.WriteLine($"  physics step {median} ms, 99.9 % below {rare} ms");
         Console.WriteLine($"  frame code without drawing {Median(frame[Warm..]):F2} ms");
         List<double> bytes = [.. garbage[Warm..].Select(static b => (double)b)];
         Console.WriteLine(
-            $"  garbage in a step {Median(bytes):F0} bytes, on average {bytes.Average():F0}"
+            $"  garbage in a step {Median(bytes):F0} bytes, on average {Limits.Check((float)bytes.Average(), 0, Garbage, "F0")}"
         );
     }
 

@@ -34,9 +34,13 @@ public sealed class HullCollider : Collider
     }
 
     private protected override (RigidBodyShape, Vector3, Quaternion)? MakeShape(Vector3 scale) =>
-        Make(points, scale);
+        Make(points, scale, body is null);
 
-    internal static (RigidBodyShape, Vector3, Quaternion)? Make(Vector3[] points, Vector3 scale)
+    internal static (RigidBodyShape, Vector3, Quaternion)? Make(
+        Vector3[] points,
+        Vector3 scale,
+        bool stands
+    )
     {
         if (points.Length == 0)
             return null;
@@ -47,10 +51,14 @@ public sealed class HullCollider : Collider
             if (!float.IsFinite(scaled[i].LengthSquared()))
                 throw new ArgumentException($"Point {i} of the hull is no place");
         }
-        return (MakeSolid(scaled), default, Quaternion.Identity);
+        return (
+            stands && StandingHull.HasVolume(scaled) ? new StandingHull(scaled) : MakeSolid(scaled),
+            default,
+            Quaternion.Identity
+        );
     }
 
-    static PointCloudShape MakeSolid(JVector[] points)
+    internal static PointCloudShape MakeSolid(JVector[] points)
     {
         try
         {

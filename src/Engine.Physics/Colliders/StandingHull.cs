@@ -1,0 +1,72 @@
+using Jitter2.Collision.Shapes;
+using Jitter2.LinearMath;
+
+namespace Vostrane.Engine;
+
+/// <summary>The convex skin around points for what never moves: to weigh it takes long, and is left until somebody asks.</summary>
+sealed class StandingHull : RigidBodyShape
+{
+    /// <summary>Metres from end to end in the thinnest direction; points that lie flatter hold no volume.</summary>
+    const float Thinnest = 0.01f;
+
+    readonly JVector[] points;
+    readonly VertexSupportMap skin;
+    readonly JVector centre;
+    PointCloudShape? weighed;
+
+    public StandingHull(JVector[] points)
+    {
+        this.points = points;
+        skin = new VertexSupportMap(points);
+        foreach (JVector p in points)
+            centre += (1f / points.Length) * p;
+    }
+
+    public override void SupportMap(in JVector direction, out JVector result) =>
+        skin.SupportMap(direction, out result);
+
+    public override void GetCenter(out JVector point) => point = centre;
+
+    public override void CalculateMassInertia(
+        out JSymmetricMatrix inertia,
+        out JVector com,
+        out float mass
+    )
+    {
+        weighed ??= HullCollider.MakeSolid(points);
+        weighed.CalculateMassInertia(out inertia, out com, out mass);
+    }
+
+    /// <summary>Whether points hold a volume, told by the corner that lies farthest off the widest triangle.</summary>
+    public static bool HasVolume(ReadOnlySpan<JVector> points)
+    {
+        JVector a = points[0];
+        JVector along = Farthest(points, a, static (p, _) => p.LengthSquared(), default);
+        if (along.Length() < Thinnest)
+            return false;
+        along = JVector.Normalize(along);
+        JVector across = Farthest(points, a, static (p, l) => (p % l).LengthSquared(), along);
+        JVector normal = along % across;
+        if (normal.Length() < Thinnest)
+            return false;
+        normal = JVector.Normalize(normal);
+        JVector off = Farthest(points, a, static (p, n) => MathF.Abs(JVector.Dot(p, n)), normal);
+        return MathF.Abs(JVector.Dot(off, normal)) >= Thinnest;
+    }
+
+    /// <summary>The way from a point to that which is the farthest by some measure.</summary>
+    static JVector Farthest(
+        ReadOnlySpan<JVector> points,
+        JVector from,
+        Func<JVector, JVector, float> measure,
+        JVector direction
+    )
+    {
+        JVector best = default;
+        float most = -1;
+        foreach (JVector p in points)
+            if (measure(p - from, direction) is var far && far > most)
+                (most, best) = (far, p - from);
+        return best;
+    }
+}
