@@ -76,7 +76,7 @@ def spare_carrier(c):
     y, half, z = c.wheel[1] + .10, c.half + .02, c.tail - .12
     end = z + min(.20, max(.11, c.axle[1] - c.spec.rear_tyre[0] * 1.06 - z - .03))
     s = beam([(-half, y + .02, end), (-half, y + .02, z + .10), (-half * .80, y, z), (half * .80, y, z), (half, y + .02, z + .10), (half, y + .02, end)], .15, .19, .02, BLACK)
-    s += both(block((.07, .10, .26), (c.rail[1], y, z + .16), .01, 'undercarriage') + hook(0, 0, 0, 'redmain').turn('y', 180).move(half * .78, y - .03, z - .065)) + only(2, lambda: plate((-.25, y, z - .080), True))
+    s += more.hangers(c, y, z + .24) + both(block((.07, .10, .26), (c.rail[1], y, z + .16), .01, 'undercarriage') + hook(0, 0, 0, 'redmain').turn('y', 180).move(half * .78, y - .03, z - .065)) + only(2, lambda: plate((-.25, y, z - .080), True))
     s += only(1, lambda: both(box((half * .58, .006, .10), material='diamondPlate').move(half * .40, y + .098, z)))
     x, centre, at = spare_place(c)
     at += .030
@@ -227,13 +227,17 @@ def on_roof(c, x, z):
     return tuple(float(v) for v in c.roof_top(np.array([(x, z)]))[0] - (0, .004, 0))
 
 
+COVERED = {5: -1, 14: 1, 26: 1}     # who has a cover over the bed, and the side of the cab that has room for a whip
+
+
 def whip_place(c):
-    """The rear right corner of the bed, of an open tub, or of the roof's gutter."""
-    if c.bed or not OFFERS[c.number][1]:
+    """The rear right corner of the bed, of an open tub, or of the roof's gutter, also where the bed is covered."""
+    model = c.number if isinstance(c.number, int) else c.number[0]
+    if c.bed and model not in COVERED or not OFFERS[model][1]:
         return c.half - .060, (c.bed[2] if c.bed else c.belt) + .006, c.tail + (.34 if c.bed else .12)
     z = max(c.back) + .12
     y = float(roof_line(c, z)) - .045
-    return float(c.x(y, z)) + .018, y, z
+    return (float(c.x(y, z)) + .018) * COVERED.get(model, 1), y, z
 
 
 class Family(NamedTuple):
@@ -271,11 +275,11 @@ FAMILIES = {
 # Models that many parts share: the file, where it stands, and how it is turned there, in degrees.
 COMMON = {
     'Top7': ('Common/LightMast', lambda c: on_roof(c, -.30, c.screen - .26), (0, 0, 0)), 'Top8': ('Common/AirHorns', lambda c: on_roof(c, .30, c.screen - .42), (0, 0, 0)),
-    'Mid9': ('Whip', whip_place, (-7, 0, 0)), 'Mid13': ('Common/Crane', lambda c: (.25 - c.half, c.bed[1] + .030, c.tail + .28), (0, 180, 0)),
+    'Mid9': ('Whip', whip_place, (-7, 0, 0)), 'Mid13': ('Common/Crane', lambda c: (.25 + (.12 if c.number == 17 else 0) - c.half, c.bed[1] + .030, c.tail + .28), (0, 180, 0)),
 }
 # Where a light bar fits on.
 BARS = {
-    'Front4': lambda c, how: (0, (how.get('bars') or c.hood[0] + .02) + .065, c.nose + .06), 'Front6': lambda c, how: (0, c.hood[0] + .135, c.nose + .145),
+    'Front4': lambda c, how: (0, (how.get('bars') or c.hood[0] + .02) + .065, c.nose + .06), 'Front6': lambda c, how: (0, c.hood[0] + .135, c.nose + how.get('out', .13) + .015),
     'Top23': lambda c, how: (0, buggies.FRAMES[c.number][0][0] + .165, buggies.FRAMES[c.number][0][1] - .03),
     'Top3': lambda c, how: (0, c.roof + .20, c.bed[0] - .08) if c.bed else (0, roof_height(c, c.screen - .34, c.back[0] + .10) + .235, c.screen - how.get('front', .34) - .02),
 }
@@ -331,12 +335,12 @@ OFFERS = {
     3: pick('Front6 Rear5 Top4 Top7 Top8 Mid9 Mid13 BodyArmor1 WindowTint0'),
     4: pick('Front8 Mid14 Rear4 Front4 Front6 Rear5 Hoods3 Fascia11 FenderFlares7 WindowTint0 Mid9', roof='Top5 Top6'),
     5: pick('Front7 Hoods4 Mid9 Front4 Front6 Hoods2 Hoods3 Top4 Top7 Top8 BodyArmor1 WindowTint0'),
-    6: pick('Front7 Rear4 Front6 Rear5 Top4 Top7 Top8 Mid9 BodyArmor0 Headlights5'),
+    6: pick('Front7 Rear4 Front6 Rear5 Top4 Top7 Top8 Mid9 BodyArmor0 Headlights5', Front6={'out': .42, 'y': 1.09}, Front7={'out': .34}),
     7: pick('Front7 BodyArmor2 Hoods4 Front4 Front6 Rear4 Hoods2 Hoods3 FenderFlares7 BodyArmor0 WindowTint0 Mid9', roof='Top5 Top6'),
     8: pick('Top20 Front4 Front6 Hoods2 Hoods3 Mid12 FenderFlares7 WindowTint0 Mid9', Top20={'group': 0}, roof='Top5 Top6'),
     12: pick('Front8 Mid14 Top22 Front5 Front6 Hoods2 Hoods3 Hoods4 FenderFlares7 Headlights5 Top5 Top6 Mid9 WindowTint0'),
     14: pick('Mid9 Front4 Front6 Rear4 Fascia10 Fascia11 Hoods2 Hoods3 Hoods4 FenderFlares7 WindowTint0', Top4={'group': 1}),
-    15: pick('Front5 Rear5 Hoods2 Hoods3 Headlights5 BodyArmor0 BodyArmor1 WindowTint0'),
+    15: pick('Front5 Rear5 Hoods2 Hoods3 Headlights5 BodyArmor0 BodyArmor1 WindowTint0', Rear5={'shield': False}),
     16: pick('Top19 Beds6 Front8 Mid14 Front4 Front6 Fascia10 Fascia11 Hoods2 Hoods4 Top3 Top11 Beds3 Beds4 Beds5 Exhaust4 Mid9 WindowTint0'),
     17: pick('Top19 Rear4 Front4 Front6 Rear5 Hoods2 Hoods3 Headlights5 Top11 Mid9 Mid13 WindowTint0', Top19={'group': 0}, roof='Top6'),
     18: pick('Front5 Rear5 Headlights5 Top23 Top24 Mid15 Rear7', Top4={'foot': .49}),
@@ -373,10 +377,16 @@ def enter():
         KITS[number] = {name: how.get(name, {}) for name in FAMILIES if name not in unfit or name in how and name not in without}
 
 
+def shaped(number):
+    """The car as its own builder has it: some bonnets narrow on towards the radiator."""
+    import stock
+    return getattr(stock.OWN.get(number if isinstance(number, int) else number[0]), 'shaped', Car)(number)
+
+
 def fitted(number):
     """The parts of all families that a vehicle is offered, by category and number; other bodies wear those of the first one that fit them too."""
     model, out = (number, {}) if isinstance(number, int) else (number[0], {name: s for name, s in fitted(number[0]).items() if name.split('.')[0] in shared(number)})
-    c = Car(number)
+    c = shaped(number)
     for name, how in KITS.get(model, {}).items():
         if number != model and name not in ANEW.get(number, ()):
             continue

@@ -16,10 +16,10 @@ def slim(points, radius, material=BLACK, bend=True, **more):
 
 # --- front and rear
 
-def bull_bar(c, y=None, high=.16, top=None, material=STEEL):
+def bull_bar(c, y=None, high=.16, top=None, material=STEEL, out=.13):
     """A polished beam with tall hoops over grille and wings, for those who drive where cattle sleep on the road."""
     y = c.wheel[0] + .12 if y is None else y
-    half, z = float(c.x(y + .1, c.nose - .2)) + .04, c.nose + .13
+    half, z = float(c.x(y + .1, c.nose - .2)) + .04, c.nose + out
     top = c.hood[0] + .08 if top is None else top
     reach = min(.16, max(0, room_before_wheels(c, z) - .12))
     s = beam(wrap(half, y, z, .03, reach), .10, high, .02, material) + both(block((.07, .10, .26), (c.rail[1], y, z - .17), .01, 'undercarriage'))
@@ -35,7 +35,13 @@ def bull_bar(c, y=None, high=.16, top=None, material=STEEL):
     return {'': s, '.Hoops': hoops}
 
 
-def tube_rear(c, y=None, rise=.17):
+def hangers(c, y, z):
+    """What a low bumper hangs on below a high frame."""
+    high = c.rail[0] - y
+    return both(block((.06, high + .08, .10), (c.rail[1] - .005, y + high / 2, z), .008, 'undercarriage')) if high > .15 else Shape()
+
+
+def tube_rear(c, y=None, rise=.17, shield=True):
     """Two bent tubes with a plate between them, and shackles to pull others by."""
     y = c.wheel[1] + .10 if y is None else y
     half, z = c.half * .93, c.tail - .12
@@ -45,7 +51,10 @@ def tube_rear(c, y=None, rise=.17):
     s += slim([(-half * .86, low, z + back), (-half * .84, low, z + .10), (-half * .68, low, z + .02), (half * .68, low, z + .02), (half * .84, low, z + .10), (half * .86, low, z + back)], .026)
     for x in (.30, .66):
         s += both(slim([(half * x, low, z + .02), (half * x, up, z)], .018, BLACK, False))
+    s += hangers(c, y, z + back)
     s += both(block((.07, .10, max(.16, back)), (c.rail[1], y, z + .05 + back / 2), .01, 'undercarriage') + hook(0, 0, 0, 'redmain').turn('y', 180).move(half * .48, y, z - .01))
+    if not shield:
+        return s
     wide = half * .29
     s += panel(oblong(-wide, wide, low + .01, up - .01, .01), lambda uv: np.column_stack([uv, np.full(len(uv), z + .006)]), (0, 0, -1), (), 'RoughMetal', .003, .008, .5)
     return s + only(2, lambda: plate((0, y, z - .012), True))

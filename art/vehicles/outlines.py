@@ -83,11 +83,11 @@ def hard_top(c, material=WHITE):
 
 # --- for those who drive through things
 
-def ram(c, y=None, material=RUST):
+def ram(c, y=None, material=RUST, out=.10):
     """A wedge of steel plates that throws aside what lies in the way, with teeth along its lower edge."""
     y = c.wheel[0] - .04 if y is None else y
     half, top = float(c.x(c.belt - .1, c.nose - .2)) + .07, c.hood[0] - .03
-    z = c.nose + .10
+    z = c.nose + out
     tip, end = z + .34, z - .02 if room_before_wheels(c, z) > .10 else z + .06
     # Each half leans back; its upper edge rolls forward like a plough's.
     def blade(x):

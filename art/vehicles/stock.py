@@ -251,14 +251,19 @@ PRICES = {'Front': 1200, 'Rear': 900, 'Top': 1400, 'Mid': 800, 'Fascia': 600, 'H
 # What can't be worn beside a part: a flatbed leaves nothing for some to hang on, and a rack over the bed needs the room of a hoop.
 EXCLUDES = {
     2: {'Top20': ('Rear1',), 'Cages5': ('Top0', 'Mid4'), 'Headlights5': ('Mid4',)},
+    6: {'Top7': ('Top0',)},
     9: {'Exhaust5': ('Mid4',), 'FenderFlares8': ('Mid4',), 'Fascia10': ('Headlights0',), 'Fascia11': ('Headlights0',), 'Fascia12': ('Headlights0',)},
     10: {'Fascia12': ('Front0',), 'Beds6': ('Mid5',), 'Top19': ('Mid5',), 'Top22': ('Mid5',), 'Top3': ('Mid5',), 'Top5': ('Mid5',), 'Top6': ('Mid5',), 'Top11': ('Mid5',), 'Beds1': ('Mid5',), 'Beds3': ('Mid5',), 'Beds4': ('Mid5',), 'Beds5': ('Mid5',), 'Exhaust4': ('Mid5',), 'Cages5': ('Mid5',)},
     11: {'Exhaust5': ('Mid5',), 'FenderFlares8': ('Mid5',)},
     13: {'FenderFlares8': ('Mid4', 'Mid5'), 'Fascia12': ('Front0',), 'Exhaust5': ('Mid6',), **{n: ('Top10',) for n in ('Top5', 'Top6', 'Top7', 'Top8', 'Top22')}},
     15: {'Front5': ('Cages1',), 'Rear5': ('Cages2',)},
-    16: {n: ('Mid4',) for n in ('Top19', 'Beds6', 'Top3', 'Top11', 'Beds3', 'Beds4', 'Beds5', 'Exhaust4')},
-    20: {'Top8': ('Top0',)},
-    28: {n: ('Tailgate1', 'Taillights1', 'Exhaust0') for n in ('Beds3', 'Beds4')},
+    16: {**{n: ('Mid4',) for n in ('Top19', 'Beds6', 'Top3', 'Top11', 'Beds3', 'Beds4', 'Beds5', 'Exhaust4')}, 'Mid9': ('Top3',), 'Beds4': ('Mid4', 'FenderFlares0')},
+    20: {'Top8': ('Top0',), 'Beds4': ('FenderFlares0',)},
+    26: {'Beds4': ('FenderFlares0',)},
+    12: {'Mid9': ('Top5', 'Top6')},
+    21: {'Mid9': ('Top3',)},
+    25: {'Mid9': ('Top5',)},
+    28: {**{n: ('Tailgate1', 'Taillights1', 'Exhaust0') for n in ('Beds3', 'Beds4')}, 'Top19': ('Exhaust0',)},
     30: {**{n: ('Tailgate1', 'Taillights1') for n in ('Beds1', 'Beds3', 'Beds4', 'Beds5', 'Beds6')}, 'Fascia10': ('Headlights0',), 'Fascia11': ('Headlights0',), 'Fascia12': ('Headlights0',), 'Exhaust5': ('Mid0',)},
 }
 FLAGS = {'Whip flag': 400, 'Pair of whip flags': 800}

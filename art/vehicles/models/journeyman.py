@@ -25,7 +25,7 @@ STYLE = {'shoulder': .07, 'flat': .10, 'hood_crown': .07, 'roof_crown': .05, 'ra
 DASHBOARD = 'truck'
 
 
-def truck(number):
+def shaped(number):
     """Its bonnet is far narrower than the cab and narrows on towards the radiator."""
     car = Car(number)
     car.hood_edge = lambda z: np.interp(z, (car.cowl, car.nose), (.60, .375))
@@ -33,7 +33,7 @@ def truck(number):
 
 
 def build(number):
-    car = truck(number)
+    car = shaped(number)
     high = lowered(car, CAP if car.roof > BODY['roof'] else 0)
     # A long cab has seats behind, and windows beside them unless there are doors.
     roomy = len(car.doors) == 3 or car.doors[-1] - car.back[0] > .3
@@ -96,7 +96,7 @@ def headlamp():
 
 
 def parts(number):
-    c = truck(number)
+    c = shaped(number)
     wings = shell(c.axle[0], c.wheel[0] + .045, .530, .385, 1.0, -10, 194, .050, .035, bulge=.035, stretch=1.16)
     z0, z1, y = c.axle[0] - c.arch[0] - .10, c.axle[1] + c.arch[1] + .06, .47
     middle = c.seat[2] + .14

@@ -54,9 +54,9 @@ def parts(number):
 
 
 def roof_box(c):
-    """Bars across the roof with a closed case on them."""
+    """Bars across the roof's rails with a closed case on them."""
     y, z = max(h for _, h in c.tops) + c.roof_crown + .06, (c.screen + c.back[0]) / 2
-    return only(2, lambda: sum((box((c.top * 1.7, .022, .06), bevel=by_level(.006, 0, 0), material=BLACK).move(0, y, z + d) for d in (-.42, .42)), Shape())) + soft((.86, .30, 1.60), (0, y + .17, z), 'black1s')
+    return only(2, lambda: sum((box((c.top * 1.7, .022, .06), bevel=by_level(.006, 0, 0), material=BLACK).move(0, y, z + d) for d in (-.42, .42)), Shape())) + soft((.86, .30, 1.60), (0, y + .17, z), 'black1s') + only(2, lambda: sum((both(block((.045, y - rail + .03, .06), (c.top - .10, (y + rail) / 2, z + d), .006, BLACK)) for d in (-.42, .42) for rail in [float(np.interp(z + d, c.crest[:, 0], c.crest[:, 1])) + .055]), Shape()))
 
 
 NAMES = {'Front0': 'Bumper', 'Front1': 'Winch bumper', 'Rear0': 'Bumper', 'Rear1': 'Tow hitch', 'Top0': 'Roof rails', 'Top9': 'Roof rack', 'Mid4': 'Running boards', 'Fascia0': 'Front', 'Hoods0': 'Bonnet', 'Taillights0': 'Tail lamps'}

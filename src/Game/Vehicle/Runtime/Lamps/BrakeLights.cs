@@ -22,29 +22,42 @@ public class BrakeLights : BaseComponent
     /// <summary>What the lamps throw on the ground behind.</summary>
     public Light? glow;
 
-    /// <summary>One for the lamps of each side.</summary>
-    readonly List<Flare> glares = [];
+    /// <summary>One for the lamps of each side, by its sign.</summary>
+    readonly Dictionary<int, Flare> glares = [];
 
     bool initialized;
 
-    /// <summary>Once the vehicle is painted: before, its lamps aren't known.</summary>
+    /// <summary>Whenever the vehicle was painted or got other parts: before, its lamps aren't known, and another bed has them elsewhere.</summary>
     public void Init()
     {
         vehicleInfo = Get<VehicleInfo>();
         drivetrain = Get<Drivetrain>();
         initialized = true;
-        if (glares.Count > 0)
-            return;
         foreach (int side in (int[])[-1, 1])
-            if (
-                vehicleInfo!.Materials.MiddleOfLamps(
-                    vehicleInfo.Materials.existingBrakeMats,
-                    side,
-                    false
-                ) is
-                { } middle
-            )
-                glares.Add(AddGlare(middle));
+        {
+            Vector3? middle = vehicleInfo!.Materials.MiddleOfLamps(
+                vehicleInfo.Materials.existingBrakeMats,
+                side,
+                false
+            );
+            glares.TryGetValue(side, out Flare? glare);
+            if (middle is { } place && glare != null)
+                glare.Object.LocalPosition = place;
+            else if (middle is { } first)
+                glares[side] = AddGlare(first);
+            else if (glares.Remove(side) && glare != null)
+                GameObject.Destroy(glare.Object);
+        }
+        ShowGlares();
+    }
+
+    void ShowGlares()
+    {
+        foreach (Flare glare in glares.Values)
+            (glare.Enabled, glare.Brightness) = (
+                intensityValue > 0.01f,
+                0.2f * intensityValue + 1.3f * intensityValue * intensityValue
+            );
     }
 
     Flare AddGlare(Vector3 place)
@@ -85,11 +98,7 @@ public class BrakeLights : BaseComponent
         // Tail lamps glow; brake lamps are meant to dazzle.
         float red = 2.4f * MathF.Pow(brake, 1.7f);
         Write(vehicleInfo.Materials.existingBrakeMats, new Color(red, 0.06f * red, 0.04f * red));
-        foreach (Flare glare in glares)
-            (glare.Enabled, glare.Brightness) = (
-                brake > 0.01f,
-                0.2f * brake + 1.3f * brake * brake
-            );
+        ShowGlares();
         if (glow == null)
             return;
         glow!.Enabled = brake + reverse > 0.01f;

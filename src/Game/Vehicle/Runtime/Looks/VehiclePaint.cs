@@ -76,8 +76,17 @@ public sealed partial class VehiclePaint(VehicleInfo vehicle)
             yield return vehicle.Materials.BuildMaterialRegistryAsync(previewCols, null);
             vehicle.Dirt.GetSpareTireDeformers();
             vehicle.Dirt.SetClimate();
+            PlaceGlares();
         }
         onCompleteAction?.Invoke();
+    }
+
+    /// <summary>Other parts bring their lamps elsewhere.</summary>
+    void PlaceGlares()
+    {
+        vehicle.Get<BrakeLights>()?.Init();
+        if (vehicle.hlc != null)
+            vehicle.hlc!.PlaceGlares();
     }
 
     /// <summary>After wheels, tyres or beadlocks changed; what a menu shows on them stays.</summary>
@@ -173,9 +182,7 @@ public sealed partial class VehiclePaint(VehicleInfo vehicle)
                 Log.Detail(
                     $"Spawn waiter waited {Clock.Time - started} painter waited for attman {vehicle.Name}"
                 );
-                vehicle.Get<BrakeLights>()?.Init();
-                if (vehicle.hlc != null)
-                    vehicle.hlc!.PlaceGlares();
+                PlaceGlares();
                 if (!job.NoWraps)
                     yield return LayersRefresh(job.PreviewColors);
                 Log.Detail($"PaintCor: Finished");
