@@ -315,6 +315,9 @@ for path, density, gap, count, scale, sink in (
         ('Driftwood', dry_way * .30 * braid * washed * smooth(.15, .4, above) * smooth(6, 8, wading), 12, 46, (.7, 1.2), .12),
         ('DriftwoodSmall', dry_way * lane * (.3 * braid * washed * smooth(.05, .3, above) + .12 * washed * (1 - still)), 6, 190, (.7, 1.3), .08)):
     nature(path, density, gap, count, (), 0, scale=scale, sink=sink)
+    if path.startswith('River'):                           # what the water has rounded doesn't hang on walls
+        pieces = trees['Nature/' + path]
+        trees['Nature/' + path] = pieces[land.at(pieces[:, 0], pieces[:, 2], slope) < 1]
 
 # Things people and beavers put there.
 places, lines = [], []
@@ -415,6 +418,10 @@ for path in [*woody, 'Nature/WillowGold', 'Nature/RiverBoulder']:
     trees[path] = clear(trees[path], [tuple(gap_north + (gap_south - gap_north) * t) for t in (0, .2, .4, .6, .8, 1)], 13)
 for path in woody:
     trees[path] = clear(trees[path], [(a, b) for a, b, _ in starts] + [tuple(line[first + m]) for m in (8, 16, 24)], 12)
+# Rocks hold out at the lip of the fall, and part its water.
+way_ = river[LIP + 2] - river[LIP]
+way_ /= np.hypot(*way_)
+trees['Nature/RiverRock'] = np.vstack([trees['Nature/RiverRock'], [(px, surface[LIP] - deep_, pz, turn_, scale_) for aside, deep_, turn_, scale_ in ((-5.9, .55, 40, 1.1), (-3.1, .75, 130, .8), (2.4, .8, 200, .7), (4.4, .6, 300, 1.0), (6.6, .5, 80, 1.3)) for px, pz in [river[LIP + 1] - .5 * way_ + aside * np.array([way_[1], -way_[0]])]]])
 level.scatter(FOLDER, trees)
 
 # The river's surface: a row each 8 m, closer where it falls.

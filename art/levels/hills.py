@@ -2,7 +2,7 @@
 import numpy as np
 from scipy import ndimage
 from scipy.spatial import cKDTree
-from land import Land, clear, covers, even, gentle, heading, smooth, spline
+from land import Land, clear, covers, gather, even, gentle, heading, smooth, spline
 import level
 from layers import sections
 import walls
@@ -387,7 +387,7 @@ weights = {
 bare = np.clip(np.maximum.reduce([steep, bed, yard, in_pit, smooth(3.1, 2.5, lane), .9 * smooth(3.3, 2.6, gravel), .9 * smooth(3.0, 2.0, steps + .4 * fine), works * smooth(.3, .6, slope), smooth(.35, .75, hag), wet_ground, .75 * pavement]), 0, 1)
 for name in ('turf', 'grass', 'moor'):
     weights[name] = weights[name] * (1 - bare) * (1 - .65 * worn)
-level.surfaces(FOLDER, covers(land, weights.values()))
+cover = dict(zip(weights, level.surfaces(FOLDER, covers(land, weights.values()))))
 
 # ---- what grows --------------------------------------------------------------------------------
 to_house = np.min([np.hypot(x - a, z - b) - 3 for _, a, b, *_ in homes], 0)
@@ -552,6 +552,10 @@ for a, b, _, turn_, _ in VIEWS:                            # nothing stands befo
     places += [(a + np.sin(np.radians(turn_)) * m, b + np.cos(np.radians(turn_)) * m) for m in range(0, 37, 4)]
 for path in trees:
     trees[path] = clear(trees[path], places, 2.4 if len(trees[path]) > 1200 else 5)
+# Ice has left a few boulders on the moor.
+STRAYS = ((231.6, 787.9, 30, 1.2), (234.5, 786.1, 110, .7), (249.8, 782.9, 200, 1.4), (279.6, 781.1, 320, 1.6))
+trees['Nature/BoulderPale'] = np.vstack([trees['Nature/BoulderPale'], [(a, land.at(a, b) - .35 * size_, b, turn_, size_) for a, b, turn_, size_ in STRAYS]])
+trees['Nature/Ling'] = gather(trees['Nature/Ling'], cover['moor'], 1024, land.at)
 level.scatter(FOLDER, {**{k: np.array(v) for k, v in props.items()}, **trees})
 starts = [np.array([px, pz]) + (20 - 9.3 * (k // 2)) * ahead_ + (3.4 if k % 2 else -3.0) * right_ for k in range(10)]
 PUDDLE = 'WaterSurface.Shallow=#5a4a36 WaterSurface.Deep=#33281c WaterSurface.Clarity=0.14 WaterSurface.Waves=0.05'

@@ -371,6 +371,21 @@ def clear(pieces, places, gap):
     return np.asarray(pieces)[d > gap]
 
 
+def gather(pieces, cover, size, height, each=20, wide=2.9):
+    """Moves low plants together into patches of about `each`, where `cover` (0..1 over the whole level) is theirs."""
+    rng = np.random.default_rng(len(pieces))
+    pieces = np.array(pieces, float)
+    theirs = lambda p: cover[np.clip((p[:, 1] / size * len(cover)).astype(int), 0, len(cover) - 1), np.clip((p[:, 0] / size * len(cover)).astype(int), 0, len(cover) - 1)] > .7
+    hearts = pieces[rng.random(len(pieces)) < 1 / each][:, [0, 2]]
+    near = hearts[cKDTree(hearts).query(pieces[:, [0, 2]])[1]]
+    turn, far = rng.uniform(0, 2 * np.pi, len(pieces)), wide * np.sqrt(rng.random(len(pieces)))
+    spots = near + np.column_stack([1.5 * np.cos(turn), np.sin(turn)]) * far[:, None]
+    moved = theirs(spots)
+    pieces[moved, 0], pieces[moved, 2] = spots[moved].T
+    pieces[moved, 1] = height(*spots[moved].T)
+    return pieces
+
+
 def heading(line, i, ahead=3):
     """Degrees of a line's direction at point i: 0 is +z, 90 is +x."""
     a, b = line[max(i - ahead, 0)], line[min(i + ahead, len(line) - 1)]

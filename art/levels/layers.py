@@ -32,7 +32,7 @@ GROUNDS = {
     'needles': dict(tile=4, surface='grass', deform=60, rut=.10, dust='#6a4a30', grass=.16, grassHeight=.34, grassColour='#6e6234'),
     'sphagnum': dict(tile=4, surface='grass', deform=160, rut=.22, dust='#6a6238', grass=.55, grassHeight=.42, grassColour='#7c7440'),
     'turf': dict(tile=4, surface='grass', deform=45, rut=.10, dust='#86804e', grass=.9, grassHeight=.24, grassColour='#5f7237'),
-    'moor': dict(tile=4, surface='grass', deform=70, rut=.18, dust='#6a5638', grass=.55, grassHeight=.38, grassColour='#7f6f42'),
+    'moor': dict(tile=4, surface='grass', deform=70, rut=.18, dust='#6a5638', grass=.34, grassHeight=.26, grassColour='#79703f'),
     'limestone': dict(tile=8, surface='stone', dust='#c4c1b6'),
     'basalt': dict(tile=8, surface='stone', dust='#6e6a64'),
     'cobble': dict(tile=4, surface='offroad', dust='#a8a398'),

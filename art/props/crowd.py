@@ -4,6 +4,7 @@ import os
 import sys
 import cairo
 import numpy as np
+from scipy import ndimage
 
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path.insert(0, os.path.join(HERE, '..', 'nature'))
@@ -116,7 +117,12 @@ def crowd():
     picture = p.picture()
     grain = rng.normal(1, .035, picture.shape[:2])
     low = np.concatenate([np.tile(np.linspace(.98, .50, 128), 4), np.tile(np.linspace(.98, .55, 256), 2)])      # the light comes from above
-    picture[..., :3] *= (low[:, None] * grain)[..., None]
+    # Bodies are round: they turn away from the light at their edges, and cloth lies in folds.
+    inside = ndimage.distance_transform_edt(picture[..., 3] > .5)
+    bulge = ndimage.gaussian_filter(np.sqrt(np.minimum(inside, 16) / 16), 1.5)
+    folds = ndimage.gaussian_filter(rng.normal(0, 1, bulge.shape), (5, 2))
+    lit = .52 + .55 * bulge - 2.2 * np.gradient(bulge, axis=1) + 1.1 * folds
+    picture[..., :3] *= (low[:, None] * grain * np.clip(lit, .35, 1.25))[..., None]
     write(f'{OUT}/crowd.webp', picture, 88)
 
 

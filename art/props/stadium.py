@@ -127,14 +127,17 @@ def bleacher():
 def parked(model, paint):
     """A visitor's vehicle: what a real one looks like from farther away, on plain wheels."""
     doc, blob = glb.read(os.path.join(CONTENT, 'Vehicles', f'{model}.glb'))
-    wheels = Shape()
+    wheels = [Shape(), Shape()]
     for n in doc['nodes']:
         if n.get('name') in ('WheelFL', 'WheelFR', 'WheelRL', 'WheelRR'):
             x, y, z = n['translation']
-            tyre = lathe([(.0, -.11), (.21, -.12), (.36, -.12), (.39, -.07), (.39, .07), (.36, .12), (.21, .12), (0, .11)], 12, 'x', material='tyreDetail').solid()
-            wheels = wheels + tyre.scale(1, y / .39, y / .39).move(x, y, z) + lathe([(0, -.125), (.2, -.125), (.2, .125), (0, .125)], 9, 'x', material='medGrey').solid().scale(1, y / .39, y / .39).move(x, y, z)
+            out = 1 if x > 0 else -1
+            dish = lathe([(0, .09 * out), (.07, .08 * out), (.09, .05 * out), (.19, .06 * out), (.21, .13 * out), (.24, .11 * out)][::-out], 12, 'x', material='Chromes01')
+            tyre = [(.23, -.12), (.36, -.12), (.39, -.07), (.39, .07), (.36, .12), (.23, .12)]
+            for k, form in enumerate((lathe(tyre, 12, 'x', material='tyreDetail') + dish, lathe([(0, -.12), *tyre[1:5], (0, .12)], 8, 'x', material='tyreDetail').solid() + lathe([(0, -.125), (.2, -.125), (.2, .125), (0, .125)], 7, 'x', material='Chromes01').solid())):
+                wheels[k] = wheels[k] + form.scale(1, y / .39, y / .39).move(x, y, z)
     folder, forms = os.path.join(CONTENT, 'Vehicles', str(model)), []
-    files = [(doc, blob, ('Body',))] + [(*glb.read(os.path.join(folder, f)), None) for f in sorted(os.listdir(folder)) if f.endswith('0.glb') and not f.startswith(('Exhaust', 'Cages', 'Mid', 'Top'))]
+    files = [(doc, blob, ('Body',))] + [(*glb.read(os.path.join(folder, f)), None) for f in sorted(os.listdir(folder)) if f.endswith('0.glb') and not f.startswith(('Exhaust', 'Cages', 'Mid', 'Top', 'BodyArmor', 'WindowTint', 'Fascia10'))]
     for level in (1, 2):
         s = Shape()
         for doc, blob, wanted in files:
@@ -143,9 +146,9 @@ def parked(model, paint):
                 n = next(nodes[f'{base}{end}'] for end in (f'_LOD{level}', '_LOD1', '') if f'{base}{end}' in nodes)
                 for p in doc['meshes'][n['mesh']]['primitives']:
                     kind = doc['materials'][p['material']]['name']
-                    colour = paint if kind == 'Paintable' else 'GlassDarkReflectiveOnly' if 'glass' in kind.lower() else 'RedGlassMain' if 'brake' in kind else 'medDarkGrey2s'
+                    colour = paint if kind == 'Paintable' else 'GlassDarkReflectiveOnly' if 'glass' in kind.lower() else 'RedGlassMain' if 'brake' in kind else 'Chromes01' if kind.startswith(('Chr', 'light')) else 'black1s'
                     s = s + Shape(glb.values(doc, blob, p['attributes']['POSITION']).astype(float) + n.get('translation', (0, 0, 0)), glb.values(doc, blob, p['indices']).reshape(-1, 3), colour, crease=35)
-        forms.append(s + wheels)
+        forms.append(s + wheels[level - 1])
     size, middle = np.ptp(forms[0].p, axis=0), (forms[0].p.max(0) + forms[0].p.min(0)) / 2
     return Prop(forms[0], forms[1], None, [((size[0] * .92, size[1] * .6, size[2] * .97), (0, size[1] * .38, middle[2]))], reach=0)
 
@@ -338,7 +341,7 @@ THINGS = {
     'Fans0': lambda: fans(3), 'Fans1': lambda: fans(8), 'Fans2': lambda: fans(15), 'LightMast': mast,
     'ShowWall0': lambda: wall(1), 'ShowWall1': lambda: wall(4), 'ShowWall2': lambda: wall(6), 'ShowWall3': lambda: wall(0), 'ShowGate': gate,
     'StallRed': lambda: marquee('CanvasRed', 'CanvasWhite'), 'StallYellow': lambda: marquee('CanvasYellow', 'CanvasWhite'), 'FeatherRed': lambda: feather('CanvasRed'), 'FeatherYellow': lambda: feather('CanvasYellow'),
-    'Bleacher': bleacher, 'ParkedTruck': lambda: parked(5, 'CanvasOlive'), 'ParkedWagon': lambda: parked(7, 'CanvasBlue'), 'ParkedPickup': lambda: parked(11, 'CanvasWhite'), 'ParkedOther': lambda: parked(11, 'CanvasRed'), 'TimingTower': timing, 'ScoreBoard': scores,
+    'Bleacher': bleacher, 'ParkedTruck': lambda: parked(5, 'ParkedGreen'), 'ParkedWagon': lambda: parked(7, 'ParkedBlue'), 'ParkedPickup': lambda: parked(11, 'ParkedWhite'), 'ParkedOther': lambda: parked(11, 'ParkedRed'), 'TimingTower': timing, 'ScoreBoard': scores,
     'Kicker': lambda: deck([(-3.4, 0), (3.4, 1.1)], 4.8), 'TableTop': lambda: deck([(-8.5, 0), (-2.5, 1.25), (2.5, 1.25), (9, 0)], 4.8), 'WideTop': lambda: deck([(-9, 0), (-2.5, 1.1), (2.5, 1.1), (10, 0)], 13.4), 'SteepBox': lambda: deck([(-5.5, 0), (-1.6, 1.7), (1.6, 1.7), (5.5, 0)], 4.4, 'PropRed'),
     'CrushedCars': wrecks, 'ShowLog': log, 'Launcher': launcher, 'FireworkCrate': fireworks,
 }

@@ -29,10 +29,11 @@ def moor():
     """Heather, bleached grass and moss on black peat."""
     g = Ground(42, 4, (.165, .125, .095))
     g.height += g.noise(2, 20, 1.1) * 20 + g.noise(30, 400, .6) * 4
-    heath = smooth(-.5, .5, g.noise(3, 16))
+    # Fine patches: wide ones would show how the picture repeats.
+    heath = .3 + .6 * smooth(-.9, .9, g.noise(9, 44))
     g.blades(36000, (30, 100), (2, 4), STRAW + [(.47, .43, .23), (.56, .44, .26)], 20, where=1 - .8 * heath)
-    g.blades(52000, (10, 34), (2.5, 5), [(.30, .235, .155), (.25, .22, .13), (.36, .27, .19), (.28, .27, .14)], 26, curl=.3, where=heath)
-    g.blades(46000, (6, 17), (3.5, 6.5), [(.47, .285, .36), (.41, .235, .30), (.54, .36, .43), (.33, .30, .17)], 34, where=heath * smooth(-.9, .5, g.noise(6, 60)))
+    g.blades(52000, (10, 34), (2.5, 5), [(.30, .29, .155), (.25, .27, .13), (.36, .32, .19), (.28, .31, .14)], 26, curl=.3, where=heath)
+    g.blades(46000, (6, 17), (3.5, 6.5), [(.50, .29, .45), (.43, .25, .38), (.58, .38, .53), (.31, .33, .17), (.35, .36, .19), (.28, .31, .15)], 34, where=heath * smooth(-1.4, .2, g.noise(6, 60)))
     moss = smooth(1.0, 1.6, g.noise(5, 30))
     g.blades(30000, (7, 18), (2.5, 5), [(.44, .46, .17), (.52, .49, .22), (.37, .41, .14)], 12, where=moss)
     g.shade(1 + .07 * g.noise(2, 14))
