@@ -169,6 +169,44 @@ public sealed class MissionTests : VehicleTest
     }
 
     [Fact]
+    public void WhoArrivesAsTheClockRunsOutHasWonForTheList()
+    {
+        MissionScene.Add(
+            SectionText.Parse(
+                """
+                [run Hop]
+                number 2
+                marker 500 150 0
+                end 500 164
+                """,
+                "missions"
+            ),
+            null
+        );
+        Mission hop = GameObject.FindByName("Hop")!.GetInChildren<Mission>()!;
+        Until(() => hop.started);
+        MissionController.Current!.activatedMission = hop;
+        hop.timeLimit = 1;
+        List<RunResult> results = [];
+        MissionResults.Ended += results.Add;
+        try
+        {
+            Assert.False(new MissionOffer(hop, false).IsDone);
+            MissionController.Current.startActiveMission();
+            Drive(throttle: 1);
+            Until(() => hop.failGraceHappening);
+            Until(() => !MissionController.Current.restrictMissionStarts);
+        }
+        finally
+        {
+            MissionResults.Ended -= results.Add;
+        }
+        RunResult won = Assert.Single(results);
+        Assert.Equal((1, null, true), (won.Seconds, won.BestBefore, won.IsRecord));
+        Assert.True(new MissionOffer(hop, false).IsDone);
+    }
+
+    [Fact]
     public void ACrateOfRocketsStandsInTheWayUntilItsFuseEnds()
     {
         GameObject crate = ModelTemplates

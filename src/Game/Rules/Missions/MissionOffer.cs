@@ -45,10 +45,10 @@ readonly record struct MissionOffer(
             mission.isCircuit ? mission.circuitLapCount : 0
         ) { }
 
-    /// <summary>Seconds that were left at the best try; 0 without one.</summary>
+    /// <summary>Seconds that were left at the best try; 0 also without one.</summary>
     public int TimeLeftAtBest => Preferences.GetInt(Name + "_highscore");
 
-    public bool IsDone => TimeLeftAtBest != 0;
+    public bool IsDone => Preferences.Has(Name + "_highscore");
 
     /// <summary>It can be won only once, and was.</summary>
     public bool IsSpent => Preferences.GetInt(Name + "_completed") != 0;

@@ -90,7 +90,7 @@ public sealed class MissionResults(Mission mission)
             GameEventLogger.eventType.MissEnd,
             $"{SceneName} Finished {mission.missionIndex} {mission.timeLimit - timel}"
         );
-        RunResult result = WorkOut(timel, Math.Max(0, previousBest)) with
+        RunResult result = WorkOut(timel, previousBest) with
         {
             Opened = KeepRecords(timel, previousBest),
         };
@@ -128,7 +128,7 @@ public sealed class MissionResults(Mission mission)
             Preferences.SetInt(mission.missionName + "_completed", 1);
             Preferences.SetInt(mission.missionName + "_highscore", timel);
         }
-        else if (timel > Math.Max(0, previousBest))
+        else if (IsRecord(timel, previousBest))
         {
             if (previousBest == -1 && mission.crawlRoute && !mission.HasRivals)
             {
@@ -149,7 +149,11 @@ public sealed class MissionResults(Mission mission)
         return opened;
     }
 
-    /// <summary>What a run is worth that ended with so many seconds left; <paramref name="oldhs"/> is the record until now.</summary>
+    /// <summary>Who arrives as the clock runs out has 0 seconds left, a record if it is his first. Races have no clock.</summary>
+    bool IsRecord(int timel, int previousBest) =>
+        timel > (mission.HasRivals ? Math.Max(0, previousBest) : previousBest);
+
+    /// <summary>What a run is worth that ended with so many seconds left; <paramref name="oldhs"/> is the record until now, -1 without one.</summary>
     RunResult WorkOut(int timel, int oldhs)
     {
         int taken = mission.timeLimit - timel;
@@ -157,8 +161,8 @@ public sealed class MissionResults(Mission mission)
         {
             IsDaily = Session.Current.dailyRaceMode,
             Seconds = taken,
-            BestBefore = oldhs == 0 ? null : mission.timeLimit - oldhs,
-            IsRecord = taken < mission.timeLimit - oldhs,
+            BestBefore = oldhs < 0 ? null : mission.timeLimit - oldhs,
+            IsRecord = IsRecord(timel, oldhs),
         };
         result = Kind switch
         {
