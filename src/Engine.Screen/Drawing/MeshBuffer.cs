@@ -29,6 +29,8 @@ sealed unsafe class MeshBuffer
     }
 
     static readonly WorkRoom<Vertex> room = new();
+    static readonly WorkRoom<ushort> narrowRoom = new();
+    static readonly WorkRoom<int> wideRoom = new();
 
     readonly int life = Gpu.Life;
     readonly uint vertices;
@@ -120,34 +122,41 @@ sealed unsafe class MeshBuffer
         Triangles = total / 3;
         bool small = from.Length <= ushort.MaxValue;
         IndexType = small ? DrawElementsType.UnsignedShort : DrawElementsType.UnsignedInt;
-        int[] all = new int[total];
         int first = 0;
         for (int i = 0; i < parts.Length; i++)
         {
-            parts[i].CopyTo(all, first);
             Parts[i] = (first, parts[i].Length);
             first += parts[i].Length;
         }
         Gpu.Gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, indices);
         if (small)
         {
-            ushort[] narrow = Array.ConvertAll(all, static i => (ushort)i);
-            fixed (ushort* p = narrow)
-                Gpu.Gl.BufferData(
-                    BufferTargetARB.ElementArrayBuffer,
-                    (nuint)(total * 2),
-                    p,
-                    BufferUsageARB.StaticDraw
-                );
+            Span<ushort> narrow = narrowRoom.For(total);
+            int at = 0;
+            foreach (int[] part in parts)
+            foreach (int index in part)
+                narrow[at++] = (ushort)index;
+            Send(narrow);
         }
         else
-            fixed (int* p = all)
-                Gpu.Gl.BufferData(
-                    BufferTargetARB.ElementArrayBuffer,
-                    (nuint)(total * 4),
-                    p,
-                    BufferUsageARB.StaticDraw
-                );
+        {
+            Span<int> all = wideRoom.For(total);
+            for (int i = 0; i < parts.Length; i++)
+                parts[i].CopyTo(all[Parts[i].First..]);
+            Send(all);
+        }
+    }
+
+    static void Send<T>(ReadOnlySpan<T> from)
+        where T : unmanaged
+    {
+        fixed (T* p = from)
+            Gpu.Gl.BufferData(
+                BufferTargetARB.ElementArrayBuffer,
+                (nuint)(from.Length * sizeof(T)),
+                p,
+                BufferUsageARB.StaticDraw
+            );
     }
 
     /// <summary>Sends some of the vertices anew.</summary>
