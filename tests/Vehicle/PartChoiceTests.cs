@@ -83,6 +83,27 @@ public class PartChoiceTests : AssemblyTest
         );
     }
 
+    [Fact]
+    public void Tail_lamps_glare_where_another_bed_has_them()
+    {
+        VehicleInfo truck = Spawn(new VehiclePreset(5), new Vector3(120, 0, 100));
+        Frames(30);
+        float[] Glares() =>
+            [
+                .. truck
+                    .Object.GetAllInChildren<Flare>(true)
+                    .Where(static flare => flare.Name == BrakeLights.Glare)
+                    .Select(static flare => flare.Object.LocalPosition.Z),
+            ];
+        float[] before = Glares();
+        Assert.Equal(2, before.Length);
+        // The car carrier ends further back.
+        truck.attachmentManager!.PreviewAttachment((int)AttachmentCategories.Beds, 2, false);
+        Frames(30);
+        Assert.Equal(2, Glares().Length);
+        Assert.True(Glares().Max() < before.Min() - 0.1f, $"{before[0]} to {Glares()[0]}");
+    }
+
     /// <summary>The catalogue is shared by all tests.</summary>
     void With(int category, int id, Action<AttachmentInfo> rule, Action check)
     {
