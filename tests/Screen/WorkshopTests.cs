@@ -109,6 +109,7 @@ public sealed class WorkshopTests : YardFixture
         Ui.Workshop.StartUpgradePurchase(Currency.Gold);
         Frames(10);
         Assert.Equal(3, build.engineUpgradeLevel);
+        Ui.HideModalEnum(UIManager.ModalsEnum.NotEnoughGoldModal);
 
         Earn(480, 200);
         int gold = Wallet.Gold;
@@ -119,8 +120,11 @@ public sealed class WorkshopTests : YardFixture
         Until(() => Wallet.Gold == gold - price);
 
         Ui.Workshop.AttemptBuyUpgrade(1);
+        Frames(20);
         window.BuyMax();
-        Ui.ScreenOf<PriceScreen>(UIManager.ModalsEnum.CurrencyModal).BuyButton.Click();
+        Frames(20);
+        // The question lies above the window.
+        Hands.Click(Ui.ScreenOf<PriceScreen>(UIManager.ModalsEnum.CurrencyModal).BuyButton);
         Until(() => build.suspensionUpgradeLevel == 5);
         Assert.True(UpgradeOffer.For(build, 1).IsHighest);
     }

@@ -21,9 +21,13 @@ public partial class UIManager
         .. Enum.GetNames<MenusEnum>().Where(static n => n is not ("Blocker" or "LoadingPanel")),
         "LoadingPanel",
         "ItemAmounts",
+        // What a page's panel makes way for; questions about it lie above.
+        "UpgradeConfirmModal",
         .. Enum.GetNames<ModalsEnum>()
             .Where(static n =>
-                !n.EndsWith("Blocker") && !n.StartsWith("Small") && n != "ColorModal"
+                !n.EndsWith("Blocker")
+                && !n.StartsWith("Small")
+                && n is not ("ColorModal" or "UpgradeConfirmModal")
             ),
         "SmallYesNoModal",
         "SmallYesNoModalWithInputField",
