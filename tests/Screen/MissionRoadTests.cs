@@ -88,9 +88,28 @@ public sealed class MissionRoadTests : GameFixture
 
         // The winner's first choice is the next in the list.
         Win(20);
+        HearOfAGoal();
         Hands.Press(Key.Enter);
         Assert.Equal(2, Running().missionIndex);
+        Until(() => Menu == MenusEnum.InGameUI);
+        HearOfAGoal();
         Running().FailMission(Mission.Cancelled);
+    }
+
+    /// <summary>The line that tells of it covers no word and no sign of the open screen.</summary>
+    void HearOfAGoal()
+    {
+        Notices.Current!.TellInPassing("Goal reached: Earn points");
+        Frames(2);
+        Rect line = Ui.Modals[(int)ModalsEnum.SmallInfoText]!
+            .GetInChildren<Text>()!
+            .Area.ScreenRect;
+        GameObject open = Ui.Menus[Ui.currentMenu]!;
+        IEnumerable<Rect> others = open.GetAllInChildren<Text>()
+            .Select(static text => text.Area.ScreenRect)
+            .Concat(open.GetAllInChildren<Picture>().Select(static sign => sign.Area.ScreenRect))
+            .Where(static rect => rect.Height is > 0 and < 60);
+        Assert.DoesNotContain(others, line.Overlaps);
     }
 
     /// <summary>Wins the chosen mission, and waits for the screen that tells of it.</summary>

@@ -7,7 +7,9 @@ sealed class PlayerNotices(UIManager ui) : INotices
 {
     public void Tell(string text, Action? onOk) => ui.ShowSmallInfoModal(text, onOk);
 
-    public void TellInPassing(string text) => ui.ShowInfo(text);
+    /// <summary>In a level the upper half belongs to a run's way and result, and the foot to winches that are hooked on.</summary>
+    public void TellInPassing(string text) =>
+        ui.ShowInfo(text, ui.controlUIManager is { WinchControls.WorksWinch: false });
 
     public void TellLater(string textId) => ui.QueueSmallInfoModalWithGetText(textId);
 

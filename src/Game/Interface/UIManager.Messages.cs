@@ -46,10 +46,10 @@ public partial class UIManager
     }
 
     /// <summary>A line that passes by itself.</summary>
-    public void ShowInfo(string text)
+    public void ShowInfo(string text, bool atFoot = false)
     {
         ShowModalEnum(ModalsEnum.SmallInfoText);
-        ScreenOf<PassingText>(ModalsEnum.SmallInfoText).Tell(text);
+        ScreenOf<PassingText>(ModalsEnum.SmallInfoText).Tell(text, atFoot);
     }
 
     /// <summary>Asks before something is done; the buttons name the deed by a text's id, or say yes and no.</summary>

@@ -19,13 +19,16 @@ sealed class PassingText : Screen
         text = root.AddText("", TextStyle.Heading).Wide(Room.Huge);
         (text.Wrap, text.Across) = (true, Align.Centre);
         text.StandsOut = true;
-        text.Area.Pin(0.5f, 0.22f, text.Area.Size.X);
     }
 
     /// <summary>Begins anew with another text. The screen is open by then.</summary>
-    public void Tell(string message)
+    public void Tell(string message, bool atFoot)
     {
         text.Content = message;
+        if (atFoot)
+            text.Area.Pin(0.5f, 1, text.Area.Size.X, down: -28);
+        else
+            text.Area.Pin(0.5f, 0.22f, text.Area.Size.X);
         text.StopRoutine(fading);
         fading = text.StartRoutine(Fade());
     }
