@@ -78,6 +78,10 @@ public partial class BackendLogin
         _instance.Consume(_instance.consumableInstanceIds[(int)consumableType], amount);
     }
 
+    int INitrousBottles.Left => GetConsumable(ConsumableType.Nitrous);
+
+    void INitrousBottles.Use(int bottles) => ConsumeItem(ConsumableType.Nitrous, bottles);
+
     void Consume(string instance, int amount) =>
         Client.Ask(
             player => player.Consume(instance, amount),

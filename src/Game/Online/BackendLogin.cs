@@ -3,7 +3,7 @@ using Vostrane.Backend;
 namespace Vostrane.Game;
 
 /// <summary>The game's one client of the account service: who the player is there, and all that is asked for in his name.</summary>
-public partial class BackendLogin : Component
+public partial class BackendLogin : Component, INitrousBottles
 {
     static BackendLogin? _instance;
 
@@ -29,6 +29,7 @@ public partial class BackendLogin : Component
         }
         _instance = this;
         Object.SurviveSceneLoads();
+        PlayerVehicle.Nitrous = this;
         string? store = NativeManager.isUnsaved ? null : Path.Combine(DataFolder.Path, "backend");
         Client = new(new(ServiceRules.Read(Path.Combine(Resources.Folder, "Backend")), store));
     }
@@ -46,5 +47,6 @@ public partial class BackendLogin : Component
             return;
         Client.Dispose();
         _instance = null;
+        PlayerVehicle.Nitrous = null;
     }
 }

@@ -23,6 +23,9 @@ public static class PlayerVehicle
     /// <summary>The camera that follows it; null in menus.</summary>
     public static IVehicleViews? Views { get; set; }
 
+    /// <summary>Who keeps the player's nitrous; without him there is none.</summary>
+    public static INitrousBottles? Nitrous { get; set; }
+
     /// <summary>The level's missions; null where there are none.</summary>
     public static IRun? Run { get; set; }
 

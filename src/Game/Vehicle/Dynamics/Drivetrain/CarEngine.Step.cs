@@ -79,7 +79,7 @@ public sealed partial class CarEngine
 
     void UseNitrous()
     {
-        int count = BackendLogin.GetConsumable(PremiumConsumable.ConsumableType.Nitrous);
+        int count = PlayerVehicle.Nitrous?.Left ?? 0;
         if (count < 1)
         {
             nitrousMult = 1;
@@ -88,7 +88,7 @@ public sealed partial class CarEngine
         nitroTimer += Clock.FixedStep;
         if (nitroTimer <= 2)
             return;
-        BackendLogin.ConsumeItem(PremiumConsumable.ConsumableType.Nitrous, Math.Min(count, 2));
+        PlayerVehicle.Nitrous!.Use(Math.Min(count, 2));
         nitroTimer = 0;
     }
 

@@ -154,12 +154,11 @@ public partial class Drivetrain : Component
         if (controllingFreeze)
             HandleSlaving();
         onGroundFraction = OnGroundFraction();
-        SimpleAICarController? rival = carController as SimpleAICarController;
         if ((vehicleInfo!.aiCar || isMenu) && BrokenWheels() >= 3)
         {
             StopEngine();
-            if (rival != null)
-                rival!.ModHp(-rival.hitPoints);
+            if (carController != null)
+                carController!.ModHp(float.MinValue); // nothing mends that
             return;
         }
         Differentials.CheckRWD();
@@ -169,8 +168,8 @@ public partial class Drivetrain : Component
         {
             body.Velocity = body.AngularVelocity = Vector3.Zero;
             Log.Warning($"{Name} broke :(");
-            if (rival != null)
-                rival!.Reset(false);
+            if (carController != null)
+                carController!.Reset(false);
         }
         if (!broken)
             RunEngine();
@@ -247,7 +246,7 @@ public partial class Drivetrain : Component
         if (velo > 500)
         {
             Log.Warning($"{Name} velo out of range {velo}");
-            (carController as SimpleAICarController).Living()?.Reset(false);
+            carController.Living()?.Reset(false);
         }
 
         UpdateDirtAndDownforce();

@@ -92,10 +92,7 @@ public partial class MobileCarController
         if (nitrousInput >= 0.99f)
             gas = 1;
         d.Engine.nitrousMult =
-            nitrousInput >= 0.99f
-            && BackendLogin.GetConsumable(PremiumConsumable.ConsumableType.Nitrous) > 0
-                ? 2.25f
-                : 1;
+            nitrousInput >= 0.99f && PlayerVehicle.Nitrous is { Left: > 0 } ? 2.25f : 1;
         if (isMenu && !isDummy)
         {
             steer = -(menuSteerSign * menuSteerMult);
