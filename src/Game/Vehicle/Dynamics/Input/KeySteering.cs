@@ -13,7 +13,7 @@ public sealed class KeySteering(CarController driver)
     const float MostTurning = 0.9f;
 
     /// <summary>Seconds until a held key asks for all that the ground holds: at once in a track's bends, gently on a fast road.</summary>
-    static readonly (float Slow, float Fast) rise = (0.4f, 0.9f);
+    static readonly (float Slow, float Fast) rise = (0.6f, 0.9f);
 
     /// <summary>Metres a second between which the one becomes the other.</summary>
     static readonly (float From, float To) gentler = (10, 22);
