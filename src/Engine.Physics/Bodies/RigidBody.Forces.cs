@@ -120,6 +120,10 @@ public sealed partial class RigidBody
     public void AddLocalTorque(Vector3 torque, ForceKind kind = ForceKind.Force) =>
         AddTorque(Vector3.Transform(torque, Rotation), kind);
 
+    /// <summary>The way that a fast body goes in a step, on which nothing may be passed through.</summary>
+    internal Vector3 Ahead =>
+        Continuous && !kinematic && raw is not null ? Velocity * Clock.FixedStep : default;
+
     internal void BeforeSimulation(float seconds)
     {
         // What stands on pushed springs must not doze off: it would sink, wake and tremble.
@@ -127,9 +131,6 @@ public sealed partial class RigidBody
             WakeUp();
         if (isCarried)
             Carry(seconds);
-        // Looking ahead is dear, and most of the time there is nothing but ground on the way.
-        if (continuous && raw!.EnableCcd == Simulation.IsFree(this, seconds))
-            raw.EnableCcd = !raw.EnableCcd;
         ref RigidBodyData data = ref raw!.Data;
         earlierVelocity = data.Velocity;
         earlierAngularVelocity = data.AngularVelocity;

@@ -131,11 +131,7 @@ public sealed partial class RigidBody
         {
             if (collider.part is not { } part || collider.IsTrigger)
                 continue;
-            part.CalculateMassInertia(
-                out JSymmetricMatrix inertia,
-                out JVector at,
-                out float weight
-            );
+            part.Weigh(out JSymmetricMatrix inertia, out JVector at, out float weight);
             if (!(weight > 0))
                 continue;
             total += weight;
@@ -154,9 +150,8 @@ public sealed partial class RigidBody
             - (JSymmetricMatrix.Identity * c.LengthSquared() - JSymmetricMatrix.Outer(c));
         if (!inertiaIsSet)
             (inertiaOfOne, inertiaRotation) = PrincipalAxes.Of(sum);
-        // The parts lie relative to the present centre.
         if (!centreIsSet)
-            MoveCentre(centreOfMass + centre);
+            MoveCentre(centre);
     }
 
     /// <summary>
@@ -175,9 +170,6 @@ public sealed partial class RigidBody
         Vector3 inWorld = Vector3.Transform(shift, rotation);
         data.Velocity += (JVector)Vector3.Cross(data.AngularVelocity, inWorld);
         data.Position += (JVector)inWorld;
-        foreach (Collider collider in colliders)
-            if (!collider.IsTrigger && collider.part is { } part)
-                part.Translation -= (JVector)shift;
         Simulation.Reanchor(this);
     }
 }

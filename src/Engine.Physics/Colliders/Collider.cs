@@ -26,7 +26,11 @@ public abstract class Collider : Component
 
     /// <summary>Its convex shape in the simulation; none for meshes and terrain.</summary>
     [NotCopied]
-    internal PartShape? part;
+    internal Part? part;
+
+    /// <summary>What a trigger is among the triggers, or what stands by itself among solid things.</summary>
+    [NotCopied]
+    Bundle? alone;
 
     /// <summary>Waits to be put in its place.</summary>
     [NotCopied]
@@ -48,7 +52,7 @@ public abstract class Collider : Component
 
     /// <summary>Kept while it is switched off: wheels switch theirs often, and to weigh a hull takes long.</summary>
     [NotCopied]
-    (RigidBodyShape Shape, Vector3 Centre, Quaternion Rotation)? made;
+    Part? made;
 
     bool isTrigger;
 
@@ -180,28 +184,36 @@ public abstract class Collider : Component
         isPlaced = true;
         body?.colliders.Add(this);
         PlaceShape(position, rotation, scale);
-        if (isTrigger)
-            return;
-        Simulation.SolidsChanged();
-        NoteForm();
+        if (!isTrigger)
+            NoteForm();
     }
 
     private protected virtual void PlaceShape(Vector3 position, Quaternion rotation, Vector3 scale)
     {
-        made ??= MakeShape(scale);
-        if (made is not var (shape, centre, turn))
+        if (made is null && MakeShape(scale) is var (shape, centre, turn))
+            made = new Part(this, shape, centre, turn);
+        if (made is null)
             return;
-        (this.centre, this.turn) = (centre, turn);
-        part = new PartShape(this, shape, default, JMatrix.Identity);
-        Arrange(position, rotation);
+        part = made;
+        part.Put(position, rotation);
         if (isTrigger)
-            Simulation.AddTrigger(this);
+        {
+            (positionOnBody, rotationOnBody) = (position, rotation);
+            MoveTrigger();
+            alone = new Bundle(null) { Play = body is null ? 0 : Simulation.Play };
+            alone.Add(part);
+            Simulation.AddTrigger(this, alone);
+        }
         else if (body is not null)
-            body.raw!.AddShape(part, MassInertiaUpdateMode.Preserve);
+            body.Add(part);
         else
         {
+            part.Put(default, Quaternion.Identity);
+            alone = new Bundle(null);
+            alone.Add(part);
             ground = NewGround(position, rotation);
-            ground.AddShape(part, MassInertiaUpdateMode.Preserve);
+            ground.AddShape(alone, MassInertiaUpdateMode.Preserve);
+            Simulation.SolidsChanged();
         }
     }
 
@@ -214,39 +226,12 @@ public abstract class Collider : Component
         return ground;
     }
 
-    [NotCopied]
-    Vector3 centre;
-
-    [NotCopied]
-    Quaternion turn;
-
     // The pose on the body, kept for triggers, which are moved by hand.
     [NotCopied]
     Vector3 positionOnBody;
 
     [NotCopied]
     Quaternion rotationOnBody;
-
-    void Arrange(Vector3 position, Quaternion rotation)
-    {
-        Vector3 p = position + Vector3.Transform(centre, rotation);
-        Quaternion r = rotation * turn;
-        if (isTrigger)
-        {
-            (positionOnBody, rotationOnBody) = (p, r);
-            MoveTrigger();
-        }
-        else if (body is not null)
-        {
-            part!.Transformation = JMatrix.CreateFromQuaternion(r);
-            part.Translation = p - body.CentreNow;
-        }
-        else
-        {
-            part!.Transformation = JMatrix.CreateFromQuaternion(turn);
-            part.Translation = centre;
-        }
-    }
 
     /// <summary>Takes a trigger along with its body.</summary>
     internal void MoveTrigger()
@@ -257,8 +242,11 @@ public abstract class Collider : Component
                 body.OriginNow + Vector3.Transform(p, body.RotationNow),
                 body.RotationNow * r
             );
-        part!.Transformation = JMatrix.CreateFromQuaternion(r);
-        part.Translation = p;
+        part!.Put(p, r);
+        if (alone is null)
+            return;
+        alone.Moved(part);
+        Simulation.TriggerMoved(alone, part);
     }
 
     /// <summary>Takes over a pose that game code wrote on the object or above it.</summary>
@@ -283,13 +271,13 @@ public abstract class Collider : Component
     {
         if (isTrigger)
         {
-            Arrange(position, rotation);
-            Simulation.TriggerMoved(this);
+            (positionOnBody, rotationOnBody) = (position, rotation);
+            MoveTrigger();
         }
-        else if (body is not null)
+        else if (body is not null && part is not null)
         {
-            Arrange(position, rotation);
-            Simulation.ShapeMoved(part!);
+            part.Put(position, rotation);
+            body.PartMoved(part);
         }
         else if (ground is not null)
         {
@@ -320,12 +308,16 @@ public abstract class Collider : Component
     private protected virtual void LiftShape()
     {
         if (part is not null && isTrigger)
-            Simulation.RemoveTrigger(this);
-        else if (part?.RigidBody is not null && body is not null)
-            body.raw!.RemoveShape(part, MassInertiaUpdateMode.Preserve);
+            Simulation.RemoveTrigger(this, alone!);
+        else if (part is not null && body is not null)
+            body.Remove(part);
         if (ground is not null)
+        {
             Simulation.World.Remove(ground);
+            Simulation.SolidsChanged();
+        }
         ground = null;
+        alone = null;
         part = null;
     }
 

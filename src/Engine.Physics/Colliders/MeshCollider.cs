@@ -81,5 +81,6 @@ public sealed class MeshCollider : Collider
             shapes[i] = new MeshTriangle(this, made, i);
         ground = NewGround(position, rotation);
         ground.AddShapes(shapes, MassInertiaUpdateMode.Preserve);
+        Simulation.SolidsChanged();
     }
 }

@@ -3,9 +3,13 @@ using Jitter2.Collision.Shapes;
 namespace Vostrane.Engine;
 
 /// <summary>One triangle of a mesh collider.</summary>
-sealed class MeshTriangle(Collider owner, TriangleMesh mesh, int index)
-    : TriangleShape(mesh, index),
-        IOwned
+sealed class MeshTriangle(Collider owner, TriangleMesh mesh, int index) : TriangleShape(mesh, index)
 {
+    Part? part;
+
     public Collider Owner { get; } = owner;
+
+    /// <summary>Made when something first comes near: most triangles are never touched.</summary>
+    public Part Part =>
+        part ??= new Part(Owner, this, default, System.Numerics.Quaternion.Identity);
 }

@@ -51,14 +51,18 @@ public sealed partial class TerrainCollider
         );
 
     /// <summary>
-    /// Makes the contacts of a shape with the ground, triangle by triangle and each along the triangle's own normal: so
-    /// nothing snags on inner edges, and what got below comes up again.
+    /// Makes the contacts of a body's parts with the ground, triangle by triangle and each along the triangle's own normal:
+    /// so nothing snags on inner edges, and what got below comes up again.
     /// </summary>
-    internal void MakeContacts(RigidBodyShape shape, Collider other)
+    internal void MakeContacts(Bundle bundle)
     {
-        Raw body = shape.RigidBody;
-        ref RigidBodyData data = ref body.Data;
-        JBoundingBox box = shape.WorldBoundingBox;
+        Axes axes = bundle.Axes;
+        foreach (Part part in bundle.Parts)
+            MakeContacts(bundle, part, axes.BoxOf(part));
+    }
+
+    void MakeContacts(Bundle bundle, Part part, in Bounds box)
+    {
         (int x0, int x1) = Range(box.Min.X - origin.X, box.Max.X - origin.X, cell.X);
         (int z0, int z1) = Range(box.Min.Z - origin.Z, box.Max.Z - origin.Z, cell.Y);
         for (int z = z0; z <= z1; z++)
@@ -66,82 +70,79 @@ public sealed partial class TerrainCollider
         {
             if (Top(x, z) < box.Min.Y)
                 continue;
-            ref readonly Cell known = ref CellAt(x, z);
-            for (int half = 0; half < 2; half++)
-            {
-                ref readonly Facet facet = ref half == 1 ? ref known.Far : ref known.Near;
-                JVector up = half == 1 ? known.FarUp : known.NearUp;
-                // Most of what is near the ground doesn't reach it; the box tells so for less.
-                if (JVector.Dot(facet.A - LowestOf(box, up), up) < -Rounding)
-                    continue;
-                JVector.ConjugatedTransform(-up, data.Orientation, out JVector down);
-                shape.SupportMap(down, out JVector deepest);
-                deepest = JVector.Transform(deepest, data.Orientation) + data.Position;
-                float depth = JVector.Dot(facet.A - deepest, up);
-                if (depth <= 0)
-                    continue;
-                ulong id = firstId + (ulong)(2 * (z * Side + x) + half);
-                CollisionManifold manifold = default;
-                // Beyond its edges the triangle's plane is not ground: past a crest it would lift what stands on the other side.
-                if (facet.Holds(deepest, up))
-                    manifold.BuildManifold(
-                        facet,
-                        shape,
-                        JQuaternion.Identity,
-                        data.Orientation,
-                        JVector.Zero,
-                        data.Position,
-                        deepest + depth * up,
-                        deepest,
-                        up
-                    );
-                if (manifold.Count > 0)
-                {
-                    Touch(id);
-                    Simulation.World.RegisterContact(
-                        shape.ShapeId,
-                        id,
-                        Simulation.World.NullBody,
-                        body,
-                        up,
-                        ref manifold
-                    );
-                }
-                else if (
+            if (!Simulation.Meet(this, part.Owner))
+                return;
+            Touch(bundle, part, box, x, z);
+        }
+    }
+
+    void Touch(Bundle bundle, Part part, in Bounds box, int x, int z)
+    {
+        Raw body = bundle.RigidBody;
+        JQuaternion turned = bundle.Rotation;
+        JVector at = bundle.Origin;
+        ref readonly Cell known = ref CellAt(x, z);
+        for (int half = 0; half < 2; half++)
+        {
+            ref readonly Facet facet = ref half == 1 ? ref known.Far : ref known.Near;
+            JVector up = half == 1 ? known.FarUp : known.NearUp;
+            // Most of what is near the ground doesn't reach it; the box tells so for less.
+            if (JVector.Dot(facet.A - LowestOf(box, up), up) < -Rounding)
+                continue;
+            JVector.ConjugatedTransform(-up, turned, out JVector down);
+            part.Form.SupportMap(down, out JVector deepest);
+            deepest = JVector.Transform(deepest, turned) + at;
+            float depth = JVector.Dot(facet.A - deepest, up);
+            if (depth <= 0)
+                continue;
+            CollisionManifold manifold = default;
+            // Beyond its edges the triangle's plane is not ground: past a crest it would lift what stands on the other side.
+            if (facet.Holds(deepest, up))
+                manifold.BuildManifold(
+                    facet,
+                    part.Form,
+                    JQuaternion.Identity,
+                    turned,
+                    JVector.Zero,
+                    at,
+                    deepest + depth * up,
+                    deepest,
+                    up
+                );
+            JVector onGround = default;
+            JVector onPart = default;
+            if (
+                manifold.Count == 0
+                && !(
                     NarrowPhase.MprEpa(
                         facet,
-                        shape,
-                        data.Orientation,
-                        data.Position,
-                        out JVector onGround,
-                        out JVector onShape,
+                        part.Form,
+                        turned,
+                        at,
+                        out onGround,
+                        out onPart,
                         out _,
                         out _
                     )
-                    && JVector.Dot(onGround - onShape, up) > 0
+                    && JVector.Dot(onGround - onPart, up) > 0
                 )
-                    Simulation.World.RegisterContact(Touch(id), onGround, onShape, up);
-            }
-        }
-
-        Arbiter Touch(ulong id)
-        {
-            Simulation.World.GetOrCreateArbiter(
-                shape.ShapeId,
-                id,
-                Simulation.World.NullBody,
-                body,
-                out Arbiter arbiter
-            );
-            Simulation.Touch(arbiter, this, other);
-            return arbiter;
+            )
+                continue;
+            ulong id = firstId + (ulong)(2 * (z * Side + x) + half);
+            Raw ground = Simulation.World.NullBody;
+            Simulation.World.GetOrCreateArbiter(part.Id, id, ground, body, out Arbiter arbiter);
+            Simulation.Touch(arbiter, this, part.Owner);
+            if (manifold.Count > 0)
+                Simulation.World.RegisterContact(part.Id, id, ground, body, up, ref manifold);
+            else
+                Simulation.World.RegisterContact(arbiter, onGround, onPart, up);
         }
     }
 
     /// <summary>Metres by which a box may seem to end before what it holds.</summary>
     const float Rounding = 1e-3f;
 
-    static JVector LowestOf(in JBoundingBox box, in JVector up) =>
+    static JVector LowestOf(in Bounds box, in JVector up) =>
         new(
             up.X > 0 ? box.Min.X : box.Max.X,
             up.Y > 0 ? box.Min.Y : box.Max.Y,

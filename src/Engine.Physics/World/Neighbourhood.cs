@@ -5,9 +5,6 @@ struct Neighbourhood
 {
     public int Arrangement;
 
-    /// <summary>What the body itself takes up.</summary>
-    public Bounds Body;
-
     /// <summary>Where it was looked.</summary>
     public Bounds Box;
 

@@ -1,22 +1,20 @@
 using Jitter2.Collision;
+using Jitter2.Collision.Shapes;
 
 namespace Vostrane.Engine;
 
-/// <summary>Decides which colliders may touch, and makes the contacts with terrain itself.</summary>
+/// <summary>Hears of each two things whose boxes touch, and has their contacts made part by part.</summary>
 sealed class PairFilter : IBroadPhaseFilter
 {
     public bool Filter(IDynamicTreeProxy a, IDynamicTreeProxy b)
     {
         if (a is TerrainProxy ground)
-        {
             Simulation.Touch(ground.Owner, b);
-            return false;
-        }
-        if (b is TerrainProxy)
-        {
-            Simulation.Touch(((TerrainProxy)b).Owner, a);
-            return false;
-        }
-        return Simulation.Meet(((IOwned)a).Owner, ((IOwned)b).Owner);
+        else if (b is TerrainProxy other)
+            Simulation.Touch(other.Owner, a);
+        else
+            Simulation.Collide((RigidBodyShape)a, (RigidBodyShape)b);
+        // Nothing is left to the library, which would see one form for each body.
+        return false;
     }
 }

@@ -13,27 +13,29 @@ static partial class Simulation
     static Vector3 castDirection;
 
     static readonly DynamicTree.RayCastFilterPre rayCandidates = IsWanted;
-    static readonly DynamicTree.SweepCastFilterPre sweepCandidates = static proxy =>
-        IsWanted(proxy) && !IsBackFace(proxy);
 
     // A cast that starts inside a thing passes it over: there is no surface to tell of.
     static readonly DynamicTree.RayCastFilterPost rayHits = static hit => hit.Lambda > 0;
-    static readonly DynamicTree.SweepCastFilterPost sweepHits = static hit => hit.Lambda > 0;
 
     static readonly SphereShape probeSphere = new(1);
     static readonly BoxShape probeBox = new(1);
 
-    static bool IsWanted(IDynamicTreeProxy proxy) => proxy is IOwned owned && IsWanted(owned.Owner);
+    /// <summary>The parts of a bundle are asked one by one when the cast gets to it.</summary>
+    static bool IsWanted(IDynamicTreeProxy proxy) =>
+        proxy switch
+        {
+            Bundle { Body: var body } => body is null || !ReferenceEquals(body, unwantedBody),
+            MeshTriangle triangle => IsWanted(triangle.Owner),
+            _ => false,
+        };
 
-    static bool IsWanted(Collider collider) =>
+    public static bool IsWanted(Collider collider) =>
         (wantedLayers >> collider.owner.Layer & 1) != 0
         && !collider.destroyed
         && (unwantedBody is null || !ReferenceEquals(collider.body, unwantedBody));
 
-    static bool IsBackFace(IDynamicTreeProxy proxy)
+    static bool IsBackFace(MeshTriangle triangle)
     {
-        if (proxy is not MeshTriangle triangle)
-            return false;
         JVector normal = triangle.Mesh.Indices[triangle.Index].Normal;
         JVector.Transform(normal, triangle.RigidBody.Data.Orientation, out normal);
         return Vector3.Dot(normal, castDirection) >= 0;
@@ -75,11 +77,26 @@ static partial class Simulation
                 nearest = way;
                 hit = MakeHit(terrain, from + direction * way, up, way);
             }
-        if (!MeetsGroundOnly(ignore, from, from + direction * nearest, 0))
+        Bounds path = PathOf(from, direction, nearest, 0);
+        if (!KnowsAround(ignore, path, out var things) || Overlaps(things, path))
             RayCast(World.DynamicTree, from, direction, ref nearest, ref hit);
         if (hitTriggers)
             RayCast(triggers, from, direction, ref nearest, ref hit);
         return hit.Collider is not null;
+    }
+
+    static Bounds PathOf(Vector3 from, Vector3 direction, float distance, float radius)
+    {
+        Vector3 to = from + direction * distance;
+        return new Bounds(Vector3.Min(from, to), Vector3.Max(from, to)).Grown(radius);
+    }
+
+    static bool Overlaps(ReadOnlySpan<(RigidBodyShape Thing, Bounds Box)> things, in Bounds way)
+    {
+        foreach (ref readonly var other in things)
+            if (other.Box.Overlaps(way))
+                return true;
+        return false;
     }
 
     static void RayCast(
@@ -104,8 +121,12 @@ static partial class Simulation
         )
             return;
         nearest = way;
-        hit = MakeHit(((IOwned)proxy!).Owner, from + direction * way, normal, way);
+        hit = MakeHit(OwnerOf(proxy!), from + direction * way, normal, way);
     }
+
+    /// <summary>A bundle knows which of its parts the last ray met.</summary>
+    static Collider OwnerOf(IDynamicTreeProxy proxy) =>
+        proxy is Bundle bundle ? bundle.Shown!.Owner : ((MeshTriangle)proxy).Owner;
 
     public static bool SphereCast(
         Vector3 from,
@@ -139,10 +160,17 @@ static partial class Simulation
                 nearest = way;
                 hit = MakeHit(terrain, point, up, way);
             }
-        if (!MeetsGroundOnly(ignore, from, from + direction * nearest, radius))
-            SphereCast(World.DynamicTree, from, radius, direction, ref nearest, ref hit);
+        Bounds path = PathOf(from, direction, nearest, radius);
+        if (KnowsAround(ignore, path, out var things))
+        {
+            foreach (ref readonly var other in things)
+                if (other.Box.Overlaps(path))
+                    SphereCast(other.Thing, from, radius, direction, path, ref nearest, ref hit);
+        }
+        else
+            SphereCast(World.DynamicTree, from, radius, direction, path, ref nearest, ref hit);
         if (hitTriggers)
-            SphereCast(triggers, from, radius, direction, ref nearest, ref hit);
+            SphereCast(triggers, from, radius, direction, path, ref nearest, ref hit);
         return hit.Collider is not null;
     }
 
@@ -151,31 +179,88 @@ static partial class Simulation
         Vector3 from,
         float radius,
         Vector3 direction,
+        in Bounds path,
+        ref float nearest,
+        ref Hit hit
+    )
+    {
+        near.Clear();
+        tree.Query(near, new JBoundingBox(path.Min, path.Max));
+        foreach (IDynamicTreeProxy proxy in near)
+            if (proxy is RigidBodyShape thing)
+                SphereCast(thing, from, radius, direction, path, ref nearest, ref hit);
+    }
+
+    static void SphereCast(
+        RigidBodyShape thing,
+        Vector3 from,
+        float radius,
+        Vector3 direction,
+        in Bounds path,
+        ref float nearest,
+        ref Hit hit
+    )
+    {
+        if (!IsWanted(thing))
+            return;
+        (JQuaternion turned, JVector at) = PoseOf(thing);
+        if (thing is not Bundle bundle)
+        {
+            MeshTriangle triangle = (MeshTriangle)thing;
+            if (!IsBackFace(triangle))
+                SphereCast(
+                    triangle.Part,
+                    turned,
+                    at,
+                    from,
+                    radius,
+                    direction,
+                    ref nearest,
+                    ref hit
+                );
+            return;
+        }
+        Axes axes = new(turned, at);
+        foreach (Part part in bundle.Parts)
+            if (axes.BoxOf(part).Overlaps(path) && IsWanted(part.Owner))
+                SphereCast(part, turned, at, from, radius, direction, ref nearest, ref hit);
+    }
+
+    static void SphereCast(
+        Part part,
+        in JQuaternion turned,
+        in JVector at,
+        Vector3 from,
+        float radius,
+        Vector3 direction,
         ref float nearest,
         ref Hit hit
     )
     {
         if (
-            !tree.SweepCastSphere(
-                radius,
+            !NarrowPhase.Sweep(
+                SupportPrimitives.CreateSphere(radius),
+                part.Form,
+                JQuaternion.Identity,
+                turned,
                 from,
+                at,
                 direction,
-                nearest,
-                sweepCandidates,
-                sweepHits,
-                out IDynamicTreeProxy? proxy,
+                JVector.Zero,
                 out _,
                 out _,
                 out JVector normal,
                 out float way
             )
+            || way <= 0
+            || way >= nearest
         )
             return;
         nearest = way;
-        // The tree's own point may lie anywhere near by on a flat side; the sphere's is exact.
+        // The library's own point may lie anywhere near by on a flat side; the sphere's is exact.
         Vector3 outwards = -(Vector3)normal;
         Vector3 point = from + direction * way - outwards * radius;
-        hit = MakeHit(((IOwned)proxy!).Owner, point, outwards, way);
+        hit = MakeHit(part.Owner, point, outwards, way);
     }
 
     static Hit MakeHit(Collider collider, Vector3 point, Vector3 normal, float distance) =>
@@ -217,22 +302,36 @@ static partial class Simulation
             near.Clear();
             tree.Query(near, from, direction);
             foreach (IDynamicTreeProxy proxy in near)
-                if (
-                    IsWanted(proxy)
-                    && ((IRayCastable)proxy).RayCast(
-                        from,
-                        direction,
-                        out JVector normal,
-                        out float way
-                    )
-                    && way > 0
-                    && way <= distance
+                if (proxy is Bundle bundle && IsWanted(bundle))
+                {
+                    (JQuaternion turned, JVector at) = PoseOf(bundle);
+                    foreach (Part part in bundle.Parts)
+                        if (
+                            IsWanted(part.Owner)
+                            && NarrowPhase.RayCast(
+                                part.Form,
+                                turned,
+                                at,
+                                from,
+                                direction,
+                                out float way,
+                                out JVector normal
+                            )
+                        )
+                            Add(hits, part.Owner, way, normal);
+                }
+                else if (
+                    proxy is MeshTriangle triangle
+                    && IsWanted(triangle.Owner)
+                    && triangle.RayCast(from, direction, out JVector up, out float distance)
                 )
-                    Insert(
-                        hits,
-                        ref count,
-                        MakeHit(((IOwned)proxy).Owner, from + direction * way, normal, way)
-                    );
+                    Add(hits, triangle.Owner, distance, up);
+        }
+
+        void Add(Span<Hit> hits, Collider collider, float way, Vector3 normal)
+        {
+            if (way > 0 && way <= distance)
+                Insert(hits, ref count, MakeHit(collider, from + direction * way, normal, way));
         }
     }
 
@@ -314,13 +413,25 @@ static partial class Simulation
             tree.Query(near, box);
             foreach (IDynamicTreeProxy proxy in near)
             {
-                if (!IsWanted(proxy) || found.Contains(((IOwned)proxy).Owner))
+                if (proxy is not RigidBodyShape thing || !IsWanted(thing))
                     continue;
-                RigidBodyShape shape = (RigidBodyShape)proxy;
-                (JQuaternion r, JVector p) = PoseOf(shape);
-                if (NarrowPhase.Overlap(shape, probe, r, rotation, p, centre))
-                    found.Add(((IOwned)proxy).Owner);
+                (JQuaternion r, JVector p) = PoseOf(thing);
+                if (thing is Bundle bundle)
+                    foreach (Part part in bundle.Parts)
+                        Try(part, r, p);
+                else
+                    Try(((MeshTriangle)thing).Part, r, p);
             }
+        }
+
+        void Try(Part part, in JQuaternion r, in JVector p)
+        {
+            if (
+                IsWanted(part.Owner)
+                && !found.Contains(part.Owner)
+                && NarrowPhase.Overlap(part.Form, probe, r, rotation, p, centre)
+            )
+                found.Add(part.Owner);
         }
     }
 }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
 using Jitter2.Collision;
+using Jitter2.Collision.Shapes;
 using Jitter2.LinearMath;
 
 namespace Vostrane.Engine;
@@ -11,17 +12,14 @@ static partial class Simulation
     const float Foresight = 0.15f;
     const float Surroundings = 1.2f;
 
-    /// <summary>Metres that another vehicle's wheels may move on it before this is looked up again.</summary>
-    const float Play = 0.4f;
-
-    /// <summary>Things around a body that are told apart: among more, as in a mesh of many triangles, each cast looks for itself.</summary>
-    const int Most = 40;
+    /// <summary>Metres that parts may move before the place of a thing is looked up again.</summary>
+    public const float Play = 0.4f;
 
     /// <summary>Grows with each simulation, and when something solid comes or jumps: what was free of things may no longer be.</summary>
     static int arrangement = 1;
 
-    /// <summary>What solid things around bodies take up in this arrangement, body by body.</summary>
-    static readonly List<Bounds> others = [];
+    /// <summary>Solid things around bodies in this arrangement, body by body, and what they take up.</summary>
+    static readonly List<(RigidBodyShape Thing, Bounds Box)> others = [];
 
     public static void SolidsChanged()
     {
@@ -29,70 +27,40 @@ static partial class Simulation
         others.Clear();
     }
 
-    /// <summary>Whether a body comes to nothing but ground in the next simulation.</summary>
-    public static bool IsFree(RigidBody body, float seconds)
+    /// <summary>Solid things near a body, for casts that pass it over and go no further than that.</summary>
+    static bool KnowsAround(
+        RigidBody? body,
+        in Bounds way,
+        out ReadOnlySpan<(RigidBodyShape Thing, Bounds Box)> things
+    )
     {
-        ref Neighbourhood known = ref LookAround(body);
-        if (known.Box.IsEmpty)
+        things = default;
+        if (body?.bundle is not { } bundle)
             return false;
-        Bounds way = known.Body;
-        Vector3 ahead = body.Velocity * seconds;
-        way.Include(new Bounds(way.Min + ahead, way.Max + ahead));
-        return !MeetsOther(known, way);
-    }
-
-    /// <summary>Whether a cast that ignores a body can meet nothing but ground: so it is with most wheels, most of the time.</summary>
-    static bool MeetsGroundOnly(RigidBody? ignored, Vector3 from, Vector3 to, float radius)
-    {
-        if (ignored?.raw is null)
+        ref Neighbourhood known = ref body.neighbourhood;
+        if (known.Arrangement != arrangement)
+            LookAround(body, bundle, ref known);
+        if (!known.Box.Contains(way.Min) || !known.Box.Contains(way.Max))
             return false;
-        ref Neighbourhood known = ref LookAround(ignored);
-        Bounds way = new Bounds(Vector3.Min(from, to), Vector3.Max(from, to)).Grown(radius);
-        return known.Box.Contains(way.Min)
-            && known.Box.Contains(way.Max)
-            && !MeetsOther(known, way);
-    }
-
-    static bool MeetsOther(in Neighbourhood known, in Bounds way)
-    {
-        foreach (
-            ref Bounds other in CollectionsMarshal.AsSpan(others).Slice(known.First, known.Count)
-        )
-            if (other.Overlaps(way))
-                return true;
-        return false;
+        things = CollectionsMarshal.AsSpan(others).Slice(known.First, known.Count);
+        return true;
     }
 
     /// <summary>Asked often, looked up once.</summary>
-    static ref Neighbourhood LookAround(RigidBody body)
+    static void LookAround(RigidBody body, Bundle bundle, ref Neighbourhood known)
     {
-        ref Neighbourhood known = ref body.neighbourhood;
-        if (known.Arrangement == arrangement)
-            return ref known;
-        known = new Neighbourhood { Arrangement = arrangement, Box = Bounds.Empty };
-        foreach (Collider collider in body.colliders)
-            if (!collider.IsTrigger && collider.part is { } part)
-                known.Box.Include(BoxOf(part));
-        if (known.Box.IsEmpty)
-            return ref known;
-        known.Body = known.Box;
         float reach = MathF.Max(Surroundings, body.Velocity.Length() * Foresight);
-        known.Box = known.Box.Grown(reach);
+        known = new Neighbourhood
+        {
+            Arrangement = arrangement,
+            Box = ToBounds(bundle.WorldBoundingBox).Grown(reach),
+            First = others.Count,
+        };
         near.Clear();
         World.DynamicTree.Query(near, new JBoundingBox(known.Box.Min, known.Box.Max));
-        known.First = others.Count;
         foreach (IDynamicTreeProxy proxy in near)
-        {
-            if (proxy is not IOwned owned || ReferenceEquals(owned.Owner.body, body))
-                continue;
-            bool isLast = ++known.Count == Most;
-            others.Add(isLast ? known.Box : BoxOf(proxy).Grown(Play));
-            if (isLast)
-                break;
-        }
-        return ref known;
+            if (proxy is RigidBodyShape thing && !ReferenceEquals(thing, bundle))
+                others.Add((thing, ToBounds(thing.WorldBoundingBox).Grown(Play)));
+        known.Count = others.Count - known.First;
     }
-
-    static Bounds BoxOf(IDynamicTreeProxy proxy) =>
-        new(proxy.WorldBoundingBox.Min, proxy.WorldBoundingBox.Max);
 }

@@ -19,11 +19,11 @@ static partial class Simulation
 
     public static void Touch(TerrainCollider terrain, IDynamicTreeProxy proxy)
     {
-        if (proxy is not PartShape shape)
+        if (proxy is not Bundle bundle)
             return;
-        ref RigidBodyData data = ref shape.RigidBody.Data;
-        if (data.MotionType == MotionType.Dynamic && data.IsActive && Meet(terrain, shape.Owner))
-            terrain.MakeContacts(shape, shape.Owner);
+        ref RigidBodyData data = ref bundle.RigidBody.Data;
+        if (data.MotionType == MotionType.Dynamic && data.IsActive)
+            terrain.MakeContacts(bundle);
     }
 
     /// <summary>Contacts are remembered and sleepers are not looked at: without this, things would hang over lowered ground.</summary>
@@ -39,7 +39,7 @@ static partial class Simulation
             World.DynamicTree.Query(near, box);
             foreach (IDynamicTreeProxy proxy in near)
                 if (
-                    proxy is PartShape { Owner.body: { Kinematic: false } body }
+                    proxy is Bundle { Body: { Kinematic: false } body }
                     && body.settledAt != Clock.Step
                 )
                 {

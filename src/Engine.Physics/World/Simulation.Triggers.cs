@@ -1,3 +1,4 @@
+using System.Numerics;
 using Jitter2.Collision;
 using Jitter2.Collision.Shapes;
 using Jitter2.Dynamics;
@@ -23,45 +24,44 @@ static partial class Simulation
 
     static DynamicTree NewTree() => new(static (_, _) => false);
 
-    public static void AddTrigger(Collider trigger)
+    public static void AddTrigger(Collider trigger, Bundle bundle)
     {
-        triggers.AddProxy(trigger.part!, false);
+        bundle.UpdateWorldBoundingBox();
+        triggers.AddProxy(bundle, false);
         if (trigger.body is not null)
             movingTriggers.Add(trigger);
     }
 
-    public static void RemoveTrigger(Collider trigger)
+    public static void RemoveTrigger(Collider trigger, Bundle bundle)
     {
-        triggers.RemoveProxy(trigger.part!);
+        triggers.RemoveProxy(bundle);
         movingTriggers.Remove(trigger);
     }
 
-    public static void TriggerMoved(Collider trigger) => triggers.Update(trigger.part!);
+    public static void TriggerMoved(Bundle bundle, Part part)
+    {
+        Bounds box = new(part.Middle - part.Reach, part.Middle + part.Reach);
+        if (!Holds(triggers, bundle, new JBoundingBox(box.Min, box.Max)))
+            triggers.Update(bundle);
+    }
 
     static void MoveTriggers()
     {
         foreach (Collider trigger in movingTriggers)
-        {
-            if (trigger.body!.IsAsleep)
-                continue;
-            trigger.MoveTrigger();
-            if (!Holds(triggers, trigger.part!))
-                triggers.Update(trigger.part!);
-        }
+            if (!trigger.body!.IsAsleep)
+                trigger.MoveTrigger();
     }
 
-    /// <summary>Whether the tree still looks for a shape where it is: moving a little needs no new place in it.</summary>
-    static bool Holds(DynamicTree tree, RigidBodyShape shape)
-    {
-        return tree.Nodes[((IDynamicTreeProxy)shape).NodePtr]
-            .ExpandedBox.Contains(shape.WorldBoundingBox);
-    }
+    /// <summary>Whether the tree still looks for a thing where it is.</summary>
+    static bool Holds(DynamicTree tree, IDynamicTreeProxy thing, in JBoundingBox box) =>
+        tree.Nodes[thing.NodePtr].ExpandedBox.Contains(box);
 
-    /// <summary>A solid shape was moved on its body.</summary>
-    public static void ShapeMoved(RigidBodyShape shape)
+    /// <summary>Parts were added to a body or moved out of its box.</summary>
+    public static void Reach(Bundle bundle)
     {
-        if (!Holds(World.DynamicTree, shape))
-            World.DynamicTree.Update(shape, Clock.FixedStep);
+        bundle.UpdateWorldBoundingBox();
+        if (!Holds(World.DynamicTree, bundle, bundle.WorldBoundingBox))
+            World.DynamicTree.Update(bundle, Clock.FixedStep);
     }
 
     /// <summary>Everything on a body asks for triggers around it. To ask from the triggers would look at each stone below a lake.</summary>
@@ -103,38 +103,55 @@ static partial class Simulation
     static void Ask(RigidBody body)
     {
         JBoundingBox box = JBoundingBox.SmallBox;
-        bool asks = false;
+        if (body.bundle is { } bundle)
+            box = bundle.WorldBoundingBox;
         foreach (Collider collider in body.colliders)
-            if (collider.part is { } part && (!collider.IsTrigger || collider.SensesTriggers))
+            if (collider is { IsTrigger: true, SensesTriggers: true, part: { } part })
             {
-                JBoundingBox.AddPointInPlace(ref box, part.WorldBoundingBox.Min);
-                JBoundingBox.AddPointInPlace(ref box, part.WorldBoundingBox.Max);
-                asks = true;
+                JBoundingBox.AddPointInPlace(ref box, part.Middle - part.Reach);
+                JBoundingBox.AddPointInPlace(ref box, part.Middle + part.Reach);
             }
-        if (!asks)
+        if (box.Min.X > box.Max.X)
             return;
         near.Clear();
         triggers.Query(near, box);
         // A vehicle always finds its own sensors.
         int others = 0;
         for (int i = 0; i < near.Count; i++)
-            if (!ReferenceEquals(((PartShape)near[i]).Owner.body, body))
+            if (!ReferenceEquals(((Bundle)near[i]).Parts[0].Owner.body, body))
                 near[others++] = near[i];
         if (others == 0)
             return;
         near.RemoveRange(others, near.Count - others);
+        Quaternion rotation = body.RotationNow;
+        Vector3 origin = body.OriginNow;
+        Axes axes = new(rotation, origin);
         foreach (Collider collider in body.colliders)
         {
             if (collider.part is not { } part || collider.IsTrigger && !collider.SensesTriggers)
                 continue;
+            // Triggers are moved by hand, and count from nowhere.
+            bool isFree = collider.IsTrigger;
+            Bounds own = isFree
+                ? new Bounds(part.Middle - part.Reach, part.Middle + part.Reach)
+                : axes.BoxOf(part);
             foreach (IDynamicTreeProxy proxy in near)
             {
-                PartShape shape = (PartShape)proxy;
-                Collider trigger = shape.Owner;
+                Part other = ((Bundle)proxy).Parts[0];
+                Collider trigger = other.Owner;
                 if (
-                    JBoundingBox.Disjoint(shape.WorldBoundingBox, part.WorldBoundingBox)
+                    !own.Overlaps(
+                        new Bounds(other.Middle - other.Reach, other.Middle + other.Reach)
+                    )
                     || !Meet(trigger, collider)
-                    || !Overlap(shape, part)
+                    || !NarrowPhase.Overlap(
+                        other.Form,
+                        part.Form,
+                        JQuaternion.Identity,
+                        isFree ? Quaternion.Identity : rotation,
+                        JVector.Zero,
+                        isFree ? default : origin
+                    )
                 )
                     continue;
                 ulong key = Key(trigger.number, collider.number);
@@ -148,21 +165,6 @@ static partial class Simulation
                 found.Add((trigger, collider, isNew));
             }
         }
-    }
-
-    static bool Overlap(RigidBodyShape a, RigidBodyShape b)
-    {
-        (JQuaternion ra, JVector pa) = PoseOf(a);
-        (JQuaternion rb, JVector pb) = PoseOf(b);
-        return NarrowPhase.Overlap(a, b, ra, rb, pa, pb);
-    }
-
-    static (JQuaternion, JVector) PoseOf(RigidBodyShape shape)
-    {
-        if (shape.RigidBody is null)
-            return (JQuaternion.Identity, JVector.Zero);
-        ref RigidBodyData data = ref shape.RigidBody.Data;
-        return (data.Orientation, data.Position);
     }
 
     static void ResetTriggers()

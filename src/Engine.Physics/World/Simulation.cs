@@ -38,7 +38,6 @@ static partial class Simulation
         World = new World
         {
             BroadPhaseFilter = new PairFilter(),
-            NarrowPhaseFilter = new ContactFilter(),
             SolveMode = SolveMode.Deterministic,
         };
         World.PreSubStep += static step =>

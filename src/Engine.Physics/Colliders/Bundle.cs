@@ -1,0 +1,124 @@
+using System.Numerics;
+using Jitter2.Collision;
+using Jitter2.Collision.Shapes;
+using Jitter2.LinearMath;
+
+namespace Vostrane.Engine;
+
+/// <summary>
+/// What is solid on a body, as the one thing of it that the search for neighbours has to follow. A vehicle has dozens of
+/// parts: they are looked at one by one only where something is near. Triggers and what stands by itself have one.
+/// </summary>
+sealed class Bundle(RigidBody? body) : RigidBodyShape
+{
+    readonly List<Part> parts = [];
+
+    /// <summary>Around all parts, counted from the body's origin.</summary>
+    Bounds box = Bounds.Empty;
+
+    /// <summary>A part was moved, so that the box may be too large.</summary>
+    bool isLoose;
+
+    /// <summary>Metres around it that are held free for it, so that what moves a little needs no new place in the search.</summary>
+    public float Play { get; init; }
+
+    public RigidBody? Body => body;
+
+    public List<Part> Parts => parts;
+
+    /// <summary>The part that it stands for in the library's own tests, which know one form for each body.</summary>
+    public Part? Shown { get; set; }
+
+    Vector3 CentreOfMass => body?.CentreNow ?? default;
+
+    public Quaternion Rotation =>
+        RigidBody is null ? Quaternion.Identity : RigidBody.Data.Orientation;
+
+    /// <summary>Parts count from here. The centre of mass may move without them.</summary>
+    public Vector3 Origin =>
+        RigidBody is null
+            ? default
+            : RigidBody.Data.Position - Vector3.Transform(CentreOfMass, Rotation);
+
+    public Axes Axes => new(Rotation, Origin);
+
+    public void Add(Part part)
+    {
+        parts.Add(part);
+        Include(part);
+    }
+
+    public void Remove(Part part)
+    {
+        parts.Remove(part);
+        isLoose = true;
+    }
+
+    /// <summary>Says whether the part was moved out of what the bundle took up.</summary>
+    public bool Moved(Part part)
+    {
+        isLoose = true;
+        Bounds before = box;
+        Include(part);
+        return box != before;
+    }
+
+    void Include(Part part) =>
+        box.Include(new Bounds(part.Middle - part.Reach, part.Middle + part.Reach));
+
+    public override void CalculateBoundingBox(
+        in JQuaternion orientation,
+        in JVector position,
+        out JBoundingBox around
+    )
+    {
+        if (isLoose)
+        {
+            isLoose = false;
+            box = Bounds.Empty;
+            foreach (Part part in parts)
+                Include(part);
+        }
+        Axes axes = new(orientation, position);
+        Vector3 middle = axes.ToWorld(box.Centre - CentreOfMass);
+        Vector3 reach = axes.ReachOf(box.Size / 2) + new Vector3(Play);
+        Vector3 ahead = body?.Ahead ?? default;
+        around = new JBoundingBox(
+            middle - reach + Vector3.Min(ahead, default),
+            middle + reach + Vector3.Max(ahead, default)
+        );
+    }
+
+    public override void SupportMap(in JVector direction, out JVector result)
+    {
+        Shown!.Form.SupportMap(direction, out result);
+        result -= (JVector)CentreOfMass;
+    }
+
+    public override void GetCenter(out JVector point)
+    {
+        Shown!.Form.GetCenter(out point);
+        point -= (JVector)CentreOfMass;
+    }
+
+    /// <summary>The nearest of the parts that the present cast looks for and that doesn't hold its start.</summary>
+    public override bool LocalRayCast(
+        in JVector origin,
+        in JVector direction,
+        out JVector normal,
+        out float lambda
+    )
+    {
+        (normal, lambda) = (default, float.MaxValue);
+        JVector from = origin + (JVector)CentreOfMass;
+        foreach (Part part in parts)
+            if (
+                Simulation.IsWanted(part.Owner)
+                && NarrowPhase.RayCast(part.Form, from, direction, out float way, out JVector up)
+                && way > 0
+                && way < lambda
+            )
+                (normal, lambda, Shown) = (up, way, part);
+        return lambda < float.MaxValue;
+    }
+}

@@ -1,0 +1,36 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using Jitter2.Collision;
+using Jitter2.Collision.Shapes;
+using Jitter2.LinearMath;
+
+namespace Vostrane.Engine;
+
+/// <summary>A convex form, turned and shifted. A value, so that contacts are worked out by code of its own.</summary>
+readonly struct PlacedForm(RigidBodyShape form, Vector3 position, Quaternion rotation)
+    : ISupportMappable
+{
+    readonly JVector position = position;
+    readonly JMatrix turn = JMatrix.CreateFromQuaternion(rotation);
+    readonly bool isTurned = rotation != Quaternion.Identity;
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public void SupportMap(in JVector direction, out JVector result)
+    {
+        if (isTurned)
+        {
+            JVector.TransposedTransform(direction, turn, out JVector own);
+            form.SupportMap(own, out result);
+            JVector.Transform(result, turn, out result);
+        }
+        else
+            form.SupportMap(direction, out result);
+        result += position;
+    }
+
+    public void GetCenter(out JVector point)
+    {
+        form.GetCenter(out point);
+        point = JVector.Transform(point, turn) + position;
+    }
+}
