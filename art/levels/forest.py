@@ -159,7 +159,11 @@ for line, part, r in ((west, .47, 6.5), (west, .82, 5), (east, .30, 7), (east, .
 # Where the boulders' way leaves the eastern track, its ditch would cut that off.
 land.level(792.5, 226.2, 6.5, 56.45)
 for line, half, grade in ((west, 1.9, .16), (east, 1.9, .16), (north, 1.9, .16), (link, 1.9, .16), (lake, 1.9, .16), (garden, 3.4, .19)):
-    land.ease(line, half, grade)
+    land.ease(line, half, grade, east if line is garden else None)
+for line in (west, east, north, link, lake):
+    land.verge(line, 2.2)
+for x, z, r, turn, top in hollows:
+    land.hold(x, z, r * 2, turn, top)
 mud = np.max([smooth(r * 1.25, r * .8, np.hypot(land.x - x, land.z - z) + land.noise(12, 3) * .8) for x, z, r, *_ in hollows], 0)
 
 # A power line, and the lane that was cut for it.

@@ -236,8 +236,8 @@ class Land:
         print(f'{kind}: {n} m, steepest {climb.max():.0%} at {line[worst].round()}, typical {climb.mean():.0%}, tightest bend {1 / bend.max():.0f} m at {line[4 + int(bend.argmax())].round()}')
         return line
 
-    def ease(self, line, half, grade):
-        """Takes out steps, as where roads leave one another, on which long vehicles would hang, and banks that stand too near."""
+    def ease(self, line, half, grade, keep=None):
+        """Takes out steps, as where roads leave one another, on which long vehicles would hang, and banks that stand too near. What lies on the road `keep` stays."""
         n = len(line)
         now = self.at(line[:, 0], line[:, 1], self.blur(self.h, .7))
         p = now.copy()
@@ -251,10 +251,24 @@ class Land:
         p = ndimage.gaussian_filter1d(p, 2.2, mode='nearest')
         from_end = np.minimum(np.arange(n), np.arange(n)[::-1])
         d, _, along = self.beside(line, half + 5)
-        self.h += (np.interp(along, np.arange(n), (p - now) * smooth(1, 7, from_end)) * smooth(half + 4.5, half, d)).astype(np.float32)
+        part = smooth(half + 4.5, half, d) * (1 if keep is None else smooth(2.5, 6, self.distance(keep, 9)))
+        self.h += (np.interp(along, np.arange(n), (p - now) * smooth(1, 7, from_end)) * part).astype(np.float32)
         above = self.h - np.interp(along, np.arange(n), p) - .06
         others = self.distance(np.vstack([road for _, road, _ in self.roads if road is not line]), 9)
         self.h -= (np.maximum(above, 0) * smooth(half + 3, half + .5, d) * smooth(5, 8, others)).astype(np.float32)
+
+    def verge(self, line, half, wide=2.6, lean=.10, bank=.32):
+        """Lays level ground beside a road, so that who strays from it doesn't slide down its dam or tip over at its cut: `lean` is how far it may fall there on each metre, `bank` how far it may rise."""
+        n = len(line)
+        top = ndimage.gaussian_filter1d(self.at(line[:, 0], line[:, 1]), 2, mode='nearest')
+        d, _, along = self.beside(line, half + wide + 6)
+        others = self.distance(np.vstack([road for _, road, _ in self.roads if road is not line]), 9)
+        from_end = np.minimum(np.arange(n), np.arange(n)[::-1])
+        off = np.maximum(d - half, 0)
+        top = np.interp(along, np.arange(n), top)
+        wish = np.clip(self.h, top - lean * off - .02, top + bank * off + .02)
+        part = smooth(half + wide + 5.5, half + wide, d) * smooth(half - .3, half + .3, d) * smooth(3, 6, others) * np.interp(along, np.arange(n), smooth(0, 6, from_end))
+        self.h += ((wish - self.h) * part).astype(np.float32)
 
     def widen(self, line, near, reach, half):
         """Lays the ground beside a road level with its middle, that far before and behind a place: whoever cuts the bend there stays on it."""
@@ -267,6 +281,12 @@ class Land:
         part = smooth(half + 3, half, d) * np.interp(along, np.arange(n), smooth(0, 6, from_end))
         self.h += ((np.interp(along, np.arange(n), middle) - self.h) * part).astype(np.float32)
 
+    def hold(self, x, z, side, turn, top):
+        """Raises the low ground round a pool that far above its water: the square that draws it would hang in the air there."""
+        a = np.radians(turn)
+        off = np.maximum(np.abs((self.x - x) * np.cos(a) - (self.z - z) * np.sin(a)), np.abs((self.x - x) * np.sin(a) + (self.z - z) * np.cos(a))) - side / 2
+        self.h += (np.maximum(top + .06 - self.h, 0) * smooth(-1.6, -.6, off) * smooth(4.5, .6, off)).astype(np.float32)
+
     def jumps(self, line, half, places):
         """Heaps earth on a road for jumps: (metres along, height, metres up, metres of level top, metres down)."""
         d, _, along = self.beside(line, half + 4)
@@ -276,15 +296,18 @@ class Land:
             self.h += (high * wide * np.clip(np.minimum(t / up, (up + top + down - t) / down), 0, 1) ** 1.15 * (d < half + 3.9)).astype(np.float32)
 
     def mire(self, line, half, soft, seed):
-        """Lays a track with soft stretches (from, to in metres) into land that is otherwise finished: nothing else moves by it.
+        """Lays a track with soft stretches (from, to in metres) into land that is otherwise finished: nothing else moves by it, the roads that it joins least of all.
 
         Returns metres to its middle, the share of deep mud, and places for posts to winch oneself from."""
         kept, self.rng = self.rng, np.random.default_rng(seed)
         fine = self.noise(14, 3)
         d, _, along = self.beside(line, 16)
         p = ndimage.gaussian_filter1d(self.at(line[:, 0], line[:, 1], self.blur(self.h, 2.5)), 9, mode='nearest')
+        for end, far in ((0, np.arange(len(line))), (-1, np.arange(len(line))[::-1])):      # it meets the roads that it leaves at their height
+            p += (self.at(*line[end]) - p[end]) * smooth(22, 3, far)
         wheels = np.exp(-((d - .8) / .26) ** 2) * .05
-        part = smooth(half + 5, half, d) * (d < 15.9) * smooth(0, 6, along) * smooth(0, 6, len(line) - along)
+        roads = self.distance(np.vstack([road for kind, road, _ in self.roads if kind != 'mire']), 9)
+        part = smooth(half + 5, half, d) * (d < 15.9) * smooth(0, 6, along) * smooth(0, 6, len(line) - along) * smooth(2.5, 6, roads)
         mud = np.zeros_like(self.h)
         posts = []
         for first, last in soft:

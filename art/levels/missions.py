@@ -32,7 +32,7 @@ class Level:
         change = (np.frombuffer(data, np.uint8, count, 12).astype(np.int64) | np.frombuffer(data, np.uint8, count, 12 + count).astype(np.int64) << 8).reshape(side, side).copy()
         change[:, 0] = np.cumsum(change[:, 0])
         self.h = low + (np.cumsum(change, axis=1) & 65535) * (high - low) / 65535
-        self.roads, self.starts, stands, self.size = {}, [], [], 1024
+        self.roads, self.starts, self.mud, stands, self.size = {}, [], [], [], 1024
         section = ''
         for line in open(f'{self.folder}/level.txt'):
             words = line.split()
@@ -44,6 +44,8 @@ class Level:
                 self.roads.setdefault(int(section[11:]), []).append((float(words[0]), float(words[2])))
             elif section == 'start' and words:
                 self.starts.append((float(words[0]), float(words[2]), float(words[3])))
+            elif section == 'mud' and words:
+                self.mud.append((float(words[0]), float(words[2]), max(float(words[3]), float(words[5]))))
             elif section == 'place' and words:
                 stands.append((float(words[1]), float(words[3]), 5))
         self.cells = (side - 1) / self.size
@@ -122,6 +124,17 @@ def way_of(level, words):
     return np.column_stack([np.interp(np.arange(0, gone[-1], 1.0), gone, points[:, i]) for i in (0, 1)])
 
 
+def firm(level, way, stations):
+    """Moves the places of checkpoints out of mud holes: who is put back to one has to get away from it."""
+    mud = np.array(level.mud or [(-999, -999, 0)])
+    for k, station in enumerate(stations[:-1]):
+        for away in (0, 4, -4, 8, -8, 12, -12, 16, -16):
+            if np.all(np.hypot(*(mud[:, :2] - way[station + away]).T) > mud[:, 2] + 2):
+                stations[k] += away
+                break
+    return stations
+
+
 def marker_of(level, way, kind, first):
     """Beside the way's beginning, so that nobody else drives through it, if from there one sees the first checkpoint."""
     if kind == 'race':
@@ -198,6 +211,8 @@ def main():
         first, last = min(every, 40), len(way) - 1 - (25 if circuit else 0)
         count = max(1, round((last - first) / every))
         stations = np.linspace(first, last, count + 1).astype(int)
+        if kind == 'run':
+            stations = firm(level, way, stations)
         spots = way[stations]
         if kind == 'derby':
             spots, marker = way[np.linspace(0, len(way) - 1, 9).astype(int)], middle

@@ -95,20 +95,25 @@ def cabin():
                     s = s + pole((a, y, z * d / 2), (b, y, z * d / 2), r, 7)
             else:
                 s = s + pole((-w / 2 - .25, y, z * d / 2), (w / 2 + .25, y, z * d / 2), r, 7)
-        for x in (-1, 1):
-            s = s + pole((x * w / 2, y + r * .9, -d / 2 - .25), (x * w / 2, y + r * .9, d / 2 + .25), r, 7)
+        for x in (-1, 1) if k < n - 1 else ():            # the roof lies on those before the last
+            s = s + pole((x * w / 2, y + r * .9, -d / 2 - .2), (x * w / 2, y + r * .9, d / 2 + .2), r, 7)
     top = .22 + n * r * 1.8 - r
     s = s + plank((1.0, 2.05, .06), (.6, 1.2, -d / 2), 'PropPaleWood') + box((1.1, 1.25, .03), (-1.65, 1.55, -d / 2 + .02), 'PropPane') + plank((1.2, .08, .12), (-1.65, .92, -d / 2 - .08), 'PropPaleWood') + plank((.06, 1.25, .06), (-1.65, 1.55, -d / 2 - .03), 'PropPaleWood') + plank((1.1, .06, .06), (-1.65, 1.55, -d / 2 - .03), 'PropPaleWood')
     for x in (-1, 1):                                     # gables and roof
-        gable = loft([[(x * w / 2 - .05, top, -d / 2), (x * w / 2 - .05, top, d / 2), (x * w / 2 - .05, ridge, 0)], [(x * w / 2 + .05, top, -d / 2), (x * w / 2 + .05, top, d / 2), (x * w / 2 + .05, ridge, 0)]], material='PropBoards')
+        low = top - .25
+        gable = loft([[(x * w / 2 + side, y, z) for y, z in ((low, -d / 2), (low, d / 2), (top, d / 2), (ridge, 0), (top, -d / 2))] for side in (-.05, .05)], material='PropBoards')
         s = s + skin(gable, 1.2, 1)
     slope = math.atan2(ridge - top, d / 2)
     roofs = Shape()
-    for z, reach in ((-1, 2.0), (1, .5)):
+    for z, reach in ((-1, .4), (1, .5)):
         long = (d / 2 + reach) / math.cos(slope)
         roofs = roofs + skin(plain_box((w + 1.1, .07, long), material='PropSheetRed'), 2.4).turn('x', z * math.degrees(slope)).move(0, ridge + .05 - (ridge - top) * (d / 2 + reach) / d, z * (d / 2 + reach) / 2)
+    # The porch has a flatter roof of its own, high enough to stand under.
+    front, eaves, back = -d / 2 - 2.0, 2.02, ridge + .05 - (ridge - top) * (d / 2 + .3) / (d / 2)
+    fall = math.atan2(back - eaves, 1.7)
+    roofs = roofs + skin(plain_box((w + 1.1, .06, 1.7 / math.cos(fall)), material='PropSheetRed'), 2.4).turn('x', -math.degrees(fall)).move(0, (back + eaves) / 2, front + .85)
     s = s + roofs + plank((w + 1.1, .08, .25), (0, ridge + .07, 0), 'PropDarkWood')
-    s = s + plank((w + .3, .10, 1.7), (0, .10, -d / 2 - .95)) + sum((pole((x, 0, -d / 2 - 1.65), (x, 1.85, -d / 2 - 1.65), .07, 6) for x in (-w / 2, -.4, w / 2)), Shape())
+    s = s + plank((w + .3, .10, 1.7), (0, .10, -d / 2 - .95)) + sum((pole((x, 0, -d / 2 - 1.65), (x, eaves + .03, -d / 2 - 1.65), .07, 6) for x in (-w / 2, -.4, w / 2)), Shape())
     s = s + box((.8, 4.9, .7), (w / 2 + .42, 2.3, .6), 'PropStones', .03, metres=1.3)
     mid = skin(plain_box((w, top, d), (0, top / 2, 0), material='PropDarkWood'), 1.0) + roofs + box((.8, 4.9, .7), (w / 2 + .42, 2.3, .6), 'PropStones') + plain_box((1.1, 1.25, .03), (-1.65, 1.55, -d / 2 - .02), material='PropPane') + plain_box((1.0, 2.05, .04), (.6, 1.2, -d / 2 - .02), material='PropPaleWood')
     return Prop(s, mid, None, [((w + .5, top + .2, d + .4), (0, top / 2, 0)), ((w + .3, .15, 1.7), (0, .08, -d / 2 - .95)), ((.9, 4.9, .8), (w / 2 + .42, 2.3, .6)), ((w + 1, .8, d), (0, top + .4, 0))], reach=1.5, **props.night_lamp((0, 2.3, -d / 2 - .9), 9))

@@ -52,21 +52,22 @@ public sealed class MissionRoadTests : GameFixture
         Mission run = Running();
         Assert.Equal(1, run.missionIndex);
         Until(() => Menu == MenusEnum.InGameUI);
-        Until(static () => Hands.Reads("1:00"));
+        string limit = MissionSelectionManager.Minutes(run.timeLimit);
+        Until(() => Hands.Reads(limit));
         // Another language makes the screen anew, and the mission is still on it.
-        string[] counts = ["1:00", $"0/{run.Checkpoints.Length + 1}"];
+        string[] counts = [limit, $"0/{run.Checkpoints.Length + 1}"];
         Ui.SwitchLanguage((int)LanguageManager.languages.es);
         Frames(2);
         Assert.Equal(counts, counts.Where(Hands.Reads));
         Ui.SwitchLanguage((int)LanguageManager.languages.en);
 
-        run.EndMission(40);
+        run.EndMission(run.timeLimit - 20);
         Assert.Equal(MenusEnum.FinishBlocker, Menu);
         Until(() => Menu == MenusEnum.WinMenu);
-        // 20 of 60 seconds with 39 to beat: the bonus is limited to a fifth.
+        // 20 seconds of over a minute, far below the bonus's time: it is limited to a fifth.
         Assert.Equal(run.missionReward * 6 / 5, wallet.score);
         Assert.True(Hands.Reads("0:20"));
-        Assert.Equal(40, Preferences.GetInt("Forest_GravelDash_highscore"));
+        Assert.Equal(run.timeLimit - 20, Preferences.GetInt("Forest_GravelDash_highscore"));
         Frames(150);
         Assert.True(Hands.Reads(Amounts.Points(1200)));
 
