@@ -93,7 +93,7 @@ public static unsafe partial class Renderer
         Mark("sky");
         DrawRibbons();
         if (hasLand)
-            WaterSurface.DrawAll(view);
+            WaterSurface.DrawAll(view, target);
         Mark("water");
         Gpu.Blend(true);
         Gpu.Gl.DepthMask(false);

@@ -30,9 +30,15 @@ public sealed class WaterSurface : Component
     /// <summary>So many points of a river fit in one surface; `MOST_ROWS` of the shader.</summary>
     public const int MostRows = 24;
 
-    /// <summary>Of a river: x and z of both banks for each row, then height, x and z of the flow, and metres from the source.</summary>
+    /// <summary>Of a river: x and z of both banks for each row; then height, x and z of the flow, and metres from the source; then the share of white water, and 1 before a fall.</summary>
     Vector4[] banks = [],
-        flow = [];
+        flow = [],
+        rows = [];
+
+    /// <summary>Metres over which water calms down.</summary>
+    const float Calming = 16;
+
+    bool falls;
 
     protected internal override void OnEnabled() => all.Add(this);
 
@@ -42,16 +48,23 @@ public sealed class WaterSurface : Component
     public void Follow(LevelRiver river, int first, int end)
     {
         (banks, flow) = (new Vector4[end - first], new Vector4[end - first]);
+        rows = new Vector4[end - first];
         (Vector3 low, Vector3 high) = (new(float.MaxValue), new(float.MinValue));
         float along = 0;
+        float white = 0;
         for (int i = 0; i < end; i++)
         {
             (Vector3 at, float width) = (river.Points[i].Position, river.Points[i].Width);
-            if (i > 0)
-                along += Vector3.Distance(at, river.Points[i - 1].Position);
+            float step = i == 0 ? 0 : Vector3.Distance(at, river.Points[i - 1].Position);
+            along += step;
+            Vector3 speed = river.FlowAt(i);
+            float rough = Maths.Clamp01((speed.Length() - 1) / 2.3f);
+            white = MathF.Max(white - step / Calming, rough * rough * (3 - 2 * rough));
             if (i < first)
                 continue;
-            Vector3 speed = river.FlowAt(i);
+            bool leaps = i + 1 < end && river.FallsAfter(i);
+            falls |= leaps;
+            rows[i - first] = new Vector4(white, leaps ? 1 : 0, 0, 0);
             Vector3 right = Vector3.Normalize(new Vector3(speed.Z, 0, -speed.X)) * (width / 2);
             banks[i - first] = new Vector4(
                 at.X - right.X,
@@ -67,66 +80,117 @@ public sealed class WaterSurface : Component
         Size = new Vector2(high.X - low.X, high.Z - low.Z);
     }
 
-    internal static void DrawAll(View view)
+    /// <summary>Those in sight.</summary>
+    static readonly List<WaterSurface> seen = [];
+
+    /// <summary>What stands on shores, upside down and small, as each surface shows it.</summary>
+    static SceneTarget? mirror;
+
+    internal static void DrawAll(View view, SceneTarget scene)
     {
-        if (all.Count == 0)
+        seen.Clear();
+        foreach (WaterSurface water in all)
+            if (
+                (view.LayerMask >> water.Object.Layer & 1) != 0
+                && view.Sees(water.Position, water.Size.Length() / 2)
+            )
+                seen.Add(water);
+        if (seen.Count == 0)
             return;
-        DrawAll(view, "", static water => water.banks.Length == 0);
-        DrawAll(view, "RIVER", static water => water.banks.Length > 0);
+        Gpu.Gl.Disable(EnableCap.CullFace);
+        Gpu.Blend(true);
+        Gpu.Gl.DepthMask(false);
+        Draw("fall", "RIVER FALLS", isFall);
+        bool mirrors = view.IsMain && Renderer.Reflections;
+        if (mirrors)
+            DrawMirror(view, scene);
+        Draw("water", mirrors ? "MIRROR" : "", isLake);
+        Draw("water", mirrors ? "RIVER MIRROR" : "RIVER", isRiver);
+        Gpu.Gl.DepthMask(true);
+        Gpu.Gl.Enable(EnableCap.CullFace);
+        Gpu.Blend(false);
     }
 
-    static void DrawAll(View view, string kind, Predicate<WaterSurface> fits)
+    /// <summary>Looks for the mirror image in the picture that is there already, at a fraction of its size.</summary>
+    static void DrawMirror(View view, SceneTarget scene)
     {
-        if (!all.Exists(fits))
-            return;
-        ShaderProgram program = ShaderProgram.Get("water", "water", kind, Renderer.Switches(false));
-        if (!program.Use())
-            return;
-        program.Set("uMirror", Surroundings.Cube is null ? 0 : 0.75f);
+        int part = Renderer.SoftShadows ? 2 : 4;
+        (int width, int height) = (scene.Width / part + 1, scene.Height / part + 1);
+        if (mirror is not { } old || !old.Fits(width, height))
+            mirror = new SceneTarget(width, height);
+        mirror.Use();
+        Gpu.Blend(false);
+        Gpu.Gl.DepthMask(true);
+        Gpu.Gl.Clear(ClearBufferMask.DepthBufferBit);
+        Gpu.Bind(ShaderProgram.Unit("uPicture"), scene.Picture);
+        Gpu.Bind(ShaderProgram.Unit("uDepth"), scene.Depth);
         if (Surroundings.Cube is { } cube)
             Gpu.Bind(
                 ShaderProgram.Unit("uCube"),
                 TextureBuffer.Of(cube),
                 TextureTarget.TextureCubeMap
             );
+        range = new Vector2(view.Near, view.Far);
+        texel = new Vector2(1f / scene.Width, 1f / scene.Height);
+        Draw("mirror", "", isLake);
+        Draw("mirror", "RIVER", isRiver);
+        scene.Use();
         Gpu.Blend(true);
-        Gpu.Gl.Disable(EnableCap.CullFace);
         Gpu.Gl.DepthMask(false);
-        foreach (WaterSurface water in all)
+        Gpu.Bind(ShaderProgram.Unit("uPicture"), mirror.Picture);
+    }
+
+    static Vector2 range;
+    static Vector2 texel;
+
+    static readonly Predicate<WaterSurface> isRiver = static water => water.banks.Length > 0;
+    static readonly Predicate<WaterSurface> isLake = static water => water.banks.Length == 0;
+    static readonly Predicate<WaterSurface> isFall = static water => water.falls;
+
+    static void Draw(string shader, string switches, Predicate<WaterSurface> fits)
+    {
+        if (!seen.Exists(fits))
+            return;
+        ShaderProgram program = ShaderProgram.Get(
+            "water",
+            shader,
+            switches,
+            Renderer.Switches(false)
+        );
+        if (!program.Use())
+            return;
+        program.Set("uCubeShare", Surroundings.Cube is null ? 0 : 1);
+        program.Set("uRange", range);
+        program.Set("uTexel", texel);
+        Gpu.Gl.BindVertexArray(Gpu.NoVertices);
+        foreach (WaterSurface water in seen)
+            if (fits(water))
+                water.Draw(program);
+    }
+
+    void Draw(ShaderProgram program)
+    {
+        bool river = banks.Length > 0;
+        // Fog differs across a lake, and is reckoned at the corners of squares; a river has 4 in each row.
+        int steps = Math.Clamp((int)(Size.Length() / SquareSize), 2, MostSquares);
+        if (river)
         {
-            float reach = water.Size.Length() / 2;
-            if (
-                !fits(water)
-                || (view.LayerMask >> water.Object.Layer & 1) == 0
-                || !view.Sees(water.Position, reach)
-            )
-                continue;
-            if (water.banks.Length > 0)
-            {
-                program.Set("uBanks", water.banks);
-                program.Set("uFlow", water.flow);
-            }
-            else
-            {
-                program.Set("uPlace", water.Object.ToWorld);
-                program.Set("uSize", water.Size);
-            }
-            program.Set("uShallow", Light(water.Shallow, water.Clarity));
-            program.Set("uDeep", Light(water.Deep, water.Waves));
-            program.Set("uLeaves", water.Leaves);
-            Gpu.Gl.BindVertexArray(Gpu.NoVertices);
-            // Fog differs across a lake, and is reckoned at the corners of squares; a river has 4 in each row.
-            int steps = Math.Clamp((int)(water.Size.Length() / SquareSize), 2, MostSquares);
-            bool river = water.banks.Length > 0;
-            if (!river)
-                program.Set("uSteps", (float)steps);
-            int squares = river ? (water.banks.Length - 1) * 4 : steps * steps;
-            Gpu.Gl.DrawArrays(PrimitiveType.Triangles, 0, (uint)squares * 6);
-            Renderer.Count(squares * 2);
+            program.Set("uBanks", banks);
+            program.Set("uFlow", flow);
+            program.Set("uRows", rows);
         }
-        Gpu.Gl.DepthMask(true);
-        Gpu.Gl.Enable(EnableCap.CullFace);
-        Gpu.Blend(false);
+        else
+        {
+            program.Set("uPlace", Object.ToWorld);
+            program.Set("uSize", Size);
+            program.Set("uSteps", (float)steps);
+        }
+        program.Set("uShallow", Light(Shallow, Clarity));
+        program.Set("uDeep", Light(Deep, Waves));
+        program.Set("uLeaves", Leaves);
+        int squares = river ? (banks.Length - 1) * 4 : steps * steps;
+        Gpu.Gl.DrawArrays(PrimitiveType.Triangles, 0, (uint)squares * 6);
+        Renderer.Count(squares * 2);
     }
 
     static Vector4 Light(Color c, float more) => new(c.R * c.R, c.G * c.G, c.B * c.B, more);

@@ -29,6 +29,15 @@ public sealed record LevelRiver(
         return new Vector3(way.X, 0, way.Z) * (speed / along);
     }
 
+    /// <summary>Whether the water leaps from a point to the next instead of running.</summary>
+    public bool FallsAfter(int point)
+    {
+        if (point + 1 >= Points.Count)
+            return false;
+        Vector3 way = Points[point + 1].Position - Points[point].Position;
+        return -way.Y > new Vector2(way.X, way.Z).Length();
+    }
+
     /// <summary>Boxes of water from each point to the next, for what has to know where it is wet.</summary>
     public IEnumerable<LevelVolume> Reaches(string kind, float depth)
     {

@@ -18,10 +18,18 @@ out vec4 oColour;
 
 #ifdef STEEP
 // On walls the pictures stand upright instead of being drawn out from above.
+in vec3 vFacing;
 vec2 wallAt;
 vec2 wallX;
 vec2 wallY;
 float wallShare;
+#ifdef SOFT
+// Where a wall turns its picture fades into that of the other side.
+vec2 turnedAt;
+vec2 turnedX;
+vec2 turnedY;
+float turnedShare;
+#endif
 #endif
 
 #ifdef LAYERS
@@ -31,7 +39,11 @@ void addLayer(float layer, float weight, inout vec4 colour, inout vec2 top)
     vec4 picture = texture(uLayerPictures, vec3(tile, layer));
 #ifdef STEEP
     float size = uTiles[int(layer)].x;
-    picture = mix(picture, textureGrad(uLayerPictures, vec3(wallAt * size, layer), wallX * size, wallY * size), wallShare);
+    vec4 upright = textureGrad(uLayerPictures, vec3(wallAt * size, layer), wallX * size, wallY * size);
+#ifdef SOFT
+    upright = mix(upright, textureGrad(uLayerPictures, vec3(turnedAt * size, layer), turnedX * size, turnedY * size), turnedShare);
+#endif
+    picture = mix(picture, upright, wallShare);
 #endif
     // The higher grain wins: stones stick out of the sand between them.
     float strength = weight * (0.25 + picture.a);
@@ -51,14 +63,20 @@ void main()
     float far = distance(vPlace, uEye.xyz);
     float rough = 0.95;
 #ifdef STEEP
-    float level = sqrt(max(0.0, 1.0 - dot(lean, lean)));
-    wallShare = smoothstep(0.78, 0.67, level);
+    wallShare = smoothstep(0.80, 0.68, vFacing.y);
     vec3 stepX = dFdx(vPlace);
     vec3 stepY = dFdy(vPlace);
-    bool facesX = abs(lean.x) > abs(lean.y);
+    bool facesX = abs(vFacing.x) > abs(vFacing.z);
     wallAt = facesX ? vPlace.zy : vPlace.xy;
     wallX = facesX ? stepX.zy : stepX.xy;
     wallY = facesX ? stepY.zy : stepY.xy;
+#ifdef SOFT
+    turnedAt = facesX ? vPlace.xy : vPlace.zy;
+    turnedX = facesX ? stepX.xy : stepX.zy;
+    turnedY = facesX ? stepY.xy : stepY.zy;
+    vec2 faces = abs(vFacing.xz);
+    turnedShare = 0.5 * smoothstep(0.55, 1.0, min(faces.x, faces.y) / max(max(faces.x, faces.y), 0.001));
+#endif
 #endif
 #ifdef LAYERS
     vec4 colour = vec4(0.0);

@@ -9,6 +9,9 @@ uniform vec4 uReach; // z: the eye's height above the ground
 out vec3 vPlace;
 out vec4 vAir;
 flat out vec4 vLayers;
+#ifdef STEEP
+out vec3 vFacing; // which way the wall looks, without its dents
+#endif
 
 float heightAt(vec2 cell)
 {
@@ -31,5 +34,11 @@ void main()
     vPlace = vec3(cell.x * uLand.z, height, cell.y * uLand.z);
     vAir = airAt(vPlace);
     vLayers = aLayers;
+#ifdef STEEP
+    const float AROUND = 4.0; // heights
+    vec2 side = vec2(AROUND, 0.0);
+    vec2 fall = vec2(heightAt(cell - side.xy) - heightAt(cell + side.xy), heightAt(cell - side.yx) - heightAt(cell + side.yx));
+    vFacing = normalize(vec3(fall.x, 2.0 * AROUND * uLand.z, fall.y));
+#endif
     gl_Position = uView * vec4(vPlace, 1.0);
 }

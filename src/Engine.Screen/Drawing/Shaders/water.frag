@@ -4,24 +4,16 @@ in vec3 vPlace;
 in vec4 vAir;
 #ifdef RIVER
 in vec4 vStream;
-in float vRough;
-
-// Noise that runs along: two layers take turns, so that none is drawn out where the water is faster.
-const float TURN = 2.4; // seconds
-vec4 carried(vec2 at, vec2 speed, vec2 scale)
-{
-    vec2 turn = fract(vec2(uEye.w / TURN, uEye.w / TURN + 0.5));
-    vec2 gone = (turn - 0.5) * TURN;
-    vec4 a = texture(uNoise, (at - speed * gone.x) * scale);
-    vec4 b = texture(uNoise, (at - speed * gone.y) * scale + 0.37);
-    return mix(a, b, abs(turn.x * 2.0 - 1.0));
-}
+in vec2 vRough;
+#include stream.glsl
 #endif
 uniform vec4 uShallow; // w: metres one can see down
 uniform vec4 uDeep;    // w: waves
 uniform sampler2D uHeights;
-uniform samplerCube uCube; // the land around
-uniform float uMirror;
+#ifdef MIRROR
+uniform sampler2D uPicture; // what still water would mirror; a: metres down to what lies below, up to one
+uniform vec2 uTexel;        // 1 / size of the scene's picture
+#endif
 uniform float uLeaves; // share of the places on which one floats
 out vec4 oColour;
 
@@ -58,7 +50,7 @@ void main()
 #ifdef RIVER
     vec4 small = carried(vPlace.xz, vStream.xy, vec2(0.13));
     vec4 wide = texture(uNoise, vPlace.zx * 0.043 - 0.01 * t);
-    float waves = uDeep.w * (1.0 + 2.0 * vRough);
+    float waves = uDeep.w * (1.0 + 2.0 * vRough.x);
 #else
     // Ripples keep their pace in a gust, else they would jump; they only get higher.
     const vec2 wind = vec2(0.03, 0.0145);
@@ -82,9 +74,14 @@ void main()
     vec3 way = reflect(-look, n);
     way.y = abs(way.y);
     vec3 around = mix(surroundings(way, 0.02), surroundings(way, 0.25), 0.4);
-    // Waves show the sky above what stands on the shore; still water shows the shore.
-    vec3 seen = textureLod(uCube, vec3(way.x, way.y + min(0.4, uDeep.w * 1.2), way.z), 1.0).rgb;
-    around = mix(around, lightOf(seen) * 0.72, uMirror);
+#ifdef MIRROR
+    // Waves draw the image out towards the eye, and tear it less to the sides the flatter one looks.
+    vec2 ahead = normalize(look.xz);
+    vec2 tilt = vec2(dot(lean, vec2(-ahead.y, ahead.x)) * (0.15 + look.y), dot(lean, ahead));
+    vec2 shift = tilt * vec2(0.5, 0.9) - vec2(0.0, min(waves, 0.5) * 0.05);
+    vec4 image = texture(uPicture, gl_FragCoord.xy * uTexel + shift);
+    around = lightOf(image.rgb);
+#endif
     vec3 half_ = normalize(look + uToSun.xyz);
     // Sun and moon break up into sparks on the finest ripples.
     float spark = smoothstep(0.40, 0.75, texture(uNoise, vPlace.xz * vec2(2.9, 1.7) + vec2(0.13, 0.21) * t).b);
@@ -99,16 +96,19 @@ void main()
     c = mix(c, white, foam * 0.35);
     alpha = max(alpha, foam * 0.5);
 #ifdef RIVER
-    if (vRough > 0.01)
+    if (vRough.x > 0.01)
     {
-        // White water: streaks along the flow that break up over what lies close below.
-        vec4 streaks = carried(vStream.zw, vec2(length(vStream.xy), 0.0), vec2(0.055, 0.21));
-        float shallow = smoothstep(0.5, 0.1, depth) * smoothstep(0.05, 0.4, vRough);
-        float share = vRough * 0.85 + 0.2 * shallow;
-        float torn = smoothstep(1.02 - share, 1.34 - share, streaks.g * 0.5 + small.g * 0.35 + small.r * 0.25) * smoothstep(0.0, 0.12, vRough);
-        torn *= max(smoothstep(0.0, 0.06, depth), smoothstep(0.93, 1.0, vRough));
-        c = mix(c, white * (0.12 + 0.85 * streaks.r * (0.55 + 0.6 * small.r)), torn * 0.88);
-        alpha = max(alpha, torn * 0.9);
+        // White water: streaks along the flow, and in them a lace of bubbles that closes where it is roughest.
+        vec4 streaks = carried(vStream.zw, vec2(length(vStream.xy), 0.0), vec2(0.045, 0.19));
+        vec4 bubbles = carried(vPlace.xz, vStream.xy, vec2(0.31));
+        float near = smoothstep(0.5, 0.1, depth) * smoothstep(0.05, 0.4, vRough.x);
+        float much = vRough.x * 0.62 + 0.22 * near + (streaks.g - 0.5) * 1.3 * smoothstep(0.0, 0.2, vRough.x) + (small.r - 0.5) * 0.4;
+        float lace = abs(bubbles.b - 0.5) * 3.4 + abs(bubbles.g - 0.5) * 0.9;
+        lace = mix(0.62, lace, 1.0 / (1.0 + far * 0.035));
+        float torn = smoothstep(lace - 0.12, lace + 0.38, much) * smoothstep(0.0, 0.12, vRough.x);
+        torn *= max(smoothstep(0.0, 0.05, depth), smoothstep(0.93, 1.0, vRough.x));
+        c = mix(c, white * (0.55 + 0.45 * torn) * (0.8 + 0.4 * (bubbles.r - 0.3)), torn * 0.92);
+        alpha = max(alpha, torn * 0.95);
     }
 #endif
     if (uLeaves > 0.0 && far < 30.0 && wide.r > 0.42)

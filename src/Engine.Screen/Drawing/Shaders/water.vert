@@ -4,8 +4,9 @@
 const int MOST_ROWS = 24;
 uniform vec4 uBanks[MOST_ROWS]; // x and z of both banks
 uniform vec4 uFlow[MOST_ROWS];  // height, metres a second along x and z, metres from the source
+uniform vec4 uRows[MOST_ROWS];  // x: share of white water; y: 1 where it falls from here to the next row
 out vec4 vStream;               // metres a second along x and z, metres along and across
-out float vRough;               // 1 where it is white
+out vec2 vRough;                // 1 where it is white; 0 to 1 from bank to bank
 #else
 uniform mat4 uPlace;
 uniform vec2 uSize;
@@ -27,7 +28,7 @@ void main()
     vec2 at = mix(banks.xy, banks.zw, aside);
     vec4 p = vec4(at.x, stream.x, at.y, 1.0);
     vStream = vec4(stream.yz, stream.w, (aside - 0.5) * distance(banks.xy, banks.zw));
-    vRough = smoothstep(1.0, 3.3, length(stream.yz));
+    vRough = vec2(uRows[row].x, aside);
 #else
     vec2 at = vec2(square % int(uSteps), square / int(uSteps)) + vec2(step);
     vec4 p = uPlace * vec4((at.x / uSteps - 0.5) * uSize.x, 0.0, (at.y / uSteps - 0.5) * uSize.y, 1.0);
@@ -35,4 +36,14 @@ void main()
     vPlace = p.xyz;
     vAir = airAt(vPlace);
     gl_Position = uView * p;
+#ifdef RIVER
+    // Falls have a shader of their own.
+#ifdef FALLS
+    bool isOther = uRows[square / 4].y < 0.5;
+#else
+    bool isOther = uRows[square / 4].y > 0.5;
+#endif
+    if (isOther)
+        gl_Position = vec4(2.0, 2.0, 2.0, 1.0);
+#endif
 }

@@ -160,6 +160,7 @@ public static class LevelScene
                 .Follow(river, first, Math.Min(first + WaterSurface.MostRows, river.Points.Count));
             Apply(made, river.Values);
         }
+        FallSpray.Add(river);
     }
 
     /// <summary>Mud or snow too deep for road tyres: it holds wheels back and takes their grip.</summary>

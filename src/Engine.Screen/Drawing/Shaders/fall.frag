@@ -1,0 +1,25 @@
+#include frame.glsl
+#include stream.glsl
+
+in vec3 vPlace;
+in vec4 vAir;
+in vec4 vStream;
+in vec2 vRough;
+uniform vec4 uShallow;
+uniform vec4 uDeep;
+out vec4 oColour;
+
+void main()
+{
+    // It parts into threads, between which the rock shows, and most of all at its sides.
+    vec4 threads = carried(vStream.zw, vec2(7.0, 0.0), vec2(0.028, 0.33));
+    vec4 curtain = carried(vStream.zw, vec2(5.0, 0.0), vec2(0.011, 0.085));
+    float side = min(vRough.y, 1.0 - vRough.y) * 2.0;
+    float dense = threads.g * 0.75 + curtain.r * 0.5 + threads.b * 0.3 - 0.62 * (1.0 - smoothstep(0.0, 0.45, side));
+    float open;
+    float sun = sunAt(vPlace, vec3(0.0, 1.0, 0.0), open);
+    vec3 white = uSun.rgb * (sun * max(uToSun.y, 0.2)) + uAbove.rgb * open + glowThere;
+    vec3 thin = mix(uDeep.rgb + uShallow.rgb, vec3(1.0), 0.5) * 0.6;
+    vec3 c = white * mix(thin, vec3(0.95), smoothstep(0.55, 1.05, dense));
+    oColour = vec4(finish(mix(c, vAir.rgb, vAir.a)).rgb, smoothstep(0.42, 0.80, dense) * 0.96);
+}

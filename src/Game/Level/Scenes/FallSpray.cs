@@ -1,0 +1,40 @@
+namespace Vostrane.Game;
+
+/// <summary>Fine spray that hangs and drifts where a river's fall comes down.</summary>
+public static class FallSpray
+{
+    /// <summary>Metres of a fall's width for each emitter.</summary>
+    const float Part = 4;
+
+    public static void Add(LevelRiver river)
+    {
+        for (int i = 1; i < river.Points.Count; i++)
+        {
+            if (!river.FallsAfter(i - 1) || river.FallsAfter(i))
+                continue;
+            RiverPoint foot = river.Points[i];
+            Vector3 flow = river.FlowAt(i);
+            Vector3 aside = Maths.Normal(new Vector3(flow.Z, 0, -flow.X));
+            int parts = Math.Max(1, (int)(foot.Width * 0.8f / Part));
+            for (int part = 0; part < parts; part++)
+                Add(foot.Position + aside * ((part - (parts - 1) / 2f) * Part), flow);
+        }
+    }
+
+    static void Add(Vector3 place, Vector3 flow)
+    {
+        GameObject holder = new("FallSpray") { Position = place };
+        // Straight up, and a little away from the rock.
+        holder.Forward = Maths.Normal(Vector3.UnitY * 3 + Maths.Normal(flow));
+        ParticleSystem spray = GroundEffects.Drift(
+            holder,
+            "dust",
+            GroundEffects.ByQuality(12, 22, 30)
+        );
+        (spray.Lifetime, spray.Speed) = (new Vector2(2.2f, 4), new Vector2(0.4f, 1.3f));
+        (spray.Size, spray.ShapeRadius, spray.ConeAngle) = (new Vector2(2, 4), Part / 2, 40);
+        spray.Colour = GroundEffects.Water with { A = 0.75f };
+        spray.SizeOverLife = Curve.Through((0, 0.5f), (1, 1.7f));
+        (spray.Emitting, spray.Rate, spray.Drag) = (true, spray.MaxParticles / 3.2f, 0.3f);
+    }
+}
