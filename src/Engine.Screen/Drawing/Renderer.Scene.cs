@@ -141,7 +141,7 @@ public static unsafe partial class Renderer
         values.Bounce = new Vector4((Sky.Ground + spread) * Sky.AmbientIntensity, adapted - 1);
         values.Above = new Vector4(
             ((Sky.Zenith * 0.55f + Sky.Horizon * 0.45f) * 0.62f + spread) * Sky.AmbientIntensity,
-            0
+            Sky.CloudShade
         );
         values.Fog = new Vector4(Sky.Fog, Sky.FogOn ? Sky.FogDensity : 0);
         values.FogShape = new Vector4(

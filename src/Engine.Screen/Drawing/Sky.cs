@@ -35,6 +35,9 @@ public static class Sky
     /// <summary>Share of the sky under clouds, 0 to 1.</summary>
     public static float Clouds { get; set; } = 0.35f;
 
+    /// <summary>Share of the sun's light that clouds keep from the land below them.</summary>
+    public static float CloudShade { get; set; }
+
     /// <summary>Brightness of the stars, 0 to 1.</summary>
     public static float Stars { get; set; }
 
@@ -66,6 +69,7 @@ public static class Sky
         );
         Aurora = light.Aurora;
         Lamps = light.Stars > 0 ? 1 : 0;
-        (Clouds, Stars, Exposure, Unlit) = (light.Clouds, light.Stars, light.Exposure, light.Unlit);
+        (Clouds, CloudShade) = (light.Clouds, light.CloudShade);
+        (Stars, Exposure, Unlit) = (light.Stars, light.Exposure, light.Unlit);
     }
 }

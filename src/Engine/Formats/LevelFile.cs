@@ -288,6 +288,7 @@ public sealed class LevelFile
             FogBase = section.Number("fogBase", missing.FogBase),
             FogFade = section.Number("fogFade", missing.FogFade),
             Clouds = section.Number("clouds", missing.Clouds),
+            CloudShade = section.Number("cloudShade", missing.CloudShade),
             Stars = section.Number("stars", missing.Stars),
             Aurora = section.Number("aurora", missing.Aurora),
             Exposure = section.Number("exposure", missing.Exposure),

@@ -45,6 +45,9 @@ public sealed record LevelLight
     /// <summary>Share of the sky under clouds, 0..1.</summary>
     public float Clouds { get; init; }
 
+    /// <summary>Share of the sun's light that clouds keep from the land below them, 0..1.</summary>
+    public float CloudShade { get; init; }
+
     /// <summary>Brightness of the stars, 0..1.</summary>
     public float Stars { get; init; }
 

@@ -10,7 +10,7 @@ layout(std140) uniform Frame
     vec4 uZenith;        // w: clouds
     vec4 uHorizon;       // w: stars
     vec4 uBounce;        // light from below; w: how far eyes are used to the dark
-    vec4 uAbove;         // light from the whole sky
+    vec4 uAbove;         // light from the whole sky; w: share of the sun that clouds keep from the land
     vec4 uFog;           // w: density
     vec4 uFogShape;      // base, 1 / fade, start, 1 / (end - start)
     vec4 uWind;          // xy: direction and strength; z: share of the sun that shines on air and clouds; w: northern lights
@@ -44,6 +44,14 @@ vec4 airAt(vec3 p)
     float glow = max(dot(d, uToSun.xyz), 0.0);
     glow *= glow;
     return vec4(uFog.rgb + uSun.rgb * uWind.z * (glow * glow * 0.22 * (1.0 - uFogShape.w * 10.0)), amount);
+}
+
+// The sun that clouds let through to a place; their shadows drift over the land as they do over the sky. It is soft enough
+// to be worked out for corners only.
+float throughClouds(vec3 p)
+{
+    float cloud = textureLod(uNoise, p.xz * 0.00062 + uEye.w * vec2(0.0052, 0.0024), 2.0).r;
+    return 1.0 - uAbove.w * smoothstep(0.50, 0.64, cloud);
 }
 
 // What the level's own lamps throw where sunAt() was asked last.

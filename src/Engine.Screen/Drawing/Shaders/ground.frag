@@ -2,6 +2,7 @@
 
 in vec3 vPlace;
 in vec4 vAir;
+in float vSunny;
 flat in vec4 vLayers;
 
 uniform sampler2D uGround;            // slope to x and z, depth of ruts, shade of the land
@@ -152,7 +153,7 @@ void main()
     rough = mix(rough, mix(0.45, 0.75, snowy), rut);
     vec3 n = normalize(vec3(lean.x, sqrt(max(0.02, 1.0 - dot(lean, lean))), lean.y));
     float open;
-    float sun = sunAt(vPlace, vec3(0.0, 1.0, 0.0), open);
+    float sun = sunAt(vPlace, vec3(0.0, 1.0, 0.0), open) * vSunny;
     float facing = max(dot(n, uToSun.xyz), 0.0);
     vec3 c = base * (uSun.rgb * (facing * sun) + skyLight(n) * open + glowThere * n.y + lampLight(vPlace, n));
 #ifdef RELIEF

@@ -8,6 +8,7 @@ uniform vec4 uReach; // z: the eye's height above the ground
 
 out vec3 vPlace;
 out vec4 vAir;
+out float vSunny;
 flat out vec4 vLayers;
 #ifdef STEEP
 out vec3 vFacing; // which way the wall looks, without its dents
@@ -33,6 +34,7 @@ void main()
     cell = mix(cell, wide, melt);
     vPlace = vec3(cell.x * uLand.z, height, cell.y * uLand.z);
     vAir = airAt(vPlace);
+    vSunny = throughClouds(vPlace);
     vLayers = aLayers;
 #ifdef STEEP
     const float AROUND = 4.0; // heights

@@ -22,6 +22,7 @@ out vec3 vNormal;
 out vec2 vPicture;
 out vec4 vColour;
 out vec4 vAir;
+out float vSunny;
 #if defined(SCATTERED) || defined(STANDING)
 flat out vec3 vTint;
 #endif
@@ -121,5 +122,6 @@ void main()
     vPicture = aPicture * uPictureST.xy + uPictureST.zw;
     vColour = aColour;
     vAir = airAt(vPlace);
+    vSunny = throughClouds(vPlace);
     gl_Position = uView * vec4(vPlace, 1.0);
 }

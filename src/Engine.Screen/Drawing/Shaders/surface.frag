@@ -7,6 +7,7 @@ in vec3 vNormal;
 in vec2 vPicture;
 in vec4 vColour;
 in vec4 vAir;
+in float vSunny;
 #if defined(SCATTERED) || defined(STANDING)
 flat in vec3 vTint;
 #endif
@@ -108,6 +109,7 @@ void main()
 #else
     float sun = sunAt(vPlace, n, open);
 #endif
+    sun *= vSunny;
     float hidden = vColour.r;
 
 #if defined(SCATTERED) || defined(STANDING)
