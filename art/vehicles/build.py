@@ -10,6 +10,7 @@ import sys
 import numpy as np
 
 sys.path[:0] = [os.path.dirname(os.path.abspath(__file__)), os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', 'forge')]
+import cabs  # noqa: E402
 import dimensions  # noqa: E402
 import engines  # noqa: E402
 import families  # noqa: E402
@@ -166,12 +167,12 @@ def instruments(number, at):
     return node('Gauges', None, children, position=at), '\n'.join(text)
 
 
-def outer(part):
-    """Without what its own sheet hides, as one buys many parts for a vehicle. What lies behind glass stays."""
+def outer(part, beside=()):
+    """Without what its own sheet hides, as one buys many parts for a vehicle, or what lies beside it. What lies behind glass stays."""
     if Detail.level or not len(part.f):
         return part
     clear = np.array([m in ('glass1s', 'glassDarkTr', 'glassShiny') for m in part.m])
-    return seen(pick(part, ~clear)) + pick(part, clear)
+    return seen(pick(part, ~clear), beside) + pick(part, clear)
 
 
 def lit(number, body, parts, quick, whole=True):
@@ -180,7 +181,11 @@ def lit(number, body, parts, quick, whole=True):
     spare = [n for n in parts if n.split('.')[0] in stock.SPARES.get(number if isinstance(number, int) else number[0], ()) or n.endswith('.Gear') or not whole]
     worn = {**body, **{n: outer(part) for n, part in parts.items() if n not in spare}} if whole else {}
     done = dict(zip(worn, finish(number, worn.values(), quick))) if worn else {}
-    return done | {n: finish(number, [outer(parts[n])], quick, body.values())[0] for n in spare}
+    # Another cabin stands where the body's own does.
+    for n in spare:
+        other = n.split('.')[0] in cabs.KINDS
+        done[n] = finish(number, [outer(parts[n], [body['Body']] if other else ())], quick, [body['Body']] if other else body.values())[0]
+    return done
 
 
 def same(a, b):
@@ -212,7 +217,7 @@ def save_parts(number, folder, own, pieces, lods):
     for name in own:
         part = [node(name, pieces[name])] + [node(f'{name}_LOD{i}', lod[name]) for i, lod in enumerate(lods, 1) if name in lod]
         if not name.startswith('WindowTint'):
-            part[0].children += solids(pieces[name])
+            part[0].children += solids(cabs.upper(number, pieces[name]) if name in cabs.KINDS else pieces[name])
         joints = families.joints(number, name)
         loose = []
         for p in pieces_of(name, pieces):
@@ -252,6 +257,9 @@ def make(number, quick=False, bought=False, only=()):
         made.parts.update(stock.parts(number) | stock.loads(number))
         if not whole:
             made.parts = {n: part for n, part in made.parts.items() if n.split('.')[0] in (only or families.KITS[model])}
+        # Only a body that is offered other cabins comes apart.
+        body, cab = cabs.parted(made) if number in cabs.OFFERED else (made.body, None)
+        shell = {'Body': body} | ({'Cab': cab} if cab else {})
         if level == 0:
             own = [n for n in made.parts if '.' not in n]
             if variant:
@@ -259,14 +267,17 @@ def make(number, quick=False, bought=False, only=()):
                 for key in (model, *([(model, families.LIKE[number])] if number in families.LIKE else ())):
                     common |= {**vehicles.BUILDERS[model](*[key][:key != model]).parts, **stock.parts(key), **stock.loads(key)}
                 own = [n for n in own if not all(p in common and same(made.parts[p], common[p]) for p in [n, *pieces_of(n, made.parts)])]
-            near, pieces = made, lit(number, {'Body': made.body, **made.glass}, made.parts, quick, whole)
+            near, pieces = made, lit(number, {**shell, **made.glass}, made.parts, quick, whole)
             worn = [n for n in made.parts if n not in stock.SPARES.get(model, ()) and not n.endswith('.Gear')]
             # Room for what is bought.
             if whole:
                 pieces['Body'] = outer(pieces['Body'])
+                if cab:
+                    pieces['Cab'] = outer(pieces['Cab'], [pieces['Body']])
             pieces['SteeringWheel'] = made.steering
         else:
-            lods.append(lit(number, {'Body': made.body + sum(made.glass.values(), Shape())}, made.parts, quick, whole))
+            shell[[*shell][-1]] += sum(made.glass.values(), Shape())
+            lods.append(lit(number, shell, made.parts, quick, whole))
     folder = f'Vehicles/{model}' + (f'_{variant}' if variant else '')
     if not whole:
         save_parts(number, folder, own, pieces, lods)
@@ -282,6 +293,8 @@ def make(number, quick=False, bought=False, only=()):
     place = engines.bay(Car(number))
     body = [node('Body', pieces['Body'], hulls(number) + [node(n, pieces[n]) for n in near.glass])]
     body += [node(f'Body_LOD{i}', lod['Body']) for i, lod in enumerate(lods, 1)]
+    if number in cabs.OFFERED:
+        body[0].children += [node('Cab', pieces['Cab'])] + [node(f'Cab_LOD{i}', lod['Cab']) for i, lod in enumerate(lods, 1)]
     # Panes are part of the plainer forms.
     for pane in body[0].children[:]:
         if pane.name.startswith('Glass'):
@@ -308,9 +321,9 @@ def make(number, quick=False, bought=False, only=()):
     shape.save(folder, [*top, gauges], text)
     save_parts(number, folder, own, pieces, lods)
     # What the stock vehicle costs to draw, without its wheels and axles.
-    shown = [pieces[n] for n in ('Body', *near.glass, *worn)]
+    shown = [pieces[n] for n in (*shell, *near.glass, *worn)]
     size = np.ptp(np.concatenate([q.p for q in shown if len(q.p)]), axis=0)
-    print(f'{folder}: {sum(len(q.f) for q in shown)} ' + ' '.join(str(sum(len(lod[n].f) for n in ('Body', *worn))) for lod in lods)
+    print(f'{folder}: {sum(len(q.f) for q in shown)} ' + ' '.join(str(sum(len(lod[n].f) for n in (*shell, *worn))) for lod in lods)
           + '; {:.2f} x {:.2f} x {:.2f}'.format(*size) + f'; {len(set(np.concatenate([q.m for q in shown])))} materials; ' + ', '.join(f'{n} {len(pieces[n].f)}' for n in ('Body', *own)))
 
 

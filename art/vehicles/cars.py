@@ -15,7 +15,8 @@ FAR_GLASS = 'GlassDarkReflectiveOnly'
 
 # How each body is rounded: width of the pillars, radius of the wings' upper edge, flat strip beside the bonnet, crown of bonnet and roof,
 # how far windscreen and nose bend back towards their sides, raised middle of the bonnet (half width, height), radius of the doors' corners,
-# how far the bonnet bends down at the nose.
+# how far the bonnet bends down at the nose, how much coarser the cabin's sheet is,
+# how much less the roof bulges at its ends than in its middle.
 STYLES = {
     0: {'shoulder': .045, 'flat': .03, 'hood_crown': .014, 'roof_crown': .03, 'nose_bow': .035, 'bow': .06, 'pillar': .05, 'bulge': (.40, .022)},
     1: {'shoulder': .03, 'flat': .20, 'radius': .03, 'nose_bow': .01, 'bow': 0},
@@ -48,12 +49,17 @@ def cut(polygon, axis, limit, above):
 class Car:
     """Builds the pieces of one vehicle; a piece is a Shape in the vehicle's space."""
 
-    def __init__(self, number):
-        vars(self).update(BODIES[number])
+    def __init__(self, number, changes=None, **look):
+        """`changes` are measures that differ from the vehicle's, `look` how its sheet is rounded there: for another cabin on the same car."""
+        self.own = {**BODIES[number], **(changes or {})}
+        vars(self).update(self.own)
         self.number, self.spec = number, SPECS[number]
-        style = {'pillar': .055, 'shoulder': .045, 'flat': .05, 'hood_crown': .03, 'bow': .07, 'nose_bow': .05, 'roof_crown': .035, 'bulge': None, 'radius': .05, 'fall': .05, **STYLES[number if isinstance(number, int) else number[0]]}
+        # What belongs to the cabin, so that another can take its place.
+        self.upper = []
+        style = {'pillar': .055, 'shoulder': .045, 'flat': .05, 'hood_crown': .03, 'bow': .07, 'nose_bow': .05, 'roof_crown': .035, 'bulge': None, 'radius': .05, 'fall': .05, 'grain': 1, 'dome': 0, **STYLES[number if isinstance(number, int) else number[0]], **look}
         vars(self).update(style)
         self.rear_roof = self.rear_roof or self.roof
+        self.sash = look.get('sash', self.belt + .02)       # where side windows begin
         # The plainer forms have no covers behind the pillars, so the windscreen lies flush with them.
         self.bow = by_level(self.bow, .01, .01)
         self.foot = self.cowl
@@ -83,7 +89,7 @@ class Car:
     # --- surfaces
 
     def x(self, y, z):
-        return side(self.number, y, z)
+        return side(self.number, y, z, self.own)
 
     def skin(self, top=None, r=None):
         """The right side; with `top`, a height along z, it rolls over to the middle there."""
@@ -124,7 +130,8 @@ class Car:
     def roof_top(self, uv):
         x, z = uv.T
         line = np.interp(z, self.crest[:, 0], self.crest[:, 1])
-        return np.column_stack([x, line + self.roof_crown * (1 - np.clip(np.abs(x) / self.top, 0, 1.1) ** 2) - .004, z])
+        far = np.abs(2 * z - self.screen - self.back[0]) / (self.screen - self.back[0])
+        return np.column_stack([x, line + self.roof_crown * (1 - self.dome * np.minimum(far, 1.05) ** 3) * (1 - np.clip(np.abs(x) / self.top, 0, 1.1) ** 2) - .004, z])
 
     def glass_line(self):
         """The windscreen's middle line: foot and head as (y, z)."""
@@ -207,7 +214,7 @@ class Car:
             lower = [(self.back[1], low)]
         outline = clean(np.vstack([front, upper, lower]))
         holes = [self.door_outline(i, -GAP) for i in range(len(self.doors) - 1)] + [self.quarter(*w, 0) for w in windows]
-        return panel(outline, self.skin(), (1, 0, 0), holes, material, .02, .06, .16, back=by_level('interr', None, None), lines=self.lines)
+        return panel(outline, self.skin(), (1, 0, 0), holes, material, .02, .06, .16 * self.grain, back=by_level('interr', None, None), lines=self.lines)
 
     def door_outline(self, i, shrink=0.0):
         low = self.sill + .075 + shrink
@@ -225,16 +232,16 @@ class Car:
 
     def window_outline(self, i, shrink=0.0):
         last = i == len(self.doors) - 2
-        p = self.house(self.pillar + .048 + shrink, self.doors[i] - .075 - shrink, self.doors[i + 1] + (.08 if last else .07) + shrink, self.belt + .02 + shrink)
+        p = self.house(self.pillar + .048 + shrink, self.doors[i] - .075 - shrink, self.doors[i + 1] + (.08 if last else .07) + shrink, self.sash + shrink)
         return rounded(p, self.radius * .7)
 
     def quarter(self, z0, z1, shrink=0.0):
         """A fixed side window between two places along z."""
-        return rounded(self.house(self.pillar + .035 + shrink, z0 - shrink, z1 + shrink, self.belt + .02 + shrink), self.radius * .7)
+        return rounded(self.house(self.pillar + .035 + shrink, z0 - shrink, z1 + shrink, self.sash + shrink), self.radius * .7)
 
     def door(self, i, mirror_=True):
         window = self.window_outline(i)
-        s = panel(self.door_outline(i), self.skin(), (1, 0, 0), [window], 'Paintable', .010, .03, .13, lift=.003, back=by_level('interior', None, None), lines=self.lines)
+        s = panel(self.door_outline(i), self.skin(), (1, 0, 0), [window], 'Paintable', .010, .03, .13 * self.grain, lift=.003, back=by_level('interior', None, None), lines=self.lines)
         s += ring(inset(window if turning(window) > 0 else window[::-1], -.006), .02, self.skin(), (1, 0, 0), material='black1s', lift=.003, edge=.003, depth=.02)
         y, z = self.belt - .10, self.doors[i + 1] + .14
         s += only(2, lambda: handle(float(self.x(y, z)) + .003, y, z))
@@ -259,8 +266,8 @@ class Car:
             zs = np.linspace(z0, z1, by_level(25, 13, 7))
             wide = [float(self.x(np.interp(z, self.crest[:, 0], self.crest[:, 1]), z)) - .009 for z in zs]
             p = [(wide[0] - .05, z0), *zip(wide[1:-1], zs[1:-1]), (wide[-1] - .04, z1), (-wide[-1] + .04, z1), *[(-w, z) for w, z in zip(wide[1:-1], zs[1:-1])][::-1], (-wide[0] + .05, z0)]
-            return panel(np.array(p), self.roof_top, (0, 1, 0), (), material, .016, .05, .17)
-        return panel(rounded(p, .07), self.roof_top, (0, 1, 0), (), material, .016, .05, .17)
+            return panel(np.array(p), self.roof_top, (0, 1, 0), (), material, .016, .05, .17 * self.grain)
+        return panel(rounded(p, .07), self.roof_top, (0, 1, 0), (), material, .016, .05, .17 * self.grain)
 
     def windscreen(self):
         a, b = self.glass_line()
@@ -306,7 +313,7 @@ class Car:
         p = [(w(y), y) for y in ys] + [(-w(y), y) for y in ys[::-1]]
         y0, y1 = self.belt + .06, self.rear_roof - self.drop(False) - .07
         hole = rounded([(-w(y0) + .13, y0), (w(y0) - .13, y0), (w(y1) - .10, y1), (-w(y1) + .10, y1)], .06)
-        s = panel(np.array(p), self.rear_surface, (0, 0, -1), [hole] if window else (), material, .016, .04, .17)
+        s = panel(np.array(p), self.rear_surface, (0, 0, -1), [hole] if window else (), material, .016, .04, .17 * self.grain)
         if not window:
             return s, Shape()
         s += ring(inset(hole, -.012), .026, self.rear_surface, (0, 0, -1), material='black1s', lift=.003)
@@ -374,7 +381,17 @@ class Car:
         for k, (x, y, z) in enumerate(seats or ((sx, *self.seat[1:]), (-sx, *self.seat[1:]))):
             width = .5 if not bench else min(abs(sx) * 1.75, .8)
             s += seat(x, y, z, width, colour, bench, wings=k < 2)
-        for i in range(len(self.doors) - 1):
+        return s + self.keep(self.trim(end, colour, card))
+
+    def keep(self, s):
+        """Notes what belongs to the cabin."""
+        self.upper.append(s)
+        return s
+
+    def trim(self, end, colour='interior', card=None, cards=True):
+        """What covers doors, pillars and roof inside."""
+        s, card = Shape(), self.sill + .06 if card is None else card
+        for i in range(len(self.doors) - 1 if cards else 0):
             z0, z1 = self.doors[i] - .05, self.doors[i + 1] + .05
             s += only(2, lambda: both(panel(rounded([(z0, card + .02), (z1, card + .02), (z1, self.belt - .01), (z0, self.belt - .01)], .05), self.skin(), (-1, 0, 0), (),
                                             colour, .01, .02, .4, lift=.075)))
@@ -405,9 +422,13 @@ class Car:
             z0, z1 = self.axle[0] - self.arch[0] - .03, max(end, self.axle[1] + self.arch[1]) + .03
             w = float(self.x(low, 0)) - .05
             out += box((w * 2, top - low, z0 - z1), material='black2s').move(0, (top + low) / 2, (z0 + z1) / 2)
+        return out + self.keep(self.gloom())
+
+    def gloom(self):
+        """The same above the belt."""
         foot, head = float(self.x(self.belt, self.cowl)) - .07, float(self.x(self.roof, 0)) - .08
         ring_ = lambda w, y, a, b: [(w, y, a), (w, y, b), (-w, y, b), (-w, y, a)]  # noqa: E731
-        return out + loft([ring_(foot, self.belt - .06, self.cowl - .12, self.back[1] + .06), ring_(head, min(self.roof, self.rear_roof) - .05, self.screen - .06, self.back[0] + .06)], material='black2s')
+        return loft([ring_(foot, self.belt - .06, self.cowl - .12, self.back[1] + .06), ring_(head, min(self.roof, self.rear_roof) - .05, self.screen - .06, self.back[0] + .06)], material='black2s')
 
     def pillars(self):
         """Covers inside, along the edges of the windows and the roof."""

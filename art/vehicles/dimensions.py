@@ -112,9 +112,9 @@ def arch_height(number, i):
     return b['arch_y'] or (s.tyre, s.rear_tyre)[i][0]
 
 
-def side(number, y, z):
-    """Half the body's width at a height and place along it."""
-    b, base = BODIES[number], SPECS[number].base
+def side(number, y, z, own=None):
+    """Half the body's width at a height and place along it; `own` are measures that differ from the vehicle's."""
+    b, base = own or BODIES[number], SPECS[number].base
     y, z = np.asarray(y, float), np.asarray(z, float)
     front, rear = base / 2 - .35, -base / 2 + .1
     bend = b['taper'][0] * np.clip((z - front) / (b['nose'] - front), 0, 1.2) ** 2 + b['taper'][1] * np.clip((rear - z) / (rear - b['tail']), 0, 1.2) ** 2

@@ -8,6 +8,7 @@ from typing import Callable, NamedTuple
 import numpy as np
 import beds
 import buggies
+import cabs
 import outfits as more
 import outlines as bold
 from cars import Car, lining, smooth
@@ -270,6 +271,7 @@ FAMILIES = {
     'FenderFlares6': Family('Wide flares', wide_flares, 1400, 9), 'FenderFlares7': Family('Box flares', more.box_flares, 2400, 12),
     'Beds3': Family('Service bed', beds.lockers, 5200, 130, .05), 'Beds4': Family('Tipping bed', beds.tipper, 6400, 150, .05), 'Beds5': Family('Long stake bed', beds.stake_bed, 5600, 90, .03),
     'BodyArmor0': Family('Door armour', more.armour, 2800, 75, .10), 'BodyArmor1': Family('Window bars', more.guards, 1200, 15, .04, 1), 'Cages5': Family('Outer cage', more.outer_cage, 3200, 58, .12, ALL), 'Cages6': Family('Roll cage', more.roll_cage, 2100, 34, .10, ALL),
+    'Cages7': Family('Round cab', cabs.round_cab, 4600, 20, 0, ALL), 'Cages8': Family('Expedition cab', cabs.box_cab, 5400, 60, .04, ALL), 'Cages9': Family('Open cab', cabs.open_cab, 3300, -90, .06, ALL), 'Cages10': Family('Armoured cab', cabs.armoured_cab, 6200, 210, .16, ALL),
     'WindowTint0': Family('Dark windows', more.tint, 600), 'Exhaust4': Family('Chimneys', more.stacks, 1900, 18, 0, ALL), 'Exhaust5': Family('Side pipes', more.side_pipes, 1700, 10, 0, ALL),
 }
 # Models that many parts share: the file, where it stands, and how it is turned there, in degrees.
@@ -324,14 +326,14 @@ def pick(names, **how):
 
 # What doesn't suit a vehicle, whether it has a closed roof, and how its own parts differ: `group` is the one whose parts it replaces there.
 OFFERS = {
-    0: offer(BodyArmor1={'windows': ((-.50, -1.5),)}),
+    0: offer(Cages7={'roof': cabs.WHITE}, BodyArmor1={'windows': ((-.50, -1.5),)}),
     1: offer(closed=False, **{f'Fascia{n}': {'top': .965, 'wide': .555} for n in (10, 11, 12)}, Top4={'open_top': True, 'group': 1}, Headlights5={'open_top': True}, Exhaust5={}, Mid9={}, FenderFlares7={'front': False, 'group': 1}, FenderFlares8={'group': ALL}),
     2: offer('Mid12 Top3', Rear5={'group': ALL}, BodyArmor1={'windows': ((-.50, -1.06), (-1.16, -1.78))}, **{n: {'group': 0} for n in ('Top5', 'Top6', 'Top7', 'Top8', 'Top20', 'Top22')}),
     9: offer('Cages6', False, Top4={'open_top': True, 'group': 1}, Headlights5={'open_top': True}, Exhaust5={}, BodyArmor0={}, Mid9={}, Fascia10={'top': 1.056, 'wide': .585}, Fascia11={'top': 1.056, 'wide': .585}, Fascia12={'top': 1.056, 'wide': .585}, FenderFlares6={'front': False, 'group': 1}, FenderFlares7={'front': False, 'group': 1}, FenderFlares8={'group': ALL}),
-    10: offer(Mid11={'group': 1}, Mid14={'group': 1}),
+    10: offer(Cages7={'roof': cabs.WHITE}, Mid11={'group': 1}, Mid14={'group': 1}),
     11: offer(),
-    13: offer(Top3={'front': .64}, BodyArmor1={'windows': ((-1.08, -2.03),)}),
-    30: offer(),
+    13: offer(Cages7={'wood': True}, Top3={'front': .64}, BodyArmor1={'windows': ((-1.08, -2.03),)}),
+    30: offer(Cages8={'roof': cabs.PAINT}),
     3: pick('Front6 Rear5 Top4 Top7 Top8 Mid9 Mid13 BodyArmor1 WindowTint0'),
     4: pick('Front8 Mid14 Rear4 Front4 Front6 Rear5 Hoods3 Fascia11 FenderFlares7 WindowTint0 Mid9', roof='Top5 Top6'),
     5: pick('Front7 Hoods4 Mid9 Front4 Front6 Hoods2 Hoods3 Top4 Top7 Top8 BodyArmor1 WindowTint0'),
@@ -373,6 +375,7 @@ def enter():
         if 'Fascia0' not in own:
             without = [*without, 'Fascia10', 'Fascia11', 'Fascia12']
         has_bed = BODIES[number]['bed'] is not None
+        without = [*without, *(name for name in cabs.KINDS if int(name[5:]) not in cabs.OFFERED.get(number, ()))]
         unfit = {*without, *(() if number in buggies.FRAMES else OF_TUBES), *(() if has_bed else NEEDS_BED), *(OPEN_ONLY if closed else NEEDS_ROOF), *(UNLESS_BED if has_bed else ())}
         KITS[number] = {name: how.get(name, {}) for name in FAMILIES if name not in unfit or name in how and name not in without}
 
@@ -439,6 +442,8 @@ def group(number, name):
 def excludes(number, name):
     """What this vehicle has of what can't be worn beside a part."""
     import stock
+    if name in cabs.KINDS:
+        return [n for n in cabs.excludes(number) if n in stock.NAMES[number]]
     roof = ON_ROOF if name in ('Top3', 'Top5') and BODIES[number]['bed'] is None else ()
     return [n for n in (*EXCLUDES.get(name, ()), *roof) if n in stock.NAMES[number]]
 
@@ -494,6 +499,8 @@ def beside(number, name):
     if name.startswith('Exhaust'):
         ends = more.pipe_ends(c, name)
         text += ['[.]', 'Attachment.breakable = true', 'Attachment.pipeEnds = ' + ', '.join(f'{sign * x:.3g} {y:.3g} {z:.3g} 180' for sign in (-1, 1) for x, y, z in (ends,)), '']
+    if name in cabs.KINDS:
+        text += ['[.]', f"OtherCab.isOpen = {'true' if name == 'Cages9' else 'false'}", '']
     if name == 'Beds5':
         places['RearAxle'] = (0, c.wheel[1], c.axle[1] - beds.stretch(c))
         text += ['# The rear axle goes back to here.', '[Beds5/RearAxle]', 'StretchMarker = true', '']

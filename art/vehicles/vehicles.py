@@ -15,22 +15,23 @@ from shape import Shape, ball, bar, box, fan, grid, lathe, loft, rod, spread, tu
 
 def vehicle(car, body, glass=None, parts=None, column=None, places=None, wheel=.19, spinning=None):
     """`spinning`: by name what turns with the engine, each with its place and its tilt."""
-    return SimpleNamespace(spinning=spinning or {}, body=body, glass=glass or {}, parts=parts or {}, column=column, places=places or {}, steering=steering_wheel(wheel) if column else None, gauges=car.gauges)
+    return SimpleNamespace(spinning=spinning or {}, car=car, body=body, glass=glass or {}, parts=parts or {}, column=column, places=places or {}, steering=steering_wheel(wheel) if column else None, gauges=car.gauges)
 
 
 def closed(car, tail=False, windows=(), bench=False, colour='interior', rear=None, seats=(), back_low=None, mirrors=True, dash='interior', back_window=True, sump=True, pipe=True):
     """Fenders, doors, roof, glass and inside of a car; returns the body and its panes."""
     doors = range(len(car.doors) - 1)
-    half = car.fender() + car.cabin(tail, windows) + sum((car.door(i) for i in doors), Shape()) + car.liner(0)
+    half = car.fender() + car.liner(0)
     if tail:
         half += car.liner(1)
+    shell = car.cabin(tail, windows) + sum((car.door(i) for i in doors), Shape())
     if mirrors:
         z = car.doors[0] - .16
-        half += door_mirror(float(car.x(car.belt + .04, z)) - .01, car.belt + .08, z)
+        shell += door_mirror(float(car.x(car.belt + .04, z)) - .01, car.belt + .08, z)
     frame, front = car.windscreen()
     low = (car.sill + .10) if back_low is None else back_low
     wall, back = car.back_panel(low, back_window)
-    body = both(half) + car.roof_panel() + car.cowl_panel() + frame + wall + car.inside(rear, seats, dash, colour, bench) + car.chassis(sump=sump, pipe=pipe)
+    body = both(half) + car.keep(both(shell) + car.roof_panel() + frame + wall) + car.cowl_panel() + car.inside(rear, seats, dash, colour, bench) + car.chassis(sump=sump, pipe=pipe)
     side = sum((car.pane(car.window_outline(i, -.012), 'glass1s' if i == 0 else 'glassDarkTr') for i in doors), Shape())
     side += sum((car.pane(car.quarter(*w, -.006), 'glassDarkTr') + ring(car.quarter(*w, -.004), .022, car.skin(), (1, 0, 0), material='black1s', lift=.003) for w in windows), Shape())
     return body, {'GlassFront': front, 'GlassLeft': mirror(side), 'GlassRight': side, 'GlassRear': back}
@@ -388,14 +389,15 @@ def hopper():
     outline = rounded([(car.cowl + .02, floor - .03), (car.cowl + .02, car.belt + .03), (car.doors[0] + .02, car.belt + .03), (car.doors[0] - .04, dip), (car.doors[1] + .06, dip),
                        (car.doors[1] - .04, car.belt), (car.tail + .02, car.belt), (car.tail + .02, car.wheel[1] + .1)], (.01, .04, .10, .10, .10, .10, .04, .03))
     outline = np.vstack([outline, [p for p in a if p[0] > car.tail + .05]])
-    half = flat_plate(outline, w, edge=.012, depth=.035, step=.14, back='Paintable') + car.liner(1, .28, back='Paintable')
+    half = car.liner(1, .28, back='Paintable')
+    side = flat_plate(outline, w, edge=.012, depth=.035, step=.14, back='Paintable')
     # rolled edge along the top of the tub
-    half += tube(smooth([(w - .012, car.belt + .032, car.cowl), (w - .012, car.belt + .032, car.doors[0] + .03), (w - .012, dip + .01, car.doors[0] - .04), (w - .012, dip + .01, car.doors[1] + .06),
+    side += tube(smooth([(w - .012, car.belt + .032, car.cowl), (w - .012, car.belt + .032, car.doors[0] + .03), (w - .012, dip + .01, car.doors[0] - .04), (w - .012, dip + .01, car.doors[1] + .06),
                          (w - .012, car.belt + .004, car.doors[1] - .04), (w - .012, car.belt + .004, car.tail + .03)]), .014, by_level(8, 5, 3), material='Paintable')
     # sides of the engine bay and the bracket to the fender
     hw = float(car.hood_edge(1.0))
     half += flat_plate(rounded([(car.cowl, .78), (car.nose - .03, .78), (car.nose - .03, car.hood[0] - .03), (car.cowl, car.hood[1] - .03)], .01), hw - .01, depth=.03, step=.2)
-    body = both(half)
+    body = both(half) + car.keep(both(side))
     body += box((w * 2 - .06, .025, car.cowl - car.tail - .02), material='Paintable').move(0, floor, (car.cowl + car.tail) / 2)
     body += box((w * 2 - .06, .02, car.cowl - car.tail - .02), material='undercarriage').move(0, floor - .025, (car.cowl + car.tail) / 2)
     fire = rounded([(-w + .03, floor), (w - .03, floor), (w - .03, car.belt + .03), (-w + .03, car.belt + .03)], .05)
@@ -413,11 +415,11 @@ def hopper():
     lean = lambda uv: np.column_stack([uv, car.cowl - .02 - (uv[:, 1] - base) * .16])  # noqa: E731
     frame_ = rounded([(-w + .04, base), (w - .04, base), (w - .06, top), (-w + .06, top)], .05)
     holes = [rounded([(s * .03, base + .07), (s * (w - .11), base + .07), (s * (w - .13), top - .06), (s * .03, top - .06)], .035) for s in (-1, 1)]
-    body += panel(frame_, lean, (0, 0, 1), holes, 'Paintable', .010, .035, .3, back='Paintable')
+    shield = panel(frame_, lean, (0, 0, 1), holes, 'Paintable', .010, .035, .3, back='Paintable')
     glass = sum((panel(h, lean, (0, 0, 1), (), 'glass1s', .001, .002, .4, lift=-.016) for h in holes), Shape())
-    body += both(only(2, lambda: block((.04, .10, .05), (w - .10, base - .02, car.cowl + .01), .008, 'black1s')))
-    body += both(only(1, lambda: wiper(lean(np.array([(.20, top - .04)]))[0] + (0, 0, .01), lean(np.array([(.34, base + .14)]))[0] + (0, 0, .01))))  # noqa: F405
-    body += both(door_mirror(w - .05, 1.12, car.cowl - .03, .12, .15, 'black1s', .06))
+    shield += both(only(2, lambda: block((.04, .10, .05), (w - .10, base - .02, car.cowl + .01), .008, 'black1s')))
+    shield += both(only(1, lambda: wiper(lean(np.array([(.20, top - .04)]))[0] + (0, 0, .01), lean(np.array([(.34, base + .14)]))[0] + (0, 0, .01))))  # noqa: F405
+    body += car.keep(shield + both(door_mirror(w - .05, 1.12, car.cowl - .03, .12, .15, 'black1s', .06)))
     # slotted front with its lamps set back
     face, surface = nose(car, (.27, .68, .91), [(.40, .82, .088, .088)], .58, top=car.hood[0] - .005, bars=None, frame=None, wide=hw + .055, radius=.05)
     face += bars(surface, .27, .68, .91, 'slats', 6, 'Paintable', .42, .0, .04) + place_lamps(round_lamp(.082, bezel='black1s'), surface, .40, .82, -.01)

@@ -63,6 +63,53 @@ public class PartChoiceTests : AssemblyTest
     }
 
     [Fact]
+    public void Another_cab_takes_the_place_of_doors_roof_and_panes()
+    {
+        const int Cages = (int)AttachmentCategories.Cages;
+        string[] Shown() =>
+            [
+                .. vehicle
+                    .Object.Find("Body")!
+                    .Children.Where(piece =>
+                        piece.Active && (piece.Name == "Cab" || piece.Name.StartsWith("Glass"))
+                    )
+                    .Select(piece => piece.Name),
+            ];
+        string[] whole = Shown();
+        Assert.Contains("Cab", whole);
+        Assert.Contains(18, Fitted(Top));
+        parts.PreviewAttachment(Cages, 9, false);
+        Frames(10);
+        Assert.Empty(Shown());
+        Assert.True(vehicle.hasNoisyInterior);
+        // The lamps would hang over it in the air.
+        Assert.DoesNotContain(18, Fitted(Top));
+        parts.PreviewAttachment(Cages, 7, false);
+        Frames(10);
+        Assert.Empty(Shown());
+        Assert.False(vehicle.hasNoisyInterior);
+        parts.LoadInstalledAttachments();
+        Frames(30);
+        Assert.Equal(whole, Shown());
+        Assert.Contains(18, Fitted(Top));
+    }
+
+    [Theory]
+    [InlineData(1, 7)]
+    [InlineData(0, 9)]
+    public void A_cab_decides_whether_one_sits_in_the_open(int model, int cab)
+    {
+        VehicleInfo car = Spawn(new VehiclePreset(model), new Vector3(120, 0, 100));
+        bool isOpen = car.hasNoisyInterior;
+        Assert.Equal(model == 1, isOpen);
+        car.attachmentManager!.PreviewAttachment((int)AttachmentCategories.Cages, cab, false);
+        Frames(10);
+        Assert.Equal(!isOpen, car.hasNoisyInterior);
+        GameObject.Destroy(car.Object);
+        Frames(1);
+    }
+
+    [Fact]
     public void A_bonnet_that_came_with_the_body_is_on_until_it_is_taken_off()
     {
         VehiclePreset build = new(0);

@@ -11,7 +11,7 @@ VARIANTS = {
     1: {'base': 2.42, 'nose': 1.94, 'tail': -2.12, 'cowl': .80, 'screen': .60, 'doors': (.74, -.44), 'back': (-2.00, -1.80), 'seat': (-.38, .84, -.15)},     # short, with two doors
     2: {'doors': (.94, -.32), 'back': (-.38, -.48), 'bed': (-.54, .70, 1.115)},                                                                          # half cab with a bed
 }
-STYLE = {'shoulder': .04, 'flat': .05, 'hood_crown': .02, 'roof_crown': .03, 'radius': .035, 'nose_bow': .03, 'bow': .06, 'pillar': .045, 'bulge': (.34, .014)}
+STYLE = {'shoulder': .04, 'flat': .05, 'hood_crown': .02, 'roof_crown': .03, 'radius': .035, 'nose_bow': .03, 'bow': .06, 'pillar': .045, 'bulge': (.34, .014), 'grain': 1.7}
 DASHBOARD = 'wood'
 
 
@@ -29,7 +29,7 @@ def build(number):
     windows = () if car.bed else ((car.doors[-1] - .08, car.back[1] + .02),)
     shell_, glass = closed(car, not car.bed, windows, rear=None if car.bed else car.back[1] + .06, seats=(*front, *behind), bench=True, back_low=None if car.bed else car.belt - .02)
     shell_ += drip(car) + aerial(.72, car.hood[1] - .01, car.cowl + .10, .95) + fuel_flap(car, car.axle[1] - .62, .80, .06) + quarter_post(car, car.doors[0] - .30)
-    shell_ += strip(car, .957, car.tail + .06, car.nose - .10, .020, 'Chromes01', .012)
+    shell_ += strip(car, .957, car.tail + .06, car.doors[0] - .002, .020, 'Chromes01', .012) + strip(car, .957, car.doors[0] + .008, car.nose - .10, .020, 'Chromes01', .012)
     # A star on each front door says who comes.
     z = (car.doors[0] + car.doors[1]) / 2
     shell_ += both(only(2, lambda: panel(star(z, .745, .125), flank(car), (1, 0, 0), (), 'lightgrey 1s', .002, .003, .2, lift=.006)) + only(1, lambda: ring(oblong(z - .15, z + .15, .595, .895, .149), .010, flank(car), (1, 0, 0), material='lightgrey 1s', lift=.006, edge=0)))

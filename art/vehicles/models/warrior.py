@@ -16,7 +16,7 @@ def build(number):
     a = arch(car.axle[1], car.wheel[1], car.arch[1], 2.6, floor - .03, forward=False, rise=car.rise[1])
     outline = rounded([(car.cowl + .02, floor - .03), (car.cowl + .02, car.belt), (z0, car.belt), (z0, dip), (z1, dip), (z1, car.belt), (car.tail + .02, car.belt), (car.tail + .02, car.wheel[1] + .1)],
                       (.01, .03, .02, .06, .10, .02, .03, .03))
-    tub = flat_plate(np.vstack([outline, [p for p in a if p[0] > car.tail + .05]]), w, edge=.012, depth=.035, step=.14, back='Paintable') + car.liner(1, .30, back='Paintable')
+    tub = flat_plate(np.vstack([outline, [p for p in a if p[0] > car.tail + .05]]), w, edge=.012, depth=.035, step=.14, back='Paintable')
     rim = lambda *p: tube([(w - .012, y, z) for z, y in p], .013, by_level(8, 5, 3), material='Paintable')  # noqa: E731
     tub += rim((car.cowl, car.belt), (z0 + .004, car.belt)) + rim((z1 - .004, car.belt), (car.tail + .03, car.belt))
     # Low steel doors on outer hinges.
@@ -24,8 +24,8 @@ def build(number):
     tub += flat_plate(door, w + .004, edge=.010, depth=.03, back='Paintable') + only(2, lambda: flat_plate(inset(door if turning(door) > 0 else door[::-1], .075), w + .004, edge=.008, depth=.008, back=None, lift=.007))
     tub += only(1, lambda: sum((block((.020, .035, .13), (w + .012, y, z0 - .03), .005, 'black1s') for y in (dip + .12, car.belt - .09)), Shape())) + only(2, lambda: handle(w + .006, car.belt - .07, z1 + .12, .12, 'black1s'))
     hw = float(car.hood_edge(1.1))
-    tub += flat_plate(rounded([(car.cowl, .80), (car.nose - .03, .80), (car.nose - .03, car.hood[0] - .03), (car.cowl, car.hood[1] - .03)], .01), hw - .01, depth=.03, step=.2)
-    shell_ = both(tub)
+    engine_side = flat_plate(rounded([(car.cowl, .80), (car.nose - .03, .80), (car.nose - .03, car.hood[0] - .03), (car.cowl, car.hood[1] - .03)], .01), hw - .01, depth=.03, step=.2)
+    shell_ = car.keep(both(tub)) + both(car.liner(1, .30, back='Paintable') + engine_side)
     for high, m in ((0, 'Paintable'), (-.025, 'undercarriage')):
         shell_ += box((w * 2 - .06, .022, car.cowl - car.tail - .02), material=m).move(0, floor + high, (car.cowl + car.tail) / 2)
     fire = rounded([(-w + .03, floor), (w - .03, floor), (w - .03, car.belt + .02), (-w + .03, car.belt + .02)], .04)
@@ -41,10 +41,10 @@ def build(number):
     base, top = car.belt + .05, car.roof - .03
     lean = lambda uv: np.column_stack([uv[:, 0], uv[:, 1], car.cowl - .03 - (uv[:, 1] - base) * .24])  # noqa: E731
     pane = rounded([(-w + .10, base + .08), (w - .10, base + .08), (w - .125, top - .06), (-w + .125, top - .06)], .05)
-    shell_ += panel(rounded([(-w + .03, base), (w - .03, base), (w - .06, top), (-w + .06, top)], .05), lean, (0, 0, 1), [pane], 'Paintable', .010, .035, .3, back='Paintable')
+    shield = panel(rounded([(-w + .03, base), (w - .03, base), (w - .06, top), (-w + .06, top)], .05), lean, (0, 0, 1), [pane], 'Paintable', .010, .035, .3, back='Paintable')
     glass = panel(pane, lean, (0, 0, 1), (), 'glass1s', .001, .002, .4, lift=-.016)
-    shell_ += both(only(2, lambda: block((.05, .12, .05), (w - .11, base - .01, car.cowl + .01), .008, 'black1s'))) + both(only(1, lambda: wiper(lean(np.array([(.14, base + .03)]))[0] + (0, 0, .01), lean(np.array([(.52, base + .14)]))[0] + (0, 0, .01))))
-    shell_ += both(door_mirror(w - .03, 1.22, car.cowl - .08, .13, .17, 'black1s', .07)) + car.chassis() + aerial(-w + .05, car.belt + .01, car.cowl - .04, .8)
+    shield += both(only(2, lambda: block((.05, .12, .05), (w - .11, base - .01, car.cowl + .01), .008, 'black1s'))) + both(only(1, lambda: wiper(lean(np.array([(.14, base + .03)]))[0] + (0, 0, .01), lean(np.array([(.52, base + .14)]))[0] + (0, 0, .01))))
+    shell_ += car.keep(shield + both(door_mirror(w - .03, 1.22, car.cowl - .08, .13, .17, 'black1s', .07))) + car.chassis() + aerial(-w + .05, car.belt + .01, car.cowl - .04, .8)
     # Tail: a gate between two posts.
     gate = w - .20
     shell_ += cross_plate(oblong(-gate, gate, floor + .02, car.belt, .03), car.tail + .012, -1, depth=.035, edge=.010) + only(2, lambda: cross_plate(oblong(-gate + .09, gate - .09, floor + .10, car.belt - .09, .04), car.tail + .012, -1, depth=.01, lift=.010))

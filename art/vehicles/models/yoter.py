@@ -7,7 +7,7 @@ SPEC = spec('Yoter', 1480, .55, .56, 2.62, 1.42, (.365, .225, .19), (176, 5200),
 BODY = body(nose=2.05, tail=-2.28, half=.82, sill=.46, belt=.98, hood=(.90, .97), cowl=.92, screen=.34, roof=1.55, back=(-.44, -.58), top=.63,
             doors=(.80, -.42), arch=(.44, .44), rise=(.06, .07), rail=(.46, .38), seat=(-.34, .71, .00), bed=(-.64, .66, 1.00), taper=(.05, .02), square=2.6, crown=.015,
             press=((.44, -.04), (.58, 0), (.80, 0), (.815, -.010), (.90, -.010), (.92, .004)), blister=(.030, .02, .06))
-STYLE = {'shoulder': .04, 'flat': .03, 'hood_crown': .02, 'roof_crown': .03, 'bulge': (.36, .014), 'radius': .045, 'nose_bow': .05, 'bow': .10, 'pillar': .045}
+STYLE = {'shoulder': .04, 'flat': .03, 'hood_crown': .02, 'roof_crown': .03, 'bulge': (.36, .014), 'radius': .045, 'nose_bow': .05, 'bow': .10, 'pillar': .045, 'grain': 1.6}
 SPARE = ('Front1', 'Beds1', 'Top9')
 DASHBOARD = 'shelf'
 

@@ -207,15 +207,11 @@ public static class VehicleFactory
         GameObject figure = template.Copy(rig);
         figure.Name = "Driver Figure";
         figure.Add<DriverFigure>();
-        bool isOpen = root.Find("Body/GlassLeft") == null;
         foreach (MeshRenderer part in rig.GetAllInChildren<MeshRenderer>(true))
-        {
             part.Object.Layer = root.Layer;
-            // From there on closed cabins are dark inside.
-            if (!isOpen)
-                part.MiddleMesh = MeshRenderer.Nothing;
-        }
-        root.Get<VehicleInfo>()!.hasDriver = true;
+        VehicleInfo vehicle = root.Get<VehicleInfo>()!;
+        vehicle.hasDriver = true;
+        vehicle.SitInside(root.Find("Body/GlassLeft") != null);
     }
 
     /// <summary>One spot light for all headlamps, glare at each, and a glow behind the vehicle.</summary>

@@ -47,6 +47,22 @@ public partial class VehicleInfo
             driver!.Active = enab;
     }
 
+    /// <summary>From middle distance on closed cabins are dark inside; in an open one the driver is seen, and the engine is heard.</summary>
+    public void SitInside(bool isClosed)
+    {
+        hasNoisyInterior = !isClosed;
+        if (
+            Object.Find("Driver Rig") is not { } rig
+            || Resources.Load<GameObject>("Vehicles/Driver") is not { } template
+        )
+            return;
+        foreach (
+            (MeshRenderer part, MeshRenderer model) in rig.GetAllInChildren<MeshRenderer>(true)
+                .Zip(template.GetAllInChildren<MeshRenderer>(true))
+        )
+            part.MiddleMesh = isClosed ? MeshRenderer.Nothing : model.MiddleMesh;
+    }
+
     /// <summary>Hides what comes at this stage of its restoration or later.</summary>
     public void SetProjectStage(int stage)
     {

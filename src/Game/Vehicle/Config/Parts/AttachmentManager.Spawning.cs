@@ -179,6 +179,7 @@ public partial class AttachmentManager
         vehicleInfo!.Health.addedHealthByParts += data.attachmentInfo.affectHealth;
         AddWeight(part);
         vehicleInfo.Paint.RepaintChildren(made);
+        ShowOwnCab(category);
         // Some have pieces that break off by themselves.
         foreach (Attachment piece in made.GetAllInChildren<Attachment>(true))
         {
@@ -246,6 +247,24 @@ public partial class AttachmentManager
         }
     }
 
+    /// <summary>The body's doors, roof and panes are gone while another cabin is on.</summary>
+    void ShowOwnCab(int changed)
+    {
+        if (
+            changed != (int)AttachmentCategories.Cages
+            || vehicleInfo!.Object.Find("Body") is not { } body
+            || body.Find("Cab") == null
+        )
+            return;
+        OtherCab? other = SpawnedAttachments[(int)AttachmentCategories.Cages]
+            .Select(static part => part.Object.Get<OtherCab>())
+            .FirstOrDefault(static cab => cab != null);
+        foreach (GameObject piece in body.Children)
+            if (piece.Name == "Cab" || piece.Name.StartsWith("Glass", StringComparison.Ordinal))
+                piece.Active = other == null;
+        vehicleInfo.SitInside(other == null ? body.Find("GlassLeft") != null : !other.isOpen);
+    }
+
     /// <summary>Not all in the same frame.</summary>
     static IEnumerator AttachmentInitWaiter(Attachment att)
     {
@@ -264,6 +283,7 @@ public partial class AttachmentManager
             part.nextToBreak!.breakable = true;
         vehicleInfo!.Health.addedHealthByParts -= part.thisAttachmentInfo.affectHealth;
         GameObject.Destroy(part.Object);
+        ShowOwnCab(category);
         RefreshLights();
     }
 
