@@ -86,7 +86,11 @@ public static unsafe partial class Renderer
             Scatter.DrawFar();
         Mark("far nature");
         if (main)
+        {
+            ground?.DrawLitter(view);
+            Mark("litter");
             ground?.DrawGrass(view);
+        }
         Mark("grass");
         if (view.Background == Camera.Clearing.Sky)
             DrawSky();
@@ -353,7 +357,14 @@ public static unsafe partial class Renderer
 
     static void DrawSky()
     {
-        ShaderProgram sky = ShaderProgram.Get("cover", "sky");
+        ShaderProgram sky = ShaderProgram.Get(
+            "cover",
+            "sky",
+            Sky.Aurora > 0 ? "NIGHT AURORA"
+                : Sky.Stars > 0 ? "NIGHT"
+                : "",
+            Switches(false)
+        );
         if (!sky.Use())
             return;
         sky.Set("uAhead", new Vector4(view.Ahead, 0));

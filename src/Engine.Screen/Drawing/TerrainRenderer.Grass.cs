@@ -83,8 +83,12 @@ public sealed partial class TerrainRenderer
         int z1 = (int)((area.Z + area.Length) * cell / BedSize);
         for (int z = (int)(area.Z * cell / BedSize); z <= z1; z++)
         for (int x = (int)(area.X * cell / BedSize); x <= x1; x++)
+        {
             if (beds.TryGetValue((x, z), out Bed? bed))
                 Grow(bed, x, z);
+            if (litter.TryGetValue((x, z), out LitterBed? strewn))
+                Strew(x, z, strewn);
+        }
     }
 
     internal void DrawGrass(View view)

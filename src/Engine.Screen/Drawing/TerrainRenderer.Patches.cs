@@ -211,7 +211,9 @@ public sealed unsafe partial class TerrainRenderer
         foreach (List<Patch> list in patches)
             list.Clear();
         // Below 0.6 a patch would meet neighbours that have begun to melt into the next kind.
-        float reach = FinestReach * Cell * Math.Clamp(Renderer.DetailBias, 0.6f, 2);
+        // At full detail far cliffs keep their edges, which takes four times the triangles.
+        float bias = Renderer.DetailBias < 1 ? MathF.Max(Renderer.DetailBias, 0.6f) : 2;
+        float reach = FinestReach * Cell * bias;
         for (int level = 0; level < reaches.Length; level++, reach *= level == 3 ? 3 : 2)
             reaches[level] = reach;
         int top = squares.Length - 1;

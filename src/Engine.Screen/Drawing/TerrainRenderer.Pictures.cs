@@ -107,6 +107,7 @@ public sealed unsafe partial class TerrainRenderer
         lightPicture = 0;
         (openness, sunlit) = ([], null);
         beds.Clear();
+        litter.Clear();
         life = 0;
         dug.Clear();
         repainted.Clear();
@@ -225,6 +226,8 @@ public sealed unsafe partial class TerrainRenderer
         );
         for (int i = 0; i < count; i++)
             averages[i] = Average(pictures[i]);
+        for (int i = 0; i < Math.Min(count, Layers.Count); i++)
+            litterKinds[i] = LitterKind.Of(Layers[i].Texture);
         Parallel.For(
             0,
             WeightSide,
@@ -317,7 +320,10 @@ public sealed unsafe partial class TerrainRenderer
             loose += Weights[layer][cell];
         if (loose > 40)
             grain += (int)(Ripple(x * Cell, z * Cell) * loose / 255);
-        return (byte)Math.Clamp(grain + (128 - grain) * built * 3 / (255 * 4), 0, 255);
+        int shade = grain + (128 - grain) * built * 3 / (255 * 4);
+        if (worn.Length == Heights.Length)
+            shade += worn[z * HeightSide + x];
+        return (byte)Math.Clamp(shade, 0, 255);
     }
 
     /// <summary>The light on waves that the wind drives through sand and snow, 4 m from one to the next: a long back, a short dark front.</summary>

@@ -31,6 +31,7 @@ public sealed partial class TerrainRenderer : Component
     public void Show(LevelFile level)
     {
         floodlit = level.Floodlit;
+        WearRoads(level);
         Show(
             level.Heights,
             level.HeightSide,

@@ -100,12 +100,11 @@ public sealed class WaterSurface : Component
         Gpu.Gl.Disable(EnableCap.CullFace);
         Gpu.Blend(true);
         Gpu.Gl.DepthMask(false);
-        Draw("fall", "RIVER FALLS", isFall);
+        Draw("fall", Leaping);
         bool mirrors = view.IsMain && Renderer.Reflections;
         if (mirrors)
             DrawMirror(view, scene);
-        Draw("water", mirrors ? "MIRROR" : "", isLake);
-        Draw("water", mirrors ? "RIVER MIRROR" : "RIVER", isRiver);
+        Draw("water", mirrors ? Leafy | Mirroring : Leafy);
         Gpu.Gl.DepthMask(true);
         Gpu.Gl.Enable(EnableCap.CullFace);
         Gpu.Blend(false);
@@ -132,8 +131,7 @@ public sealed class WaterSurface : Component
             );
         range = new Vector2(view.Near, view.Far);
         texel = new Vector2(1f / scene.Width, 1f / scene.Height);
-        Draw("mirror", "", isLake);
-        Draw("mirror", "RIVER", isRiver);
+        Draw("mirror", 0);
         scene.Use();
         Gpu.Blend(true);
         Gpu.Gl.DepthMask(false);
@@ -143,29 +141,54 @@ public sealed class WaterSurface : Component
     static Vector2 range;
     static Vector2 texel;
 
-    static readonly Predicate<WaterSurface> isRiver = static water => water.banks.Length > 0;
-    static readonly Predicate<WaterSurface> isLake = static water => water.banks.Length == 0;
-    static readonly Predicate<WaterSurface> isFall = static water => water.falls;
+    /// <summary>What the shaders can leave out.</summary>
+    const int Running = 1,
+        Leafy = 2,
+        Mirroring = 4,
+        Leaping = 8;
 
-    static void Draw(string shader, string switches, Predicate<WaterSurface> fits)
+    static readonly string[] switches =
+    [
+        .. Enumerable
+            .Range(0, 16)
+            .Select(static i =>
+                ((i & Running) != 0 ? "RIVER " : "")
+                + ((i & Leafy) != 0 ? "LEAVES " : "")
+                + ((i & Mirroring) != 0 ? "MIRROR " : "")
+                + ((i & Leaping) != 0 ? "FALLS" : "")
+            ),
+    ];
+
+    /// <summary>Draws all in sight with a shader, which minds leaves, falls and mirror images only if asked to.</summary>
+    static void Draw(string shader, int asked)
     {
-        if (!seen.Exists(fits))
-            return;
-        ShaderProgram program = ShaderProgram.Get(
-            "water",
-            shader,
-            switches,
-            Renderer.Switches(false)
-        );
-        if (!program.Use())
-            return;
-        program.Set("uCubeShare", Surroundings.Cube is null ? 0 : 1);
-        program.Set("uRange", range);
-        program.Set("uTexel", texel);
+        int last = -1;
+        ShaderProgram? program = null;
         Gpu.Gl.BindVertexArray(Gpu.NoVertices);
         foreach (WaterSurface water in seen)
-            if (fits(water))
+        {
+            if ((asked & Leaping) != 0 && !water.falls)
+                continue;
+            int kind =
+                (asked & ~(water.Leaves > 0 ? 0 : Leafy)) | (water.banks.Length > 0 ? Running : 0);
+            if (kind != last)
+            {
+                program = ShaderProgram.Get(
+                    "water",
+                    shader,
+                    switches[kind],
+                    Renderer.Switches(false)
+                );
+                last = kind;
+                if (!program.Use())
+                    program = null;
+                program?.Set("uCubeShare", Surroundings.Cube is null ? 0 : 1);
+                program?.Set("uRange", range);
+                program?.Set("uTexel", texel);
+            }
+            if (program is not null)
                 water.Draw(program);
+        }
     }
 
     void Draw(ShaderProgram program)

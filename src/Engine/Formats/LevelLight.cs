@@ -16,6 +16,7 @@ public sealed record LevelLight
         Horizon = new Vector3(0.03f, 0.05f, 0.086f),
         Ground = new Vector3(0.006f, 0.009f, 0.014f),
         Fog = new Vector3(0.014f, 0.025f, 0.043f),
+        Clouds = 0.3f,
         Stars = 1,
     };
 

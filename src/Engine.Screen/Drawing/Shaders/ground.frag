@@ -122,7 +122,7 @@ void main()
     vec2 bumps = relief.xy * 2.0 - 1.0;
 #endif
     float near = 1.0 - smoothstep(0.5, 1.0, far / uReach.x);
-    lean += bumps * near * 0.9;
+    lean += bumps * near * 1.5;
     rough = mix(rough, relief.z, near);
 #else
     base = mix(base, plain.rgb, smoothstep(0.45, 1.0, far / uReach.y));
@@ -136,14 +136,17 @@ void main()
     base *= 1.0 + (0.76 * shape.a - 0.38) * (1.0 - min(wall * 1.8, 0.8));
 #ifndef RELIEF
     // From far, rock shows its beds and the joints that cross them; loose ground only its unevenness.
-    vec2 side = abs(lean.x) > abs(lean.y) ? vPlace.zy : vPlace.xy;
+    vec2 side = vec2(vPlace.x * 0.84 - vPlace.z * 0.61, vPlace.y);
     vec4 beds = texture(uNoise, side * vec2(0.0045, 0.038), -1.0);
     float steep = smoothstep(0.10, 0.30, wall) * plain.a;
     vec4 grain = texture(uNoise, steep > 0.0 ? side * vec2(0.027, 0.009) : vPlace.xz * 0.031, -1.0);
-    float ledges = smoothstep(0.38, 0.62, beds.r * 0.4 + beds.g * 0.35 + beds.b * 0.25) - 0.5;
+    float ledges = smoothstep(0.42, 0.57, beds.r * 0.36 + beds.g * 0.34 + beds.b * 0.30) - 0.5;
     float joints = 1.0 - smoothstep(0.0, 0.07, abs(grain.g - 0.5));
     float detail = mix((grain.b - 0.5) * max(0.55 - 1.6 * wall, 0.0), ledges * 0.62 - joints * 0.22 + (grain.b - 0.5) * 0.5, steep);
-    base *= 1.0 + detail * smoothstep(0.2, 0.7, far / uReach.y);
+    float beyond = smoothstep(0.2, 0.7, far / uReach.y);
+    base *= 1.0 + detail * beyond;
+    // Ledges stick out into the light, and blocks between the joints look each its own way.
+    lean = mix(lean, lean * (1.0 - 0.5 * ledges) + (grain.rb - 0.5) * vec2(0.9, 0.7), steep * beyond);
 #endif
     float rut = shape.z;
     // Pressed earth shows damp soil between what grows on it; pressed snow is blue and stays dry.

@@ -6,6 +6,7 @@ uniform vec4 uRight;
 uniform vec4 uUp;
 out vec4 oColour;
 
+#ifdef AURORA
 // Curtains of light that wander: the same winding lines at several heights, green at their foot and red above.
 vec3 northernLights(vec3 d)
 {
@@ -25,6 +26,7 @@ vec3 northernLights(vec3 d)
     }
     return c * smoothstep(0.02, 0.22, d.y) * (1.0 - 0.55 * d.y);
 }
+#endif
 
 void main()
 {
@@ -36,21 +38,35 @@ void main()
     float toSun = max(dot(d, uToSun.xyz), 0.0);
     float near = toSun * toSun;
     near *= near;
-    c += sun * (near * 0.10 + near * near * near * near * 0.14);
+    float close = near * near;
+    close *= close * close;
+    float closest = close * close;
+    closest *= closest * closest;
+    c += sun * (near * 0.10 + close * 0.12 + closest * 0.35);
 
     vec2 at = d.xz / (d.y + 0.12);
-    if (uHorizon.w > 0.0)
-    {
-        // A star is the one bright texel of a stretched noise.
-        vec2 grid = d.xz / (1.0 + high) * 256.0;
-        vec4 r = textureLod(uNoise, (floor(grid) + 0.5) / 256.0, 0.0);
-        float size = r.r * r.r;
-        float star = smoothstep(0.17 + 0.16 * size, 0.0, length(fract(grid) - 0.25 - r.gb * 0.5)) * smoothstep(0.95, 1.0, r.a);
-        c += vec3(0.8, 0.9, 1.0) * (star * uHorizon.w * high * (0.3 + 2.2 * size));
-    }
-    if (uWind.w > 0.0)
-        c += northernLights(d) * (uWind.w * 0.055);
-    c += sun * (smoothstep(0.99955, 0.9997, toSun) * mix(6.0, 1.5, step(0.01, uHorizon.w)));
+#ifdef NIGHT
+    // A star is the one bright texel of a stretched noise.
+    vec2 grid = d.xz / (1.0 + high) * 256.0;
+    vec4 r = textureLod(uNoise, (floor(grid) + 0.5) / 256.0, 0.0);
+    float size = r.r * r.r;
+    float star = smoothstep(0.13 + 0.12 * size, 0.0, length(fract(grid) - 0.25 - r.gb * 0.5)) * smoothstep(0.94, 1.0, r.a);
+    // The band in which the far ones flow together, with dark clouds before it.
+    vec4 dust = texture(uNoise, d.xz / (1.0 + high) * 0.9 + 0.2);
+    float band = dot(d, vec3(0.52, 0.28, -0.81));
+    band = exp(-band * band * 22.0) * smoothstep(0.25, 0.75, dust.r * 0.55 + dust.g * 0.45);
+    c += (vec3(0.8, 0.9, 1.0) * (star * (0.3 + 2.6 * size + 0.6 * band)) + vec3(0.030, 0.033, 0.046) * band) * (uHorizon.w * high);
+    // The moon: grey seas on a white disc.
+    vec2 disc = vec2(dot(d, normalize(vec3(uToSun.z, 0.0, -uToSun.x))), d.y - uToSun.y * toSun) / 0.0185;
+    float inside = toSun > 0.9 ? smoothstep(1.04, 0.94, length(disc)) : 0.0;
+    vec4 seas = textureLod(uNoise, disc * 0.085 + 0.31, 2.0);
+    c = mix(c, sun * (2.6 + 2.6 * smoothstep(0.36, 0.58, seas.r * 0.6 + seas.g * 0.4)) * (1.0 - 0.25 * dot(disc, disc)), inside);
+#else
+    c += sun * (smoothstep(0.99986, 0.99991, toSun) * 9.0);
+#endif
+#ifdef AURORA
+    c += northernLights(d) * (uWind.w * 0.055);
+#endif
 
     // Heaps of cloud, bright towards the sun and grey below; their edges are thin and let it through.
     vec2 drift = uEye.w * vec2(0.0015, 0.0007);

@@ -14,8 +14,10 @@ uniform sampler2D uHeights;
 uniform sampler2D uPicture; // what still water would mirror; a: metres down to what lies below, up to one
 uniform vec2 uTexel;        // 1 / size of the scene's picture
 #endif
-uniform float uLeaves; // share of the places on which one floats
 out vec4 oColour;
+
+#ifdef LEAVES
+uniform float uLeaves; // share of the places on which one floats
 
 float chance(vec2 p)
 {
@@ -36,6 +38,7 @@ vec4 leafAt(vec2 at, float share)
     float inside = 1.0 - smoothstep(0.75, 1.0, length(off / vec2(size, size * 0.55)));
     return vec4(mix(vec3(0.20, 0.075, 0.012), vec3(0.62, 0.34, 0.03), chance(square + 6.4)), inside);
 }
+#endif
 
 void main()
 {
@@ -45,6 +48,12 @@ void main()
     float depth = uShallow.w * 2.0;
     if (uLand.x > 0.0)
         depth = vPlace.y - texture(uHeights, (vPlace.xz / uLand.z + 0.5) / uLand.y).r;
+
+#ifdef MIRROR
+    // Rocks and wheels stand in it too.
+    float below = texture(uPicture, gl_FragCoord.xy * uTexel).a;
+    depth = below < 0.98 ? min(depth, below) : depth;
+#endif
 
     float t = uEye.w;
 #ifdef RIVER
@@ -102,7 +111,7 @@ void main()
         vec4 streaks = carried(vStream.zw, vec2(length(vStream.xy), 0.0), vec2(0.045, 0.19));
         vec4 bubbles = carried(vPlace.xz, vStream.xy, vec2(0.31));
         float near = smoothstep(0.5, 0.1, depth) * smoothstep(0.05, 0.4, vRough.x);
-        float much = vRough.x * 0.62 + 0.22 * near + (streaks.g - 0.5) * 1.3 * smoothstep(0.0, 0.2, vRough.x) + (small.r - 0.5) * 0.4;
+        float much = vRough.x * 0.42 + 0.16 * near + (streaks.g - 0.5) * 1.3 * smoothstep(0.0, 0.2, vRough.x) + (small.r - 0.5) * 0.4;
         float lace = abs(bubbles.b - 0.5) * 3.4 + abs(bubbles.g - 0.5) * 0.9;
         lace = mix(0.62, lace, 1.0 / (1.0 + far * 0.035));
         float torn = smoothstep(lace - 0.12, lace + 0.38, much) * smoothstep(0.0, 0.12, vRough.x);
@@ -111,7 +120,8 @@ void main()
         alpha = max(alpha, torn * 0.95);
     }
 #endif
-    if (uLeaves > 0.0 && far < 30.0 && wide.r > 0.42)
+#ifdef LEAVES
+    if (far < 30.0 && wide.r > 0.42)
     {
         // They drift in rafts.
         float share = uLeaves * smoothstep(0.42, 0.68, wide.r);
@@ -131,5 +141,6 @@ void main()
         c = mix(c, leaf.rgb * (uSun.rgb * sun * max(uToSun.y, 0.2) + uAbove.rgb * open), leaf.w);
         alpha = max(alpha, leaf.w);
     }
+#endif
     oColour = vec4(finish(mix(c, vAir.rgb, vAir.a)).rgb, alpha);
 }

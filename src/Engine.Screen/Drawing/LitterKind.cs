@@ -1,0 +1,33 @@
+namespace Vostrane.Engine;
+
+/// <summary>How many stones, twigs and leaves lie on a square metre of some ground, from Ground/litter.txt.</summary>
+readonly record struct LitterKind(float Stones, float Twigs, float Leaves)
+{
+    static readonly Lazy<Dictionary<string, LitterKind>> all = new(Read);
+
+    /// <summary>That of a ground by its texture, such as "Ground/gravel"; none where the file names it not.</summary>
+    public static LitterKind Of(string texture) => all.Value.GetValueOrDefault(texture);
+
+    static Dictionary<string, LitterKind> Read()
+    {
+        SectionText text = SectionText.Read(
+            Path.Combine(Resources.Folder, "Ground", "litter.txt"),
+            "Ground/litter.txt"
+        );
+        Dictionary<string, LitterKind> kinds = [];
+        foreach (TextSection section in text.Sections)
+        {
+            LitterKind kind = new(
+                section.Number("stones"),
+                section.Number("twigs"),
+                section.Number("leaves")
+            );
+            section.ReportUnknownKeys();
+            foreach (string name in section.Name.Split(", "))
+                kinds["Ground/" + name] = kind;
+        }
+        foreach (string problem in text.Problems)
+            Log.Warning(problem);
+        return kinds;
+    }
+}

@@ -1,0 +1,315 @@
+using System.Numerics;
+using Vertex = Vostrane.Engine.MeshBuffer.Vertex;
+
+namespace Vostrane.Engine;
+
+/// <summary>Small stones, twigs and leaves lie around the camera, always the same ones at the same spots.</summary>
+public sealed partial class TerrainRenderer
+{
+    /// <summary>All of them are one small dome, drawn out to a twig or pressed flat to a leaf.</summary>
+    const int DomeSides = 5;
+    const int DomeCorners = 2 * DomeSides + 1;
+    const int DomeIndices = DomeSides * 9;
+
+    /// <summary>Spots in a bed where a piece may lie.</summary>
+    const int LitterSpots = 320;
+
+    /// <summary>Brightness that pieces are tinted from.</summary>
+    const float LitterGrey = 0.3f;
+
+    sealed class LitterBed
+    {
+        public readonly float[] Ranks = new float[LitterSpots];
+        public MeshBuffer? Buffer;
+        public int Life;
+        public int Count;
+        public Vector3 Middle;
+        public int Seen;
+    }
+
+    [NotCopied]
+    readonly Dictionary<(int X, int Z), LitterBed> litter = [];
+
+    [NotCopied]
+    readonly Stack<LitterBed> spareLitter = [];
+
+    [NotCopied]
+    readonly LitterKind[] litterKinds = new LitterKind[8];
+
+    static readonly int[][] domes = [DomeTriangles()];
+    static readonly WorkRoom<Vertex> litterRoom = new();
+    static Material? litterMaterial;
+
+    static int[] DomeTriangles()
+    {
+        List<int> corners = [];
+        for (int piece = 0; piece < LitterSpots; piece++)
+        for (int i = 0; i < DomeSides; i++)
+        {
+            int low = piece * DomeCorners + i;
+            int next = piece * DomeCorners + (i + 1) % DomeSides;
+            int top = piece * DomeCorners + 2 * DomeSides;
+            corners.AddRange([low, low + DomeSides, next, next, low + DomeSides]);
+            corners.AddRange([next + DomeSides, low + DomeSides, top, next + DomeSides]);
+        }
+        return [.. corners];
+    }
+
+    /// <summary>Metres from the camera up to which they are seen.</summary>
+    static float LitterReach => Renderer.GrassDistance * 0.5f;
+
+    internal void DrawLitter(View view)
+    {
+        float reach = LitterReach;
+        if (HeightSide < 2 || reach <= 0 || Renderer.GrassDensity <= 0)
+            return;
+        litterMaterial ??= new Material("Litter")
+        {
+            Colour = new Color(
+                MathF.Sqrt(LitterGrey),
+                MathF.Sqrt(LitterGrey),
+                MathF.Sqrt(LitterGrey)
+            ),
+        };
+        SurfaceLook look = SurfaceLook.Of(litterMaterial);
+        ShaderProgram? program = null;
+        int frame = Clock.Frame;
+        int x1 = (int)MathF.Floor((view.Eye.X + reach) / BedSize);
+        int z1 = (int)MathF.Floor((view.Eye.Z + reach) / BedSize);
+        for (int z = (int)MathF.Floor((view.Eye.Z - reach) / BedSize); z <= z1; z++)
+        for (int x = (int)MathF.Floor((view.Eye.X - reach) / BedSize); x <= x1; x++)
+        {
+            Vector2 centre = new((x + 0.5f) * BedSize, (z + 0.5f) * BedSize);
+            float far = Vector2.Distance(centre, new Vector2(view.Eye.X, view.Eye.Z));
+            if (far > reach + BedSize * 0.7f)
+                continue;
+            if (!litter.TryGetValue((x, z), out LitterBed? bed) || bed.Life != Gpu.Life)
+                litter[(x, z)] = bed = Strew(x, z, bed);
+            bed.Seen = frame;
+            if (bed.Count == 0 || !view.Sees(bed.Middle, BedSize * 0.8f))
+                continue;
+            if (program is null)
+            {
+                program = look.Program(6, Renderer.IsLit(view.Eye, reach));
+                if (!program.Use())
+                    return;
+                look.Apply(program);
+                program.Set("uSink", new Vector4(reach, 1, 0.12f, 0));
+            }
+            float share =
+                MathF.Max(0, Vector3.Distance(bed.Middle, view.Eye) - BedSize * 0.71f) / reach;
+            float limit = (1 - share) * (1.25f - share * 0.7f);
+            int shown = bed.Ranks.AsSpan(0, bed.Count).BinarySearch(limit);
+            shown = shown < 0 ? ~shown : shown;
+            if (shown == 0)
+                continue;
+            bed.Buffer!.Draw(0, shown * DomeIndices);
+            Renderer.Count(shown * DomeIndices / 3);
+        }
+        if (litter.Count > 200)
+            ForgetLitter(frame);
+    }
+
+    void ForgetLitter(int frame)
+    {
+        oldBeds.Clear();
+        foreach (((int, int) at, LitterBed bed) in litter)
+            if (bed.Seen != frame)
+                oldBeds.Add(at);
+        foreach ((int, int) at in oldBeds)
+        {
+            spareLitter.Push(litter[at]);
+            litter.Remove(at);
+        }
+    }
+
+    /// <summary>Works out what lies in a bed.</summary>
+    LitterBed Strew(int column, int row, LitterBed? bed)
+    {
+        bed ??= spareLitter.TryPop(out LitterBed? spare) ? spare : new LitterBed();
+        Span<Vertex> vertices = litterRoom.For(LitterSpots * DomeCorners);
+        (bed.Count, float low, float high) = (0, float.MaxValue, float.MinValue);
+        uint seed = (uint)(column * 19349663 ^ row * 83492791) | 1;
+        // The first spots stay the longest with distance, and get the largest pieces.
+        for (int i = 0; i < LitterSpots; i++)
+        {
+            float x = (column + Next(ref seed)) * BedSize;
+            float z = (row + Next(ref seed)) * BedSize;
+            // They gather in some places and leave others bare.
+            float gather = Renderer.Grain((int)(x * 17), (int)(z * 17)) / 255f;
+            float chance =
+                Next(ref seed)
+                * LitterSpots
+                / (BedSize * BedSize)
+                / (0.25f + 7 * gather * gather * gather);
+            uint own = seed;
+            if (x < 1 || z < 1 || x >= Size - 1 || z >= Size - 1)
+                continue;
+            int cell =
+                Math.Min((int)(z / Size * WeightSide), WeightSide - 1) * WeightSide
+                + Math.Min((int)(x / Size * WeightSide), WeightSide - 1);
+            (float stones, float twigs, float leaves) = (0, 0, 0);
+            Vector3 ground = default;
+            for (int layer = 0; layer < LayerCount; layer++)
+            {
+                float weight = Weights[layer][cell] / 255f;
+                stones += weight * litterKinds[layer].Stones;
+                twigs += weight * litterKinds[layer].Twigs;
+                leaves += weight * litterKinds[layer].Leaves;
+                ground += weight * averages[layer];
+            }
+            if (chance >= stones + twigs + leaves)
+                continue;
+            int height = (int)(z / Cell) * HeightSide + (int)(x / Cell);
+            if (Untouched[height % HeightSide, height / HeightSide] - Heights[height] > TornOut)
+                continue;
+            float y = HeightAt(x, z);
+            Vector3 slope = new(
+                HeightAt(x - 0.2f, z) - HeightAt(x + 0.2f, z),
+                0.4f,
+                HeightAt(x, z - 0.2f) - HeightAt(x, z + 0.2f)
+            );
+            // Nothing stays on a wall.
+            if (slope.X * slope.X + slope.Z * slope.Z > 0.12f)
+                continue;
+            float rank = i / (float)LitterSpots;
+            Span<Vertex> into = vertices.Slice(bed.Count * DomeCorners, DomeCorners);
+            Vector3 place = new(x, y, z);
+            if (chance < stones)
+                WriteStone(into, place, slope, rank, ground, ref own);
+            else if (chance < stones + twigs)
+                WriteTwig(into, place, slope, rank, ground, ref own);
+            else
+                WriteLeaf(into, place, slope, rank, ground, ref own);
+            bed.Ranks[bed.Count++] = rank;
+            low = MathF.Min(low, y);
+            high = MathF.Max(high, y);
+        }
+        bed.Middle = new Vector3(
+            (column + 0.5f) * BedSize,
+            bed.Count == 0 ? 0 : (low + high) / 2,
+            (row + 0.5f) * BedSize
+        );
+        bool fresh = bed.Buffer is null || bed.Life != Gpu.Life;
+        if (fresh)
+            (bed.Buffer, bed.Life) = (new MeshBuffer(), Gpu.Life);
+        if (bed.Count > 0 || fresh)
+            bed.Buffer!.Fill(
+                fresh ? vertices : vertices[..(bed.Count * DomeCorners)],
+                fresh ? domes : [],
+                fresh
+            );
+        return bed;
+    }
+
+    static void WriteStone(
+        Span<Vertex> into,
+        Vector3 place,
+        Vector3 slope,
+        float rank,
+        Vector3 ground,
+        ref uint seed
+    )
+    {
+        // Many small ones, few as large as a fist.
+        float size = 0.014f + 0.12f * MathF.Pow(1 - rank, 5) + 0.02f * Next(ref seed);
+        Vector3 shape = new(size, size * (0.4f + 0.4f * Next(ref seed)), size * 0.72f);
+        float grey = Vector3.Dot(ground, new Vector3(0.34f));
+        Vector3 colour = Vector3.Lerp(ground, new Vector3(grey), 0.22f * Next(ref seed));
+        WriteDome(
+            into,
+            place,
+            slope,
+            shape,
+            rank,
+            colour * (0.55f + 0.7f * Next(ref seed)),
+            ref seed
+        );
+    }
+
+    static void WriteTwig(
+        Span<Vertex> into,
+        Vector3 place,
+        Vector3 slope,
+        float rank,
+        Vector3 ground,
+        ref uint seed
+    )
+    {
+        float length = 0.06f + 0.2f * Next(ref seed);
+        Vector3 colour = new Vector3(0.16f, 0.115f, 0.075f) * (0.5f + Next(ref seed));
+        Vector3 shape = new(length, 0.012f, 0.009f);
+        WriteDome(into, place, slope, shape, rank, Vector3.Lerp(colour, ground, 0.25f), ref seed);
+    }
+
+    static void WriteLeaf(
+        Span<Vertex> into,
+        Vector3 place,
+        Vector3 slope,
+        float rank,
+        Vector3 ground,
+        ref uint seed
+    )
+    {
+        float size = 0.028f + 0.03f * Next(ref seed);
+        Vector3 colour = Vector3.Lerp(
+            new Vector3(0.13f, 0.065f, 0.025f),
+            new Vector3(0.36f, 0.22f, 0.05f),
+            Next(ref seed)
+        );
+        Vector3 shape = new(size, 0.009f, size * 0.6f);
+        WriteDome(into, place, slope, shape, rank, Vector3.Lerp(colour, ground, 0.3f), ref seed);
+    }
+
+    static void WriteDome(
+        Span<Vertex> into,
+        Vector3 place,
+        Vector3 slope,
+        Vector3 shape,
+        float rank,
+        Vector3 colour,
+        ref uint seed
+    )
+    {
+        Vector3 up = Vector3.Normalize(slope);
+        (float sin, float cos) = MathF.SinCos(Next(ref seed) * MathF.Tau);
+        Vector3 along = Vector3.Normalize(Vector3.Cross(up, new Vector3(sin, 0, cos)));
+        Vector3 aside = Vector3.Cross(along, up);
+        Vector3 tint = Vector3.Min(colour / LitterGrey * 15.9f, new Vector3(31));
+        short packed = (short)((int)tint.X << 10 | (int)tint.Y << 5 | (int)tint.Z);
+        uint second = (uint)(Maths.Clamp01(rank) * 255) << 8;
+        for (int i = 0; i < DomeCorners; i++)
+        {
+            bool top = i == 2 * DomeSides;
+            bool upper = i >= DomeSides;
+            float turn = (i % DomeSides + 0.35f * Next(ref seed)) * MathF.Tau / DomeSides;
+            (float s, float c) = MathF.SinCos(turn);
+            float wide =
+                top ? 0
+                : upper ? 0.72f
+                : 1;
+            Vector3 p = new(
+                c * wide,
+                top ? 0.8f
+                    : upper ? 0.55f + 0.2f * Next(ref seed)
+                    : -0.3f,
+                s * wide
+            );
+            Vector3 n = top
+                ? Vector3.UnitY
+                : new Vector3(c / shape.X, (upper ? 1.1f : 0.15f) / shape.Y, s / shape.Z);
+            Vector3 q = p * shape;
+            // Broken stones have faces: their light jumps from corner to corner.
+            n =
+                Vector3.Normalize(n)
+                + new Vector3(Next(ref seed) - 0.5f, 0, Next(ref seed) - 0.5f) * 0.9f;
+            ref Vertex v = ref into[i];
+            v.Place = place + along * q.X + up * q.Y + aside * q.Z;
+            v.SetNormal(Vector3.Normalize(along * n.X + up * n.Y + aside * n.Z));
+            v.Part = packed;
+            v.Picture = default;
+            // Dark where it meets the ground.
+            v.Colour = (upper ? 0xFFu : 0x70u) | second | 0xFF000000;
+        }
+    }
+}

@@ -1,0 +1,60 @@
+using System.Numerics;
+
+namespace Vostrane.Engine;
+
+/// <summary>Where wheels have always driven, roads are worn: two smooth, dark lanes, and loose stuff between them and beside them.</summary>
+public sealed partial class TerrainRenderer
+{
+    /// <summary>Metres from a road's middle to a lane, half a lane's width, and how far off the road shows at all.</summary>
+    const float LaneAside = 0.85f;
+    const float LaneHalf = 0.42f;
+    const float WornHalf = 2.2f;
+
+    /// <summary>For each height how much brighter or darker wheels have made it; empty without roads.</summary>
+    [NotCopied]
+    sbyte[] worn = [];
+
+    void WearRoads(LevelFile level)
+    {
+        worn = new sbyte[level.HeightSide * level.HeightSide];
+        float cell = level.Size / (level.HeightSide - 1);
+        foreach ((string name, List<LevelPoint> points) in level.Points)
+            if (name.StartsWith("road"))
+                for (int i = 1; i < points.Count; i++)
+                    Wear(points[i - 1].Position, points[i].Position, level.HeightSide, cell);
+    }
+
+    void Wear(Vector3 from, Vector3 to, int side, float cell)
+    {
+        Vector2 start = new(from.X, from.Z);
+        Vector2 way = new Vector2(to.X, to.Z) - start;
+        float length = way.Length();
+        // Farther apart than any two points of a road: a bridge or a gap lies between them.
+        if (length is < 0.1f or > 40)
+            return;
+        way /= length;
+        int x1 = Math.Min(side - 1, (int)((MathF.Max(from.X, to.X) + WornHalf) / cell));
+        int z1 = Math.Min(side - 1, (int)((MathF.Max(from.Z, to.Z) + WornHalf) / cell));
+        for (int z = Math.Max(0, (int)((MathF.Min(from.Z, to.Z) - WornHalf) / cell)); z <= z1; z++)
+        for (int x = Math.Max(0, (int)((MathF.Min(from.X, to.X) - WornHalf) / cell)); x <= x1; x++)
+        {
+            Vector2 at = new Vector2(x, z) * cell - start;
+            float along = Vector2.Dot(at, way);
+            if (along < -1 || along > length + 1)
+                continue;
+            // Nobody keeps to the very middle.
+            float wander =
+                0.35f * MathF.Sin((x + z) * cell * 0.11f) + 0.2f * MathF.Sin(x * cell * 0.27f);
+            float aside = MathF.Abs(way.X * at.Y - way.Y * at.X + wander);
+            if (aside > WornHalf)
+                continue;
+            float lane = MathF.Max(0, 1 - MathF.Abs(aside - LaneAside) / LaneHalf / 1.5f);
+            float loose =
+                MathF.Max(0, 1 - MathF.Abs(aside - 1.75f) / 0.5f) + MathF.Max(0, 1 - aside / 0.45f);
+            sbyte wear = (sbyte)(36 * loose - 120 * lane);
+            ref sbyte here = ref worn[z * side + x];
+            if (Math.Abs(wear) > Math.Abs(here))
+                here = wear;
+        }
+    }
+}
