@@ -167,11 +167,14 @@ def instruments(number, at):
     return node('Gauges', None, children, position=at), '\n'.join(text)
 
 
-def outer(part, beside=()):
+PANES = ('glass1s', 'glassDarkTr', 'glassShiny')
+
+
+def outer(part, beside=(), kept=PANES):
     """Without what its own sheet hides, as one buys many parts for a vehicle, or what lies beside it. What lies behind glass stays."""
     if Detail.level or not len(part.f):
         return part
-    clear = np.array([m in ('glass1s', 'glassDarkTr', 'glassShiny') for m in part.m])
+    clear = np.array([m in kept for m in part.m])
     return seen(pick(part, ~clear), beside) + pick(part, clear)
 
 
@@ -181,10 +184,12 @@ def lit(number, body, parts, quick, whole=True):
     spare = [n for n in parts if n.split('.')[0] in stock.SPARES.get(number if isinstance(number, int) else number[0], ()) or n.endswith('.Gear') or not whole]
     worn = {**body, **{n: outer(part) for n, part in parts.items() if n not in spare}} if whole else {}
     done = dict(zip(worn, finish(number, worn.values(), quick))) if worn else {}
-    # Another cabin stands where the body's own does.
     for n in spare:
-        other = n.split('.')[0] in cabs.KINDS
-        done[n] = finish(number, [outer(parts[n], [body['Body']] if other else ())], quick, [body['Body']] if other else body.values())[0]
+        if n.split('.')[0] in cabs.KINDS:
+            # It stands where the body's own cabin does, and whoever sits in it sees its lining.
+            done[n] = finish(number, [outer(parts[n], [body['Body']], (*PANES, 'interior', 'interr'))], quick, [body['Body']])[0]
+        else:
+            done[n] = finish(number, [outer(parts[n])], quick, body.values())[0]
     return done
 
 

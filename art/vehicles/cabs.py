@@ -63,7 +63,7 @@ def planks(c, windows):
     mid = c.axle[1] + c.arch[1] + .06
     o = np.array([(z0, low), (z0, c.belt - .01), (z1, c.belt - .01), (z1, arch_), (mid - .06, arch_), (mid, arch_ - .06), (mid, low)])
     s = panel(o, skin, (1, 0, 0), (), WOOD, .002, .004, .4, lift=.005)
-    rail = lambda pts, wide=.042: bar(np.array([(float(c.x(y, z)) + .010, y, z) for z, y in np.linspace(*pts, by_level(6, 2, 2))]), .020, wide, material=FRAME)  # noqa: E731
+    rail = lambda pts, wide=.042: bar(np.array([(float(c.x(y, z)) + .010, y, z) for z, y in np.linspace(*pts, by_level(4, 2, 2))]), .020, wide, material=FRAME)  # noqa: E731
     s += sum((rail([p, q]) for p, q in zip(o, np.roll(o, -1, axis=0))), Shape())
     # Posts stand at the doors' edges and between the panes.
     for z in (c.doors[1] + .03, c.doors[1] - .05):
@@ -139,16 +139,20 @@ class Plated(Car):
         a, b = self.glass_line()
         long = float(np.linalg.norm(b - a))
         w0, w1 = float(self.x(self.belt, self.cowl)) - .030, float(self.x(self.roof, self.screen)) - .020
-        y0, y1 = long * .40, long * .74
-        w = w0 + (w1 - w0) * .6 - .07
+        y0, y1 = long * .40, long * .72
+        w = w0 + (w1 - w0) * .6 - .08
         holes = [rounded([(sx + .05, y0), (sx + w - .06, y0), (sx + w - .06, y1), (sx + .05, y1)], .02) for sx in (0, -w + .01)]
-        s = panel(np.array([(-w0, 0), (w0, 0), (w1, long), (-w1, long)]), self.windscreen_surface, (0, .3, 1), holes, PAINT, .008, .02, .4, back=by_level('interior', None, None))
+        # The driver looks past the sheet, but not past its frame.
+        rim = np.array([(-w0, 0), (w0, 0), (w1, long), (-w1, long)])
+        sheet = inset(rim, .085) + (0, -.05)
+        frame = panel(rim, self.windscreen_surface, (0, .3, 1), [sheet], PAINT, .004, .02, .4, back=by_level('interior', None, None))
+        s = panel(sheet, self.windscreen_surface, (0, .3, 1), holes, PAINT, .004, .02, .4)
         for o in holes:
             s += panel(o, self.windscreen_surface, (0, .3, 1), (), by_level('glass1s', 'GlassDarkReflectiveOnly', 'GlassDarkReflectiveOnly'), .001, .002, .5, lift=-.006)
             (x0, _), (x1, _) = o.min(0), o.max(0)
             low, out = (self.windscreen_surface(np.array([(x, y1 + .03) for x in (x0, x1)])) + d for d in ((0, 0, .012), (0, -.05, .21)))
             s += loft([[*(low + (0, d, 0)), *(out + (0, d, 0))[::-1]] for d in (0, .014)], material=PAINT, crease=20)
-        return Shape(), s
+        return frame, s
 
 
 def armoured_cab(c):
@@ -159,7 +163,7 @@ def armoured_cab(c):
     s, panes = cabin(d, windows, False)
     s += hinges(d, BLACK)
     # The hatch lies open.
-    x, y, z = -c.seat[0], d.roof + .012, (d.screen + d.back[0]) / 2
+    x, y, z = min(-c.seat[0], d.top - .32), d.roof + .012, (d.screen + d.back[0]) / 2
     s += lathe([(.25, 0), (.27, .035), (.22, .045), (.20, 0)], by_level(16, 9, 6), 'y', material=BLACK, crease=40).move(x, y, z) + outward(lathe([(0, .02), (.20, .02)], by_level(14, 8, 5), 'y', material=PAINT), (x, -9, 0)).move(x, y, z)
     rivets = lambda y, z0, z1, n: sum((box((.014, .022, .022), material=BLACK).move(float(d.x(y, z)) + .004, y, z) for z in np.linspace(z0, z1, n)), Shape())  # noqa: E731
     s += both(only(1, lambda: rivets(d.roof - .075, d.screen - .08, d.back[0] + .10, 9) + rivets(d.belt + .06, d.doors[1] - .08, d.back[1] + .10, 5 if long else 0)))
