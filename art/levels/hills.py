@@ -206,12 +206,12 @@ for a, b, turn in ((156, 602, 20), (268, 604, 190), (566, 552, 170), (758, 596, 
     home('Props/FieldBarn', (a, b, turn), 7)
 RING = (372.0, 872.0)
 home('', (*RING, 0), 16)
-# A yard beside the lane, where farmers meet on market days: everybody starts there.
+# A farm's yard beside the lane, where people meet on market days: everybody starts there.
 LOT_AT = AT - 88
 px, pz, FIRST = beside('lane', LOT_AT, -13.2)
 ahead_, right_ = np.array([np.sin(np.radians(FIRST)), np.cos(np.radians(FIRST))]), np.array([np.cos(np.radians(FIRST)), -np.sin(np.radians(FIRST))])
 u, v = (x - px) * ahead_[0] + (z - pz) * ahead_[1], (x - px) * right_[0] + (z - pz) * right_[1]
-to_yard = np.maximum(np.abs(u) - 27, np.abs(v) - 8.2)
+to_yard = np.maximum(np.abs(u) - 27, np.maximum(v - 8.2, -20.5 - v))
 land.h += ((land.at(*ways['lane'][LOT_AT]) - land.h) * smooth(10, 1, to_yard) * (land.near['lane'] > 2.6)).astype(np.float32)
 land.core = np.maximum(land.core, smooth(2, -1, to_yard)).astype(np.float32)
 
@@ -223,8 +223,8 @@ aside = np.column_stack([ahead[:, 1], -ahead[:, 0]])        # south of the dale'
 
 def spot(run, off):
     """By metres along the dale and metres south of it."""
-    i = np.clip(np.asarray(run, int), 0, len(dale) - 1)
-    return dale[i] + aside[i] * np.asarray(off, float)[..., None]
+    at = lambda line: np.stack([np.interp(run, np.arange(len(dale)), line[:, k]) for k in (0, 1)], -1)
+    return at(dale) + at(aside) * np.asarray(off, float)[..., None]
 
 
 lines, wobble = [], lambda n: ndimage.gaussian_filter1d(rng.standard_normal(n), 22, mode='nearest') * 22
@@ -247,7 +247,8 @@ for a, b, r in ((262, 742, 7), (690, 804, 8), (838, 214, 7)):
     bow = np.linspace(.35, 2 * np.pi - .35, int(6.2 * r))
     lines.append(even(np.column_stack([a + r * np.sin(bow), b + r * np.cos(bow)])))
 # A lane runs between walls, but for the village.
-for name, first, last, off in (('lane', 150, 320, 5.8), ('lane', 150, 262, -5.8), ('lane', 690, 950, 5.8), ('lane', 690, 950, -5.8), ('north', 100, 258, 5.4), ('north', 100, 258, -5.4)):
+for name, first, last, off in (('lane', 150, 320, 5.8), ('lane', 150, 262, -5.8), ('lane', 690, 950, 5.8), ('lane', 690, 950, -5.8), ('north', 100, 258, 5.4), ('north', 100, 258, -5.4),
+                              ('hairpins', 92, 236, -5.4), ('hairpins', 262, 404, 5.4), ('hairpins', 424, 566, -5.4), ('hairpins', 592, 770, 5.4)):
     road = ways[name][first:last]
     a = np.gradient(road, axis=0)
     lines.append(even(road + off * np.column_stack([a[:, 1], -a[:, 0]])))
@@ -259,7 +260,10 @@ for path, a, b, turn, _, r in homes:
         half, t = r * .82 + 2.6, np.radians(turn)
         gardens.append(even(np.array([(a + p * np.cos(t) + q * np.sin(t), b - p * np.sin(t) + q * np.cos(t)) for p, q in ((-half, -2.6), (-half, 13), (half, 13), (half, -2.6))])))
 lines += gardens
-lines.append(even(np.array([(px, pz) + a * ahead_ + b * right_ for a, b in ((31, -6), (30, -19), (-31, -19), (-31, 4))])))
+in_yard = lambda a, b: tuple(np.array([px, pz]) + a * ahead_ + b * right_)
+for path, a, b, r in (('Cottage', 21.5, -15.5, 4.5), ('HayBarn', 4.5, -15.6, 7), ('FieldBarn', -13.5, -15.8, 5)):
+    home('Props/' + path, (*in_yard(a, b), FIRST + RIGHT), r)
+lines.append(even(np.array([in_yard(a, b) for a, b in ((31, -6), (30, -21.5), (-31, -21.5), (-31, 4))])))
 free = np.minimum.reduce([np.min([np.hypot(x - a, z - b) - .72 * r for _, a, b, _, _, r in homes], 0), to_yard - .5, land.near['lane'] - 4.6, land.near['gravel'] - 4.4, land.near['track'] - 4.3, land.near['steps'] - 4.0, to_beck - 6.5, to_mere - 4, to_pit - 48,
                           np.hypot(np.maximum(np.abs(x - 648) - 9, 0), np.maximum(np.abs(z - 448) - 84, 0)) - 3, land.edge - 3]).astype(np.float32)
 stony = land.slope(1.5)
@@ -317,6 +321,9 @@ for name, part, r in (('meadow', .30, 6), ('meadow', .86, 6), ('mere', .16, 6.5)
     hollow(ways[name], flattest(ways[name], part), r, .20)
 for name, part, r in (('mire', .18, 9), ('mire', .44, 12), ('mire', .72, 11), ('reeds', .30, 10), ('reeds', .66, 12)):
     hollow(ways[name], flattest(ways[name], part, 12), r, .34)
+# Rain stands in the yard.
+for a, b, r in ((-21, -4.6, 2.6), (-8.4, .2, 1.7), (1.2, -6.6, 2.2), (11.2, .2, 1.6), (24.5, 5.6, 2.0)):
+    hollow(np.array([in_yard(a, b), in_yard(a + 1, b)]), 0, r, .18)
 # Gateways: where tracks pass a wall, hooves and wheels have made a mire.
 gates = []
 for line in lines:
@@ -370,17 +377,18 @@ heath = np.clip(top_land * smooth(-.9, .5, land.noise(150, 22)) + moor * (1 - ha
 bed = smooth(WATER + .5, WATER - .1, land.h + .12 * fine) * (np.minimum(to_beck - 14, to_mere - 20) < 0)
 in_pit = smooth(3, -2, to_pit + fine) * (land.h < PIT_FLOOR + 6)
 works = smooth(47, 40, to_pit)
-pavement = lime * smooth(.34, .2, slope) * smooth(.1, .8, land.noise(70, 14) + 1.6 * smooth(18, 4, ndimage.distance_transform_edt(steep < .5) * land.cell).astype(np.float32) - .9) * smooth(44, 52, land.h) * (1 - fenced * .7)
+pavement = lime * smooth(.34, .2, slope) * smooth(.5, 1.1, land.noise(70, 14) + 1.6 * smooth(18, 4, ndimage.distance_transform_edt(steep < .5) * land.cell).astype(np.float32) - .9) * smooth(44, 52, land.h) * (1 - fenced * .7)
 worn = np.clip(smooth(2.5, 1.5, trail + .25 * fine), 0, 1)
-yard = smooth(.6, -.8, to_yard + .6 * fine) * smooth(-2.3, -1.2, patch + .8 * fine - .5 * smooth(3, 7, np.abs(v)))
+yard = smooth(.6, -.8, np.maximum(to_yard, -12.5 - v) + .6 * fine) * smooth(-2.3, -1.2, patch + .8 * fine - .5 * smooth(3, 7, np.abs(v)))
+driven = yard * np.max([smooth(.45, .2, np.abs(v - k) + .1 * fine) for k in (-3.8, -2.2, 2.6, 4.2)], 0) * smooth(-1.2, .3, patch + fine)
 mown = (use > .62) * (1 - damp)
 weights = {
     'mud': np.maximum.reduce([7 * wet_ground, 3.2 * smooth(.35, .75, hag), 1.2 * bed * smooth(26, 6, np.abs(to_mere)) * (to_beck > 8)]),
-    'dirt': np.maximum.reduce([2.1 * worn, .45 * smooth(.42, .62, slope) * smooth(.4, 1.2, fine + patch), 1.2 * smooth(4.6, 3.6, gravel + .5 * fine), 1.4 * in_pit * smooth(-.2, .8, patch), 3.2 * yard * smooth(-.2, .7, patch + .6 * fine)]),
+    'dirt': np.maximum.reduce([2.1 * worn, .45 * smooth(.42, .62, slope) * smooth(.4, 1.2, fine + patch), 1.2 * smooth(4.6, 3.6, gravel + .5 * fine), 1.4 * in_pit * smooth(-.2, .8, patch), 3.2 * yard * smooth(.3, 1.2, patch + .6 * fine), 4 * driven, 4 * yard * smooth(-7, -9.5, v + fine)]),
     'gravel': np.maximum.reduce([4 * smooth(3.3, 2.5, gravel + .2 * fine), (2.6 + patch) * in_pit, 3.4 * yard, 2.4 * bed, 1.1 * smooth(4.4, 3.3, lane + .4 * fine), 2.4 * smooth(3.0, 2.0, steps + .4 * fine) * (works + .6 * smooth(-.2, .6, fine))]),
     'tarmac': 9 * smooth(2.85, 2.6, lane + .05 * fine),
-    'turf': .55 + .9 * (use >= 0) * (use < .62) + .25 * patch.clip(0, 1) + 1.6 * smooth(6.5, 4.5, np.minimum(lane, gravel)) + 1.3 * smooth(70, 50, village),
-    'grass': .18 + 1.7 * mown + 1.1 * damp + .55 * smooth(.2, 1.4, patch + .4 * fine) + .8 * smooth(26, 10, to_gill),
+    'turf': .55 + .9 * (use >= 0) * (use < .62) + 1.1 * damp + .8 * smooth(26, 10, to_gill) + .25 * patch.clip(0, 1) + 1.6 * smooth(6.5, 4.5, np.minimum(lane, gravel)) + 1.3 * smooth(70, 50, village),
+    'grass': .10 + 1.9 * mown + .5 * smooth(.4, 1.5, patch + .4 * fine),
     'moor': 2.8 * heath + .5 * smooth(.6, 1.5, patch) * (1 - fenced) * smooth(40, 60, land.h),
     'limestone': np.maximum.reduce([3.4 * steep, 2.9 * pavement, 2.2 * smooth(3.4, 2.2, steps + .5 * fine) * (1 - works), 2.6 * works * smooth(.3, .6, slope)]),
 }
@@ -441,7 +449,7 @@ for path, density, gap, count, room, scale in (
         ('Gorse', low * smooth(.25, .5, slope) * smooth(.95, .75, slope) * smooth(.5, 1.3, land.noise(110, 20)) * (1 - heath) + .05 * hedge * low, 2.6, 1500, 2, (.6, 1.15)),
         ('GorseLow', low * smooth(.2, .45, slope) * smooth(.3, 1.2, land.noise(110, 20)) * (1 - heath), 1.8, 1100, 1.2, (.6, 1.2)),
         ('Thicket', low * (.3 * copse + .25 * ravine + .05 * banks + .05 * hedge * (1 - windy)), 2.6, 600, 1.6, (.6, 1.0)),
-        ('Ling', low * heath * smooth(-.7, .4, patch + .5 * fine), .95, 12000, 0, (.7, 1.3)),
+        ('Ling', low * heath * smooth(-.7, .4, patch + .5 * fine), .95, 13000, 0, (.9, 1.6)),
         ('BogCotton', low * moor * smooth(.1, .7, hag + .3 * fine) * smooth(.6, .3, hag), .9, 2600, 0, (.7, 1.2)),
         ('Rushes', low * np.maximum.reduce([.9 * damp * smooth(.3, 1.1, land.noise(44, 8)), .5 * banks * smooth(0, .8, patch), .35 * smooth(14, 7, to_gill), .5 * moor * smooth(.7, 1.5, patch)]), .95, 6000, 0, (.7, 1.3)),
         ('HayGrass', low * mown * .8 * smooth(-1.2, .2, patch) + .4 * low * hedge, .95, 9000, 0, (.8, 1.2)),
@@ -452,6 +460,41 @@ for path, density, gap, count, room, scale in (
         ('Fern', low * (.6 * ravine + .4 * steep + .3 * copse), .95, 3000, 0, (.7, 1.1))):
     nature(path, density, gap, count, room, scale=scale)
 nature('Reeds', smooth(WATER - .5, WATER - .2, land.h) * smooth(WATER + .35, WATER + .05, land.h) * smooth(0, .7, patch) * (trail > 6) * (to_bridge > 9) * (np.minimum(to_beck, to_mere + 8) < 10), .9, 1100)
+# Where the land breaks off stand cliffs: natural ones along the beds, and the walls that the quarry has left.
+room = np.minimum.reduce([trail + 1, gravel, lane, steps + 3, land.edge - 2, to_house - 1, along_wall + 3])
+downhill = np.stack(np.gradient(-land.blur(land.h, 3), land.cell), -1)[..., ::-1]
+downhill /= np.maximum(np.linalg.norm(downhill, axis=-1, keepdims=True), 1e-6)
+
+
+def cliffs(along, kinds, least, gap):
+    """Pieces side by side through the cells chosen by `along`, as high as the land rises there."""
+    j, i = np.nonzero(along & (room > 7))
+    spots, ways_ = np.column_stack([i, j]) * land.cell, downhill[j, i]
+    low = spots + 1.9 * ways_
+    rise = land.at(*(spots - 3.2 * ways_).T) - land.at(*low.T)
+    good = (rise > least) & (land.at(*low.T, room) > 7)
+    spots, ways_, low, rise = spots[good], ways_[good], low[good], rise[good]
+    free_ = np.ones(len(spots), bool)
+    last, out = spots[0], {name: [] for name, _ in kinds}
+    while free_.any():
+        k = np.flatnonzero(free_)[np.hypot(*(spots[free_] - last).T).argmin()]
+        name, high = kinds[int(rng.integers(len(kinds)))]
+        size_ = np.clip(rise[k] / high * rng.uniform(.9, 1.08), .5, 1.2)
+        out[name].append((low[k][0], land.at(*low[k]) - .25, low[k][1], np.degrees(np.arctan2(*-ways_[k])) % 360, size_))
+        in_rock.append(low[k] - 1.8 * size_ * ways_[k])
+        last = spots[k]
+        free_ &= np.hypot(*(spots - last).T) > gap * size_
+    for name, pieces in out.items():
+        cliff.setdefault('Nature/' + name, []).extend(pieces)
+
+
+cliff, in_rock = {}, []
+for top in (50.05, 63.5, 77.45):
+    cliffs((np.abs(beds - top) < .5) & (lime > .5) & (to_pit > 54), (('ScarLong', 6.2), ('ScarBroken', 5.2), ('ScarShort', 4.5)), 3.0, 7.8)
+for top in (1.7, 12.7, 23.7, 34.7):
+    cliffs(np.abs(to_pit - top) < .45, (('QuarryWall', 7.7), ('QuarryWall', 7.7), ('QuarryCorner', 7.7)), 3.4, 9.6)
+print({k.split('/')[1]: len(v) for k, v in cliff.items()})
+trees = {path: clear(pieces, in_rock, 2.6) for path, pieces in trees.items()}
 rocky = (land.edge > 8) * smooth(4.4, 5.8, roads) * off_wall * smooth(4, 8, to_house) * smooth(1, 4, to_yard)
 foot = smooth(9, 2, ndimage.distance_transform_edt(steep < .6) * land.cell).astype(np.float32) * smooth(.75, .5, slope) * smooth(38, 44, land.h)
 for path, density, gap, count, scale, sink in (
@@ -493,7 +536,7 @@ for k in range(11):
     a = k * 2 * np.pi / 11
     place('Props/' + ('Menhir', 'MenhirLow', 'Menhir')[k % 3], RING[0] + 11 * np.sin(a), RING[1] + 11 * np.cos(a), np.degrees(a) + rng.normal(0, 8), '~-0.1', round(rng.uniform(.8, 1.15), 2))
 # On market evenings bulbs burn along the yard.
-for path, along, off_, turn in (*(('Garland', k, -9.3, 90) for k in (-19, -5, 9)), ('Fans1', -14, -8.7, 250), ('Fans1', -1, -8.6, 290), ('Fans1', 13, -8.8, 270)):
+for path, along, off_, turn in (*(('Garland', k, -9.3, 90) for k in (-19, -5, 9)), ('Fans1', -1, -8.6, 290), ('Fans1', 13, -8.8, 270)):
     a, b = np.array([px, pz]) + along * ahead_ + off_ * right_
     props.setdefault('Props/' + path, []).append((a, land.at(a, b), b, (FIRST + turn) % 360, 1))
 posts = []
@@ -519,10 +562,11 @@ for a, b, turn in ((17.5, -7.2, 5), (8.6, -15, 95)):
     place('Props/PicnicBench', *corner(a, b), turn)
 stand('ParkedWagon', 'lane', AT + 46, -6.2, 0)
 stand('ParkedPickup', 'lane', AT - 62, 6.4, 180)
-for path, along_, aside_, turn in (('Shed', -23, -13.5, 180), ('Bales', -16, -11.5, 0), ('RoundBale', -12, -12.5, 10), ('RoundBale', -10.2, -12.7, 4), ('RoundBale', -7.8, -12.2, 20), ('CrateLarge', -18.5, -11.6, 12), ('Trough', -5, -10.8, 0), ('Floodlight', 2, -10.8, 180), ('TyreStack', 6, -10.6, 0), ('BarrelBlue', 7.2, -10.7, 0), ('BarrelRed', 8, -10.9, 0), *(('Gate', -1.7 + 3.4 * k + 12, side, 0) for k in range(4) for side in (-12.4, -16.6)), *(('Gate', 10.3 + 6.8 * k, -14.5, 90) for k in range(3)), ('SignTrail', 29, 6.5, 0)):
-    place('Props/' + path, *(np.array([px, pz]) + along_ * ahead_ + aside_ * right_), FIRST + turn)
+for path, a, b, turn in (('Tractor', -5.5, -10.4, 132), ('Bales', 12.8, -10.6, 94), ('RoundBale', -19.6, -10.2, 10), ('RoundBale', -21.4, -10.0, 95), ('RoundBale', -20.4, -12.0, 50), ('CrateLarge', 13.4, -13.2, 12), ('Crate', 14.6, -12.6, 40), ('Trough', -8.6, -12.4, 90), ('Floodlight', 14.6, -10.2, 180), ('TyreStack', -3.0, -11.0, 0), ('BarrelBlue', -2.2, -11.6, 0), ('BarrelRed', -1.9, -10.8, 0), ('LogPile', -24.6, -15.0, 0), ('PicnicBench', 25.2, -9.9, 12), *(('Gate', -26.6 + 3.4 * k, -10.6, 0) for k in range(1)), *(('Gate', 28.2, -12.4 - 3.4 * k, 90) for k in range(2)), ('SignTrail', 29, 6.5, 0)):
+    place('Props/' + path, *in_yard(a, b), FIRST + turn)
 # The quarry.
-for path, a, b, turn in (('Derrick', 838, 734, 200), ('Hopper', 796, 740, 118), ('CutBlocks', 822, 762, 20), ('CutBlocks', 846, 712, 100), ('CutBlocks', 868, 738, 65), ('ContainerRed', 806, 752, 40), ('Shed', 788, 716, 130), ('WreckTruck', 880, 752, 260), ('BarrelRed', 803, 727, 0), ('BarrelRed', 803.8, 727.6, 0), ('TyreStack', 801, 730, 0)):
+for path, a, b, turn in (('Derrick', 838, 734, 200), ('Hopper', 796, 740, 118), ('CutBlocks', 822, 762, 20), ('CutBlocks', 846, 712, 100), ('CutBlocks', 868, 738, 65), ('ContainerRed', 806, 752, 40), ('Shed', 788, 716, 130), ('WreckTruck', 880, 752, 260), ('BarrelRed', 803, 727, 0), ('BarrelRed', 803.8, 727.6, 0), ('TyreStack', 801, 730, 0),
+                         ('Digger', 856, 730, 215), ('StoneHeap', 862, 722, 40), ('StoneHeap', 812, 768, 120), ('StoneHeap', 828, 776, 20), ('ParkedTruck', 846, 725, 150)):
     place('Props/' + path, a, b, turn)
 # Hay waits on the fields.
 hay = land.scatter((mown * (slope < .13) * (clear_ > .8) * off_wall * smooth(8, 14, np.minimum(trail, lane))).astype(np.float32), 13, 26)
@@ -531,7 +575,8 @@ for a, _, b, turn, _ in hay:
 stand('CrateLarge', 'north', 240, 7.5, 20)
 stand('Trough', 'north', 226, 6.4, 90)
 stand('PicnicBench', 'beacon', 74, 7, 60)
-stand('Campfire', 'beacon', 66, 9, 0)
+place('Props/Campfire', 327.5, 107.5, 0)
+place('Props/Tent', 331.5, 110.5, 250)
 stand('Tent', 'ridge', 150, 9, 40)
 stand('WreckWagon', 'moor', 356, 9, 130)
 stand('WreckTruck', 'mere', 318, -9, 60)
@@ -547,17 +592,18 @@ for a, b, y in ((585, 281, 60), (439, 241, 300), (597, 202, 60)):
     for m in (-9, -3, 3, 9):
         sign('SignChevron', 'hairpins', i + m, 4.6 if y == 300 else -4.6)
 lines += [f'Towables/{name} {a:.2f} ~0.05 {b:.2f} {turn:.0f} 1' for name, (a, b, turn) in (('Trailer', beside('lane', AT - 140, -13)), ('Runabout', beside('mere', 430, 12, 40)), ('Pickup', beside('moor', 250, 8, 70)), ('Trailer', beside('farm', 30, 8, 10)))]
-VIEWS = [(*(np.array([px, pz]) - 26 * ahead_ + 4.5 * right_), 2.5, FIRST + 3, 0), (*beside('hairpins', 372, 5)[:2], 3, 37, 8), (596, 505, 2.4, 118, -5), (*beside('lane', AT - 34, -1.5)[:2], 2.2, 92, -2), (700, 250, 4, 350, 8), (345, 850, 2.6, 40, 2), (790, 702, 3, 48, -3), (520, 640, 2.5, 12, -1), (912, 503, 2.4, 244, 0), (215, 790, 2.4, 80, 3)]
+VIEWS = [(318.3, 401.3, 2.2, 87, 1), (439.8, 252.6, 2.6, 37, 8), (585, 447, 2.4, 82, 0), (433.5, 365, 2.0, 70, -2), (332, 93, 1.8, 341, -5), (358, 860, 1.9, 36, 0), (907, 764, 3.2, 255, 7), (560, 302.5, 2.8, 262, 0), (449, 505, 2.0, 33, -1), (912, 503, 2.4, 244, 0)]
 for a, b, _, turn_, _ in VIEWS:                            # nothing stands before the views
-    places += [(a + np.sin(np.radians(turn_)) * m, b + np.cos(np.radians(turn_)) * m) for m in range(0, 37, 4)]
+    places += [(a + np.sin(np.radians(turn_)) * m, b + np.cos(np.radians(turn_)) * m) for m in range(0, 13, 4)]
 for path in trees:
     trees[path] = clear(trees[path], places, 2.4 if len(trees[path]) > 1200 else 5)
 # Ice has left a few boulders on the moor.
 STRAYS = ((231.6, 787.9, 30, 1.2), (234.5, 786.1, 110, .7), (249.8, 782.9, 200, 1.4), (279.6, 781.1, 320, 1.6))
 trees['Nature/BoulderPale'] = np.vstack([trees['Nature/BoulderPale'], [(a, land.at(a, b) - .35 * size_, b, turn_, size_) for a, b, turn_, size_ in STRAYS]])
+trees |= {path: np.array(pieces) for path, pieces in cliff.items()}
 trees['Nature/Ling'] = gather(trees['Nature/Ling'], cover['moor'], 1024, land.at)
 level.scatter(FOLDER, {**{k: np.array(v) for k, v in props.items()}, **trees})
-starts = [np.array([px, pz]) + (20 - 9.3 * (k // 2)) * ahead_ + (3.4 if k % 2 else -3.0) * right_ for k in range(10)]
+starts = [np.array([px, pz]) + (9.3 * (k // 2) - 17) * ahead_ + (3.4 if k % 2 else -3.0) * right_ for k in range(10)]
 PUDDLE = 'WaterSurface.Shallow=#5a4a36 WaterSurface.Deep=#33281c WaterSurface.Clarity=0.14 WaterSurface.Waves=0.05'
 BECK = 'WaterSurface.Shallow=#5d5a3e WaterSurface.Deep=#22302c WaterSurface.Clarity=1.4'
 POND = 'WaterSurface.Shallow=#4fa59a WaterSurface.Deep=#1c5f68 WaterSurface.Clarity=1.1 WaterSurface.Waves=0.05'
@@ -579,33 +625,36 @@ raceMusic = chase redline
 
 [light day]
 sunHeading = 222
-sunHeight = 33
-sun = 1.62 1.45 1.16
-zenith = 0.13 0.29 0.62
-horizon = 0.66 0.77 0.88
-ground = 0.23 0.25 0.15
-fog = 0.54 0.67 0.82
-fogDensity = 0.00055
+sunHeight = 27
+sun = 1.98 1.62 1.14
+zenith = 0.10 0.25 0.60
+horizon = 0.58 0.73 0.90
+ground = 0.20 0.22 0.12
+fog = 0.50 0.63 0.80
+fogDensity = 0.0009
 fogBase = {WATER:.0f}
-fogFade = 70
-clouds = 0.40
+fogFade = 22
+clouds = 0.42
+cloudShade = 0.6
 exposure = 1.08
 
 [light night]
-sunHeading = 150
-sunHeight = 34
-sun = 0.225 0.273 0.393
-zenith = 0.0024 0.0055 0.018
-horizon = 0.047 0.068 0.116
-ground = 0.046 0.066 0.084
-fog = 0.022 0.035 0.058
-fogDensity = 0.0019
+sunHeading = 78
+sunHeight = 24
+sun = 0.36 0.42 0.55
+zenith = 0.0022 0.0050 0.016
+horizon = 0.037 0.055 0.097
+ground = 0.034 0.046 0.062
+fog = 0.026 0.040 0.068
+fogDensity = 0.0030
 fogBase = {WATER:.0f}
-fogFade = 45
+fogFade = 13
+clouds = 0.3
+cloudShade = 0.4
 stars = 1
 exposure = 2.0
 
-{sections(weights, mud=dict(rut=.32))}
+{sections(weights, mud=dict(rut=.32), grass=dict(texture='Ground/meadow', grass=.85, grassColour='#8d8740'), moor=dict(grass=.2, grassHeight=.2, grassColour='#5c5c34'))}
 [start]
 ''' + ''.join(f'{a:.1f} ~0.1 {b:.1f} {FIRST:.0f}\n' for a, b in starts) + '''
 [points views]
@@ -614,19 +663,25 @@ exposure = 2.0
 {CROSSING[0]:.1f} ~ {CROSSING[1]:.1f} {heading(ways['lane'], AT, 8):.0f}
 
 {land.road_points()}[points deer]
-268 ~ 566 40
-742 ~ 566 200
-470 ~ 690 120
-690 ~ 150 300
-180 ~ 300 60
-560 ~ 860 250
+476 ~ 514 40
+478 ~ 206 200
+742 ~ 566 120
+548 ~ 520 300
+818 ~ 432 60
+300 ~ 300 250
+268 ~ 566 90
+352 ~ 106 10
+560 ~ 860 140
+180 ~ 300 210
+640 ~ 690 30
+940 ~ 540 280
 
 [water]
 512 {WATER} 512 1500 4 420 0 {BECK}
 {POOL[0]} {PIT_FLOOR - .42:.2f} {POOL[1]} 46 3 40 0 {POND}
-''' + ''.join(f'{a:.1f} {top:.2f} {b:.1f} {r * 1.9:.1f} 0.4 {r * 1.9:.1f} {t:.0f} {PUDDLE}\n' for a, b, r, t, top in hollows) + '''
+''' + ''.join(f'{a:.1f} {top:.2f} {b:.1f} {r * (1.9 if r > 3 else 2.8):.1f} 0.4 {r * (1.9 if r > 3 else 2.8):.1f} {t:.0f} {PUDDLE}\n' for a, b, r, t, top in hollows) + '''
 [mud]
-''' + ''.join(f'{a:.1f} ~-0.03 {b:.1f} {r * 1.3:.1f} 0.6 {r * 1.3:.1f} {t:.0f}{"" if r > 8 else " WaterPhysicsManager.submersionGripMult=0.05 WaterPhysicsManager.liquidWheelDragMult=0.05"}\n' for a, b, r, t, _ in hollows) + f'''
+''' + ''.join(f'{a:.1f} ~-0.03 {b:.1f} {r * 1.3:.1f} 0.6 {r * 1.3:.1f} {t:.0f}{"" if r > 8 else " WaterPhysicsManager.submersionGripMult=0.05 WaterPhysicsManager.liquidWheelDragMult=0.05"}\n' for a, b, r, t, _ in hollows if r > 3) + f'''
 [zone nowinch]
 {px:.1f} ~6 {pz:.1f} 19 12 70 {FIRST:.0f}
 

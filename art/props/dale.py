@@ -10,7 +10,7 @@ import numpy as np
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path[:0] = [HERE, os.path.join(HERE, '..', 'nature')]
 import props
-from props import Prop, Shape, TAU, bar, box, breaks, lathe, loft, loose, plain_box, plank, pole, rod, round_, sign, skin, topples
+from props import Prop, Shape, TAU, bar, box, breaks, lathe, loft, loose, plain_box, plank, pole, rod, round_, sign, skin, spread, topples
 from rocks import carve, globe, texture
 from shape import grid, tube
 
@@ -385,11 +385,120 @@ def finger_post():
     return Prop(s, skin(rod((0, -.4, 0), (0, 2.8, 0), .06, 3, material='PropWhite')) + skin(plain_box((2.1, .2, .04), (0, 2.4, 0), material='PropWhite')), None, [((.14, 3, .14), (0, 1.2, 0))], text=topples(.2))
 
 
+def big_wheel(r, w, rim, lugs, steps=20):
+    """A farm tyre with its slanting bars; the axle is x."""
+    s = round_([(r * .58, -w * .46), (r * .80, -w * .5), (r * .95, -w * .42), (r * .97, 0), (r * .95, w * .42), (r * .80, w * .5), (r * .58, w * .46)], steps, 'x', 'TyreTread', crease=40)
+    for side in (-1, 1):
+        bar_ = plain_box((w * .50, r * .07, r * .075), (0, 0, 0), material='TyreTread').turn('y', side * 32).move(side * w * .22, r * .975, 0)
+        s = s + spread(bar_, lugs, 'x', 180 / lugs * (side > 0))
+    return s + round_([(0, -w * .12), (r * .20, -w * .16), (r * .22, -w * .02), (r * .58, -w * .30), (r * .60, -w * .46)], 16, 'x', rim, crease=30) + round_([(r * .60, w * .46), (r * .58, w * .30), (r * .22, w * .02), (r * .20, w * .16), (0, w * .12)], 16, 'x', rim, crease=30)
+
+
+def tractor():
+    """Small, red and older than its driver. It looks to -z."""
+    s = sum((big_wheel(.70, .36, 'PropYellow', 18).move(x * .80, .68, .62) + big_wheel(.36, .17, 'PropYellow', 14, 14).move(x * .62, .35, -1.18) for x in (-1, 1)), Shape())
+    hood = skin(loft([[(x * w, y + k * h, z) for x, k in ((-1, 0), (-1, .72), (-.62, 1), (.62, 1), (1, .72), (1, 0))] for z, w, y, h in ((-1.52, .22, .72, .52), (-1.46, .27, .68, .60), (-.2, .29, .68, .66), (.05, .29, .68, .62))], material='PropRed', crease=42), 1.6)
+    s = s + hood + box((.34, .42, .03), (0, .98, -1.53), 'PropDark') + sum((box((.36, .02, .04), (0, .82 + k * .08, -1.54), 'PropSteel') for k in range(5)), Shape())
+    s = s + box((.42, .34, 2.1), (0, .60, -.35), 'PropDark', .04) + box((.50, .46, .8), (0, .70, .55), 'PropDark', .05) + skin(rod((-.85, .68, .62), (.85, .68, .62), .10, 8, material='PropDark')) + skin(rod((-.60, .36, -1.18), (.60, .36, -1.18), .05, 6, material='PropDark'))
+    for x in (-1, 1):
+        arc = [(x * .80, .70 + .80 * math.cos(a), .62 + .80 * math.sin(a)) for a in np.linspace(-1.25, 1.0, 8)]
+        s = s + skin(bar(arc, .40, .035, (x, 0, 0), material='PropRed')) + round_([(0, -.07), (.085, -.05), (.085, .03), (0, .03)], 10, 'z', 'PropWhite').move(x * .36, 1.06, -1.40)
+    s = s + skin(rod((.20, 1.30, -.80), (.20, 2.0, -.80), .028, 7, material='PropRust')) + skin(rod((0, 1.25, .02), (0, 1.50, .28), .02, 5, material='PropDark')) + tube([(.19 * math.cos(a), 1.50 + .10 * math.sin(a), .28 + .16 * math.sin(a)) for a in np.linspace(0, TAU, 13)], .015, 4, False, material='PropDark')
+    s = s + box((.42, .06, .38), (0, 1.12, .72), 'PropDark', .02) + box((.42, .30, .05), (0, 1.28, .92), 'PropDark', .02) + skin(rod((0, .9, .72), (0, 1.1, .72), .04, 5, material='PropDark'))
+    mid = hood + box((.5, .5, 2.6), (0, .66, -.1), 'PropDark') + box((.42, .4, .4), (0, 1.15, .8), 'PropDark')
+    for x in (-1, 1):
+        mid = mid + round_([(0, -.18), (.70, -.18), (.70, .18), (0, .18)], 10, 'x', 'TyreTread').move(x * .80, .68, .62) + round_([(0, -.08), (.36, -.08), (.36, .08), (0, .08)], 8, 'x', 'TyreTread').move(x * .62, .35, -1.18)
+    return Prop(s, mid, None, [((1.9, 1.35, 1.4), (0, .68, .62)), ((1.3, 1.3, 2.0), (0, .65, -.7))], reach=.8)
+
+
+def hay_barn():
+    """Open on all sides under a round roof of sheet, half full of this summer's hay. Its length runs along x."""
+    w, d, eave, bays = 13.5, 7.4, 4.9, 3
+    s, mid = Shape(), Shape()
+    for k in range(bays + 1):
+        x = (k / bays - .5) * w
+        for z in (-1, 1):
+            s, mid = s + box((.20, eave + .5, .20), (x, eave / 2 - .25, z * d / 2), 'PropRust'), mid + box((.22, eave + .5, .22), (x, eave / 2 - .25, z * d / 2), 'PropRust')
+        truss = [(x, eave + 1.9 * math.sin(a), -d / 2 * math.cos(a)) for a in np.linspace(0, math.pi, 9)]
+        s = s + skin(bar(truss, .10, .14, (1, 0, 0), material='PropRust')) + skin(rod((x, eave, -d / 2), (x, eave, d / 2), .05, 5, material='PropRust'))
+    for fine in (True, False):
+        a = np.linspace(-.10, math.pi + .10, 13 if fine else 7)
+        rows = [[(x, eave + .12 + (1.95 + k) * math.sin(b), -(d / 2 + .15 + k) * math.cos(b)) for b in a] for x, k in ((-w / 2 - .5, 0), (w / 2 + .5, 0))]
+        top = toward(skin(grid(rows, material='PropSheetRed', crease=50), 2.4), 0, 0, -1)
+        roof = top + top.move(0, -.06, 0).flip()
+        if fine:
+            s = s + roof
+        else:
+            mid = mid + roof
+    end = [(w / 2 + .05, 2.2, -d / 2)] + [(w / 2 + .05, eave + 1.9 * math.sin(a), -d / 2 * math.cos(a)) for a in np.linspace(0, math.pi, 9)] + [(w / 2 + .05, 2.2, d / 2)]
+    gable = skin(loft([end, [(x - .08, y, z) for x, y, z in end]], material='PropSheetRed', crease=20), 2.4)
+    s, mid = s + gable, mid + gable
+    for bay, high in ((0, 5), (1, 3), (2, 6)):             # bales in courses, one laid across the other
+        for row in range(high):
+            wide = w / bays - .35 - (.5 * (row == high - 1))
+            deep = d - 1.0 - 1.3 * (row == high - 1)
+            s = s + sum((skin(plain_box((wide / 5 - .03, .68, deep), (0, 0, 0), .05, material='PropStraw'), 1.4).move((bay - 1) * w / bays + (k - 2) * wide / 5 + .04 * math.sin(9 * row + k), .33 + row * .69, .08 * math.sin(5 * row + 3 * k)) for k in range(5)), Shape())
+        mid = mid + skin(plain_box((w / bays - .35, high * .69, d - 1.0), ((bay - 1) * w / bays, high * .345, 0), material='PropStraw'), 1.4)
+    return Prop(s, mid, None, [((w, 3.6, d - .6), (0, 1.8, 0)), ((w + .8, .3, d + .3), (0, eave + 1.1, 0))], reach=2.2, **props.night_lamp((0, 4.6, -d / 2 - .4), 15))
+
+
+def digger():
+    """An excavator on tracks that waits for Monday, its bucket on the ground before it. It looks to -z."""
+    def form(fine):
+        s = Shape()
+        for x in (-1, 1):
+            a = np.concatenate([np.linspace(math.pi / 2, -math.pi / 2, 7 if fine else 3), np.linspace(-math.pi / 2, -3 * math.pi / 2, 7 if fine else 3)])
+            belt = [(.47 + .44 * math.sin(b), (1.35 if i < len(a) // 2 else -1.35) + .46 * math.cos(b)) for i, b in enumerate(a)]
+            s = s + skin(loft([[(x * 1.18 + k, y, z) for y, z in belt] for k in (-.29, .29)], material='TyreTread', crease=30), 1.2)
+            if fine:
+                for k in range(14):
+                    for y in (.93, .02):
+                        s = s + plain_box((.62, .05, .09), (x * 1.18, y, -1.4 + k * .215), material='PropDark')
+                s = s + sum((round_([(0, -.03), (.20, -.03), (.20, .03), (0, .03)], 10, 'x', 'PropRust').move(x * 1.50, .42, z) for z in np.linspace(-1.3, 1.3, 6)), Shape())
+        s = s + box((2.0, .45, 2.2), (0, .75, 0), 'PropDark', metres=2) + box((2.5, .95, 2.4), (0, 1.62, .55), 'PropYellow', .12 if fine else 0, metres=2.2) + box((2.5, 1.15, .75), (0, 1.68, 1.95), 'PropYellow', .25 if fine else 0, metres=2.2)
+        s = s + box((1.0, 1.75, 1.6), (-.75, 2.05, -.85), 'PropYellow', .08 if fine else 0, metres=2.2) + box((.84, .95, 1.64), (-.75, 2.35, -.85), 'PropGlass') + box((1.04, .95, 1.30), (-.75, 2.35, -.85), 'PropGlass')
+        boom = bar([(.25, 1.7, -.5), (.25, 3.6, -2.1), (.25, 4.35, -3.3), (.25, 4.15, -5.0)], [.42, .46, .42, .30], [.5, .72, .60, .34], material='PropYellow')
+        stick = bar([(.25, 4.55, -4.75), (.25, 3.1, -5.7), (.25, 1.25, -6.2)], [.28, .30, .24], [.30, .48, .26], material='PropYellow')
+        s = s + skin(boom, 2.2) + skin(stick, 2.2)
+        bowl = [(1.35, -6.35), (1.25, -5.75), (.75, -5.35), (.20, -5.45), (.03, -5.95), (.10, -6.0), (.28, -5.60), (.75, -5.50), (1.10, -5.80), (1.15, -6.30)]
+        s = s + skin(loft([[(.25 + k, y, z) for y, z in bowl] for k in (-.62, .62)], material='PropRust', crease=30), 1.2) + sum((box((.04, 1.0, .72), (.25 + k, .68, -5.85), 'PropRust') for k in (-.62, .62)), Shape())
+        if fine:
+            s = s + sum((plain_box((.10, .22, .06), (.25 + k, -.02, -6.02), material='PropSteel') for k in np.linspace(-.5, .5, 5)), Shape())
+            for a, b in (((-.12, 1.6, -1.0), (-.02, 3.5, -2.5)), ((.62, 1.6, -1.0), (.52, 3.5, -2.5)), ((.25, 4.75, -3.2), (.25, 4.75, -4.7)), ((.25, 3.9, -5.65), (.25, 1.75, -6.5))):
+                mid_ = tuple((p + q) / 2 for p, q in zip(a, b))
+                s = s + skin(rod(a, mid_, .085, 7, material='PropYellow')) + skin(rod(mid_, b, .05, 7, material='PropSteel'))
+            s = s + skin(rod((.9, 2.0, 1.2), (.9, 2.75, 1.2), .06, 7, material='PropRust')) + sum((round_([(0, -.05), (.09, -.03), (.09, .03), (0, .03)], 8, 'z', 'PropWhite').move(x, 3.0, -1.66) for x in (-1.1, -.4)), Shape())
+            s = s + box((2.3, .06, .04), (0, 2.3, 2.34), 'PropDark') + sum((plain_box((.05, .5, .05), (x, 2.35, 1.2), material='PropDark') for x in (.1, 1.15)), Shape())
+        return s
+    return Prop(form(True), form(False), None, [((3.0, 1.0, 3.8), (0, .5, 0)), ((2.6, 2.0, 3.6), (0, 2.0, .5)), ((1.3, 1.4, 1.1), (.25, .7, -5.9))], reach=1.2)
+
+
+def stone_heap():
+    """What was blasted off the wall, tipped where it is to be loaded."""
+    r = np.random.default_rng(8)
+
+    def heap(n, rings):
+        a = np.arange(n) * TAU / n
+        wide = 4.6 + .5 * np.sin(a * 2 + 1) + .4 * np.sin(a * 3)
+        rows = [[(wide[i] * k * math.cos(b), y + .14 * math.sin(7 * b + 5 * k) * (0 < k < 1), wide[i] * .8 * k * math.sin(b)) for i, b in enumerate(a)] for k, y in rings]
+        return loft(rows, material='StonePale', crease=60)
+    low = heap(14, ((1.04, -.4), (.96, .15), (.62, 1.25), (.30, 2.25), (.08, 2.75)))
+    s = texture(low, 1.1)
+    for i in range(30):
+        k, a = math.sqrt(r.uniform(.02, 1.25)), r.uniform(0, TAU)
+        size = r.uniform(.35, .85) * (1.35 if k > .8 else 1)
+        p, f = globe(1)
+        stone = Shape(carve(p, 300 + i, 10, (size * 1.3, size * .95, size), .04), f, crease=26).solid().make('StonePale')
+        s = s + texture(stone.turn('y', r.uniform(0, 360)), 1.3).move(4.5 * k * math.cos(a), max(2.85 - 2.85 * k, .10) + .16, 3.6 * k * math.sin(a))
+    return Prop(s, texture(heap(8, ((1.1, -.4), (.5, 1.6), (.1, 2.9))), 1.1), None, hulls=[heap(8, ((1.0, -.4), (.5, 1.6), (.1, 2.7)))], reach=1.2)
+
+
 PLACES = {
     'Cottage': lambda: cottage(1, ['PropGreen']), 'CottageBlue': lambda: cottage(1, ['PropBlue'], 'PropPlaster', 6.8, True), 'CottageRow': lambda: cottage(3, ['PropRed', 'PropBlue', 'PropGreen'], wide=5.6), 'Inn': inn,
     'FieldBarn': field_barn, 'Church': church, 'Viaduct': viaduct, 'Abutment': abutment, 'BeckBridge': beck_bridge, 'Gate': gate, 'GatePost': gate_post,
     'Menhir': lambda: menhir(21, (1.5, 3.6, .95)), 'MenhirLow': lambda: menhir(22, (1.9, 2.3, 1.1)), 'Beacon': beacon, 'Derrick': derrick, 'Hopper': hopper, 'CutBlocks': cut_blocks,
     'Trough': trough, 'RoundBale': round_bale, 'PhoneBox': phone_box, 'MarketCross': market_cross, 'FingerPost': finger_post, 'StreetLamp': street_lamp,
+    'Tractor': tractor, 'HayBarn': hay_barn, 'Digger': digger, 'StoneHeap': stone_heap,
 }
 
 if __name__ == '__main__':

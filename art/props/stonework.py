@@ -68,18 +68,18 @@ def fieldstones(rng, rows, count, long):
 
 def drystone(rng):
     """Flat stones laid without mortar: narrow shadows between them, and lichen on all that has stood for centuries."""
-    owner, edge = fieldstones(rng, 12, (7, 12), .55)
+    owner, edge = fieldstones(rng, 17, (5, 9), .31)
     count = owner.max() + 1
     rough = .5 * noise(rng, 40, 40, N) + .5 * noise(rng, 160, 160, N) - .5
-    solid = np.clip((edge + rough * .26 + .03) * 6.5, 0, 1)
-    round_ = np.clip(edge * 1.5 + rough * .35, 0, 1) ** .6
-    tone = rng.uniform(.40, .60, count)[owner] + .20 * (noise(rng, 30, 30, N) - .5) + .26 * (noise(rng, 190, 190, N) - .5)
+    solid = np.clip((edge + rough * .30 - .02) * 7, 0, 1)
+    round_ = np.clip(edge * 2.6 + rough * .35, 0, 1) ** .5
+    tone = rng.uniform(.40, .66, count)[owner] + .20 * (noise(rng, 30, 30, N) - .5) + .26 * (noise(rng, 190, 190, N) - .5)
     hue = rng.uniform(-.012, .03, count)[owner]
     stone = np.dstack([tone + hue, tone, tone - hue * 1.3 - .012])
-    light = .66 + .36 * round_ + 1.1 * (np.roll(round_, -4, 0) - np.roll(round_, 4, 0))
+    light = .70 + .32 * round_ + .8 * (np.roll(round_, -3, 0) - np.roll(round_, 3, 0))
     lichen = np.clip((noise(rng, 26, 26, N) * .5 + noise(rng, 110, 110, N) * .5 - .60) * 6, 0, .55)[:, :, None]
     stone = stone * (1 - lichen) + np.array((.70, .70, .63)) * lichen
-    moss = np.clip((noise(rng, 7, 7, N) * .6 + noise(rng, 80, 80, N) * .4 - .57) * 5, 0, .6)[:, :, None]
+    moss = np.clip((noise(rng, 7, 7, N) * .6 + noise(rng, 80, 80, N) * .4 - .61) * 5, 0, .5)[:, :, None]
     stone = stone * (1 - moss) + np.array((.33, .36, .18)) * (.7 + .6 * noise(rng, 200, 200, N)[:, :, None]) * moss
     gaps = np.array((.17, .155, .125)) * (.6 + .8 * noise(rng, 60, 60, N)[:, :, None])
     image = stone * np.clip(light, .4, 1.2)[:, :, None] * solid[:, :, None] + gaps * (1 - solid[:, :, None])

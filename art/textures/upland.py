@@ -26,18 +26,18 @@ def turf():
 
 
 def moor():
-    """Heather, bleached grass and moss on black peat."""
-    g = Ground(42, 4, (.165, .125, .095))
+    """Heather in bloom, with bleached grass and moss between, on black peat."""
+    g = Ground(42, 4, (.175, .135, .115))
     g.height += g.noise(2, 20, 1.1) * 20 + g.noise(30, 400, .6) * 4
     # Fine patches: wide ones would show how the picture repeats.
-    heath = .3 + .6 * smooth(-.9, .9, g.noise(9, 44))
-    g.blades(36000, (30, 100), (2, 4), STRAW + [(.47, .43, .23), (.56, .44, .26)], 20, where=1 - .8 * heath)
-    g.blades(52000, (10, 34), (2.5, 5), [(.30, .29, .155), (.25, .27, .13), (.36, .32, .19), (.28, .31, .14)], 26, curl=.3, where=heath)
-    g.blades(46000, (6, 17), (3.5, 6.5), [(.50, .29, .45), (.43, .25, .38), (.58, .38, .53), (.31, .33, .17), (.35, .36, .19), (.28, .31, .15)], 34, where=heath * smooth(-1.4, .2, g.noise(6, 60)))
-    moss = smooth(1.0, 1.6, g.noise(5, 30))
-    g.blades(30000, (7, 18), (2.5, 5), [(.44, .46, .17), (.52, .49, .22), (.37, .41, .14)], 12, where=moss)
+    heath = .45 + .55 * smooth(-1.1, .6, g.noise(9, 44))
+    g.blades(30000, (30, 90), (2, 4), STRAW + [(.47, .45, .23), (.50, .46, .26)], 18, where=1 - .85 * heath)
+    g.blades(60000, (10, 34), (2.5, 5), [(.30, .32, .165), (.26, .29, .14), (.35, .35, .19), (.29, .33, .15)], 26, curl=.3, where=heath)
+    g.blades(110000, (7, 18), (3.5, 7), [(.55, .33, .50), (.47, .27, .43), (.63, .42, .585), (.59, .36, .52), (.50, .31, .44), (.33, .36, .19)], 36, where=heath * smooth(-1.9, -.3, g.noise(6, 60)))
+    moss = smooth(1.2, 1.8, g.noise(5, 30))
+    g.blades(26000, (7, 18), (2.5, 5), [(.44, .46, .17), (.50, .49, .22), (.37, .41, .14)], 12, where=moss)
     g.shade(1 + .07 * g.noise(2, 14))
-    g.finish('moor', .265, .5, .8, 72)
+    g.finish('moor', .35, .5, .8, 66)
 
 
 def slabs(g, rows, count, warp):

@@ -50,7 +50,7 @@ vec4 airAt(vec3 p)
 // to be worked out for corners only.
 float throughClouds(vec3 p)
 {
-    float cloud = textureLod(uNoise, p.xz * 0.00062 + uEye.w * vec2(0.0052, 0.0024), 2.0).r;
+    float cloud = textureLod(uNoise, p.xz * 0.00085 + vec2(0.70, 0.35) + uEye.w * vec2(0.0052, 0.0024), 2.0).r;
     return 1.0 - uAbove.w * smoothstep(0.50, 0.64, cloud);
 }
 
