@@ -67,8 +67,6 @@ public class CastTests : PhysicsTest
         Assert.Equal(own, hit.Body);
         Assert.True(Physics.RayCast(new(0, 9, 0), down, 20, All, out hit, own));
         Assert.Equal(floor, hit.Collider);
-        Assert.True(Physics.RayCast(new(0, 9, 0), down, 20, All, out hit, own, true));
-        Assert.Equal(trigger, hit.Collider);
         Assert.False(Physics.RayCast(new(0, 9, 0), down, 20, ~(1u << 7), out _, own));
         Assert.False(Physics.RayCast(new(0, 9, 0), down, 3.4f, All, out _));
     }

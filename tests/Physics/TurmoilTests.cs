@@ -59,9 +59,7 @@ public class TurmoilTests : PhysicsTest
                     new(chance.NextSingle(), -1, 0),
                     30,
                     uint.MaxValue,
-                    out Hit hit,
-                    null,
-                    true
+                    out Hit hit
                 )
             )
                 Assert.True(hit.Collider != null && hit.Collider.IsActiveAndEnabled);

@@ -6,14 +6,14 @@ namespace Vostrane.Engine;
 readonly struct Axes(Quaternion rotation, Vector3 origin)
 {
     readonly Vector3 x = Vector3.Transform(Vector3.UnitX, rotation);
-    readonly Vector3 y = Vector3.Transform(Vector3.UnitY, rotation);
+    public readonly Vector3 Y = Vector3.Transform(Vector3.UnitY, rotation);
     readonly Vector3 z = Vector3.Transform(Vector3.UnitZ, rotation);
 
-    public Vector3 ToWorld(Vector3 p) => origin + x * p.X + y * p.Y + z * p.Z;
+    public Vector3 ToWorld(Vector3 p) => origin + x * p.X + Y * p.Y + z * p.Z;
 
     /// <summary>Half the size of the box along the world's axes around a turned one.</summary>
     public Vector3 ReachOf(Vector3 half) =>
-        Vector3.Abs(x) * half.X + Vector3.Abs(y) * half.Y + Vector3.Abs(z) * half.Z;
+        Vector3.Abs(x) * half.X + Vector3.Abs(Y) * half.Y + Vector3.Abs(z) * half.Z;
 
     public Bounds BoxOf(Part part)
     {

@@ -21,10 +21,6 @@ public sealed partial class RigidBody : Component
     [NotCopied]
     internal Raw? raw;
 
-    /// <summary>Its solid colliders, while there are any.</summary>
-    [NotCopied]
-    internal Bundle? bundle;
-
     /// <summary>Colliders that are part of it now.</summary>
     [NotCopied]
     internal readonly List<Collider> colliders = [];
@@ -178,38 +174,5 @@ public sealed partial class RigidBody : Component
                 Simulation.Refresh(collider);
         foreach (GameObject child in o.children)
             RefreshColliders(child);
-    }
-
-    internal void Add(Part part)
-    {
-        if (bundle is null)
-        {
-            bundle = new Bundle(this);
-            bundle.Add(part);
-            raw!.AddShape(bundle, MassInertiaUpdateMode.Preserve);
-            Simulation.SolidsChanged();
-        }
-        else
-        {
-            bundle.Add(part);
-            Simulation.Reach(bundle);
-        }
-    }
-
-    internal void Remove(Part part)
-    {
-        bundle!.Remove(part);
-        Simulation.ForgetContacts(raw!, part);
-        if (bundle.Parts.Count > 0)
-            return;
-        raw!.RemoveShape(bundle, MassInertiaUpdateMode.Preserve);
-        bundle = null;
-        Simulation.SolidsChanged();
-    }
-
-    internal void PartMoved(Part part)
-    {
-        if (bundle!.Moved(part))
-            Simulation.Reach(bundle);
     }
 }

@@ -19,12 +19,13 @@ sealed class Bundle(RigidBody? body) : RigidBodyShape
     /// <summary>A part was moved, so that the box may be too large.</summary>
     bool isLoose;
 
-    /// <summary>Metres around it that are held free for it, so that what moves a little needs no new place in the search.</summary>
-    public float Play { get; init; }
-
     public RigidBody? Body => body;
 
     public List<Part> Parts => parts;
+
+    // The box around all parts, as its middle and half its size.
+    public Vector3 Middle => box.Centre;
+    public Vector3 Reach => box.Size / 2;
 
     /// <summary>The part that it stands for in the library's own tests, which know one form for each body.</summary>
     public Part? Shown { get; set; }
@@ -81,7 +82,7 @@ sealed class Bundle(RigidBody? body) : RigidBodyShape
         }
         Axes axes = new(orientation, position);
         Vector3 middle = axes.ToWorld(box.Centre - CentreOfMass);
-        Vector3 reach = axes.ReachOf(box.Size / 2) + new Vector3(Play);
+        Vector3 reach = axes.ReachOf(box.Size / 2);
         Vector3 ahead = body?.Ahead ?? default;
         around = new JBoundingBox(
             middle - reach + Vector3.Min(ahead, default),

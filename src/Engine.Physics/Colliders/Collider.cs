@@ -55,6 +55,7 @@ public abstract class Collider : Component
     Part? made;
 
     bool isTrigger;
+    bool sensesTriggers;
 
     /// <summary>Senses what is inside it and stops nothing.</summary>
     public bool IsTrigger
@@ -71,7 +72,16 @@ public abstract class Collider : Component
     }
 
     /// <summary>As a moving trigger, it is told about other triggers too.</summary>
-    public bool SensesTriggers { get; set; }
+    public bool SensesTriggers
+    {
+        get => sensesTriggers;
+        set
+        {
+            sensesTriggers = value;
+            if (body is not null)
+                body.knownTriggers = 0;
+        }
+    }
 
     public PhysicsMaterial Material { get; set; } = PhysicsMaterial.Default;
 
@@ -196,21 +206,19 @@ public abstract class Collider : Component
             return;
         part = made;
         part.Put(position, rotation);
-        if (isTrigger)
+        if (body is not null)
         {
-            (positionOnBody, rotationOnBody) = (position, rotation);
-            MoveTrigger();
-            alone = new Bundle(null) { Play = body is null ? 0 : Simulation.Play };
-            alone.Add(part);
-            Simulation.AddTrigger(this, alone);
-        }
-        else if (body is not null)
             body.Add(part);
+            return;
+        }
+        alone = new Bundle(null);
+        alone.Add(part);
+        if (isTrigger)
+            Simulation.Add(alone);
         else
         {
             part.Put(default, Quaternion.Identity);
-            alone = new Bundle(null);
-            alone.Add(part);
+            alone.Moved(part);
             ground = NewGround(position, rotation);
             ground.AddShape(alone, MassInertiaUpdateMode.Preserve);
             Simulation.SolidsChanged();
@@ -224,29 +232,6 @@ public abstract class Collider : Component
         ground.Data.Orientation = rotation;
         ground.Position = position;
         return ground;
-    }
-
-    // The pose on the body, kept for triggers, which are moved by hand.
-    [NotCopied]
-    Vector3 positionOnBody;
-
-    [NotCopied]
-    Quaternion rotationOnBody;
-
-    /// <summary>Takes a trigger along with its body.</summary>
-    internal void MoveTrigger()
-    {
-        (Vector3 p, Quaternion r) = (positionOnBody, rotationOnBody);
-        if (body is not null)
-            (p, r) = (
-                body.OriginNow + Vector3.Transform(p, body.RotationNow),
-                body.RotationNow * r
-            );
-        part!.Put(p, r);
-        if (alone is null)
-            return;
-        alone.Moved(part);
-        Simulation.TriggerMoved(alone, part);
     }
 
     /// <summary>Takes over a pose that game code wrote on the object or above it.</summary>
@@ -269,15 +254,16 @@ public abstract class Collider : Component
 
     private protected virtual void MoveShape(Vector3 position, Quaternion rotation)
     {
-        if (isTrigger)
-        {
-            (positionOnBody, rotationOnBody) = (position, rotation);
-            MoveTrigger();
-        }
-        else if (body is not null && part is not null)
+        if (body is not null && part is not null)
         {
             part.Put(position, rotation);
-            body.PartMoved(part);
+            body.Moved(part);
+        }
+        else if (isTrigger && alone is not null)
+        {
+            part!.Put(position, rotation);
+            alone.Moved(part);
+            Simulation.Moved(alone);
         }
         else if (ground is not null)
         {
@@ -307,10 +293,10 @@ public abstract class Collider : Component
 
     private protected virtual void LiftShape()
     {
-        if (part is not null && isTrigger)
-            Simulation.RemoveTrigger(this, alone!);
-        else if (part is not null && body is not null)
+        if (part is not null && body is not null)
             body.Remove(part);
+        else if (isTrigger && alone is not null)
+            Simulation.Remove(alone);
         if (ground is not null)
         {
             Simulation.World.Remove(ground);

@@ -27,6 +27,11 @@ sealed class Part
     Vector3 position;
     Quaternion rotation;
 
+    /// <summary>A place in its midst, and how far the form reaches from there.</summary>
+    readonly Vector3 heart;
+    public float Radius { get; }
+    public Vector3 Heart => position + Vector3.Transform(heart, rotation);
+
     /// <summary>The box around it where it is, as its middle and half its size.</summary>
     public Vector3 Middle;
     public Vector3 Reach;
@@ -36,6 +41,9 @@ sealed class Part
         (Owner, this.form, this.centre, this.turn) = (owner, form, centre, turn);
         form.CalculateBoundingBox(JQuaternion.Identity, JVector.Zero, out JBoundingBox box);
         own = new Bounds(box.Min, box.Max);
+        form.GetCenter(out JVector midst);
+        heart = midst;
+        Radius = (own.Centre - heart).Length() + own.Size.Length() / 2;
         Put(default, Quaternion.Identity);
     }
 
@@ -47,6 +55,26 @@ sealed class Part
         Axes axes = new(rotation, position);
         Middle = axes.ToWorld(own.Centre);
         Reach = axes.ReachOf(own.Size / 2);
+    }
+
+    /// <summary>How far off the form a point lies, less than nothing inside. Zero where only the library could tell.</summary>
+    public float DistanceTo(Vector3 point)
+    {
+        Vector3 p = Vector3.Transform(point - position, Quaternion.Conjugate(rotation));
+        switch (form)
+        {
+            case SphereShape ball:
+                return p.Length() - ball.Radius;
+            case CapsuleShape rod:
+                p.Y -= Math.Clamp(p.Y, -rod.Length / 2, rod.Length / 2);
+                return p.Length() - rod.Radius;
+            case BoxShape box:
+                Vector3 off = Vector3.Abs(p) - (Vector3)box.Size / 2;
+                float inside = MathF.Max(off.X, MathF.Max(off.Y, off.Z));
+                return inside < 0 ? inside : Vector3.Max(off, default).Length();
+            default:
+                return 0;
+        }
     }
 
     /// <summary>Its mass, where that lies, and its moments of inertia about the body's origin.</summary>

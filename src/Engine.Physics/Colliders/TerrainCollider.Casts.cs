@@ -97,7 +97,7 @@ public sealed partial class TerrainCollider
         return enter <= leave;
     }
 
-    /// <summary>Row by row, looks at the cells that the sphere passes over.</summary>
+    /// <summary>Looks at the cell where the sphere's middle ends first, then row by row at those that rise into its way.</summary>
     internal bool SphereCast(
         Vector3 from,
         float radius,
@@ -110,12 +110,22 @@ public sealed partial class TerrainCollider
     {
         way = most;
         normal = point = default;
-        bool hit = false;
         Vector3 start = from - origin;
-        float endZ = start.Z + direction.Z * most;
-        float lowZ = MathF.Min(start.Z, endZ) - radius;
-        float highZ = MathF.Max(start.Z, endZ) + radius;
-        (int z0, int z1) = Range(lowZ, highZ, cell.Y);
+        Vector3 end = start + direction * most;
+        (int firstX, int firstZ) = (Column(end.X, cell.X), Column(end.Z, cell.Y));
+        bool hit = SphereCast(
+            firstX,
+            firstZ,
+            from,
+            radius,
+            direction,
+            ref way,
+            ref normal,
+            ref point
+        );
+        float endZ = start.Z + direction.Z * way;
+        (float lowZ, float highZ) = (MathF.Min(start.Z, endZ), MathF.Max(start.Z, endZ));
+        (int z0, int z1) = Range(lowZ - radius, highZ + radius, cell.Y);
         for (int z = z0; z <= z1; z++)
         {
             float enter = 0;
@@ -133,40 +143,70 @@ public sealed partial class TerrainCollider
                 continue;
             float enterX = start.X + direction.X * enter;
             float leaveX = start.X + direction.X * leave;
-            float lowX = MathF.Min(enterX, leaveX) - radius;
-            float highX = MathF.Max(enterX, leaveX) + radius;
-            (int x0, int x1) = Range(lowX, highX, cell.X);
-            float low = from.Y + MathF.Min(direction.Y * enter, direction.Y * leave) - radius;
+            (float lowX, float highX) = (MathF.Min(enterX, leaveX), MathF.Max(enterX, leaveX));
+            (int x0, int x1) = Range(lowX - radius, highX + radius, cell.X);
+            float low = from.Y + MathF.Min(direction.Y * enter, direction.Y * leave);
+            float asideZ = Aside(z * cell.Y, cell.Y, lowZ, highZ);
             for (int x = x0; x <= x1; x++)
             {
-                if (Top(x, z) < low)
-                    continue;
-                // A small sphere often passes over one of the two triangles only; a hundredth of a cell is for rounding.
-                float first = lowX / cell.X - x + lowZ / cell.Y - z;
-                float last = highX / cell.X - x + highZ / cell.Y - z;
-                ref readonly Cell known = ref CellAt(x, z);
-                if (first <= 1.01f)
-                    hit |= known.Near.SphereCast(
+                // A ball is higher above what lies beside its way than above what it would roll on to.
+                float asideX = Aside(x * cell.X, cell.X, lowX, highX);
+                float under = radius * radius - asideX * asideX - asideZ * asideZ;
+                if (
+                    under >= 0
+                    && Top(x, z) >= low - MathF.Sqrt(under) - Rounding
+                    && (x != firstX || z != firstZ)
+                )
+                    hit |= SphereCast(
+                        x,
+                        z,
                         from,
                         radius,
                         direction,
-                        known.NearUp,
                         ref way,
-                        ref point,
-                        ref normal
-                    );
-                if (last >= 0.99f)
-                    hit |= known.Far.SphereCast(
-                        from,
-                        radius,
-                        direction,
-                        known.FarUp,
-                        ref way,
-                        ref point,
-                        ref normal
+                        ref normal,
+                        ref point
                     );
             }
         }
         return hit;
+    }
+
+    int Column(float at, float width) => Math.Clamp((int)(at / width), 0, Side - 2);
+
+    /// <summary>Metres between a cell and a stretch of the same axis.</summary>
+    static float Aside(float start, float width, float low, float high) =>
+        MathF.Max(0, MathF.Max(start - high, low - start - width));
+
+    bool SphereCast(
+        int x,
+        int z,
+        Vector3 from,
+        float radius,
+        Vector3 direction,
+        ref float way,
+        ref Vector3 normal,
+        ref Vector3 point
+    )
+    {
+        ref readonly Cell known = ref CellAt(x, z);
+        return known.Near.SphereCast(
+                from,
+                radius,
+                direction,
+                known.NearUp,
+                ref way,
+                ref point,
+                ref normal
+            )
+            | known.Far.SphereCast(
+                from,
+                radius,
+                direction,
+                known.FarUp,
+                ref way,
+                ref point,
+                ref normal
+            );
     }
 }

@@ -19,9 +19,8 @@ public static class Physics
         float distance,
         uint mask,
         out Hit hit,
-        RigidBody? ignore = null,
-        bool hitTriggers = false
-    ) => Simulation.RayCast(from, direction, distance, mask, out hit, ignore, hitTriggers);
+        RigidBody? ignore = null
+    ) => Simulation.RayCast(from, direction, distance, mask, out hit, ignore);
 
     /// <summary>The first thing that a moving sphere touches; the distance is the way its centre went.</summary>
     public static bool SphereCast(
@@ -31,19 +30,8 @@ public static class Physics
         float distance,
         uint mask,
         out Hit hit,
-        RigidBody? ignore = null,
-        bool hitTriggers = false
-    ) =>
-        Simulation.SphereCast(
-            from,
-            radius,
-            direction,
-            distance,
-            mask,
-            out hit,
-            ignore,
-            hitTriggers
-        );
+        RigidBody? ignore = null
+    ) => Simulation.SphereCast(from, radius, direction, distance, mask, out hit, ignore);
 
     /// <summary>The nearest hit on each collider along a ray, nearest first; the answer is how many there are, at most as many as fit.</summary>
     public static int RayCastAll(
@@ -52,18 +40,16 @@ public static class Physics
         float distance,
         uint mask,
         Span<Hit> hits,
-        RigidBody? ignore = null,
-        bool hitTriggers = false
-    ) => Simulation.RayCastAll(from, direction, distance, mask, hits, ignore, hitTriggers);
+        RigidBody? ignore = null
+    ) => Simulation.RayCastAll(from, direction, distance, mask, hits, ignore);
 
     /// <summary>Colliders that touch a sphere, into a list that is emptied first.</summary>
     public static int OverlapSphere(
         Vector3 centre,
         float radius,
         uint mask,
-        List<Collider> found,
-        bool hitTriggers = false
-    ) => Simulation.OverlapSphere(centre, radius, mask, found, hitTriggers);
+        List<Collider> found
+    ) => Simulation.OverlapSphere(centre, radius, mask, found);
 
     /// <summary>Colliders that touch a turned box, into a list that is emptied first.</summary>
     public static int OverlapBox(
@@ -71,9 +57,8 @@ public static class Physics
         Vector3 halfSize,
         Quaternion rotation,
         uint mask,
-        List<Collider> found,
-        bool hitTriggers = false
-    ) => Simulation.OverlapBox(centre, halfSize, rotation, mask, found, hitTriggers);
+        List<Collider> found
+    ) => Simulation.OverlapBox(centre, halfSize, rotation, mask, found);
 
     /// <summary>Whether things on two layers touch each other.</summary>
     public static void SetLayerCollision(int a, int b, bool on) =>

@@ -60,8 +60,7 @@ static partial class Simulation
         float distance,
         uint mask,
         out Hit hit,
-        RigidBody? ignore,
-        bool hitTriggers
+        RigidBody? ignore
     )
     {
         hit = default;
@@ -80,8 +79,6 @@ static partial class Simulation
         Bounds path = PathOf(from, direction, nearest, 0);
         if (!KnowsAround(ignore, path, out var things) || Overlaps(things, path))
             RayCast(World.DynamicTree, from, direction, ref nearest, ref hit);
-        if (hitTriggers)
-            RayCast(triggers, from, direction, ref nearest, ref hit);
         return hit.Collider is not null;
     }
 
@@ -135,8 +132,7 @@ static partial class Simulation
         float distance,
         uint mask,
         out Hit hit,
-        RigidBody? ignore,
-        bool hitTriggers
+        RigidBody? ignore
     )
     {
         hit = default;
@@ -169,8 +165,6 @@ static partial class Simulation
         }
         else
             SphereCast(World.DynamicTree, from, radius, direction, path, ref nearest, ref hit);
-        if (hitTriggers)
-            SphereCast(triggers, from, radius, direction, path, ref nearest, ref hit);
         return hit.Collider is not null;
     }
 
@@ -279,8 +273,7 @@ static partial class Simulation
         float distance,
         uint mask,
         Span<Hit> hits,
-        RigidBody? ignore,
-        bool hitTriggers
+        RigidBody? ignore
     )
     {
         if (!Prepare(ref direction, ref distance, mask, ignore))
@@ -293,8 +286,6 @@ static partial class Simulation
             )
                 Insert(hits, ref count, MakeHit(terrain, from + direction * way, up, way));
         Collect(World.DynamicTree, hits);
-        if (hitTriggers)
-            Collect(triggers, hits);
         return count;
 
         void Collect(DynamicTree tree, Span<Hit> hits)
@@ -358,19 +349,13 @@ static partial class Simulation
         hits[at] = hit;
     }
 
-    public static int OverlapSphere(
-        Vector3 centre,
-        float radius,
-        uint mask,
-        List<Collider> found,
-        bool hitTriggers
-    )
+    public static int OverlapSphere(Vector3 centre, float radius, uint mask, List<Collider> found)
     {
         found.Clear();
         if (!(radius > 0))
             return 0;
         probeSphere.Radius = radius;
-        return Overlap(probeSphere, centre, Quaternion.Identity, mask, found, hitTriggers);
+        return Overlap(probeSphere, centre, Quaternion.Identity, mask, found);
     }
 
     public static int OverlapBox(
@@ -378,13 +363,12 @@ static partial class Simulation
         Vector3 halfSize,
         Quaternion rotation,
         uint mask,
-        List<Collider> found,
-        bool hitTriggers
+        List<Collider> found
     )
     {
         found.Clear();
         probeBox.Size = Vector3.Max(halfSize * 2, new Vector3(1e-4f));
-        return Overlap(probeBox, centre, rotation, mask, found, hitTriggers);
+        return Overlap(probeBox, centre, rotation, mask, found);
     }
 
     static int Overlap(
@@ -392,8 +376,7 @@ static partial class Simulation
         Vector3 centre,
         Quaternion rotation,
         uint mask,
-        List<Collider> found,
-        bool hitTriggers
+        List<Collider> found
     )
     {
         Sync();
@@ -403,8 +386,6 @@ static partial class Simulation
             if (IsWanted(terrain) && terrain.Overlaps(probe, centre, rotation, box))
                 found.Add(terrain);
         Collect(World.DynamicTree);
-        if (hitTriggers)
-            Collect(triggers);
         return found.Count;
 
         void Collect(DynamicTree tree)

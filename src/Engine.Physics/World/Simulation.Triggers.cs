@@ -8,11 +8,17 @@ namespace Vostrane.Engine;
 
 static partial class Simulation
 {
-    /// <summary>Triggers stand apart from solid shapes: nothing collides with them, and only what moves asks for them.</summary>
+    /// <summary>Triggers that stand by themselves. Nothing collides with them, and only what moves asks for them.</summary>
     static DynamicTree triggers = NewTree();
 
-    /// <summary>Triggers on bodies.</summary>
-    static readonly List<Collider> movingTriggers = [];
+    /// <summary>Grows when one of those comes or is moved.</summary>
+    static int triggersChanged = 1;
+
+    /// <summary>Bodies with triggers on them. They are few, and each asks the others.</summary>
+    static readonly List<RigidBody> carriers = [];
+
+    /// <summary>Triggers near the body that asks, where they are.</summary>
+    static readonly List<(Part Part, Bounds Box, Quaternion Rotation, Vector3 Origin)> around = [];
 
     static readonly List<IDynamicTreeProxy> near = [];
 
@@ -24,33 +30,24 @@ static partial class Simulation
 
     static DynamicTree NewTree() => new(static (_, _) => false);
 
-    public static void AddTrigger(Collider trigger, Bundle bundle)
+    public static void Add(Bundle trigger)
     {
-        bundle.UpdateWorldBoundingBox();
-        triggers.AddProxy(bundle, false);
-        if (trigger.body is not null)
-            movingTriggers.Add(trigger);
+        trigger.UpdateWorldBoundingBox();
+        triggers.AddProxy(trigger, false);
+        triggersChanged++;
     }
 
-    public static void RemoveTrigger(Collider trigger, Bundle bundle)
+    public static void Remove(Bundle trigger) => triggers.RemoveProxy(trigger);
+
+    public static void Moved(Bundle trigger)
     {
-        triggers.RemoveProxy(bundle);
-        movingTriggers.Remove(trigger);
+        triggers.Update(trigger);
+        triggersChanged++;
     }
 
-    public static void TriggerMoved(Bundle bundle, Part part)
-    {
-        Bounds box = new(part.Middle - part.Reach, part.Middle + part.Reach);
-        if (!Holds(triggers, bundle, new JBoundingBox(box.Min, box.Max)))
-            triggers.Update(bundle);
-    }
+    public static void AddCarrier(RigidBody body) => carriers.Add(body);
 
-    static void MoveTriggers()
-    {
-        foreach (Collider trigger in movingTriggers)
-            if (!trigger.body!.IsAsleep)
-                trigger.MoveTrigger();
-    }
+    public static void RemoveCarrier(RigidBody body) => carriers.Remove(body);
 
     /// <summary>Whether the tree still looks for a thing where it is.</summary>
     static bool Holds(DynamicTree tree, IDynamicTreeProxy thing, in JBoundingBox box) =>
@@ -68,10 +65,11 @@ static partial class Simulation
     static void AskTriggers()
     {
         found.Clear();
-        if (triggers.Root != DynamicTree.NullNode)
-            foreach (RigidBody body in bodies)
-                if (body.DetectCollisions)
-                    Ask(body);
+        foreach (RigidBody body in carriers)
+            body.LocateTriggers();
+        foreach (RigidBody body in bodies)
+            if (body.DetectCollisions && !Rests(body))
+                Ask(body);
         // Listeners may add and remove anything, so they are called when all have been asked.
         foreach ((Collider trigger, Collider other, bool isNew) in found)
             TellTrigger(trigger, other, isNew ? Meeting.TriggerEnter : Meeting.TriggerStay);
@@ -81,9 +79,12 @@ static partial class Simulation
         {
             (Collider trigger, Collider other) = visits[i];
             ulong key = Key(trigger.number, other.number);
-            if (inside[key] == Clock.Step)
+            bool rests = other.body is { } body && body.restedAt == Clock.Step;
+            if (inside[key] == Clock.Step || rests && trigger.isPlaced && Meet(trigger, other))
             {
                 visits[kept++] = visits[i];
+                if (rests)
+                    TellTrigger(trigger, other, Meeting.TriggerStay);
                 continue;
             }
             inside.Remove(key);
@@ -100,58 +101,49 @@ static partial class Simulation
         Interests.Tell(other, meeting, null, trigger);
     }
 
+    /// <summary>What sleeps is still in the triggers in which it was when it last asked, unless some came by.</summary>
+    static bool Rests(RigidBody body)
+    {
+        if (!body.IsAsleep || body.knownTriggers != triggersChanged)
+            return false;
+        Bounds box = AskingBox(body);
+        foreach (RigidBody carrier in carriers)
+            if (carrier.triggerBox.Overlaps(box) && !ReferenceEquals(carrier, body))
+                return false;
+        body.restedAt = Clock.Step;
+        return true;
+    }
+
+    static Bounds AskingBox(RigidBody body)
+    {
+        Bounds box = body.bundle is { } bundle ? ToBounds(bundle.WorldBoundingBox) : Bounds.Empty;
+        if (body.SensesTriggers)
+            box.Include(body.triggerBox);
+        return box;
+    }
+
     static void Ask(RigidBody body)
     {
-        JBoundingBox box = JBoundingBox.SmallBox;
-        if (body.bundle is { } bundle)
-            box = bundle.WorldBoundingBox;
-        foreach (Collider collider in body.colliders)
-            if (collider is { IsTrigger: true, SensesTriggers: true, part: { } part })
-            {
-                JBoundingBox.AddPointInPlace(ref box, part.Middle - part.Reach);
-                JBoundingBox.AddPointInPlace(ref box, part.Middle + part.Reach);
-            }
-        if (box.Min.X > box.Max.X)
+        Bounds box = AskingBox(body);
+        if (box.IsEmpty)
             return;
-        near.Clear();
-        triggers.Query(near, box);
-        // A vehicle always finds its own sensors.
-        int others = 0;
-        for (int i = 0; i < near.Count; i++)
-            if (!ReferenceEquals(((Bundle)near[i]).Parts[0].Owner.body, body))
-                near[others++] = near[i];
-        if (others == 0)
+        LookForTriggers(body, box);
+        body.knownTriggers = body.IsAsleep ? triggersChanged : 0;
+        if (around.Count == 0)
             return;
-        near.RemoveRange(others, near.Count - others);
-        Quaternion rotation = body.RotationNow;
-        Vector3 origin = body.OriginNow;
-        Axes axes = new(rotation, origin);
+        Axes axes = new(body.RotationNow, body.OriginNow);
         foreach (Collider collider in body.colliders)
         {
             if (collider.part is not { } part || collider.IsTrigger && !collider.SensesTriggers)
                 continue;
-            // Triggers are moved by hand, and count from nowhere.
-            bool isFree = collider.IsTrigger;
-            Bounds own = isFree
-                ? new Bounds(part.Middle - part.Reach, part.Middle + part.Reach)
-                : axes.BoxOf(part);
-            foreach (IDynamicTreeProxy proxy in near)
+            Bounds own = axes.BoxOf(part);
+            foreach ((Part other, Bounds place, Quaternion turned, Vector3 at) in around)
             {
-                Part other = ((Bundle)proxy).Parts[0];
                 Collider trigger = other.Owner;
                 if (
-                    !own.Overlaps(
-                        new Bounds(other.Middle - other.Reach, other.Middle + other.Reach)
-                    )
+                    !own.Overlaps(place)
                     || !Meet(trigger, collider)
-                    || !NarrowPhase.Overlap(
-                        other.Form,
-                        part.Form,
-                        JQuaternion.Identity,
-                        isFree ? Quaternion.Identity : rotation,
-                        JVector.Zero,
-                        isFree ? default : origin
-                    )
+                    || !Overlap(other, turned, at, part, body.RotationNow, body.OriginNow)
                 )
                     continue;
                 ulong key = Key(trigger.number, collider.number);
@@ -167,10 +159,54 @@ static partial class Simulation
         }
     }
 
+    static void LookForTriggers(RigidBody body, in Bounds box)
+    {
+        around.Clear();
+        near.Clear();
+        triggers.Query(near, new JBoundingBox(box.Min, box.Max));
+        foreach (IDynamicTreeProxy trigger in near)
+            around.Add(
+                (
+                    ((Bundle)trigger).Parts[0],
+                    ToBounds(trigger.WorldBoundingBox),
+                    Quaternion.Identity,
+                    default
+                )
+            );
+        foreach (RigidBody carrier in carriers)
+        {
+            if (ReferenceEquals(carrier, body) || !carrier.triggerBox.Overlaps(box))
+                continue;
+            (Quaternion turned, Vector3 at) = (carrier.RotationNow, carrier.OriginNow);
+            Axes axes = new(turned, at);
+            foreach (Part trigger in carrier.triggers)
+                around.Add((trigger, axes.BoxOf(trigger), turned, at));
+        }
+    }
+
+    /// <summary>Most parts are well inside a trigger or well outside; the rest takes a hundred times as long to tell.</summary>
+    static bool Overlap(
+        Part trigger,
+        Quaternion turned,
+        Vector3 at,
+        Part part,
+        Quaternion rotation,
+        Vector3 origin
+    )
+    {
+        Vector3 heart = origin + Vector3.Transform(part.Heart, rotation);
+        float apart = trigger.DistanceTo(
+            Vector3.Transform(heart - at, Quaternion.Conjugate(turned))
+        );
+        if (apart < 0 || apart > part.Radius)
+            return apart < 0;
+        return NarrowPhase.Overlap(trigger.Form, part.Form, turned, rotation, at, origin);
+    }
+
     static void ResetTriggers()
     {
         triggers = NewTree();
-        movingTriggers.Clear();
+        carriers.Clear();
         near.Clear();
         inside.Clear();
         visits.Clear();

@@ -87,7 +87,6 @@ static partial class Simulation
         SolidsChanged();
         foreach (RigidBody body in bodies)
             body.AfterSimulation();
-        MoveTriggers();
         for (int i = joints.Count - 1; i >= 0; i--)
             joints[i].CheckLoad(seconds);
         TellContacts();

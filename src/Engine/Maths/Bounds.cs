@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Vostrane.Engine;
 
@@ -21,13 +22,9 @@ public record struct Bounds(Vector3 Min, Vector3 Max)
 
     public readonly bool Contains(Vector3 p) => Vector3.Clamp(p, Min, Max) == p;
 
-    public readonly bool Overlaps(Bounds b) =>
-        Min.X <= b.Max.X
-        && Max.X >= b.Min.X
-        && Min.Y <= b.Max.Y
-        && Max.Y >= b.Min.Y
-        && Min.Z <= b.Max.Z
-        && Max.Z >= b.Min.Z;
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public readonly bool Overlaps(in Bounds b) =>
+        Vector3.LessThanOrEqualAll(Min, b.Max) && Vector3.LessThanOrEqualAll(b.Min, Max);
 
     /// <summary>Larger by so much on each side.</summary>
     public readonly Bounds Grown(float by) => new(Min - new Vector3(by), Max + new Vector3(by));

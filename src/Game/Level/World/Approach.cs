@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Vostrane.Game;
 
 /// <summary>Tells what stands in the way of vehicles that they are about to touch it.</summary>
@@ -10,7 +12,9 @@ static class Approach
     /// <summary>Metres from a vehicle beyond which nothing is about to be touched.</summary>
     const float Farthest = 8;
 
-    static readonly List<(IHeavy Vehicle, Vector3 Position)> moving = [];
+    // Vehicles that move, and where they are, seen from above: each tree asks for these alone in most steps.
+    static readonly List<IHeavy> moving = [];
+    static readonly List<Vector2> places = [];
     static long lookedAt = -1;
 
     /// <summary>The vehicle that is about to touch what stands at a place, if there is one.</summary>
@@ -18,28 +22,32 @@ static class Approach
     {
         if (lookedAt != Clock.Step)
             Look();
-        foreach ((IHeavy vehicle, Vector3 position) in moving)
-        {
-            Vector3 way = place - position;
-            if (way.X * way.X + way.Z * way.Z > Farthest * Farthest)
-                continue;
-            RigidBody moved = vehicle.myBody!;
-            Vector3 at = moved.Object.InverseTransformDirection(way);
-            Bounds body = vehicle.BodyBounds;
-            float reach = Margin + moved.Velocity.Length() * Ahead;
+        Vector2 at = new(place.X, place.Z);
+        ReadOnlySpan<Vector2> near = CollectionsMarshal.AsSpan(places);
+        for (int i = 0; i < near.Length; i++)
             if (
-                MathF.Abs(at.X - body.Centre.X) < body.Size.X / 2 + reach
-                && MathF.Abs(at.Z - body.Centre.Z) < body.Size.Z / 2 + reach
+                Vector2.DistanceSquared(near[i], at) <= Farthest * Farthest
+                && Touches(moving[i], place)
             )
-                return vehicle;
-        }
+                return moving[i];
         return null;
+    }
+
+    static bool Touches(IHeavy vehicle, Vector3 place)
+    {
+        RigidBody moved = vehicle.myBody!;
+        Vector3 at = moved.Object.InverseTransformDirection(place - moved.Position);
+        Bounds body = vehicle.BodyBounds;
+        float reach = Margin + moved.Velocity.Length() * Ahead;
+        return MathF.Abs(at.X - body.Centre.X) < body.Size.X / 2 + reach
+            && MathF.Abs(at.Z - body.Centre.Z) < body.Size.Z / 2 + reach;
     }
 
     static void Look()
     {
         lookedAt = Clock.Step;
         moving.Clear();
+        places.Clear();
         foreach (RigidBody body in RigidBody.All)
             if (
                 !body.Kinematic
@@ -48,6 +56,9 @@ static class Approach
                 && body.Velocity.LengthSquared() > 0.04f
                 && body.Get<IHeavy>() is { myBody: not null } vehicle
             )
-                moving.Add((vehicle, body.Position));
+            {
+                moving.Add(vehicle);
+                places.Add(new Vector2(body.Position.X, body.Position.Z));
+            }
     }
 }

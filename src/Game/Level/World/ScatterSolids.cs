@@ -9,8 +9,8 @@ public sealed class ScatterSolids : Component
     const float Near = 14;
     const float Far = 24;
 
-    /// <summary>Metres along the edge of a grid cell.</summary>
-    const float Cell = 16;
+    /// <summary>Steps between two looks: a body at 40 m/s comes 6 m nearer. Each kind has its own turn.</summary>
+    const int Interval = 9;
 
     /// <summary>The part of a piece's width through which nothing is seen.</summary>
     const float Dense = 0.6f;
@@ -19,13 +19,13 @@ public sealed class ScatterSolids : Component
     static readonly List<Vector3> movable = [];
     static long lookedAt = -1;
 
-    readonly Dictionary<(int, int), List<int>> grid = [];
-    readonly Dictionary<int, GameObject> solid = [];
+    readonly List<(int Piece, GameObject Made, PhysicalTree? Tree)> solid = [];
     readonly Stack<GameObject> spare = new();
-    readonly List<int> leaving = [];
     List<Scatter> drawn = [];
     GameObject template = null!;
     ScatterPiece[] pieces = [];
+    bool[] isSolid = [];
+    PieceGrid grid = new([]);
 
     /// <summary>Half a piece's width and its height, in metres at scale 1.</summary>
     float reach;
@@ -34,16 +34,13 @@ public sealed class ScatterSolids : Component
     /// <summary>Whether one stands between an eye and what it looks at, or right before the eye. Far ones count too.</summary>
     public bool StandBetween(Vector3 eye, Vector3 seen)
     {
-        (int fromX, int fromZ) = CellOf(Vector3.Min(eye, seen) - new Vector3(reach));
-        (int toX, int toZ) = CellOf(Vector3.Max(eye, seen) + new Vector3(reach));
+        (int fromX, int fromZ) = PieceGrid.CellOf(Vector3.Min(eye, seen) - new Vector3(reach));
+        (int toX, int toZ) = PieceGrid.CellOf(Vector3.Max(eye, seen) + new Vector3(reach));
         Vector3 way = seen - eye;
         float length = MathF.Max(way.X * way.X + way.Z * way.Z, 1e-4f);
         for (int x = fromX; x <= toX; x++)
         for (int z = fromZ; z <= toZ; z++)
-        {
-            if (!grid.TryGetValue((x, z), out List<int>? members))
-                continue;
-            foreach (int piece in members)
+            foreach (int piece in grid.In(x, z))
             {
                 ScatterPiece p = pieces[piece];
                 Vector3 to = p.Position - eye;
@@ -59,14 +56,13 @@ public sealed class ScatterSolids : Component
                 )
                     return true;
             }
-        }
         return false;
     }
 
     /// <summary>Learns what stands where. The template's colliders serve; its meshes are drawn elsewhere.</summary>
     public void Take(GameObject model, ScatterPiece[] standing)
     {
-        pieces = standing;
+        (pieces, isSolid, grid) = (standing, new bool[standing.Length], new PieceGrid(standing));
         lookedAt = -1;
         template = model.Copy();
         template.Name = model.Name;
@@ -82,83 +78,60 @@ public sealed class ScatterSolids : Component
                 GameObject.Destroy(renderer);
         template.MakeTemplate();
         drawn = Object.GetAllInChildren<Scatter>();
-        for (int i = 0; i < pieces.Length; i++)
-        {
-            (int, int) cell = CellOf(pieces[i].Position);
-            if (!grid.TryGetValue(cell, out List<int>? members))
-                grid[cell] = members = [];
-            members.Add(i);
-        }
     }
-
-    static (int, int) CellOf(Vector3 p) =>
-        ((int)MathF.Floor(p.X / Cell), (int)MathF.Floor(p.Z / Cell));
 
     protected override void OnPhysicsStep()
     {
-        // A body at 40 m/s comes 6 m nearer between two looks.
-        if (Clock.Step % 9 != 0)
+        if ((Clock.Step + pieces.Length) % Interval != 0)
             return;
         if (lookedAt != Clock.Step)
             Look();
         foreach (Vector3 body in awake)
             Solidify(body);
-        leaving.Clear();
-        foreach (int piece in solid.Keys)
-            if (
-                !IsNeeded(pieces[piece].Position)
-                && solid[piece].Get<PhysicalTree>() is not { hasClone: true }
-            )
-                leaving.Add(piece);
-        foreach (int piece in leaving)
+        for (int i = solid.Count - 1; i >= 0; i--)
         {
-            solid.Remove(piece, out GameObject? made);
-            made!.Active = false;
+            (int piece, GameObject made, PhysicalTree? tree) = solid[i];
+            if (IsNeeded(pieces[piece].Position) || tree is { hasClone: true })
+                continue;
+            made.Active = false;
             spare.Push(made);
+            isSolid[piece] = false;
+            solid[i] = solid[^1];
+            solid.RemoveAt(solid.Count - 1);
         }
     }
 
     void Solidify(Vector3 around)
     {
-        (int x, int z) = CellOf(around);
+        (int x, int z) = PieceGrid.CellOf(around);
         for (int dx = -1; dx <= 1; dx++)
         for (int dz = -1; dz <= 1; dz++)
-        {
-            if (!grid.TryGetValue((x + dx, z + dz), out List<int>? members))
-                continue;
-            foreach (int piece in members)
-            {
+            foreach (int piece in grid.In(x + dx, z + dz))
                 if (
-                    Vector3.DistanceSquared(pieces[piece].Position, around) <= Near * Near
-                    && !solid.ContainsKey(piece)
+                    !isSolid[piece]
+                    && Vector3.DistanceSquared(pieces[piece].Position, around) <= Near * Near
                 )
-                    solid[piece] = Stand(piece);
-            }
-        }
+                    Stand(piece);
     }
 
     /// <summary>Makes solid what a ray may hit, however far from all bodies.</summary>
     public void Solidify(Vector3 from, Vector3 way, float length)
     {
         Vector3 end = from + way * length;
-        (int fromX, int fromZ) = CellOf(Vector3.Min(from, end) - new Vector3(reach));
-        (int toX, int toZ) = CellOf(Vector3.Max(from, end) + new Vector3(reach));
+        (int fromX, int fromZ) = PieceGrid.CellOf(Vector3.Min(from, end) - new Vector3(reach));
+        (int toX, int toZ) = PieceGrid.CellOf(Vector3.Max(from, end) + new Vector3(reach));
         float level = MathF.Max(way.X * way.X + way.Z * way.Z, 1e-4f);
         for (int x = fromX; x <= toX; x++)
         for (int z = fromZ; z <= toZ; z++)
-        {
-            if (!grid.TryGetValue((x, z), out List<int>? members))
-                continue;
-            foreach (int piece in members)
+            foreach (int piece in grid.In(x, z))
             {
                 Vector3 to = pieces[piece].Position - from;
                 float along = Math.Clamp((to.X * way.X + to.Z * way.Z) / level, 0, length);
                 Vector3 off = to - along * way;
                 float near = reach * pieces[piece].Scale;
-                if (off.X * off.X + off.Z * off.Z < near * near && !solid.ContainsKey(piece))
-                    solid[piece] = Stand(piece);
+                if (off.X * off.X + off.Z * off.Z < near * near && !isSolid[piece])
+                    Stand(piece);
             }
-        }
     }
 
     /// <summary>Where a rope could be tied: what is lower than that height can't hold one.</summary>
@@ -179,16 +152,18 @@ public sealed class ScatterSolids : Component
     }
 
     /// <summary>A method of its own: what the tree calls back would else be made anew for each piece that is looked at.</summary>
-    GameObject Stand(int piece)
+    void Stand(int piece)
     {
         ScatterPiece p = pieces[piece];
         GameObject made = spare.Count > 0 ? spare.Pop() : template.Copy(Object);
         made.LocalScale = new Vector3(p.Scale);
         made.SetPose(p.Position, Angles.ToRotation(0, p.Heading, 0));
-        if (made.Get<PhysicalTree>() is { } tree)
-            tree.ShowStanding = shown => Show(piece, shown);
+        PhysicalTree? tree = made.Get<PhysicalTree>();
+        if (tree != null)
+            tree!.ShowStanding = shown => Show(piece, shown);
         made.Active = true;
-        return made;
+        isSolid[piece] = true;
+        solid.Add((piece, made, tree));
     }
 
     void Show(int piece, bool shown)

@@ -50,9 +50,6 @@ public partial class CarDamage
     /// <summary>Physics steps in which a crash reaches bumper, body and wheels.</summary>
     const int CrashSteps = 3;
 
-    /// <summary>Newton seconds. What is weaker harms nothing.</summary>
-    const float Faint = 100;
-
     /// <summary>One touch of the present crash. The engine's own record is gone before the crash is judged.</summary>
     readonly record struct Blow(
         Collider Mine,
@@ -92,7 +89,8 @@ public partial class CarDamage
             return;
         float mult = Softness(collision);
         float impulse = EstimateImpulseLikeEngine(collision, vehicleInfo.myBody) * mult;
-        if (impulse <= Faint)
+        // What doesn't even harm a wheel harms nothing.
+        if (impulse <= WheelHealth.Threshold)
             return;
         Vector3 way = Maths.Normal(collision.RelativeVelocity);
         Log.Detail(

@@ -1,12 +1,13 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Sweeps one sphere of the wheel's size down its travel. Where that touches beside the tyre, and always under the
-/// player's own vehicle, a fan of small spheres around the tyre's lower half finds what lifts the wheel the most.
+/// Sweeps one sphere of the wheel's size down its travel. Where that touches beside the tyre, and under the player's own
+/// vehicle also where it touches nothing, a fan of small spheres around the tyre's lower half finds what lifts the wheel the
+/// most.
 /// </summary>
 public class StandardGroundDetection : GroundDetectionBase
 {
-    /// <summary>Cast the fan in every step.</summary>
+    /// <summary>Cast the fan also where the one sphere finds nothing, as when it begins in the ground.</summary>
     bool forceMulticast;
     Hit _nearestHit;
     Contavo _contavo = null!;
@@ -34,39 +35,21 @@ public class StandardGroundDetection : GroundDetectionBase
         Vector3 wheelPos
     )
     {
-        bool fan = false;
-        Hit contact = default;
-        if (forceMulticast)
+        bool met = WheelCastSingleSphere(
+            origin,
+            direction,
+            distance,
+            radius,
+            out Hit contact,
+            layerMask
+        );
+        if (met ? !IsInsideWheel(contact.Point, origin, radius, width) : forceMulticast)
         {
-            fan = WheelCastMultiSphere(origin, direction, distance, radius, width, layerMask);
+            if (!WheelCastMultiSphere(origin, direction, distance, radius, width, layerMask))
+                return false;
             contact = _nearestHit;
         }
-        if (WheelCastSingleSphere(origin, direction, distance, radius, out Hit sphere, layerMask))
-        {
-            if (IsInsideWheel(sphere.Point, origin, radius, width))
-                contact = sphere;
-            else
-            {
-                // The fan doesn't change within a call.
-                if (
-                    !fan
-                    && (
-                        forceMulticast
-                        || !WheelCastMultiSphere(
-                            origin,
-                            direction,
-                            distance,
-                            radius,
-                            width,
-                            layerMask
-                        )
-                    )
-                )
-                    return false;
-                contact = _nearestHit;
-            }
-        }
-        else if (!fan)
+        else if (!met)
             return false;
         result.point = contact.Point;
         result.normal = contact.Normal;

@@ -9,7 +9,7 @@ public sealed class WheelHealth(Wheel wheel)
     const float MostHealth = 10;
 
     /// <summary>Newton seconds up to which a blow does no harm.</summary>
-    const float Threshold = 340;
+    public const float Threshold = 340;
 
     float steeringErrorDir;
 

@@ -1,0 +1,93 @@
+using Jitter2.Dynamics;
+
+namespace Vostrane.Engine;
+
+public sealed partial class RigidBody
+{
+    /// <summary>Its solid colliders, while there are any.</summary>
+    [NotCopied]
+    internal Bundle? bundle;
+
+    /// <summary>Triggers that go along with it, and the box around them after the last simulation.</summary>
+    [NotCopied]
+    internal readonly List<Part> triggers = [];
+
+    [NotCopied]
+    internal Bounds triggerBox = Bounds.Empty;
+
+    /// <summary>Some of them are told about other triggers.</summary>
+    internal bool SensesTriggers
+    {
+        get
+        {
+            foreach (Part trigger in triggers)
+                if (trigger.Owner.SensesTriggers)
+                    return true;
+            return false;
+        }
+    }
+
+    /// <summary>How the triggers stood when it last asked for them, asleep and where it is now.</summary>
+    [NotCopied]
+    internal int knownTriggers;
+
+    /// <summary>The last step in which it had no need to ask.</summary>
+    [NotCopied]
+    internal int restedAt;
+
+    internal void Add(Part part)
+    {
+        knownTriggers = 0;
+        if (part.Owner.IsTrigger)
+        {
+            triggers.Add(part);
+            if (triggers.Count == 1)
+                Simulation.AddCarrier(this);
+        }
+        else if (bundle is null)
+        {
+            bundle = new Bundle(this);
+            bundle.Add(part);
+            raw!.AddShape(bundle, MassInertiaUpdateMode.Preserve);
+            Simulation.SolidsChanged();
+        }
+        else
+        {
+            bundle.Add(part);
+            Simulation.Reach(bundle);
+        }
+    }
+
+    internal void Remove(Part part)
+    {
+        if (part.Owner.IsTrigger)
+        {
+            triggers.Remove(part);
+            if (triggers.Count == 0)
+                Simulation.RemoveCarrier(this);
+            return;
+        }
+        bundle!.Remove(part);
+        Simulation.ForgetContacts(raw!, part);
+        if (bundle.Parts.Count > 0)
+            return;
+        raw!.RemoveShape(bundle, MassInertiaUpdateMode.Preserve);
+        bundle = null;
+        Simulation.SolidsChanged();
+    }
+
+    internal void Moved(Part part)
+    {
+        knownTriggers = 0;
+        if (!part.Owner.IsTrigger && bundle!.Moved(part))
+            Simulation.Reach(bundle);
+    }
+
+    internal void LocateTriggers()
+    {
+        Axes axes = new(rotation, position);
+        triggerBox = Bounds.Empty;
+        foreach (Part trigger in triggers)
+            triggerBox.Include(axes.BoxOf(trigger));
+    }
+}

@@ -1,0 +1,55 @@
+namespace Vostrane.Game;
+
+/// <summary>Finds what stands around a place among thousands that never move.</summary>
+sealed class PieceGrid
+{
+    /// <summary>Metres along the edge of a cell.</summary>
+    public const float Cell = 16;
+
+    readonly int left;
+    readonly int bottom;
+    readonly int columns;
+    readonly int rows;
+
+    /// <summary>The pieces cell by cell, and where in there each cell begins.</summary>
+    readonly int[] members;
+    readonly int[] starts;
+
+    public PieceGrid(ReadOnlySpan<ScatterPiece> pieces)
+    {
+        Bounds area = Bounds.Empty;
+        foreach (ScatterPiece piece in pieces)
+            area.Include(piece.Position);
+        members = new int[pieces.Length];
+        if (area.IsEmpty)
+        {
+            starts = [0];
+            return;
+        }
+        (left, bottom) = CellOf(area.Min);
+        (int right, int top) = CellOf(area.Max);
+        (columns, rows) = (right - left + 1, top - bottom + 1);
+        starts = new int[columns * rows + 1];
+        foreach (ScatterPiece piece in pieces)
+            starts[IndexOf(CellOf(piece.Position)) + 1]++;
+        for (int i = 1; i < starts.Length; i++)
+            starts[i] += starts[i - 1];
+        int[] filled = [.. starts];
+        for (int i = 0; i < pieces.Length; i++)
+            members[filled[IndexOf(CellOf(pieces[i].Position))]++] = i;
+    }
+
+    public static (int X, int Z) CellOf(Vector3 p) =>
+        ((int)MathF.Floor(p.X / Cell), (int)MathF.Floor(p.Z / Cell));
+
+    int IndexOf((int X, int Z) cell) => (cell.Z - bottom) * columns + cell.X - left;
+
+    /// <summary>Numbers of the pieces in a cell, which may lie beyond all of them.</summary>
+    public ReadOnlySpan<int> In(int x, int z)
+    {
+        if ((uint)(x - left) >= (uint)columns || (uint)(z - bottom) >= (uint)rows)
+            return [];
+        int cell = IndexOf((x, z));
+        return members.AsSpan(starts[cell]..starts[cell + 1]);
+    }
+}
