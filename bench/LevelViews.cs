@@ -46,6 +46,8 @@ static class LevelViews
                     or MainMenuCameraController
             )
                 part.Enabled = false;
+        foreach (Mission mission in GameObject.FindAll<Mission>())
+            mission.Object.Active = false;
         LevelInfo info = LevelInfo.Current!;
         List<LevelPoint> views = [.. places.Select(word => Read(word, info.File!))];
         if (views.Count == 0)

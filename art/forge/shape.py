@@ -14,7 +14,7 @@ sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import glb
 
 TAU = 2 * math.pi
-TEXTURED = ('Foliage', 'Stone', 'Prop', 'Polar', 'Tyre', 'Paintable')
+TEXTURED = ('Mark', 'Foliage', 'Stone', 'Prop', 'Polar', 'Tyre', 'Paintable')
 
 
 class Shape:

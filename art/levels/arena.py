@@ -4,6 +4,7 @@ from scipy import ndimage
 from land import Land, clear, covers, even, gentle, heading, smooth, spline
 import level
 from layers import sections
+from marks import Marks
 
 FOLDER = 'content/Levels/Arena'
 SIZE = 1440               # the mile strip runs from corner to corner
@@ -143,6 +144,9 @@ land.h += .02 * land.noise(7, 1.5, .7) * smooth(.5, -1, strip('mud'))
 slope = land.slope()
 wild = (1 - np.clip(land.core, 0, 1)) * smooth(1, 6, flat) * smooth(50, 60, out)
 land.h += wild * land.noise(9, 1.4, .7) * (.03 + .07 * smooth(.5, .9, slope))
+# Fields and woods need no millimetres: in coarser steps the file is a quarter smaller.
+step = 8 * (land.h.max() - land.h.min()) / 65535
+land.h = np.where(wild > .99, land.h.min() + np.round((land.h - land.h.min()) / step) * step, land.h)
 land.h = level.heights(FOLDER, land.h.astype(np.float32)).astype(np.float32)
 
 # ---- what covers the ground --------------------------------------------------------------------
@@ -177,10 +181,15 @@ rings = np.minimum.reduce([np.abs(np.hypot(u - PIT[0] - a, v - PIT[1] - b) - r) 
 worn = np.maximum(smooth(3.6, 1.4, np.abs(line_ - .8 + .7 * patch)), .8 * smooth(2.0, .6, rings)) * (out < 0)
 weights['dirt'] = np.maximum(weights['dirt'], 9 * worn)
 weights['gravel'] = np.maximum(weights['gravel'], 3 * smooth(-3.5, -.5, out + 1.5 * fine) * (out < 3) * smooth(6, 8, clay))
-# Through the court everybody drives in the same tracks.
-weights['dirt'] = np.maximum(weights['dirt'], 6 * smooth(1.7, .8, np.abs(np.abs(u + 40 + 1.2 * patch) - 1.9)) * court)
 weights['clay'] = weights['clay'] * (1 - .9 * worn)
 weights['grass'] = weights['grass'] * (1 - np.clip(floor + apron + on['mud'] + on['sand'] + on['water'] + bed, 0, 1)) * smooth(2.6, 3.4, gravel)
+# What one sees before the pit is grass and the way in.
+front = smooth(6, 0, box(-130, 50, 108, 176)) * (out > 3)
+for name in ('dirt', 'gravel', 'stubble'):
+    weights[name] = weights[name] * (1 - front)
+# The court is of gravel alone: each further kind of ground costs time, and there most people start. Its tracks lie on it.
+for name in set(weights) - {'gravel', 'clay'}:
+    weights[name] = weights[name] * (1 - court)
 level.surfaces(FOLDER, covers(land, weights.values()))
 
 # ---- what grows --------------------------------------------------------------------------------
@@ -284,31 +293,78 @@ for a in (-84, 4):
 for k in range(7):
     for side in (-1, 1):
         put('FeatherYellow' if k % 2 else 'FeatherRed', -40 + side * 14, 49 + 9.08 * k, 0)
-for k, (a, b) in enumerate(((-66, 99), (-66, 91), (-66, 78), (-67, 62), (-14, 99), (-14, 91), (-14, 78), (-13, 62))):
-    aside = (180 if a < -40 else 0) + rng.uniform(-5, 5)
+show = np.random.default_rng(12)
+GROUPS = ('Friends0', 'Friends1', 'Friends0', 'Fans0', 'Fans2', 'Friends1')
+
+
+def people(a, b, aside=None, kinds=GROUPS):
+    put(kinds[int(show.integers(len(kinds)))], a, b, show.uniform(0, 360) if aside is None else aside)
+
+
+for k, (a, b) in enumerate(((-67, 100), (-67, 91), (-67, 81), (-67, 71), (-67, 61), (-13, 100), (-13, 91), (-13, 81), (-13, 71), (-13, 61))):
+    side = 1 if a < -40 else -1
+    aside = (180 if a < -40 else 0) + show.uniform(-4, 4)
     put('StallRed' if k % 2 else 'StallYellow', a, b, aside)
-    put(f'Fans{k % 3}', a, b, aside)
+    people(a + side * 4.3, b + show.uniform(-1, 1), aside + 180 + show.uniform(-15, 15), ('Fans0', 'Fans1', 'Fans2', 'Friends1'))
+    put('ParasolRed' if k % 2 else 'ParasolBlue', a + side * 7.2, b + 4.4, 0)
+    people(a + side * (8.3 + show.uniform(-.4, .4)), b + 3.6)
 # Behind walls people line the way in.
 for k in range(9):
     for side in (-1, 1):
         b = 52 + 6.05 * k
         put(f'ShowWall{(k // 3 + (side > 0)) % 4}', -40 + side * 13.2, b, 0 if side > 0 else 180)
         for row in (0, 1):
-            if rng.random() < .85 - .3 * row:
+            if rng.random() < .95 - .25 * row:
                 put(f'Fans{rng.integers(3)}', -40 + side * (14.6 + 2.2 * row) + rng.uniform(-.3, .3), b + rng.uniform(-1.6, 1.6), (0 if side > 0 else 180) + rng.uniform(-20, 20))
-# Trucks on show.
-for a, b, aside, kind_ in ((-83, 96, 40, 'ParkedTruck'), (-83, 84, 60, 'ParkedPickup'), (-84, 72, 35, 'ParkedOther'), (3, 96, 130, 'ParkedPickup'), (4, 84, 150, 'ParkedTruck'), (3, 72, 120, 'ParkedWagon')):
+# Along the walls stands what marshals need, clear of who drives there.
+for k in range(5):
+    for side in (-1, 1):
+        b = 54 + 11.5 * k + 3 * (side > 0)
+        place('Props/Cone', -40 + side * 10.9, b)
+        if (k + (side > 0)) % 2:
+            put('Marshal', -40 + side * 11.6, b + 3, 0 if side > 0 else 180)
+        else:
+            place('Props/Bales', -40 + side * 11.7, b + 5, 90)
+# Trucks on show, behind ropes of steel.
+for a, b, aside, kind_ in ((-79, 97, 200, 'ParkedTruck'), (-79, 87, 165, 'ParkedPickup'), (-79, 77, 195, 'ParkedWagon')):
     put(kind_, a, b, aside)
+    put('Crew', a + 1.2, b + 4.2, show.uniform(0, 360))
+for k in range(12):
+    put('SteelBarrier', -74.3, 73 + 2.5 * k, 180)
+# The pits: crews work on both sides of an alley.
+RACERS = ('ParkedTruck', 'ParkedPickup', 'ParkedWagon', 'ParkedOther')
+for k in range(6):
+    for side in (-1, 1):
+        a, b = 15 + 10.4 * k, 80 + side * 13
+        put('PitRed' if (k + (side > 0)) % 2 else 'PitBlue', a, b, -90 * side)
+        put(RACERS[(k + (side > 0) * 2) % 4], a + show.uniform(-.6, .6) - 1.0, b - side * 1.9, 90 * side + show.uniform(-5, 5))
+        put('Crew', a + 2.2, b - side * (3.0 + show.uniform(-.5, 1)), show.uniform(0, 360))
+        if show.random() < .6:
+            people(a + show.uniform(-3, 3), b - side * 7.4, None, ('Friends0', 'Friends1'))
+        for path, c, d in (('Cone', 3.9, 5.6), ('TyreStack', -4.2, 3.0), ('Cone', -3.9, 5.7), ('BarrelRed', 4.3, 1.5)):
+            if show.random() < .75:
+                place('Props/' + path, a + c, b - side * d)
+put('Garland', 20, 80, 0, scale=1.7)
+put('Garland', 42, 80, 0, scale=1.7)
+put('Garland', 64, 80, 0, scale=1.7)
 # Visitors' vehicles on the meadow.
 for row in range(6):
     for k in range(15):
         if rng.random() < .84:
             put(('ParkedTruck', 'ParkedWagon', 'ParkedPickup', 'ParkedOther', 'ParkedWagon', 'ParkedPickup')[rng.integers(6)], 92 + 4.1 * k + rng.uniform(-.3, .3), 44 + 12.5 * row + rng.uniform(-.5, .5), 90 + rng.integers(2) * 180 + rng.uniform(-4, 4))
-# Camp.
-for k in range(34):
-    a, b = -270 + rng.uniform(0, 100), 46 + rng.uniform(0, 62)
-    if all(np.hypot(*(at(a, b) - p)) > 6.5 for p in places[-60:]):
-        put(('Tent', 'Tent', 'ParkedWagon', 'ParkedTruck', 'Campfire')[rng.integers(5)], a, b, rng.uniform(0, 360))
+# Camp: rings of tents and vehicles, each round its fire.
+for k, (a, b) in enumerate(((-250, 62), (-222, 84), (-252, 98), (-196, 96), (-182, 66), (-222, 56))):
+    put('Campfire', a, b)
+    people(a + 2.6, b + 1, 250, ('Friends1',))
+    people(a - 1.5, b - 2.8, 20, ('Friends0', 'Friends1'))
+    turn_ = show.uniform(0, 60)
+    for i in range(5):
+        t = np.radians(turn_ + 72 * i + show.uniform(-9, 9))
+        far = show.uniform(7, 8.6)
+        kind_ = ('Tent', RACERS[(k + i) % 3], 'Tent', 'PicnicBench', 'Tent')[i]
+        put(kind_, a + far * np.cos(t), b + far * np.sin(t), np.degrees(np.arctan2(-np.sin(t), np.cos(t))) + (90 if 'Parked' in kind_ else 180) + show.uniform(-15, 15))
+    if k % 2:
+        put('Garland', a, b + 1, show.uniform(0, 180), scale=.9)
 
 # Along the strips.
 for k in range(9):
@@ -326,6 +382,12 @@ place('Props/Launcher', 330, -150)
 for k in range(8):
     place('Props/Bales', 330 + 9 * np.cos(k * .785), -150 + 9 * np.sin(k * .785), k * -45.0 + 90)
 place('Props/SignSteep', 318, -150, 0)
+# Crews watch the lights beside the lanes.
+for a, b in ((START - 4, -33), (START - 10, -47.5), (START - 5, -72.5), (START + 6, -53)):
+    put('Crew', a, b, show.uniform(0, 360))
+for k, b in enumerate((-46, -53, -60, -73)):
+    put(RACERS[k], START - 24 - 3 * (k % 2), b, show.uniform(-4, 4))
+    people(START - 21, b + 2.6)
 # The best of everybody, by the strips' names in the account.
 for k, (board, kind_) in enumerate((('QuarterTimeFastestMotor', 'Time'), ('TimeFastestMotor', 'Time'), ('MileSpeedFastestMotor', 'Speed'))):
     place('Props/ScoreBoard', START - 84, -46 - 9 * k, 180, values=f'LeaderboardLister.leaderboardName={board} LeaderboardLister.myType={kind_}')
@@ -363,7 +425,14 @@ put('GreatWheel', -104, 90, 62)
 for k, (a, b) in enumerate(((-134, 104), (-138, 90), (-137, 76), (-130, 63), (-117, 57), (-103, 56), (-90, 60), (-116, 108))):
     away_ = np.degrees(np.arctan2(90 - b, a + 104))
     put('StallYellow' if k % 2 else 'StallRed', a, b, away_)
-    put(f'Fans{k % 3}', -104 + .72 * (a + 104), 90 + .72 * (b - 90), away_ + fair.uniform(150, 210))
+    put(f'Fans{k % 3}', -104 + .80 * (a + 104), 90 + .80 * (b - 90), away_ + fair.uniform(165, 195))
+    put('ParasolBlue' if k % 2 else 'ParasolRed', -104 + .62 * (a + 104) + 2, 90 + .62 * (b - 90) + 2, 0)
+    people(-104 + .60 * (a + 104), 90 + .60 * (b - 90))
+for _ in range(15):
+    t, far = fair.uniform(0, 2 * np.pi), fair.uniform(9, 17)
+    people(-104 + far * np.cos(t), 84 + .8 * far * np.sin(t))
+for a, b in ((-92, 78), (-114, 76), (-96, 70), (-122, 84), (-88, 92), (-110, 68)):
+    put('PicnicBench' if fair.random() < .6 else 'ParasolRed', a, b, fair.uniform(0, 360))
 for k in range(6):
     put('Garland', -40, 52 + 9.5 * k, 90, scale=1.95)
 # Lines on all tarmac.
@@ -457,8 +526,98 @@ for side in (-1, 1):
     for k in range(3):
         build('trick', 'BarrelRed', -20 + 3 * k, side * 3.6)
 
-# Nothing stands before the views.
-for a, b, aside in ((-37, 44, -91), (POND[0] - 80, POND[1] + 16, 20)):
+# While nobody races, trucks wait on the oval, and one is stuck in the mud.
+for a, b, aside, kind_ in ((-22, -OVAL[1] + 2.6, 3, 'ParkedTruck'), (-22, -OVAL[1] - 2.6, -2, 'ParkedPickup'), (-31, -OVAL[1] + 2.4, 1, 'ParkedWagon'), (-31, -OVAL[1] - 2.8, 2, 'ParkedOther')):
+    build('playground', kind_, a, b, aside)
+build('playground', 'ParkedPickup', -31, 2, 24, y=f'{land.at(*at(PIT[0] - 31, PIT[1] + 2)) - .30:.2f}')
+
+# ---- what everybody leaves on the ground -------------------------------------------------------
+marks = Marks(land, free=lambda x_, z_: 1 - (np.hypot(((x_ + z_ - SIZE) * S - HOLE[0]) / HOLE[2], ((z_ - x_) * S - HOLE[1]) / HOLE[3]) < 1.15))
+
+
+def trace(*points, kind='tread', **more):
+    marks.wheels(spline(np.array(ways(*points), float), 1.0), kind=kind, **more)
+
+
+def spot(kind, a, b, size, **more):
+    marks.patch(kind, *at(a, b), size, **more)
+
+
+for k in range(6):
+    off, bend = show.normal(0, 2.6), show.normal(0, 1.2)
+    trace((-40 + 1.4 * off, 34), (-40 + off, 56), (-40 + off + bend, 78), (-40 + off * .7, 98), (-40 + off * .5, 122), (-40 + off * .8, 150), strength=show.uniform(.6, 1))
+for k in range(3):
+    side = show.choice((-1, 1))
+    trace((-40 + side * 46, 26 + show.normal(0, 1)), (-40 + side * 22, 27.5), (-40 + side * 7, 34), (-41 + show.normal(0, 2), 50), (-40 + show.normal(0, 2), 74), strength=show.uniform(.5, .9))
+for a, b, size in ((-47.5, 57, 4.4), (-32, 69, 3.0), (-32, 90, 4.4), (-48.5, 97, 3.4), (-57, 84, 2.6), (-24, 76, 2.6)):
+    spot('puddle' if size > 3.5 else 'puddleLong', a, b, size)
+for side in (-1, 1):
+    edge_ = [(-40 + side * 12.45, b) for b in (49.5, 76, 105)]
+    marks.strip(ways(*(edge_ if side > 0 else edge_[::-1])), 'swept', 1.1)
+for _ in range(70):
+    side, b = show.choice((-1, 1)), show.uniform(50, 106)
+    spot('litter' if show.random() < .65 else 'steps', -40 + side * show.uniform(15, 23.5), b, show.uniform(2, 3.2))
+# Feet have trodden the fair's square and the ground around the camp's fires.
+for _ in range(46):
+    t, far = show.uniform(0, 6.3), show.uniform(7, 27)
+    spot(('steps', 'litter', 'steps', 'straw')[int(show.integers(4))], -106 + far * np.cos(t), 86 + .85 * far * np.sin(t), show.uniform(2.4, 4))
+for a, b, size in ((-120, 92, 4.5), (-113, 106, 3.2), (-90, 71, 4), (-126, 74, 3.4)):
+    spot('puddle', a, b, size)
+for k in range(4):
+    trace((-150, 84 + 5 * k), (-128, 80 + 8 * k + show.normal(0, 2)), (-104 + show.normal(0, 4), 106 + 1.5 * k), (-74, 110 - 2 * k), strength=.8)
+for a, b in ((-250, 62), (-222, 84), (-252, 98), (-196, 96), (-182, 66), (-222, 56)):
+    for _ in range(5):
+        spot('steps', a + show.normal(0, 2.4), b + show.normal(0, 2.4), 4)
+# The pits' alley.
+for k in range(6):
+    off = show.uniform(-3, 3)
+    trace((2, 80 + off), (26, 80 + off + show.normal(0, 1)), (50, 80 + off + show.normal(0, 1)), (80, 80 + off), strength=show.uniform(.5, 1), kind='worn' if k < 2 else 'tread', wide=.6 if k < 2 else .36)
+    for side in (-1, 1):
+        a = 15 + 10.4 * k
+        trace((a - 1, 80 + side * 12), (a - 1 + show.normal(0, .3), 80 + side * 6), (a + show.choice((-1, 1)) * 6, 80 + side * 1.5), strength=.8)
+        spot('oil', a + show.uniform(-2, 2), 80 + side * 10.5, 2.4)
+        if show.random() < .5:
+            spot('puddle', a + 4.6, 80 + side * show.uniform(2, 6), show.uniform(2.2, 4))
+# In the pit: the racing line, and rings where trucks danced.
+for off in (-3.4, -1.9, -.4, .9, 2.2, 3.6):
+    marks.strip(track_round(OVAL[0], OVAL[1] + off)[::2], 'worn', .95, show.uniform(.65, 1), step=2.2)
+for a, b, r in ((66, 14, 7), (62, -20, 9), (-12, 25, 8), (-8, -27, 7), (20, 33, 9)):
+    t = np.linspace(0, show.uniform(4, 6), 40) + show.uniform(0, 6)
+    trace(*[(PIT[0] + a + r * np.cos(v_), PIT[1] + b + r * np.sin(v_)) for v_ in t])
+for k in range(9):
+    a, b, t = PIT[0] + show.uniform(-50, 66), PIT[1] + show.uniform(-26, 26), show.uniform(0, 6.3)
+    trace((a, b), (a + 14 * np.cos(t), b + 14 * np.sin(t)), (a + 27 * np.cos(t + .35), b + 27 * np.sin(t + .35)), (a + 38 * np.cos(t + .8), b + 38 * np.sin(t + .8)), strength=.9)
+for k in range(14):
+    t = show.uniform(0, 6.3)
+    spot('puddle' if k % 3 else 'puddleLong', PIT[0] + (OVAL[0] + 20) * np.cos(t) * show.uniform(.5, 1.25), PIT[1] + OVAL[1] * np.sin(t) * show.uniform(.6, 1.15), show.uniform(2.5, 5.5))
+    spot('clods', PIT[0] + show.uniform(-70, 70), PIT[1] + show.uniform(-48, 48), show.uniform(2, 3.5))
+# Rubber before and behind the start lines, oil where engines wait.
+for b, long in ((-40, 75), (-66, 60)):
+    for lane_ in (-2.2, 2.2):
+        for k in range(2):
+            off = show.normal(0, .25)
+            trace((START - 13, b + lane_ + off), (START + 10, b + lane_ + off), (START + long * show.uniform(.5, 1), b + lane_ + off + show.normal(0, .3)), kind='rubber', wide=.42, strength=.9)
+        spot('oil', START - 6, b + lane_, 2.6)
+for b in (-92, -118, -144, -170):
+    for k in range(3):
+        off = show.normal(0, .8)
+        trace((START - 34, b + off * 2), (START - 12, b + off), (START + 8, b + off), (START + 40, b + off), strength=.9)
+    spot('oil', START - 9, b, 2.6)
+    spot('clods', START - 4, b + show.uniform(-3, 3), 3.5)
+    spot('puddleLong', START - 20 + show.uniform(-4, 4), b + show.uniform(-5, 5), 4)
+for path, size, long in (('ParkedTruck', 3.4, 2.0), ('ParkedPickup', 2.9, 2.05), ('ParkedOther', 2.9, 2.05), ('ParkedWagon', 2.8, 1.85)):
+    for x_, _, z_, way_, _ in trees.get('Props/' + path, ()):
+        marks.patch('shade', x_, z_, size, way_, long, cell=3)
+for a, b in ((-22, -OVAL[1] + 2.6), (-22, -OVAL[1] - 2.6), (-31, -OVAL[1] + 2.4), (-31, -OVAL[1] - 2.8)):
+    spot('shade', PIT[0] + a, PIT[1] + b, 3.0, heading=45, stretch=2, strength=.8, cell=3)
+lines.append(marks.build(FOLDER))
+
+# Where the level shows best: u, v, height, the way one looks, and how far up. Nothing grows before them.
+VIEWS = (
+    (-51, 236, 1.2, 150, 2), (-48, 60, 1.4, -80, 3), (-65, 265, 1.2, 228, 2), (-57.2, 64, 1.75, -82, 2), (44, 78, 1.5, 175, 2),
+    (-116, 222, 2.4, -34, 2), (-188, -121, 1.4, 4, 1), (-119.5, 103, 1.7, 36, 8), (-208, -44, 1.2, -9, 2), (-132, 236, 5.5, 30, 0),
+)
+for a, b, _, aside, _ in (*VIEWS, (POND[0] - 80, POND[1] + 16, 0, 20, 0)):
     t = np.radians(-aside)
     places += [tuple(at(a + np.cos(t) * d, b + np.sin(t) * d)) for d in range(0, 46, 5)]
 for path in trees:
@@ -502,16 +661,16 @@ raceMusic = redline stadium chase
 
 [light day]
 sunHeading = 196
-sunHeight = 27
-sun = 1.62 1.24 0.84
-zenith = 0.11 0.25 0.55
-horizon = 0.62 0.70 0.78
-ground = 0.20 0.18 0.11
-fog = 0.62 0.66 0.68
-fogDensity = 0.00045
+sunHeight = 19
+sun = 1.95 1.28 0.72
+zenith = 0.09 0.23 0.55
+horizon = 0.72 0.69 0.62
+ground = 0.20 0.17 0.11
+fog = 0.72 0.66 0.56
+fogDensity = 0.0007
 fogBase = {PLAIN:.0f}
 fogFade = 60
-clouds = 0.32
+clouds = 0.42
 exposure = 0.98
 
 [light night]
@@ -533,7 +692,7 @@ unlit = 0.06
 [start]
 ''' + ''.join(f'{a:.1f} ~0.1 {b:.1f} 315\n' for a, b in starts) + f'''
 [points views]
-{spots((PIT[0] + 8, PIT[1] + 57.5, 2.2, 105, 1), (-37, 44, 2.6, -110, -6), (START - 26, -112, 5.5, -8, 4), (PIT[0] + 84, PIT[1] - 76, 5, 222, 9), (-66, 18, 2.6, -119, -9))}
+{spots(*VIEWS)}
 {land.road_points()}[points crowd]
 {spots((-40, PIT[1] + 92, 3, 0, 0), (-100, PIT[1] - 84, 3, 0, 0), (20, PIT[1] - 84, 3, 0, 0), (START + 70, -18, 2, 0, 0))}
 [points masts]
@@ -541,7 +700,7 @@ unlit = 0.06
 [points deer]
 {spots((-200, -470, 0, 0, 0), (190, -600, 0, 90, 0), (60, 640, 0, 200, 0))}
 [floodlight]
-{room(PIT[0], PIT[1], 2 * SHORT + 96, 1, 2 * LONG + 96)}{room(-40, 80, 60, 1, 130, 90)}{room(120, -70, 200, 1, 660)}{room(-660, 0, 30, 1, 460)}{room(560, 0, 30, 1, 560)}
+{room(PIT[0], PIT[1], 2 * SHORT + 96, 1, 2 * LONG + 96)}{room(-84, 110, 16, 1, 26)}{room(4, 110, 16, 1, 26)}{room(-40, 54, 8, 1, 12)}{room(90, -70, 200, 1, 720)}{room(-660, 0, 30, 1, 460)}{room(560, 0, 30, 1, 560)}
 [water]
 {room(HOLE[0], HOLE[1], 2 * HOLE[3], 1.2, 2 * HOLE[2], 0, f'{hole_bed + .30:.2f}', PUDDLE)}{room(START + 100, STRIPS['water'], 11.2, 1, 222, 0, f'{channel + .26:.2f}')}{room(POND[0], POND[1], 190, 4, 190, 0, f'{WATER:.2f}')}
 [zone nowinch]

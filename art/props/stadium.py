@@ -10,21 +10,12 @@ import numpy as np
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import props
 from props import Prop, Shape, bar, box, grid, lathe, loft, loose, plain_box, plank, rod, round_, skin, tube
+from people import card, dyed
 from shape import TAU, hull, levels, node, save, unit
 import glb
 
 CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', 'content')
 ROWS, DEEP, RISE, WIDE = 20, 1.5, .52, 13.0      # of a stand; its rows climb as the pit's banks do
-
-
-def card(x0, count, y0, y1, z, row, tall=1, wind=.3):
-    """Some people next to each other, from a row of the picture: fourteen sit in it, ten stand."""
-    places = 14 if tall == 1 else 10
-    at, wide = props.rng.integers(places) / places, count / places
-    x1 = x0 + 8 * wide
-    uv = [(at, (row + tall) / 8 - .002), (at, row / 8 + .002), (at + wide, row / 8 + .002), (at + wide, (row + tall) / 8 - .002)]
-    s = Shape([(x0, y0, z), (x0, y1, z), (x1, y1, z), (x1, y0, z)], [(0, 1, 2), (0, 2, 3)], 'PropCrowd', uv, normal=[(0, .75, -.66)] * 4)
-    return s.paint(sky=1, dirt=0, wind=lambda p: wind * (p[:, 1] > y0 + .1))
 
 
 def towards(s, way):
@@ -44,7 +35,7 @@ def people():
     for i in range(ROWS):
         y, z = .55 + i * RISE, i * DEEP + 1.02
         for x0 in (-WIDE / 2 + .15, .65):
-            s = s + card(x0, 10, y + .36, y + 1.36, z, props.rng.integers(4))
+            s = s + card(x0, 10, y + .38, z, props.rng.integers(4))
     return s
 
 
@@ -115,7 +106,7 @@ def bleacher():
     for i in range(rows):
         y, z = .5 + i * rise, i * deep
         s = s + plank((wide, .05, deep * .96), (0, y, z + deep / 2), 'PropPaleWood') + skin(plain_box((wide, .05, .28), (0, y + .42, z + .55), material='PropRed'), 1.6)
-        crowd = crowd + card(-wide / 2 + .15, 14, y + .36, y + 1.36, z + .53, props.rng.integers(4))
+        crowd = crowd + card(-wide / 2 + .12, 14, y + .38, z + .53, props.rng.integers(4))
     top, back = .5 + (rows - 1) * rise, rows * deep
     for x in np.linspace(-wide / 2, wide / 2, 5):
         s = s + skin(bar([(x, .2, 0), (x, top - .1, back - .2)], .06, .12, material='PropSteel')) + skin(rod((x, 0, back - .1), (x, top + 1.1, back - .1), .03, 5, material='PropSteel')) + skin(rod((x, 0, back * .5), (x, top * .55, back * .5), .03, 5, material='PropSteel'))
@@ -124,42 +115,51 @@ def bleacher():
     return Prop(s + crowd, simple + crowd, None, [((wide, 2.4, back), (0, 1.2, back / 2))], reach=0)
 
 
-def parked(model, paint):
-    """A visitor's vehicle: what a real one looks like from farther away, on plain wheels."""
+def wheel_of(level):
+    """A plain wheel of 0.39 m radius: its axle is x, its outer side looks to +x."""
+    n = (18, 12, 8)[level]
+    if level == 2:
+        return lathe([(0, -.12), (.36, -.12), (.39, -.07), (.39, .07), (.36, .12), (0, .12)], n, 'x', material='tyreDetail').solid() + lathe([(0, -.125), (.2, -.125), (.2, .125), (0, .125)], 7, 'x', material='Chromes01').solid()
+    s = lathe([(.23, -.12), (.36, -.12), (.39, -.07), (.39, .07), (.36, .12), (.23, .12)], n, 'x', material='tyreDetail')
+    dish = [(0, .09), (.07, .08), (.09, .05), (.19, .06), (.21, .13), (.24, .11)]
+    s = s + lathe(dish[::-1], n, 'x', material='Chromes01')
+    if level == 0:
+        # Lugs, and holes in the rim.
+        lugs = sum((plain_box((.05, .022, .075), (x, .392, 0), material='tyreDetail').turn('x', a) for k, a in enumerate(np.arange(0, 360, 24)) for x in (((-.085, .05) if k % 2 else (-.05, .085)))), Shape())
+        s = s + lugs + sum((plain_box((.01, .045, .03), (.064, .142, 0), material='black1s').turn('x', a) for a in np.arange(0, 360, 45)), Shape())
+    return s
+
+
+def parked(model, paint, fine=True):
+    """A visitor's vehicle: a real one without what can't be seen from outside, on plain wheels."""
+    from lighter import lighter, seen
     doc, blob = glb.read(os.path.join(CONTENT, 'Vehicles', f'{model}.glb'))
-    wheels = [Shape(), Shape()]
+    wheels = [Shape(), Shape(), Shape()]
     for n in doc['nodes']:
         if n.get('name') in ('WheelFL', 'WheelFR', 'WheelRL', 'WheelRR'):
             x, y, z = n['translation']
-            out = 1 if x > 0 else -1
-            dish = lathe([(0, .09 * out), (.07, .08 * out), (.09, .05 * out), (.19, .06 * out), (.21, .13 * out), (.24, .11 * out)][::-out], 12, 'x', material='Chromes01')
-            tyre = [(.23, -.12), (.36, -.12), (.39, -.07), (.39, .07), (.36, .12), (.23, .12)]
-            for k, form in enumerate((lathe(tyre, 12, 'x', material='tyreDetail') + dish, lathe([(0, -.12), *tyre[1:5], (0, .12)], 8, 'x', material='tyreDetail').solid() + lathe([(0, -.125), (.2, -.125), (.2, .125), (0, .125)], 7, 'x', material='Chromes01').solid())):
-                wheels[k] = wheels[k] + form.scale(1, y / .39, y / .39).move(x, y, z)
+            for k in range(3):
+                wheels[k] = wheels[k] + wheel_of(k).turn('y', 0 if x > 0 else 180).scale(1, y / .39, y / .39).move(x, y, z)
     folder, forms = os.path.join(CONTENT, 'Vehicles', str(model)), []
     files = [(doc, blob, ('Body',))] + [(*glb.read(os.path.join(folder, f)), None) for f in sorted(os.listdir(folder)) if f.endswith('0.glb') and not f.startswith(('Exhaust', 'Cages', 'Mid', 'Top', 'BodyArmor', 'WindowTint', 'Fascia10'))]
-    for level in (1, 2):
+    for level in ((0, 1, 2) if fine else (1, 2)):
         s = Shape()
         for doc, blob, wanted in files:
-            nodes = {n['name']: n for n in doc['nodes'] if 'mesh' in n and not n['name'].startswith(('Hull', 'Box', 'Solid', 'Glass'))}
-            for base in wanted or {n.split('_LOD')[0] for n in nodes}:
-                n = next(nodes[f'{base}{end}'] for end in (f'_LOD{level}', '_LOD1', '') if f'{base}{end}' in nodes)
+            nodes = {n['name']: n for n in doc['nodes'] if 'mesh' in n and not n['name'].startswith(('Hull', 'Box', 'Solid', 'SteeringWheel')) and (level == 0 or not n['name'].startswith('Glass'))}
+            bases = {n.split('_LOD')[0] for n in nodes}
+            for base in wanted if wanted and level else {b for b in bases if not wanted or b in wanted or b.startswith('Glass')}:
+                n = next(nodes[f'{base}{end}'] for end in ((f'_LOD{level}', '_LOD1', '') if level else ('',)) if f'{base}{end}' in nodes)
                 for p in doc['meshes'][n['mesh']]['primitives']:
                     kind = doc['materials'][p['material']]['name']
-                    colour = paint if kind == 'Paintable' else 'GlassDarkReflectiveOnly' if 'glass' in kind.lower() else 'RedGlassMain' if 'brake' in kind else 'Chromes01' if kind.startswith(('Chr', 'light')) else 'black1s'
+                    if kind.startswith('inter'):
+                        continue
+                    colour = paint if kind == 'Paintable' else 'GlassDarkReflectiveOnly' if 'glass' in kind.lower() else 'RedGlassMain' if 'brake' in kind else 'Chromes01' if kind.startswith(('Chr', 'light')) else 'PlateMain' if kind == 'PlateMain' else 'black1s'
                     s = s + Shape(glb.values(doc, blob, p['attributes']['POSITION']).astype(float) + n.get('translation', (0, 0, 0)), glb.values(doc, blob, p['indices']).reshape(-1, 3), colour, crease=35)
-        forms.append(s + wheels[level - 1])
+        if level == 0:
+            s = lighter(seen(s, [plain_box((6, .02, 9), (0, .34, 0))]), .013, small=.07, thin=.012)
+        forms.append(s + wheels[level])
     size, middle = np.ptp(forms[0].p, axis=0), (forms[0].p.max(0) + forms[0].p.min(0)) / 2
-    return Prop(forms[0], forms[1], None, [((size[0] * .92, size[1] * .6, size[2] * .97), (0, size[1] * .38, middle[2]))], reach=0)
-
-
-def fans(seed):
-    """People who stand, in two loose rows."""
-    rng = props.rng = np.random.default_rng(seed)
-    s = Shape()
-    for z, count in ((0, 3), (.7, 2), (1.5, 3)):
-        s = s + card(rng.uniform(-1.8, -.6), count, 0, 2.0, 0, 4 + 2 * rng.integers(2), 2, wind=.5).turn('y', rng.uniform(-16, 16)).move(0, 0, z)
-    return Prop(s, None, None, reach=0)
+    return Prop(*(dyed(f) for f in forms), boxes=[((size[0] * .92, size[1] * .6, size[2] * .97), (0, size[1] * .38, middle[2]))], reach=.8 if fine else 0)
 
 
 def mast():
@@ -210,20 +210,116 @@ def gate():
     return Prop(s + beam + signs + lamps, s + signs + skin(plain_box((2 * half + 2, .5, 2), (0, 7.9, 0), material='PropSteel')), None, [((2.6, 8, 6.1), (x * half, 3.9, 0)) for x in (-1, 1)], reach=0)
 
 
+def draped(a, b, low, high, material, deep=.05, folds=7, n=20):
+    """Cloth that hangs between two points x, z, in folds that open towards its foot."""
+    a, b = np.asarray(a, float), np.asarray(b, float)
+    out = unit(np.array((b[1] - a[1], a[0] - b[0])))
+    t = np.linspace(0, 1, n)
+    wave = np.sin(t * folds * TAU + props.rng.uniform(0, 6)) + .4 * np.sin(t * folds * 1.7 * TAU)
+    rows = [[(*(a + (b - a) * t_ + out * w * deep * (.25 + .75 * k)),) for t_, w in zip(t, wave)] for k in (1, .5, 0)]
+    points = [[(x, y, z) for x, z in row] for row, y in zip(rows, (low, (low + high) / 2, high))]
+    g = towards(grid(points, material=material, crease=80), (-out[0], 0, -out[1]))
+    return skin(g + g.flip().move(out[0] * .006, 0, out[1] * .006), 2)
+
+
+def roof(half, low, high, materials, sag=.35, wide=None, fine=True):
+    """A pointed roof whose cloth sags between its peak and its edges; it ends in a scalloped border."""
+    s, wide, strips = Shape(), wide or half, 4
+    t, n = np.linspace(0, 1, 6 if fine else 3), 5 if fine else 2
+    climb = t ** (1 + sag * 2) * .82 + t * .18
+    for side, (reach, off) in enumerate(((wide, half), (half, wide)) * 2):
+        for k in range(strips):
+            across = np.linspace(-1 + 2 * k / strips, -1 + 2 * (k + 1) / strips, n)
+            rows = [[(x * reach * (1 - p), low + (high - low) * c - .05 * np.cos(x * np.pi / 2) * (1 - p) - .025 * np.cos((x * strips / 2) * TAU) * (1 - p) * p * 4, -off * (1 - p)) for x in across] for p, c in zip(t, climb)]
+            cloth = towards(grid(rows, material=materials[(k + side) % 2], crease=50), (0, 1, 0))
+            hem = [[(x * reach, low - .05 * np.cos(x * np.pi / 2) - d * (.22 + .15 * np.sqrt(abs(np.sin((x + 1) * strips * np.pi / 2 * 1.0)))), -off - .015 * d) for x in across] for d in (0, 1)]
+            border = towards(grid(hem, material=materials[(k + side + 1) % 2], crease=50), (0, 0, -1))
+            s = s + (skin(cloth + border, 2) + skin((cloth + border).flip().move(0, -.008, .008), 2)).turn('y', side * 90)
+    return s
+
+
+def ropes(half, low, wide=None):
+    """Guy lines from the corners to pegs."""
+    s, wide = Shape(), wide or half
+    for x in (-1, 1):
+        for z in (-1, 1):
+            foot = (x * (wide + 1.15), .02, z * (half + 1.15))
+            s = s + rod((x * wide, low, z * half), foot, .010, 3, material='PropWhite') + rod((foot[0], -.1, foot[2]), (foot[0] + x * .05, .16, foot[2] + z * .05), .014, 4, material='PropSteel')
+    return s
+
+
 def marquee(first, second):
-    """A pointed tent over a stall, open to -z."""
-    half, low, high = 2.6, 2.5, 4.6
-    s = Shape()
-    for side in range(4):
-        for k in range(4):
-            a, b = -half + k * half / 2, -half + (k + 1) * half / 2
-            top = loft([[(a, low, -half), (b, low, -half), (0, high, 0)], [(a, low - .04, -half), (b, low - .04, -half), (0, high - .05, 0)]], material=(first, second)[k % 2])
-            s = s + skin(top, 2).turn('y', side * 90) + skin(plain_box((half / 2, .42, .03), ((a + b) / 2, low - .18, -half), material=(first, second)[k % 2]), 2).turn('y', side * 90)
-    s = s + sum((skin(rod((x * (half - .06), 0, z * (half - .06)), (x * (half - .06), low, z * (half - .06)), .035, 5, material='PropSteel')) for x in (-1, 1) for z in (-1, 1)), Shape())
-    walls = skin(plain_box((2 * half - .1, low - .1, .03), (0, low / 2, half - .05), material=second), 2) + sum((skin(plain_box((.03, low - .1, 2 * half - .1), (x * (half - .05), low / 2, 0), material=second), 2) for x in (-1, 1)), Shape())
-    counter = box((4.2, 1.02, .6), (0, .52, -half + .7), 'PropBoards', .02) + box((4.4, .06, .8), (0, 1.05, -half + .66), 'PropWhite', .01)
-    whole = s + walls + counter
-    return Prop(whole, whole, None, [((2 * half, 2.4, 2 * half), (0, 1.2, 0))], reach=0, **props.night_lamp((0, 2.2, -half - .15), 11))
+    """A pointed tent over a stall, open to -z, with what it sells."""
+    half, low, high = 2.6, 2.45, 4.7
+    s = roof(half, low, high, (first, second)) + ropes(half, low)
+    s = s + sum((skin(rod((x * (half - .05), 0, z * (half - .05)), (x * (half - .05), low, z * (half - .05)), .035, 6, material='PropSteel')) for x in (-1, 1) for z in (-1, 1)), Shape())
+    s = s + skin(rod((0, high - .1, 0), (0, high + .55, 0), .025, 5, material='PropSteel')) + sheet([[(x, high + .5 - t * .26 * (1 if x else 0) - .1 * (x > 0) * 0, 0) for x in (0, .25, .5)] for t in (0, 1)], first, 2, (0, 0, -1), .004)
+    w = half - .08
+    walls = draped((-w, w), (w, w), 0, low, second) + draped((-w, -w * .35), (-w, w), 0, low, second) + draped((w, w), (w, -w * .1), 0, low, second)
+    walls = walls + draped((-w, -w * .45), (-w, -w * .95), 0, low, first, .07, 3, 12)        # one side is drawn back
+    counter = box((4.3, .98, .55), (0, .50, -half + .55), 'PropBoards', .02) + box((4.5, .06, .75), (0, 1.02, -half + .52), 'PropPaleWood', .01) + banner(int(props.rng.integers(7)), 3.4, .66, (0, .52, -half + .26))
+    goods = Shape()
+    for k in range(9):
+        x = -1.95 + k * .48 + props.rng.uniform(-.08, .08)
+        kind = props.rng.integers(4)
+        if kind == 0:
+            goods = goods + round_([(.05, 0), (.05, .2), (.02, .27), (.02, .32), (0, .32)], 7, material=('PropGreen', 'PropRed', 'PropDark')[k % 3]).move(x, 1.05, -half + .45)
+        elif kind == 1:
+            goods = goods + box((.34, .16, .26), (x, 1.13, -half + .5), 'PropBoards', .01)
+        elif kind == 2:
+            goods = goods + round_([(.10, 0), (.13, .16), (.12, .16), (0, .13)], 9, material='PropSteel').move(x, 1.05, -half + .5)
+        else:
+            goods = goods + sum((round_([(.035, 0), (.045, .11), (0, .11)], 6, material='PropWhite').move(x + a, 1.05, -half + .42 + b) for a, b in ((0, 0), (.1, .02), (.05, .1))), Shape())
+    shelf = sum((box((3.9, .04, .34), (0, y, half - .35), 'PropPaleWood') for y in (.9, 1.5)), Shape()) + sum((box((.26, .3, .22), (-1.7 + .38 * k, y + .17, half - .35), ('PropRed', 'PropYellow', 'PropBlue', 'PropWhite', 'PropBoards')[int(props.rng.integers(5))], .01) for k in range(10) for y in (.9, 1.5) if props.rng.random() < .8), Shape())
+    menu = box((.72, 1.25, .06), (0, 0, 0), 'PropDark', .01).turn('x', -10).move(-half - .25, .62, -half - .5) + sum((plain_box((.5 - .1 * (k % 3), .05, .01), (-.04 * (k % 3), .42 - .14 * k, -.036), material='PropWhite') for k in range(6)), Shape()).turn('x', -10).move(-half - .25, .62, -half - .5)
+    whole = s + walls + counter + goods + shelf + menu
+    simple = roof(half, low, high, (first, second), fine=False) + skin(plain_box((.05, low, 2 * w), (w, low / 2, 0), material=second)) + skin(plain_box((.05, low, 2 * w), (-w, low / 2, 0), material=second)) + skin(plain_box((2 * w, low, .05), (0, low / 2, w), material=second)) + skin(plain_box((4.3, 1.0, .6), (0, .5, -half + .55), material='PropBoards')) + skin(plain_box((3.9, .5, .3), (0, 1.2, half - .4), material=first))
+    plain = [(-half, low, -half), (half, low, -half), (half, low, half), (-half, low, half), (0, high, 0)]
+    far = skin(Shape(plain, [(0, 4, 1), (2, 4, 3)], first).solid() + Shape(plain, [(1, 4, 2), (3, 4, 0)], second).solid(), 2) + skin(plain_box((2 * half, low - .9, 2 * half), (0, low - (low - .9) / 2, .02), material=second), 2)
+    return Prop(dyed(whole), dyed(simple), dyed(far), [((2 * half, 2.4, 2 * half), (0, 1.2, 0))], reach=1.6, **props.night_lamp((0, 2.2, -half - .15), 13))
+
+
+def pit(first, second):
+    """Shade for a truck and its crew: a long roof on legs, a wall with a banner behind, tools beside it."""
+    half, wide, low, high = 2.4, 3.9, 2.75, 4.3
+    s = roof(half, low, high, (first, second), .25, wide) + ropes(half, low, wide)
+    s = s + sum((skin(rod((x * (wide - .06), 0, z * (half - .06)), (x * (wide - .06), low, z * (half - .06)), .04, 6, material='PropSteel')) for x in (-1, 1) for z in (-1, 1)), Shape())
+    back = draped((-wide + .1, half - .08), (wide - .1, half - .08), .1, low, second, .035, 9, 26) + banner(int(props.rng.integers(7)), 5.6, 1.0, (0, 1.9, half - .2))
+    bench = box((2.2, .06, .7), (-2.3, .92, half - .65), 'PropPaleWood', .01) + sum((box((.07, .9, .07), (-2.3 + x, .45, half - .65 + z), 'PropSteel') for x in (-1, 1) for z in (-.28, .28)), Shape())
+    chest = box((.95, .9, .5), (2.5, .55, half - .6), 'PropRed', .02) + sum((box((.86, .015, .01), (2.5, .30 + .14 * k, half - .86), 'PropSteel') for k in range(5)), Shape())
+    things = sum((box((.3, .18, .2), (-3.0 + .42 * k, 1.04, half - .65), ('PropRed', 'PropSteel', 'PropYellow', 'PropDark')[k % 4], .01) for k in range(4)), Shape())
+    cans = sum((box((.34, .46, .17), (1.2 + .24 * k, .24, half - .5), ('PropRed', 'PropGreen')[k % 2], .03).turn('y', props.rng.uniform(-8, 8) * 0) for k in range(3)), Shape())
+    spare = sum((lathe([(.2, 0), (.38, .02), (.41, .08), (.41, .2), (.38, .26), (.2, .28), (.2, 0)], 16, 'y', material='TyreTread', crease=40).move(-3.35, k * .27, -half + .6) for k in range(3)), Shape())
+    whole = s + back + bench + chest + things + cans + spare
+    simple = roof(half, low, high, (first, second), .25, wide, False) + skin(plain_box((2 * wide - .2, low, .04), (0, low / 2, half - .1), material=second)) + banner(2, 5.6, 1.0, (0, 1.9, half - .2)) + sum((skin(plain_box((.07, low, .07), (x * wide, low / 2, -half), material='PropSteel')) for x in (-1, 1)), Shape()) + skin(plain_box((.95, .9, .5), (2.5, .55, half - .6), material='PropRed'))
+    return Prop(dyed(whole), dyed(simple), None, [((7.6, 2.6, .3), (0, 1.3, half - .1)), *(((.15, 2.6, .15), (x * (wide - .06), 1.3, -half)) for x in (-1, 1))], reach=1.6, **props.night_lamp((0, 2.5, -half), 14))
+
+
+def parasol(first, second):
+    """A table to stand at, in the shade of eight panels of cloth."""
+    s = skin(rod((0, 0, 0), (0, 2.75, 0), .022, 6, material='PropSteel')) + round_([(.30, 0), (.30, .05), (.04, .09), (0, .09)], 12, material='PropDark') + round_([(.40, 1.05), (.40, 1.08), (0, 1.08)], 14, material='PropPaleWood')
+    for k in range(8):
+        a, b = (k * TAU / 8, (k + 1) * TAU / 8)
+        rows = [[(r * math.cos(t) * (1 - .04 * math.sin((t - a) / (b - a) * math.pi) * (r > 1)), y - .05 * math.sin((t - a) / (b - a) * math.pi) * r, r * math.sin(t)) for t in np.linspace(a, b, 4)] for r, y in ((1.55, 2.06), (1.5, 2.26), (.75, 2.56), (0, 2.72))]
+        cloth = towards(grid(rows, material=(first, second)[k % 2], crease=40), (0, 1, 0))
+        s = s + skin(cloth + cloth.flip().move(0, -.008, 0), 2)
+    s = s + sum((round_([(.03, 0), (.042, .11), (0, .11)], 6, material='PropWhite').move(x, 1.08, z) for x, z in ((.2, .1), (-.12, .22), (-.1, -.2))), Shape())
+    simple = skin(rod((0, 0, 0), (0, 2.6, 0), .03, 3, material='PropSteel')) + skin(plain_box((.7, .05, .7), (0, 1.06, 0), material='PropPaleWood'))
+    for k in range(8):
+        a, b = (k * TAU / 8, (k + 1) * TAU / 8)
+        cloth = towards(Shape([(1.55 * math.cos(a), 2.08, 1.55 * math.sin(a)), (1.55 * math.cos(b), 2.08, 1.55 * math.sin(b)), (0, 2.72, 0)], [(0, 1, 2)], (first, second)[k % 2]), (0, 1, 0))
+        simple = simple + cloth + cloth.flip().move(0, -.01, 0)
+    return Prop(dyed(s), dyed(simple), None, [((.5, 1.1, .5), (0, .55, 0))], reach=1)
+
+
+def railing():
+    """Two and a half metres of steel barrier on flat feet, as crowds lean on."""
+    corners = [(-1.2, .18, 0), (-1.2, 1.02, 0), (-1.12, 1.1, 0), (1.12, 1.1, 0), (1.2, 1.02, 0), (1.2, .18, 0), (-1.2, .18, 0)]
+    s = sum((skin(rod(a, b, .021, 6, material='PropSteel')) for a, b in zip(corners, corners[1:])), Shape())
+    s = s + sum((skin(rod((x, .18, 0), (x, 1.1, 0), .008, 3, material='PropSteel')) for x in np.linspace(-1.05, 1.05, 15)), Shape())
+    s = s + sum((skin(plain_box((.06, .02, .62), (x, .02, 0), material='PropSteel')) + skin(rod((x, .02, 0), (x, .2, 0), .02, 4, material='PropSteel')) for x in (-.95, .95)), Shape())
+    mid = skin(plain_box((2.4, .05, .04), (0, 1.08, 0), material='PropSteel')) + skin(plain_box((2.4, .05, .04), (0, .2, 0), material='PropSteel')) + sum((skin(plain_box((.05, 1.1, .04), (x, .55, 0), material='PropSteel')) for x in (-1.2, -.4, .4, 1.2)), Shape())
+    return Prop(dyed(s), dyed(mid), None, [((2.4, 1.1, .1), (0, .55, 0))], reach=0)
 
 
 def feather(material):
@@ -337,11 +433,12 @@ def fireworks():
 
 
 THINGS = {
-    'StandBlue': lambda: stand(('PropBlue', 'PropWhite'), False, 0), 'StandRed': lambda: stand(('PropRed', 'PropWhite'), False, 2), 'StandRoof': lambda: stand(('PropBlue', 'PropYellow'), True, 3),
-    'Fans0': lambda: fans(3), 'Fans1': lambda: fans(8), 'Fans2': lambda: fans(15), 'LightMast': mast,
+    'StandBlue': lambda: stand(('PropBlue', 'PropDark'), False, 0), 'StandRed': lambda: stand(('PropRed', 'PropDark'), False, 2), 'StandRoof': lambda: stand(('PropBlue', 'PropRed'), True, 3),
+    'LightMast': mast,
     'ShowWall0': lambda: wall(1), 'ShowWall1': lambda: wall(4), 'ShowWall2': lambda: wall(6), 'ShowWall3': lambda: wall(0), 'ShowGate': gate,
     'StallRed': lambda: marquee('CanvasRed', 'CanvasWhite'), 'StallYellow': lambda: marquee('CanvasYellow', 'CanvasWhite'), 'FeatherRed': lambda: feather('CanvasRed'), 'FeatherYellow': lambda: feather('CanvasYellow'),
-    'Bleacher': bleacher, 'ParkedTruck': lambda: parked(5, 'ParkedGreen'), 'ParkedWagon': lambda: parked(7, 'ParkedBlue'), 'ParkedPickup': lambda: parked(11, 'ParkedWhite'), 'ParkedOther': lambda: parked(11, 'ParkedRed'), 'TimingTower': timing, 'ScoreBoard': scores,
+    'PitRed': lambda: pit('CanvasRed', 'CanvasWhite'), 'PitBlue': lambda: pit('CanvasBlue', 'CanvasWhite'), 'SteelBarrier': railing, 'ParasolRed': lambda: parasol('CanvasRed', 'CanvasWhite'), 'ParasolBlue': lambda: parasol('CanvasBlue', 'CanvasYellow'),
+    'Bleacher': bleacher, 'ParkedTruck': lambda: parked(5, 'ParkedGreen'), 'ParkedWagon': lambda: parked(7, 'ParkedBlue'), 'ParkedPickup': lambda: parked(11, 'ParkedWhite'), 'ParkedOther': lambda: parked(11, 'ParkedRed', False), 'TimingTower': timing, 'ScoreBoard': scores,
     'Kicker': lambda: deck([(-3.4, 0), (3.4, 1.1)], 4.8), 'TableTop': lambda: deck([(-8.5, 0), (-2.5, 1.25), (2.5, 1.25), (9, 0)], 4.8), 'WideTop': lambda: deck([(-9, 0), (-2.5, 1.1), (2.5, 1.1), (10, 0)], 13.4), 'SteepBox': lambda: deck([(-5.5, 0), (-1.6, 1.7), (1.6, 1.7), (5.5, 0)], 4.4, 'PropRed'),
     'CrushedCars': wrecks, 'ShowLog': log, 'Launcher': launcher, 'FireworkCrate': fireworks,
 }

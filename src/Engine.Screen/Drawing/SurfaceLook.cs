@@ -126,6 +126,9 @@ sealed class SurfaceLook
                 coat = shader == "Cracked" ? -1 : 0;
                 rough = Has("_Rough") ? rough : 0.04f;
                 break;
+            case "Mark":
+                seeThrough = true;
+                break;
             case "Light":
                 // As bright by night as by day.
                 seeThrough = true;
@@ -162,6 +165,8 @@ sealed class SurfaceLook
             text += wraps is null ? " LAYERED" : " LAYERED WRAPPED";
         if (shader == "Light")
             text += " SHINING";
+        if (shader == "Mark")
+            text += " MARK";
         if (shader.StartsWith("Foliage"))
             text += shader == "FoliageFar" ? " FOLIAGE PICTURED" : " FOLIAGE";
         else if (DoubleSided)

@@ -94,6 +94,22 @@ void main()
     oColour = vec4(finish(mix(base.rgb / max(uSun.w, 1.0), vAir.rgb, vAir.a)).rgb, base.a);
     return;
 #endif
+#ifdef MARK
+    base.a *= vColour.r;
+#ifdef CUBE
+    // Where it is dense, water stands.
+    vec4 ripple = texture(uNoise, vPlace.xz * 0.35 + uEye.w * 0.006);
+    vec3 toEye = normalize(uEye.xyz - vPlace);
+    float away = 1.0 - max(toEye.y, 0.0);
+    vec3 back = reflect(-toEye, normalize(vec3((ripple.r - 0.5) * 0.09, 1.0, (ripple.g - 0.5) * 0.09)));
+    vec3 mirrored = min(lightOf(textureLod(uCube, vec3(back.x, abs(back.y), back.z), 1.5).rgb), uAbove.rgb * 1.6);
+    float share = (0.03 + 0.80 * away * away * away * away * away) * smoothstep(0.50, 0.90, base.a);
+    oColour = vec4(mix(sqrt(base.rgb) * vAir.rgb, finish(mirrored).rgb, share), base.a * vAir.a);
+#else
+    oColour = vec4(sqrt(base.rgb) * vAir.rgb, base.a * vAir.a);
+#endif
+    return;
+#endif
     vec3 n = normalize(vNormal);
     vec3 look = normalize(uEye.xyz - vPlace);
 #ifdef DOUBLESIDED
