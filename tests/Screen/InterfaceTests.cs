@@ -107,6 +107,27 @@ public sealed class InterfaceTests
     }
 
     [Fact]
+    public void WhatIsTypedTakesAProposalsPlaceAndTheFirstEnterAnswers()
+    {
+        int answers = 0;
+        GameObject dialog = root.AddDialog("Question", "Its name?");
+        InputField field = dialog.AddField("", "Proposal");
+        dialog.AddButton("Yes", () => answers++).IsFirst = true;
+        Hands.Frame();
+        field.BeginReplacing();
+        Hands.Frame(() => Input.Type("Ben"));
+        Hands.Frame(() => Input.Type("ny"));
+        Assert.Equal("Benny", field.Content);
+        // Then a click somewhere: nothing has the focus any more.
+        Hands.Drag(new Vector2(10, 10), Vector2.Zero);
+        Hands.Press(Key.Enter);
+        Assert.Equal(1, answers);
+        field.BeginReplacing();
+        Hands.Press(Key.End, Key.Backspace);
+        Assert.Equal("Benn", field.Content);
+    }
+
+    [Fact]
     public void DraggingAListScrollsInsteadOfClicking()
     {
         int clicks = 0;

@@ -96,9 +96,9 @@ public sealed class ScreenTests : GameFixture
             null
         );
         Assert.True(Hands.Find("OK") != null && Hands.Find("Yes") == null);
-        Hands.Frame(() => Input.Type("2"));
+        Hands.Frame(() => Input.Type("Benny"));
         Hands.Press(Key.Enter);
-        Assert.Equal("Taz2", name);
+        Assert.Equal("Benny", name);
         Assert.False(Ui.Modals[(int)UIManager.ModalsEnum.SmallYesNoModalWithInputField]!.Active);
     }
 

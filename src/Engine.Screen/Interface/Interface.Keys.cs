@@ -137,7 +137,12 @@ public static partial class Interface
                 all.OfType<IStepped>().LastOrDefault()?.Step(page);
         }
         else if (Focused is null)
+        {
             SetFocus(First(all));
+            // Who reads a question that the mouse has opened answers it at once.
+            if (submit && Focused is { IsFirst: true })
+                Focused.Submit();
+        }
         else if (submit)
             Focused.Submit();
         else if (tab)

@@ -24,14 +24,17 @@ public sealed class AccountNews(UIManager ui)
 
     void Read(string letter) => ui.StartRoutine(ReadLater(letter));
 
-    /// <summary>Shows a letter when the menu has settled.</summary>
+    /// <summary>Shows a letter when the menu has settled, and after the lessons: it would come between a newcomer's hand and what he is choosing.</summary>
     IEnumerator ReadLater(string letter)
     {
         while (!ui.Opening.lateStartFinished)
             yield return Wait.RealSeconds(1);
         while (GameObject.FindFirst<MenuGarageCarSpawner>() is not { initialized: true })
             yield return Wait.RealSeconds(1);
-        yield return Wait.RealSeconds(3);
+        do yield return Wait.RealSeconds(3);
+        while (
+            Session.Current.ftueActive || ui.IsModalShown(UIManager.ModalsEnum.CharacterMessage)
+        );
         ui.ShowSmallInfoModal(letter);
     }
 

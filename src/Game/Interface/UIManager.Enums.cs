@@ -148,7 +148,7 @@ public partial class UIManager
         DailyMissionInfoModal = 17,
         StarterPackModal = 18,
 
-        [Screen<CoverScreen>(Surface.Black, false)]
+        [Screen<CoverScreen>(Surface.Black, true)]
         SolidBlocker = 19,
 
         [Screen<SellScreen>]

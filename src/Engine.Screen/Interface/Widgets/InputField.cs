@@ -11,6 +11,9 @@ public sealed class InputField : Selectable
     string before = "";
     int caret;
 
+    /// <summary>All of the text is marked: what is typed next takes its place.</summary>
+    bool marked;
+
     /// <summary>Raised whenever the text really changes, by hand or by code.</summary>
     public event Action<string>? Changed;
 
@@ -40,7 +43,7 @@ public sealed class InputField : Selectable
         {
             if (content == value)
                 return;
-            content = value;
+            (content, marked) = (value, false);
             caret = Math.Min(caret, value.Length);
             Changed?.Invoke(value);
         }
@@ -48,6 +51,13 @@ public sealed class InputField : Selectable
 
     /// <summary>Lets the player type at once, as if he had chosen the field.</summary>
     public void BeginEditing() => Submit();
+
+    /// <summary>The same where a text is only proposed: whoever types another one needn't delete it before.</summary>
+    public void BeginReplacing()
+    {
+        Submit();
+        marked = content != "";
+    }
 
     internal override void Submit()
     {
@@ -72,7 +82,7 @@ public sealed class InputField : Selectable
     {
         if (!IsEditing)
             return;
-        IsEditing = Input.IsTyping = false;
+        IsEditing = Input.IsTyping = marked = false;
         Input.WantText(false);
         Ended?.Invoke(content);
     }
@@ -80,6 +90,8 @@ public sealed class InputField : Selectable
     /// <summary>Takes this frame's keys while the field is being edited.</summary>
     internal void Edit()
     {
+        if (marked)
+            Unmark();
         if (Input.Typed != "")
             Insert(Input.Typed);
         if (Input.PressedOrRepeated(Key.Backspace) && caret > 0)
@@ -110,6 +122,20 @@ public sealed class InputField : Selectable
         }
         else if (Input.Pressed(Key.Tab))
             End();
+    }
+
+    /// <summary>Typing and deleting take the marked text away, moving keeps it.</summary>
+    void Unmark()
+    {
+        if (Input.Typed != "" || Input.Pressed(Key.Backspace) || Input.Pressed(Key.Delete))
+            Content = "";
+        else if (
+            Input.Pressed(Key.Left)
+            || Input.Pressed(Key.Right)
+            || Input.Pressed(Key.Home)
+            || Input.Pressed(Key.End)
+        )
+            marked = false;
     }
 
     void Insert(string typed)
@@ -159,6 +185,14 @@ public sealed class InputField : Selectable
             IsEditing ? 2.5f : 1.5f
         );
         Rect room = new(field.X + 16, field.Y, field.Width - 32, field.Height);
+        float all = Shaper.Shape(content, Fonts.Medium, 22).Width;
+        float shrink = all > room.Width ? room.Width / all : 1;
+        if (marked)
+            painter.Box(
+                new Rect(room.X - 3, field.Y + 9, all * shrink + 6, field.Height - 18),
+                4,
+                Look.Accent.WithAlpha(110)
+            );
         bool hint = content == "" && !IsEditing;
         painter.Label(
             // An invisible space keeps what looks like markup from being taken for it.
@@ -171,8 +205,6 @@ public sealed class InputField : Selectable
         );
         if (!IsEditing || Clock.RealTime % 1 > 0.55)
             return;
-        float all = Shaper.Shape(content, Fonts.Medium, 22).Width;
-        float shrink = all > room.Width ? room.Width / all : 1;
         float x = room.X + Shaper.Shape(content[..caret], Fonts.Medium, 22).Width * shrink + 1;
         painter.Stroke(new(x, field.Y + 11), new(x, field.Bottom - 11), Look.Accent, 2.5f);
     }

@@ -41,6 +41,10 @@ static class KeyGuide
         new(Keys.Pause, "Menu", "KeyPause"),
     ];
 
+    /// <summary>The gamepad's button for an action, or nothing.</summary>
+    public static string PadOf(InputAction action) =>
+        Array.Find(Lines, line => line.Action == action).Pad;
+
     /// <summary>An action's key as it is written on the keyboard.</summary>
     public static string CapOf(InputAction action) =>
         action.Keys[0] switch

@@ -41,7 +41,7 @@ sealed class SmallYesNoModal : Screen
             return;
         Offer("Ok");
         Field!.Content = fieldText;
-        Field.BeginEditing();
+        Field.BeginReplacing();
     }
 
     /// <summary>Has the buttons say what they do, by a text's id; only what can be refused is answered with yes and no.</summary>

@@ -40,6 +40,7 @@ sealed partial class ControlUIManager
         dial.RotateZero();
         dial.BoostGaugeManager.RotateZero();
         yield return "TiltLeft";
+        stuck.ShowSample(true);
         Mission.Show(sample with { Checkpoints = (2, 12), Position = (3, 12), Laps = (1, 3) });
         dial = Show(2, false, 2, ShiftingType.SequentialManual, static d => d.Test12000RPM());
         dial.RotateMaxH();
@@ -50,6 +51,7 @@ sealed partial class ControlUIManager
         dial.RotateMaxH();
         yield return "WheelDerbyLeft";
         Mission.Show(null);
+        stuck.ShowSample(false);
         PartSliders.FitAuxControls([
             new AuxControl(),
             new AuxControl { type = AuxControlType.Rotation },

@@ -22,6 +22,7 @@ sealed partial class ControlUIManager : Screen
     public WinchControls WinchControls { get; }
     public MissionHud Mission { get; }
     public InfoLine InfoLine { get; }
+    readonly StuckHint stuck;
     readonly ViewWatcher view;
     readonly HandsWatcher hands;
     readonly DrivingControls link;
@@ -88,6 +89,7 @@ sealed partial class ControlUIManager : Screen
         startTimer.Area.Pin(0.5f, 0.35f);
         startTimer.Object.Active = false;
         InfoLine = new InfoLine(root);
+        stuck = new StuckHint(root);
         ObjectiveSigns.Add(root);
         ObjectiveArrow.Add(root);
         view = new ViewWatcher(InfoLine, ClearPicture);
@@ -235,6 +237,7 @@ sealed partial class ControlUIManager : Screen
         if (paused || !lateDone)
             return;
         Gauges.ShowFast(Vehicle!);
+        stuck.Step(Vehicle!, Drive!);
         Pedals.PollTouches();
         Pedals.GasByMouse();
         PartSliders.SteerMovingPart();

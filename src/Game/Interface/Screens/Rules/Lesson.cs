@@ -147,14 +147,18 @@ public sealed partial class Lesson(UIManager ui)
     void EndFtue()
     {
         (Session.Current.ftueStage, Session.Current.ftueActive) = (0, false);
-        // Who began without the guide has not had his machine tried.
-        ui.needBenchmark |= skippingTutorial;
         HideShowNonFtueItems(false);
         if (ui.Yard.Living() is { } yard)
             yard.ParkVehicleFromGarage(yard.garageIndex);
         ui.ShowMenuEnum(MenusEnum.MainMenu);
         ui.AdConsent.ProcessConsent();
         ReportStep("Complete");
+        // Who began without the guide has not had his machine tried.
+        if (skippingTutorial)
+            QualityBenchmark.Run();
+        // The guide says all that he has to say while he is there anyway, and doesn't come back with it later.
+        if (!ui.IsModalShown(ModalsEnum.Consent))
+            ui.AccountNews.OfferToAccount();
     }
 
     internal void BeginLesson()

@@ -115,6 +115,7 @@ public sealed class WrapLayerSelector : BaseComponent
         WrapLayerInfo layer = new(cat, id);
         wrapManager.PlaceInView(layer);
         currentLayerSet.Add(layer);
+        wrapManager.untouched = layer;
         ActivateLayer(currentLayerSet.Count - 1);
         wrapManager.ApplyLayer();
         PopulateLayers();

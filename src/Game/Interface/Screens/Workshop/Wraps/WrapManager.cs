@@ -26,6 +26,9 @@ public sealed partial class WrapManager : BaseComponent
     public int selectedWrapItem { get; private set; }
     public WrapLayerInfo? currentLayer;
 
+    /// <summary>The layer added last, as long as no picture was chosen for it.</summary>
+    internal WrapLayerInfo? untouched;
+
     // What shows and changes the layer in hand, on a page for its colour and one for the rest.
     public Tabs SettingPages { get; private set; } = null!;
     Toggle FlipToggle = null!;
@@ -191,6 +194,10 @@ public sealed partial class WrapManager : BaseComponent
         (selectedWrapCategory, selectedWrapItem) = (cat, id);
         if (Layers.Count == 0)
             wrapLayerSelector.AddLayer(cat, id);
+        // Whoever only tries one after the other of a kind knows what he does.
+        else if (currentLayer is { } layer && layer.wrapCategory != cat && layer != untouched)
+            UIManager.GetInstance()?.ShowInfo(TextManager.GetText("WrapReplaced"), true);
+        untouched = null;
         SetSprite(cat, id);
         if (cat != WrapLayerInfo.TextCategory)
             Change(static layer => layer.text = "");

@@ -1,0 +1,92 @@
+using static Vostrane.Game.Labels;
+
+namespace Vostrane.Game;
+
+/// <summary>A line for who gets nowhere with spinning wheels: what his vehicle has for that, and the keys that do it.</summary>
+sealed class StuckHint
+{
+    /// <summary>Seconds without getting on before it shows, and seconds that it stays once the vehicle rolls.</summary>
+    const float Patience = 3;
+    const float Relief = 1;
+
+    /// <summary>Kilometres an hour of who gets nowhere.</summary>
+    const int Standing = 3;
+
+    /// <summary>Metres a second by which a wheel that spins is faster than the ground.</summary>
+    const float Spinning = 1.5f;
+
+    readonly Text line;
+    float left;
+    float stuck;
+
+    /// <summary>What stands there, so that it is written only when it changes.</summary>
+    (bool Locked, bool Low, bool Pad) written;
+
+    public StuckHint(GameObject root)
+    {
+        // Below the arrow to the next checkpoint and above the vehicle: lower down there are pedals.
+        line = root.AddText("", TextStyle.Strong).Wide(Room.Medium);
+        line.Area.Pin(0.5f, 0.32f, line.Area.Size.X);
+        (line.Wrap, line.Across, line.StandsOut) = (true, Align.Centre, true);
+        line.Object.Active = false;
+    }
+
+    /// <summary>Each frame.</summary>
+    public void Step(VehicleInfo vehicle, Drivetrain drive)
+    {
+        if (PlayerVehicle.Speed > Standing)
+            stuck = 0;
+        else if (Spins(drive))
+            stuck += Clock.Delta;
+        left = stuck > Patience ? Relief : left - Clock.Delta;
+        bool shows = left > 0;
+        var now = (drive.Differentials.lockedDiffs, drive.Gearbox.lowGearEngaged, Input.PadWasLast);
+        if (shows && (!line.Object.Active || now != written))
+            Write(now, WinchOf(vehicle));
+        if (shows != line.Object.Active)
+            line.Object.Active = shows;
+    }
+
+    static bool Spins(Drivetrain drive)
+    {
+        foreach (Wheel wheel in drive.Differentials.poweredWheels)
+            if (wheel.slipVelo > Spinning)
+                return true;
+        return false;
+    }
+
+    static InputAction? WinchOf(VehicleInfo vehicle) =>
+        vehicle.Ropes.GetWinch(false) != null ? Keys.Winch
+        : vehicle.Ropes.GetWinch(true) != null ? Keys.WinchRear
+        : null;
+
+    /// <summary>Shows the line as it is for who has used nothing yet.</summary>
+    internal void ShowSample(bool shows)
+    {
+        Write(default, Keys.Winch);
+        line.Object.Active = shows;
+    }
+
+    /// <param name="now">What is in use already.</param>
+    /// <param name="winch">The key of the winch, if there is one.</param>
+    void Write((bool Locked, bool Low, bool Pad) now, InputAction? winch)
+    {
+        written = now;
+        List<string> helps = [T("Stuck")];
+        if (!now.Locked)
+            Add(Keys.Differentials, "StuckDiffs");
+        if (!now.Low)
+            Add(Keys.Range, "StuckRange");
+        if (winch is not null)
+            Add(winch, "StuckWinch");
+        Add(Keys.Reset, "StuckReset");
+        line.Content = string.Join("    ", helps);
+
+        void Add(InputAction action, string id)
+        {
+            string key = now.Pad ? KeyGuide.PadOf(action) : KeyGuide.CapOf(action);
+            if (key != "")
+                helps.Add($"{key}:\u00a0{T(id).Replace(' ', '\u00a0')}");
+        }
+    }
+}
