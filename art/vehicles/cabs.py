@@ -27,7 +27,8 @@ OPEN = (1, 9)
 
 def reshaped(c, changes, kind=Car, **look):
     """The same car with another cabin: two doors, and sheet only as fine as it must be."""
-    return kind(c.number, {'doors': (c.doors[0], min(c.doors[1], -.26)), **changes}, **{'grain': 2.4, **look})
+    front = c.cowl + .02 if c.number in OPEN else c.doors[0]
+    return kind(c.number, {'doors': (front, min(c.doors[1], -.26)), **changes}, **{'grain': 2.4, **look})
 
 
 def cabin(c, windows=(), rear=True, roof=PAINT, mirrors=None):
@@ -53,7 +54,8 @@ def post(c, material=PAINT, wide=.035):
 
 def hinges(c, material=PAINT):
     """Doors that show what they hang on."""
-    return both(only(1, lambda: sum((box((.030, .045, .11), material=material).move(float(c.x(y, z)) + .010, y, z) for z in c.doors[:-1] for y in (c.sill + .20, c.belt - .12)), Shape())))
+    back = .06 if c.number in OPEN else 0
+    return both(only(1, lambda: sum((box((.030, .045, .11), material=material).move(float(c.x(y, z)) + .010, y, z - back) for z in c.doors[:-1] for y in (c.sill + .20, c.belt - .12)), Shape())))
 
 
 def planks(c, windows):
@@ -92,11 +94,14 @@ def round_cab(c, wood=False, roof=PAINT):
         panes += panel(o, d.rear_surface, (0, 0, -1), (), 'GlassDarkReflectiveOnly', 0, 0, .5, lift=.004)
         s += only(2, lambda: ring(o, .014, d.rear_surface, (0, 0, -1), material=STEEL, lift=.006, edge=0))
     s += post(d) + hinges(d) + (Shape() if long else drip(d, STEEL))
-    # A brow of sheet keeps the sun off.
+    # A brow of sheet keeps the sun off; it comes out of the roof.
     a, z = d._head()
     w = float(d.x(d.roof - .06, d.screen)) - .05
-    s += loft([[(x, a + .035 - .05 * (x / w) ** 2, z - .02 - .04 * (x / w) ** 2), (x, a + .020 - .05 * (x / w) ** 2, z + .15 - .10 * (x / w) ** 2), (x, a + .008 - .05 * (x / w) ** 2, z + .14 - .10 * (x / w) ** 2), (x, a + .015 - .05 * (x / w) ** 2, z - .02 - .04 * (x / w) ** 2)]
-               for x in np.linspace(-w, w, by_level(9, 5, 3))], material=PAINT, crease=40)
+    rows = []
+    for x in np.linspace(-w, w, by_level(9, 5, 3)):
+        fall, (_, y, back) = (x / w) ** 2, d.roof_top(np.array([(x, z - .11)]))[0]
+        rows.append([(x, y - .008, back), (x, a + .020 - .05 * fall, z + .15 - .10 * fall), (x, a + .008 - .05 * fall, z + .14 - .10 * fall), (x, min(y - .020, a + .005), back)])
+    s += loft(rows, material=PAINT, crease=40)
     return {'': s, '.Glass': panes}
 
 
@@ -123,8 +128,12 @@ def roof_ribs(c, material):
 class Plated(Car):
     """A car whose cabin has slits in place of windows, and a plate in place of its windscreen."""
 
+    def eyes(self):
+        """At what height the driver looks out."""
+        return min(self.seat[1] + .66, self.roof - .15)
+
     def slit(self, z0, z1, high=.065, shrink=0.0):
-        y = self.belt + (self.roof - self.belt) * .56
+        y = self.eyes() - .02
         return rounded([(z1 + shrink, y - high + shrink), (z0 - shrink, y - high + shrink), (z0 - shrink, y + high - shrink), (z1 + shrink, y + high - shrink)], .02)
 
     def window_outline(self, i, shrink=0.0):
@@ -139,12 +148,13 @@ class Plated(Car):
         a, b = self.glass_line()
         long = float(np.linalg.norm(b - a))
         w0, w1 = float(self.x(self.belt, self.cowl)) - .030, float(self.x(self.roof, self.screen)) - .020
-        y0, y1 = long * .40, long * .72
+        y1 = min(long * (self.eyes() - a[0]) / (b[0] - a[0]) + .075, long - .090)
+        y0 = y1 - .18
         w = w0 + (w1 - w0) * .6 - .08
         holes = [rounded([(sx + .05, y0), (sx + w - .06, y0), (sx + w - .06, y1), (sx + .05, y1)], .02) for sx in (0, -w + .01)]
         # The driver looks past the sheet, but not past its frame.
         rim = np.array([(-w0, 0), (w0, 0), (w1, long), (-w1, long)])
-        sheet = inset(rim, .085) + (0, -.05)
+        sheet = inset(rim, .06)
         frame = panel(rim, self.windscreen_surface, (0, .3, 1), [sheet], PAINT, .004, .02, .4, back=by_level('interior', None, None))
         s = panel(sheet, self.windscreen_surface, (0, .3, 1), holes, PAINT, .004, .02, .4)
         for o in holes:
