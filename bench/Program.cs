@@ -21,6 +21,7 @@ return args switch
     ["look", .. var words] => Vostrane.Bench.Look.Run(words),
     ["effects", .. var words] => Effects.Run(words),
     ["mud", .. var words] => MudTrials.Run(words),
+    ["frames", .. var words] => FrameCost.Run(words),
     ["drawing", .. var words] => DrawingCost.Run(words),
     ["steps"] => StepCost.Run(),
     ["crowd"] => Crowd.Run(),

@@ -42,7 +42,23 @@ public class RivalTests : VehicleTest
     {
         MissionController.Current!.activatedMission = race;
         MissionController.Current.startActiveMission();
+        // They come one by one.
+        while (field.cars.Count < race.aiOpponents)
+            Frames(1);
         return race.tPlayer!.Get<CarTracker>()!;
+    }
+
+    [Fact]
+    public void WhoGivesUpBeforeTheWholeFieldStandsIsLeftAlone()
+    {
+        MissionController.Current!.activatedMission = race;
+        MissionController.Current.startActiveMission();
+        while (field.cars.Count == 0)
+            Frames(1);
+        race.FailMission(Mission.Cancelled);
+        race.StopMissionObjects();
+        Frames(60);
+        Assert.Null(GameObject.FindFirst<SimpleAICarController>());
     }
 
     [Fact]

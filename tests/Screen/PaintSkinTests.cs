@@ -69,6 +69,7 @@ public sealed class PaintSkinTests : EngineTest
     {
         using RenderTexture texture = new(Side, Side) { Mipmaps = true };
         using PaintSkin skin = new(Side);
+        skin.MarkHidden(van, van.GetAllInChildren<MeshRenderer>(), paint);
         skin.Spread(van, van.GetAllInChildren<MeshRenderer>(), paint);
         PaintSkin.Clear(texture);
         skin.Throw(texture, decal);
@@ -128,6 +129,7 @@ public sealed class PaintSkinTests : EngineTest
     {
         using RenderTexture texture = new(Side, Side) { Mipmaps = true };
         using PaintSkin skin = new(Side);
+        skin.MarkHidden(van, van.GetAllInChildren<MeshRenderer>(), paint);
         skin.Spread(van, van.GetAllInChildren<MeshRenderer>(), paint);
         PaintSkin.Clear(texture);
         // All of the left side: half of what there is.

@@ -58,6 +58,43 @@ public sealed class DrawingGroup : Component
 
     internal static int Pictures { get; private set; }
 
+    /// <summary>
+    /// Nobody misses it yet: what it needs is made piece by piece, one in a picture, and it shows when it is there. A whole
+    /// field of vehicles at once would halt the game.
+    /// </summary>
+    public bool CanWait { get; set; }
+
+    /// <summary>Pictures without a new part after which a thing counts as put together.</summary>
+    const int Settled = 4;
+
+    [NotCopied]
+    int settled;
+
+    [NotCopied]
+    int knownMembers;
+
+    /// <summary>Its meshes are there.</summary>
+    [NotCopied]
+    bool isBuilt;
+
+    /// <summary>Nothing solid was left out of its last picture.</summary>
+    [NotCopied]
+    bool isWhole;
+
+    bool IsStillMissing => CanWait && !isBuilt;
+
+    void BuildNext()
+    {
+        settled = knownMembers == members.Count ? settled + 1 : 0;
+        knownMembers = members.Count;
+        if (settled < Settled || !Renderer.MayMake())
+            return;
+        int next = Array.FindIndex(merged, static form => !form.IsBuilt);
+        isBuilt = next < 0;
+        if (!isBuilt)
+            Current(next);
+    }
+
     protected internal override void OnEnabled() => all.Add(this);
 
     protected internal override void OnDisabled() => all.Remove(this);
@@ -106,11 +143,14 @@ public sealed class DrawingGroup : Component
                 group.detail == 0
                 && size < 1
                 && Vector3.Dot(way, group.Object.Forward) > StraightBehind;
+            if (group.IsStillMissing)
+                group.BuildNext();
         }
     }
 
     static bool Shows(DrawingGroup group, View view) =>
         !group.box.IsEmpty
+        && !group.IsStillMissing
         && (view.LayerMask >> group.Object.Layer & 1) != 0
         && group.distance < view.Distances[group.Object.Layer]
         && view.Sees(group.box);
@@ -144,10 +184,12 @@ public sealed class DrawingGroup : Component
                 continue;
             int before = Renderer.Work.Draws;
             bool lit = Renderer.IsLit(group.box.Centre, group.box.Size.Length() / 2);
-            (group.isFollowed ? group.Followed() : group.Current(group.detail)).Draw(
-                seeThrough,
-                lit
-            );
+            MergedMesh shown = group.isFollowed ? group.Followed() : group.Current(group.detail);
+            bool complete = shown.Draw(seeThrough, lit, group.CanWait);
+            if (seeThrough)
+                group.CanWait &= !(complete && group.isWhole);
+            else
+                group.isWhole = complete;
             group.Draws += Renderer.Work.Draws - before;
         }
     }
@@ -201,7 +243,7 @@ public sealed class DrawingGroup : Component
     {
         foreach (DrawingGroup group in all)
         {
-            if (group.box.IsEmpty || !sun.Sees(group.box))
+            if (group.box.IsEmpty || group.IsStillMissing || !sun.Sees(group.box))
                 continue;
             int before = Renderer.Work.Draws;
             group.Current(cascade == 0 && group.detail < 2 ? 1 : 2).DrawShadow();

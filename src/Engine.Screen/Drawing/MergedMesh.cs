@@ -32,6 +32,7 @@ sealed unsafe class MergedMesh
         public Mesh Mesh;
         public int Version;
         public int First;
+        public Bucket Bucket;
 
         /// <summary>The part of the mesh and the slot it takes its material from; in far forms a row for each.</summary>
         public int Slot;
@@ -56,8 +57,11 @@ sealed unsafe class MergedMesh
         public readonly MeshRenderer Renderer = renderer;
         public readonly int Slot = slot;
         public readonly SurfaceLook.Pass Pass = pass;
-        public readonly List<int> Indices = [];
+
+        /// <summary>Its run of indices, and how many of them are written.</summary>
         public int First;
+        public int Count;
+        public int Written;
     }
 
     readonly int detail;
@@ -66,7 +70,8 @@ sealed unsafe class MergedMesh
     readonly List<Part> parts = [];
     readonly Dictionary<MeshRenderer, int> firstParts = [];
     readonly List<Bucket> buckets = [];
-    readonly List<Vertex> vertices = [];
+    static readonly WorkRoom<Vertex> vertexRoom = new();
+    static readonly WorkRoom<int> indexRoom = new();
     Row[] rows = [];
     MeshBuffer? buffer;
     int life;
@@ -183,16 +188,10 @@ sealed unsafe class MergedMesh
     void Dent(int at, Mesh mesh)
     {
         Span<Part> all = CollectionsMarshal.AsSpan(parts);
-        int first = all[at].First;
-        Span<Vertex> here = CollectionsMarshal.AsSpan(vertices).Slice(first, mesh.Positions.Length);
-        for (int i = 0; i < here.Length; i++)
-        {
-            here[i].Place = mesh.Positions[i];
-            here[i].SetNormal(mesh.Normals[i]);
-            if (i < mesh.Colours.Length)
-                here[i].Colour = mesh.Colours[i];
-        }
-        buffer!.Change(first, here);
+        Span<Vertex> here = vertexRoom.For(mesh.Positions.Length);
+        MeshBuffer.Convert(mesh, here);
+        Number(mesh, here, at);
+        buffer!.Change(all[at].First, here);
         for (int i = 0; i < mesh.Parts.Length; i++)
             (all[at + i].Mesh, all[at + i].Version) = (mesh, mesh.Version);
     }
@@ -201,52 +200,89 @@ sealed unsafe class MergedMesh
     static bool HaveSameTriangles(Mesh a, Mesh b) =>
         ReferenceEquals(a.Parts, b.Parts) && a.Positions.Length == b.Positions.Length;
 
+    /// <summary>Each vertex names its part's row in the table.</summary>
+    static void Number(Mesh mesh, Span<Vertex> here, int firstPart)
+    {
+        for (int i = 0; i < mesh.Parts.Length; i++)
+            foreach (int corner in mesh.Parts[i])
+                here[corner].Part = (short)(firstPart + i);
+    }
+
     void Build(List<MeshRenderer> members)
+    {
+        int count = SortParts(members);
+        Span<Vertex> vertices = vertexRoom.For(count);
+        Span<int> indices = indexRoom.For(buckets.Sum(static b => b.Count));
+        for (int at = 0; at < parts.Count; at += parts[at].Mesh.Parts.Length)
+        {
+            Part part = parts[at];
+            Mesh mesh = part.Mesh;
+            Span<Vertex> here = vertices.Slice(part.First, mesh.Positions.Length);
+            MeshBuffer.Convert(mesh, here);
+            Number(mesh, here, at);
+            // Mirrored parts show their back; the other way round their front faces out again.
+            bool mirrored = part.Renderer.Object.ToWorld.GetDeterminant() < 0;
+            (int second, int third) = mirrored ? (2, 1) : (1, 2);
+            for (int i = 0; i < mesh.Parts.Length; i++)
+            {
+                int[] corners = mesh.Parts[i];
+                Bucket bucket = parts[at + i].Bucket;
+                for (int corner = 0; corner + 2 < corners.Length; corner += 3)
+                {
+                    Span<int> next = indices.Slice(bucket.First + bucket.Written, 3);
+                    next[0] = part.First + corners[corner];
+                    next[1] = part.First + corners[corner + second];
+                    next[2] = part.First + corners[corner + third];
+                    bucket.Written += 3;
+                }
+            }
+        }
+        if (life != Gpu.Life || buffer is null)
+        {
+            buffer = new MeshBuffer();
+            life = Gpu.Life;
+            table = Gpu.Gl.GenBuffer();
+            tablePicture = Gpu.Gl.GenTexture();
+        }
+        buffer.Fill(vertices, indices, [.. buckets.Select(static b => (b.First, b.Count))]);
+        if (rows.Length < parts.Count)
+            rows = new Row[parts.Count + 32];
+    }
+
+    /// <summary>Gives every part of the renderers' meshes its bucket and its place, and answers how many vertices they have.</summary>
+    int SortParts(List<MeshRenderer> members)
     {
         parts.Clear();
         firstParts.Clear();
         buckets.Clear();
-        vertices.Clear();
         HideFront(members);
+        int vertices = 0;
         foreach (MeshRenderer member in members)
         {
             Mesh? mesh = MeshOf(member, out int[]? slots);
             if (mesh is null || mesh.Parts.Length == 0)
                 continue;
             firstParts[member] = parts.Count;
-            int first = vertices.Count;
-            CollectionsMarshal.SetCount(vertices, first + mesh.Positions.Length);
-            Span<Vertex> here = CollectionsMarshal.AsSpan(vertices)[first..];
-            MeshBuffer.Convert(mesh, here);
-            bool mirrored = member.Object.ToWorld.GetDeterminant() < 0;
             for (int i = 0; i < mesh.Parts.Length; i++)
             {
                 int slot = slots is not null && i < slots.Length ? slots[i] : i;
-                foreach (int corner in mesh.Parts[i])
-                    here[corner].Part = (short)parts.Count;
                 Bucket bucket = BucketFor(member, slot);
-                int[] corners = mesh.Parts[i];
-                // Mirrored parts show their back; the other way round their front faces out again.
-                (int second, int third) = mirrored ? (2, 1) : (1, 2);
-                for (int corner = 0; corner + 2 < corners.Length; corner += 3)
-                {
-                    bucket.Indices.Add(first + corners[corner]);
-                    bucket.Indices.Add(first + corners[corner + second]);
-                    bucket.Indices.Add(first + corners[corner + third]);
-                }
+                bucket.Count += mesh.Parts[i].Length / 3 * 3;
                 parts.Add(
                     new Part
                     {
                         Renderer = member,
                         Mesh = mesh,
                         Version = mesh.Version,
-                        First = first,
+                        First = vertices,
+                        Bucket = bucket,
                         Slot = slot,
                         Plain = member.LookOf(slot).Plainness,
                         Seen = true,
                     }
                 );
             }
+            vertices += mesh.Positions.Length;
         }
         // What can be seen through comes last, so that the rest is one run for shadows.
         // Cracks are laid over clear panes: those would shine through them from behind.
@@ -256,27 +292,16 @@ sealed unsafe class MergedMesh
                     (b.Pass, b.Material?.Shader == "Cracked")
                 )
         );
+        int indices = 0;
         solidIndices = 0;
         foreach (Bucket bucket in buckets)
         {
-            bucket.First = solidIndices;
+            bucket.First = indices;
+            indices += bucket.Count;
             if (bucket.Pass != SurfaceLook.Pass.SeeThrough)
-                solidIndices += bucket.Indices.Count;
+                solidIndices = indices;
         }
-        if (life != Gpu.Life || buffer is null)
-        {
-            buffer = new MeshBuffer();
-            life = Gpu.Life;
-            table = Gpu.Gl.GenBuffer();
-            tablePicture = Gpu.Gl.GenTexture();
-        }
-        buffer.Fill(
-            CollectionsMarshal.AsSpan(vertices),
-            [.. buckets.Select(static b => b.Indices.ToArray())],
-            true
-        );
-        if (rows.Length < parts.Count)
-            rows = new Row[parts.Count + 32];
+        return vertices;
     }
 
     void HideFront(List<MeshRenderer> members)
@@ -322,22 +347,35 @@ sealed unsafe class MergedMesh
         Gpu.Gl.TexBuffer(TextureTarget.TextureBuffer, SizedInternalFormat.Rgba32f, table);
     }
 
-    public void Draw(bool seeThrough, bool lit)
+    /// <summary>Its vertices are on the card.</summary>
+    public bool IsBuilt => buffer is not null && life == Gpu.Life;
+
+    /// <summary>Draws the part that can be seen through, or the rest. Who is patient leaves out what would halt the picture, and is answered false.</summary>
+    public bool Draw(bool seeThrough, bool lit, bool patient)
     {
+        // Nobody misses a pane for one picture.
+        patient |= seeThrough && Renderer.NewThingsCanWait;
+        bool complete = true;
         bool bound = false;
         for (int i = 0; i < buckets.Count; i++)
         {
             Bucket bucket = buckets[i];
-            if (
-                bucket.Indices.Count == 0
-                || bucket.Pass == SurfaceLook.Pass.SeeThrough != seeThrough
-            )
+            if (bucket.Count == 0 || bucket.Pass == SurfaceLook.Pass.SeeThrough != seeThrough)
                 continue;
             SurfaceLook look = bucket.Renderer.LookOf(bucket.Slot);
-            ShaderProgram program = look.Program(
-                (bucket.Plain > 0 ? 3 : 2) + (anyDirt ? 2 : 0),
-                lit
-            );
+            int kind = bucket.Plain > 0 ? 3 : 2;
+            // The first dirt needs new programs. One is made in a picture; until then that part stays clean.
+            if (
+                anyDirt
+                && (look.IsWarm(kind + 2, lit) || !look.IsWarm(kind, lit) || Renderer.MayMake())
+            )
+                kind += 2;
+            if (patient && !look.IsWarm(kind, lit) && !Renderer.MayMake())
+            {
+                complete = false;
+                continue;
+            }
+            ShaderProgram program = look.Program(kind, lit);
             if (!program.Use())
                 continue;
             if (!bound)
@@ -346,9 +384,10 @@ sealed unsafe class MergedMesh
             look.Apply(program);
             Gpu.Switch(EnableCap.CullFace, !look.DoubleSided && !IsFar);
             buffer!.Draw(i);
-            Renderer.Count(bucket.Indices.Count / 3);
+            Renderer.Count(bucket.Count / 3);
         }
         Gpu.Gl.Enable(EnableCap.CullFace);
+        return complete;
     }
 
     /// <summary>Everything solid in one draw, for the sun's pictures.</summary>

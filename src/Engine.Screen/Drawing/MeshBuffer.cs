@@ -106,6 +106,35 @@ sealed unsafe class MeshBuffer
     /// <summary>Sends vertices, and the triangles too if they are new; no parts means the old ones.</summary>
     public void Fill(ReadOnlySpan<Vertex> from, int[][] parts, bool fresh)
     {
+        Send(from, fresh ? BufferUsageARB.StaticDraw : BufferUsageARB.DynamicDraw);
+        int total = parts.Sum(static part => part.Length);
+        if (!fresh && (total == 0 || total == Parts.Sum(static part => part.Count)))
+            return;
+        (int, int)[] places = new (int, int)[parts.Length];
+        Span<int> all = wideRoom.For(total);
+        int first = 0;
+        for (int i = 0; i < parts.Length; i++)
+        {
+            places[i] = (first, parts[i].Length);
+            parts[i].CopyTo(all[first..]);
+            first += parts[i].Length;
+        }
+        Send(all, places, from.Length);
+    }
+
+    /// <summary>Sends vertices and triangles whose parts lie one behind the other.</summary>
+    public void Fill(
+        ReadOnlySpan<Vertex> from,
+        ReadOnlySpan<int> triangles,
+        (int First, int Count)[] parts
+    )
+    {
+        Send(from, BufferUsageARB.StaticDraw);
+        Send(triangles, parts, from.Length);
+    }
+
+    void Send(ReadOnlySpan<Vertex> from, BufferUsageARB usage)
+    {
         Gpu.Gl.BindVertexArray(0);
         Gpu.Gl.BindBuffer(BufferTargetARB.ArrayBuffer, vertices);
         fixed (Vertex* p = from)
@@ -113,38 +142,27 @@ sealed unsafe class MeshBuffer
                 BufferTargetARB.ArrayBuffer,
                 (nuint)(from.Length * sizeof(Vertex)),
                 p,
-                fresh ? BufferUsageARB.StaticDraw : BufferUsageARB.DynamicDraw
+                usage
             );
-        int total = parts.Sum(static part => part.Length);
-        if (!fresh && (total == 0 || total == Parts.Sum(static part => part.Count)))
-            return;
-        Parts = new (int, int)[parts.Length];
-        Triangles = total / 3;
-        bool small = from.Length <= ushort.MaxValue;
-        IndexType = small ? DrawElementsType.UnsignedShort : DrawElementsType.UnsignedInt;
-        int first = 0;
-        for (int i = 0; i < parts.Length; i++)
-        {
-            Parts[i] = (first, parts[i].Length);
-            first += parts[i].Length;
-        }
+    }
+
+    /// <summary>Small meshes make do with short indices.</summary>
+    void Send(ReadOnlySpan<int> triangles, (int First, int Count)[] parts, int corners)
+    {
+        Parts = parts;
+        Triangles = triangles.Length / 3;
         Gpu.Gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, indices);
-        if (small)
+        if (corners > ushort.MaxValue)
         {
-            Span<ushort> narrow = narrowRoom.For(total);
-            int at = 0;
-            foreach (int[] part in parts)
-            foreach (int index in part)
-                narrow[at++] = (ushort)index;
-            Send(narrow);
+            IndexType = DrawElementsType.UnsignedInt;
+            Send(triangles);
+            return;
         }
-        else
-        {
-            Span<int> all = wideRoom.For(total);
-            for (int i = 0; i < parts.Length; i++)
-                parts[i].CopyTo(all[Parts[i].First..]);
-            Send(all);
-        }
+        IndexType = DrawElementsType.UnsignedShort;
+        Span<ushort> narrow = narrowRoom.For(triangles.Length);
+        for (int i = 0; i < narrow.Length; i++)
+            narrow[i] = (ushort)triangles[i];
+        Send<ushort>(narrow);
     }
 
     static void Send<T>(ReadOnlySpan<T> from)

@@ -80,11 +80,10 @@ public sealed unsafe class PaintSkin : IDisposable
     /// <summary>It was made for another window, or has been given back.</summary>
     public bool IsGone => frame == 0 || life != Gpu.Life;
 
-    /// <summary>Spreads out all parts of the renderers that wear the paint, as they stand on the thing now.</summary>
+    /// <summary>Spreads out all parts of the renderers that wear the paint, as they stand on the thing now. What is hidden must be known.</summary>
     public void Spread(GameObject thing, IReadOnlyList<MeshRenderer> renderers, Material paint)
     {
         Matrix4x4.Invert(thing.ToWorld, out Matrix4x4 toThing);
-        MarkHidden(renderers, paint, toThing);
         Gpu.ResetState();
         GL gl = Gpu.Gl;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
@@ -133,8 +132,9 @@ public sealed unsafe class PaintSkin : IDisposable
     /// The texture holds views from all sides: what lies behind other paint in its view would show that one's pictures.
     /// Such corners are marked, and stay bare.
     /// </summary>
-    void MarkHidden(IReadOnlyList<MeshRenderer> renderers, Material paint, Matrix4x4 toThing)
+    public void MarkHidden(GameObject thing, IReadOnlyList<MeshRenderer> renderers, Material paint)
     {
+        Matrix4x4.Invert(thing.ToWorld, out Matrix4x4 toThing);
         Array.Fill(map, (default, float.MinValue, -1));
         double area = 0;
         double spread = 0;

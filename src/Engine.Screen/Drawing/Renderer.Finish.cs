@@ -36,16 +36,19 @@ public static unsafe partial class Renderer
             picture = smoothed!.Picture;
             Mark("edges");
         }
-        ShaderProgram post = ShaderProgram.Get(
-            "cover",
-            "post",
-            finishes[
-                (glow ? 1 : 0)
-                    + (blurred ? 2 : 0)
-                    + (main && PostEffects.DepthOfField ? 4 : 0)
-                    + (main && scene.Width < width ? 8 : 0)
-            ]
-        );
+        int effects =
+            (glow ? 1 : 0)
+            + (blurred ? 2 : 0)
+            + (main && PostEffects.DepthOfField ? 4 : 0)
+            + (main && scene.Width < width ? 8 : 0);
+        // The program that blurs does for a sharp picture too, until there is time to make that one's own.
+        if (
+            ShaderProgram.Find("cover", "post", finishes[effects]) is null
+            && ShaderProgram.Find("cover", "post", finishes[effects | 2]) is not null
+            && !MayMake()
+        )
+            effects |= 2;
+        ShaderProgram post = ShaderProgram.Get("cover", "post", finishes[effects]);
         Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
         Gpu.Gl.Viewport(x, y, (uint)width, (uint)height);
         if (!post.Use())

@@ -279,6 +279,11 @@ public static unsafe partial class Renderer
             if (!ReferenceEquals(item.Look, current) || item.Lit != lit)
             {
                 (current, lit) = (item.Look, item.Lit);
+                if (NewThingsCanWait && !current.IsWarm(0, lit) && !MayMake())
+                {
+                    (program, works) = (null, false);
+                    continue;
+                }
                 ShaderProgram wanted = current.Program(0, lit);
                 if (!ReferenceEquals(wanted, program))
                     works = wanted.Use();

@@ -50,6 +50,26 @@ public static unsafe partial class Renderer
     /// <summary>A screen hides the scene: only the interface is drawn.</summary>
     public static bool SceneIsCovered { get; set; }
 
+    /// <summary>Something was made in this picture, for whom nobody could wait or for whom somebody did.</summary>
+    static bool hasMade;
+
+    /// <summary>Things that come while a scene is shown may do so a picture later, if their program has to be made.</summary>
+    internal static bool NewThingsCanWait { get; private set; }
+
+    /// <summary>
+    /// Whether there is time left in this picture to make a program or a mesh for something that nobody misses yet. One at a
+    /// time: several would halt the game.
+    /// </summary>
+    internal static bool MayMake()
+    {
+        bool may = !hasMade;
+        hasMade = true;
+        return may;
+    }
+
+    /// <summary>Something had to be made in this picture: the rest can wait.</summary>
+    internal static void HasMade() => hasMade = true;
+
     /// <summary>Draws and triangles of the last picture.</summary>
     public static (int Draws, int Triangles) Work { get; private set; }
 
@@ -82,6 +102,7 @@ public static unsafe partial class Renderer
         if (!Gpu.IsReady)
             return;
         Begin();
+        hasMade = false;
         order.Clear();
         foreach (Camera camera in Camera.All)
             order.Add(camera);
@@ -102,6 +123,8 @@ public static unsafe partial class Renderer
             foreach (Camera camera in order)
                 Draw(camera);
         }
+        // What a scene shows first is shown whole, and stepped runs depend on nothing but their steps.
+        NewThingsCanWait = !SceneIsCovered && !Clock.IsStepped;
         Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
         Gpu.Gl.Viewport(0, 0, (uint)Window.Size.Width, (uint)Window.Size.Height);
         Mark("finish");

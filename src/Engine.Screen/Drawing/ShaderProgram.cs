@@ -33,6 +33,9 @@ sealed unsafe class ShaderProgram
     uint program;
     bool broken;
 
+    /// <summary>Drivers finish a program at its first draw.</summary>
+    public bool WasUsed { get; private set; }
+
     static ShaderProgram() => Gpu.Ended += made.Clear;
 
     /// <summary>The program of a file pair NAME.vert and NAME.frag, compiled at first use.</summary>
@@ -60,6 +63,14 @@ sealed unsafe class ShaderProgram
         }
         return made[key] = program;
     }
+
+    /// <summary>The program if it is compiled, else null.</summary>
+    public static ShaderProgram? Find(
+        string vertex,
+        string fragment,
+        string switches,
+        string more = ""
+    ) => made.GetValueOrDefault((vertex, fragment, switches, more));
 
     /// <summary>All that are compiled, each as its two files and two groups of switches with bars between.</summary>
     public static IEnumerable<string> Made =>
@@ -135,6 +146,9 @@ sealed unsafe class ShaderProgram
     /// <summary>False if it did not compile: nothing can be drawn with it.</summary>
     public bool Use()
     {
+        if (!WasUsed)
+            Renderer.HasMade();
+        WasUsed = true;
         Gpu.Gl.UseProgram(broken ? 0 : program);
         return !broken;
     }

@@ -20,6 +20,7 @@ sealed class StandingPieces(Mesh mesh)
 
     /// <summary>Only until they are sent: there are hundreds of beds of grass.</summary>
     static readonly WorkRoom<Vertex> room = new();
+    static readonly WorkRoom<int> indexRoom = new();
 
     public int Count { get; private set; }
 
@@ -36,19 +37,19 @@ sealed class StandingPieces(Mesh mesh)
         bool fresh = buffer is null || life != Gpu.Life || pieces.Length > Count;
         if (buffer is null || life != Gpu.Life)
             (buffer, life) = (new MeshBuffer(), Gpu.Life);
-        int[][] parts = [];
-        if (fresh)
+        if (!fresh)
         {
-            int[] all = new int[pieces.Length * corners];
-            int at = 0;
-            for (int i = 0; i < pieces.Length; i++)
-                foreach (int[] part in mesh.Parts)
-                foreach (int corner in part)
-                    all[at++] = i * each + corner;
-            parts = [all];
-            Count = pieces.Length;
+            buffer.Fill(vertices, [], false);
+            return;
         }
-        buffer.Fill(vertices, parts, fresh);
+        Span<int> indices = indexRoom.For(pieces.Length * corners);
+        int at = 0;
+        for (int i = 0; i < pieces.Length; i++)
+            foreach (int[] part in mesh.Parts)
+            foreach (int corner in part)
+                indices[at++] = i * each + corner;
+        buffer.Fill(vertices, indices, [(0, at)]);
+        Count = pieces.Length;
     }
 
     /// <summary>Writes one piece anew.</summary>

@@ -204,23 +204,54 @@ sealed class SurfaceLook
 
     /// <summary>With or without lamps the program for plain (0), scattered (1) and merged (2) meshes, and merged ones with a colour (3) or dirt (4) for each part, standing pieces (6) and cards that look at the eye (7).</summary>
     public ShaderProgram Program(int kind, bool lit) =>
-        programs[kind * 4 + (Renderer.SoftShadows ? 2 : 0) + (lit ? 1 : 0)] ??= ShaderProgram.Get(
+        programs[PlaceOf(kind, lit)] ??= ShaderProgram.Get(
             "mesh",
             "surface",
-            switches
-                + kind switch
-                {
-                    1 => " SCATTERED",
-                    2 => " MERGED PARTSIZE=7",
-                    3 => " MERGED PARTSIZE=7 PARTCOLOURS",
-                    4 => " MERGED PARTSIZE=7 PARTDIRT",
-                    5 => " MERGED PARTSIZE=7 PARTCOLOURS PARTDIRT",
-                    6 => " STANDING",
-                    7 => " STANDING FACING",
-                    _ => "",
-                },
+            SwitchesOf(kind),
             Renderer.Switches(lit)
         );
+
+    /// <summary>Whether drawing with the program takes no time to prepare.</summary>
+    public bool IsWarm(int kind, bool lit) =>
+        (
+            programs[PlaceOf(kind, lit)] ??= ShaderProgram.Find(
+                "mesh",
+                "surface",
+                SwitchesOf(kind),
+                Renderer.Switches(lit)
+            )
+        )
+            is { WasUsed: true };
+
+    static int PlaceOf(int kind, bool lit) =>
+        kind * 4 + (Renderer.SoftShadows ? 2 : 0) + (lit ? 1 : 0);
+
+    /// <summary>Without those that mean nothing in merged meshes, where each part has dirt and perhaps a colour of its own: the same program would be made several times.</summary>
+    string SwitchesOf(int kind)
+    {
+        string needed = switches;
+        if (kind is >= 2 and <= 5)
+            needed = needed.Replace(" DIRTY", "");
+        if (kind is 3 or 5)
+            needed = needed
+                .Replace(" TEXTURED", "")
+                .Replace(" LAYERED", "")
+                .Replace(" WRAPPED", "")
+                .Replace(" CUTOUT", "")
+                .Replace(" PANES", "");
+        return needed
+            + kind switch
+            {
+                1 => " SCATTERED",
+                2 => " MERGED PARTSIZE=7",
+                3 => " MERGED PARTSIZE=7 PARTCOLOURS",
+                4 => " MERGED PARTSIZE=7 PARTDIRT",
+                5 => " MERGED PARTSIZE=7 PARTCOLOURS PARTDIRT",
+                6 => " STANDING",
+                7 => " STANDING FACING",
+                _ => "",
+            };
+    }
 
     /// <summary>Looks of equal plainness differ only in numbers and can share a draw; 0 can't.</summary>
     public int Plainness =>

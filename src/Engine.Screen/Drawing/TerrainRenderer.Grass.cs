@@ -16,6 +16,9 @@ public sealed partial class TerrainRenderer
     [NotCopied]
     Vector3 tuftColour;
 
+    /// <summary>After a jump of the camera so many come in one picture: all at once would halt it. A level begins with all.</summary>
+    const int BedsAtOnce = 16;
+
     sealed class Bed
     {
         public readonly Piece[] Tufts = new Piece[Spots];
@@ -104,6 +107,7 @@ public sealed partial class TerrainRenderer
             list.Clear();
         int frame = Clock.Frame;
         int inReach = 0;
+        int mayGrow = beds.Count == 0 ? int.MaxValue : BedsAtOnce;
         int x0 = (int)MathF.Floor((view.Eye.X - reach) / BedSize);
         int x1 = (int)MathF.Floor((view.Eye.X + reach) / BedSize);
         int z0 = (int)MathF.Floor((view.Eye.Z - reach) / BedSize);
@@ -119,6 +123,8 @@ public sealed partial class TerrainRenderer
                 continue;
             if (!beds.TryGetValue((x, z), out Bed? bed))
             {
+                if (mayGrow-- <= 0)
+                    continue;
                 beds[(x, z)] = bed = spareBeds.TryPop(out Bed? spare) ? spare : new Bed();
                 Grow(bed, x, z);
             }

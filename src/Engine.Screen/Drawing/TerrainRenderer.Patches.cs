@@ -287,10 +287,12 @@ public sealed unsafe partial class TerrainRenderer
         for (int i = 0; i < 8; i++)
             if ((shown >> i & 1) != 0)
                 patch.Layers[layers++] = i;
+        // A card doesn't mind layers without weight, and so needs few programs.
+        layers = Gpu.IsSoftware ? Math.Max(layers, 1) : 4;
         int kind =
             distance > layerReach ? 0
-            : distance > reliefReach ? Math.Max(layers, 1)
-            : 4 + Math.Max(layers, 1);
+            : distance > reliefReach ? layers
+            : 4 + layers;
         bool steep = kind > 0 && high - low > size * 0.55f;
         bool lit = Renderer.IsLit(box.Centre, box.Size.Length() / 2);
         patches[kind * 2 + (quarter ? 1 : 0) + (steep ? Kinds * 2 : 0) + (lit ? Kinds * 4 : 0)]

@@ -1,16 +1,37 @@
+using System.Runtime.InteropServices;
+
 namespace Vostrane.Engine;
 
-/// <summary>An array to work in, used again until memory is collected: loading needs large ones, and then nobody does.</summary>
-sealed class WorkRoom<T>
+/// <summary>
+/// Room to work in for one thread, used again and again. It lies outside the collector's memory: large arrays there would
+/// have all of it searched every few of them, in the middle of a drive.
+/// </summary>
+sealed unsafe class WorkRoom<T>
     where T : unmanaged
 {
-    readonly WeakReference<T[]> kept = new([]);
+    void* room;
+    int size;
+
+    /// <summary>Loading needs far more than driving.</summary>
+    public WorkRoom() => Memory.Freeing += Release;
 
     /// <summary>Holds whatever the last work left in it.</summary>
     public Span<T> For(int count)
     {
-        if (!kept.TryGetTarget(out T[]? room) || room.Length < count)
-            kept.SetTarget(room = GC.AllocateUninitializedArray<T>(count));
-        return room.AsSpan(0, count);
+        if (size < count)
+        {
+            Release();
+            // A little more, since the next one is often just larger.
+            size = count + count / 4;
+            room = NativeMemory.Alloc((nuint)size, (nuint)sizeof(T));
+        }
+        return new Span<T>(room, count);
+    }
+
+    void Release()
+    {
+        NativeMemory.Free(room);
+        room = null;
+        size = 0;
     }
 }

@@ -7,7 +7,11 @@ namespace Vostrane.Engine;
 public static class ModelTemplates
 {
     /// <summary>Lets <c>Resources.Load&lt;GameObject&gt;</c> answer with templates. Copy them to use them.</summary>
-    public static void Install() => Resources.Register(Load);
+    public static void Install()
+    {
+        Resources.Register(Load);
+        Resources.RegisterReader<GameObject>(ReadAhead);
+    }
 
     /// <summary>Files that are being read on other threads, until somebody loads them.</summary>
     static readonly Dictionary<string, Task<ModelNode>> ahead = [];
@@ -16,13 +20,24 @@ public static class ModelTemplates
     public static void ReadAhead(IEnumerable<string> paths)
     {
         foreach (string path in paths)
-            if (
-                !ahead.ContainsKey(path)
-                && !Resources.IsLoaded<GameObject>(path)
-                && Resources.FileOf(path, ".glb") is { } file
-            )
-                ahead[path] = Task.Run(() => ModelFile.Read(file));
+            ReadAhead(path);
     }
+
+    /// <summary>The reading of a model, or null if it is loaded already or there is none.</summary>
+    static Task? ReadAhead(string path)
+    {
+        if (ahead.TryGetValue(path, out Task<ModelNode>? reading))
+            return reading;
+        if (Resources.IsLoaded<GameObject>(path) || Resources.FileOf(path, ".glb") is not { } file)
+            return null;
+        return ahead[path] = Task.Run(() => ModelFile.Read(file));
+    }
+
+    /// <summary>Whether none of these is still being read.</summary>
+    public static bool AreRead(IEnumerable<string> paths) =>
+        paths.All(static path =>
+            !ahead.TryGetValue(path, out Task<ModelNode>? reading) || reading.IsCompleted
+        );
 
     static ModelNode Read(string path, string file) =>
         ahead.Remove(path, out Task<ModelNode>? reading)

@@ -5,9 +5,13 @@ namespace Vostrane.Engine;
 /// <summary>Gives back to the system what loading used up.</summary>
 public static partial class Memory
 {
+    /// <summary>Whoever keeps room to work in gives it back.</summary>
+    public static event Action? Freeing;
+
     /// <summary>It takes a tenth of a second: only for moments in which nothing moves.</summary>
     public static void Free()
     {
+        Freeing?.Invoke();
         GC.Collect(2, GCCollectionMode.Aggressive, true, true);
         GC.WaitForPendingFinalizers();
         Return();

@@ -4,10 +4,16 @@ namespace Vostrane.Engine;
 public static class Resources
 {
     static readonly Dictionary<(Type, string), object?> cache = [];
+
+    /// <summary>What <see cref="FreeUnused"/> let go of: whoever uses it keeps it alive, and then it need not be loaded twice.</summary>
+    static readonly Dictionary<(Type, string), WeakReference<object>> freed = [];
     static readonly Dictionary<Type, Func<string, object?>> loaders = new()
     {
         [typeof(TextAsset)] = LoadText,
     };
+
+    /// <summary>By kind of thing, who reads its file on another thread before it is loaded.</summary>
+    static readonly Dictionary<Type, Func<string, Task?>> readers = [];
 
     /// <summary>The folder of content/.</summary>
     public static string Folder { get; set; } = Find();
@@ -29,15 +35,16 @@ public static class Resources
     public static void Register<T>(Func<string, T?> loader)
         where T : class => loaders[typeof(T)] = loader;
 
+    /// <summary>Says who reads a kind of thing ahead. The reader answers null if there is nothing to read.</summary>
+    public static void RegisterReader<T>(Func<string, Task?> reader)
+        where T : class => readers[typeof(T)] = reader;
+
     /// <summary>Loads a mesh template, texture, sound, text ... Each path is loaded once until <see cref="FreeUnused"/>.</summary>
     public static T? Load<T>(string path)
         where T : class
     {
-        if (
-            cache.TryGetValue((typeof(T), path), out object? known)
-            && known is not EngineObject { destroyed: true }
-        )
-            return (T?)known;
+        if (IsLoaded<T>(path))
+            return (T?)cache[(typeof(T), path)];
         object? made = null;
         if (!loaders.TryGetValue(typeof(T), out Func<string, object?>? loader))
             throw new InvalidOperationException($"Nothing loads a {typeof(T).Name}");
@@ -57,9 +64,19 @@ public static class Resources
 
     /// <summary>Whether the next load is free.</summary>
     public static bool IsLoaded<T>(string path)
-        where T : class => cache.ContainsKey((typeof(T), path));
+        where T : class
+    {
+        (Type, string) key = (typeof(T), path);
+        if (
+            freed.Remove(key, out WeakReference<object>? weak)
+            && weak.TryGetTarget(out object? alive)
+        )
+            cache.TryAdd(key, alive);
+        return cache.TryGetValue(key, out object? known)
+            && known is not EngineObject { destroyed: true };
+    }
 
-    /// <summary>Loads between frames; the answer's Result holds the thing or null.</summary>
+    /// <summary>Reads on another thread and loads between frames; the answer's Result holds the thing or null.</summary>
     public static Loading LoadLater<T>(string path)
         where T : class
     {
@@ -69,7 +86,11 @@ public static class Resources
 
         System.Collections.IEnumerator Steps()
         {
-            yield return null;
+            Task? reading = IsLoaded<T>(path)
+                ? null
+                : readers.GetValueOrDefault(typeof(T))?.Invoke(path);
+            do yield return null;
+            while (!Clock.IsStepped && reading is { IsCompleted: false });
             loading.Result = Load<T>(path);
             loading.Finish(loading.Result is null ? $"{path} is missing" : null);
         }
@@ -90,5 +111,11 @@ public static class Resources
     public static void Forget<T>(string path) => cache.Remove((typeof(T), path));
 
     /// <summary>Forgets the loaded things; those in use live on.</summary>
-    public static void FreeUnused() => cache.Clear();
+    public static void FreeUnused()
+    {
+        foreach (((Type, string) key, object? thing) in cache)
+            if (thing is not null)
+                freed[key] = new(thing);
+        cache.Clear();
+    }
 }

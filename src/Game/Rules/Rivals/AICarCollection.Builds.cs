@@ -52,22 +52,19 @@ public partial class AICarCollection
         return [.. found];
     }
 
-    /// <summary>A build for each place on the grid but the player's. Their models are read at once, on other threads.</summary>
-    VehiclePreset?[] ChooseBuilds(int amountCars, int level, bool derby)
+    void ForgetBuilds(bool derby)
     {
         usedCars.Clear();
         (derby ? SelectedDerbyPresets : SelectedRacePresets).Clear();
-        VehiclePreset?[] builds = new VehiclePreset?[amountCars + 1];
-        for (int slot = 0; slot <= amountCars; slot++)
-        {
-            if (slot == randomPlayerPos)
-                continue;
-            Reseed(slot);
-            usedCars.Add(RandomExceptList(AvailableAiCars.Length, [.. usedCars]));
-            builds[slot] = PrepAiPreset(null, level, derby);
-        }
-        VehicleFactory.ReadAhead(builds.OfType<VehiclePreset>());
-        return builds;
+    }
+
+    /// <summary>A build for a place on the grid. Its models are read at once, on other threads.</summary>
+    VehiclePreset ChooseBuild(int level, bool derby)
+    {
+        usedCars.Add(RandomExceptList(AvailableAiCars.Length, [.. usedCars]));
+        VehiclePreset build = PrepAiPreset(null, level, derby);
+        VehicleFactory.ReadAhead([build]);
+        return build;
     }
 
     VehiclePreset PrepAiPreset(VehiclePreset? preset, int level, bool derby)

@@ -29,22 +29,36 @@ public partial class AICarCollection
         playerKills = prevPlayerKills = 0;
         activeMission = startGoal.Get<Mission>();
         randomPlayerPos = Chance.Game.Range(0, amountCars);
-        VehiclePreset?[] builds = ChooseBuilds(amountCars, desiredLevel, true);
         GameObject player = PlayerVehicle.Object!;
+        // Everybody has his number from the beginning.
         for (int slot = 0; slot <= amountCars; slot++)
-            cars.Add(
-                builds[slot] is { } build
-                    ? AddFighter(build, slot, desiredLevel, spawnLocations[slot], startGoal)
-                    : player
-            );
-        for (int i = 0; i < cars.Count; i++)
-            if (cars[i].Living()?.Get<SimpleAICarController>() is { } driver)
-                ChooseTargets(driver, player, spawnLocations);
+            cars.Add(slot == randomPlayerPos ? player : null);
+        kills = new int[cars.Count];
         player.Get<MobileCarController>()!.ResetPositions = [.. spawnLocations];
         PutDown(player, spawnLocations[randomPlayerPos].Position);
         Face(player, startGoal);
         player.Get<VehicleInfo>()!.Moved();
-        kills = new int[cars.Count];
+        filling = StartRoutine(
+            FillField(
+                amountCars,
+                desiredLevel,
+                true,
+                (build, slot) =>
+                    cars[slot] = AddFighter(
+                        build,
+                        slot,
+                        desiredLevel,
+                        spawnLocations[slot],
+                        startGoal
+                    ),
+                () =>
+                {
+                    foreach (GameObject? car in cars)
+                        if (car.Living()?.Get<SimpleAICarController>() is { } driver)
+                            ChooseTargets(driver, player, spawnLocations);
+                }
+            )
+        );
     }
 
     GameObject? AddFighter(

@@ -18,7 +18,6 @@ public partial class AICarCollection
         randomPlayerPos = Chance.Game.Range(0, amountCars);
         activeMission = StartPos.Get<Mission>();
         playerKills = prevPlayerKills = 0;
-        VehiclePreset?[] builds = ChooseBuilds(amountCars, desiredLevel, false);
         AIWaypoints course = StartPos.GetInChildren<AIWaypoints>()!;
         course.OpenGates(true);
         raceManager = Object.Add<RaceManager>();
@@ -28,11 +27,16 @@ public partial class AICarCollection
         raceManager.numberOfLaps = currentRace.Living()?.circuitLapCount ?? 1;
         Object.Position = StartPos.Position;
         Face(Object, checkPoint1);
-        for (int slot = 0; slot <= amountCars; slot++)
-            if (builds[slot] is { } build)
-                AddRival(build, slot, desiredLevel, course, StartPos, checkPoint1);
         PlacePlayer(course, StartPos);
         raceManager.Init();
+        filling = StartRoutine(
+            FillField(
+                amountCars,
+                desiredLevel,
+                false,
+                (build, slot) => AddRival(build, slot, desiredLevel, course, StartPos, checkPoint1)
+            )
+        );
     }
 
     void AddRival(
@@ -55,7 +59,9 @@ public partial class AICarCollection
         car.Get<VehicleInfo>()!.AiColor = RandomColour(Chance.Game.Range(0f, 0.9f));
         SetLevels(driver, level, level);
         cars.Add(car);
-        raceManager.allCars[slot] = AddTracker(car, driver, level, course);
+        CarTracker tracker = AddTracker(car, driver, level, course);
+        tracker.manager = raceManager;
+        raceManager.allCars[slot] = tracker;
     }
 
     void PutOnGrid(GameObject car, int slot) =>

@@ -81,6 +81,48 @@ public partial class AICarCollection : BaseComponent
     int Limit(int wanted, int places) =>
         Math.Clamp(wanted, 0, Math.Min(places, AvailableAiCars.Length) - 1);
 
+    /// <summary>Frames from one rival to the next. Together they would halt the picture; like this the dark before a start hides it.</summary>
+    const int FramesEach = 3;
+
+    /// <summary>Frames that a rival waits at most for a slow disk: he has to stand before the countdown ends.</summary>
+    const int Patience = 30;
+
+    Routine? filling;
+
+    /// <summary>Chooses a build for each place but the player's, then makes them one after the other.</summary>
+    IEnumerator FillField(
+        int amountCars,
+        int level,
+        bool derby,
+        Action<VehiclePreset, int> add,
+        Action? then = null
+    )
+    {
+        // Each gets luck of his own.
+        int seed = (int)Math.Round(Clock.Time * 1000, MidpointRounding.ToEven);
+        // The start itself has enough to do.
+        yield return null;
+        ForgetBuilds(derby);
+        List<(VehiclePreset Build, int Slot)> field = [];
+        for (int slot = 0; slot <= amountCars; slot++)
+        {
+            if (slot == randomPlayerPos)
+                continue;
+            yield return null;
+            Chance.Game.Restart(seed + slot);
+            field.Add((ChooseBuild(level, derby), slot));
+        }
+        foreach ((VehiclePreset build, int slot) in field)
+        {
+            for (int frame = 0; frame < Patience && !VehicleFactory.IsRead(build); frame++)
+                yield return null;
+            add(build, slot);
+            for (int frame = 0; frame < FramesEach; frame++)
+                yield return null;
+        }
+        then?.Invoke();
+    }
+
     /// <summary>One rival in the given place, facing a goal. It does not live yet when this returns, but for its own set-up.</summary>
     SimpleAICarController? Spawn(VehiclePreset build, GameObject at, GameObject goal)
     {
@@ -150,10 +192,6 @@ public partial class AICarCollection : BaseComponent
             Math.Clamp(level + Chance.Game.Range(from, to), 0, 5);
     }
 
-    /// <summary>Cars that are made in the same frame get luck of their own.</summary>
-    static void Reseed(int slot) =>
-        Chance.Game.Restart((int)Math.Round(Clock.Time * 1000, MidpointRounding.ToEven) + slot);
-
     static Color RandomColour(float alpha) =>
         Color
             .FromHsv(Chance.Game.Value, Chance.Game.Range(0f, 0.7f), Chance.Game.Range(0.1f, 0.9f))
@@ -168,6 +206,7 @@ public partial class AICarCollection : BaseComponent
 
     public void DestroyCars(bool unloadingScene)
     {
+        StopRoutine(filling);
         if (raceManager != null && randomPlayerPos < raceManager!.allCars.Length)
             GameObject.Destroy(raceManager.allCars[randomPlayerPos]);
         for (int i = 0; i < cars.Count; i++)

@@ -70,6 +70,7 @@ public static class VehicleFactory
         vehicle.vehicleDataContainer = VehicleDataContainer.For(build.modelId);
         vehicle.vehicleStats = vehicle.vehicleDataContainer.vehicleStats;
         prepare?.Invoke(vehicle);
+        root.Get<DrawingGroup>()!.CanWait = vehicle.NotMyCar();
         root.Active = true;
         root.Get<Setup>()!.LoadSetup();
         vehicle.StartSpawnWaiter(position);
@@ -80,21 +81,32 @@ public static class VehicleFactory
     public static void ReadAhead(IEnumerable<VehiclePreset> builds)
     {
         foreach (VehiclePreset build in builds)
-        {
-            ModelTemplates.ReadAhead([PathOf(build)]);
-            bool[,] fitted = build.installedAttachmentsExtensible;
-            for (int category = 0; category < fitted.GetLength(0); category++)
-            for (int id = 0; id < fitted.GetLength(1); id++)
-                if (fitted[category, id])
-                    ModelTemplates.ReadAhead([
-                        PathOf(
-                            build,
-                            $"/{(DefaultAttachmentData.AttachmentCategories)category}{id}"
-                        ),
-                    ]);
-        }
+            ModelTemplates.ReadAhead(ModelsOf(build));
         WheelCatalogue.ReadAhead();
     }
+
+    /// <summary>Whether making this build will not have to wait for its models. In stepped time it never waits: a drive shall not depend on the disk.</summary>
+    public static bool IsRead(VehiclePreset build) =>
+        Clock.IsStepped || ModelTemplates.AreRead(ModelsOf(build));
+
+    static IEnumerable<string> ModelsOf(VehiclePreset build)
+    {
+        yield return Driver;
+        yield return PathOf(build);
+        // Its measures say how far parts that all bodies share have to move.
+        if (build.auxValues[AuxIndex.Variant] != 0)
+            yield return $"Vehicles/{BodyOf(build.modelId)}";
+        bool[,] fitted = build.installedAttachmentsExtensible;
+        for (int category = 0; category < fitted.GetLength(0); category++)
+        for (int id = 0; id < fitted.GetLength(1); id++)
+            if (fitted[category, id])
+                yield return PathOf(
+                    build,
+                    $"/{(DefaultAttachmentData.AttachmentCategories)category}{id}"
+                );
+    }
+
+    const string Driver = "Vehicles/Driver";
 
     /// <summary>All objects and components, not yet living.</summary>
     static GameObject Assemble(VehiclePreset build, int body)
@@ -192,7 +204,7 @@ public static class VehicleFactory
         if (
             root.Find("Fixed_Camera_Driver_View") is not { } eyes
             || root.Find("SteeringWheel") is not { } wheel
-            || Resources.Load<GameObject>("Vehicles/Driver") is not { } template
+            || Resources.Load<GameObject>(Driver) is not { } template
         )
             return;
         GameObject rig = new("Driver Rig", root)

@@ -29,6 +29,7 @@ public class EngineBay : Component
     VehicleInfo? vehicle;
     DefaultAttachmentData.EngineTypes kind;
     GameObject? engine;
+    Loading? loading;
     MeshRenderer? belt;
     readonly List<(GameObject Part, float Speed)> wheels = [];
 
@@ -42,7 +43,7 @@ public class EngineBay : Component
     {
         if (kind == fitted)
             return;
-        kind = fitted;
+        (kind, loading) = (fitted, null);
         if (engine == null)
             return;
         GameObject.Destroy(engine);
@@ -87,7 +88,8 @@ public class EngineBay : Component
 
     void Build()
     {
-        if (Resources.Load<GameObject>($"Engines/{kind}") is not { } model)
+        loading ??= Resources.LoadLater<GameObject>($"Engines/{kind}");
+        if (loading.Result is not GameObject model)
             return;
         engine = model.Copy(Object);
         foreach (GameObject part in engine.Tree())

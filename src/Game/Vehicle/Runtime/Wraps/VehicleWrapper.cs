@@ -17,6 +17,9 @@ public sealed class VehicleWrapper : BaseComponent
     /// <summary>Layers of somebody else's vehicle that are laid on in one frame.</summary>
     const int LayersPerFrame = 15;
 
+    /// <summary>The frame in which somebody else's vehicle was made ready for its wraps: one after the other.</summary>
+    static int lastSpread;
+
     public VehicleInfo vehicleInfo = null!;
 
     /// <summary>The wrap editor's layers, while it has some; they are shown instead of the build's.</summary>
@@ -39,6 +42,9 @@ public sealed class VehicleWrapper : BaseComponent
 
     [NotCopied]
     PaintSkin? skin;
+
+    [NotCopied]
+    bool isSpread;
 
     [NotCopied]
     RenderTexture? paint;
@@ -158,7 +164,8 @@ public sealed class VehicleWrapper : BaseComponent
     /// <summary>Lays all layers on, those of the build or those that the editor tries.</summary>
     public IEnumerator LayerRefresher(bool fromPrefab)
     {
-        while (wrapping)
+        bool patient = vehicleInfo.NotMyCar();
+        while (wrapping || patient && lastSpread == Clock.Frame)
             yield return null;
         List<WrapLayerInfo> layers = Shown(fromPrefab);
         if (vehicleInfo.Materials.mainMat is not { } body)
@@ -173,13 +180,20 @@ public sealed class VehicleWrapper : BaseComponent
         wrapping = true;
         try
         {
+            lastSpread = Clock.Frame;
+            int count = Math.Min(layers.Count, MostLayers);
+            if (patient)
+                // Other threads unpack the pictures meanwhile.
+                foreach (WrapLayerInfo layer in layers.Take(count))
+                    _ = PictureOf(layer);
+            MakeSkin(body);
+            if (patient)
+                yield return null;
             Spread(body);
             PaintSkin.Clear(paint!);
-            int count = Math.Min(layers.Count, MostLayers);
-            bool patient = vehicleInfo.NotMyCar();
             for (int i = 0; i < count; i++)
             {
-                if (patient && i > 0 && i % LayersPerFrame == 0)
+                if (patient && i % LayersPerFrame == 0)
                     yield return null;
                 Lay(layers[i], paint!);
             }
@@ -197,7 +211,7 @@ public sealed class VehicleWrapper : BaseComponent
     }
 
     /// <summary>The flat form of all that wears the paint now; the editor's is kept, since no parts come or go meanwhile.</summary>
-    void Spread(Material body)
+    void MakeSkin(Material body)
     {
         int side = vehicleInfo.Paint.wrapTexRes;
         if (paint is null || paint.Width != side || paint.Mipmaps == preview)
@@ -209,7 +223,15 @@ public sealed class VehicleWrapper : BaseComponent
         if (skin is { IsGone: false })
             return;
         skin = new PaintSkin(side);
-        skin.Spread(Object, vehicleInfo.Materials.paintableRenderers, body);
+        skin.MarkHidden(Object, vehicleInfo.Materials.paintableRenderers, body);
+        isSpread = false;
+    }
+
+    void Spread(Material body)
+    {
+        if (!isSpread)
+            skin!.Spread(Object, vehicleInfo.Materials.paintableRenderers, body);
+        isSpread = true;
     }
 
     void Lay(WrapLayerInfo layer, RenderTexture onto)

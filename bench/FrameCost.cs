@@ -1,0 +1,126 @@
+using System.Diagnostics;
+using Vostrane.Engine;
+using Vostrane.Game;
+
+namespace Vostrane.Bench;
+
+/// <summary>
+/// What a level's frames ask of the game's own thread on a drive and while fields of rivals come: with a graphics card that
+/// is what decides. Mesa can be told to draw nothing, and then stands in for a card.
+/// </summary>
+static class FrameCost
+{
+    const int Seconds = 20;
+    const string DrawNothing = "GALLIUM_NOOP";
+
+    /// <summary>Milliseconds of an idle machine's thread: half the frames of a drive, and any single one.</summary>
+    const float Usual = 4;
+    const float Longest = 50;
+
+    /// <summary>Bytes in half the frames, and on average: meshes and signs are made when they are first seen.</summary>
+    const float Garbage = 1500;
+    const float GarbageOfAll = 16_000;
+
+    /// <summary>"LEVEL", or the first one.</summary>
+    public static int Run(string[] words)
+    {
+        if (Environment.GetEnvironmentVariable(DrawNothing) is null)
+            return RunWithoutDrawing(words);
+        OpenGame.InWindow(1280, 720, "Frames");
+        Loop.Draw += Renderer.Draw;
+        // As for a player: what takes long may come a frame later.
+        Clock.IsStepped = false;
+        Quality.askedQuality = 1;
+        VehicleSpawner.presetForNextLevel = new VehiclePreset(1);
+        int level = words.Length > 0 ? int.Parse(words[0]) : 1;
+        GameStateManager.Instance.LoadSceneConservatively(LevelList.BuildIndexOf(level));
+        Until(static () => UIManager.GetInstance() is { Opening.firstMenuShown: true });
+        Drive();
+        MissionController missions = MissionController.Current!;
+        foreach (Mission race in missions.missionslist.Where(static m => m.onlyRace).Take(2))
+            Start(missions, race);
+        Window.Close();
+        return Limits.Result();
+    }
+
+    static int RunWithoutDrawing(string[] words)
+    {
+        string program = Environment.ProcessPath!;
+        ProcessStartInfo again = new(program);
+        if (Path.GetFileNameWithoutExtension(program) == "dotnet")
+            again.ArgumentList.Add(typeof(FrameCost).Assembly.Location);
+        foreach (string word in (string[])["frames", .. words])
+            again.ArgumentList.Add(word);
+        again.Environment[DrawNothing] = "1";
+        using Process bench = Process.Start(again)!;
+        bench.WaitForExit();
+        return bench.ExitCode;
+    }
+
+    static void Drive()
+    {
+        TestDrive drive = new(PlayerVehicle.Object!);
+        drive.Run(3);
+        WayDriver driver = new(
+            drive,
+            [.. LevelInfo.Current!.File!.Points["road0"].Select(static point => point.Position)]
+        );
+        List<double> times = [];
+        List<long> garbage = [];
+        for (int frame = 0; frame < Seconds * 60; frame++)
+        {
+            if (!driver.IsThere)
+                driver.Steer();
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            times.Add(Frame());
+            garbage.Add(GC.GetAllocatedBytesForCurrentThread() - before);
+        }
+        times.Sort();
+        garbage.Sort();
+        string usual = Limits.Check((float)times[times.Count / 2], 0, Usual);
+        string longest = Limits.Check((float)times[^1], 0, Longest);
+        Console.WriteLine(
+            $"{LevelInfo.Current.File.Name}, own thread: half the frames below {usual} ms, 99 % below {times[times.Count * 99 / 100]:F1}, the longest {longest}"
+        );
+        string half = Limits.Check(garbage[garbage.Count / 2], 0, Garbage, "F0");
+        string average = Limits.Check((float)garbage.Average(), 0, GarbageOfAll, "F0");
+        Console.WriteLine($"  garbage in half the frames {half} bytes, on average {average}");
+    }
+
+    static void Start(MissionController missions, Mission race)
+    {
+        missions.activatedMission = race;
+        Until(() => race.started);
+        double start = DrawingCost.OwnTime();
+        missions.startActiveMission();
+        Frame();
+        double longest = DrawingCost.OwnTime() - start;
+        Until(() => !race.nonStart, milliseconds => longest = Math.Max(longest, milliseconds));
+        Console.WriteLine(
+            $"  {AICarCollection.Current!.cars.Count} rivals come: the longest frame {Limits.Check((float)longest, 0, Longest)} ms"
+        );
+        race.FailMission(Mission.Cancelled);
+        missions.resetHalos();
+        race.StopMissionObjects();
+        for (int i = 0; i < 60; i++)
+            Frame();
+    }
+
+    static void Until(Func<bool> done, Action<double>? each = null)
+    {
+        while (!done())
+        {
+            double milliseconds = Frame();
+            each?.Invoke(milliseconds);
+        }
+    }
+
+    /// <summary>Milliseconds for which this thread worked on one frame.</summary>
+    static double Frame()
+    {
+        double before = DrawingCost.OwnTime();
+        Loop.RunFrame(ProvingGround.Frame);
+        Window.Present();
+        return DrawingCost.OwnTime() - before;
+    }
+}
