@@ -14,18 +14,28 @@ static class PhysicsTrials
     /// <summary>Steps that are not counted, in which props fall and vehicles start.</summary>
     const int Warm = 120;
 
-    /// <summary>
-    /// Milliseconds of the thread's own time that half the steps may take on an idle machine: what was reached, with a third
-    /// for other processors.
-    /// </summary>
-    const float OnProvingGround = 0.6f;
-    const float AmongTrees = 1.6f;
+    /// <summary>Milliseconds of the thread's own time that half the steps may take, with a third for other processors.</summary>
+    const float OnProvingGround = 0.25f;
+    const float AmongTrees = 0.65f;
 
-    /// <summary>One step in a thousand, where trees come near that nobody had touched before.</summary>
-    const float Rarely = 7;
+    /// <summary>One step in a thousand.</summary>
+    const float Rarely = 2.5f;
 
     /// <summary>Bytes of garbage, on average.</summary>
     const float Garbage = 4500;
+
+    /// <summary>In the first rounds the hot code is still being compiled.</summary>
+    const int FirstRounds = 2;
+    const int Rounds = 5;
+
+    /// <summary>What one round came to, in milliseconds and bytes.</summary>
+    readonly record struct Cost(
+        double Step,
+        double Rare,
+        double Frame,
+        double Garbage,
+        double UsualGarbage
+    );
 
     /// <summary>"LEVEL" to measure that one alone.</summary>
     public static int Run(string[] words)
@@ -34,32 +44,37 @@ static class PhysicsTrials
         if (words.Length > 0)
         {
             int level = LevelList.BuildIndexOf(int.Parse(words[0]));
-            for (int round = 0; round < 3; round++)
-                Drive(level, $"level {words[0]}", new Vector2(480, 160), round == 2, AmongTrees);
+            Measure(level, $"level {words[0]}", new Vector2(480, 160), AmongTrees);
             return Limits.Result();
         }
-        // Only the last round counts: by then the hot code is compiled in its final form.
-        for (int round = 0; round < 3; round++)
-            Drive(
-                LevelList.ProvingGround,
-                "proving ground",
-                new Vector2(100, 60),
-                round == 2,
-                OnProvingGround
-            );
+        Measure(LevelList.ProvingGround, "proving ground", new Vector2(100, 60), OnProvingGround);
         // The level's trees and stones become solid around each vehicle.
-        for (int round = 0; round < 3; round++)
-            Drive(
-                LevelList.BuildIndexOf(1),
-                "Forest",
-                new Vector2(480, 160),
-                round == 2,
-                AmongTrees
-            );
+        Measure(LevelList.BuildIndexOf(1), "Forest", new Vector2(480, 160), AmongTrees);
         return Limits.Result();
     }
 
-    static void Drive(int level, string name, Vector2 corner, bool counts, float most)
+    /// <summary>All rounds are the same work, so the quickest tells what it costs, and the others what else the machine did.</summary>
+    static void Measure(int level, string name, Vector2 corner, float most)
+    {
+        List<Cost> rounds = [];
+        string drive = "";
+        for (int round = 0; round < Rounds; round++)
+        {
+            Cost cost = Drive(level, corner, out drive);
+            if (round >= FirstRounds)
+                rounds.Add(cost);
+        }
+        Console.WriteLine($"{name}: {drive}");
+        string median = Limits.Check((float)rounds.Min(static r => r.Step), 0, most, "F2");
+        string rare = Limits.Check((float)rounds.Min(static r => r.Rare), 0, Rarely);
+        Console.WriteLine($"  physics step {median} ms, 99.9 % below {rare} ms");
+        Console.WriteLine($"  frame code without drawing {rounds.Min(static r => r.Frame):F2} ms");
+        Console.WriteLine(
+            $"  garbage in a step {rounds[^1].UsualGarbage} bytes, on average {Limits.Check((float)rounds[^1].Garbage, 0, Garbage, "F0")}"
+        );
+    }
+
+    static Cost Drive(int level, Vector2 corner, out string drive)
     {
         ProvingGround.Open(level);
         List<TestDrive> drives = [];
@@ -78,8 +93,8 @@ static class PhysicsTrials
         List<float> speed = [];
         for (int i = 0; i < Warm + 600; i++)
         {
-            foreach (TestDrive drive in drives)
-                drive.Set(throttle: 0.5f, steer: MathF.Sin(i * 0.01f) * 0.3f);
+            foreach (TestDrive one in drives)
+                one.Set(throttle: 0.5f, steer: MathF.Sin(i * 0.01f) * 0.3f);
             speed.Add(drives.Average(static d => MathF.Abs(d.Kmh)));
             long before = GC.GetAllocatedBytesForCurrentThread();
             double start = DrawingCost.OwnTime();
@@ -90,27 +105,24 @@ static class PhysicsTrials
             Loop.RunFrame(0);
             frame.Add(DrawingCost.OwnTime() - between);
         }
-        if (!counts)
-            return;
         // A faster step that drives as before ends with the same number.
         uint places = 0;
-        foreach (RigidBody body in RigidBody.All)
-        foreach (int bits in MemoryMarshal.Cast<Vector3, int>([body.Position, body.Velocity]))
-            places = places * 31 + (uint)bits;
-        step = step[Warm..];
         int asleep = 0;
         foreach (RigidBody body in RigidBody.All)
+        {
             asleep += body.IsAsleep ? 1 : 0;
-        Console.WriteLine(
-            $"{name}: {RigidBody.All.Length} bodies, {asleep} asleep, driving at {speed[Warm..].Average():F0} km/h, to places {places:x8}"
-        );
-        string median = Limits.Check((float)Median(step), 0, most, "F2");
-        string rare = Limits.Check((float)step[step.Count * 999 / 1000], 0, Rarely);
-        Console.WriteLine($"  physics step {median} ms, 99.9 % below {rare} ms");
-        Console.WriteLine($"  frame code without drawing {Median(frame[Warm..]):F2} ms");
-        List<double> bytes = [.. garbage[Warm..].Select(static b => (double)b)];
-        Console.WriteLine(
-            $"  garbage in a step {Median(bytes):F0} bytes, on average {Limits.Check((float)bytes.Average(), 0, Garbage, "F0")}"
+            foreach (int bits in MemoryMarshal.Cast<Vector3, int>([body.Position, body.Velocity]))
+                places = places * 31 + (uint)bits;
+        }
+        drive =
+            $"{RigidBody.All.Length} bodies, {asleep} asleep, driving at {speed[Warm..].Average():F0} km/h, to places {places:x8}";
+        step = step[Warm..];
+        return new Cost(
+            Median(step),
+            step[step.Count * 999 / 1000],
+            Median(frame[Warm..]),
+            garbage[Warm..].Average(),
+            Median([.. garbage[Warm..].Select(static b => (double)b)])
         );
     }
 

@@ -5,15 +5,27 @@ namespace Vostrane.Engine;
 /// <summary>A place and the three directions of what stands there: quicker than a rotation where many boxes are turned.</summary>
 readonly struct Axes(Quaternion rotation, Vector3 origin)
 {
-    readonly Vector3 x = Vector3.Transform(Vector3.UnitX, rotation);
+    public readonly Vector3 X = Vector3.Transform(Vector3.UnitX, rotation);
     public readonly Vector3 Y = Vector3.Transform(Vector3.UnitY, rotation);
-    readonly Vector3 z = Vector3.Transform(Vector3.UnitZ, rotation);
+    public readonly Vector3 Z = Vector3.Transform(Vector3.UnitZ, rotation);
 
-    public Vector3 ToWorld(Vector3 p) => origin + x * p.X + Y * p.Y + z * p.Z;
+    public Vector3 ToWorld(Vector3 p) => origin + X * p.X + Y * p.Y + Z * p.Z;
+
+    /// <summary>A direction of the world as it is seen from here.</summary>
+    public Vector3 Seen(Vector3 direction) =>
+        new(Vector3.Dot(X, direction), Vector3.Dot(Y, direction), Vector3.Dot(Z, direction));
+
+    public Vector3 ToLocal(Vector3 p) => Seen(p - origin);
 
     /// <summary>Half the size of the box along the world's axes around a turned one.</summary>
     public Vector3 ReachOf(Vector3 half) =>
-        Vector3.Abs(x) * half.X + Vector3.Abs(Y) * half.Y + Vector3.Abs(z) * half.Z;
+        Vector3.Abs(X) * half.X + Vector3.Abs(Y) * half.Y + Vector3.Abs(Z) * half.Z;
+
+    /// <summary>How far a turned box reaches from its middle along a direction.</summary>
+    public float ReachAlong(Vector3 direction, Vector3 half) =>
+        MathF.Abs(Vector3.Dot(X, direction)) * half.X
+        + MathF.Abs(Vector3.Dot(Y, direction)) * half.Y
+        + MathF.Abs(Vector3.Dot(Z, direction)) * half.Z;
 
     public Bounds BoxOf(Part part)
     {

@@ -50,6 +50,10 @@ public abstract class Collider : Component
     [NotCopied]
     Vector3 madeForScale;
 
+    /// <summary>How often objects had got other parents when its body was last looked for.</summary>
+    [NotCopied]
+    int placedAfter;
+
     /// <summary>Kept while it is switched off: wheels switch theirs often, and to weigh a hull takes long.</summary>
     [NotCopied]
     Part? made;
@@ -191,6 +195,7 @@ public abstract class Collider : Component
         if (madeForScale != scale)
             made = null;
         madeForScale = scale;
+        placedAfter = GameObject.moves;
         isPlaced = true;
         body?.colliders.Add(this);
         PlaceShape(position, rotation, scale);
@@ -237,13 +242,13 @@ public abstract class Collider : Component
     /// <summary>Takes over a pose that game code wrote on the object or above it.</summary>
     internal void FollowObject()
     {
-        RigidBody? found = FindBody();
-        if (!ReferenceEquals(found, body))
+        if (placedAfter != GameObject.moves && !ReferenceEquals(FindBody(), body))
         {
             Simulation.Refresh(this);
             return;
         }
-        var (position, rotation, scale) = PoseOn(found?.owner);
+        placedAfter = GameObject.moves;
+        var (position, rotation, scale) = PoseOn(body?.owner);
         if (Vector3.DistanceSquared(scale, madeForScale) > 1e-8f * scale.LengthSquared())
         {
             Simulation.Refresh(this);

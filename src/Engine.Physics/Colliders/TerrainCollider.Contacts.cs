@@ -68,7 +68,7 @@ public sealed partial class TerrainCollider
                 Reaches(axes, part.Middle, part.Reach, out int x0, out int z0)
                 && Simulation.Meet(this, part.Owner)
             )
-                MakeContacts(bundle, part, axes.BoxOf(part), x0, z0);
+                MakeContacts(bundle, part, axes, x0, z0);
     }
 
     /// <summary>Whether ground rises into a turned box, and the first cell where it does.</summary>
@@ -102,17 +102,18 @@ public sealed partial class TerrainCollider
         return false;
     }
 
-    void MakeContacts(Bundle bundle, Part part, in Bounds box, int x0, int z0)
+    void MakeContacts(Bundle bundle, Part part, in Axes axes, int x0, int z0)
     {
+        Bounds box = axes.BoxOf(part);
         (int left, int x1) = Range(box.Min.X - origin.X, box.Max.X - origin.X, cell.X);
         (_, int z1) = Range(box.Min.Z - origin.Z, box.Max.Z - origin.Z, cell.Y);
         for (int z = z0; z <= z1; z++)
         for (int x = z == z0 ? x0 : left; x <= x1; x++)
             if (Top(x, z) >= box.Min.Y)
-                Touch(bundle, part, box, x, z);
+                Touch(bundle, part, axes, x, z);
     }
 
-    void Touch(Bundle bundle, Part part, in Bounds box, int x, int z)
+    void Touch(Bundle bundle, Part part, in Axes axes, int x, int z)
     {
         Raw body = bundle.RigidBody;
         JQuaternion turned = bundle.Rotation;
@@ -123,7 +124,10 @@ public sealed partial class TerrainCollider
             ref readonly Facet facet = ref half == 1 ? ref known.Far : ref known.Near;
             JVector up = half == 1 ? known.FarUp : known.NearUp;
             // Most of what is near the ground doesn't reach it; the box tells so for less.
-            if (JVector.Dot(facet.A - LowestOf(box, up), up) < -Rounding)
+            if (
+                Vector3.Dot(axes.ToWorld(part.Middle) - facet.A, up)
+                > axes.ReachAlong(up, part.Reach) + Rounding
+            )
                 continue;
             JVector.ConjugatedTransform(-up, turned, out JVector down);
             part.Form.SupportMap(down, out JVector deepest);
@@ -177,13 +181,6 @@ public sealed partial class TerrainCollider
 
     /// <summary>Metres by which a box may seem to end before what it holds.</summary>
     const float Rounding = 1e-3f;
-
-    static JVector LowestOf(in Bounds box, in JVector up) =>
-        new(
-            up.X > 0 ? box.Min.X : box.Max.X,
-            up.Y > 0 ? box.Min.Y : box.Max.Y,
-            up.Z > 0 ? box.Min.Z : box.Max.Z
-        );
 
     /// <summary>The cells that a stretch along one axis lies on.</summary>
     (int First, int Last) Range(float low, float high, float width) =>

@@ -161,7 +161,7 @@ static partial class Simulation
         {
             foreach (ref readonly var other in things)
                 if (other.Box.Overlaps(path))
-                    SphereCast(other.Thing, from, radius, direction, path, ref nearest, ref hit);
+                    SphereCast(other.Thing, from, radius, direction, ref nearest, ref hit);
         }
         else
             SphereCast(World.DynamicTree, from, radius, direction, path, ref nearest, ref hit);
@@ -182,7 +182,7 @@ static partial class Simulation
         tree.Query(near, new JBoundingBox(path.Min, path.Max));
         foreach (IDynamicTreeProxy proxy in near)
             if (proxy is RigidBodyShape thing)
-                SphereCast(thing, from, radius, direction, path, ref nearest, ref hit);
+                SphereCast(thing, from, radius, direction, ref nearest, ref hit);
     }
 
     static void SphereCast(
@@ -190,7 +190,6 @@ static partial class Simulation
         Vector3 from,
         float radius,
         Vector3 direction,
-        in Bounds path,
         ref float nearest,
         ref Hit hit
     )
@@ -214,9 +213,14 @@ static partial class Simulation
                 );
             return;
         }
+        // Seen from the body, its parts' boxes fit the closest.
         Axes axes = new(turned, at);
+        Bounds way = PathOf(axes.ToLocal(from), axes.Seen(direction), nearest, radius);
         foreach (Part part in bundle.Parts)
-            if (axes.BoxOf(part).Overlaps(path) && IsWanted(part.Owner))
+            if (
+                way.Overlaps(new Bounds(part.Middle - part.Reach, part.Middle + part.Reach))
+                && IsWanted(part.Owner)
+            )
                 SphereCast(part, turned, at, from, radius, direction, ref nearest, ref hit);
     }
 

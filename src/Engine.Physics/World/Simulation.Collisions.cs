@@ -8,8 +8,11 @@ namespace Vostrane.Engine;
 
 static partial class Simulation
 {
-    /// <summary>Metres a step from which a body may pass through something thin between one step and the next.</summary>
-    const float Slow = 0.002f;
+    /// <summary>Metres a step up to which nothing gets through anything: things are thicker than that.</summary>
+    const float Slow = 0.1f;
+
+    /// <summary>Metres by which a box may seem to end before what it holds.</summary>
+    const float Rounding = 1e-3f;
 
     /// <summary>Metres that fast things are let into each other to see how they will touch.</summary>
     const float Touching = 0.005f;
@@ -38,13 +41,42 @@ static partial class Simulation
             return;
         Gather(b, aheadB, a.WorldBoundingBox, partsOfB);
         bool isFast = (aheadA - aheadB).LengthSquared() > Slow * Slow;
+        Vector3 closing = isFast ? aheadA - aheadB : default;
+        Axes axesA = AxesOf(a);
+        Axes axesB = AxesOf(b);
         foreach ((Part p, Bounds box) in partsOfA)
         foreach ((Part q, Bounds other) in partsOfB)
-            if (box.Overlaps(other) && Meet(p.Owner, q.Owner))
+            if (
+                box.Overlaps(other)
+                && Meet(p.Owner, q.Owner)
+                && !AreApart(axesA, p, axesB, q, closing)
+            )
                 if (p.Id < q.Id)
                     Collide(a, p, b, q, isFast);
                 else
                     Collide(b, q, a, p, isFast);
+    }
+
+    /// <summary>Whether one of the sides of their turned boxes shows a gap that they don't close in this step. It saves most of the exact tests.</summary>
+    static bool AreApart(in Axes a, Part p, in Axes b, Part q, Vector3 closing)
+    {
+        Vector3 between = b.ToWorld(q.Middle) - a.ToWorld(p.Middle);
+        return IsGap(a.X, p.Reach.X + b.ReachAlong(a.X, q.Reach))
+            || IsGap(a.Y, p.Reach.Y + b.ReachAlong(a.Y, q.Reach))
+            || IsGap(a.Z, p.Reach.Z + b.ReachAlong(a.Z, q.Reach))
+            || IsGap(b.X, q.Reach.X + a.ReachAlong(b.X, p.Reach))
+            || IsGap(b.Y, q.Reach.Y + a.ReachAlong(b.Y, p.Reach))
+            || IsGap(b.Z, q.Reach.Z + a.ReachAlong(b.Z, p.Reach));
+
+        bool IsGap(Vector3 side, float reach) =>
+            MathF.Abs(Vector3.Dot(between, side))
+            > reach + MathF.Abs(Vector3.Dot(closing, side)) + Rounding;
+    }
+
+    static Axes AxesOf(RigidBodyShape thing)
+    {
+        (JQuaternion rotation, JVector origin) = PoseOf(thing);
+        return new Axes(rotation, origin);
     }
 
     static Vector3 AheadOf(RigidBodyShape thing) =>

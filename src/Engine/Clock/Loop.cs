@@ -73,7 +73,7 @@ public static class Loop
         BeforeFrame?.Invoke((float)Math.Clamp(owed / Clock.FixedStep, 0, 1));
 
     /// <summary>At the start of <see cref="Reset"/>, for those who keep things beside the objects.</summary>
-    internal static event Action? Resetting;
+    public static event Action? Resetting;
 
     /// <summary>The present frame is the last one.</summary>
     public static bool Quitting { get; private set; }

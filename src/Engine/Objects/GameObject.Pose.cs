@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Vostrane.Engine;
 
@@ -183,8 +184,9 @@ public sealed partial class GameObject
         if (worldIsStale)
             return;
         worldIsStale = true;
-        foreach (GameObject child in children)
-            child.MarkStale();
+        foreach (GameObject child in CollectionsMarshal.AsSpan(children))
+            if (!child.worldIsStale)
+                child.MarkStale();
     }
 
     void RefreshWorld()

@@ -123,6 +123,7 @@ public sealed partial class GameObject : EngineObject
     /// <summary>Moves the object below another, or to the top of a scene, with its local pose and without telling its components.</summary>
     internal void MoveTo(GameObject? target, Scene top)
     {
+        moves++;
         Siblings.Remove(this);
         parent?.AddFollowers(-followers);
         scene = null;

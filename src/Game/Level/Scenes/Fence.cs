@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>A piece that stands until something heavy enough hits it, and then breaks loose.</summary>
-public sealed class Fence : Component, IContactBegin
+public sealed class Fence : Component, IStanding, IContactBegin
 {
     /// <summary>Metres from its middle to where its ends are looked at.</summary>
     const float Arm = 1.2f;
@@ -12,13 +12,20 @@ public sealed class Fence : Component, IContactBegin
     public float force;
     public RigidBody? body;
 
+    int IStanding.Number { get; set; }
+
+    protected override void OnEnabled() => Approach.Add(this);
+
+    protected override void OnDisabled() => Approach.Remove(this);
+
     /// <summary>A vehicle that will break it must not run into a wall first.</summary>
-    protected override void OnPhysicsStep()
+    void IStanding.OnNear(IHeavy vehicle)
     {
         Vector3 arm = Object.Right * Arm;
         if (
-            (Approach.To(Position) ?? Approach.To(Position + arm) ?? Approach.To(Position - arm)) is
-            { } vehicle
+            Approach.Touches(vehicle, Position)
+            || Approach.Touches(vehicle, Position + arm)
+            || Approach.Touches(vehicle, Position - arm)
         )
             Hit(vehicle.myBody!, vehicle.myBody!.Velocity);
     }

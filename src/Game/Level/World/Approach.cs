@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Vostrane.Game;
 
-/// <summary>Tells what stands in the way of vehicles that they are about to touch it.</summary>
+/// <summary>Tells what stands in the way of vehicles that they are near. Hundreds of trees need not look for themselves.</summary>
 static class Approach
 {
     /// <summary>Seconds of driving to look ahead, and metres on all sides for bumpers and wheels.</summary>
@@ -10,30 +10,49 @@ static class Approach
     const float Margin = 0.7f;
 
     /// <summary>Metres from a vehicle beyond which nothing is about to be touched.</summary>
-    const float Farthest = 8;
+    const float Farthest = 9;
 
-    // Vehicles that move, and where they are, seen from above: each tree asks for these alone in most steps.
-    static readonly List<IHeavy> moving = [];
+    static readonly List<IStanding> standing = [];
+
+    /// <summary>Where they stand, seen from above; no numbers until the step after they came, for they are put in their place first.</summary>
     static readonly List<Vector2> places = [];
-    static long lookedAt = -1;
+    static readonly List<int> coming = [];
+    static readonly List<IStanding> near = [];
 
-    /// <summary>The vehicle that is about to touch what stands at a place, if there is one.</summary>
-    public static IHeavy? To(Vector3 place)
+    static Approach()
     {
-        if (lookedAt != Clock.Step)
-            Look();
-        Vector2 at = new(place.X, place.Z);
-        ReadOnlySpan<Vector2> near = CollectionsMarshal.AsSpan(places);
-        for (int i = 0; i < near.Length; i++)
-            if (
-                Vector2.DistanceSquared(near[i], at) <= Farthest * Farthest
-                && Touches(moving[i], place)
-            )
-                return moving[i];
-        return null;
+        Loop.BeforeStep += Look;
+        Loop.Resetting += Forget;
     }
 
-    static bool Touches(IHeavy vehicle, Vector3 place)
+    static void Forget()
+    {
+        standing.Clear();
+        places.Clear();
+        coming.Clear();
+    }
+
+    public static void Add(IStanding one)
+    {
+        one.Number = standing.Count;
+        standing.Add(one);
+        places.Add(new Vector2(float.NaN));
+        coming.Add(one.Number);
+    }
+
+    public static void Remove(IStanding one)
+    {
+        int last = standing.Count - 1;
+        (standing[one.Number], places[one.Number]) = (standing[last], places[last]);
+        standing[last].Number = one.Number;
+        if (float.IsNaN(places[last].X))
+            coming.Add(one.Number);
+        standing.RemoveAt(last);
+        places.RemoveAt(last);
+    }
+
+    /// <summary>Whether a vehicle is about to touch a place.</summary>
+    public static bool Touches(IHeavy vehicle, Vector3 place)
     {
         RigidBody moved = vehicle.myBody!;
         Vector3 at = moved.Object.InverseTransformDirection(place - moved.Position);
@@ -45,9 +64,10 @@ static class Approach
 
     static void Look()
     {
-        lookedAt = Clock.Step;
-        moving.Clear();
-        places.Clear();
+        foreach (int number in coming)
+            if (number < standing.Count && standing[number] is Component one)
+                places[number] = new Vector2(one.Position.X, one.Position.Z);
+        coming.Clear();
         foreach (RigidBody body in RigidBody.All)
             if (
                 !body.Kinematic
@@ -56,9 +76,19 @@ static class Approach
                 && body.Velocity.LengthSquared() > 0.04f
                 && body.Get<IHeavy>() is { myBody: not null } vehicle
             )
-            {
-                moving.Add(vehicle);
-                places.Add(new Vector2(body.Position.X, body.Position.Z));
-            }
+                Pass(vehicle, new Vector2(body.Position.X, body.Position.Z));
+    }
+
+    static void Pass(IHeavy vehicle, Vector2 at)
+    {
+        near.Clear();
+        ReadOnlySpan<Vector2> all = CollectionsMarshal.AsSpan(places);
+        for (int i = 0; i < all.Length; i++)
+            if (Vector2.DistanceSquared(all[i], at) <= Farthest * Farthest)
+                near.Add(standing[i]);
+        // Whoever is told may take itself and others off the list.
+        foreach (IStanding one in near)
+            if (one is Component there && there != null)
+                one.OnNear(vehicle);
     }
 }

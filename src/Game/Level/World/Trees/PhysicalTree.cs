@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>A tree, stone or sign that costs nothing until a vehicle reaches it; then a body takes its place and falls or rolls.</summary>
-public sealed partial class PhysicalTree : Component
+public sealed partial class PhysicalTree : Component, IStanding
 {
     /// <summary>Metres of a trunk that stay in the ground when it falls: they must not push against it.</summary>
     const float Stump = 0.45f;
@@ -31,9 +31,15 @@ public sealed partial class PhysicalTree : Component
     protected override void OnCreated() =>
         myTree = myTree.Living() ?? Object.GetInChildren<DestructibleTree>(true);
 
-    protected override void OnPhysicsStep()
+    int IStanding.Number { get; set; }
+
+    protected override void OnEnabled() => Approach.Add(this);
+
+    protected override void OnDisabled() => Approach.Remove(this);
+
+    void IStanding.OnNear(IHeavy vehicle)
     {
-        if (hasClone && !isHeld || Approach.To(Position) is not { } vehicle)
+        if (hasClone && !isHeld || !Approach.Touches(vehicle, Position))
             return;
         Clone();
         RigidBody body = vehicle.myBody!;

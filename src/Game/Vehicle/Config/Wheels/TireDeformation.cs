@@ -36,6 +36,10 @@ public class TireDeformation : BaseComponent
     [DoNotClearOnDestroy]
     MeshRenderer? tyre;
 
+    /// <summary>What the tyre's materials were last told, and how many they were.</summary>
+    [NotCopied]
+    (float Dirtiness, Color Colour, int Slots) shown = (-1, default, 0);
+
     protected override void OnEnabled() => Init();
 
     void Init()
@@ -89,10 +93,17 @@ public class TireDeformation : BaseComponent
         if (tyre == null)
             return;
         // In steps that the eye can't tell apart, since each change costs the renderer some work.
-        float shown = MathF.Round(dirtiness * 50) / 50;
-        for (int slot = 0; slot < tyre!.Materials.Count; slot++)
+        (float, Color, int) look = (
+            MathF.Round(dirtiness * 50) / 50,
+            dirtColor,
+            tyre!.Materials.Count
+        );
+        if (look == shown)
+            return;
+        shown = look;
+        for (int slot = 0; slot < tyre.Materials.Count; slot++)
         {
-            tyre.SetValue(slot, "_Dirtiness", shown);
+            tyre.SetValue(slot, "_Dirtiness", shown.Dirtiness);
             tyre.SetValue(slot, "_DirtColor", dirtColor);
         }
     }

@@ -1,0 +1,11 @@
+namespace Vostrane.Game;
+
+/// <summary>Something that gives way to a vehicle before the vehicle runs into it.</summary>
+interface IStanding
+{
+    /// <summary>Its number among all that stand, kept by <see cref="Approach"/>.</summary>
+    int Number { get; set; }
+
+    /// <summary>A vehicle that moves is within a few metres.</summary>
+    void OnNear(IHeavy vehicle);
+}
