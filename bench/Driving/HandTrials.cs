@@ -53,6 +53,8 @@ static class HandTrials
     {
         if (words is ["all", .. var all])
             return All(all);
+        if (words is ["answer", .. var models])
+            return Answers(models);
         int level = LevelList.BuildIndexOf(int.Parse(words[0]));
         ProvingGround.Open(level);
         string[] place = words[1].Split(':');
@@ -100,6 +102,93 @@ static class HandTrials
             );
         }
         return Limits.Result();
+    }
+
+    /// <summary>How soon vehicles obey a key, and how soon they run straight again without it.</summary>
+    static int Answers(string[] models)
+    {
+        foreach (string word in models)
+        {
+            ProvingGround.Open();
+            Console.WriteLine($"{(DefaultAttachmentData.ReadableVehicleNames)int.Parse(word)}");
+            string whirls = "  full gas and a key turn it in a second by at most";
+            foreach ((string ground, float x) in ProvingGround.Strips)
+                whirls += $" {ground} {Limits.Check(Whirl(int.Parse(word), x), 0, 90, "F0")}";
+            Console.WriteLine(whirls);
+            foreach (float kmh in (float[])[15, 25, 40, 60, 90])
+            {
+                (float wheels, float nose, float back) = Answer(int.Parse(word), kmh);
+                Console.WriteLine(
+                    $"  {kmh, 3} km/h: half its lock after {Limits.Check(wheels, 0, 0.3f, "F2")} s, half its turning after {Limits.Check(nose, 0, 0.5f, "F2")}, straight {Limits.Check(back, 0, 0.8f, "F2")} after the key; a short tap turns it {Tap(int.Parse(word), kmh):F1} degrees"
+                );
+            }
+        }
+        return Limits.Result();
+    }
+
+    /// <summary>Seconds from a key to half of the most lock, to half of the turning that it comes to, and from letting go to a fifth of that.</summary>
+    static (float Wheels, float Nose, float Back) Answer(int model, float kmh)
+    {
+        using TestDrive drive = Rolling(model, kmh);
+        List<(float Lock, float Turning)> seen = [];
+        for (int frame = 0; frame < 240; frame++)
+        {
+            Press(drive.Kmh < kmh ? 1 : 0, 0, 0, frame < 90 ? 1 : 0);
+            Loop.RunFrame(ProvingGround.Frame);
+            seen.Add((drive.Driver.steering, drive.Body.AngularVelocity.Y));
+        }
+        Press(0, 0, 0, 0);
+        float most = seen.Max(static now => now.Lock);
+        float turning = seen[75..90].Average(static now => now.Turning);
+        return (
+            ProvingGround.Frame * seen.FindIndex(now => now.Lock >= most / 2),
+            ProvingGround.Frame * seen.FindIndex(now => now.Turning >= turning / 2),
+            ProvingGround.Frame * (seen.FindIndex(90, now => now.Turning < turning / 5) - 90)
+        );
+    }
+
+    /// <summary>Degrees that the nose has turned after a tenth of a second on a key.</summary>
+    static float Tap(int model, float kmh)
+    {
+        using TestDrive drive = Rolling(model, kmh);
+        float before = drive.Vehicle.EulerAngles.Y;
+        for (int frame = 0; frame < 90; frame++)
+        {
+            Press(drive.Kmh < kmh ? 1 : 0, 0, 0, frame < 6 ? 1 : 0);
+            Loop.RunFrame(ProvingGround.Frame);
+        }
+        Press(0, 0, 0, 0);
+        return Angles.Difference(before, drive.Vehicle.EulerAngles.Y);
+    }
+
+    /// <summary>Degrees that it turns within a second at most, if full gas and a key are held from a standstill.</summary>
+    static float Whirl(int model, float x)
+    {
+        using TestDrive drive = ProvingGround.Spawn(model, x, 300);
+        drive.Run(1);
+        List<float> headings = [];
+        float turned = 0;
+        float before = drive.Vehicle.EulerAngles.Y;
+        for (int frame = 0; frame < 240; frame++)
+        {
+            Press(1, 0, 0, 1);
+            Loop.RunFrame(ProvingGround.Frame);
+            turned += Angles.Difference(before, drive.Vehicle.EulerAngles.Y);
+            before = drive.Vehicle.EulerAngles.Y;
+            headings.Add(turned);
+        }
+        Press(0, 0, 0, 0);
+        return headings.Skip(60).Zip(headings, static (now, then) => now - then).Max();
+    }
+
+    /// <summary>On the proving ground's open gravel, straight ahead.</summary>
+    static TestDrive Rolling(int model, float kmh)
+    {
+        TestDrive drive = ProvingGround.Spawn(model, 800, 500);
+        drive.Run(1);
+        drive.Launch(kmh);
+        drive.Run(0.5f, () => Press(drive.Kmh < kmh ? 1 : 0, 0, 0, 0));
+        return drive;
     }
 
     /// <summary>Who drives there first finds no ruts of others.</summary>
@@ -234,7 +323,7 @@ static class HandTrials
             : "";
         if (end != "")
             end = $", {end} at {drive.Body.Position.X:F0}, {drive.Body.Position.Z:F0}";
-        else if (worst > 4)
+        else if (worst > 2.5f)
             end = $" ({worstAt.X:F0}, {worstAt.Z:F0})";
         return new Result(time, MathF.Sqrt(squares / time), worst, taps / time, end)
         {

@@ -34,6 +34,10 @@ public partial class Drivetrain
             || carrier == this
         )
             return;
+        // Only its driver has seen it come to rest: the others tie it as they see it stand.
+        if (rbJoint == null)
+            TieTo(carrier.body!);
+        isSlavedToAnotherVehicle = true;
         (carrier.enslavedTransform, carrier.enslavedJoint) = (Object, rbJoint);
         (masterTransform, masterId) = (carrier.Object, view.creator);
         StartRoutine(WaitForEnslavedFixedJoint(carrier));

@@ -59,14 +59,19 @@ public partial class Drivetrain
             && (body.Velocity - contactBody!.Velocity).LengthSquared() < 0.2f
         )
         {
-            rbJoint = Object.Add<FixedJoint>();
-            rbJoint.ConnectedBody = contactBody;
-            rbJoint.BreakForce = rbJoint.BreakTorque = axles!.allWheels.Length * 500000;
-            rbJoint.Broke += OnJointBreak;
-            isSlavedToAnotherVehicle = true;
+            TieTo(contactBody!);
             GiveToCarrier(contactBody!);
             contactBody.Get<Drivetrain>().Living()?.Carry(this);
         }
+    }
+
+    void TieTo(RigidBody carrier)
+    {
+        rbJoint = Object.Add<FixedJoint>();
+        rbJoint.ConnectedBody = carrier;
+        rbJoint.BreakForce = rbJoint.BreakTorque = axles!.allWheels.Length * 500000;
+        rbJoint.Broke += OnJointBreak;
+        isSlavedToAnotherVehicle = true;
     }
 
     /// <summary>A rope pulls with so many newtons: locked tyres hold half the vehicle's weight, then they slide.</summary>

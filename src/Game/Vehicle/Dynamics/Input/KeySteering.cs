@@ -15,6 +15,9 @@ public sealed class KeySteering(CarController driver)
     /// <summary>Seconds until a held key asks for all that the ground holds: at once in a track's bends, gently on a fast road.</summary>
     static readonly (float Slow, float Fast) rise = (0.6f, 0.9f);
 
+    /// <summary>How soon most of that comes: 1 would grow evenly, with 2 a quarter of the time brings nearly half.</summary>
+    static readonly (float Slow, float Fast) eagerness = (2, 1.5f);
+
     /// <summary>Metres a second between which the one becomes the other.</summary>
     static readonly (float From, float To) gentler = (10, 22);
 
@@ -25,7 +28,10 @@ public sealed class KeySteering(CarController driver)
     const float SlipAngle = 9;
 
     /// <summary>How strongly free wheels steer against what turning is left.</summary>
-    const float Calming = 0.8f;
+    const float Calming = 1.6f;
+
+    /// <summary>And with a key against what goes beyond all that is wanted: full gas on loose ground would whirl the vehicle round.</summary>
+    const float Catching = 2;
 
     /// <summary>Radians a second that levers ask for, and how far they are pulled for each that is missing.</summary>
     const float FastestTurn = 1.1f;
@@ -43,32 +49,37 @@ public sealed class KeySteering(CarController driver)
         Wheel front = driver.axles!.frontAxle.leftWheel!;
         Wheel rear = driver.axles.rearAxle.leftWheel!;
         float speed = driver.drivetrain!.velo;
-        float whole = Maths.Lerp(
-            rise.Slow,
-            rise.Fast,
-            Maths.Clamp01((speed - gentler.From) / (gentler.To - gentler.From))
-        );
+        float fast = Maths.Clamp01((speed - gentler.From) / (gentler.To - gentler.From));
+        float whole = Maths.Lerp(rise.Slow, rise.Fast, fast);
         if (key == 0)
             held = MathF.Max(held - Forgetting * Clock.Delta, 0);
         else
             (held, side) = (key == side ? MathF.Min(held + Clock.Delta / whole, 1) : 0, key);
-        if (speed < Manoeuvring)
-            return key;
         float most = front.maxSteeringAngle + MathF.Abs(rear.maxSteeringAngle);
         float turning = Vector3.Dot(driver.body!.AngularVelocity, driver.Object.Up);
         // Backwards the nose swings to the other side.
         if (driver.drivetrain.signedVelo < 0)
             turning = -turning;
         float hold = MathF.Min(front.newContavo.activeFrictionPreset.SidewaysHold, Stands(front));
-        float wanted = key * held * MathF.Min(hold / speed, MostTurning);
+        float sharpest = MathF.Min(hold / MathF.Max(speed, Manoeuvring), MostTurning);
+        // A turn with the handbrake may be sharper.
+        float beyond = driver.handbrakeInput > 0.1f ? 0 : MathF.Max(key * turning - sharpest, 0);
+        if (speed < Manoeuvring && beyond == 0)
+            return key;
+        speed = MathF.Max(speed, Manoeuvring);
+        float share = 1 - MathF.Pow(1 - held, Maths.Lerp(eagerness.Slow, eagerness.Fast, fast));
+        float wanted = key * share * sharpest;
         if (most == 0)
             return Levers(wanted, turning, speed);
         float wheelbase = front.Object.LocalPosition.Z - rear.Object.LocalPosition.Z;
         float lockPerTurn = wheelbase / speed * Angles.ToDegrees;
         if (key == 0)
             return Math.Clamp(-Calming * turning * lockPerTurn / most, -1, 1);
-        // A road's sloping or soft edge takes part of the lock: what is missing comes on top.
-        float degrees = (2 * wanted - turning) * lockPerTurn + key * SlipAngle * wheelbase / speed;
+        // A road's sloping or soft edge takes part of the lock: what is missing comes on top. Turning to the other side ends first.
+        float left = key * turning < 0 ? Calming * turning : turning;
+        float degrees =
+            (2 * wanted - left - key * Catching * beyond) * lockPerTurn
+            + key * SlipAngle * wheelbase / speed;
         return Math.Clamp(degrees / most, -1, 1);
     }
 

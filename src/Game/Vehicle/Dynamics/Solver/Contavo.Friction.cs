@@ -2,6 +2,12 @@ namespace Vostrane.Game;
 
 public partial class Contavo
 {
+    /// <summary>Metres a second up to which a wheel holds sideways as if it rolled that fast: less, and a step would push it back too far.</summary>
+    const float SlowestRolling = 2;
+
+    /// <summary>Metres a second below which a wheel stands.</summary>
+    const float Standing = 0.5f;
+
     /// <summary>
     /// The tyre: what the drive, the brakes, the load and the slip make of each other. The force along the tyre is the
     /// drive less the brakes, limited by traction; the force across it follows the ground's friction curve.
@@ -73,7 +79,9 @@ public partial class Contavo
         float slip = (vx - spin * r) / slipSpeed;
         float kx = SlidingFactor(slip);
         forwardFriction.slip = slip * sensitivity * forwardFriction.stiffness;
-        float angle = MathF.Atan2(vy, slipSpeed) * Angles.ToDegrees * 0.01111f;
+        // Across a slope a slow vehicle would otherwise slip down all the time, its brakes on or not.
+        float rolling = MathF.Max(absForwardSpeed, SlowestRolling);
+        float angle = MathF.Atan2(vy, rolling) * Angles.ToDegrees * 0.01111f;
         float ky = SlidingFactor(angle);
         float sideSlip = sideFriction.slip = angle * sensitivity * sideFriction.stiffness;
 
@@ -169,7 +177,7 @@ public partial class Contavo
     /// <summary>A standing wheel remembers its place and is pulled back to it.</summary>
     void HoldAtRest(float vx, float vy, bool locked, float massShare, ref float fx, ref float fy)
     {
-        if (!isGrounded || MathF.Abs(vy) >= 0.12f || MathF.Abs(vx) >= 0.12f)
+        if (!isGrounded || MathF.Abs(vy) >= Standing || MathF.Abs(vx) >= Standing)
         {
             _lowSpeedReferencePosition = null;
             return;
