@@ -412,7 +412,7 @@ fogFade = 40
 stars = 1
 exposure = 2.1
 
-{sections(weights, dirt=dict(rut=.08), grass=dict(rut=.10), forest=dict(rut=.12))}
+{sections(weights, mud=dict(rut=.13), dirt=dict(rut=.08), grass=dict(rut=.10), forest=dict(rut=.12))}
 [start]
 ''' + ''.join(f'{x:.1f} ~0.1 {z:.1f} {first:.0f}\n' for x, z in starts) + f'''
 [points views]
@@ -427,7 +427,7 @@ exposure = 2.1
 ''' + ''.join(f'{x:.1f} {top:.2f} {z:.1f} {r * 2:.1f} 0.4 {r * 2:.1f} {t:.0f} {PUDDLE}\n' for x, z, r, t, top in hollows) + '''
 
 [mud]
-''' + ''.join(f'{x:.1f} ~-0.03 {z:.1f} {r * 1.25:.1f} 0.5 {r * 1.25:.1f} {t:.0f}\n' for x, z, r, t, _ in hollows) + '''
+''' + ''.join(f'{x:.1f} ~-0.03 {z:.1f} {r * .85:.1f} 0.5 {r * .85:.1f} {t:.0f}\n' for x, z, r, t, _ in hollows) + '''
 [zone nowinch]
 500 ~6 138 26 12 46 14
 
