@@ -408,8 +408,8 @@ def fallen(seed, long, fine):
     return q
 
 
-def floating(name, size, tone=1.0):
-    """A patch that lies on the water."""
+def floating(name, size, tone=.62):
+    """A patch that lies on the water. Seen from the bank, wet leaves are darker than those of a crown."""
     p = np.array([[(x * size / 2, 0, z * size / 2) for x in (-1, 1)] for z in (-1, 1)])
     u, v = np.meshgrid((0, 1), (0, 1))
     colour = np.tile((tone, .1, 0, 1), (4, 1)).astype(float)

@@ -94,11 +94,11 @@ public sealed partial class TerrainRenderer
                 if (!program.Use())
                     return;
                 look.Apply(program);
-                program.Set("uSink", new Vector4(reach, 1, 0.12f, 0));
+                program.Set("uSink", new Vector4(reach, Renderer.GrassDensity, 0.12f, 0));
             }
             float share =
                 MathF.Max(0, Vector3.Distance(bed.Middle, view.Eye) - BedSize * 0.71f) / reach;
-            float limit = (1 - share) * (1.25f - share * 0.7f);
+            float limit = (1 - share) * (1.25f - share * 0.7f) * Renderer.GrassDensity;
             int shown = bed.Ranks.AsSpan(0, bed.Count).BinarySearch(limit);
             shown = shown < 0 ? ~shown : shown;
             if (shown == 0)
@@ -222,7 +222,7 @@ public sealed partial class TerrainRenderer
             slope,
             shape,
             rank,
-            colour * (0.55f + 0.7f * Next(ref seed)),
+            colour * (0.75f + 0.75f * Next(ref seed)),
             ref seed
         );
     }
@@ -309,7 +309,7 @@ public sealed partial class TerrainRenderer
             v.Part = packed;
             v.Picture = default;
             // Dark where it meets the ground.
-            v.Colour = (upper ? 0xFFu : 0x70u) | second | 0xFF000000;
+            v.Colour = (upper ? 0xFFu : 0x98u) | second | 0xFF000000;
         }
     }
 }

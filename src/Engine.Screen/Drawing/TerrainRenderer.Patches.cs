@@ -212,9 +212,10 @@ public sealed unsafe partial class TerrainRenderer
             list.Clear();
         // Below 0.6 a patch would meet neighbours that have begun to melt into the next kind.
         // At full detail far cliffs keep their edges, which takes four times the triangles.
-        float bias = Renderer.DetailBias < 1 ? MathF.Max(Renderer.DetailBias, 0.6f) : 2;
-        float reach = FinestReach * Cell * bias;
-        for (int level = 0; level < reaches.Length; level++, reach *= level == 3 ? 3 : 2)
+        bool full = Renderer.DetailBias >= 1;
+        float reach = FinestReach * Cell * (full ? 2 : MathF.Max(Renderer.DetailBias, 0.6f));
+        int far = full ? 2 : 3;
+        for (int level = 0; level < reaches.Length; level++, reach *= level == far ? 3 : 2)
             reaches[level] = reach;
         int top = squares.Length - 1;
         int width = Steps << top;

@@ -174,7 +174,7 @@ vec4 finish(vec3 c)
     float over = clamp((max(c.r, max(c.g, c.b)) - 1.0) * 0.35, 0.0, 1.0);
     // In the dark eyes tell few colours: red and yellow sink, and all turns to blue. Lamps and masts bring the colours back.
     float seen = dot(c, vec3(0.08, 0.52, 0.40));
-    c = mix(c, vec3(0.66, 0.94, 1.50) * seen, uHorizon.w * uWind.z * clamp(0.86 - 0.8 * seen, 0.0, 1.0));
+    c = mix(c, vec3(0.66, 0.94, 1.50) * seen, uHorizon.w * uWind.z * clamp(0.78 - 0.75 * seen, 0.0, 1.0));
     c = c * (2.51 * c + 0.03) / (c * (2.43 * c + 0.59) + 0.14);
     return vec4(sqrt(clamp(c, 0.0, 1.0)), over);
 }

@@ -122,7 +122,7 @@ void main()
     vec2 bumps = relief.xy * 2.0 - 1.0;
 #endif
     float near = 1.0 - smoothstep(0.5, 1.0, far / uReach.x);
-    lean += bumps * near * 1.5;
+    lean += bumps * near * 1.3;
     rough = mix(rough, relief.z, near);
 #else
     base = mix(base, plain.rgb, smoothstep(0.45, 1.0, far / uReach.y));

@@ -8,7 +8,11 @@ uniform int uCubeShare;
 uniform vec2 uRange;        // nearest and farthest
 out vec4 oColour;           // a: metres from the surface down to what lies below it, up to one
 
-const int STEPS = 14;
+#ifdef SOFT
+const int STEPS = 20;
+#else
+const int STEPS = 10;
+#endif
 
 void main()
 {

@@ -79,6 +79,9 @@ void main()
     float cover = smoothstep(edge - 0.16, edge + 0.04, soft) * smoothstep(0.02, 0.2, d.y);
     float lit = clamp(0.62 + (soft - beyond) * 3.2 - (soft - edge) * 1.1, 0.0, 1.0);
     vec3 cloud = sun * (0.36 + 0.52 * lit + near * 0.7) + uAbove.rgb * 0.55;
+#ifdef NIGHT
+    cloud *= 0.62;
+#endif
     c = mix(c, cloud, cover * 0.92);
 
     // The air near the horizon is that of the fog on the land.

@@ -65,7 +65,12 @@ void main()
     coat = vPartSurface.w;
 #endif
 #if defined(TEXTURED) && !defined(PARTCOLOURS)
+#if defined(FOLIAGE) && defined(SCATTERED)
+    // Their holes are cut already. Leaves melt into each other a little, so that none looks like a flake of paper.
+    vec4 picture = texture(uPicture, vPicture, 0.4);
+#else
     vec4 picture = texture(uPicture, vPicture);
+#endif
 #if defined(CUTOUT) && !defined(SCATTERED)
     if (picture.a < surface.z)
         discard;
@@ -133,11 +138,12 @@ void main()
 #endif
 #ifdef FOLIAGE
     float facing = dot(n, uToSun.xyz);
-    // Leaves let some of the light through.
+    // Leaves let some of the light through, which is yellower for it. Deep in a crown little arrives.
     float behind = max(dot(-look, uToSun.xyz), 0.0);
-    float through = behind * behind * behind * 0.55;
-    float direct = max(facing * 0.75 + 0.25, 0.0) + through;
-    vec3 light = uSun.rgb * (direct * sun * mix(0.4, 1.0, hidden)) + skyLight(n) * ((0.25 + 1.0 * hidden) * mix(0.6, 1.0, open));
+    float deep = hidden * hidden;
+    vec3 through = vec3(1.15, 1.2, 0.55) * (behind * behind * behind * 0.75 + 0.12 * max(-facing, 0.0));
+    vec3 direct = (max(facing * 0.82 + 0.18, 0.0) + through) * mix(0.30, 1.05, deep);
+    vec3 light = uSun.rgb * direct * sun + skyLight(n) * ((0.20 + 1.0 * hidden) * mix(0.6, 1.0, open));
     light += glowThere * hidden + lampLight(vPlace, n);
     vec3 c = base.rgb * light;
     oColour = finish(mix(c, vAir.rgb, vAir.a));

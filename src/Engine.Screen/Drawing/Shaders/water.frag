@@ -49,7 +49,7 @@ void main()
     if (uLand.x > 0.0)
         depth = vPlace.y - texture(uHeights, (vPlace.xz / uLand.z + 0.5) / uLand.y).r;
 
-#ifdef MIRROR
+#if defined(MIRROR) && defined(SOFT)
     // Rocks and wheels stand in it too.
     float below = texture(uPicture, gl_FragCoord.xy * uTexel).a;
     depth = below < 0.98 ? min(depth, below) : depth;
