@@ -70,8 +70,8 @@ public static class VehicleFactory
         vehicle.vehicleDataContainer = VehicleDataContainer.For(build.modelId);
         vehicle.vehicleStats = vehicle.vehicleDataContainer.vehicleStats;
         prepare?.Invoke(vehicle);
-        root.Get<DrawingGroup>()!.CanWait = vehicle.NotMyCar();
         root.Active = true;
+        root.Get<DrawingGroup>()!.CanWait = vehicle.NotMyCar();
         root.Get<Setup>()!.LoadSetup();
         vehicle.StartSpawnWaiter(position);
         return vehicle;
