@@ -100,13 +100,16 @@ static class MudTrials
     /// <summary>Metres of rope on a winch of the second level.</summary>
     const float Reach = 40;
 
-    /// <summary>Winds itself towards a trunk ahead with half gas, lets go before it and takes the next one.</summary>
+    /// <summary>Winds itself towards a trunk ahead with half gas, lets go before it and takes the next one; tail first if a rope has turned it round.</summary>
     static void PullOn(TestDrive drive, WayDriver driver)
     {
         VehicleInfo vehicle = drive.Vehicle.Get<VehicleInfo>()!;
-        Winch winch = vehicle.Ropes.GetWinch(false)!;
         driver.Steer();
-        drive.Set(throttle: 0.5f, steer: drive.Driver.uiSteerInput);
+        bool isBehind = Vector3.Dot(drive.Vehicle.Forward, driver.Ahead - drive.Body.Position) < 0;
+        Winch winch = vehicle.Ropes.GetWinch(isBehind)!;
+        if (vehicle.Ropes.GetWinch(!isBehind) is { hasWinchTarget: true } other)
+            other.Disconnect();
+        drive.Set(throttle: isBehind ? 0 : 0.5f, steer: drive.Driver.uiSteerInput);
         pulling += ProvingGround.Frame;
         if (winch.hasWinchTarget)
         {

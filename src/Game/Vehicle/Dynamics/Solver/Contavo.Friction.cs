@@ -106,6 +106,7 @@ public partial class Contavo
             return;
         }
         fx += Resist(massShare * vx / _dt + fx, mudHold * massShare);
+        fy += Resist(massShare * vy / _dt + fy, mudHold * massShare);
         _frictionForce = hitForwardDirection * fx + _hitSidewaysDirection * fy;
         // Acting above the ground, the tyre's force rolls the body less.
         float distanceFromGround =
