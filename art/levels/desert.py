@@ -256,41 +256,48 @@ raceMusic = chase redline
 
 [light day]
 sunHeading = 285
-sunHeight = 30
-sun = 1.62 1.33 0.96
-zenith = 0.09 0.23 0.56
-horizon = 0.62 0.68 0.76
-ground = 0.22 0.15 0.09
-fog = 0.66 0.66 0.68
-fogDensity = 0.0008
+sunHeight = 20
+sun = 1.98 1.38 0.82
+zenith = 0.08 0.21 0.55
+horizon = 0.70 0.70 0.70
+ground = 0.23 0.15 0.09
+fog = 0.74 0.68 0.62
+fogDensity = 0.0009
 fogBase = {FLOOR:.0f}
 fogFade = 90
-clouds = 0.2
-exposure = 0.95
+clouds = 0.34
+cloudShade = 0.45
+exposure = 0.98
 
 [light night]
 sunHeading = 115
-sunHeight = 48
-sun = 0.126 0.159 0.242
-zenith = 0.0022 0.0052 0.017
-horizon = 0.037 0.066 0.117
-ground = 0.016 0.024 0.040
-fog = 0.020 0.034 0.062
-fogDensity = 0.0009
+sunHeight = 30
+sun = 0.13 0.165 0.26
+zenith = 0.0018 0.0048 0.018
+horizon = 0.042 0.044 0.070
+ground = 0.010 0.014 0.024
+fog = 0.022 0.026 0.046
+fogDensity = 0.0010
 fogBase = {FLOOR:.0f}
 fogFade = 60
+clouds = 0.16
 stars = 1
-exposure = 1.6
+exposure = 1.5
 
 {sections(weights, mud=dict(deform=170, rut=.32), sand=dict(rut=.14), tarmac=dict(texture='Ground/highway', tile=8), dirt=dict(texture='Ground/hardpan', tile=5, dust='#c09a70', grass=.62, grassHeight=.30, grassColour='#857648'), gravel=dict(dust='#c0a888'))}
 [start]
 ''' + ''.join(f'{a:.1f} ~0.1 {b:.1f} 90\n' for a, b in starts) + f'''
 [points views]
-455 ~2.4 118 80 2
-690 ~3 665 48
-214 ~3.5 222 297 4
-330 ~5 860 128 3
-452 ~2.6 824 122 2
+455 ~2 118 73 2
+688 ~2.2 664 46 2
+171 ~1.7 226 330 3
+301 ~1.8 896 252 1
+729 ~1.8 408 80 2
+452 ~2.2 824 122 2
+264 ~1.8 879 62 1
+470 ~1.5 126 68 3
+729 ~1.7 737 48 3
+180 ~1.7 217 338 2
 
 {ROADS}{SOFT}[points deer]
 560 ~ 300 40

@@ -326,13 +326,23 @@ lines += [place('Props/FenceRail', *lot(-52, 3.1 * k), first) for k in range(-3,
 vx, vz = view
 lines += [place('Props/Tent', vx - 9, vz - 9, 30), place('Props/Campfire', vx - 5, vz - 10), place('Props/PicnicBench', vx + 9, vz - 8, 40), place('Props/PicnicBench', vx + 13, vz - 3, 70), place('Props/SignCamp', vx + 6, vz + 6, 200)]
 lines += [place('Props/FenceRail', vx + 3 * k - 4, vz - 14 - .25 * abs(k - 3), 0) for k in range(7)]
-# Good places for pictures: x, height, z, heading, pitch. No tree stands in their way.
+# From these places one sees far: x, height, z, heading, pitch. No tree stands in the way.
 before_bridge = reach(main, bridge) - 38
 views = [(*main[before_bridge] + (-2.6, 0), 2.2, heading(main, before_bridge, 12) + 3, 0), (*ford1[0] + (1, 0), 2, heading(west, reach(west, ford1_at)) - 4, 9), (vx, vz, 3, 215, 0), (*lot(-44, -5), 3, first + 3, 3), (120.5, 207, 2.2, 143, 2)]
 for a, b, _, turn, _ in views:
     t = np.radians(turn)
     places += [('', a + np.sin(t) * d, b + np.cos(t) * d) for d in (0, 4, 8, 12, 16)]
-VIEWS = ''.join(f'{a:.1f} ~{h} {b:.1f} {turn % 360:.0f} {pitch}\n' for a, b, h, turn, pitch in views)
+VIEWS = '''556.9 ~2 393.8 346
+352 ~1.8 362 148 4
+736 ~2.2 783 212
+489.6 ~1.8 116.6 17 3
+120.5 ~1.8 207 143 2
+596 ~1.8 622 20 2
+154 ~1.8 503 222 3
+699.5 ~1.8 567.5 54 3
+728 ~1.8 764 235
+542.5 ~5.4 428 255
+'''
 for path in trees:
     trees[path] = clear(trees[path], [(x, z) for _, x, z in places], 4.5 if path in woody else 2.2)
 # Two short cuts through the wet valley, for those who have mud tyres or a winch.
@@ -386,31 +396,32 @@ music = trail ford
 
 [light day]
 sunHeading = 235
-sunHeight = 41
-sun = 1.55 1.36 1.08
-zenith = 0.16 0.32 0.64
-horizon = 0.70 0.80 0.88
-ground = 0.24 0.23 0.15
-fog = 0.60 0.70 0.78
-fogDensity = 0.0008
+sunHeight = 32
+sun = 2.00 1.58 1.08
+zenith = 0.12 0.28 0.62
+horizon = 0.74 0.78 0.78
+ground = 0.24 0.23 0.14
+fog = 0.70 0.72 0.68
+fogDensity = 0.0010
 fogBase = {WATER:.0f}
-fogFade = 60
-clouds = 0.35
-exposure = 1.15
+fogFade = 50
+clouds = 0.40
+cloudShade = 0.4
+exposure = 1.2
 
 [light night]
 sunHeading = 130
 sunHeight = 42
-sun = 0.249 0.314 0.464
+sun = 0.17 0.215 0.33
 zenith = 0.0022 0.0052 0.017
-horizon = 0.055 0.092 0.160
-ground = 0.052 0.077 0.119
-fog = 0.0189 0.034 0.058
+horizon = 0.036 0.056 0.104
+ground = 0.028 0.042 0.068
+fog = 0.015 0.025 0.046
 fogDensity = 0.0022
 fogBase = {WATER:.0f}
 fogFade = 40
 stars = 1
-exposure = 2.1
+exposure = 1.9
 
 {sections(weights, mud=dict(rut=.13), dirt=dict(rut=.08), grass=dict(rut=.10), forest=dict(rut=.12))}
 [start]

@@ -46,7 +46,7 @@ class Level:
                 self.starts.append((float(words[0]), float(words[2]), float(words[3])))
             elif section == 'mud' and words:
                 self.mud.append((float(words[0]), float(words[2]), max(float(words[3]), float(words[5]))))
-            elif section == 'place' and words:
+            elif section == 'place' and words and words[0] != '#':
                 stands.append((float(words[1]), float(words[3]), 5))
         self.cells = (side - 1) / self.size
         with open(f'{self.folder}/scatter.bin', 'rb') as f:

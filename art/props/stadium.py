@@ -295,6 +295,12 @@ def pit(first, second):
     return Prop(dyed(whole), dyed(simple), None, [((7.6, 2.6, .3), (0, 1.3, half - .1)), *(((.15, 2.6, .15), (x * (wide - .06), 1.3, -half)) for x in (-1, 1))], reach=1.6, **props.night_lamp((0, 2.5, -half), 14))
 
 
+def headlamps():
+    """Stands at a parked vehicle's nose, whose lamps burn by night."""
+    s = sum((plain_box((.16, .12, .02), (x, .9, .02), material='Chromes01') for x in (-.62, .62)), Shape())
+    return Prop(dyed(s), None, None, reach=0, **props.night_lamp((0, 1.0, .3), 30, 14))
+
+
 def parasol(first, second):
     """A table to stand at, in the shade of eight panels of cloth."""
     s = skin(rod((0, 0, 0), (0, 2.75, 0), .022, 6, material='PropSteel')) + round_([(.30, 0), (.30, .05), (.04, .09), (0, .09)], 12, material='PropDark') + round_([(.40, 1.05), (.40, 1.08), (0, 1.08)], 14, material='PropPaleWood')
@@ -438,7 +444,7 @@ THINGS = {
     'ShowWall0': lambda: wall(1), 'ShowWall1': lambda: wall(4), 'ShowWall2': lambda: wall(6), 'ShowWall3': lambda: wall(0), 'ShowGate': gate,
     'StallRed': lambda: marquee('CanvasRed', 'CanvasWhite'), 'StallYellow': lambda: marquee('CanvasYellow', 'CanvasWhite'), 'FeatherRed': lambda: feather('CanvasRed'), 'FeatherYellow': lambda: feather('CanvasYellow'),
     'PitRed': lambda: pit('CanvasRed', 'CanvasWhite'), 'PitBlue': lambda: pit('CanvasBlue', 'CanvasWhite'), 'SteelBarrier': railing, 'ParasolRed': lambda: parasol('CanvasRed', 'CanvasWhite'), 'ParasolBlue': lambda: parasol('CanvasBlue', 'CanvasYellow'),
-    'Bleacher': bleacher, 'ParkedTruck': lambda: parked(5, 'ParkedGreen'), 'ParkedWagon': lambda: parked(7, 'ParkedBlue'), 'ParkedPickup': lambda: parked(11, 'ParkedWhite'), 'ParkedOther': lambda: parked(11, 'ParkedRed', False), 'TimingTower': timing, 'ScoreBoard': scores,
+    'Headlamps': headlamps, 'Bleacher': bleacher, 'ParkedTruck': lambda: parked(5, 'ParkedGreen'), 'ParkedWagon': lambda: parked(7, 'ParkedBlue'), 'ParkedPickup': lambda: parked(11, 'ParkedWhite'), 'ParkedOther': lambda: parked(11, 'ParkedRed', False), 'TimingTower': timing, 'ScoreBoard': scores,
     'Kicker': lambda: deck([(-3.4, 0), (3.4, 1.1)], 4.8), 'TableTop': lambda: deck([(-8.5, 0), (-2.5, 1.25), (2.5, 1.25), (9, 0)], 4.8), 'WideTop': lambda: deck([(-9, 0), (-2.5, 1.1), (2.5, 1.1), (10, 0)], 13.4), 'SteepBox': lambda: deck([(-5.5, 0), (-1.6, 1.7), (1.6, 1.7), (5.5, 0)], 4.4, 'PropRed'),
     'CrushedCars': wrecks, 'ShowLog': log, 'Launcher': launcher, 'FireworkCrate': fireworks,
 }
