@@ -378,14 +378,15 @@ exposure = 0.96
 [light night]
 sunHeading = 140
 sunHeight = 38
-sun = 0.199 0.215 0.325
-zenith = 0.0036 0.0056 0.020
-horizon = 0.083 0.086 0.161
-ground = 0.090 0.061 0.072
-fog = 0.027 0.028 0.057
+sun = 0.265 0.305 0.425
+zenith = 0.0022 0.0050 0.018
+horizon = 0.042 0.060 0.112
+ground = 0.046 0.042 0.056
+fog = 0.020 0.028 0.052
 fogDensity = 0.0012
 fogBase = {FLOOR:.0f}
 fogFade = 45
+clouds = 0.38
 stars = 1
 exposure = 2.1
 

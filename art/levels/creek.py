@@ -398,7 +398,7 @@ def look(name, m, to, up, pitch=0, aside=0.0):
 
 fall = river[(LIP + POOL) // 2]
 views = [look('river', reach_('river', river[high + 62]), river[high], 2.4, -14), look('river', reach_('river', river[POOL + 46]), fall, 1.8, -13), look('crossing', 30, river[MOUTH], 1.8, 0), look('river', reach_('river', river[over + 34]), river[over], 1.9, 0),
-         look('main', reach_('main', (300, 330)), river[(POND + DAM) // 2 - 6], 2.4, 3, -15), look('main', reach_('main', river[less]), river[gone], 2.6, -4), look('tarn', reach_('tarn', river[top_]), river[LIP + 60], 4.6, 13), look('main', camp_at - 34, CAMP, 2.6, 2),
+         look('main', reach_('main', (300, 330)), river[(POND + DAM) // 2 - 6], 2.4, 3, -15), look('main', reach_('main', river[less]), river[gone], 4.2, 3), look('tarn', reach_('tarn', river[top_]), river[LIP + 60], 4.6, 13), look('main', camp_at - 34, CAMP, 2.6, 2),
          (*river[gone - 33], towards(river[gone - 33], river[gone + 4]) % 360, 2.6, -3)]
 views.append((*(middle - .2 * (south - north) / BAYS), towards(river[high - 20], river[high + 60]), HIGH + 2.6 - land.at(*(middle - .2 * (south - north) / BAYS)), 9))
 for a, b, t, *_ in views:
@@ -465,10 +465,10 @@ exposure = 1.05
 [light night]
 sunHeading = 200
 sunHeight = 36
-sun = 0.202 0.238 0.338
+sun = 0.250 0.295 0.415
 zenith = 0.0024 0.0052 0.018
-horizon = 0.048 0.074 0.126
-ground = 0.056 0.062 0.079
+horizon = 0.036 0.056 0.098
+ground = 0.038 0.043 0.056
 fog = 0.027 0.043 0.068
 fogDensity = 0.0034
 fogBase = 16

@@ -367,10 +367,10 @@ exposure = 1.22
 [light night]
 sunHeading = 130
 sunHeight = 30
-sun = 0.211 0.275 0.339
+sun = 0.255 0.330 0.410
 zenith = 0.0026 0.0055 0.013
-horizon = 0.050 0.085 0.115
-ground = 0.053 0.080 0.088
+horizon = 0.038 0.065 0.090
+ground = 0.038 0.056 0.062
 fog = 0.024 0.042 0.050
 fogDensity = 0.0060
 fogBase = {WATER:.0f}

@@ -54,10 +54,16 @@ def pebble():
     rng = np.random.default_rng(78)
     side = 512
     n = lambda low, high: foliage.noise(rng, low, high, side)  # noqa: E731
-    soft, speck = n(4, 4) * .6 + n(12, 12) * .4, n(170, 170)
+    # The grain must be even: each side of a stone has a piece of the picture to itself.
+    soft, grain, fine = n(9, 9) * .5 + n(21, 21) * .5, n(64, 64), n(150, 150)
+    light = .74 + .24 * soft + .18 * (grain - .5) + .24 * (fine - .5)
     image = np.ones((side, side, 4))
-    image[..., :3] = np.array((.47, .47, .465)) * (.80 + .3 * soft + .22 * (speck - .5))[..., None]
-    image[..., :3] += ((.62, .54, .46) - image[..., :3]) * np.clip((n(5, 5) - .55) * 4, 0, .5)[..., None]
+    image[..., :3] = np.array((.50, .485, .465)) * light[..., None]
+    mica = np.clip((n(170, 170) - .70) * 6, 0, .42) + np.clip((.045 - np.abs(n(7, 7) - .5)) * 9, 0, .3) * np.clip((grain - .4) * 4, 0, 1)
+    quartz = np.clip((n(150, 150) - .70) * 6, 0, .38) + np.clip((.012 - np.abs(n(5, 5) * .8 + n(17, 17) * .2 - .52)) * 90, 0, .4)
+    lichen = np.clip((n(13, 13) * .6 + n(60, 60) * .4 - .66) * 9, 0, .4)
+    for share, tone in ((mica, (.17, .17, .175)), (quartz, (.80, .78, .74)), (lichen, (.58, .57, .40))):
+        image[..., :3] += (np.array(tone) - image[..., :3]) * share[..., None]
     foliage.write(os.path.join(foliage.OUT, 'riverstone.webp'), image, 80)
 
 

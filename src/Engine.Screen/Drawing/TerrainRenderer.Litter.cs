@@ -222,7 +222,7 @@ public sealed partial class TerrainRenderer
             slope,
             shape,
             rank,
-            colour * (0.75f + 0.75f * Next(ref seed)),
+            colour * (0.65f + 0.6f * Next(ref seed)),
             ref seed
         );
     }

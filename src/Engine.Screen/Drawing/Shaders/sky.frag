@@ -55,12 +55,12 @@ void main()
     vec4 dust = texture(uNoise, d.xz / (1.0 + high) * 0.9 + 0.2);
     float band = dot(d, vec3(0.52, 0.28, -0.81));
     band = exp(-band * band * 22.0) * smoothstep(0.25, 0.75, dust.r * 0.55 + dust.g * 0.45);
-    c += (vec3(0.8, 0.9, 1.0) * (star * (0.3 + 2.6 * size + 0.6 * band)) + vec3(0.030, 0.033, 0.046) * band) * (uHorizon.w * high);
+    vec3 lights = (vec3(0.8, 0.9, 1.0) * (star * (0.3 + 2.6 * size + 0.6 * band)) + vec3(0.030, 0.033, 0.046) * band) * (uHorizon.w * high);
     // The moon: grey seas on a white disc.
-    vec2 disc = vec2(dot(d, normalize(vec3(uToSun.z, 0.0, -uToSun.x))), d.y - uToSun.y * toSun) / 0.0185;
+    vec2 disc = vec2(dot(d, normalize(vec3(uToSun.z, 0.0, -uToSun.x))), (d.y - uToSun.y * toSun) * inversesqrt(1.001 - uToSun.y * uToSun.y)) / 0.0185;
     float inside = toSun > 0.9 ? smoothstep(1.04, 0.94, length(disc)) : 0.0;
-    vec4 seas = textureLod(uNoise, disc * 0.085 + 0.31, 2.0);
-    c = mix(c, sun * (2.6 + 2.6 * smoothstep(0.36, 0.58, seas.r * 0.6 + seas.g * 0.4)) * (1.0 - 0.25 * dot(disc, disc)), inside);
+    vec4 seas = textureLod(uNoise, disc * 0.035 + 0.43, 0.0);
+    vec3 moon = sun * (1.5 + 2.2 * smoothstep(0.40, 0.56, seas.g * 0.7 + seas.r * 0.3)) * (1.0 - 0.2 * dot(disc, disc));
 #else
     c += sun * (smoothstep(0.99986, 0.99991, toSun) * 9.0);
 #endif
@@ -78,11 +78,14 @@ void main()
     float edge = 1.0 - uZenith.w * 0.9;
     float cover = smoothstep(edge - 0.16, edge + 0.04, soft) * smoothstep(0.02, 0.2, d.y);
     float lit = clamp(0.62 + (soft - beyond) * 3.2 - (soft - edge) * 1.1, 0.0, 1.0);
-    vec3 cloud = sun * (0.36 + 0.52 * lit + near * 0.7) + uAbove.rgb * 0.55;
+    vec3 cloud = sun * (0.34 + 0.54 * lit + near * 0.15 + close * 0.4) + uAbove.rgb * 0.55;
 #ifdef NIGHT
-    cloud *= 0.62;
-#endif
+    cloud *= 0.38;
+    c = mix(c + lights * (1.0 - cover), cloud, cover * 0.92);
+    c = mix(c, moon, inside * (1.0 - 0.3 * cover));
+#else
     c = mix(c, cloud, cover * 0.92);
+#endif
 
     // The air near the horizon is that of the fog on the land.
     float air = exp2(-high * 14.0) * clamp(uFog.w * 900.0, 0.0, 1.0);
