@@ -108,7 +108,9 @@ static class RaceResults
             foreach (Seen rival in rivals)
                 rival.Watch();
         }
-        int place = 1 + rivals.Count(static rival => rival.HasArrived);
+        int best = 1 + rivals.Count(static rival => rival.HasArrived);
+        int close = rivals.Count(static rival => rival.IsOnIt);
+        int place = Math.Clamp(result?.Place ?? best, best, best + close);
         int kills = rivals.Count(static rival => rival.Driver.deadCar);
         Judge(
             $"{race.missionName, -22}{pace, 3:0} km/h {time, 4:0} s, {rivals.Length + 1} vehicles, {kills} wrecks",
@@ -138,14 +140,22 @@ static class RaceResults
         public readonly SimpleAICarController Driver = car.Get<SimpleAICarController>()!;
         int rounds;
         bool isFar;
+        float before;
 
         public bool HasArrived => rounds >= laps;
+
+        /// <summary>On its last metres: whether its nose is over the line already can't be told from here.</summary>
+        public bool IsOnIt { get; private set; }
 
         public void Watch()
         {
             float away = ((car.Position - line) with { Y = 0 }).Length();
             isFar |= away > Away;
-            if (!isFar || away > Line)
+            // Over it is who gets no nearer any more.
+            bool nears = away < before;
+            before = away;
+            IsOnIt = isFar && away <= Line && nears && rounds == laps - 1;
+            if (!isFar || away > Line || nears)
                 return;
             rounds++;
             isFar = false;
