@@ -142,7 +142,7 @@ public sealed partial class RigidBody : Component
             raw.Velocity = velocity;
             raw.AngularVelocity = angularVelocity;
         }
-        owner.AddFollowers(1);
+        owner.AddFollower(1);
         Simulation.Add(this);
         Simulation.Refresh(this);
         RefreshColliders(owner);
@@ -151,7 +151,7 @@ public sealed partial class RigidBody : Component
     protected internal override void OnDisabled()
     {
         Simulation.Remove(this);
-        owner.AddFollowers(-1);
+        owner.AddFollower(-1);
         foreach (Collider collider in colliders.ToArray())
         {
             collider.Lift();

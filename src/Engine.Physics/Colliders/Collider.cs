@@ -133,13 +133,13 @@ public abstract class Collider : Component
 
     protected internal override void OnEnabled()
     {
-        owner.AddFollowers(1);
+        owner.AddFollower(1);
         Simulation.Refresh(this);
     }
 
     protected internal override void OnDisabled()
     {
-        owner.AddFollowers(-1);
+        owner.AddFollower(-1);
         Lift();
     }
 

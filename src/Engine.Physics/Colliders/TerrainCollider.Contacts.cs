@@ -9,9 +9,6 @@ namespace Vostrane.Engine;
 
 public sealed partial class TerrainCollider
 {
-    /// <summary>How upright a box stands whose underside is looked at.</summary>
-    const float Upright = 0.3f;
-
     [NotCopied]
     TerrainProxy? proxy;
 
@@ -61,56 +58,32 @@ public sealed partial class TerrainCollider
     {
         Axes axes = bundle.Axes;
         // A vehicle on its wheels clears the ground with all that it has.
-        if (!Reaches(axes, bundle.Middle, bundle.Reach, out _, out _))
+        if (!Touches(bundle, null, axes, bundle.Middle, bundle.Reach))
             return;
         foreach (Part part in bundle.Parts)
-            if (
-                Reaches(axes, part.Middle, part.Reach, out int x0, out int z0)
-                && Simulation.Meet(this, part.Owner)
-            )
-                MakeContacts(bundle, part, axes, x0, z0);
+            Touches(bundle, part, axes, part.Middle, part.Reach);
     }
 
-    /// <summary>Whether ground rises into a turned box, and the first cell where it does.</summary>
-    bool Reaches(in Axes axes, Vector3 middle, Vector3 half, out int x, out int z)
+    /// <summary>Whether ground rises into a turned box. If a part is in it, its contacts are made.</summary>
+    bool Touches(Bundle bundle, Part? part, in Axes axes, Vector3 middle, Vector3 half)
     {
         middle = axes.ToWorld(middle) - origin;
         Vector3 reach = axes.ReachOf(half);
+        Underside under = new(axes, middle, half, middle.Y - reach.Y, cell);
         (int x0, int x1) = Range(middle.X - reach.X, middle.X + reach.X, cell.X);
         (int z0, int z1) = Range(middle.Z - reach.Z, middle.Z + reach.Z, cell.Y);
-        float lowest = middle.Y - reach.Y;
-        // The height of the box's underside above each cell: on a slope far higher than its lowest corner.
-        Vector3 up = axes.Y;
-        float east = 0;
-        float north = 0;
-        float under = lowest;
-        if (up.Y > Upright)
-        {
-            (east, north) = (-up.X / up.Y * cell.X, -up.Z / up.Y * cell.Y);
-            under =
-                middle.Y
-                - half.Y / up.Y
-                + (0.5f - middle.X / cell.X) * east
-                + (0.5f - middle.Z / cell.Y) * north
-                - (MathF.Abs(east) + MathF.Abs(north)) / 2;
-        }
-        for (z = z0; z <= z1; z++)
-        for (x = x0; x <= x1; x++)
-            if (Top(x, z) - origin.Y >= MathF.Max(lowest, under + x * east + z * north))
-                return true;
-        x = z = 0;
-        return false;
-    }
-
-    void MakeContacts(Bundle bundle, Part part, in Axes axes, int x0, int z0)
-    {
-        Bounds box = axes.BoxOf(part);
-        (int left, int x1) = Range(box.Min.X - origin.X, box.Max.X - origin.X, cell.X);
-        (_, int z1) = Range(box.Min.Z - origin.Z, box.Max.Z - origin.Z, cell.Y);
+        bool touches = false;
         for (int z = z0; z <= z1; z++)
-        for (int x = z == z0 ? x0 : left; x <= x1; x++)
-            if (Top(x, z) >= box.Min.Y)
-                Touch(bundle, part, axes, x, z);
+        for (int x = x0; x <= x1; x++)
+        {
+            if (Top(x, z) - origin.Y < under.Above(x, z))
+                continue;
+            if (part is null || !touches && !Simulation.Meet(this, part.Owner))
+                return true;
+            touches = true;
+            Touch(bundle, part, axes, x, z);
+        }
+        return touches;
     }
 
     void Touch(Bundle bundle, Part part, in Axes axes, int x, int z)

@@ -67,7 +67,7 @@ public sealed class WheelCollider : Component
     protected internal override void OnPhysicsStep()
     {
         body ??= GetInParents<RigidBody>();
-        if (body == null || body.Kinematic)
+        if (body == null || body.Kinematic || body.IsAsleep)
             return;
         Vector3 up = Object.Up;
         // Half as large as the wheel, the ball still rides over small stones.

@@ -63,13 +63,16 @@ static partial class Simulation
     {
         if (o.followers == 0)
             return;
-        foreach (Component c in o.components)
-            if (c is RigidBody body)
-                body.FollowObject();
-            else if (c is Collider { isPlaced: true } collider)
-                collider.FollowObject();
-        foreach (GameObject child in o.children)
-            Follow(child);
+        if (o.ownFollowers > 0)
+            foreach (Component c in o.components)
+                if (c is RigidBody body)
+                    body.FollowObject();
+                else if (c is Collider { isPlaced: true } collider)
+                    collider.FollowObject();
+        if (o.followers > o.ownFollowers)
+            foreach (GameObject child in o.children)
+                if (child.followers > 0)
+                    Follow(child);
     }
 
     /// <summary>Bodies below other bodies' objects must be shown after those.</summary>

@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
 using Jitter2;
+using Jitter2.Collision;
 using Jitter2.Dynamics;
 
 namespace Vostrane.Engine;
@@ -40,6 +41,7 @@ static partial class Simulation
             BroadPhaseFilter = new PairFilter(),
             SolveMode = SolveMode.Deterministic,
         };
+        World.DynamicTree.Filter = static (a, b) => CanMove(a) || CanMove(b);
         World.PreSubStep += static step =>
         {
             foreach (RigidBody body in bodies)
@@ -49,6 +51,9 @@ static partial class Simulation
         Gravity = new Vector3(0, -9.81f, 0);
         Array.Fill(layers, uint.MaxValue);
     }
+
+    /// <summary>Thousands of trees and stones that stand side by side are no pairs worth keeping.</summary>
+    static bool CanMove(IDynamicTreeProxy thing) => thing is Bundle { Body: not null };
 
     static void Reset()
     {

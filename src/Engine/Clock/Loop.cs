@@ -11,14 +11,34 @@ public static class Loop
 
         public void Add(Component c)
         {
-            int at = members.Count;
-            while (at > 0 && Before(c, members[at - 1]))
-                at--;
-            members.Insert(at, c);
+            members.Insert(PlaceOf(c), c);
             changed = true;
         }
 
-        public void Remove(Component c) => changed |= members.Remove(c);
+        public void Remove(Component c)
+        {
+            int at = PlaceOf(c);
+            if (at == members.Count || !ReferenceEquals(members[at], c))
+                return;
+            members.RemoveAt(at);
+            changed = true;
+        }
+
+        /// <summary>How many come before it.</summary>
+        int PlaceOf(Component c)
+        {
+            int low = 0;
+            int high = members.Count;
+            while (low < high)
+            {
+                int middle = (low + high) / 2;
+                if (Before(members[middle], c))
+                    low = middle + 1;
+                else
+                    high = middle;
+            }
+            return low;
+        }
 
         public void Run()
         {

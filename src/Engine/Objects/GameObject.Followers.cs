@@ -14,6 +14,15 @@ public sealed partial class GameObject
     /// <summary>How many bodies and colliders on and below this object follow its pose.</summary>
     internal int followers;
 
+    /// <summary>Those of them that are on this object.</summary>
+    internal int ownFollowers;
+
+    internal void AddFollower(int count)
+    {
+        ownFollowers += count;
+        AddFollowers(count);
+    }
+
     internal void AddFollowers(int count)
     {
         for (GameObject? o = this; o is not null; o = o.parent)

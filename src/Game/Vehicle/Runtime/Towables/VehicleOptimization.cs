@@ -15,6 +15,9 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
     /// <summary>Metres a second below which it may sleep.</summary>
     float velocityThreshold = 0.1f;
 
+    /// <summary>Metres up to which a vehicle stirs it. Farther off it stands still until something touches it.</summary>
+    const float Stirring = 25;
+
     // Frames between two decisions, and between two looks for vehicles.
     int updateInterval = 10;
     int refreshVehicleInfoInterval = 100;
@@ -64,13 +67,12 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
 
     void RefreshVehicleInfoList() => vehicleInfos = GameObject.FindAll<VehicleInfo>();
 
-    bool IsWithinDistanceToAnyVehicleInfo()
+    bool IsWithinDistanceToAnyVehicleInfo(float distance)
     {
         foreach (VehicleInfo vehicle in vehicleInfos)
             if (
                 vehicle != null
-                && Vector3.DistanceSquared(vehicle.Position, Position)
-                    <= distanceThreshold * distanceThreshold
+                && Vector3.DistanceSquared(vehicle.Position, Position) <= distance * distance
             )
                 return true;
         return false;
@@ -91,7 +93,7 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
             return;
         frameCounter = 0;
         float speed = rb!.Velocity.Length();
-        if (IsWithinDistanceToAnyVehicleInfo() || speed >= velocityThreshold)
+        if (IsWithinDistanceToAnyVehicleInfo(distanceThreshold) || speed >= velocityThreshold)
             Deoptimize();
         else
             Optimize();
@@ -100,8 +102,17 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
         awake = !isOptimized;
         foreach (WheelCollider wheel in wheelColliders)
             wheel.MotorTorque = awake ? 0.001f : 0;
-        if (awake)
+        if (!awake)
+            return;
+        if (
+            speed >= velocityThreshold
+            || isWinched
+            || !allOnGround
+            || IsWithinDistanceToAnyVehicleInfo(Stirring)
+        )
             rb.WakeUp();
+        else
+            rb.Sleep();
     }
 
     void CountWinchTime()
