@@ -286,19 +286,19 @@ BARS = {
     'Top3': lambda c, how: (0, c.roof + .20, c.bed[0] - .08) if c.bed else (0, roof_height(c, c.screen - .34, c.back[0] + .10) + .235, c.screen - how.get('front', .34) - .02),
 }
 HOOPED = ('Front4', 'Front6')
-# What can't be worn beside a part, if the vehicle has it.
-OVER_BED = ('Top19', 'Top22', 'Top3', 'Top5', 'Top6', 'Mid9', 'Mid13')
+# What a part takes off, if the vehicle has it, and keeps off while it is on. Of two, the one without which a hole would be left names the other: a bed names the canopy.
+OVER_BED = ('Top11', 'Top19', 'Top22', 'Top3', 'Top5', 'Top6', 'Mid9', 'Mid13')
 EXCLUDES = {
     # Wide flares would stand up beside a flat deck.
-    'Beds1': (*OVER_BED, 'FenderFlares6', 'FenderFlares7', 'FenderFlares8'), 'Beds3': OVER_BED, 'Beds4': (*OVER_BED, 'Exhaust4', 'Cages5', 'FenderFlares6', 'FenderFlares7', 'FenderFlares8'),
+    'Beds1': (*OVER_BED, 'Exhaust4', 'Cages5', 'FenderFlares6', 'FenderFlares7', 'FenderFlares8'), 'Beds3': OVER_BED, 'Beds4': (*OVER_BED, 'Exhaust4', 'Cages5', 'FenderFlares6', 'FenderFlares7', 'FenderFlares8'),
     # Flares stay where the wheels no longer are.
     'Beds5': (*OVER_BED, 'Exhaust4', 'Cages5', *(f'FenderFlares{n}' for n in (0, 3, 6, 7, 8, 12, 44, 45))),
-    'Top11': ('Beds1', 'Beds3', 'Beds4', 'Beds5', 'Beds6', 'Exhaust4', 'Cages5', 'Mid9', 'Mid12', 'Mid13'), 'Top6': ('Top4', 'Top7', 'Top8', 'Top9', 'Top14', 'Top18'), 'Top7': ('Top9', 'Top14'), 'Top8': ('Top9', 'Top14'),
-    'Top19': ('Beds1', 'Beds3', 'Beds4', 'Beds5', 'Beds6', 'Exhaust4', 'Cages5', 'Mid9', 'Mid13'), 'Top20': ('Top4', 'Top7', 'Top8', 'Top9', 'Top14', 'Top17', 'Top18', 'Cages5', 'Mid9', 'Mid12'), 'Top21': ('Top4',),
-    'Beds6': (*OVER_BED, 'Exhaust4', 'Cages5', 'Top19', 'Top22', 'FenderFlares0', 'FenderFlares6', 'FenderFlares8'), 'Mid14': ('Exhaust5',), 'FenderFlares8': ('FenderFlares1', 'FenderFlares3', 'FenderFlares4', 'FenderFlares44', 'FenderFlares45', 'Mid0', 'Mid3', 'Mid6', 'Mid11', 'Mid14', 'Exhaust5'),
+    'Top11': ('Exhaust4', 'Cages5', 'Mid9', 'Mid12', 'Mid13'), 'Top6': ('Top4', 'Top7', 'Top8', 'Top9', 'Top14', 'Top18'), 'Top7': ('Top9', 'Top14'), 'Top8': ('Top9', 'Top14'),
+    'Top19': ('Exhaust4', 'Cages5', 'Mid9', 'Mid13'), 'Top20': ('Top4', 'Top7', 'Top8', 'Top9', 'Top14', 'Top17', 'Top18', 'Cages5', 'Mid9', 'Mid12'), 'Top21': ('Top4',),
+    'Beds6': (*OVER_BED, 'Exhaust4', 'Cages5', 'FenderFlares0', 'FenderFlares6', 'FenderFlares8'), 'Mid14': ('Exhaust5',), 'FenderFlares8': ('FenderFlares1', 'FenderFlares3', 'FenderFlares4', 'FenderFlares44', 'FenderFlares45', 'Mid0', 'Mid3', 'Mid6', 'Mid11', 'Mid14', 'Exhaust5'),
     # Its grille stands where bars would be.
     'Fascia12': ('Front1', 'Front4', 'Front5', 'Front6', 'Front7', 'Front8'),
-    'Cages5': ('Top3', 'Top5', 'Top6', 'Mid12', 'Beds1'), 'Exhaust4': ('Top3', 'Top5', 'Beds1'), 'Exhaust5': ('Mid11',),
+    'Cages5': ('Top3', 'Top5', 'Top6', 'Mid12'), 'Exhaust4': ('Top3', 'Top5'), 'Exhaust5': ('Mid11',),
 }
 ON_ROOF = ('Top7', 'Top8', 'Top9', 'Top14')      # what a rack or a tent covers where there is no bed for it to stand on
 # What sits at either end, and what along the flanks, of bodies that may differ in their cabs.
@@ -446,6 +446,11 @@ def excludes(number, name):
         return [n for n in cabs.excludes(number) if n in stock.NAMES[number]]
     roof = ON_ROOF if name in ('Top3', 'Top5') and BODIES[number]['bed'] is None else ()
     return [n for n in (*EXCLUDES.get(name, ()), *roof) if n in stock.NAMES[number]]
+
+
+def stands_on_bed(number, name):
+    """Whether a part would hang in the air without the vehicle's own bed."""
+    return BODIES[number]['bed'] is not None and name in (*OVER_BED, 'Exhaust4') and not (name == 'Mid9' and number in COVERED)
 
 
 def joints(number, name):

@@ -317,6 +317,8 @@ affectHealth = {health:.3g}
                 out[-1] += f"bentTo = {', '.join(map(str, bent))}\n"
         if on := ON.get(number, {}).get(name):
             out[-1] += f'requiresAnotherAttachment = true\nrequiredAttachmentCategory = {on[0]}\nrequiredAttachmentId = {on[1]}\n'
+        if name in kit and 'Beds0' in NAMES[number] and families.stands_on_bed(number, name):
+            out[-1] += 'multiplePossibleRequiredAttachments = true\nrequiredAttachmentCategories = Beds\nrequiredAttachmentIds = 0\n'
         if name in WITH_BODY.get(number, ()):
             out[-1] += 'comesWithBody = true\n'
         if name in kit and own.weight:

@@ -160,6 +160,61 @@ public sealed class WorkshopTests : YardFixture
         Assert.True(build.installedAttachmentsExtensible[Front, 1]);
     }
 
+    /// <summary>By mouse, as a stranger in the workshop would.</summary>
+    [Fact]
+    public void NothingIsSoldThatCannotBeWorn()
+    {
+        const int Windows = (int)AttachmentCategories.WindowTint;
+        Ui.Workshop.ShowPartsMenu();
+        Frames(30);
+        Wallet.score = 100_000;
+        Press("Cab");
+        Choose("Expedition cab");
+        Assert.True(Hands.Reads("This takes off: Roof lamps"));
+        Buy();
+        int left = Wallet.score;
+        Assert.True(left < 100_000);
+
+        Press("Windows");
+        Assert.True(Hands.Reads("Not with: Expedition cab"));
+        Choose("Dark windows");
+        Assert.Null(Offered("Buy for"));
+        Press("Cab");
+        Press("Take off");
+        Press("Windows");
+        Buy();
+        Assert.True(Wallet.score < left);
+        Assert.True(build.installedAttachmentsExtensible[Windows, 0]);
+        Assert.NotNull(Parts.CurrentAttachmentManager!.GetSpawnedAttachment(Windows, 0));
+
+        static Selectable? Offered(string label) =>
+            UIManager
+                .Instance!.canvasParent.GetAllInChildren<Selectable>()
+                .Find(control => control.Label.StartsWith(label));
+
+        static void Press(string label)
+        {
+            Hands.Click(Offered(label)!);
+            Frames(30);
+        }
+
+        static void Choose(string part)
+        {
+            Text name = UIManager
+                .Instance!.canvasParent.GetAllInChildren<Text>()
+                .Find(text => text.Content == part)!;
+            Hands.Click(name.GetInParents<Button>(true)!);
+            Frames(30);
+        }
+
+        void Buy()
+        {
+            Press("Buy for");
+            Agree();
+            Frames(30);
+        }
+    }
+
     [Fact]
     public void TheStarLeadsThroughThePartsOfThePackages()
     {

@@ -195,7 +195,7 @@ public class PartChoiceTests : AssemblyTest
             () =>
             {
                 (parts.tempType, parts.tempAttachmentIndex) = (Top, 14);
-                parts.RefreshDependencies(false);
+                parts.RefreshDependencies();
                 Assert.True(parts.GetNextAttId(true));
                 Assert.Equal(18, parts.tempAttachmentIndex);
                 // The free numbers before the first are no parts.

@@ -61,7 +61,7 @@ public sealed class ColourPicker : Component
             }),
         ];
         digits = Object.AddField("", "", Read);
-        (digits.MaxLength, digits.Check) = (7, OnlyDigits);
+        (digits.MaxLength, digits.Check, digits.IsReplaced) = (7, OnlyDigits, true);
         AlphaText = Object.AddText(" ", TextStyle.Strong);
         AlphaSlider = AddSlider("Alpha", () => Colour = colour with { A = AlphaSlider.Value });
         Show(colour);

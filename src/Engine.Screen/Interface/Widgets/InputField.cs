@@ -26,6 +26,9 @@ public sealed class InputField : Selectable
     /// <summary>Gets the text so far, the place and the typed character; answers the character to take, or '\0' for none.</summary>
     public Func<string, int, char, char>? Check { get; set; }
 
+    /// <summary>Whoever chooses the field mostly wants another text, and needn't delete the old one before.</summary>
+    public bool IsReplaced { get; set; }
+
     public const int UsualLength = 200;
 
     public int MaxLength { get; set; } = UsualLength;
@@ -68,6 +71,7 @@ public sealed class InputField : Selectable
         IsEditing = Input.IsTyping = true;
         Input.WantText(true);
         (before, caret) = (content, content.Length);
+        marked = IsReplaced && content != "";
     }
 
     internal override void LoseFocus() => End();

@@ -46,6 +46,9 @@ sealed class PartsScreen : Screen
     /// <summary>What the shown part does to the vehicle.</summary>
     readonly Text effect;
 
+    /// <summary>What comes off with the shown part, or why it can't be fitted.</summary>
+    readonly Text notice;
+
     /// <summary>Goes on to the next part that belongs to a package; only where there are some.</summary>
     readonly Button SkipToSpecButton;
 
@@ -86,14 +89,16 @@ sealed class PartsScreen : Screen
             icon: "lights"
         );
         SkipToSpecButton = panel.AddButton(T("ToPackagePart"), SelectNextSpecIndex, icon: "star");
+        notice = panel.AddText("", TextStyle.Small, Tone.Accent);
+        notice.Wrap = true;
         Column buy = panel.AddColumn("Buy");
         BuyPartButton = Price(Currency.Points);
         BuyPartGoldButton = Price(Currency.Gold);
         InstallPartButton = panel.AddButton(T("Install"), InstallPart, ButtonKind.Main);
         UninstallPartButton = panel.AddButton(T("TakeOff"), UninstallPart);
         partCategoryManager = root.Add<PartCategoryManager>();
-        GameObject bar = free.AddScroll(true);
-        bar.Parent!.Get<RectArea>()!.Grow = 0;
+        // All of them are seen at once, and the names of two words still fit.
+        GameObject bar = free.AddGrid(columns: 8).Object;
         (partCategoryManager.contentParent, partCategoryManager.Chosen) = (bar, SetPartType);
 
         Button Price(Currency currency) =>
@@ -202,15 +207,27 @@ sealed class PartsScreen : Screen
         }
     }
 
+    /// <summary>Names what leaves the vehicle when the shown part comes on, or off; nothing if all stays.</summary>
+    static string SideEffect(AttachmentManager parts) =>
+        string.Join(", ", parts.ComesOffToo().Select(static name => T("part_" + name)))
+            is { Length: > 0 } names
+            ? T("PartTakesOff", names)
+            : "";
+
     /// <summary>Offers what can be done with the part that is shown.</summary>
     void RefreshPartBuyButton()
     {
         AttachmentManager parts = CurrentAttachmentManager!;
         parts.RefreshOwnedAndInstalled();
         PartOffer offer = Offer;
-        BuyPartButton.Object.Active = !parts.tempOwned;
+        bool fits = parts.CanBeFitted(parts.tempType, parts.tempAttachmentIndex);
+        string sideEffect = fits
+            ? SideEffect(parts)
+            : PartEntry.Hindrance(parts, parts.tempAttachmentIndex);
+        (notice.Content, notice.Object.Active) = (sideEffect, sideEffect != "");
+        BuyPartButton.Object.Active = fits && !parts.tempOwned;
         BuyPartButton.Label = T("BuyAt", Amounts.Amount(offer.Points, Currency.Points));
-        BuyPartGoldButton.Object.Active = !parts.tempOwned && offer.Points != 0;
+        BuyPartGoldButton.Object.Active = fits && !parts.tempOwned && offer.Points != 0;
         BuyPartGoldButton.Label = T("BuyAt", Amounts.Amount(offer.Gold, Currency.Gold));
         effect.Content = parts.QuickGetAttInfo(parts.tempType, parts.tempAttachmentIndex)
             is { } info
@@ -223,7 +240,7 @@ sealed class PartsScreen : Screen
             AttachmentCategories.Top => parts.RoofLights.Length > 0,
             _ => false,
         };
-        InstallPartButton.Object.Active = parts.tempOwned && !parts.tempInstalled;
+        InstallPartButton.Object.Active = fits && parts.tempOwned && !parts.tempInstalled;
         UninstallPartButton.Object.Active = parts.tempInstalled && parts.tempUninstallable;
         partsLister.Refresh();
         PartIndexText.Content = partsLister.Place;
@@ -243,7 +260,7 @@ sealed class PartsScreen : Screen
         AttachmentManager parts = CurrentAttachmentManager!;
         Goods.Part part = new(parts.tempType, parts.tempAttachmentIndex);
         Ui.Checkout.Sell(
-            T("BuyPartQ"),
+            $"{T("BuyPartQ")} {SideEffect(parts)}".TrimEnd(),
             Order.ForSelected(part, currency, Offer.PriceIn(currency)) with
             {
                 Report = ("Cosmetics", $"Vehicle{Workshop.ModelInView}_Part{parts.tempName}"),

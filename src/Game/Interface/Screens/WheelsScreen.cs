@@ -90,7 +90,7 @@ sealed class WheelsScreen : Screen
         RimLister rims = rimLister = page.Add<RimLister>();
         rims.Try = PreviewRim;
         (rims.VariantSelector, rims.VariantSelectorText) = page.AddStepper(rims.CycleVariant);
-        rims.PaintImage = rims.VariantSelector.AddIcon("paint", Tone.Accent).Object;
+        rims.PaintImage = page.AddText(T("RimTakesPaint"), TextStyle.Small, Tone.Quiet).Object;
         GameObject list = page.AddScroll();
         rims.View = list.GetInParents<ScrollView>(true)!;
         rims.Spawn(list.AddGrid(Room.Tiny, 4).Object);

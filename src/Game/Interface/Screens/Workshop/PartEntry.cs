@@ -30,6 +30,7 @@ public sealed class PartEntry : Component
         made.NameText = names.Object.AddText("", TextStyle.Strong);
         made.NameText.Wrap = true;
         made.StateText = names.Object.AddText("", TextStyle.Small, Tone.Quiet);
+        made.StateText.Wrap = true;
         if (isMarked)
             button.Object.AddIcon("star", Tone.Accent).Area.Pin(0, 0, right: 6, down: 4);
         Picture check = button.Object.AddIcon("check", Tone.Good);
@@ -40,6 +41,18 @@ public sealed class PartEntry : Component
 
     /// <summary>Parts of a kind share a picture, whatever vehicle they are for.</summary>
     public static string PictureOf(string part) => string.Concat(part.Where(char.IsLetter));
+
+    /// <summary>Names what keeps a part of the shown category off the vehicle.</summary>
+    internal static string Hindrance(AttachmentManager parts, int id)
+    {
+        string[] missing = [.. parts.MissingUnder(parts.tempType, id)];
+        return missing.Length > 0
+            ? T("PartNeeds", Named(missing))
+            : T("PartDoesntFit", Named(parts.InTheWayOf(parts.tempType, id)));
+
+        static string Named(IEnumerable<string> names) =>
+            string.Join(", ", names.Select(static name => T("part_" + name)));
+    }
 
     internal void Show(AttachmentManager parts)
     {
@@ -53,7 +66,7 @@ public sealed class PartEntry : Component
         InstalledObject.Active = isInstalled;
         StateText.Content =
             isInstalled ? T("Installed")
-            : !fits ? T("PartDoesntFit")
+            : !fits ? Hindrance(parts, myIndex)
             : parts.ownedAttList[category].Contains(myIndex) ? T("Owned")
             : Amounts.Amount(
                 PartOffer.For(parts.vehicleInfo!, category, myIndex).Points,

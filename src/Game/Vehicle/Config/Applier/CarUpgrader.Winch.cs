@@ -40,6 +40,21 @@ public partial class CarUpgrader
         FindMounts();
         if (frontMount != front || rearMount != rear || bedMounts.Count != beds)
             RefreshWinchObjectNew();
+        else if (GetWinch(0) is { } winch)
+            HoldWithoutBumper(winch.Object);
+    }
+
+    /// <summary>A front winch sits on the bumper; where that is off, brackets hold it before the frame.</summary>
+    void HoldWithoutBumper(GameObject winch)
+    {
+        bool isBare =
+            vehicleInfo!.attachmentManager.Living() is { } parts
+            && parts.IsBareWhereStockIsNot(AttachmentCategories.Front);
+        GameObject? bracket = winch.Find("Bracket");
+        if (isBare && bracket == null)
+            ModelTemplates.LoadOrStandIn("Winches/Bracket").Copy(winch).Name = "Bracket";
+        else if (!isBare)
+            GameObject.Destroy(bracket);
     }
 
     static IEnumerator WaitTwoFrames(Action onComplete)
@@ -240,6 +255,8 @@ public partial class CarUpgrader
         models.SelectPrimaryModel(Math.Max(Math.Min(winchLevel, 11), 1) - 1);
         if (winchRef.hangsLow)
             ModelTemplates.LoadOrStandIn("Winches/Bracket").Copy(WObj);
+        if (!rear)
+            HoldWithoutBumper(WObj);
         if (winchRef.useModelPosAsParent)
             models.MoveAndParentModel(place, true);
         foreach (GameObject part in WObj.Tree(true))

@@ -27,7 +27,10 @@ public partial class AttachmentManager
         PartsOf(category).ElementAtOrDefault(id) is { prefabPath: not "" } part
         && (vehicleInfo!.vehiclePreset is not { } build || VehicleFactory.HasPart(build, part));
 
-    /// <summary>Puts a part on the vehicle to be looked at, in place of those that it would replace.</summary>
+    /// <summary>
+    /// Puts a part on the vehicle to be looked at, in place of those that it would replace. One that can't be fitted isn't
+    /// shown either.
+    /// </summary>
     public void PreviewAttachment(int category, int id, bool blink)
     {
         StopAllFlashing();
@@ -35,12 +38,12 @@ public partial class AttachmentManager
         RefreshOwnedAndInstalled();
         if (!PartExists(category, id))
             return;
-        mockInstalled = WornWith(category, id);
-        StartRoutine(Wear(blink));
+        mockInstalled = CanBeFitted(category, id) ? WornWith(category, id) : InstalledGrid();
+        StartRoutine(BringInLine(blink));
     }
 
     /// <summary>Brings the vehicle in line with what shall be seen: only what differs comes off or on.</summary>
-    IEnumerator Wear(bool blink)
+    IEnumerator BringInLine(bool blink)
     {
         // Others may still be hung on; by then something else may be wanted.
         bool[,] wanted = mockInstalled;
@@ -64,7 +67,7 @@ public partial class AttachmentManager
                     && part.Object.GetInChildren<SpareTireLocation>(true) != null;
         previewedAttachment = GetSpawnedAttachment(tempType, tempAttachmentIndex)?.Object;
         Finish(hasSpare);
-        if (blink)
+        if (blink && previewedAttachment != null && !ClosesBody((AttachmentCategories)tempType))
             StartFlashing(previewedAttachment);
     }
 
@@ -105,13 +108,17 @@ public partial class AttachmentManager
     /// <summary>The first part of a category that is fitted, or else that can be.</summary>
     public int GetFirstInstalledAttachment(int category)
     {
-        RefreshDependencies(false);
+        RefreshDependencies();
         if (installedAttList[category].Count > 0)
             return installedAttList[category].Min();
-        for (int id = 0; id < amountsOfAttachments[category]; id++)
-            if (!IncompatibleAttachmentsExtBools[category, id])
-                return id;
-        return 0;
+        int[] known =
+        [
+            .. Enumerable
+                .Range(0, amountsOfAttachments[category])
+                .Where(id => PartExists(category, id)),
+        ];
+        int first = Array.FindIndex(known, id => !IncompatibleAttachmentsExtBools[category, id]);
+        return known.ElementAtOrDefault(Math.Max(0, first));
     }
 
     public void RefreshOwnedAndInstalled()
@@ -123,30 +130,34 @@ public partial class AttachmentManager
         tempUninstallable = part.attachmentInfo.uninstallable;
     }
 
-    /// <summary>Fits the part that is shown; what it replaces or excludes comes off.</summary>
+    /// <summary>Fits the part that is shown, if that can be; what it replaces or excludes comes off.</summary>
     public void InstallAttachment(bool save)
     {
-        mockInstalled = WornWith(tempType, tempAttachmentIndex);
-        for (int c = 0; c < Categories; c++)
-            installedAttList[c] = Set(mockInstalled, c);
+        if (CanBeFitted(tempType, tempAttachmentIndex))
+            Wear(WornWith(tempType, tempAttachmentIndex));
         Apply(save);
     }
 
+    /// <summary>Takes the part that is shown off, and what sat on it.</summary>
     public void UninstallAttachment(bool save)
     {
-        installedAttList[tempType].Remove(tempAttachmentIndex);
-        // What sat on it comes off too.
-        TakeOffConflicts(InstalledGrid(), -1, -1);
-        for (int c = 0; c < Categories; c++)
-            installedAttList[c] = Set(mockInstalled, c);
+        Wear(WornWithout(tempType, tempAttachmentIndex));
         Apply(save);
+    }
+
+    void Wear(bool[,] parts)
+    {
+        mockInstalled = parts;
+        for (int c = 0; c < Categories; c++)
+            installedAttList[c] = Set(parts, c);
     }
 
     void Apply(bool save)
     {
         RefreshOwnedAndInstalled();
+        RefreshDependencies();
         SaveData(save);
-        StartRoutine(Wear(false));
+        StartRoutine(BringInLine(false));
     }
 
     /// <summary>The part that is shown is the player's from now on. Whoever calls has charged for it.</summary>

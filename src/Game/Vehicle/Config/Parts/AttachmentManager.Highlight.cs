@@ -1,4 +1,5 @@
 using System.Collections;
+using AttachmentCategories = Vostrane.Game.DefaultAttachmentData.AttachmentCategories;
 
 namespace Vostrane.Game;
 
@@ -12,6 +13,14 @@ public partial class AttachmentManager
     const int WholeCategory = 99;
 
     readonly List<Routine> flashing = [];
+
+    /// <summary>Large panels are found without blinking, which would open a view into the vehicle.</summary>
+    static bool ClosesBody(AttachmentCategories category) =>
+        category
+            is AttachmentCategories.Fascia
+                or AttachmentCategories.Hoods
+                or AttachmentCategories.Beds
+                or AttachmentCategories.Cages;
 
     /// <summary>Lets a part that was just put on blink, so that the eye finds it.</summary>
     public void StartFlashing(GameObject? target) =>

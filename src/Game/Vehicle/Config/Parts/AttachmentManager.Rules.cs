@@ -1,16 +1,18 @@
+using AttachmentCategories = Vostrane.Game.DefaultAttachmentData.AttachmentCategories;
+
 namespace Vostrane.Game;
 
 /// <summary>Which parts can be worn together.</summary>
 public partial class AttachmentManager
 {
-    /// <summary>What is fitted while a part is only shown, by category and number.</summary>
+    /// <summary>What is worn while a part is only shown, by category and number.</summary>
     bool[,] mockInstalled = new bool[Categories, 100];
 
-    /// <summary>Parts that can't be fitted beside what is, by category and number.</summary>
+    /// <summary>Parts that can't be fitted to the vehicle as it is, by category and number.</summary>
     public bool[,] IncompatibleAttachmentsExtBools { get; private set; } =
         new bool[Categories, 100];
 
-    static bool IsSet(bool[,] parts, DefaultAttachmentData.AttachmentCategories category, int id) =>
+    static bool IsSet(bool[,] parts, AttachmentCategories category, int id) =>
         (uint)category < (uint)parts.GetLength(0)
         && (uint)id < (uint)parts.GetLength(1)
         && parts[(int)category, id];
@@ -24,37 +26,109 @@ public partial class AttachmentManager
         return grid;
     }
 
-    /// <summary>Finds out anew what can't be fitted beside what is fitted, or beside what is shown for now.</summary>
-    public void RefreshDependencies(bool mock)
+    /// <summary>Finds out anew what can't be fitted beside what is.</summary>
+    public void RefreshDependencies()
     {
-        bool[,] worn = mock ? mockInstalled : InstalledGrid();
         IncompatibleAttachmentsExtBools = new bool[Categories, 100];
         for (int c = 0; c < Categories; c++)
             foreach (AttachmentDataContainerNonSo part in PartsOf(c))
-            {
-                AttachmentInfo info = part.attachmentInfo;
-                if (worn[c, part.attachmentId])
-                    MarkExcluded(info);
-                if (part.prefabPath == "" || LacksSupport(info, worn))
-                    IncompatibleAttachmentsExtBools[c, part.attachmentId] = true;
-            }
+                IncompatibleAttachmentsExtBools[c, part.attachmentId] = !CanBeFitted(
+                    c,
+                    part.attachmentId
+                );
     }
 
-    void MarkExcluded(AttachmentInfo by)
+    /// <summary>Whether nothing that stays on the vehicle keeps a part off, and what it sits on is there.</summary>
+    public bool CanBeFitted(int category, int id) =>
+        PartExists(category, id)
+        && (
+            installedAttList[category].Contains(id) || !Misfits(InPlace(category, id))[category, id]
+        );
+
+    /// <summary>What can't be worn in a set of parts: one of them excludes it, or what it sits on is missing.</summary>
+    bool[,] Misfits(bool[,] worn)
     {
-        if (!by.multiplePossibleIncompatibleAttachments)
-            return;
-        foreach (
-            (var category, int id) in Pairs(
-                by.incompatibleAttachmentCategories,
-                by.incompatibleAttachmentIds
-            )
-        )
-            IncompatibleAttachmentsExtBools[(int)category, id] = true;
+        bool[,] found = new bool[Categories, 100];
+        for (int c = 0; c < Categories; c++)
+            foreach (AttachmentDataContainerNonSo part in PartsOf(c))
+            {
+                if (worn[c, part.attachmentId])
+                    foreach ((AttachmentCategories category, int id) in ExcludedBy(part))
+                        found[(int)category, id] = true;
+                if (LacksSupport(part.attachmentInfo, worn))
+                    found[c, part.attachmentId] = true;
+            }
+        return found;
     }
 
-    /// <summary>The part sits on another one that isn't there.</summary>
-    static bool LacksSupport(AttachmentInfo part, bool[,] worn)
+    static IEnumerable<(AttachmentCategories Category, int Id)> ExcludedBy(
+        AttachmentDataContainerNonSo part
+    ) =>
+        part.attachmentInfo.multiplePossibleIncompatibleAttachments
+            ? Pairs(
+                part.attachmentInfo.incompatibleAttachmentCategories,
+                part.attachmentInfo.incompatibleAttachmentIds
+            )
+            : [];
+
+    /// <summary>What would have to come off before a part can be fitted.</summary>
+    public IEnumerable<string> InTheWayOf(int category, int id)
+    {
+        bool[,] worn = InPlace(category, id);
+        return NamesWhere(part =>
+            worn[(int)part.attachmentCategory, part.attachmentId]
+            && ExcludedBy(part).Contains(((AttachmentCategories)category, id))
+        );
+    }
+
+    /// <summary>What a part sits on, if none of it is there.</summary>
+    public IEnumerable<string> MissingUnder(int category, int id)
+    {
+        AttachmentInfo part = PartsOf(category)[id].attachmentInfo;
+        if (!LacksSupport(part, InPlace(category, id)))
+            return [];
+        return NamesWhere(other =>
+            part.requiresAnotherAttachment
+                && (part.requiredAttachmentCategory, part.requiredAttachmentId)
+                    == (other.attachmentCategory, other.attachmentId)
+            || part.multiplePossibleRequiredAttachments
+                && Pairs(part.requiredAttachmentCategories, part.requiredAttachmentIds)
+                    .Contains((other.attachmentCategory, other.attachmentId))
+        );
+    }
+
+    /// <summary>
+    /// What leaves the vehicle once the part that is shown is fitted, or taken off if it is on; without the one in whose
+    /// place it comes, as everybody expects that.
+    /// </summary>
+    public IEnumerable<string> ComesOffToo()
+    {
+        if (Shown is not { } shown)
+            return [];
+        bool[,] before = InstalledGrid();
+        bool[,] after = tempInstalled ? WornWithout(tempType, tempAttachmentIndex) : mockInstalled;
+        return NamesWhere(part =>
+            part != shown
+            && before[(int)part.attachmentCategory, part.attachmentId]
+            && !after[(int)part.attachmentCategory, part.attachmentId]
+            && (
+                part.attachmentCategory != shown.attachmentCategory
+                || !ClosesBody(shown.attachmentCategory)
+                    && part.attachmentInfo.nonExclusiveID != shown.attachmentInfo.nonExclusiveID
+            )
+        );
+    }
+
+    IEnumerable<string> NamesWhere(Func<AttachmentDataContainerNonSo, bool> isMeant) =>
+        Enumerable
+            .Range(0, Categories)
+            .SelectMany(PartsOf)
+            .Where(part => part.prefabPath != "" && isMeant(part))
+            .Select(static part => part.attachmentName)
+            .Distinct();
+
+    /// <summary>The part sits on another one that isn't there. Bodies that have none of those carry it themselves.</summary>
+    bool LacksSupport(AttachmentInfo part, bool[,] worn)
     {
         bool lacksOne =
             part.requiresAnotherAttachment
@@ -63,15 +137,20 @@ public partial class AttachmentManager
                 part.canSubstituteRequiredAttachment
                 && IsSet(worn, part.substituteAttachmentCategory, part.substituteAttachmentId)
             );
-        return lacksOne
-            || part.multiplePossibleRequiredAttachments
-                && !Pairs(part.requiredAttachmentCategories, part.requiredAttachmentIds)
-                    .Any(needed => IsSet(worn, needed.Category, needed.Id));
+        if (lacksOne || !part.multiplePossibleRequiredAttachments)
+            return lacksOne;
+        (AttachmentCategories Category, int Id)[] supports =
+        [
+            .. Pairs(part.requiredAttachmentCategories, part.requiredAttachmentIds)
+                .Where(needed => PartExists((int)needed.Category, needed.Id)),
+        ];
+        return supports.Length > 0
+            && !Array.Exists(supports, needed => IsSet(worn, needed.Category, needed.Id));
     }
 
     /// <summary>Two lists side by side; what only one of them has, or no part can be, is left out.</summary>
-    static IEnumerable<(DefaultAttachmentData.AttachmentCategories Category, int Id)> Pairs(
-        DefaultAttachmentData.AttachmentCategories[] categories,
+    static IEnumerable<(AttachmentCategories Category, int Id)> Pairs(
+        AttachmentCategories[] categories,
         int[] ids
     ) =>
         categories
@@ -90,12 +169,7 @@ public partial class AttachmentManager
     static bool TakesOff(AttachmentDataContainerNonSo part, AttachmentDataContainerNonSo old) =>
         part.attachmentCategory == old.attachmentCategory
             && Replaces(part.attachmentInfo, old.attachmentInfo)
-        || part.attachmentInfo.multiplePossibleIncompatibleAttachments
-            && Pairs(
-                    part.attachmentInfo.incompatibleAttachmentCategories,
-                    part.attachmentInfo.incompatibleAttachmentIds
-                )
-                .Contains((old.attachmentCategory, old.attachmentId));
+        || ExcludedBy(part).Contains((old.attachmentCategory, old.attachmentId));
 
     /// <summary>Fits parts such as "Beds2" to a build, in place of those that they take off; "-Top0" only takes one off. Answers what is wrong, or null.</summary>
     public static string? FitTo(VehiclePreset build, IEnumerable<string> names)
@@ -131,32 +205,42 @@ public partial class AttachmentManager
     }
 
     /// <summary>Takes out of a set of parts what can't stay beside one of them, and what sat on that.</summary>
-    void TakeOffConflicts(bool[,] worn, int keptCategory, int keptId)
+    bool[,] WithoutMisfits(bool[,] worn, int keptCategory, int keptId)
     {
         bool changed = true;
         while (changed)
         {
             changed = false;
-            mockInstalled = worn;
-            RefreshDependencies(true);
+            bool[,] misfits = Misfits(worn);
             for (int c = 0; c < Categories; c++)
             for (int id = 0; id < 100; id++)
                 if (
                     worn[c, id]
                     && PartExists(c, id)
-                    && IncompatibleAttachmentsExtBools[c, id]
+                    && misfits[c, id]
                     && (c, id) != (keptCategory, keptId)
                 )
                 {
-                    Log.Detail($"Removing {c} {id}");
                     worn[c, id] = false;
                     changed = true;
                 }
         }
+        return worn;
     }
 
-    /// <summary>What is fitted once a part is: without those that it replaces or that can't stay beside it.</summary>
-    bool[,] WornWith(int category, int id)
+    /// <summary>What is worn once a part is fitted.</summary>
+    bool[,] WornWith(int category, int id) => WithoutMisfits(InPlace(category, id), category, id);
+
+    /// <summary>What is worn once a part is off, and what sat on it.</summary>
+    bool[,] WornWithout(int category, int id)
+    {
+        bool[,] worn = InstalledGrid();
+        worn[category, id] = false;
+        return WithoutMisfits(worn, -1, -1);
+    }
+
+    /// <summary>A part beside those that are worn, without what it replaces and what it excludes itself.</summary>
+    bool[,] InPlace(int category, int id)
     {
         bool[,] worn = InstalledGrid();
         AttachmentDataContainerNonSo[] parts = PartsOf(category);
@@ -164,7 +248,8 @@ public partial class AttachmentManager
             if (Replaces(parts[id].attachmentInfo, old.attachmentInfo))
                 worn[category, old.attachmentId] = false;
         worn[category, id] = true;
-        TakeOffConflicts(worn, category, id);
+        foreach ((AttachmentCategories excluded, int other) in ExcludedBy(parts[id]))
+            worn[(int)excluded, other] = false;
         return worn;
     }
 }

@@ -142,9 +142,7 @@ public partial class AttachmentManager : Component
             if (limit > 0 && count > 0)
                 installedAttList[c].Add(Chance.Game.Range(0, Math.Min(limit, count)));
         }
-        TakeOffConflicts(InstalledGrid(), -1, -1);
-        for (int c = 0; c < Categories; c++)
-            installedAttList[c] = Set(mockInstalled, c);
+        Wear(WithoutMisfits(InstalledGrid(), -1, -1));
     }
 
     /// <summary>One truck in two may carry more than its own bed; the racks of that one's roof would be in the way.</summary>
@@ -161,6 +159,14 @@ public partial class AttachmentManager : Component
         DespawnCategory((int)category);
         StartRoutine(Spawner((int)category, (int)category, skipId));
     }
+
+    /// <summary>Whether nothing is fitted where the model comes with something.</summary>
+    public bool IsBareWhereStockIsNot(AttachmentCategories category) =>
+        SpawnedAttachments[(int)category].Count == 0
+        && Array.Exists(
+            PartsOf((int)category),
+            static part => part.attachmentInfo.isDefaultAttachment
+        );
 
     public AttachmentInfo? QuickGetAttInfo(int category, int id) =>
         PartsOf(category).ElementAtOrDefault(id)?.attachmentInfo;
