@@ -28,14 +28,16 @@ static class MissionTrials
         return 0;
     }
 
-    /// <summary>The whole game in the level of the first word, with a stock build of the model in the second.</summary>
+    /// <summary>The whole game in the level of the first word, with a stock build of the model in the second; "1:3" puts tyres of kind 3 on model 1.</summary>
     internal static MissionController Open(string[] words)
     {
         OpenGame.InWindow(320, 180, "Missions");
         int level = words.Length > 0 ? int.Parse(words[0]) : 1;
-        VehicleSpawner.presetForNextLevel = new VehiclePreset(
-            words.Length > 1 ? int.Parse(words[1]) : 1
-        );
+        string[] vehicle = words.Length > 1 ? words[1].Split(':') : ["1"];
+        VehiclePreset build = new(int.Parse(vehicle[0]));
+        if (vehicle.Length > 1)
+            build.installedTires = build.installedRearTires = int.Parse(vehicle[1]);
+        VehicleSpawner.presetForNextLevel = build;
         GameStateManager.Instance.LoadSceneConservatively(LevelList.BuildIndexOf(level));
         Until(static () => UIManager.GetInstance() is { Opening.firstMenuShown: true });
         return MissionController.Current!;

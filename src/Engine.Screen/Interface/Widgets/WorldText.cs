@@ -18,6 +18,9 @@ public sealed class WorldText : Component
     /// <summary>Metres up to which it is shown; 0 for any.</summary>
     public float MaxDistance { get; set; }
 
+    /// <summary>It stands on a board whose front looks back: nobody reads it from ahead.</summary>
+    public bool OnBoard { get; set; }
+
     public Color Tint { get; set; } = Color.White;
 
     internal static void ForgetAll() => all.Clear();
@@ -37,6 +40,8 @@ public sealed class WorldText : Component
 
     void Paint(Painter painter, Camera camera, int width, int height)
     {
+        if (OnBoard && Vector3.Dot(camera.Position - Position, Object.Forward) > 0)
+            return;
         Vector3 at = camera.WorldToScreen(Position);
         if (at.Z < camera.Near || (MaxDistance > 0 && at.Z > MaxDistance) || Content == "")
             return;

@@ -31,8 +31,9 @@ public sealed class LeaderboardLister : Component
     {
         if (myText == null)
             myText = Object.GetOrAdd<WorldText>();
+        myText.OnBoard = true;
         if (title != null)
-            title!.Content = TextManager.GetText(leaderboardName);
+            (title!.Content, title.OnBoard) = (TextManager.GetText(leaderboardName), true);
         RequestLeaderboard();
         StartRoutine(Updater());
         randToAdd = Chance.Effects.Range(-2, 3);
