@@ -265,7 +265,8 @@ for path, a, b, r in (('Cottage', 21.5, -15.5, 4.5), ('HayBarn', 4.5, -15.6, 7),
     home('Props/' + path, (*in_yard(a, b), FIRST + RIGHT), r)
 lines.append(even(np.array([in_yard(a, b) for a, b in ((31, -6), (30, -21.5), (-31, -21.5), (-31, 4))])))
 free = np.minimum.reduce([np.min([np.hypot(x - a, z - b) - .72 * r for _, a, b, _, _, r in homes], 0), to_yard - .5, land.near['lane'] - 4.6, land.near['gravel'] - 4.4, land.near['track'] - 4.3, land.near['steps'] - 4.0, to_beck - 6.5, to_mere - 4, to_pit - 48,
-                          np.hypot(np.maximum(np.abs(x - 648) - 9, 0), np.maximum(np.abs(z - 448) - 84, 0)) - 3, land.edge - 3]).astype(np.float32)
+                          np.hypot(np.maximum(np.abs(x - 648) - 9, 0), np.maximum(np.abs(z - 448) - 84, 0)) - 3, land.edge - 3,
+                          np.hypot(x - 942, z - 366) - 20]).astype(np.float32)      # who misses the turn to the mere finds back
 stony = land.slope(1.5)
 # In tight bends and where roads meet one needs more room.
 wide_bends = []
@@ -461,39 +462,20 @@ for path, density, gap, count, room, scale in (
     nature(path, density, gap, count, room, scale=scale)
 nature('Reeds', smooth(WATER - .5, WATER - .2, land.h) * smooth(WATER + .35, WATER + .05, land.h) * smooth(0, .7, patch) * (trail > 6) * (to_bridge > 9) * (np.minimum(to_beck, to_mere + 8) < 10), .9, 1100)
 # Where the land breaks off stand cliffs: natural ones along the beds, and the walls that the quarry has left.
-room = np.minimum.reduce([trail + 1, gravel, lane, steps + 3, land.edge - 2, to_house - 1, along_wall + 3])
-downhill = np.stack(np.gradient(-land.blur(land.h, 3), land.cell), -1)[..., ::-1]
-downhill /= np.maximum(np.linalg.norm(downhill, axis=-1, keepdims=True), 1e-6)
+room = np.minimum.reduce([trail - 4.2, gravel - 4.6, lane - 5, steps - 3.6, land.edge - 9, to_house - 7, along_wall - 3])
+cliff, in_rock = [], []
 
 
-def cliffs(along, kinds, least, gap):
-    """Pieces side by side through the cells chosen by `along`, as high as the land rises there."""
-    j, i = np.nonzero(along & (room > 7))
-    spots, ways_ = np.column_stack([i, j]) * land.cell, downhill[j, i]
-    low = spots + 1.9 * ways_
-    rise = land.at(*(spots - 3.2 * ways_).T) - land.at(*low.T)
-    good = (rise > least) & (land.at(*low.T, room) > 7)
-    spots, ways_, low, rise = spots[good], ways_[good], low[good], rise[good]
-    free_ = np.ones(len(spots), bool)
-    last, out = spots[0], {name: [] for name, _ in kinds}
-    while free_.any():
-        k = np.flatnonzero(free_)[np.hypot(*(spots[free_] - last).T).argmin()]
-        name, high = kinds[int(rng.integers(len(kinds)))]
-        size_ = np.clip(rise[k] / high * rng.uniform(.9, 1.08), .5, 1.2)
-        out[name].append((low[k][0], land.at(*low[k]) - .25, low[k][1], np.degrees(np.arctan2(*-ways_[k])) % 360, size_))
-        in_rock.append(low[k] - 1.8 * size_ * ways_[k])
-        last = spots[k]
-        free_ &= np.hypot(*(spots - last).T) > gap * size_
-    for name, pieces in out.items():
-        cliff.setdefault('Nature/' + name, []).extend(pieces)
+def cliffs(along, *more):
+    pieces, inside = land.cliffs(along, room, *more)
+    cliff.append(pieces)
+    in_rock.extend(inside)
 
 
-cliff, in_rock = {}, []
 for top in (50.05, 63.5, 77.45):
-    cliffs((np.abs(beds - top) < .5) & (lime > .5) & (to_pit > 54), (('ScarLong', 6.2), ('ScarBroken', 5.2), ('ScarShort', 4.5)), 3.0, 7.8)
+    cliffs((np.abs(beds - top) < .5) & (lime > .5) & (to_pit > 54), (('ScarLong', 6.2, 12), ('ScarBroken', 5.2, 9.5), ('ScarShort', 4.5, 8)), 3.0, 7.8)
 for top in (1.7, 12.7, 23.7, 34.7):
-    cliffs(np.abs(to_pit - top) < .45, (('QuarryWall', 7.7), ('QuarryWall', 7.7), ('QuarryCorner', 7.7)), 3.4, 9.6)
-print({k.split('/')[1]: len(v) for k, v in cliff.items()})
+    cliffs(np.abs(to_pit - top) < .45, (('QuarryWall', 7.7, 13), ('QuarryWall', 7.7, 13), ('QuarryCorner', 7.7, 10)), 3.4, 9.6)
 trees = {path: clear(pieces, in_rock, 2.6) for path, pieces in trees.items()}
 rocky = (land.edge > 8) * smooth(4.4, 5.8, roads) * off_wall * smooth(4, 8, to_house) * smooth(1, 4, to_yard)
 foot = smooth(9, 2, ndimage.distance_transform_edt(steep < .6) * land.cell).astype(np.float32) * smooth(.75, .5, slope) * smooth(38, 44, land.h)
@@ -584,7 +566,7 @@ for name, a in fords:
     i = index(ways[name], a)
     sign('SignFord', name, i - 30, 3.2)
     sign('SignFord', name, i + 30, 3.2, True)
-for path, name, metres, off_, back in (('SignSteep', 'hairpins', 66, 4.4, False), ('SignBend', 'hairpins', 84, 4.6, False), ('SignAnimal', 'lane', 250, 4.4, False), ('SignAnimal', 'lane', -160, 4.4, True), ('SignAnimal', 'moor', 300, 3.4, False), ('SignMud', 'mire', 10, 3.4, False), ('SignMud', 'mire', -10, 3.4, True), ('SignMud', 'reeds', 8, 3.4, False), ('SignMud', 'reeds', -8, 3.4, True), ('SignMud', 'meadow', 50, 3.4, False), ('SignMud', 'mere', 60, 3.4, False),
+for path, name, metres, off_, back in (('SignSteep', 'hairpins', 66, 4.4, False), ('SignBend', 'hairpins', 84, 4.6, False), ('SignAnimal', 'lane', 250, 4.4, False), ('SignAnimal', 'lane', -160, 4.4, True), ('SignAnimal', 'moor', 300, 3.4, False), ('SignMud', 'mire', 10, 3.4, False), ('SignMud', 'mire', -14, 3.8, True), ('SignMud', 'reeds', 8, 3.4, False), ('SignMud', 'reeds', -8, 3.4, True), ('SignMud', 'meadow', 50, 3.4, False), ('SignMud', 'mere', 60, 3.4, False),
                                            ('SignTrail', 'meadow', 8, 3.4, False), ('SignTrail', 'mere', 8, 3.4, False), ('SignTrail', 'farm', 8, 3.4, False), ('SignTrail', 'sheep', -12, 3.2, True), ('SignTrail', 'ridge', 10, 3.4, False), ('SignRocks', 'gill', 10, 3.9, False), ('SignRocks', 'scars', 8, 4.2, False), ('SignRocks', 'benches', 6, 5, False), ('SignRocks', 'quarry', 220, 4.6, False)):
     sign(path, name, metres, off_, back)
 for a, b, y in ((585, 281, 60), (439, 241, 300), (597, 202, 60)):
@@ -600,8 +582,11 @@ for path in trees:
 # Ice has left a few boulders on the moor.
 STRAYS = ((231.6, 787.9, 30, 1.2), (234.5, 786.1, 110, .7), (249.8, 782.9, 200, 1.4), (279.6, 781.1, 320, 1.6))
 trees['Nature/BoulderPale'] = np.vstack([trees['Nature/BoulderPale'], [(a, land.at(a, b) - .35 * size_, b, turn_, size_) for a, b, turn_, size_ in STRAYS]])
-trees |= {path: np.array(pieces) for path, pieces in cliff.items()}
+trees |= {path: np.vstack([group[path] for group in cliff if path in group]) for path in dict.fromkeys(path for group in cliff for path in group)}
 trees['Nature/Ling'] = gather(trees['Nature/Ling'], cover['moor'], 1024, land.at)
+for path in ('BoulderPale', 'SlabPale', 'CragPale'):       # who runs a little wide meets no rock
+    stones = trees['Nature/' + path]
+    trees['Nature/' + path] = stones[land.at(stones[:, 0], stones[:, 2], roads) > 5.6]
 level.scatter(FOLDER, {**{k: np.array(v) for k, v in props.items()}, **trees})
 starts = [np.array([px, pz]) + (9.3 * (k // 2) - 17) * ahead_ + (3.4 if k % 2 else -3.0) * right_ for k in range(10)]
 PUDDLE = 'WaterSurface.Shallow=#5a4a36 WaterSurface.Deep=#33281c WaterSurface.Clarity=0.14 WaterSurface.Waves=0.05'

@@ -344,6 +344,33 @@ class Land:
         s = rng.uniform(*scale, len(p))
         return np.column_stack([p[:, 0], self.at(p[:, 0], p[:, 1]) - sink * s, p[:, 1], rng.uniform(0, 360, len(p)), s]) if len(p) else np.zeros((0, 5))
 
+    def cliffs(self, along, room, kinds, least, gap, reach=(1.9, 3.2), even=3):
+        """Pieces of cliff (`kinds`: names, heights and lengths in metres) side by side through the cells chosen by `along`, `gap` metres apart,
+        where the land rises by `least` from `reach` metres below to above them and all of them has `room` (metres, less than 0: none): rows for
+        each model as in scatter(), and points within the rock. They look the way that land smoothed over `even` metres falls."""
+        downhill = np.stack(np.gradient(-self.blur(self.h, even), self.cell), -1)[..., ::-1]
+        j, i = np.nonzero(along & (room > 0))
+        spots, ways = np.column_stack([i, j]) * self.cell, downhill[j, i]
+        ways /= np.maximum(np.hypot(*ways.T), 1e-6)[:, None]
+        low = spots + reach[0] * ways
+        rise = self.at(*(spots - reach[1] * ways).T) - self.at(*low.T)
+        long = max(kind[2] for kind in kinds)
+        aside = np.column_stack([ways[:, 1], -ways[:, 0]])
+        good = (rise > least) & np.all([self.at(*(low + part * long * aside).T, room) > 0 for part in (-.5, -.25, 0, .25, .5)], 0)
+        spots, ways, low, rise = spots[good], ways[good], low[good], rise[good]
+        pieces, inside = {f'Cliffs/{name}': [] for name, *_ in kinds}, []
+        free = np.ones(len(spots), bool)
+        last = spots[0] if len(spots) else None
+        while free.any():
+            k = np.flatnonzero(free)[np.hypot(*(spots[free] - last).T).argmin()]
+            name, high, _ = kinds[int(self.rng.integers(len(kinds)))]
+            size = np.clip(rise[k] / high * self.rng.uniform(.9, 1.08), .5, 1.2)
+            pieces[f'Cliffs/{name}'].append((low[k][0], self.at(*low[k]) - .25, low[k][1], np.degrees(np.arctan2(*-ways[k])) % 360, size))
+            inside.append(low[k] - reach[0] * size * ways[k])
+            last = spots[k]
+            free &= np.hypot(*(spots - last).T) > gap * size
+        return {path: np.array(rows).reshape(-1, 5) for path, rows in pieces.items()}, inside
+
     def crags(self, low=.6, high=1.0, deep=1.0, where=1.0):
         """Breaks steep slopes into buttresses and ledges."""
         steep = self.blur(smooth(low, high, self.slope(5)) * where, 3)

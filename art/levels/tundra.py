@@ -196,8 +196,10 @@ patch, fine = land.noise(90, 8), land.noise(12, 2)
 trail, groomed = land.near['track'], land.near['piste']
 on_ice = smooth(-1.5, .5, within) * smooth(45, 60, np.hypot(x - 640, z - 905) + 8 * middle)
 wall = smooth(.75, 1.15, slope + .07 * fine)
-stone = smooth(.50, .78, land.slope(4) + .10 * fine + .08 * patch) * smooth(-22, -42, within)
+stone = smooth(.66, .95, land.slope(4) + .10 * fine + .08 * patch) * smooth(-22, -42, within)
 stone = np.maximum(stone, smooth(.6, .8, slope) * smooth(60, 45, np.hypot(x - 640, z - 905) + 8 * middle))
+# Snow lies in the gullies and on the ledges of all but the steepest walls.
+stone *= 1 - .85 * smooth(-.1, .8, land.noise(34, 6) + .5 * middle) * smooth(1.5, 1.0, slope)
 swept = smooth(-.2, -1.5, land.blur(land.h, 5) - land.h + .9 * middle - 1)        # what stands out is blown bare
 bare = np.clip(smooth(.7, 1.5, patch + .5 * broad + 6 * (land.h - land.blur(land.h, 8)) + .35 * fine) * (1 - on_lake) * (1 - on_ice) * (1 - drifts), 0, 1)
 bare = np.maximum(bare, smooth(16, 4, basin) * smooth(-26, -8, basin) * .9)
@@ -264,6 +266,18 @@ for path, density, gap, count, scale, sink in (
         ('IceBlockSmall', smooth(6, 8, near_way) * away * (.8 * toe + .012 * on_lake), 1.8, 1600, (.5, 1.4), .12)):
     nature(path, density, gap, count, scale, sink)
 
+# The glacier's front is a wall of pillars.
+fronts, in_ice = land.cliffs((np.abs(within - 4) < .7) & (behind < 30), np.minimum.reduce([trail, groomed, land.edge]) - 8, (('IceFront', 23.5, 19), ('IceFrontLow', 16, 14)), 9, 13.5, (4.6, 5.5), 9)
+pieces = {path: clear(rows, in_ice, 7 if 'Ice' in path else 3) for path, rows in pieces.items()} | fronts
+peaks, in_peaks = [], []
+for high in range(38, 110, 24):                            # buttresses stand out of the mountains' sides
+    rows, inside = land.cliffs((np.abs(land.h - high) < 1) & (within < -20) & (land.slope(4) > .95), np.minimum.reduce([trail, groomed, land.edge]) - 10, (('PeakWall', 20, 23), ('PeakWall', 20, 23), ('PeakRib', 17, 15)), 9, 21, (5, 7), 10)
+    peaks.append(rows)
+    in_peaks += inside
+pieces = {path: clear(rows, in_peaks, 5) for path, rows in pieces.items()}
+fronts |= {path: np.vstack([rows[path] for rows in peaks]) for path in peaks[0]}
+pieces |= fronts
+print({path: len(rows) for path, rows in fronts.items()})
 places, lines = [], []
 
 
@@ -297,10 +311,16 @@ for far in (-10.6, 4.4, 18.2, -25.6):
 built('PolarStairs', *(np.array((188, 262)) + row * 4.4 + np.array([row[1], -row[0]]) * 3.7), -28 + 0)
 built('PolarDome', 236, 292, 20)
 built('PolarMast', 158, 286, 0)
-built('FuelTank', 244, 214, 62)
-built('FuelTank', 247.5, 207, 62)
-built('ContainerRed', 232, 204, 62)
-built('ContainerBlue', 229, 198.5, 66)
+built('FuelTank', 251, 230, 62)
+built('FuelTank', 254.5, 223.4, 62)
+built('ContainerRed', 237.5, 224, 62)
+built('ContainerBlue', 240.6, 217.6, 66)
+built('PolarRed', 226, 284, 62)
+place('Props/ParkedTruck', 229.4, 229.8, 48)
+for a, b, turn in ((227, 223, 20), (228.6, 222.2, 50), (226.4, 221.6, 0)):
+    place('Props/Crate' + ('Large' if turn == 20 else ''), a, b, turn)
+for a, b, turn in ((424.5, 571.5, 30), (403, 577, 30), (213.5, 243.5, 62), (224.5, 225.4, 242), (236, 262, 62)):      # somebody looks after the ship, too
+    place('Props/Lantern', a, b, turn)
 built('Trawler', 420, 585, 118, -1.35)
 for path, metres, aside, turn in (('Floodlight', 34, 8.5, 90), ('Floodlight', 88, -8, 270), ('FuelPump', 78, 8.2, 270), ('BarrelRed', 82, 9.4, 0), ('BarrelBlue', 82.8, 9.9, 0), ('BarrelBlue', 83.4, 9.2, 0), ('CrateLarge', 24, -8.4, 20), ('Crate', 25.4, -8.0, 50),
                                   ('Pallet', 27, -8.8, 10), ('SignTrail', 108, 5.2, 0), ('Crate', 73, 10, 12)):
@@ -331,7 +351,7 @@ for k in range(16):
     place(('Nature/IceBlock', 'Props/TyreStack', 'Nature/IceBlockSmall', 'Props/BarrelRed')[k % 4], RING[0] + 31 * np.sin(a), RING[1] + 31 * np.cos(a), 40 * k, '~-0.2' if k % 2 == 0 else '~')
 lines += [f'Towables/{name} {px:.2f} ~0.05 {pz:.2f} {turn} 1' for name, px, pz, turn in TOWED]
 places += [(px, pz) for _, px, pz, _ in TOWED]
-VIEWS = ((444, 552, 2.2, 338, 4), (264, 262, 2.4, 290, 3), (770, 300, 2.6, 110, 0), (498, 648, 2.6, 12, 6), (250, 430, 3, 330, 3), (540, 750, 2.4, 215, 8), (760, 455, 2.5, 45, 4), (560, 880, 6, 190, -4), (600, 300, 3, 250, 3), (880, 800, 4, 230, -2))
+VIEWS = ((193, 224, 2.4, 66, 0), (438, 556, 2.0, 336, 1), (770, 300, 2.6, 110, 0), (486, 664, 2.4, 14, -4), (600, 574, 2.2, 222, -2), (540, 750, 2.4, 215, 6), (880, 800, 4, 230, -2), (264, 262, 2.4, 290, 1), (768, 478, 1.9, 42, -2), (80, 643, 2.0, 86, 0))
 for a, b, _, turn, _ in VIEWS:
     places += [(a + np.sin(np.radians(turn)) * d, b + np.cos(np.radians(turn)) * d) for d in (2, 5, 8, 11, 14)]
 houses = [(px, pz) for name in ('Trawler', 'PolarRed', 'PolarBlue', 'PolarDome') for px, _, pz, *_ in pieces['Props/' + name]]
@@ -362,34 +382,36 @@ missionMusic = lowgear frost
 
 [light day]
 sunHeading = 214
-sunHeight = 15
-sun = 1.72 1.34 0.92
-zenith = 0.10 0.23 0.54
-horizon = 0.66 0.70 0.80
-ground = 0.30 0.35 0.46
-fog = 0.66 0.71 0.80
-fogDensity = 0.0011
+sunHeight = 13
+sun = 1.95 1.40 0.86
+zenith = 0.07 0.19 0.52
+horizon = 0.58 0.66 0.82
+ground = 0.27 0.33 0.46
+fog = 0.56 0.64 0.80
+fogDensity = 0.0009
 fogBase = {LAKE:.0f}
-fogFade = 38
-clouds = 0.30
-exposure = 0.86
+fogFade = 24
+clouds = 0.40
+cloudShade = 0.4
+exposure = 0.90
 
 [light night]
-sunHeading = 140
-sunHeight = 34
-sun = 0.117 0.150 0.210
-zenith = 0.0026 0.0060 0.018
-horizon = 0.027 0.062 0.083
-ground = 0.029 0.043 0.065
-fog = 0.0189 0.038 0.057
-fogDensity = 0.0013
+sunHeading = 128
+sunHeight = 22
+sun = 0.25 0.31 0.42
+zenith = 0.0020 0.0052 0.016
+horizon = 0.018 0.040 0.060
+ground = 0.020 0.031 0.048
+fog = 0.014 0.030 0.047
+fogDensity = 0.0012
 fogBase = {LAKE:.0f}
-fogFade = 40
+fogFade = 24
+clouds = 0.12
 stars = 1
-aurora = 1
-exposure = 1.5
+aurora = 1.2
+exposure = 1.6
 
-{sections(weights)}
+{sections(weights, rock=dict(texture='Ground/basalt', dust='#8a8886'))}
 [start]
 ''' + ''.join(f'{a:.1f} ~0.1 {b:.1f} {t:.0f}\n' for a, b, t in starts) + f'''
 [points views]

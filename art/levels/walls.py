@@ -45,7 +45,8 @@ def piece(land, line, begin, lids, fine, rng):
     s = s if np.cross(b - a, c - a)[1] > 0 else s.flip()
     for end, there in zip(lids, (0, -1)):
         if end:
-            lid = fan(points[there] if there else points[there][::-1], material='PropDryStone', uv=points[there][:, [0, 1]] / STONES, colour=colour[:len(rows)], crease=50)
+            across = np.array([(aside, up) for aside, up in rows]) / STONES
+            lid = fan(points[there] if there else points[there][::-1], material='PropDryStone', uv=across if there else across[::-1], colour=colour[:len(rows)], crease=50)
             a, b, c = lid.p[lid.f[0]]
             out = np.append(line[there] - line[1 if there == 0 else -2], 0)[[0, 2, 1]]
             s = s + (lid if np.cross(b - a, c - a) @ out > 0 else lid.flip())

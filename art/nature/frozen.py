@@ -14,7 +14,7 @@ import rocks
 import shape
 import towers
 
-for name in ('StoneIce', 'StoneSnow'):
+for name in ('StoneIce', 'StoneSnow', 'StonePeak'):
     shape.MATERIALS[name] = glb.material(name, (1, 1, 1, 1), 0, .6)
 
 

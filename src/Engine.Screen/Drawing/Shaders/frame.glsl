@@ -174,8 +174,9 @@ vec4 finish(vec3 c)
     float over = clamp((max(c.r, max(c.g, c.b)) - 1.0) * 0.35, 0.0, 1.0);
     // In the dark eyes tell few colours: red and yellow sink, and all turns to blue. Masts bring the colours back, and so does the warm light of lamps and fires.
     float seen = dot(c, vec3(0.08, 0.52, 0.40));
-    float warm = clamp(1.3 - 3.2 * c.b / max(c.r, 0.0001), 0.0, 1.0);
-    c = mix(c, vec3(0.66, 0.94, 1.50) * seen, uHorizon.w * uWind.z * (1.0 - warm) * clamp(0.78 - 0.75 * seen, 0.0, 1.0));
+    vec2 hue = c.gb / max(c.r, 0.0001);
+    float warm = clamp(1.3 - 3.2 * hue.y, 0.0, 1.0) * clamp(4.75 - 5.0 * hue.x, 0.0, 1.0);
+    c = mix(c, vec3(0.66, 0.94, 1.50) * seen, uHorizon.w * uWind.z * (1.0 - warm) * clamp(0.78 - 0.75 * seen - 5.0 * glowThere.r, 0.0, 1.0));
     c = c * (2.51 * c + 0.03) / (c * (2.43 * c + 0.59) + 0.14);
     return vec4(sqrt(clamp(c, 0.0, 1.0)), over);
 }

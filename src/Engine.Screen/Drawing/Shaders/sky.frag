@@ -64,10 +64,6 @@ void main()
 #else
     c += sun * (smoothstep(0.99986, 0.99991, toSun) * 9.0);
 #endif
-#ifdef AURORA
-    c += northernLights(d) * (uWind.w * 0.055);
-#endif
-
     // Heaps of cloud, bright towards the sun and grey below; their edges are thin and let it through.
     vec2 drift = uEye.w * vec2(0.0015, 0.0007);
     vec2 heap = at * 0.075 + drift;
@@ -92,4 +88,9 @@ void main()
     air = max(air, uFogShape.w > 0.0 ? 1.0 : 0.0);
     c = mix(c, uFog.rgb + sun * near * 0.22, air);
     oColour = finish(c);
+#ifdef AURORA
+    // They are bright enough for eyes to tell their colours.
+    vec3 lights = 1.0 - exp(northernLights(d) * (uWind.w * -0.5 * (1.0 - cover) * (1.0 - air)));
+    oColour.rgb += lights * (1.0 - oColour.rgb);
+#endif
 }

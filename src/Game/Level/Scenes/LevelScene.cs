@@ -105,8 +105,8 @@ public static class LevelScene
         GameObject template = ModelTemplates.LoadOrStandIn(kind.Path);
         GameObject holder = new(kind.Path[(kind.Path.LastIndexOf('/') + 1)..])
         {
-            // Buildings are seen as far as the land, plants no farther than the player's settings say.
-            Layer = kind.Path.StartsWith("Props/") ? Layers.Terrain : Layers.Trees,
+            // Buildings and cliffs are seen as far as the land, plants no farther than the player's settings say.
+            Layer = kind.Path.StartsWith("Nature/") ? Layers.Trees : Layers.Terrain,
         };
         foreach (MeshRenderer part in template.GetAllInChildren<MeshRenderer>(true))
         {
