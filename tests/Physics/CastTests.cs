@@ -25,6 +25,9 @@ public class CastTests : PhysicsTest
             Assert.True(20 - hit.Distance - 0.4f >= height - 1e-3f);
             Assert.Equal(0.4f, Vector3.Distance(hit.Point, from - Vector3.UnitY * hit.Distance), 3);
             Assert.Equal(ground.HeightAt(hit.Point.X, hit.Point.Z), hit.Point.Y, 2);
+            // A small one may lie on one half of a cell only, whichever way that is cut.
+            Assert.True(Physics.SphereCast(from, 0.05f, -Vector3.UnitY, 30, All, out hit));
+            Assert.Equal(height, 20 - hit.Distance - 0.05f, 0.05f);
         }
     }
 

@@ -71,6 +71,22 @@ public class TowableTests : AssemblyTest
     }
 
     [Fact]
+    public void ParkedInSightItStandsStillUntilItIsPushed()
+    {
+        VehicleInfo car = Spawn(new VehiclePreset(0));
+        VehicleOptimization towable = Cart(car.Position + new Vector3(0, 0.3f, 32));
+        Frames(120);
+        Assert.True(!towable.isOptimized && towable.rb!.IsAsleep);
+        Vector3 parked = towable.Position;
+        car.drivetrain!.controllingFreeze = car.myBody!.Kinematic = false;
+        car.myBody.Velocity = new Vector3(0, 0, 25);
+        Frames(60);
+        Assert.True(Vector3.Distance(parked, towable.Position) < 0.01f);
+        Frames(120);
+        Assert.True(towable.Position.Z > parked.Z + 1, $"{parked} {towable.Position}");
+    }
+
+    [Fact]
     public void AWinchPullsItAndLetsItGo()
     {
         VehiclePreset build = new(11);

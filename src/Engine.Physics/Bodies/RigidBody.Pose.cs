@@ -149,6 +149,7 @@ public sealed partial class RigidBody
 
     internal void AfterSimulation()
     {
+        isDozing = false;
         if (isCarried)
         {
             isCarried = false;

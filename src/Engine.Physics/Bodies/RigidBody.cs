@@ -95,9 +95,17 @@ public sealed partial class RigidBody : Component
         }
     }
 
-    public bool IsAsleep => raw is { IsActive: false };
+    /// <summary>Told to sleep; the simulation lets it do so in the next step, unless something moves it.</summary>
+    [NotCopied]
+    bool isDozing;
 
-    public void WakeUp() => raw?.SetActivationState(true);
+    public bool IsAsleep => isDozing || raw is { IsActive: false };
+
+    public void WakeUp()
+    {
+        isDozing = false;
+        raw?.SetActivationState(true);
+    }
 
     /// <summary>Stops the body where it is until something touches or moves it.</summary>
     public void Sleep()
@@ -108,6 +116,7 @@ public sealed partial class RigidBody : Component
         raw.Velocity = default;
         raw.AngularVelocity = default;
         raw.SetActivationState(false);
+        isDozing = true;
     }
 
     /// <summary>A rope would hold a sleeping body in the air.</summary>
