@@ -227,7 +227,7 @@ for path, density, gap, count, sink in (
     trees['Nature/' + path] = land.scatter(np.clip(density, 0, 1).astype(np.float32), gap, count, scale=(.7, 1.35), sink=sink)
 
 # Straw waits on the fields to be fetched.
-trees['Props/Bales'] = land.scatter((away * farm * (crop >= .34) * (crop <= .74) * (to_hedge > 9)).astype(np.float32), 24, 320, scale=(1.5, 1.9))
+trees['Props/Bales'] = [*land.scatter((away * farm * (crop >= .34) * (crop <= .74) * (to_hedge > 9)).astype(np.float32), 24, 320, scale=(1.5, 1.9))]
 
 # ---- what people built -------------------------------------------------------------------------
 lines, places, masts = [], [], []
@@ -306,7 +306,7 @@ for k, (a, b) in enumerate(((-67, 100), (-67, 91), (-67, 81), (-67, 71), (-67, 6
     aside = (180 if a < -40 else 0) + show.uniform(-4, 4)
     put('StallRed' if k % 2 else 'StallYellow', a, b, aside)
     people(a + side * 4.3, b + show.uniform(-1, 1), aside + 180 + show.uniform(-15, 15), ('Fans0', 'Fans1', 'Fans2', 'Friends1'))
-    put('ParasolRed' if k % 2 else 'ParasolBlue', a + side * 7.2, b + 4.4, 0)
+    put('ParasolRed', a + side * 7.2, b + 4.4, 0)
     people(a + side * (8.3 + show.uniform(-.4, .4)), b + 3.6)
 # Behind walls people line the way in.
 for k in range(9):
@@ -314,17 +314,18 @@ for k in range(9):
         b = 52 + 6.05 * k
         put(f'ShowWall{(k // 3 + (side > 0)) % 4}', -40 + side * 13.2, b, 0 if side > 0 else 180)
         for row in (0, 1):
-            if rng.random() < .95 - .25 * row:
+            if rng.random() < .95 - .55 * row:
                 put(f'Fans{rng.integers(3)}', -40 + side * (14.6 + 2.2 * row) + rng.uniform(-.3, .3), b + rng.uniform(-1.6, 1.6), (0 if side > 0 else 180) + rng.uniform(-20, 20))
 # Along the walls stands what marshals need, clear of who drives there.
 for k in range(5):
     for side in (-1, 1):
         b = 54 + 11.5 * k + 3 * (side > 0)
-        place('Props/Cone', -40 + side * 10.9, b)
         if (k + (side > 0)) % 2:
             put('Marshal', -40 + side * 11.6, b + 3, 0 if side > 0 else 180)
         else:
-            place('Props/Bales', -40 + side * 11.7, b + 5, 90)
+            put('Bales', -40 + side * 11.7, b + 5, 90, scale=1.2)
+place('Props/Cone', -50.9, 54)
+place('Props/Cone', -29.1, 57)
 # Trucks on show, behind ropes of steel.
 for a, b, aside, kind_ in ((-79, 97, 200, 'ParkedTruck'), (-79, 87, 165, 'ParkedPickup'), (-79, 77, 195, 'ParkedWagon')):
     put(kind_, a, b, aside)
@@ -341,9 +342,6 @@ for k in range(6):
         put('Crew', a + 2.2, b - side * (3.0 + show.uniform(-.5, 1)), show.uniform(0, 360))
         if show.random() < .6:
             people(a + show.uniform(-3, 3), b - side * 7.4, None, ('Friends0', 'Friends1'))
-        for path, c, d in (('Cone', 3.9, 5.6), ('TyreStack', -4.2, 3.0), ('Cone', -3.9, 5.7), ('BarrelRed', 4.3, 1.5)):
-            if show.random() < .75:
-                place('Props/' + path, a + c, b - side * d)
 put('Garland', 20, 80, 0, scale=1.7)
 put('Garland', 42, 80, 0, scale=1.7)
 put('Garland', 64, 80, 0, scale=1.7)
@@ -532,7 +530,7 @@ for a, b, aside, kind_ in ((-22, -OVAL[1] + 2.6, 3, 'ParkedTruck'), (-22, -OVAL[
 build('playground', 'ParkedPickup', -31, 2, 24, y=f'{land.at(*at(PIT[0] - 31, PIT[1] + 2)) - .30:.2f}')
 
 # ---- what everybody leaves on the ground -------------------------------------------------------
-marks = Marks(land, free=lambda x_, z_: 1 - (np.hypot(((x_ + z_ - SIZE) * S - HOLE[0]) / HOLE[2], ((z_ - x_) * S - HOLE[1]) / HOLE[3]) < 1.15))
+marks = Marks(land, step=2.0, free=lambda x_, z_: 1 - (np.hypot(((x_ + z_ - SIZE) * S - HOLE[0]) / HOLE[2], ((z_ - x_) * S - HOLE[1]) / HOLE[3]) < 1.15))
 
 
 def trace(*points, kind='tread', **more):
@@ -580,7 +578,7 @@ for k in range(6):
             spot('puddle', a + 4.6, 80 + side * show.uniform(2, 6), show.uniform(2.2, 4))
 # In the pit: the racing line, and rings where trucks danced.
 for off in (-3.4, -1.9, -.4, .9, 2.2, 3.6):
-    marks.strip(track_round(OVAL[0], OVAL[1] + off)[::2], 'worn', .95, show.uniform(.65, 1), step=2.2)
+    marks.strip(track_round(OVAL[0], OVAL[1] + off)[::2], 'worn', .95, show.uniform(.65, 1), step=2.8)
 for a, b, r in ((66, 14, 7), (62, -20, 9), (-12, 25, 8), (-8, -27, 7), (20, 33, 9)):
     t = np.linspace(0, show.uniform(4, 6), 40) + show.uniform(0, 6)
     trace(*[(PIT[0] + a + r * np.cos(v_), PIT[1] + b + r * np.sin(v_)) for v_ in t])
@@ -615,7 +613,7 @@ lines.append(marks.build(FOLDER))
 # Where the level shows best: u, v, height, the way one looks, and how far up. Nothing grows before them.
 VIEWS = (
     (-51, 236, 1.2, 150, 2), (-48, 60, 1.4, -80, 3), (-65, 265, 1.2, 228, 2), (-57.2, 64, 1.75, -82, 2), (44, 78, 1.5, 175, 2),
-    (-116, 222, 2.4, -34, 2), (-188, -121, 1.4, 4, 1), (-119.5, 103, 1.7, 36, 8), (-208, -44, 1.2, -9, 2), (-132, 236, 5.5, 30, 0),
+    (-116, 222, 2.4, -34, 2), (-188, -121, 1.4, 4, 1), (-119.5, 103, 1.7, 36, 8), (97, 311, 2.3, 153, -3), (-132, 236, 5.5, 30, 0),
 )
 for a, b, _, aside, _ in (*VIEWS, (POND[0] - 80, POND[1] + 16, 0, 20, 0)):
     t = np.radians(-aside)

@@ -15,9 +15,9 @@ WET = {'puddle', 'puddleLong'}
 
 
 class Marks:
-    def __init__(self, land, material='MarkEarth', seed=5, free=None):
-        """`free` tells for x and z where marks show: 0 where water lies."""
-        self.land, self.material, self.rng, self.squares, self.free = land, material, np.random.default_rng(seed), {}, free
+    def __init__(self, land, material='MarkEarth', seed=5, free=None, step=.9):
+        """`free` tells for x and z where marks show: 0 where water lies. Every `step` metres they follow the ground: on level ground a few do."""
+        self.land, self.material, self.rng, self.squares, self.free, self.step = land, material, np.random.default_rng(seed), {}, free, step
 
     def _keep(self, points, uv, strength, wet, rows, columns):
         """Cuts a sheet into its squares."""
@@ -43,8 +43,9 @@ class Marks:
             self.squares.setdefault(tuple(keys[first]), []).append(Shape(q, f, 'MarkWater' if wet else self.material, uv[part].reshape(-1, 2), colour, normal=np.tile((0, 1.0, 0), (n, 1))))
             first = last
 
-    def strip(self, line, kind='tread', wide=.34, strength=1.0, fade=2.5, columns=2, flip=False, step=.9):
+    def strip(self, line, kind='tread', wide=.34, strength=1.0, fade=2.5, columns=2, flip=False, step=None):
         """Along a line; it fades out at its ends."""
+        step = step or self.step
         line = even(np.asarray(line, float), step)
         if len(line) < 4:
             return
@@ -69,9 +70,10 @@ class Marks:
         for s in (-1, 1):
             self.strip(line + s * side, kind, wide, strength, flip=s < 0)
 
-    def patch(self, kind, x, z, size, heading=None, stretch=1.0, strength=1.0, cell=1.7):
-        """A spot of `size` metres, turned by chance unless told otherwise; `cell` metres apart it follows the ground."""
+    def patch(self, kind, x, z, size, heading=None, stretch=1.0, strength=1.0, cell=None):
+        """A spot of `size` metres, turned by chance unless told otherwise; it follows the ground every `cell` metres."""
         a = np.radians(self.rng.uniform(0, 360) if heading is None else heading)
+        cell = cell or 1.9 * self.step
         n = max(2, int(np.ceil(size * max(stretch, 1) / cell)) + 1)
         t = np.linspace(-.5, .5, n)
         v, u = np.meshgrid(t, t, indexing='ij')

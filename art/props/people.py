@@ -365,7 +365,7 @@ def group(seed, spots, cards, **more):
     who = [Person(rng, **{**more, **(own[0] if own else {})}) for _, _, _, *own in spots]
     forms = [Shape(), Shape()]
     for person, (x, z, look, *_) in zip(who, spots):
-        for k, part in enumerate((.72, .2)):
+        for k, part in enumerate((.72, .14)):
             forms[k] = forms[k] + figure(person, part).turn('y', 180 + look).move(x, 0, z)
     far = Shape()
     for x0, count, z in cards:
@@ -401,7 +401,7 @@ def card(x0, count, y0, z, row, standing=False, wind=.3):
     return s.paint(sky=1, dirt=0, wind=lambda p: wind * (p[:, 1] > y0 + .1))
 
 
-def photograph(side=1536):
+def photograph(side=1024):
     import bpy
     from foliage import write
     rng = np.random.default_rng(21)

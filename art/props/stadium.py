@@ -290,7 +290,8 @@ def pit(first, second):
     things = sum((box((.3, .18, .2), (-3.0 + .42 * k, 1.04, half - .65), ('PropRed', 'PropSteel', 'PropYellow', 'PropDark')[k % 4], .01) for k in range(4)), Shape())
     cans = sum((box((.34, .46, .17), (1.2 + .24 * k, .24, half - .5), ('PropRed', 'PropGreen')[k % 2], .03).turn('y', props.rng.uniform(-8, 8) * 0) for k in range(3)), Shape())
     spare = sum((lathe([(.2, 0), (.38, .02), (.41, .08), (.41, .2), (.38, .26), (.2, .28), (.2, 0)], 16, 'y', material='TyreTread', crease=40).move(-3.35, k * .27, -half + .6) for k in range(3)), Shape())
-    whole = s + back + bench + chest + things + cans + spare
+    cones = sum((plain_box((.38, .03, .38), (x, .015, z), material='PropDark') + lathe([(.14, .03), (.026, .68), (0, .69)], 8, 'y', material='CanvasRed').move(x, 0, z) + lathe([(.112, .24), (.075, .42)], 8, 'y', material='PropWhite').move(x, 0, z) for x, z in ((3.9, -5.6), (-3.9, -5.7))), Shape())
+    whole = s + back + bench + chest + things + cans + spare + cones
     simple = roof(half, low, high, (first, second), .25, wide, False) + skin(plain_box((2 * wide - .2, low, .04), (0, low / 2, half - .1), material=second)) + banner(2, 5.6, 1.0, (0, 1.9, half - .2)) + sum((skin(plain_box((.07, low, .07), (x * wide, low / 2, -half), material='PropSteel')) for x in (-1, 1)), Shape()) + skin(plain_box((.95, .9, .5), (2.5, .55, half - .6), material='PropRed'))
     return Prop(dyed(whole), dyed(simple), None, [((7.6, 2.6, .3), (0, 1.3, half - .1)), *(((.15, 2.6, .15), (x * (wide - .06), 1.3, -half)) for x in (-1, 1))], reach=1.6, **props.night_lamp((0, 2.5, -half), 14))
 
