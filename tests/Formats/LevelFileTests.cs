@@ -104,6 +104,7 @@ public sealed class LevelFileTests : IDisposable
         Assert.Equal(new Vector3(8, 4, 10), level.Waters[0].Size);
         Assert.Equal(19.8f, level.Waters[0].Position.Y, 2);
         Assert.InRange(river.FlowAt(0).Z, 1.5f, 3);
+        Assert.Equal([false, false, true, false], Enumerable.Range(0, 4).Select(river.FallsAfter));
         Assert.Contains(level.Problems, p => p.Contains("110 9 123"));
     }
 

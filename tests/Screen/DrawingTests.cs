@@ -142,6 +142,33 @@ public sealed class DrawingTests : EngineTest
     }
 
     [Fact]
+    public void WaterMirrorsWhatStandsBehindIt()
+    {
+        Renderer.Reflections = true;
+        // Only what the player sees has mirror images.
+        camera.Target = null;
+        camera.Object.Tag = "MainCamera";
+        camera.BackgroundColour = Color.Black;
+        camera.Position = new Vector3(0, 1.5f, 0);
+        GameObject pond = new("Pond") { Layer = Layers.Water, Position = new Vector3(0, 0, 15) };
+        WaterSurface water = pond.Add<WaterSurface>();
+        (water.Size, water.Waves) = (new Vector2(60, 30), 0);
+        Glow(new Vector3(-4, 1.5f, 24), new Color(2, 0, 0));
+        Renderer.Draw();
+        string file = Path.GetTempFileName();
+        Renderer.SavePicture(file);
+        ImageTexture image = ImageTexture.Read(file);
+
+        // As far below the water as the box is above it.
+        Vector3 mirrored = camera.WorldToScreen(new Vector3(-4, -1.5f, 24));
+        (int red, int green, _) = At(image, mirrored.X, mirrored.Y);
+        Assert.True(red > green + 40, $"{red} {green} at {mirrored}");
+        (red, green, _) = At(image, 160 - mirrored.X, mirrored.Y);
+        Assert.True(red < green + 20, $"{red} {green} beside it");
+        File.Delete(file);
+    }
+
+    [Fact]
     public void DugGroundAndRemovedPiecesShowInTheNextPicture()
     {
         const int side = 129;

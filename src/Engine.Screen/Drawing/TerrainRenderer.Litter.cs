@@ -56,7 +56,8 @@ public sealed partial class TerrainRenderer
     }
 
     /// <summary>Metres from the camera up to which they are seen.</summary>
-    static float LitterReach => Renderer.GrassDistance * 0.5f;
+    static float LitterReach =>
+        Renderer.GrassDistance * (0.2f + 0.3f * MathF.Min(Renderer.GrassDensity, 1));
 
     internal void DrawLitter(View view)
     {

@@ -1,10 +1,15 @@
 namespace Vostrane.Game;
 
-/// <summary>Fine spray that hangs and drifts where a river's fall comes down.</summary>
-public static class FallSpray
+/// <summary>Fine spray that hangs and drifts where a river's fall comes down, while the camera is near enough to see it.</summary>
+public sealed class FallSpray : Component
 {
     /// <summary>Metres of a fall's width for each emitter.</summary>
     const float Part = 4;
+
+    /// <summary>Metres from which a fall is only a white line.</summary>
+    const float Reach = 160;
+
+    ParticleSystem spray = null!;
 
     public static void Add(LevelRiver river)
     {
@@ -35,6 +40,12 @@ public static class FallSpray
         (spray.Size, spray.ShapeRadius, spray.ConeAngle) = (new Vector2(2, 4), Part / 2, 40);
         spray.Colour = GroundEffects.Water with { A = 0.75f };
         spray.SizeOverLife = Curve.Through((0, 0.5f), (1, 1.7f));
-        (spray.Emitting, spray.Rate, spray.Drag) = (true, spray.MaxParticles / 3.2f, 0.3f);
+        (spray.Rate, spray.Drag) = (spray.MaxParticles / 3.2f, 0.3f);
+        holder.Add<FallSpray>().spray = spray;
     }
+
+    protected override void OnFrame() =>
+        spray.Emitting =
+            Camera.Main is { } camera
+            && Vector3.DistanceSquared(camera.Position, Object.Position) < Reach * Reach;
 }
