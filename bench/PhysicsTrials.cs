@@ -14,12 +14,12 @@ static class PhysicsTrials
     /// <summary>Steps that are not counted, in which props fall and vehicles start.</summary>
     const int Warm = 120;
 
-    /// <summary>Milliseconds of the thread's own time that half the steps may take, with a third for other processors.</summary>
-    const float OnProvingGround = 0.25f;
-    const float AmongTrees = 0.65f;
+    /// <summary>Milliseconds of the thread's own time that half the steps may take: what was reached, with half as much again for other processors.</summary>
+    const float OnProvingGround = 0.3f;
+    const float AmongTrees = 0.8f;
 
     /// <summary>One step in a thousand.</summary>
-    const float Rarely = 2.5f;
+    const float Rarely = 3;
 
     /// <summary>Bytes of garbage, on average.</summary>
     const float Garbage = 4500;

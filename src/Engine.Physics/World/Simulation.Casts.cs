@@ -78,7 +78,7 @@ static partial class Simulation
             }
         Bounds path = PathOf(from, direction, nearest, 0);
         if (!KnowsAround(ignore, path, out var things) || Overlaps(things, path))
-            RayCast(World.DynamicTree, from, direction, ref nearest, ref hit);
+            RayCast(from, direction, ref nearest, ref hit);
         return hit.Collider is not null;
     }
 
@@ -96,16 +96,10 @@ static partial class Simulation
         return false;
     }
 
-    static void RayCast(
-        DynamicTree tree,
-        Vector3 from,
-        Vector3 direction,
-        ref float nearest,
-        ref Hit hit
-    )
+    static void RayCast(Vector3 from, Vector3 direction, ref float nearest, ref Hit hit)
     {
         if (
-            !tree.RayCast(
+            !World.DynamicTree.RayCast(
                 from,
                 direction,
                 nearest,
@@ -164,25 +158,14 @@ static partial class Simulation
                     SphereCast(other.Thing, from, radius, direction, ref nearest, ref hit);
         }
         else
-            SphereCast(World.DynamicTree, from, radius, direction, path, ref nearest, ref hit);
+        {
+            near.Clear();
+            World.DynamicTree.Query(near, new JBoundingBox(path.Min, path.Max));
+            foreach (IDynamicTreeProxy proxy in near)
+                if (proxy is RigidBodyShape thing)
+                    SphereCast(thing, from, radius, direction, ref nearest, ref hit);
+        }
         return hit.Collider is not null;
-    }
-
-    static void SphereCast(
-        DynamicTree tree,
-        Vector3 from,
-        float radius,
-        Vector3 direction,
-        in Bounds path,
-        ref float nearest,
-        ref Hit hit
-    )
-    {
-        near.Clear();
-        tree.Query(near, new JBoundingBox(path.Min, path.Max));
-        foreach (IDynamicTreeProxy proxy in near)
-            if (proxy is RigidBodyShape thing)
-                SphereCast(thing, from, radius, direction, ref nearest, ref hit);
     }
 
     static void SphereCast(
@@ -289,39 +272,34 @@ static partial class Simulation
                 && terrain.RayCast(from, direction, distance, out float way, out Vector3 up)
             )
                 Insert(hits, ref count, MakeHit(terrain, from + direction * way, up, way));
-        Collect(World.DynamicTree, hits);
-        return count;
-
-        void Collect(DynamicTree tree, Span<Hit> hits)
-        {
-            near.Clear();
-            tree.Query(near, from, direction);
-            foreach (IDynamicTreeProxy proxy in near)
-                if (proxy is Bundle bundle && IsWanted(bundle))
-                {
-                    (JQuaternion turned, JVector at) = PoseOf(bundle);
-                    foreach (Part part in bundle.Parts)
-                        if (
-                            IsWanted(part.Owner)
-                            && NarrowPhase.RayCast(
-                                part.Form,
-                                turned,
-                                at,
-                                from,
-                                direction,
-                                out float way,
-                                out JVector normal
-                            )
+        near.Clear();
+        World.DynamicTree.Query(near, from, direction);
+        foreach (IDynamicTreeProxy proxy in near)
+            if (proxy is Bundle bundle && IsWanted(bundle))
+            {
+                (JQuaternion turned, JVector at) = PoseOf(bundle);
+                foreach (Part part in bundle.Parts)
+                    if (
+                        IsWanted(part.Owner)
+                        && NarrowPhase.RayCast(
+                            part.Form,
+                            turned,
+                            at,
+                            from,
+                            direction,
+                            out float way,
+                            out JVector normal
                         )
-                            Add(hits, part.Owner, way, normal);
-                }
-                else if (
-                    proxy is MeshTriangle triangle
-                    && IsWanted(triangle.Owner)
-                    && triangle.RayCast(from, direction, out JVector up, out float distance)
-                )
-                    Add(hits, triangle.Owner, distance, up);
-        }
+                    )
+                        Add(hits, part.Owner, way, normal);
+            }
+            else if (
+                proxy is MeshTriangle triangle
+                && IsWanted(triangle.Owner)
+                && triangle.RayCast(from, direction, out JVector front, out float far)
+            )
+                Add(hits, triangle.Owner, far, front);
+        return count;
 
         void Add(Span<Hit> hits, Collider collider, float way, Vector3 normal)
         {
@@ -389,25 +367,20 @@ static partial class Simulation
         foreach (TerrainCollider terrain in terrains)
             if (IsWanted(terrain) && terrain.Overlaps(probe, centre, rotation, box))
                 found.Add(terrain);
-        Collect(World.DynamicTree);
-        return found.Count;
-
-        void Collect(DynamicTree tree)
+        near.Clear();
+        World.DynamicTree.Query(near, box);
+        foreach (IDynamicTreeProxy proxy in near)
         {
-            near.Clear();
-            tree.Query(near, box);
-            foreach (IDynamicTreeProxy proxy in near)
-            {
-                if (proxy is not RigidBodyShape thing || !IsWanted(thing))
-                    continue;
-                (JQuaternion r, JVector p) = PoseOf(thing);
-                if (thing is Bundle bundle)
-                    foreach (Part part in bundle.Parts)
-                        Try(part, r, p);
-                else
-                    Try(((MeshTriangle)thing).Part, r, p);
-            }
+            if (proxy is not RigidBodyShape thing || !IsWanted(thing))
+                continue;
+            (JQuaternion r, JVector p) = PoseOf(thing);
+            if (thing is Bundle bundle)
+                foreach (Part part in bundle.Parts)
+                    Try(part, r, p);
+            else
+                Try(((MeshTriangle)thing).Part, r, p);
         }
+        return found.Count;
 
         void Try(Part part, in JQuaternion r, in JVector p)
         {

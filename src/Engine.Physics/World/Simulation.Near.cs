@@ -12,8 +12,8 @@ static partial class Simulation
     const float Foresight = 0.15f;
     const float Surroundings = 1.2f;
 
-    /// <summary>Metres that parts may move before the place of a thing is looked up again.</summary>
-    public const float Play = 0.4f;
+    /// <summary>Metres that another vehicle's wheels may move on it before this is looked up again.</summary>
+    const float Play = 0.4f;
 
     /// <summary>Grows with each simulation, and when something solid comes or jumps: what was free of things may no longer be.</summary>
     static int arrangement = 1;
