@@ -9,6 +9,8 @@ public sealed class DrawingTests : EngineTest
     public DrawingTests()
     {
         Window.Open(160, 120, "test", offscreen: true);
+        // Another test may have left a level's clouds, or its night.
+        Sky.Show(new LevelLight());
         Renderer.Reflections = false;
         Sky.FogOn = false;
         camera = new GameObject("Camera").Add<Camera>();
