@@ -15,6 +15,10 @@ static class Surroundings
     static int side;
     static bool whole;
 
+    /// <summary>Pictures of a window that come without: who starts the game shall not wait for what is behind him.</summary>
+    const int Patience = 4;
+    static int pictures;
+
     /// <summary>Null until all sides of the first picture are there; the sky serves till then.</summary>
     public static CubeTexture? Cube => life == Gpu.Life && whole ? cube : null;
 
@@ -26,9 +30,11 @@ static class Surroundings
         if ((camera.LayerMask & 1u << Layers.Default) == 0)
             return;
         Vector3 now = Sky.Zenith + Sky.SunColour;
+        if (life != Gpu.Life && pictures++ < Patience)
+            return;
         bool fresh = cube is null || life != Gpu.Life;
         if (fresh)
-            (cube, life, whole) = (new CubeTexture(), Gpu.Life, false);
+            (cube, life, whole, pictures) = (new CubeTexture(), Gpu.Life, false, 0);
         if (side == 6)
         {
             if (Vector3.Distance(camera.Position, place) < Reach && now == light)

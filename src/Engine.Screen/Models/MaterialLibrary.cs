@@ -3,12 +3,16 @@ namespace Vostrane.Engine;
 /// <summary>Makes materials from what a model says of them and from Materials/library.txt. Equal ones are shared.</summary>
 public static class MaterialLibrary
 {
-    static readonly Dictionary<ModelMaterial, Material> made = [];
+    /// <summary>Models keep their materials alive: pictures that only a level's own things wear go with it.</summary>
+    static readonly Dictionary<ModelMaterial, WeakReference<Material>> made = [];
     static Dictionary<string, TextSection>? library;
 
     public static Material Get(ModelMaterial model)
     {
-        if (made.TryGetValue(model, out Material? known))
+        if (
+            made.TryGetValue(model, out WeakReference<Material>? kept)
+            && kept.TryGetTarget(out Material? known)
+        )
             return known;
         TextSection section = Library.GetValueOrDefault(model.Name, plain);
         string shader = section.Text("shader", model.SeeThrough ? "Glass" : "Standard");
@@ -41,7 +45,7 @@ public static class MaterialLibrary
             material.SetTexture("_MainTex", Resources.Load<ImageTexture>(texture));
         if (section.Text("normals") is { Length: > 0 } normals)
             material.SetTexture("_BumpMap", Resources.Load<ImageTexture>(normals));
-        made[model] = material;
+        made[model] = new(material);
         return material;
     }
 

@@ -92,6 +92,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
         if (initialized || owned.Count == 0 || isTaught || Session.Current.postDailyRace)
             yield break;
         MakeRoomForSelected(owned);
+        VehicleFactory.ReadAhead(owned.Take(maxGarageCount));
         List<VehicleInfo> building = [];
         for (int i = 0; i < owned.Count && i < maxGarageCount && i < spawnPositions.Length; i++)
         {

@@ -5,12 +5,6 @@ namespace Vostrane.Game;
 /// <summary>The definitions of one level, and their JSON text.</summary>
 public sealed class SerializedMissionInfoContainer
 {
-    static readonly JsonSerializerOptions options = new()
-    {
-        IncludeFields = true,
-        WriteIndented = true,
-    };
-
     public int levelIndex;
     public List<SerializedMissionInfo> missionInfos = [];
     public List<SerializedMissionInfo> raceInfos = [];
@@ -19,12 +13,15 @@ public sealed class SerializedMissionInfoContainer
     /// <summary>The definitions in a text; one that holds none is a <see cref="JsonException"/>.</summary>
     public static SerializedMissionInfoContainer Read(ReadOnlySpan<byte> text)
     {
-        SerializedMissionInfoContainer? read =
-            JsonSerializer.Deserialize<SerializedMissionInfoContainer>(text, options);
+        SerializedMissionInfoContainer? read = JsonSerializer.Deserialize(
+            text,
+            MissionJson.Default.SerializedMissionInfoContainer
+        );
         return read is { missionInfos: not null, raceInfos: not null, derbyInfos: not null }
             ? read
             : throw new JsonException("A list is missing");
     }
 
-    public string Write() => JsonSerializer.Serialize(this, options);
+    public string Write() =>
+        JsonSerializer.Serialize(this, MissionJson.Default.SerializedMissionInfoContainer);
 }

@@ -41,12 +41,19 @@ public sealed record Order(Goods Goods, Currency Currency, int Price)
 
     internal int Points => Currency == Currency.Points ? Price : ExtraPoints;
 
+    /// <summary>What nearly every save holds. The serializer would take a tenth of a second to begin.</summary>
+    static ReadOnlySpan<byte> None => "[]"u8;
+
     internal static byte[] Write(List<Order> orders) =>
-        JsonSerializer.SerializeToUtf8Bytes(orders, BuildJson.Options);
+        orders.Count == 0
+            ? None.ToArray()
+            : JsonSerializer.SerializeToUtf8Bytes(orders, BuildJson.Options);
 
     /// <summary>Orders as they were written; anything else is an <see cref="InvalidDataException"/>.</summary>
     internal static List<Order> ReadAll(byte[] text)
     {
+        if (text.AsSpan().SequenceEqual(None))
+            return [];
         try
         {
             return JsonSerializer.Deserialize<List<Order>>(text, BuildJson.Options) ?? [];
