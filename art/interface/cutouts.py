@@ -19,6 +19,16 @@ def cut(dark):
     return Image.fromarray(np.concatenate([colour, 255 * alpha], 2).astype(np.uint8), 'RGBA')
 
 
+def lit(picture):
+    """What is all black, such as a cage, gets more light: the cards that show it are dark too."""
+    a = np.asarray(picture).astype(np.float32) / 255
+    weight = a[..., 3]
+    mean = (a[..., :3].mean(2) * weight).sum() / max(weight.sum(), 1)
+    if mean < .30:
+        a[..., :3] = a[..., :3] ** .72 * .89 + .11
+    return Image.fromarray((a * 255).astype(np.uint8), 'RGBA')
+
+
 def save(picture, size, path):
     # Made smaller with its own weight, so that no dark rim is left around it.
     small = np.array(picture.convert('RGBa').resize(size, Image.LANCZOS).convert('RGBA'))
@@ -41,4 +51,4 @@ out = os.path.join(CONTENT, {'rims': 'Rims/Thumbnails', 'parts': 'Vehicles/Thumb
 os.makedirs(out, exist_ok=True)
 for dark in glob.glob(folder + '/*-0.png'):
     path = os.path.join(out, os.path.basename(dark)[:-6] + '.webp')
-    save(cut(dark), (128, 128), path) if kind == 'rims' else save(framed(cut(dark)), (144, 96), path)
+    save(cut(dark), (128, 128), path) if kind == 'rims' else save(framed(lit(cut(dark))), (144, 96), path)

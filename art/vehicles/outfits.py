@@ -108,13 +108,13 @@ def pillar_lamps(c, size=.072, open_top=False):
 
 # --- bonnets and wings
 
-def lip(front, rear):
-    """Sheet raised between two lines, dark below its rear edge."""
-    return outward(grid([front, rear], material=PAINT), (0, 0, 0)) + outward(grid([rear, rear - (0, .017, 0)], material='black2s'), (0, 0, 9))
+def lip(front, rear, high):
+    """Sheet raised between two lines, dark below its front edge, which the eye sees from where one looks at a bonnet."""
+    return outward(grid([front, rear], material=PAINT), (0, 0, 0)) + outward(grid([front - (0, high, 0), front - (0, .004, .004)], material='black2s'), (0, 0, -9))
 
 
 def louvred(c, lid=True, matt=True):
-    """A bonnet with rows of louvres that let the heat out, its middle painted black against glare."""
+    """A bonnet with rows of louvres, its middle painted black against glare."""
     span = c.nose - c.cowl
     s = c.hood_panel() if lid else Shape()
     wide = min(.30, float(c.hood_edge(c.cowl + span * .8)) - .24)
@@ -122,10 +122,11 @@ def louvred(c, lid=True, matt=True):
         s += panel(oblong(-wide, wide, c.cowl + .13, c.nose - .09 - c.nose_bow * .2, .04), c.hood_top, (0, 1, .1), (), 'black2s', .002, .012, .11, lift=.008)
     inner, outer = wide + .04, float(c.hood_edge(c.cowl + span * .5)) - .05
     if outer - inner > .08:
-        for k in range(6):
-            z = c.cowl + span * .30 + k * .062
-            front, rear = (c.hood_top(np.array([(x, z + dz) for x in (inner, (inner + outer) / 2, outer)])) + (0, up, 0) for dz, up in ((.040, .001), (.008, .016)))
-            s += only(1, lambda: both(lip(front, rear)))
+        step, high = span * .58 / 6, .013
+        for k in range(7):
+            z = c.cowl + span * .20 + k * step
+            front, rear = (c.hood_top(np.array([(x, z + dz) for x in (inner, inner + .03, (inner + outer) / 2, outer - .03, outer)])) + np.array([(0, up * e, 0) for e in (.1, 1, 1.05, 1, .1)]) for dz, up in ((step * .72, high), (0, .001)))
+            s += only(1, lambda: both(lip(front, rear, high)))
     return s
 
 

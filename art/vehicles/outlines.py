@@ -233,11 +233,19 @@ def pontoons(c, wide=None, front=True, material=PAINT):
             full = math.sin(math.pi * min(1, max(0, .10 + t * .80))) ** .6
             rise = c.rise[i] * max(0, math.sin(a))
             row = [(0, -.05), (.0, wide * .86), (.014, wide), (.05, wide * 1.02), (.115 * full + .02, wide * .80), (.165 * full + .02, wide * .38), (.185 * full + .02, -.04)]
-            rings.append([(flat + x, c.wheel[i] + math.sin(a) * (r + h + rise), c.axle[i] + math.cos(a) * (r + h) * 1.05) for h, x in row])
+            ring_ = [(flat + x, c.wheel[i] + math.sin(a) * (r + h + rise), c.axle[i] + math.cos(a) * (r + h) * 1.05) for h, x in row]
+            # Its edges end in the flank, not in what is behind that.
+            for k in (0, -1):
+                _, y, z = ring_[k]
+                ring_[k] = (max(flat - .05, float(c.x(max(y, c.sill), min(max(z, c.tail + .05), c.nose - .05))) - .014), y, z)
+            rings.append(ring_)
         s += loft(rings, material=material, crease=50)
-    z0, z1 = c.axle[0] - c.arch[0] - .06, c.axle[1] + c.arch[1] + .06
-    board = box((wide + .03, .030, z0 - z1 + .10), bevel=by_level(.010, 0, 0), material=BLACK).move(c.half + wide / 2 - .02, c.wheel[0] * .92, (z0 + z1) / 2)
-    board += only(1, lambda: sum((box((.012, .006, z0 - z1), material=STEEL).move(c.half + .01 + k * .035, c.wheel[0] * .92 + .018, (z0 + z1) / 2) for k in range(4)), Shape()))
+    # The board lies against the sill and ends within the wings.
+    y = c.sill - .012
+    z0, z1 = (c.axle[i] + way * math.sqrt(max(.01, reach ** 2 - (y - c.wheel[i]) ** 2)) * 1.05 for i, way in ((0, -1), (1, 1)) for reach in (c.arch[i] + .060,))
+    x0, x1 = float(c.x(c.sill, (z0 + z1) / 2)) - .07, c.half - .05 + wide * .80
+    board = box((x1 - x0, .030, z0 - z1), bevel=by_level(.010, 0, 0), material=BLACK).move((x0 + x1) / 2, y, (z0 + z1) / 2)
+    board += only(1, lambda: sum((box((.012, .006, z0 - z1 - .02), material=STEEL).move(x, y + .018, (z0 + z1) / 2) for x in np.linspace(x0 + .10, x1 - .03, 3)), Shape()))
     return both(s + board)
 
 

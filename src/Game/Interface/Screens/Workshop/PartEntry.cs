@@ -15,28 +15,33 @@ public sealed class PartEntry : Component
     internal static PartEntry Add(GameObject list, int index, bool isMarked, Action<int>? chosen)
     {
         Button button = list.AddButton("", null, ButtonKind.Card);
-        // Long names take two lines.
         button.Area.Least = new Vector2(0, 86);
         button.Clicked += () => chosen?.Invoke(index);
-        Row line = button.Object.AddRow("Line");
-        (line.Padding, line.Gap) = (new Vector2(10, 0), 10);
-        line.Get<RectArea>()!.Fill();
+        // It grows with long names and hindrances.
+        Row line = button.Object.Add<Row>();
+        (line.Padding, line.Gap, line.Across) = (new Vector2(10, 4), 10, Align.Centre);
         PartEntry made = button.Object.Add<PartEntry>();
         (made.myIndex, made.myButton) = (index, button);
-        made.picture = line.Object.AddColumn("Picture").Object;
+        made.picture = button.Object.AddColumn("Picture").Object;
         made.picture.Get<RectArea>()!.Least = new Vector2(78, 52);
-        Column names = line.Object.AddColumn("Names").Growing();
+        Column names = button.Object.AddColumn("Names").Growing();
         names.Gap = 2;
         made.NameText = names.Object.AddText("", TextStyle.Strong);
         made.NameText.Wrap = true;
         made.StateText = names.Object.AddText("", TextStyle.Small, Tone.Quiet);
         made.StateText.Wrap = true;
         if (isMarked)
-            button.Object.AddIcon("star", Tone.Accent).Area.Pin(0, 0, right: 6, down: 4);
-        Picture check = button.Object.AddIcon("check", Tone.Good);
-        check.Area.Pin(0, 1, right: 6, down: -4);
+            Mark("star", Tone.Accent).Pin(0, 0, right: 6, down: 4);
+        RectArea check = Mark("check", Tone.Good).Pin(0, 1, right: 6, down: -4);
         made.InstalledObject = check.Object;
         return made;
+
+        RectArea Mark(string icon, Tone tone)
+        {
+            RectArea area = button.Object.AddIcon(icon, tone).Area;
+            area.IgnoreLayout = true;
+            return area;
+        }
     }
 
     /// <summary>Parts of a kind share a picture, whatever vehicle they are for.</summary>
