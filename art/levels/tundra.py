@@ -316,9 +316,7 @@ built('FuelTank', 254.5, 223.4, 62)
 built('ContainerRed', 237.5, 224, 62)
 built('ContainerBlue', 240.6, 217.6, 66)
 built('PolarRed', 226, 284, 62)
-place('Props/ParkedTruck', 229.4, 229.8, 48)
-for a, b, turn in ((227, 223, 20), (228.6, 222.2, 50), (226.4, 221.6, 0)):
-    place('Props/Crate' + ('Large' if turn == 20 else ''), a, b, turn)
+place('Props/CrateLarge', 227, 223, 20)
 for a, b, turn in ((424.5, 571.5, 30), (403, 577, 30), (213.5, 243.5, 62), (224.5, 225.4, 242), (236, 262, 62)):      # somebody looks after the ship, too
     place('Props/Lantern', a, b, turn)
 built('Trawler', 420, 585, 118, -1.35)

@@ -90,7 +90,7 @@ void main()
     oColour = finish(c);
 #ifdef AURORA
     // They are bright enough for eyes to tell their colours.
-    vec3 lights = 1.0 - exp(northernLights(d) * (uWind.w * -0.5 * (1.0 - cover) * (1.0 - air)));
-    oColour.rgb += lights * (1.0 - oColour.rgb);
+    vec3 curtains = 1.0 - exp(northernLights(d) * (uWind.w * -0.5 * (1.0 - cover) * (1.0 - air)));
+    oColour.rgb += curtains * (1.0 - oColour.rgb);
 #endif
 }
