@@ -361,7 +361,7 @@ public abstract partial class CarController : Component
         }
         wheel.clutchForTankSteer = Maths.Clamp01(1 - 2 * turn);
         float hold = throttle > 0.05f ? 2 * MathF.Max(turn - 0.5f, 0) : turn;
-        wheel.brake = MathF.Max(held, 0.5f * hold);
+        wheel.brake = MathF.Max(held, (throttle > 0.05f ? 0.5f : 1) * hold);
     }
 
     // What only vehicles without a player know.

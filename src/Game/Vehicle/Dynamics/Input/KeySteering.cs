@@ -63,14 +63,15 @@ public sealed class KeySteering(CarController driver)
         float hold = MathF.Min(front.newContavo.activeFrictionPreset.SidewaysHold, Stands(front));
         float sharpest = MathF.Min(hold / MathF.Max(speed, Manoeuvring), MostTurning);
         // A turn with the handbrake may be sharper.
-        float beyond = driver.handbrakeInput > 0.1f ? 0 : MathF.Max(key * turning - sharpest, 0);
+        float beyond =
+            most == 0 || driver.handbrakeInput > 0.1f ? 0 : MathF.Max(key * turning - sharpest, 0);
         if (speed < Manoeuvring && beyond == 0)
             return key;
         speed = MathF.Max(speed, Manoeuvring);
+        if (most == 0)
+            return Levers(key * held * sharpest, turning, speed);
         float share = 1 - MathF.Pow(1 - held, Maths.Lerp(eagerness.Slow, eagerness.Fast, fast));
         float wanted = key * share * sharpest;
-        if (most == 0)
-            return Levers(wanted, turning, speed);
         float wheelbase = front.Object.LocalPosition.Z - rear.Object.LocalPosition.Z;
         float lockPerTurn = wheelbase / speed * Angles.ToDegrees;
         if (key == 0)
