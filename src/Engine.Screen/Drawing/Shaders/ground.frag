@@ -173,7 +173,7 @@ void main()
     vec2 crystal = floor(vPlace.xz * 64.0);
     float facet = fract(sin(dot(crystal, vec2(12.9898, 78.233))) * 43758.5);
     float flash = smoothstep(0.992, 1.0, fract(facet * 61.0 + dot(look, vec3(2.3, 1.1, 1.7)))) * (1.0 - smoothstep(7.0, 20.0, far));
-    c += uSun.rgb * (flash * snowy * sun * 2.4);
+    c += uSun.rgb * (flash * snowy * (1.0 - rut) * sun * 2.4);
 #endif
 #endif
     oColour = finish(mix(c, vAir.rgb, vAir.a));
