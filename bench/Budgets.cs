@@ -5,11 +5,11 @@ namespace Vostrane.Bench;
 /// <summary>All budgets beside what is measured, one after the other, each in a process of its own.</summary>
 static class Budgets
 {
-    const double GoalToMenu = 3;
-    const double GoalToDriving = 6;
-    const double GoalMegabytes = 600;
+    const double GoalToMenu = 2;
+    const double GoalToDriving = 2.5;
+    const double GoalMegabytes = 500;
 
-    static readonly string[] trials = ["drawing", "interface", "physics"];
+    static readonly string[] trials = ["drawing", "frames", "interface", "physics"];
 
     public static int Run()
     {
@@ -76,5 +76,7 @@ static class Budgets
     }
 
     static void Print(string what, double value, double goal) =>
-        Console.WriteLine($"{what, -32}{value, 9:0.00}   goal {goal, 6:0}   x {value / goal:0.00}");
+        Console.WriteLine(
+            $"{what, -32}{value, 9:0.00}   goal {goal, 6:0.#}   x {value / goal:0.00}"
+        );
 }

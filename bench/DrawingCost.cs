@@ -76,7 +76,7 @@ static class DrawingCost
         }
         Renderer.Measure = null;
         times.Sort();
-        Print("full level, ms a frame", times[times.Count / 2], 33);
+        Print("full level, ms a frame", times[times.Count / 2], 20);
         Console.WriteLine($"  drawn at {Renderer.RenderScale:0.00} of the window's width");
         Console.WriteLine(
             $"  {busy.TotalMilliseconds / times.Count:0.0} ms a frame of all processors together"

@@ -62,7 +62,7 @@ public static unsafe partial class Renderer
     /// </summary>
     internal static bool MayMake()
     {
-        bool may = !hasMade;
+        bool may = !hasMade || !NewThingsCanWait;
         hasMade = true;
         return may;
     }
