@@ -12,8 +12,6 @@ public sealed class DrawingTests : EngineTest
         // Another test may have left a level's clouds, or its night.
         Sky.Show(new LevelLight());
         Renderer.Reflections = false;
-        // Whatever hour the test before has left.
-        Sky.Show(new LevelLight());
         Sky.FogOn = false;
         camera = new GameObject("Camera").Add<Camera>();
         camera.Target = picture;
