@@ -17,7 +17,8 @@ public sealed class PartCategoryManager : Component
         ClearButtons();
         for (int category = 0; category < AttachmentManager.Categories; category++)
         {
-            if (manager.amountsOfAttachments[category] == 0)
+            // Some parts of the model are for other bodies than this one.
+            if (!manager.HasPartsIn(category))
                 continue;
             ScrollSnapButton button = contentParent.AddButton("").Object.Add<ScrollSnapButton>();
             button.Chosen = Chosen;

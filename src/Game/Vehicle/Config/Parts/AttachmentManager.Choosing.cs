@@ -27,6 +27,9 @@ public partial class AttachmentManager
         PartsOf(category).ElementAtOrDefault(id) is { prefabPath: not "" } part
         && (vehicleInfo!.vehiclePreset is not { } build || VehicleFactory.HasPart(build, part));
 
+    public bool HasPartsIn(int category) =>
+        Enumerable.Range(0, amountsOfAttachments[category]).Any(id => PartExists(category, id));
+
     /// <summary>
     /// Puts a part on the vehicle to be looked at, in place of those that it would replace. One that can't be fitted isn't
     /// shown either.
