@@ -43,8 +43,8 @@ SCENES = {
     'Desert': dict(
         soil='MarkSand',
         things=(
-            # Somebody fills up, others stretch their legs.
-            ('ParkedPickup', 490.4, 129.2, 92), ('Friends1', 487.6, 126.6, 200), ('ParkedWagon', 481.5, 136, 30), ('Friends0', 484.6, 133.6, 60),
+            # Somebody fills up. Everybody starts in view of it: the plainest vehicle will do.
+            ('ParkedOther', 490.4, 129.2, 92), ('Friends0', 485.6, 131.6, 60),
             # Guests at the cabin.
             ('Friends0', 464.5, 812.5, 110),
             # At the canyon's mouth, with a tent among the junipers.
