@@ -101,6 +101,30 @@ public class MeetingTests : PhysicsTest
         Assert.Equal([">Lake", "<Lake"], probeEar.heard);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_sleeps_notices_triggers_that_come_and_go(bool onVehicle)
+    {
+        Ground();
+        RigidBody box = Box(new(20, 0.5f, 20));
+        Ear ear = box.Object.Add<Ear>();
+        GameObject passing = new("Passing") { Position = new(60, 1, 60) };
+        if (onVehicle)
+            passing.Add<RigidBody>().Kinematic = true;
+        passing.Add<SphereCollider>().IsTrigger = true;
+        Steps(200);
+        Assert.True(box.IsAsleep);
+        ear.heard.Clear();
+        passing.Position = new(20, 1, 20);
+        Steps(5);
+        Assert.Equal([">Passing"], ear.heard);
+        passing.Position = new(60, 1, 60);
+        Steps(5);
+        Assert.Equal([">Passing", "<Passing"], ear.heard);
+        Assert.True(box.IsAsleep);
+    }
+
     [Fact]
     public void Layers_and_ignored_pairs_pass_through_each_other()
     {

@@ -127,8 +127,8 @@ static partial class Simulation
         Bounds box = AskingBox(body);
         if (box.IsEmpty)
             return;
-        LookForTriggers(body, box);
         body.knownTriggers = body.IsAsleep ? triggersChanged : 0;
+        LookForTriggers(body, box);
         if (around.Count == 0)
             return;
         Axes axes = new(body.RotationNow, body.OriginNow);
@@ -177,6 +177,8 @@ static partial class Simulation
         {
             if (ReferenceEquals(carrier, body) || !carrier.triggerBox.Overlaps(box))
                 continue;
+            // It may drive off while the body sleeps on.
+            body.knownTriggers = 0;
             (Quaternion turned, Vector3 at) = (carrier.RotationNow, carrier.OriginNow);
             Axes axes = new(turned, at);
             foreach (Part trigger in carrier.triggers)
