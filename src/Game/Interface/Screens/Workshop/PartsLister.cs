@@ -31,6 +31,11 @@ public sealed class PartsLister : Component
     public void Refresh()
     {
         foreach (PartEntry entry in PartEntries)
+        {
             entry.Show(manager!);
+            // The buttons below take more or less of the list's room.
+            if (entry.myIndex == manager!.tempAttachmentIndex)
+                entryParent.GetInParents<ScrollView>(true)!.Show(entry.Get<RectArea>()!);
+        }
     }
 }
