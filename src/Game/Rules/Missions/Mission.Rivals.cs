@@ -48,6 +48,8 @@ public partial class Mission
 
     static int LevelsOwn => GameStateManager.loadedLevelS - 1;
 
+    bool RivalsAreComing => aiCarCol.Living() is { IsFilling: true };
+
     partial void ReleaseRivals() => aiCarCol.Living()?.ForceStartCars();
 
     partial void RemoveRivals() => aiCarCol.Living()?.DestroyCars(false);

@@ -125,6 +125,8 @@ public partial class Mission
             yield return Wait.RealSeconds(2);
             if (!Session.Current.ftueActive)
                 yield return Wait.Seconds(2);
+            while (RivalsAreComing)
+                yield return null;
             Notices.Current?.Block(false);
             while (Session.Current.ftueActive && Session.Current.ftueMissionPause)
                 yield return null;

@@ -84,10 +84,13 @@ public partial class AICarCollection : BaseComponent
     /// <summary>Frames from one rival to the next. Together they would halt the picture; like this the dark before a start hides it.</summary>
     const int FramesEach = 3;
 
-    /// <summary>Frames that a rival waits at most for a slow disk: he has to stand before the countdown ends.</summary>
+    /// <summary>Frames that a rival waits at most for a slow disk.</summary>
     const int Patience = 30;
 
     Routine? filling;
+
+    /// <summary>Some rivals are still to come. Who comes after "GO!" would wait for it forever.</summary>
+    public bool IsFilling => filling is { IsDone: false };
 
     /// <summary>Chooses a build for each place but the player's, then makes them one after the other.</summary>
     IEnumerator FillField(

@@ -106,7 +106,7 @@ public static class VehicleFactory
                 );
     }
 
-    const string Driver = "Vehicles/Driver";
+    internal const string Driver = "Vehicles/Driver";
 
     /// <summary>All objects and components, not yet living.</summary>
     static GameObject Assemble(VehiclePreset build, int body)
@@ -221,9 +221,7 @@ public static class VehicleFactory
         figure.Add<DriverFigure>();
         foreach (MeshRenderer part in rig.GetAllInChildren<MeshRenderer>(true))
             part.Object.Layer = root.Layer;
-        VehicleInfo vehicle = root.Get<VehicleInfo>()!;
-        vehicle.hasDriver = true;
-        vehicle.SitInside(root.Find("Body/GlassLeft") != null);
+        root.Get<VehicleInfo>()!.hasDriver = true;
     }
 
     /// <summary>One spot light for all headlamps, glare at each, and a glow behind the vehicle.</summary>

@@ -53,7 +53,7 @@ public partial class VehicleInfo
         hasNoisyInterior = !isClosed;
         if (
             Object.Find("Driver Rig") is not { } rig
-            || Resources.Load<GameObject>("Vehicles/Driver") is not { } template
+            || Resources.Load<GameObject>(VehicleFactory.Driver) is not { } template
         )
             return;
         foreach (

@@ -93,7 +93,7 @@ public partial class VehicleInfo : Component
         myBody = Get<RigidBody>();
         axles = Get<Axles>();
         attachmentManager = GetInChildren<AttachmentManager>(true);
-        hasNoisyInterior = Object.Find("Body/GlassLeft") == null;
+        SitInside(Object.Find("Body/GlassLeft") != null);
         StartVisibility();
         Size.FindCameraBounds();
         Size.SmoothUnderside();
