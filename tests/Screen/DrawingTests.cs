@@ -22,7 +22,7 @@ public sealed class DrawingTests : EngineTest
     {
         base.Dispose();
         Window.Close();
-        (Renderer.Reflections, Sky.FogOn) = (true, true);
+        (Renderer.Reflections, Sky.FogOn, Clock.IsStepped) = (true, true, true);
     }
 
     ImageTexture Draw()
@@ -77,6 +77,15 @@ public sealed class DrawingTests : EngineTest
         // The near face hides the far one, so fronts are fronts: a blue thing inside stays unseen.
         Glow(place, new Color(0, 0, 1)).Object.LocalScale = new Vector3(0.6f);
         Assert.True(At(Draw(), at.X, at.Y).Blue < 60);
+    }
+
+    [Fact]
+    public void APictureTakenOnceWaitsForNothing()
+    {
+        Clock.IsStepped = false;
+        Renderer.Draw();
+        Glow(new Vector3(0, 0, 10), new Color(1, 0, 0));
+        Assert.True(At(Draw(), 80, 60).Red > 150);
     }
 
     [Fact]

@@ -115,58 +115,9 @@ static partial class Simulation
         // The parts of their ways in this step that both have gone when they meet.
         JVector wayA = default;
         JVector wayB = default;
-        if (
-            !NarrowPhase.MprEpa(
-                p.Form,
-                q.Form,
-                turnedA,
-                turnedB,
-                atA,
-                atB,
-                out JVector onA,
-                out JVector onB,
-                out JVector normal,
-                out float depth
-            )
-        )
+        if (!Touches(out JVector onA, out JVector onB, out JVector normal, out float depth))
         {
-            if (!isFast)
-                return;
-            (wayA, wayB) = (AheadOf(a), AheadOf(b));
-            if (
-                !NarrowPhase.Sweep(
-                    p.Form,
-                    q.Form,
-                    turnedA,
-                    turnedB,
-                    atA,
-                    atB,
-                    wayA,
-                    wayB,
-                    out _,
-                    out _,
-                    out _,
-                    out float when
-                ) || when is <= 0 or > 1
-            )
-                return;
-            // A little later they touch, and the contact is as good as any.
-            when += Touching / (wayA - wayB).Length();
-            (wayA, wayB) = (when * wayA, when * wayB);
-            if (
-                !NarrowPhase.MprEpa(
-                    p.Form,
-                    q.Form,
-                    turnedA,
-                    turnedB,
-                    atA + wayA,
-                    atB + wayB,
-                    out onA,
-                    out onB,
-                    out normal,
-                    out _
-                )
-            )
+            if (!isFast || !WillMeet() || !Touches(out onA, out onB, out normal, out _))
                 return;
             depth = JVector.Dot(normal, onA - wayA - onB + wayB);
         }
@@ -199,6 +150,47 @@ static partial class Simulation
                 manifold.ManifoldB[i] - wayB,
                 normal
             );
+
+        bool Touches(out JVector onA, out JVector onB, out JVector normal, out float depth) =>
+            NarrowPhase.MprEpa(
+                p.Form,
+                q.Form,
+                turnedA,
+                turnedB,
+                atA + wayA,
+                atB + wayB,
+                out onA,
+                out onB,
+                out normal,
+                out depth
+            );
+
+        // Takes both to where they are when they have just met.
+        bool WillMeet()
+        {
+            (wayA, wayB) = (AheadOf(a), AheadOf(b));
+            if (
+                !NarrowPhase.Sweep(
+                    p.Form,
+                    q.Form,
+                    turnedA,
+                    turnedB,
+                    atA,
+                    atB,
+                    wayA,
+                    wayB,
+                    out _,
+                    out _,
+                    out _,
+                    out float when
+                ) || when is <= 0 or > 1
+            )
+                return false;
+            // A little later they touch, and the contact is as good as any.
+            when += Touching / (wayA - wayB).Length();
+            (wayA, wayB) = (when * wayA, when * wayB);
+            return true;
+        }
     }
 
     static void Show(RigidBodyShape thing, Part part)

@@ -137,7 +137,11 @@ public static unsafe partial class Renderer
         if (!Gpu.IsReady || camera.Target is null)
             return;
         Begin();
+        bool canWait = NewThingsCanWait;
+        // No second picture would show what came too late for this one.
+        NewThingsCanWait = false;
         Draw(camera);
+        NewThingsCanWait = canWait;
         Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
     }
 
@@ -203,6 +207,7 @@ public static unsafe partial class Renderer
         noise = MakeNoise();
         targets.Clear();
         shadow = null;
+        NewThingsCanWait = false;
     }
 
     internal static void Count(int triangles) =>

@@ -103,7 +103,7 @@ public partial class AttachmentManager
     /// </summary>
     public IEnumerable<string> ComesOffToo()
     {
-        if (Shown is not { } shown)
+        if (Shown is not { } shown || tempInstalled && !tempUninstallable)
             return [];
         bool[,] before = InstalledGrid();
         bool[,] after = tempInstalled ? WornWithout(tempType, tempAttachmentIndex) : mockInstalled;
