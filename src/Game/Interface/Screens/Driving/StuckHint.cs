@@ -5,8 +5,11 @@ namespace Vostrane.Game;
 /// <summary>A line for who gets nowhere with spinning wheels: what his vehicle has for that, and the keys that do it.</summary>
 sealed class StuckHint
 {
-    /// <summary>Seconds without getting on before it shows, and seconds that it stays once the vehicle rolls.</summary>
+    /// <summary>Seconds without getting on before it shows.</summary>
     const float Patience = 3;
+
+    /// <summary>Seconds that it stays once no wheel spins any more, and once the vehicle rolls.</summary>
+    const float Reading = 12;
     const float Relief = 1;
 
     /// <summary>Kilometres an hour of who gets nowhere.</summary>
@@ -34,11 +37,15 @@ sealed class StuckHint
     /// <summary>Each frame.</summary>
     public void Step(VehicleInfo vehicle, Drivetrain drive)
     {
+        left -= Clock.Delta;
         if (PlayerVehicle.Speed > Standing)
-            stuck = 0;
+            (stuck, left) = (0, MathF.Min(left, Relief));
         else if (Spins(drive))
+        {
             stuck += Clock.Delta;
-        left = stuck > Patience ? Relief : left - Clock.Delta;
+            if (stuck > Patience)
+                left = Reading;
+        }
         bool shows = left > 0;
         var now = (drive.Differentials.lockedDiffs, drive.Gearbox.lowGearEngaged, Input.PadWasLast);
         if (shows && (!line.Object.Active || now != written))
