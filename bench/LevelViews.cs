@@ -59,7 +59,9 @@ static class LevelViews
                 camera.Position = views[i].Position;
                 camera.Object.EulerAngles = new Vector3(views[i].Pitch, views[i].Heading, 0);
                 camera.FieldOfView = 50;
-                Loop.RunFrame(1 / 60f);
+                // Fires and falls begin to play where the camera comes near.
+                for (int k = 0; k < 10; k++)
+                    Loop.RunFrame(0.08f);
                 // The first ones fill what mirrors show.
                 for (int k = 0; k < 8; k++)
                     Renderer.Draw();

@@ -156,12 +156,14 @@ def campfire():
         s = s + pole((.30, 0, 0), (-.06, .34, .02), .038, 5, 'PropDark').turn('y', k * 72)
     for k in range(3):
         s = s + pole((-.75, .17, 0), (.75, .17, 0), .17, 8).move(0, 0, 1.5).turn('y', 60 + k * 105)
-    flames = Shape()
-    for k in range(9):
-        a, r, high = k * 2.4, .05 + .022 * k, .80 - .055 * k + rng.uniform(-.06, .06)
-        flames = flames + lathe([(0, 0), (.10, .10), (.075, high * .5), (0, high)], 5, 'y', material='FireInner' if k < 3 else 'FireOuter', crease=180).turn('z', rng.uniform(-14, 14)).move(math.cos(a) * r, .08, math.sin(a) * r)
-    flames = flames.paint(sky=1, dirt=0, wind=lambda p: .25 * np.clip(p[:, 1] - .2, 0, 1))
-    return Prop(s + flames, box((1.1, .12, 1.1), (0, .05, 0), 'PropStones') + flames, None, [((1.1, .16, 1.1), (0, .06, 0))], reach=.5, **props.night_lamp((0, 1.0, 0), 13))
+    coals = Shape()
+    for k in range(22):
+        a, r = k * 2.4, .30 * math.sqrt((k + .5) / 22)
+        coals = coals + ball(rng.uniform(.035, .06), 5, 3, material='Embers' if k % 4 else 'PropDark').move(math.cos(a) * r, .08 + rng.uniform(0, .05) - r * .08, math.sin(a) * r)
+    coals = coals.paint(sky=1, dirt=0)
+    fire = props.night_lamp((0, .55, 0), 13)
+    fire['text'] = '[.]\nCampfire.Enabled = true\n\n' + fire['text']
+    return Prop(s + coals, box((1.1, .12, 1.1), (0, .05, 0), 'PropStones') + plain_box((.5, .05, .5), (0, .12, 0), material='Embers').paint(sky=1, dirt=0), None, [((1.1, .16, 1.1), (0, .06, 0))], reach=.5, **fire)
 
 
 def guard_rail():

@@ -342,7 +342,7 @@ def fewer(s, count):
 def figure(person, part=1.0):
     whole, out = person.shape(.02), Shape()
     for kind, count in SHARES.items():
-        if part < .5 and kind in ('eyes', 'beard', 'phone', 'cup'):
+        if part < .5 and kind in ('phone', 'cup'):
             continue
         for colour in {tuple(c) for c in whole.c[np.unique(whole.f[whole.m == kind]), :3].round(4)} if (whole.m == kind).any() else ():
             at = int(np.abs(np.subtract(COLOURS, colour)).sum(1).argmin())
@@ -351,7 +351,7 @@ def figure(person, part=1.0):
             continue
         s = Shape(whole.p, whole.f[whole.m == kind])
         used, faces = np.unique(s.f, return_inverse=True)
-        s = fewer(Shape(whole.p[used], faces.reshape(-1, 3), 'PropPeople', crease=88), max(8, int(count * part)))
+        s = fewer(Shape(whole.p[used], faces.reshape(-1, 3), 'PropPeople', crease=88), max(12, int(count * part)))
         s.m[:], s.k[:] = 'PropPeople', np.cos(np.radians(88))
         s.uv = np.tile(((at % CELLS + .5) / CELLS, (at // CELLS + .5) / CELLS), (len(s.p), 1))
         s.c = np.tile((1.0, 0, 0, 1), (len(s.p), 1))
@@ -365,7 +365,7 @@ def group(seed, spots, cards, **more):
     who = [Person(rng, **{**more, **(own[0] if own else {})}) for _, _, _, *own in spots]
     forms = [Shape(), Shape()]
     for person, (x, z, look, *_) in zip(who, spots):
-        for k, part in enumerate((.72, .14)):
+        for k, part in enumerate((.95, .34)):
             forms[k] = forms[k] + figure(person, part).turn('y', 180 + look).move(x, 0, z)
     far = Shape()
     for x0, count, z in cards:

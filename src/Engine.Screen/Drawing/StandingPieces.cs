@@ -13,6 +13,9 @@ sealed class StandingPieces(Mesh mesh)
     /// <summary>Half the width of the widest card, in metres.</summary>
     const float WidestCard = 32;
 
+    /// <summary>Metres above their foot up to which the light of lamps tells heights apart.</summary>
+    const float Highest = 32;
+
     readonly bool isCard = IsCard(mesh);
     readonly int corners = mesh.Parts.Sum(static p => p.Length);
     MeshBuffer? buffer;
@@ -87,7 +90,10 @@ sealed class StandingPieces(Mesh mesh)
             v.Part = packed;
             v.Picture = mesh.Coordinates[i];
             uint colour = i < mesh.Colours.Length ? mesh.Colours[i] : uint.MaxValue;
-            v.Colour = colour & 0xFFFF00FF | (uint)(Maths.Clamp01(rank) * 255) << 8;
+            v.Colour =
+                colour & 0x00FF00FF
+                | (uint)(Maths.Clamp01(rank) * 255) << 8
+                | (uint)(Maths.Clamp01(p.Y / Highest) * 255) << 24;
         }
     }
 

@@ -64,6 +64,9 @@ public sealed unsafe partial class TerrainRenderer
         }
     } = [];
 
+    /// <summary>How soon the light of lamps and fires thins out: at a seventh of its range half of it is left.</summary>
+    const float Fall = 45;
+
     /// <summary>The share of a lamp's light that lies on the ground below each place around it, as its root: dim places need the finer steps.</summary>
     void Shine(StandingLamp lamp, byte[] light)
     {
@@ -78,10 +81,15 @@ public sealed unsafe partial class TerrainRenderer
             Vector2 at = new((x + 0.5f) * step, (z + 0.5f) * step);
             Vector3 way = new Vector3(at.X, HeightAt(at.X, at.Y), at.Y) - lamp.Place;
             float far = way.Length();
-            float share = Maths.Clamp01(1 - far / lamp.Range);
-            share *= share;
+            float part = far / lamp.Range;
+            float edge = Maths.Clamp01(1 - part * part);
+            // Light spreads out over ever larger ground, and what is left of it ends softly.
+            float share = edge * edge / (1 + part * part * Fall);
             if (lamp.Aim != default)
-                share *= Maths.Clamp01(1.4f * Vector3.Dot(way, lamp.Aim) / far - 0.3f);
+            {
+                float cone = Maths.Clamp01(1.4f * Vector3.Dot(way, lamp.Aim) / far - 0.3f);
+                share *= cone * cone;
+            }
             ref byte value = ref light[(z * LightSide + x) * 4 + 3];
             float sum = share + value * value / (255f * 255);
             value = (byte)(MathF.Sqrt(MathF.Min(sum, 1)) * 255);

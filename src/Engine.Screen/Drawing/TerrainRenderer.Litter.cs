@@ -310,7 +310,7 @@ public sealed partial class TerrainRenderer
             v.Part = packed;
             v.Picture = default;
             // Dark where it meets the ground.
-            v.Colour = (upper ? 0xFFu : 0x98u) | second | 0xFF000000;
+            v.Colour = (upper ? 0xFFu : 0x98u) | second;
         }
     }
 }

@@ -35,6 +35,9 @@ public sealed class WaterSurface : Component
         flow = [],
         rows = [];
 
+    /// <summary>Metres across up to which water is a pool with a shore of its own; the land bounds what is larger.</summary>
+    const float Pool = 36;
+
     /// <summary>Metres over which water calms down.</summary>
     const float Calming = 16;
 
@@ -207,6 +210,7 @@ public sealed class WaterSurface : Component
             program.Set("uPlace", Object.ToWorld);
             program.Set("uSize", Size);
             program.Set("uSteps", (float)steps);
+            program.Set("uBrim", Size.Length() < Pool ? 0.5f : 1000);
         }
         program.Set("uShallow", Light(Shallow, Clarity));
         program.Set("uDeep", Light(Deep, Waves));

@@ -59,7 +59,23 @@ vec3 glowThere = vec3(0.0);
 
 vec3 glowOf(vec4 land)
 {
-    return vec3(1.0, 0.60, 0.27) * (land.a * land.a * uLamps.x);
+    return vec3(1.8, 1.02, 0.45) * (land.a * land.a * uLamps.x);
+}
+
+// Lamps and fires stand low: crowns and roofs above them get little of what lies on the ground.
+float glowUpTo(float height)
+{
+    float over = max(height - 1.5, 0.0);
+    return 1.0 / (1.0 + 0.4 * over * over);
+}
+
+// Whether warm colours come from lamps and fires, and not from leaves and paint that only the moon lights.
+float warmLight = 1.0;
+
+// The share that a lamp's light has in what eyes see beside the moon's.
+float amidMoonlight(float lamp)
+{
+    return lamp / (lamp + 0.12);
 }
 
 // 1 where the sun shines, with soft edges.
@@ -70,6 +86,7 @@ float sunAt(vec3 p, vec3 n, out float open)
         land = texture(uGroundLight, p.xz * uLand.x);
     open = land.b;
     glowThere = glowOf(land);
+    warmLight = amidMoonlight(glowThere.r);
     if (uToSun.w < 0.5)
         return land.g;
     vec3 s = (uToShadow * vec4(p + n * 0.04, 1.0)).xyz;
@@ -143,7 +160,9 @@ vec3 lampTo(int i, vec3 p, vec3 n)
 vec3 lampLight(vec3 p, vec3 n)
 {
 #ifdef LAMPS
-    return lampTo(0, p, n) + lampTo(1, p, n) + lampTo(2, p, n) + lampTo(3, p, n);
+    vec3 light = lampTo(0, p, n) + lampTo(1, p, n) + lampTo(2, p, n) + lampTo(3, p, n);
+    warmLight = max(warmLight, amidMoonlight(light.r));
+    return light;
 #else
     return vec3(0.0);
 #endif
@@ -175,8 +194,8 @@ vec4 finish(vec3 c)
     // In the dark eyes tell few colours: red and yellow sink, and all turns to blue. Masts bring the colours back, and so does the warm light of lamps and fires.
     float seen = dot(c, vec3(0.08, 0.52, 0.40));
     vec2 hue = c.gb / max(c.r, 0.0001);
-    float warm = clamp(1.3 - 3.2 * hue.y, 0.0, 1.0) * clamp(4.75 - 5.0 * hue.x, 0.0, 1.0);
-    c = mix(c, vec3(0.66, 0.94, 1.50) * seen, uHorizon.w * uWind.z * (1.0 - warm) * clamp(0.78 - 0.75 * seen - 5.0 * glowThere.r, 0.0, 1.0));
+    float warm = warmLight * clamp(1.3 - 3.2 * hue.y, 0.0, 1.0) * clamp(4.75 - 5.0 * hue.x, 0.0, 1.0);
+    c = mix(c, vec3(0.66, 0.94, 1.50) * seen, uHorizon.w * uWind.z * (1.0 - warm) * clamp(0.78 - 0.75 * seen, 0.0, 1.0) * (1.0 - 0.8 * amidMoonlight(glowThere.r)));
     c = c * (2.51 * c + 0.03) / (c * (2.43 * c + 0.59) + 0.14);
     return vec4(sqrt(clamp(c, 0.0, 1.0)), over);
 }

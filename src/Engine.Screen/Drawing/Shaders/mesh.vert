@@ -49,6 +49,7 @@ void main()
     vPlace = aPlace;
     float sway = sin(uEye.w * 1.1 + aPlace.x * 0.35 + aPlace.z * 0.22) * 0.03 + 0.045;
     vPlace.xz += uWind.xy * (sway * aColour.b * uSink.w);
+    vOwnPlace.y = aColour.a * 32.0;
     // With distance they sink into the ground one by one instead of vanishing.
     float far = distance(aPlace, uEye.xyz);
     float share = far / uSink.x;
@@ -77,6 +78,7 @@ void main()
     p = vec3(aTurn.x * p.x + aTurn.y * p.z, p.y, aTurn.x * p.z - aTurn.y * p.x);
     p.xz += gust * sway;
     vPlace = p + aPiece.xyz;
+    vOwnPlace.y = p.y;
     vNormal = vec3(aTurn.x * aNormal.x + aTurn.y * aNormal.z, aNormal.y, aTurn.x * aNormal.z - aTurn.y * aNormal.x);
     vec3 tint = floor(aTurn.z / vec3(65536.0, 256.0, 1.0));
     vTint = (tint - floor(tint / 256.0) * 256.0) / 127.5;

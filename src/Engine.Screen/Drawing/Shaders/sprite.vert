@@ -54,6 +54,9 @@ void main()
         vColour.rgb *= mix(vec3(1.0), light, uKind.x);
         vColour.a *= uSubject.w > 0.0 ? veil(aPlace.xyz) : 1.0;
     }
+    else
+        // However wide eyes are open by night, fire stays as bright as by day.
+        vColour.rgb /= max(uSun.w, 1.0);
     // Pictures must not cut a line into the ground or the lens.
     if (uKind.y > 0.0 && uLand.x > 0.0)
     {

@@ -130,6 +130,8 @@ void main()
 #else
     float sun = sunAt(vPlace, n, open);
 #endif
+    glowThere *= glowUpTo(vOwnPlace.y);
+    warmLight = amidMoonlight(glowThere.r);
     sun *= vSunny;
     float hidden = vColour.r;
 
@@ -248,6 +250,7 @@ void main()
     glow.rgb *= picture.rgb * uLamps.x;
 #endif
     c += glow.rgb;
+    warmLight = min(warmLight + glow.r * 8.0, 1.0);
 #ifdef SEETHROUGH
     // Glass shows its reflections undiminished, whatever its opacity.
     float bright = dot(reflected, vec3(0.33)) * 1.2 + peak * 0.04 * sun;

@@ -7,8 +7,12 @@ in vec4 vStream;
 in vec2 vRough;
 #include stream.glsl
 #endif
+#ifndef RIVER
+in vec2 vWithin;
+#endif
 uniform vec4 uShallow; // w: metres one can see down
 uniform vec4 uDeep;    // w: waves
+uniform float uBrim;    // depth that it can have at most near its edge
 uniform sampler2D uHeights;
 #ifdef MIRROR
 uniform sampler2D uPicture; // what still water would mirror; a: metres down to what lies below, up to one
@@ -48,6 +52,13 @@ void main()
     float depth = uShallow.w * 2.0;
     if (uLand.x > 0.0)
         depth = vPlace.y - texture(uHeights, (vPlace.xz / uLand.z + 0.5) / uLand.y).r;
+
+#ifndef RIVER
+    // Where the ground falls away beside a pool, its water ends in a shore all the same, not along the edge of its square.
+    vec2 within = vWithin * vWithin;
+    float brim = 1.0 - dot(within, within) + 0.7 * (texture(uNoise, vPlace.xz * 0.045).g - 0.5);
+    depth = min(depth, max(brim, 0.0) * uBrim);
+#endif
 
 #if defined(MIRROR) && defined(SOFT)
     // Rocks and wheels stand in it too.

@@ -13,6 +13,9 @@ uniform vec2 uSize;
 uniform float uSteps; // squares in a row, and rows
 #endif
 out vec3 vPlace;
+#ifndef RIVER
+out vec2 vWithin; // -1..1 from edge to edge
+#endif
 out vec4 vAir;
 
 void main()
@@ -31,6 +34,7 @@ void main()
     vRough = vec2(uRows[row].x, aside);
 #else
     vec2 at = vec2(square % int(uSteps), square / int(uSteps)) + vec2(step);
+    vWithin = at / uSteps * 2.0 - 1.0;
     vec4 p = uPlace * vec4((at.x / uSteps - 0.5) * uSize.x, 0.0, (at.y / uSteps - 0.5) * uSize.y, 1.0);
 #endif
     vPlace = p.xyz;

@@ -6,6 +6,9 @@ public class GeneratePlaneMesh : BaseComponent
     /// <summary>One flat grid for each number of cells, shared by all patches of a run.</summary>
     static readonly Dictionary<int, Mesh> meshTemplateCache = [];
 
+    /// <summary>How deep the rim lies below the middle, in local units; 0 is a flat square.</summary>
+    public float rimDepth;
+
     /// <summary>Edge length in local units.</summary>
     public float size = 1;
 
@@ -25,12 +28,24 @@ public class GeneratePlaneMesh : BaseComponent
         if (!meshTemplateCache.TryGetValue(gridSize, out Mesh? template))
             meshTemplateCache[gridSize] = template = GenerateMeshQ();
         mesh = template.Copy();
+        if (rimDepth > 0)
+            foreach (ref Vector3 place in mesh.Positions.AsSpan())
+                place.Y -= rimDepth * RimAt(new Vector2(place.X, place.Z) / size);
         filter = Get<MeshRenderer>();
         if (filter != null)
             filter!.Mesh = mesh;
         if (Get<MeshDeformer>() is { } deformer)
             deformer.Init();
         initDone = true;
+    }
+
+    /// <summary>0 in the middle, 1 where the patch has gone into the ground: its outline is round and uneven, never that of the grid.</summary>
+    static float RimAt(Vector2 at)
+    {
+        float angle = MathF.Atan2(at.Y, at.X);
+        float uneven = 1 + 0.13f * MathF.Sin(3 * angle + 1) + 0.08f * MathF.Sin(5 * angle + 2);
+        float rim = Maths.Clamp01((at.Length() * 2 * uneven - 0.45f) / 0.5f);
+        return rim * rim * (3 - 2 * rim);
     }
 
     Mesh GenerateMeshQ()

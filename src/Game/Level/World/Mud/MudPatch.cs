@@ -7,8 +7,8 @@ static class MudPatch
     const float Height = 0.07f;
     const float Thickness = 0.5f;
 
-    /// <summary>The ground's picture covers a few metres.</summary>
-    const float Tiles = 2.5f;
+    /// <summary>Metres that the ground's picture covers, here as around it.</summary>
+    const float Tile = 4;
 
     /// <summary>On snow it is a drift that gives way just as mud does.</summary>
     public static void Add(LevelVolume mud, bool snow)
@@ -22,10 +22,10 @@ static class MudPatch
         };
         MeshRenderer look = patch.Add<MeshRenderer>();
         Material wet = MaterialLibrary.Get(snow ? "DeepSnow" : "WetMud");
-        wet.SetVector("_MainTex_ST", new Vector4(Tiles, Tiles, 0, 0));
+        wet.SetVector("_MainTex_ST", new Vector4(mud.Size.X / Tile, mud.Size.X / Tile, 0, 0));
         look.Materials = [wet];
         look.CastShadows = false;
-        patch.Add<GeneratePlaneMesh>();
+        patch.Add<GeneratePlaneMesh>().rimDepth = 0.16f / mud.Size.X;
         DeformableMesh ruts = patch.Add<DeformableMesh>();
         ruts.maximumDepression = 0.12f / mud.Size.X;
         MeshDeformer soft = patch.Add<MeshDeformer>();
