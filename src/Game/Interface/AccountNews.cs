@@ -33,7 +33,9 @@ public sealed class AccountNews(UIManager ui)
             yield return Wait.RealSeconds(1);
         do yield return Wait.RealSeconds(3);
         while (
-            Session.Current.ftueActive || ui.IsModalShown(UIManager.ModalsEnum.CharacterMessage)
+            !ui.isMenu
+            || Session.Current.ftueActive
+            || ui.IsModalShown(UIManager.ModalsEnum.CharacterMessage)
         );
         ui.ShowSmallInfoModal(letter);
     }

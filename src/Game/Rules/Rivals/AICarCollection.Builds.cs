@@ -62,14 +62,14 @@ public partial class AICarCollection
     VehiclePreset ChooseBuild(int level, bool derby)
     {
         usedCars.Add(RandomExceptList(AvailableAiCars.Length, [.. usedCars]));
-        VehiclePreset build = PrepAiPreset(null, level, derby);
+        VehiclePreset build = PrepAiPreset(level, derby);
         VehicleFactory.ReadAhead([build]);
         return build;
     }
 
-    VehiclePreset PrepAiPreset(VehiclePreset? preset, int level, bool derby)
+    VehiclePreset PrepAiPreset(int level, bool derby)
     {
-        preset = Chance.Game.Value > 0.3f ? TakeStored(level, derby) : null;
+        VehiclePreset? preset = Chance.Game.Value > 0.3f ? TakeStored(level, derby) : null;
         preset ??= GeneratePreset(level);
         // Everybody reads it on the plate.
         preset.vehicleName = preset.vehicleName.Replace("AI_", "");
