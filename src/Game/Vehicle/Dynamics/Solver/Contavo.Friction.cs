@@ -106,7 +106,9 @@ public partial class Contavo
             return;
         }
         fx += Resist(massShare * vx / _dt + fx, mudHold * massShare);
-        fy += Resist(massShare * vy / _dt + fy, mudHold * massShare);
+        // A turned wheel shall not brake the vehicle.
+        float sideHold = mudHold * Maths.Clamp01(1 - MathF.Abs(steerAngle) * 0.1f);
+        fy += Resist(massShare * vy / _dt + fy, sideHold * massShare);
         _frictionForce = hitForwardDirection * fx + _hitSidewaysDirection * fy;
         // Acting above the ground, the tyre's force rolls the body less.
         float distanceFromGround =
