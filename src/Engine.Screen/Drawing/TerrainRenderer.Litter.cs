@@ -27,6 +27,9 @@ public sealed partial class TerrainRenderer
         public int Seen;
     }
 
+    /// <summary>Where a piece lies: on ground of that slope and colour; those of low rank are seen from the farthest.</summary>
+    readonly record struct LitterSpot(Vector3 Place, Vector3 Slope, Vector3 Ground, float Rank);
+
     [NotCopied]
     readonly Dictionary<(int X, int Z), LitterBed> litter = [];
 
@@ -149,16 +152,7 @@ public sealed partial class TerrainRenderer
             int cell =
                 Math.Min((int)(z / Size * WeightSide), WeightSide - 1) * WeightSide
                 + Math.Min((int)(x / Size * WeightSide), WeightSide - 1);
-            (float stones, float twigs, float leaves) = (0, 0, 0);
-            Vector3 ground = default;
-            for (int layer = 0; layer < LayerCount; layer++)
-            {
-                float weight = Weights[layer][cell] / 255f;
-                stones += weight * litterKinds[layer].Stones;
-                twigs += weight * litterKinds[layer].Twigs;
-                leaves += weight * litterKinds[layer].Leaves;
-                ground += weight * averages[layer];
-            }
+            (float stones, float twigs, float leaves) = LitterOn(cell, out Vector3 ground);
             if (chance >= stones + twigs + leaves)
                 continue;
             int height = (int)(z / Cell) * HeightSide + (int)(x / Cell);
@@ -175,13 +169,13 @@ public sealed partial class TerrainRenderer
                 continue;
             float rank = i / (float)LitterSpots;
             Span<Vertex> into = vertices.Slice(bed.Count * DomeCorners, DomeCorners);
-            Vector3 place = new(x, y, z);
+            LitterSpot spot = new(new Vector3(x, y, z), slope, ground, rank);
             if (chance < stones)
-                WriteStone(into, place, slope, rank, ground, ref own);
+                WriteStone(into, spot, ref own);
             else if (chance < stones + twigs)
-                WriteTwig(into, place, slope, rank, ground, ref own);
+                WriteTwig(into, spot, ref own);
             else
-                WriteLeaf(into, place, slope, rank, ground, ref own);
+                WriteLeaf(into, spot, ref own);
             bed.Ranks[bed.Count++] = rank;
             low = MathF.Min(low, y);
             high = MathF.Max(high, y);
@@ -203,54 +197,41 @@ public sealed partial class TerrainRenderer
         return bed;
     }
 
-    static void WriteStone(
-        Span<Vertex> into,
-        Vector3 place,
-        Vector3 slope,
-        float rank,
-        Vector3 ground,
-        ref uint seed
-    )
+    /// <summary>What lies about on a cell's mixture of grounds, and their colour.</summary>
+    LitterKind LitterOn(int cell, out Vector3 ground)
     {
-        // Many small ones, few as large as a fist.
-        float size = 0.014f + 0.12f * MathF.Pow(1 - rank, 5) + 0.02f * Next(ref seed);
-        Vector3 shape = new(size, size * (0.4f + 0.4f * Next(ref seed)), size * 0.72f);
-        float grey = Vector3.Dot(ground, new Vector3(0.34f));
-        Vector3 colour = Vector3.Lerp(ground, new Vector3(grey), 0.22f * Next(ref seed));
-        WriteDome(
-            into,
-            place,
-            slope,
-            shape,
-            rank,
-            colour * (0.65f + 0.6f * Next(ref seed)),
-            ref seed
-        );
+        (float stones, float twigs, float leaves) = (0, 0, 0);
+        ground = default;
+        for (int layer = 0; layer < LayerCount; layer++)
+        {
+            float weight = Weights[layer][cell] / 255f;
+            stones += weight * litterKinds[layer].Stones;
+            twigs += weight * litterKinds[layer].Twigs;
+            leaves += weight * litterKinds[layer].Leaves;
+            ground += weight * averages[layer];
+        }
+        return new LitterKind(stones, twigs, leaves);
     }
 
-    static void WriteTwig(
-        Span<Vertex> into,
-        Vector3 place,
-        Vector3 slope,
-        float rank,
-        Vector3 ground,
-        ref uint seed
-    )
+    static void WriteStone(Span<Vertex> into, in LitterSpot spot, ref uint seed)
+    {
+        // Many small ones, few as large as a fist.
+        float size = 0.014f + 0.12f * MathF.Pow(1 - spot.Rank, 5) + 0.02f * Next(ref seed);
+        Vector3 shape = new(size, size * (0.4f + 0.4f * Next(ref seed)), size * 0.72f);
+        float grey = Vector3.Dot(spot.Ground, new Vector3(0.34f));
+        Vector3 colour = Vector3.Lerp(spot.Ground, new Vector3(grey), 0.22f * Next(ref seed));
+        WriteDome(into, spot, shape, colour * (0.65f + 0.6f * Next(ref seed)), ref seed);
+    }
+
+    static void WriteTwig(Span<Vertex> into, in LitterSpot spot, ref uint seed)
     {
         float length = 0.06f + 0.2f * Next(ref seed);
         Vector3 colour = new Vector3(0.16f, 0.115f, 0.075f) * (0.5f + Next(ref seed));
         Vector3 shape = new(length, 0.012f, 0.009f);
-        WriteDome(into, place, slope, shape, rank, Vector3.Lerp(colour, ground, 0.25f), ref seed);
+        WriteDome(into, spot, shape, Vector3.Lerp(colour, spot.Ground, 0.25f), ref seed);
     }
 
-    static void WriteLeaf(
-        Span<Vertex> into,
-        Vector3 place,
-        Vector3 slope,
-        float rank,
-        Vector3 ground,
-        ref uint seed
-    )
+    static void WriteLeaf(Span<Vertex> into, in LitterSpot spot, ref uint seed)
     {
         float size = 0.028f + 0.03f * Next(ref seed);
         Vector3 colour = Vector3.Lerp(
@@ -259,26 +240,24 @@ public sealed partial class TerrainRenderer
             Next(ref seed)
         );
         Vector3 shape = new(size, 0.009f, size * 0.6f);
-        WriteDome(into, place, slope, shape, rank, Vector3.Lerp(colour, ground, 0.3f), ref seed);
+        WriteDome(into, spot, shape, Vector3.Lerp(colour, spot.Ground, 0.3f), ref seed);
     }
 
     static void WriteDome(
         Span<Vertex> into,
-        Vector3 place,
-        Vector3 slope,
+        in LitterSpot spot,
         Vector3 shape,
-        float rank,
         Vector3 colour,
         ref uint seed
     )
     {
-        Vector3 up = Vector3.Normalize(slope);
+        Vector3 up = Vector3.Normalize(spot.Slope);
         (float sin, float cos) = MathF.SinCos(Next(ref seed) * MathF.Tau);
         Vector3 along = Vector3.Normalize(Vector3.Cross(up, new Vector3(sin, 0, cos)));
         Vector3 aside = Vector3.Cross(along, up);
         Vector3 tint = Vector3.Min(colour / LitterGrey * 15.9f, new Vector3(31));
         short packed = (short)((int)tint.X << 10 | (int)tint.Y << 5 | (int)tint.Z);
-        uint second = (uint)(Maths.Clamp01(rank) * 255) << 8;
+        uint second = (uint)(Maths.Clamp01(spot.Rank) * 255) << 8;
         for (int i = 0; i < DomeCorners; i++)
         {
             bool top = i == 2 * DomeSides;
@@ -305,7 +284,7 @@ public sealed partial class TerrainRenderer
                 Vector3.Normalize(n)
                 + new Vector3(Next(ref seed) - 0.5f, 0, Next(ref seed) - 0.5f) * 0.9f;
             ref Vertex v = ref into[i];
-            v.Place = place + along * q.X + up * q.Y + aside * q.Z;
+            v.Place = spot.Place + along * q.X + up * q.Y + aside * q.Z;
             v.SetNormal(Vector3.Normalize(along * n.X + up * n.Y + aside * n.Z));
             v.Part = packed;
             v.Picture = default;
