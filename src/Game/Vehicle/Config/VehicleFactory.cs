@@ -93,18 +93,26 @@ public static class VehicleFactory
     {
         yield return Driver;
         yield return PathOf(build);
-        // Its measures say how far parts that all bodies share have to move.
-        if (build.auxValues[AuxIndex.Variant] != 0)
-            yield return $"Vehicles/{BodyOf(build.modelId)}";
+        string first = FirstBodyOf(build);
+        bool isShared = false;
         bool[,] fitted = build.installedAttachmentsExtensible;
         for (int category = 0; category < fitted.GetLength(0); category++)
         for (int id = 0; id < fitted.GetLength(1); id++)
             if (fitted[category, id])
-                yield return PathOf(
-                    build,
-                    $"/{(DefaultAttachmentData.AttachmentCategories)category}{id}"
-                );
+            {
+                var kind = (DefaultAttachmentData.AttachmentCategories)category;
+                string path = PathOf(build, $"/{kind}{id}");
+                yield return path;
+                isShared |=
+                    path == $"{first}/{kind}{id}" && AttachmentManager.WheelBeside(kind) != null;
+            }
+        // Its measures say how far parts that all bodies share have to move.
+        if (isShared && build.auxValues[AuxIndex.Variant] != 0)
+            yield return first;
     }
+
+    /// <summary>The body that a build's other bodies come from.</summary>
+    internal static string FirstBodyOf(VehiclePreset build) => $"Vehicles/{BodyOf(build.modelId)}";
 
     internal const string Driver = "Vehicles/Driver";
 

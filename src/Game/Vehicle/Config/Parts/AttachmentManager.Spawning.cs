@@ -194,25 +194,30 @@ public partial class AttachmentManager
     /// </summary>
     static float ShiftTo(VehiclePreset? build, AttachmentDataContainerNonSo part)
     {
-        if (build is null || build.auxValues[AuxIndex.Variant] == 0)
+        if (
+            build is null
+            || build.auxValues[AuxIndex.Variant] == 0
+            || WheelBeside(part.attachmentCategory) is not { } wheel
+        )
             return 0;
-        string wheel = part.attachmentCategory switch
+        GameObject? own = Resources.Load<GameObject>(VehicleFactory.PathOf(build));
+        GameObject? first = Resources.Load<GameObject>(VehicleFactory.FirstBodyOf(build));
+        return own.Living()?.Find(wheel) is { } here && first.Living()?.Find(wheel) is { } there
+            ? here.LocalPosition.Z - there.LocalPosition.Z
+            : 0;
+    }
+
+    /// <summary>The wheel that parts of a category keep their distance to on all bodies; none for those in the middle.</summary>
+    internal static string? WheelBeside(AttachmentCategories category) =>
+        category switch
         {
             AttachmentCategories.Front
             or AttachmentCategories.Fascia
             or AttachmentCategories.Headlights
             or AttachmentCategories.Hoods => "WheelFL",
             AttachmentCategories.Rear => "WheelRL",
-            _ => "",
+            _ => null,
         };
-        GameObject? own = Resources.Load<GameObject>(VehicleFactory.PathOf(build));
-        GameObject? first = Resources.Load<GameObject>(
-            $"Vehicles/{VehicleFactory.BodyOf(build.modelId)}"
-        );
-        return own.Living()?.Find(wheel) is { } here && first.Living()?.Find(wheel) is { } there
-            ? here.LocalPosition.Z - there.LocalPosition.Z
-            : 0;
-    }
 
     /// <summary>It pulls at the middle of the part.</summary>
     static void AddWeight(Attachment part)
