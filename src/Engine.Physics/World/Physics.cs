@@ -73,7 +73,4 @@ public static class Physics
     /// <summary>Lets two bodies pass through each other. Counted: take back as often as it was asked for.</summary>
     public static void IgnorePair(RigidBody a, RigidBody b, bool on) =>
         Simulation.IgnorePair(a, b, on);
-
-    /// <summary>Takes over poses that game code wrote since the last step; casts do so by themselves.</summary>
-    public static void SyncPoses() => Simulation.Sync();
 }

@@ -110,16 +110,6 @@ public sealed class MeshRenderer : Component
         ForgetLook(slot);
     }
 
-    /// <summary>Ends all overrides of a slot.</summary>
-    public void ClearValues(int slot)
-    {
-        if (slot < slotValues.Count)
-            slotValues[slot] = null;
-        if (slot < slotTextures.Count)
-            slotTextures[slot] = null;
-        ForgetLook(slot);
-    }
-
     void ForgetLook(int slot)
     {
         if (slot < looks.Count)

@@ -78,34 +78,6 @@ public sealed unsafe class RenderTexture : Texture, IDisposable
         Drawn();
     }
 
-    /// <summary>Draws a texture over what is there: the place takes the unit square to this texture's coordinates.</summary>
-    public void Stamp(Texture texture, Matrix3x2 place, Color tint)
-    {
-        Gpu.ResetState();
-        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, Frame);
-        Gpu.Gl.Viewport(0, 0, (uint)Width, (uint)Height);
-        Gpu.Gl.Disable(EnableCap.CullFace);
-        Gpu.Gl.Disable(EnableCap.DepthTest);
-        Gpu.Gl.Enable(EnableCap.Blend);
-        Gpu.Gl.BlendFuncSeparate(
-            BlendingFactor.SrcAlpha,
-            BlendingFactor.OneMinusSrcAlpha,
-            BlendingFactor.One,
-            BlendingFactor.OneMinusSrcAlpha
-        );
-        ShaderProgram stamp = ShaderProgram.Get("stamp", "stamp");
-        stamp.Use();
-        Gpu.Bind(ShaderProgram.Unit("uPicture"), TextureBuffer.Of(texture));
-        stamp.Set("uAcross", new Vector4(place.M11, place.M12, place.M21, place.M22));
-        stamp.Set("uCorner", new Vector2(place.M31, place.M32));
-        stamp.Set("uTint", new Vector4(tint.R, tint.G, tint.B, tint.A));
-        Gpu.Gl.BindVertexArray(Gpu.NoVertices);
-        Gpu.Gl.DrawArrays(PrimitiveType.TriangleStrip, 0, 4);
-        Gpu.Gl.Disable(EnableCap.Blend);
-        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
-        Drawn();
-    }
-
     /// <summary>The picture has changed: brings its smaller copies up to date.</summary>
     internal void Drawn()
     {

@@ -116,11 +116,6 @@ public sealed partial class GameObject
     public Vector3 InverseTransformDirection(Vector3 world) =>
         Vector3.Transform(world, Quaternion.Inverse(Rotation));
 
-    /// <summary>Turns and scales a vector.</summary>
-    public Vector3 TransformVector(Vector3 local) => Vector3.TransformNormal(local, ToWorld);
-
-    public Vector3 InverseTransformVector(Vector3 world) => Vector3.TransformNormal(world, ToLocal);
-
     public void SetPose(Vector3 position, Quaternion rotation)
     {
         (localPosition, localRotation) = ToParent(position, rotation);

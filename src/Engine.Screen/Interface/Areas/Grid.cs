@@ -7,7 +7,6 @@ public sealed class Grid : LayoutGroup
 {
     int columns;
     float cellWidth = 300;
-    float cellHeight;
 
     /// <summary>Cells in a row; 0 takes as many as fit.</summary>
     public int Columns
@@ -21,13 +20,6 @@ public sealed class Grid : LayoutGroup
     {
         get => cellWidth;
         set => Set(ref cellWidth, value);
-    }
-
-    /// <summary>0 takes the tallest content of each row.</summary>
-    public float CellHeight
-    {
-        get => cellHeight;
-        set => Set(ref cellHeight, value);
     }
 
     (int Columns, float Width) Cells(IReadOnlyList<RectArea> kids, float width)
@@ -59,14 +51,13 @@ public sealed class Grid : LayoutGroup
         for (int first = 0; first < kids.Count; )
         {
             int next = first;
-            float height = cellHeight;
+            float height = 0;
             for (int column = 0; next < kids.Count && column < count; next++)
             {
                 if (kids[next].IgnoreLayout)
                     continue;
                 column++;
-                if (cellHeight == 0)
-                    height = MathF.Max(height, kids[next].Wish(cell).Y);
+                height = MathF.Max(height, kids[next].Wish(cell).Y);
             }
             float x = 0;
             for (int i = first; place && i < next; i++)
