@@ -21,9 +21,9 @@ static class MudPatch
             LocalScale = new Vector3(mud.Size.X),
         };
         MeshRenderer look = patch.Add<MeshRenderer>();
-        Material wet = MaterialLibrary.Get(snow ? "DeepSnow" : "WetMud");
-        wet.SetVector("_MainTex_ST", new Vector4(mud.Size.X / Tile, mud.Size.X / Tile, 0, 0));
-        look.Materials = [wet];
+        look.Materials = [MaterialLibrary.Get(snow ? "DeepSnow" : "WetMud")];
+        // All patches share the material, but not their size.
+        look.SetValue(0, "_MainTex_ST", new Vector4(mud.Size.X / Tile, mud.Size.X / Tile, 0, 0));
         look.CastShadows = false;
         patch.Add<GeneratePlaneMesh>().rimDepth = 0.16f / mud.Size.X;
         DeformableMesh ruts = patch.Add<DeformableMesh>();
