@@ -64,8 +64,8 @@ public sealed unsafe partial class TerrainRenderer
         }
     } = [];
 
-    /// <summary>How soon the light of lamps and fires thins out: at a seventh of its range half of it is left.</summary>
-    const float Fall = 45;
+    /// <summary>How soon the light of lamps and fires thins out: at a sixth of its range half of it is left.</summary>
+    const float Fall = 36;
 
     /// <summary>The share of a lamp's light that lies on the ground below each place around it, as its root: dim places need the finer steps.</summary>
     void Shine(StandingLamp lamp, byte[] light)

@@ -59,7 +59,7 @@ vec3 glowThere = vec3(0.0);
 
 vec3 glowOf(vec4 land)
 {
-    return vec3(1.8, 1.02, 0.45) * (land.a * land.a * uLamps.x);
+    return vec3(1.15, 0.60, 0.23) * (land.a * land.a * uLamps.x);
 }
 
 // Lamps and fires stand low: crowns and roofs above them get little of what lies on the ground.
@@ -71,6 +71,9 @@ float glowUpTo(float height)
 
 // Whether warm colours come from lamps and fires, and not from leaves and paint that only the moon lights.
 float warmLight = 1.0;
+
+// The share of lamps and fires in the light of a place, which brings its colours back.
+float lampShare = 0.0;
 
 // The share that a lamp's light has in what eyes see beside the moon's.
 float amidMoonlight(float lamp)
@@ -86,7 +89,7 @@ float sunAt(vec3 p, vec3 n, out float open)
         land = texture(uGroundLight, p.xz * uLand.x);
     open = land.b;
     glowThere = glowOf(land);
-    warmLight = amidMoonlight(glowThere.r);
+    warmLight = lampShare = amidMoonlight(glowThere.r);
     if (uToSun.w < 0.5)
         return land.g;
     vec3 s = (uToShadow * vec4(p + n * 0.04, 1.0)).xyz;
@@ -161,7 +164,7 @@ vec3 lampLight(vec3 p, vec3 n)
 {
 #ifdef LAMPS
     vec3 light = lampTo(0, p, n) + lampTo(1, p, n) + lampTo(2, p, n) + lampTo(3, p, n);
-    warmLight = max(warmLight, amidMoonlight(light.r));
+    warmLight = lampShare = max(lampShare, amidMoonlight(light.r));
     return light;
 #else
     return vec3(0.0);
@@ -195,7 +198,7 @@ vec4 finish(vec3 c)
     float seen = dot(c, vec3(0.08, 0.52, 0.40));
     vec2 hue = c.gb / max(c.r, 0.0001);
     float warm = warmLight * clamp(1.3 - 3.2 * hue.y, 0.0, 1.0) * clamp(4.75 - 5.0 * hue.x, 0.0, 1.0);
-    c = mix(c, vec3(0.66, 0.94, 1.50) * seen, uHorizon.w * uWind.z * (1.0 - warm) * clamp(0.78 - 0.75 * seen, 0.0, 1.0) * (1.0 - 0.8 * amidMoonlight(glowThere.r)));
+    c = mix(c, vec3(0.66, 0.94, 1.50) * seen, uHorizon.w * uWind.z * (1.0 - warm) * clamp(0.78 - 0.75 * seen, 0.0, 1.0) * (1.0 - 0.8 * lampShare));
     c = c * (2.51 * c + 0.03) / (c * (2.43 * c + 0.59) + 0.14);
     return vec4(sqrt(clamp(c, 0.0, 1.0)), over);
 }

@@ -131,7 +131,7 @@ void main()
     float sun = sunAt(vPlace, n, open);
 #endif
     glowThere *= glowUpTo(vOwnPlace.y);
-    warmLight = amidMoonlight(glowThere.r);
+    warmLight = lampShare = amidMoonlight(glowThere.r);
     sun *= vSunny;
     float hidden = vColour.r;
 
