@@ -334,12 +334,12 @@ for a, b, _, turn, _ in views:
     places += [('', a + np.sin(t) * d, b + np.cos(t) * d) for d in (0, 4, 8, 12, 16)]
 VIEWS = '''556.9 ~2 393.8 346
 352 ~1.8 362 148 4
-736 ~2.2 783 212
+880 ~2.5 590 20 2
 489.6 ~1.8 116.6 17 3
 120.5 ~1.8 207 143 2
 596 ~1.8 622 20 2
 154 ~1.8 503 222 3
-700 ~1.8 566 50 3
+524 ~3 418 70 2
 728 ~1.8 764 235
 542.5 ~5.4 428 255
 '''
@@ -412,16 +412,16 @@ exposure = 1.2
 [light night]
 sunHeading = 130
 sunHeight = 42
-sun = 0.17 0.215 0.33
+sun = 0.30 0.355 0.49
 zenith = 0.0022 0.0052 0.017
-horizon = 0.036 0.056 0.104
-ground = 0.028 0.042 0.068
-fog = 0.015 0.025 0.046
+horizon = 0.058 0.082 0.132
+ground = 0.062 0.080 0.106
+fog = 0.024 0.038 0.064
 fogDensity = 0.0022
 fogBase = {WATER:.0f}
 fogFade = 40
 stars = 1
-exposure = 1.9
+exposure = 2.0
 
 {sections(weights, mud=dict(rut=.13), dirt=dict(rut=.08), grass=dict(rut=.10), forest=dict(rut=.12))}
 [start]
