@@ -528,6 +528,9 @@ for side in (-1, 1):
 for a, b, aside, kind_ in ((-22, -OVAL[1] + 2.6, 3, 'ParkedTruck'), (-22, -OVAL[1] - 2.6, -2, 'ParkedPickup'), (-31, -OVAL[1] + 2.4, 1, 'ParkedWagon'), (-31, -OVAL[1] - 2.8, 2, 'ParkedOther')):
     build('playground', kind_, a, b, aside)
 build('playground', 'ParkedPickup', -31, 2, 24, y=f'{land.at(*at(PIT[0] - 31, PIT[1] + 2)) - .30:.2f}')
+# One has climbed onto cars that were crushed before.
+build('playground', 'CrushedCars', -6, 2, 80)
+build('playground', 'ParkedTruck', -6, 2, 80, y=f'{land.at(*at(PIT[0] - 6, PIT[1] + 2)) + .48:.2f}')
 
 # ---- what everybody leaves on the ground -------------------------------------------------------
 marks = Marks(land, step=2.0, free=lambda x_, z_: 1 - (np.hypot(((x_ + z_ - SIZE) * S - HOLE[0]) / HOLE[2], ((z_ - x_) * S - HOLE[1]) / HOLE[3]) < 1.15))
@@ -612,8 +615,8 @@ lines.append(marks.build(FOLDER))
 
 # Where the level shows best: u, v, height, the way one looks, and how far up. Nothing grows before them.
 VIEWS = (
-    (-51, 236, 1.2, 150, 2), (-48, 60, 1.4, -80, 3), (-65, 265, 1.2, 228, 2), (-57.2, 64, 1.75, -82, 2), (44, 78, 1.5, 175, 2),
-    (-116, 222, 2.4, -34, 2), (-188, -121, 1.4, 4, 1), (-119.5, 103, 1.7, 36, 8), (97, 311, 2.3, 153, -3), (-132, 236, 5.5, 30, 0),
+    (-51, 236, 1.2, 150, 2), (-54, 220, 1.1, -130, 3), (-65, 265, 1.2, 228, 2), (-57.2, 64, 1.75, -82, 2), (-37.5, 265.5, 1.0, -135, 7),
+    (-116, 222, 2.4, -34, 2), (-60, 279, 1.1, 158, 3), (-119.5, 103, 1.7, 36, 8), (97, 311, 2.3, 153, -3), (-132, 236, 5.5, 30, 0),
 )
 for a, b, _, aside, _ in (*VIEWS, (POND[0] - 80, POND[1] + 16, 0, 20, 0)):
     t = np.radians(-aside)
@@ -673,8 +676,8 @@ exposure = 0.98
 
 [light night]
 sunHeading = 20
-sunHeight = 56
-sun = 0.62 0.64 0.62
+sunHeight = 62
+sun = 0.80 0.66 0.47
 zenith = 0.0022 0.0046 0.014
 horizon = 0.058 0.062 0.088
 ground = 0.006 0.007 0.010

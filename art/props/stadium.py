@@ -82,7 +82,8 @@ def banner(row, wide, tall, at, both=False):
 
 def stand(seats, roof, sponsors):
     top, back = .55 + (ROWS - 1) * RISE, ROWS * DEEP
-    slab = skin(towards(Shape([(x, y, z) for y, z in ((.75, 0), (top + .2, back)) for x in (-WIDE / 2, WIDE / 2)], [(0, 2, 1), (1, 2, 3)], 'PropConcrete'), (0, 1, 0)), 2.4)
+    # Below all steps: it throws the shadow from near, too.
+    slab = skin(towards(Shape([(x, y, z) for y, z in ((0, 0), (top - .1, back)) for x in (-WIDE / 2, WIDE / 2)], [(0, 2, 1), (1, 2, 3)], 'PropConcrete'), (0, 1, 0)), 2.4)
     near = steps(seats) + frame_() + rail(.1, .55) + people() + banner(sponsors, WIDE - .4, 1.0, (0, -.05, -.03))
     front = skin(plain_box((WIDE, 1.7, .06), (0, -.3, .03), material='PropConcrete'), 2.4) + banner(sponsors, WIDE - .4, 1.0, (0, -.05, -.03))
     mid = slab + frame_() + front + people()
@@ -111,7 +112,7 @@ def bleacher():
     for x in np.linspace(-wide / 2, wide / 2, 5):
         s = s + skin(bar([(x, .2, 0), (x, top - .1, back - .2)], .06, .12, material='PropSteel')) + skin(rod((x, 0, back - .1), (x, top + 1.1, back - .1), .03, 5, material='PropSteel')) + skin(rod((x, 0, back * .5), (x, top * .55, back * .5), .03, 5, material='PropSteel'))
     s = s + skin(plain_box((wide, .9, .04), (0, top + .65, back), material='PropWhite')) + banner(4, wide - .2, .8, (0, 0, -.04)).turn('y', 180).move(0, top + .65, back)
-    simple = skin(towards(Shape([(x, y, z) for y, z in ((.6, 0), (top + .1, back)) for x in (-wide / 2, wide / 2)], [(0, 2, 1), (1, 2, 3)], 'PropPaleWood'), (0, 1, 0))) + skin(plain_box((wide, top + 1, .05), (0, top / 2 + .5, back), material='PropWhite'))
+    simple = skin(towards(Shape([(x, y, z) for y, z in ((.05, 0), (top - .1, back)) for x in (-wide / 2, wide / 2)], [(0, 2, 1), (1, 2, 3)], 'PropPaleWood'), (0, 1, 0))) + skin(plain_box((wide, top + 1, .05), (0, top / 2 + .5, back), material='PropWhite'))
     return Prop(s + crowd, simple + crowd, None, [((wide, 2.4, back), (0, 1.2, back / 2))], reach=0)
 
 
@@ -141,19 +142,20 @@ def parked(model, paint, fine=True):
             for k in range(3):
                 wheels[k] = wheels[k] + wheel_of(k).turn('y', 0 if x > 0 else 180).scale(1, y / .39, y / .39).move(x, y, z)
     folder, forms = os.path.join(CONTENT, 'Vehicles', str(model)), []
-    files = [(doc, blob, ('Body',))] + [(*glb.read(os.path.join(folder, f)), None) for f in sorted(os.listdir(folder)) if f.endswith('0.glb') and not f.startswith(('Exhaust', 'Cages', 'Mid', 'Top', 'BodyArmor', 'WindowTint', 'Fascia10'))]
+    files = [(doc, blob, ('Body', 'Cab'))] + [(*glb.read(os.path.join(folder, f)), None) for f in sorted(os.listdir(folder)) if f.endswith('0.glb') and not f.startswith(('Exhaust', 'Cages', 'Mid', 'Top', 'BodyArmor', 'WindowTint', 'Fascia10'))]
     for level in ((0, 1, 2) if fine else (1, 2)):
         s = Shape()
         for doc, blob, wanted in files:
             nodes = {n['name']: n for n in doc['nodes'] if 'mesh' in n and not n['name'].startswith(('Hull', 'Box', 'Solid', 'SteeringWheel')) and (level == 0 or not n['name'].startswith('Glass'))}
             bases = {n.split('_LOD')[0] for n in nodes}
-            for base in wanted if wanted and level else {b for b in bases if not wanted or b in wanted or b.startswith('Glass')}:
+            for base in sorted(b for b in bases if not wanted or b in wanted or not level and b.startswith('Glass')):
                 n = next(nodes[f'{base}{end}'] for end in ((f'_LOD{level}', '_LOD1', '') if level else ('',)) if f'{base}{end}' in nodes)
                 for p in doc['meshes'][n['mesh']]['primitives']:
                     kind = doc['materials'][p['material']]['name']
-                    if kind.startswith('inter'):
+                    # Clear covers would hide the lamps behind them.
+                    if kind.startswith('inter') or kind == 'glassShiny':
                         continue
-                    colour = paint if kind == 'Paintable' else 'GlassDarkReflectiveOnly' if 'glass' in kind.lower() else 'RedGlassMain' if 'brake' in kind else 'Chromes01' if kind.startswith(('Chr', 'light')) else 'PlateMain' if kind == 'PlateMain' else 'black1s'
+                    colour = paint if kind == 'Paintable' else 'ParkedGlass' if 'glass' in kind.lower() else 'RedGlassMain' if 'brake' in kind else 'PropWhite' if kind == 'lights Emissive' else 'PropYellow' if kind.endswith('turn') else 'Chromes01' if kind.startswith(('Chr', 'light')) else 'PlateMain' if kind == 'PlateMain' else 'black1s'
                     s = s + Shape(glb.values(doc, blob, p['attributes']['POSITION']).astype(float) + n.get('translation', (0, 0, 0)), glb.values(doc, blob, p['indices']).reshape(-1, 3), colour, crease=35)
         if level == 0:
             s = lighter(seen(s, [plain_box((6, .02, 9), (0, .34, 0))]), .013, small=.07, thin=.012)
