@@ -32,6 +32,7 @@ struct FrameValues
     public Vector4 Horizon;
     public Vector4 Bounce;
     public Vector4 Above;
+    public Vector4 Night;
     public Vector4 Fog;
     public Vector4 FogShape;
     public Vector4 Wind;

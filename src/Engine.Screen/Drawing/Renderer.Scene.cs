@@ -147,6 +147,15 @@ public static unsafe partial class Renderer
             ((Sky.Zenith * 0.55f + Sky.Horizon * 0.45f) * 0.62f + spread) * Sky.AmbientIntensity,
             Sky.CloudShade
         );
+        // The air's colour lies over all that the moon shows.
+        values.Night = new Vector4(
+            Vector3.Lerp(
+                Vector3.One,
+                Sky.Horizon / MathF.Max(Vector3.Dot(Sky.Horizon, seenInTheDark), 1e-6f),
+                0.6f
+            ),
+            Sky.Stars * Sky.Unlit
+        );
         values.Fog = new Vector4(Sky.Fog, Sky.FogOn ? Sky.FogDensity : 0);
         values.FogShape = new Vector4(
             Sky.FogBase,
@@ -163,6 +172,9 @@ public static unsafe partial class Renderer
         values.Lamps.X = Sky.Lamps * lampStrength;
         FillLamps(bright, lampStrength);
     }
+
+    /// <summary>How bright red, green and blue look by moonlight.</summary>
+    static readonly Vector3 seenInTheDark = new(0.08f, 0.52f, 0.40f);
 
     static Vector3 Linear(Color c) => new(c.R * c.R, c.G * c.G, c.B * c.B);
 

@@ -70,6 +70,9 @@ public sealed unsafe partial class TerrainRenderer
     /// <summary>The share of a lamp's light that lies on the ground below each place around it, as its root: dim places need the finer steps.</summary>
     void Shine(StandingLamp lamp, byte[] light)
     {
+        // Lamps on high posts are the stronger ones: the ground below them is as bright as before a door.
+        float high = MathF.Max(lamp.Place.Y - HeightAt(lamp.Place.X, lamp.Place.Z), 0) / lamp.Range;
+        float strength = 1 + high * high * Fall;
         float step = Size / LightSide;
         int x0 = Math.Max(0, (int)((lamp.Place.X - lamp.Range) / step));
         int x1 = Math.Min(LightSide - 1, (int)((lamp.Place.X + lamp.Range) / step));
@@ -84,7 +87,7 @@ public sealed unsafe partial class TerrainRenderer
             float part = far / lamp.Range;
             float edge = Maths.Clamp01(1 - part * part);
             // Light spreads out over ever larger ground, and what is left of it ends softly.
-            float share = edge * edge / (1 + part * part * Fall);
+            float share = strength * edge * edge / (1 + part * part * Fall);
             if (lamp.Aim != default)
             {
                 float cone = Maths.Clamp01(1.4f * Vector3.Dot(way, lamp.Aim) / far - 0.3f);

@@ -11,6 +11,7 @@ layout(std140) uniform Frame
     vec4 uHorizon;       // w: stars
     vec4 uBounce;        // light from below; w: how far eyes are used to the dark
     vec4 uAbove;         // light from the whole sky; w: share of the sun that clouds keep from the land
+    vec4 uNight;         // what dark-adapted eyes make of grey; w: how much of their sight is that of the dark
     vec4 uFog;           // w: density
     vec4 uFogShape;      // base, 1 / fade, start, 1 / (end - start)
     vec4 uWind;          // xy: direction and strength; z: share of the sun that shines on air and clouds; w: northern lights
@@ -59,7 +60,7 @@ vec3 glowThere = vec3(0.0);
 
 vec3 glowOf(vec4 land)
 {
-    return vec3(1.15, 0.60, 0.23) * (land.a * land.a * uLamps.x);
+    return vec3(1.85, 1.04, 0.48) * (land.a * land.a * uLamps.x);
 }
 
 // Lamps and fires stand low: crowns and roofs above them get little of what lies on the ground.
@@ -87,7 +88,8 @@ float sunAt(vec3 p, vec3 n, out float open)
     vec4 land = vec4(1.0, 1.0, 1.0, 0.0);
     if (uLand.x > 0.0)
         land = texture(uGroundLight, p.xz * uLand.x);
-    open = land.b;
+    // Who is used to the dark sees into gorges too.
+    open = max(land.b, 0.42 * uNight.w);
     glowThere = glowOf(land);
     warmLight = lampShare = amidMoonlight(glowThere.r);
     if (uToSun.w < 0.5)
@@ -198,7 +200,9 @@ vec4 finish(vec3 c)
     float seen = dot(c, vec3(0.08, 0.52, 0.40));
     vec2 hue = c.gb / max(c.r, 0.0001);
     float warm = warmLight * clamp(1.3 - 3.2 * hue.y, 0.0, 1.0) * clamp(4.75 - 5.0 * hue.x, 0.0, 1.0);
-    c = mix(c, vec3(0.66, 0.94, 1.50) * seen, uHorizon.w * uWind.z * (1.0 - warm) * clamp(0.78 - 0.75 * seen, 0.0, 1.0) * (1.0 - 0.8 * lampShare));
+    float dark = uNight.w * (1.0 - 0.8 * lampShare);
+    c = mix(c, uNight.rgb * seen, dark * (1.0 - warm) * clamp(0.70 - 0.40 * seen, 0.0, 1.0));
+    c /= 1.0 + 1.4 * dark * min(seen, 0.6);
     c = c * (2.51 * c + 0.03) / (c * (2.43 * c + 0.59) + 0.14);
     return vec4(sqrt(clamp(c, 0.0, 1.0)), over);
 }

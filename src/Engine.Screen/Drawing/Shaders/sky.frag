@@ -33,8 +33,14 @@ void main()
     vec3 d = normalize(uAhead.xyz + uRight.xyz * vAt.x + uUp.xyz * vAt.y);
     float high = max(d.y, 0.0);
     vec3 sun = uSun.rgb * uWind.z;
+#ifdef NIGHT
+    // A glow lies on the land, wider where the moon stands; above it is deep night.
+    float moonwards = 0.5 + 0.5 * dot(d.xz, uToSun.xz) * inversesqrt(dot(d.xz, d.xz) * dot(uToSun.xz, uToSun.xz) + 0.0001);
+    vec3 c = mix(uZenith.rgb, uHorizon.rgb * (0.45 + 0.75 * moonwards), exp2(-high * (9.0 - 4.0 * moonwards)));
+#else
     vec3 c = skyTowards(high);
     c = mix(vec3(dot(c, vec3(0.33))), c, 1.25) * (1.0 - 0.25 * min(high * 1.6, 1.0));
+#endif
     float toSun = max(dot(d, uToSun.xyz), 0.0);
     float near = toSun * toSun;
     near *= near;

@@ -199,8 +199,9 @@ void main()
     vec3 body = base.rgb * (1.0 - metal);
     vec3 c = body * (direct + skyLight(n) * ambient + lamps);
 #if defined(MERGED) && !defined(SEETHROUGH)
-    // Eyes that are used to the dark make out even a dark vehicle in the moon's shadow.
-    c += uSun.rgb * (body + 0.04) * (uBounce.w * across * hidden);
+    // Eyes that are used to the dark make out even a dark vehicle in the moon's shadow, and the light of the sky along its edges.
+    float brink = 1.0 - across;
+    c += (uSun.rgb * (body + 0.05) * (0.5 + 0.5 * n.y + brink) + uAbove.rgb * (brink * brink * 0.5)) * (uBounce.w * hidden);
 #endif
 
     // Shine: the sun's highlight and the surroundings, both spread by roughness.
