@@ -151,6 +151,9 @@ for path, density, gap, count, scale, sink in (
         ('StoneRed', away * (.3 * stream + .05 * plain + .25 * rocky * smooth(.3, .5, slope)), 1.6, 2600, (.6, 1.4), .12),
         ('PebbleRed', (land.edge > 8) * smooth(1.9, 2.5, trail) * smooth(2.9, 3.4, gravel) * smooth(5, 6, tarmac) * (.7 * stream + .12 * plain + .1 * rocky), .7, 2800, (.6, 1.5), .04)):
     trees['Nature/' + path] = land.scatter(np.clip(density, 0, 1).astype(np.float32), gap, count, scale=scale, sink=sink)
+palms = trees['Nature/Palm']
+young = palms[:, 4] < .9
+trees['Nature/Palm'], trees['Nature/PalmYoung'] = palms[~young], palms[young] * (1, 1, 1, 1, 1.2)
 
 places, lines = [], []
 

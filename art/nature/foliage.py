@@ -147,11 +147,11 @@ def spray(s, colour, clusters, radius, leaves, long, wide, droop=0.0, tips=None)
 
 
 def broad(s):
-    spray(s, np.array((.29, .385, .165)), 21, .112, 120, .040, .024, tips=np.array((.41, .47, .21)))
+    spray(s, np.array((.29, .385, .165)), 34, .074, 78, .030, .019, tips=np.array((.41, .47, .21)))
 
 
 def birch(s):
-    spray(s, np.array((.345, .435, .20)), 24, .094, 84, .034, .023, .45, np.array((.45, .50, .24)))
+    spray(s, np.array((.345, .435, .20)), 34, .070, 60, .028, .019, .45, np.array((.45, .50, .24)))
 
 
 def sage(s):
@@ -264,8 +264,11 @@ def surface(height, low, high, depth=3.0):
 
 
 def bark(rng):
-    crack = np.abs(noise(rng, 7, 22) * .65 + noise(rng, 16, 44) * .35 - .5) * 3.2
-    return surface(np.clip(crack, 0, 1) * .8 + noise(rng, 64, 128) * .2, (.155, .115, .085), (.42, .335, .265))
+    # Plates with deep furrows between them, grey where lichen grows.
+    crack = np.abs(noise(rng, 9, 30) * .6 + noise(rng, 24, 64) * .4 - .5) * 3.6
+    image = surface(np.clip(crack, 0, 1) * .7 + noise(rng, 64, 128) * .3, (.115, .098, .082), (.40, .355, .31), 2.2)
+    image[:, :, :3] *= (.86 + .28 * noise(rng, 5, 7))[:, :, None] * (1 + .10 * (noise(rng, 11, 9) - .5)[:, :, None] * (-1, .4, .3))
+    return image.clip(0, 1)
 
 
 def birchbark(rng):

@@ -159,29 +159,31 @@ def leafy(seed, tall, fine, name, wood, lobes, low, spread, size, stout=1.0, bar
     stem = [trunk(t) for t in (0, low * .5, low, (low + top) / 2, top)]
     stem[0] = np.array((0, -.3, 0))
     q.wood(stem, np.array([.034, .024, .019, .011, .003]) * tall * stout, 7 if fine else 4, wood, bark_tile)
+    # Many small lobes: few large ones look like balls.
+    lobes, size = round(lobes * 1.5), size * .80
     for i in range(lobes):
         t = (i + .5) / lobes
         h = low + .04 + (.94 - low) * t ** .92
         wide = math.sin(math.pi * (.16 + .80 * t)) ** .8                # widest a little below the middle
         a = i * 2.39996 + r.uniform(-.35, .35)
-        c = trunk(h) + np.array((math.cos(a), 0, math.sin(a))) * spread * wide * r.uniform(.56, .80)
+        c = trunk(h) + np.array((math.cos(a), 0, math.sin(a))) * spread * wide * r.uniform(.42, .92)
         if i == lobes - 1:
             c = trunk(.93)
-        lobe = size * r.uniform(.82, 1.18) * (1 - .30 * t)
+        lobe = size * r.uniform(.68, 1.25) * (1 - .30 * t)
         round_ = np.array((1.0, tall_lobes, 1.0)) * lobe
-        if fine and i < lobes - 1:
+        if fine and i < lobes - 1 and i % 3 < 2:
             foot = trunk(max(low * .85, h - .17))
             q.wood([foot, (foot + c) / 2 - (0, .015 * tall, 0), c], np.array([.0105, .007, .002]) * tall * stout * (1.15 - .5 * t), 3, wood, bark_tile, .5)
-        per = 9 if fine else 4
+        per = 11 if fine else 4
         for k in range(per):
             y = 1 - 1.72 * (k + .5) / per                           # few leaves hang below
             b = k * 2.39996 + a
             out = unit(np.array((math.sqrt(max(0, 1 - y * y)) * math.cos(b), y, math.sqrt(max(0, 1 - y * y)) * math.sin(b))))
-            p = c + out * round_ * .50
-            face = unit(out + r.normal(0, .42, 3))
+            p = c + out * round_ * r.uniform(.45, .85)
+            face = unit(out + r.normal(0, .55, 3))
             along = unit(np.array((0, 1, 0)) - face * face[1] + r.normal(0, .25, 3) + 1e-3)
-            s = lobe * r.uniform(1.15, 1.5) * (1 if fine else 1.3)
-            q.card(name, p, along, np.cross(along, face), s * 1.05, s * 1.25, centred=True, rows=2, columns=3 if fine else 2, tone=r.uniform(.90, 1.10), fold=.14, lobe=(c, round_ * 1.25))
+            s = lobe * r.uniform(.95, 1.5) * (1 if fine else 1.3)
+            q.card(name, p, along, np.cross(along, face), s * 1.05, s * 1.25, centred=True, rows=2, columns=2, tone=r.uniform(.86, 1.14), lobe=(c, round_ * 1.35))
     return q
 
 
@@ -210,19 +212,22 @@ def dead(seed, tall, fine):
     return q
 
 
-def palm(seed, tall, fine):
+def palm(seed, tall, fine, lean=.05, crown=.40):
+    """Fronds rise, arch over and hang; the oldest lie dry against the trunk. `lean` and `crown`, a frond's length, are shares of the height."""
     q = Plant(seed)
     r = q.rng
-    bow = lambda t: np.array((.05 * tall * t ** 2, tall * t, .02 * tall * t ** 2))
-    q.wood([bow(t) - (0, .3 * (t == 0), 0) for t in (0, .12, .4, .7, 1)], np.array([.040, .026, .021, .019, .021]) * tall, 8 if fine else 4, 'deadbark', 1.2, .9)
+    bow = lambda t: np.array((lean * tall * t ** 2, tall * t * (1 - .4 * lean), .02 * tall * t ** 2))
+    q.wood([bow(t) - (0, .3 * (t == 0), 0) for t in (0, .12, .4, .7, 1)], np.array([.040, .025, .020, .018, .022]) * tall, 8 if fine else 4, 'deadbark', 1.2, .9)
     top = bow(1)
     q.crown(top - (0, .8, 0), (tall * .45, tall * .30, tall * .45))
-    count = 22 if fine else 14
+    count = 38 if fine else 16
     for i in range(count):
-        a, t = i * 2.39996, i / count
-        out = np.array((math.cos(a), 1.25 - 1.75 * t, math.sin(a)))
-        long = tall * r.uniform(.36, .44)
-        q.card('palm', top, out, (-math.sin(a), 0, math.cos(a)), long, long * .42, bend=.32 + .25 * t, fold=.22, rows=5 if fine else 3, columns=3 if fine else 2, tone=r.uniform(.8, 1.1) * (1.05 - .3 * t))
+        a, t = i * 2.39996 + r.uniform(-.2, .2), i / count
+        dry = t > .86
+        out = np.array((math.cos(a), 1.7 - 2.5 * t ** .8 + r.uniform(-.15, .15) - .9 * dry, math.sin(a)))
+        long = tall * crown * r.uniform(.80, 1.12) * (.62 if dry else .78 + .3 * math.sin(math.pi * min(1, t + .2)))
+        q.card('palm', top - (0, .05 * tall * t, 0), out, (-math.sin(a), 0, math.cos(a)), long, long * r.uniform(.28, .36), bend=.30 + .30 * t * (not dry), fold=.30, rows=5 if fine else 3, columns=3 if fine else 2,
+               tone=(.55 if dry else r.uniform(.72, 1.08) * (1.08 - .35 * t)))
     return q
 
 
@@ -337,11 +342,12 @@ def shrub(seed, name, tall, stems, fine):
             t = .42 + .27 * k if fine else .62
             c = way * long * t + r.normal(0, .05, 3) * tall
             lobe = tall * r.uniform(.20, .29) * (1.25 - .35 * t) * (1 if fine else 1.7)
-            for m in range(3 if fine else 2):
+            for m in range(5 if fine else 2):
                 b = a + m * 2.1 + r.uniform(-.3, .3)
                 face = unit(np.array((math.cos(b), .45, math.sin(b))) + way * .4)
                 up = unit(way + r.normal(0, .2, 3))
-                q.card(name, c + face * lobe * .25, up, np.cross(up, face), lobe * 2.3, lobe * 2.3, centred=True, rows=2, columns=2, tone=r.uniform(.78, .98), lobe=(c, np.full(3, lobe * 1.3)))
+                s = lobe * (r.uniform(1.4, 2.2) if fine else 2.3)
+                q.card(name, c + face * lobe * r.uniform(.2, .6), up, np.cross(up, face), s, s, centred=True, rows=2, columns=2, tone=r.uniform(.78, .98), lobe=(c, np.full(3, lobe * 1.3)))
     return q
 
 
@@ -377,6 +383,7 @@ PLANTS = {
     'Juniper': (lambda f: leafy(17, 4.6, f, 'sage', 'deadbark', 9, .20, 2.1, 1.05, 1.5, .8, .10), (.22, 3)),
     'Yucca': (lambda f: yucca(18, f), None),
     'Pinyon': (lambda f: leafy(19, 5.6, f, 'pine', 'bark', 10, .24, 2.0, 1.15, 1.35, .85, .06), (.24, 4)),
+    'PalmYoung': (lambda f: palm(20, 4.6, f, .26, .62), (.18, 4)),
 }
 # Small things by the thousand: a few standing cards.
 GROUND = {

@@ -1,6 +1,6 @@
 """People: modelled as soft bodies in clothes, then set down as groups that stand about, and photographed in rows for the crowd on the stands.
 
-    blender -b --factory-startup -P art/props/people.py -- [crowd | NAME ...]
+    blender -b --factory-startup -P art/props/people.py -- [crowd] [groups]
 """
 import os
 import sys
@@ -122,7 +122,8 @@ ARMS = {
     'knee': ((.24, 1.18, .06), (.14, 1.02, .27)),
     'shade': ((.33, 1.50, .12), (.09, 1.68, .14)),
 }
-# The crowd's picture: rows of people who sit, shown from the knees up, then rows of people who stand. All in metres; a row closes at its sides.
+# The crowd's picture: rows of people who sit, shown from the knees up, then a row of people who stand, and the same ones from behind, mirrored: their outlines are those of the row above.
+# All in metres; a row closes at its sides.
 PAGE, SEATS, SIT, PLACES, STAND = 9.0, 16, 1.2, 12, 2.1
 HEAD = 1.09                # heads of life's size look small on a screen
 BOTH = {'fold', 'phone', 'clap'}
@@ -160,20 +161,11 @@ class Person:
         a, b, c, d = self.folds
         return deep * (np.sin(p[..., 1] * 46 + 3 * np.sin(p[..., 0] * 11 + a) + 2 * np.sin(p[..., 2] * 13 + b)) + .7 * np.sin(p[..., 0] * 38 + p[..., 1] * 21 + c) * np.sin(p[..., 2] * 31 + d))
 
-    def pattern(self, s):
-        """A jacket stands open, a shirt has stripes or a print."""
-        x, y, z = s.p.T
-        front = (z > .02) & (np.abs(x) < .14)
-        if self.vest:
-            s.c[front & (np.abs(np.abs(x) - .075) < .02) | (np.abs(y - 1.08) < .025) & (np.abs(x) < .2), :3] = (.62, .62, .56)
-        elif self.coat:
-            s.c[front & (np.abs(x - .008 * np.sin(y * 14)) < .024 + .045 * (y - .85)), :3] = self.under
-        elif self.mark < .18:
-            s.c[np.sin(y * 92) > .1, :3] = self.under
-        elif self.mark < .42:
-            s.c[front & (np.abs(x) < .075) & (np.abs(y - 1.27) < .035 + .02 * np.sin(x * 90)), :3] = self.under
-        elif self.mark < .55:
-            s.c[np.abs(x) > .185, :3] = self.under
+    def faced(self, p):
+        """Where a point lies for a head that sits higher, is smaller, and looks straight ahead."""
+        q = p - (0, 1.56, -.01)
+        c, t = np.cos(self.look), np.sin(self.look)
+        return np.stack([q[..., 0] * c - q[..., 2] * t, q[..., 1], q[..., 2] * c + q[..., 0] * t], -1) / HEAD + (0, 1.585, -.01)
 
     def arm(self, side):
         elbow, hand = ARMS[self.right if side > 0 else self.left]
@@ -189,11 +181,13 @@ class Person:
         if self.sits:
             return [((s * .09, .93, 0), (s * .13, .95, .40), (s * .13, .52, .42)) for s in (-1, 1)]
         a, b = self.turn * .3, abs(self.turn) * .2
-        return [((s * .088, .92, 0), (s * (.10 + b), .50, .02 + a * s), (s * (.115 + b), .085, -.02 + a * s * 1.4)) for s in (-1, 1)]
+        # The leg that bears no weight is bent, its foot a little ahead.
+        rest = 1 if self.turn > 0 else -1
+        return [((s * .088, .92, 0), (s * (.10 + b) + .03 * (s == rest) * s, .50, .02 + a * s + .07 * (s == rest)), (s * (.115 + b) + .06 * (s == rest) * s, .085, -.02 + a * s * 1.4 + .06 * (s == rest))) for s in (-1, 1)]
 
     def shape(self, cell=.018, error=.003):
         """Near enough to see who it is; colours are shares of light in the first three values of a point's colour."""
-        parts, w, arms, legs = [], self.broad, [self.arm(s) for s in (-1, 1)], self.limbs()
+        parts, w, arms, legs, faced = [], self.broad, [self.arm(s) for s in (-1, 1)], self.limbs(), self.faced
         hem = .84 if self.coat else .875
 
         def top(p):
@@ -251,22 +245,15 @@ class Person:
                 return np.minimum(egg(h, (.029, 1.664, .080), (.026, .016, .012)), cone(h, (.03, 1.668, .086), (.078, 1.665, .0), .005, .005)) * HEAD
             return np.minimum(egg(h, (.028, 1.662, .080), (.011, .0055, .009)), np.minimum(cone(h, (.014, 1.680, .088), (.040, 1.682, .077), .004, .003), cone(h, (0, 1.594, .085), (.017, 1.596, .080), .0035, .003))) * HEAD
 
-        def faced(p):
-            """Where a point lies for a head that sits higher, is smaller, and looks straight ahead."""
-            q = p - (0, 1.56, -.01)
-            c, t = np.cos(self.look), np.sin(self.look)
-            return np.stack([q[..., 0] * c - q[..., 2] * t, q[..., 1], q[..., 2] * c + q[..., 0] * t], -1) / HEAD + (0, 1.585, -.01)
-
+        self.body = (top, bottom, feet, flesh, hair)
         reach = max(a[2][1] for a in arms) + .2
         wide = max(abs(a[2][0]) for a in arms) + .2
         deep = max(.75 if self.sits else .3, max(a[2][2] for a in arms) + .2)
-        for make, colour, low, high in ((top, VEST if self.vest else self.top, (-wide, .8, -.3), (wide, max(1.62, reach), deep)), (bottom, self.legs, (-.35, 0, -.3), (.35, 1.1, .6)),
-                                        (feet, self.shoe, (-.3, -.02, -.25), (.3, .65, .7)), (flesh, self.skin, (-wide, .7, -.3), (wide, max(1.8, reach), deep)), (hair, self.hair, (-.14, 1.34, -.18), (.14, 1.80, .14)), (eyes, (.02, .016, .014), (-.14, 1.54, -.13), (.14, 1.72, .13)), *([(beard, self.hair, (-.13, 1.48, -.13), (.13, 1.68, .13))] if self.beard else ())):
+        for make, low, high in ((top, (-wide, .8, -.3), (wide, max(1.62, reach), deep)), (bottom, (-.35, 0, -.3), (.35, 1.1, .6)),
+                                        (feet, (-.3, -.02, -.25), (.3, .65, .7)), (flesh, (-wide, .7, -.3), (wide, max(1.8, reach), deep)), (hair, (-.14, 1.34, -.18), (.14, 1.80, .14)), (eyes, (-.14, 1.54, -.13), (.14, 1.72, .13)), *([(beard, (-.13, 1.48, -.13), (.13, 1.68, .13))] if self.beard else ())):
             s = surface(make, low, high, cell if make in (top, bottom) else .006 if make is eyes else cell * (.62 if make in (flesh, hair) else .8))
             s.m[:] = make.__name__
-            s.c = np.column_stack([np.broadcast_to(colour, (len(s.p), 3)), np.ones(len(s.p))])
-            if make is top:
-                self.pattern(s)
+            s.c = np.column_stack([self.worn(make.__name__, s.p), np.ones(len(s.p))])
             parts.append(s)
         whole = sum(parts, Shape())
         if self.cap is not None:
@@ -287,6 +274,115 @@ class Person:
             s.c[:] = (.55, .53, .50, 1)
             whole = whole + s
         return whole.scale(self.size)
+
+    def worn(self, kind, p):
+        """The colour of spots on what they wear: seams, folds, faded knees, a face."""
+        x, y, z = p.T
+        ax, front = np.abs(x), z > .0
+        soft = np.sin(x * 19 + self.folds[0] + 2 * np.sin(y * 9)) * np.sin(y * 13 + z * 17 + self.folds[1])
+        weave = np.sin(x * 700) * np.sin(y * 640 + z * 500)
+        base = {'top': VEST if self.vest else self.top, 'bottom': self.legs, 'feet': self.shoe, 'flesh': self.skin, 'hair': self.hair, 'beard': self.hair, 'cap': self.cap or self.top, 'eyes': (.02, .016, .014), 'phone': (.015, .015, .018), 'cup': (.55, .53, .50)}[kind]
+        c = np.tile(np.asarray(base, float), (len(p), 1))
+
+        def over(where, colour, much=1.0):
+            much = np.where(where, much, 0.0)[:, None]
+            c[:] = c * (1 - much) + np.asarray(colour, float) * much
+
+        if kind == 'top':
+            trunk = ax < .20
+            if self.vest:
+                over(trunk & (np.abs(ax - .095) < .028) | trunk & (np.abs(y - 1.08) < .03), (.66, .66, .60))
+                over(~trunk & ~self.short, self.under)
+            elif self.coat:
+                over(front & (np.abs(x - .008 * np.sin(y * 14)) < .024 + .06 * (y - .85)), self.under)
+                over(front & (np.abs(np.abs(x - .008 * np.sin(y * 14)) - .030 - .06 * (y - .85)) < .006), np.multiply(base, .45))
+                over(front & trunk & (np.abs(y - 1.02 - .25 * ax) < .006) & (ax > .07) & (ax < .15), np.multiply(base, .4))
+            elif self.mark < .30:
+                # A checked shirt with buttons.
+                wide = (np.sin(y * 78) > .25).astype(float) + (np.sin(x * 78 + z * 40) > .25)
+                c[:] = c * (1 - .30 * wide[:, None]) + np.asarray(self.under) * (.30 * wide[:, None])
+                over(front & (ax < .004), np.multiply(base, .4))
+                over(front & (ax < .008) & (np.sin(y * 70) > .93), (.6, .58, .52))
+            elif self.mark < .45:
+                over(np.sin(y * 92) > .1, self.under)
+            elif self.mark < .72:
+                # A print on the breast.
+                over(front & (np.hypot(x, (y - 1.26) * 1.3) < .070), self.under)
+                over(front & (ax < .085) & (np.abs(y - 1.26) < .016), np.add(np.multiply(self.under, .4), .35))
+                over(front & (ax < .06) & (np.abs(y - 1.17) < .008), self.under)
+            elif self.mark < .85:
+                over(ax > .185, self.under)
+            over((y > 1.435) & trunk, np.multiply(base, .62))                                   # collar
+            over((np.abs(ax - .178 * self.broad) < .004) & (y > 1.20), np.multiply(base, .55))    # shoulder seams
+            over(y < .89 + .01 * np.sin(x * 30), np.multiply(base, .70), .8)
+            c *= (1 + 26 * self.creased(p, .0035) + .10 * soft + .05 * weave)[:, None]
+        elif kind == 'bottom':
+            jeans = self.legs[2] > self.legs[0] * 1.2
+            worn = np.exp(-((y - .70) / .16) ** 2) + .8 * np.exp(-((y - .50) / .06) ** 2)
+            c *= (1 + (.9 if jeans else .25) * worn * np.clip(z * 12 + .3, 0, 1))[:, None]
+            over(np.abs(z + .005) < .005, np.multiply(base, .5), .8)
+            over(~front & (np.abs(y - .86) < .004) & (ax > .03) & (ax < .13) | ~front & (np.abs(ax - .03) < .004) & (y > .74) & (y < .86) | ~front & (np.abs(ax - .13) < .004) & (y > .74) & (y < .86), np.multiply(base, .45))
+            over(front & (ax < .005) & (y > .78), np.multiply(base, .5))
+            over(front & (np.abs(y - .87 + .5 * (ax - .07)) < .005) & (ax > .07), np.multiply(base, .45))
+            over(y > .885, (.035, .024, .016))
+            over(front & (y > .885) & (ax < .022), (.42, .40, .34))
+            c *= (1 + 24 * self.creased(p, .0035) + .14 * soft + .05 * weave)[:, None]
+            over(y < .30, (.20, .145, .095), np.clip(.5 - y * 1.7 + .12 * soft, 0, .5))              # dust from the track
+        elif kind == 'feet':
+            low = .022 + (.09 * 0)
+            over(y < low, (.05, .045, .04) if self.shoe[0] > .3 else (.32, .29, .25))
+            over((ax % .12 > .04) & (z > .05) & (np.sin(z * 330) > .4) & (y > .06), np.multiply(base, 2.2), .7)
+            over(y < .12, (.20, .145, .095), .3)
+        elif kind in ('flesh', 'beard', 'hair'):
+            h = self.faced(p)
+            hx, hy, hz = h.T
+            side = np.abs(hx)
+            if kind == 'flesh':
+                face, light = (hz > .03) & (hy > 1.5) & (hy < 1.76), np.asarray(self.skin)
+                c *= (1 + .06 * soft)[:, None]
+                over(face, light * (1.25, .82, .78), .5 * np.exp(-((side - .042) / .018) ** 2 - ((hy - 1.632) / .018) ** 2))       # cheeks
+                over(face, light * (1.15, .80, .76), .5 * np.exp(-(hx / .014) ** 2 - ((hy - 1.625) / .014) ** 2))                  # nose
+                over(face, light * .50, .75 * np.exp(-((side - .029) / .018) ** 2 - ((hy - 1.668) / .011) ** 2))                   # sockets
+                over(face, light * .45, .6 * np.exp(-(hx / .016) ** 2 - ((hy - 1.609) / .005) ** 2))                             # below the nose
+                if not self.woman:
+                    over((hy < 1.618) & (hy > 1.53) & (hz > -.01), light * .55 + .012, .42)
+                over(face & (((side - .029) / .013) ** 2 + ((hy - 1.660) / .0062) ** 2 < 1), (.52, .50, .47))
+                over(face & (((side - .029) / .0058) ** 2 + ((hy - 1.660) / .0062) ** 2 < 1), (.03, .022, .018))
+                over(face & (np.abs(hy - 1.681 + 6 * (side - .030) ** 2) < .0045) & (side > .012) & (side < .048), np.multiply(self.hair, .7))
+                over(face & ((hx / .025) ** 2 + ((hy - 1.592) / .0085) ** 2 < 1), light * (.92, .50, .48) if not self.woman else (.38, .07, .06))
+                over(face & (side < .023) & (np.abs(hy - 1.593) < .0018), light * .25)
+                over((hy > 1.47) & (hy < 1.56) & (hz > -.02), light * .55, np.clip((1.565 - hy) * 6, 0, .45))                     # below the chin
+            else:
+                strands = np.sin(np.arctan2(hx, hz + .02) * 46 + 3 * np.sin(hy * 40)) + .6 * np.sin(hx * 300 + hy * 90)
+                c *= (1.05 + .13 * strands)[:, None]
+                c += (.03 * np.clip(hy - 1.70, 0, 1) * 6)[:, None]
+        elif kind == 'cap':
+            h = self.faced(p)
+            over((h[:, 2] > .06) & (np.abs(h[:, 0]) < .030) & (np.abs(h[:, 1] - 1.745) < .016), (.62, .58, .50))
+            over(np.abs(h[:, 0]) < .002, np.multiply(base, .5))
+            over((h[:, 2] > .09) & (h[:, 1] < 1.705), np.multiply(base, .4))
+        return np.clip(c, .004, .85)
+
+    def hidden(self, p, n):
+        """How much other limbs and clothes stand before each spot: 1 lies open."""
+        open_ = np.ones(len(p))
+        for reach, share in ((.03, .35), (.08, .35), (.18, .30)):
+            at = p + n * reach
+            near = np.min([part(at) for part in self.body], 0)
+            open_ -= share * np.clip(1 - near / reach, 0, 1)
+        return .42 + .58 * np.clip(open_, 0, 1)
+
+    def stand(self, p):
+        """Nobody stands like a post: weight rests on one leg, and the shoulders turn."""
+        if self.sits:
+            return p
+        sway, twist, lean = self.turn * .20, self.turn * .9, .03 * np.sin(self.folds[3])
+        x, y, z = (p / self.size).T
+        up = np.clip((y - .85) / .5, 0, 1)
+        a = twist * up * up * (3 - 2 * up)
+        x, z = x * np.cos(a) + z * np.sin(a), z * np.cos(a) - x * np.sin(a)
+        x = x + sway * np.sin(np.clip(y / 1.5, 0, 1.15) * np.pi)
+        return np.column_stack([x, y - .25 * np.abs(sway) * np.clip(y, 0, 1), z + lean * np.clip(y, 0, 2) ** 2]) * self.size
 
 
 # ---- groups that stand about ---------------------------------------------------------------------
@@ -339,65 +435,191 @@ def fewer(s, count):
     return out
 
 
-def figure(person, part=1.0):
-    whole, out = person.shape(.02), Shape()
-    for kind, count in SHARES.items():
-        if part < .5 and kind in ('phone', 'cup'):
-            continue
-        for colour in {tuple(c) for c in whole.c[np.unique(whole.f[whole.m == kind]), :3].round(4)} if (whole.m == kind).any() else ():
-            at = int(np.abs(np.subtract(COLOURS, colour)).sum(1).argmin())
+class Wardrobe:
+    """The picture that all people who stand about take their looks from: a square for each, smaller ones for how they look from afar."""
+    SIDE, WIDE, TALL, SMALL = 256, 8, 4, 3
+
+    def __init__(self):
+        self.picture = np.full((self.TALL * self.SIDE, self.WIDE * self.SIDE, 3), .2)
+        self.near = self.far = 0
+
+    def square(self, part):
+        """The corner and the side of the next free square, in pixels."""
+        if part > .5:
+            k, self.near = self.near, self.near + 1
+            return k % self.WIDE * self.SIDE, k // self.WIDE * self.SIDE, self.SIDE
+        k, self.far = self.far, self.far + 1
+        big, small, side = self.WIDE * self.TALL - 1 - k // self.SMALL ** 2, k % self.SMALL ** 2, self.SIDE // self.SMALL
+        assert big >= self.near
+        return big % self.WIDE * self.SIDE + small % self.SMALL * side, big // self.WIDE * self.SIDE + small // self.SMALL * side, side
+
+    def save(self):
+        from foliage import write
+        write(f'{OUT}/folk.webp', np.dstack([np.sqrt(self.picture), np.ones(self.picture.shape[:2])]), 82)
+
+
+def unfold(s, large):
+    """Texture coordinates in 0..1 for each corner of each triangle; `large` moves points apart where more is to be seen. Needs Blender."""
+    import bpy
+    m = bpy.data.meshes.new('whole')
+    m.from_pydata(large.tolist(), [], s.f.tolist())
+    o = bpy.data.objects.new('whole', m)
+    bpy.context.scene.collection.objects.link(o)
+    bpy.context.view_layer.objects.active = o
+    o.select_set(True)
+    m.uv_layers.new(name='own')
+    bpy.ops.object.mode_set(mode='EDIT')
+    bpy.ops.mesh.select_all(action='SELECT')
+    bpy.ops.uv.smart_project(angle_limit=np.radians(72), island_margin=0)
+    bpy.ops.uv.select_all(action='SELECT')
+    bpy.ops.uv.average_islands_scale()
+    bpy.ops.object.mode_set(mode='OBJECT')
+    uv = np.empty(len(m.loops) * 2)
+    m.uv_layers['own'].data.foreach_get('uv', uv)
+    # Blender may turn a face's first corner: corners are found by their points.
+    points = np.empty(len(m.loops), int)
+    m.loops.foreach_get('vertex_index', points)
+    assert (points.reshape(-1, 3) == s.f).all()
+    bpy.data.objects.remove(o)
+    return packed(uv.reshape(-1, 3, 2), s.f)
+
+
+def packed(uv, faces, gap=.007):
+    """Lays the pieces of a cut up surface in rows, as large as they fit into a square."""
+    _, spot = np.unique(np.column_stack([faces.reshape(-1), (uv.reshape(-1, 2) * 1e4).round()]), axis=0, return_inverse=True)
+    spot = spot.reshape(-1, 3)
+    root = np.arange(spot.max() + 1)
+    while True:
+        new = root.copy()
+        np.minimum.at(new, spot.reshape(-1), root[spot].min(1).repeat(3))
+        new = new[new]
+        if (new == root).all():
             break
-        else:
+        root = new
+    pieces = [np.flatnonzero(root[spot[:, 0]] == k) for k in np.unique(root[spot[:, 0]])]
+    uv = uv.copy()
+    for faces_ in pieces:
+        own = uv[faces_] - uv[faces_].min((0, 1))
+        uv[faces_] = own if own[..., 0].max() <= own[..., 1].max() else np.stack([own[..., 1], own[..., 0].max() - own[..., 0]], -1)
+    sizes = np.array([uv[f].max((0, 1)) for f in pieces])
+    order = np.argsort(-sizes[:, 1])
+
+    def rows(scale):
+        x = y = tall = 0
+        for k in order:
+            wide, high = sizes[k] * scale + gap
+            if x + wide > 1:
+                x, y, tall = 0, y + tall, 0
+            tall = max(tall, high)
+            yield k, x, y
+            x += wide
+            if y + tall > 1 or wide > 1:
+                yield None, 0, 0
+                return
+
+    low, high = 0, 1 / sizes.max()
+    for _ in range(24):
+        middle = (low + high) / 2
+        low, high = (low, middle) if any(k is None for k, _, _ in rows(middle)) else (middle, high)
+    for k, x, y in rows(low):
+        uv[pieces[k]] = uv[pieces[k]] * low + (x + gap / 2, y + gap / 2)
+    return uv
+
+
+def dress(person, s, kinds, rooms, part):
+    """Paints what a person looks like, and gives the shape the place of each spot in the picture."""
+    from scipy import ndimage
+    head = np.isin(kinds, ('hair', 'beard', 'cap', 'eyes'))
+    points = np.zeros(len(s.p), bool)
+    points[s.f[head]] = True
+    points |= (s.p[:, 1] > 1.50 * person.size) & (np.hypot(s.p[:, 0], s.p[:, 2]) < .16)
+    neck = np.array((0, 1.5 * person.size, 0))
+    uv = unfold(s, np.where(points[:, None], neck + (s.p - neck) * 2.1, s.p))
+    left, top, side = rooms.square(part)
+    corner = s.f.reshape(-1)
+    normal = s.corners().reshape(-1, 3, 3)
+    at = uv * (side - 4) + 2
+    place, out, known = np.zeros((side, side, 3)), np.zeros((side, side, 3)), np.full((side, side), -1)
+    direction = np.zeros((side, side, 3))
+    for k, (a, b, c) in enumerate(at):
+        low, high = np.floor(np.min((a, b, c), 0)).astype(int) - 1, np.ceil(np.max((a, b, c), 0)).astype(int) + 2
+        x, y = np.meshgrid(np.arange(max(0, low[0]), min(side, high[0])), np.arange(max(0, low[1]), min(side, high[1])))
+        d = (b[0] - a[0]) * (c[1] - a[1]) - (c[0] - a[0]) * (b[1] - a[1])
+        if abs(d) < 1e-9:
+            continue
+        v = ((x + .5 - a[0]) * (c[1] - a[1]) - (c[0] - a[0]) * (y + .5 - a[1])) / d
+        w = ((b[0] - a[0]) * (y + .5 - a[1]) - (x + .5 - a[0]) * (b[1] - a[1])) / d
+        inside = np.minimum(np.minimum(v, w), 1 - v - w) > -.02
+        x, y, v, w = x[inside], y[inside], v[inside][:, None], w[inside][:, None]
+        p, n = s.p[s.f[k]], normal[k]
+        place[y, x], direction[y, x], known[y, x] = p[0] * (1 - v - w) + p[1] * v + p[2] * w, n[0] * (1 - v - w) + n[1] * v + n[2] * w, k
+    for kind in set(kinds):
+        some = (known >= 0) & (kinds[known] == kind)
+        if some.any():
+            p = place[some] / person.size
+            out[some] = person.worn(kind, p) * person.hidden(p, unit(direction[some]))[:, None]
+    # What lies between the pieces takes the nearest colour.
+    near = ndimage.distance_transform_edt(known < 0, return_indices=True)[1]
+    rooms.picture[top:top + side, left:left + side] = out[near[0], near[1]]
+    t = Shape(person.stand(s.p[corner]), np.arange(len(corner)).reshape(-1, 3), 'PropFolk', (at.reshape(-1, 2) + (left, top)) / (rooms.WIDE * rooms.SIDE, rooms.TALL * rooms.SIDE), crease=88)
+    t.c[:] = (1.0, 0, 0, 1)
+    return t
+
+
+def figure(person, rooms, part=1.0):
+    whole, out, kinds = person.shape(.02), Shape(), []
+    for kind, count in SHARES.items():
+        if part < .5 and kind in ('phone', 'cup') or kind == 'eyes' and not person.shades or not (whole.m == kind).any():
             continue
         s = Shape(whole.p, whole.f[whole.m == kind])
         used, faces = np.unique(s.f, return_inverse=True)
-        s = fewer(Shape(whole.p[used], faces.reshape(-1, 3), 'PropPeople', crease=88), max(12, int(count * part)))
-        s.m[:], s.k[:] = 'PropPeople', np.cos(np.radians(88))
-        s.uv = np.tile(((at % CELLS + .5) / CELLS, (at // CELLS + .5) / CELLS), (len(s.p), 1))
-        s.c = np.tile((1.0, 0, 0, 1), (len(s.p), 1))
+        s = fewer(Shape(whole.p[used], faces.reshape(-1, 3), 'PropFolk', crease=88), max(12, int(count * part)))
+        kinds += [kind] * len(s.f)
         out = out + s
-    return out
+    return dress(person, out, np.array(kinds), rooms, part)
 
 
-def group(seed, spots, cards, **more):
+def group(rooms, seed, spots, cards, **more):
     """People at spots of x, z and the way they look (0 is -z), and what shows of them from afar."""
     rng = np.random.default_rng(seed)
     who = [Person(rng, **{**more, **(own[0] if own else {})}) for _, _, _, *own in spots]
     forms = [Shape(), Shape()]
     for person, (x, z, look, *_) in zip(who, spots):
-        for k, part in enumerate((.95, .34)):
-            forms[k] = forms[k] + figure(person, part).turn('y', 180 + look).move(x, 0, z)
+        for k, part in enumerate((1.15, .36)):
+            forms[k] = forms[k] + figure(person, rooms, part).turn('y', 180 + look).move(x, 0, z)
     far = Shape()
     for x0, count, z in cards:
-        far = far + card(x0, count, 0, z, int(rng.integers(2)), True)
-    return Prop(*forms, far, reach=.5)
+        far = far + card(x0, count, 0, z, 0, True)
+    return Prop(*forms, far, reach=0)
 
 
-def fans(seed):
+def fans(rooms, seed):
     rng = np.random.default_rng(seed)
     spots = [(x + rng.uniform(-.12, .12), z + rng.uniform(-.1, .1), rng.uniform(-22, 22)) for z, row in ((0, (-1.15, -.3, .5, 1.2)), (.75, (-.75, .4))) for x in row]
-    return group(seed, spots, ((-1.5, 4, 0), (-1.2, 3, .75)))
+    return group(rooms, seed, spots, ((-1.5, 4, 0), (-1.2, 3, .75)))
 
 
 THINGS = {
-    'Fans0': lambda: fans(3), 'Fans1': lambda: fans(8), 'Fans2': lambda: fans(15),
-    'Friends0': lambda: group(31, ((-.5, 0, 70), (.45, .1, -80), (.05, .7, 170)), ((-.7, 2, .2),)),
-    'Friends1': lambda: group(44, ((-.35, 0, 25), (.35, .05, -15, dict(right='point'))), ((-.7, 2, 0),)),
-    'Crew': lambda: group(52, ((-.6, 0, 40, dict(right='hip')), (.4, .2, -60, dict(right='cup'))), ((-.7, 2, 0),), vest=True, woman=False),
-    'Marshal': lambda: group(61, ((0, 0, 0, dict(right='up')),), ((-.37, 1, 0),), vest=True),
+    'Fans0': lambda r: fans(r, 3), 'Fans1': lambda r: fans(r, 8), 'Fans2': lambda r: fans(r, 15),
+    'Friends0': lambda r: group(r, 31, ((-.5, 0, 70), (.45, .1, -80), (.05, .7, 170)), ((-.7, 2, .2),)),
+    'Friends1': lambda r: group(r, 44, ((-.35, 0, 25), (.35, .05, -15, dict(right='point'))), ((-.7, 2, 0),)),
+    'Crew': lambda r: group(r, 52, ((-.6, 0, 40, dict(right='hip')), (.4, .2, -60, dict(right='cup'))), ((-.7, 2, 0),), vest=True, woman=False),
+    'Marshal': lambda r: group(r, 61, ((0, 0, 0, dict(right='up')),), ((-.37, 1, 0),), vest=True),
 }
 
 
 # ---- photographed for the stands ----------------------------------------------------------------
 
 def card(x0, count, y0, z, row, standing=False, wind=.3):
-    """Some people next to each other, cut out of a row of the picture."""
+    """Some people next to each other, cut out of a row of the picture. Those who stand have a back, too."""
     places, tall = (PLACES, STAND) if standing else (SEATS, SIT)
-    low = (4 * SIT if standing else 0) + row * tall
     at, wide = props.rng.integers(places) / places, count / places
-    top, bottom, x1 = (low + .02) / PAGE, (low + tall - .02) / PAGE, x0 + PAGE * wide
-    uv = [(at, bottom), (at, top), (at + wide, top), (at + wide, bottom)]
-    s = Shape([(x0, y0, z), (x0, y0 + tall, z), (x1, y0 + tall, z), (x1, y0, z)], [(0, 1, 2), (0, 2, 3)], 'PropCrowd', uv, normal=[(0, .75, -.66)] * 4)
+    x1, s = x0 + PAGE * wide, Shape()
+    for side, deep, up in ((0, 0, -.66), (1, .12, .66)) if standing else ((row, 0, -.66),):
+        low = (4 * SIT if standing else 0) + side * tall
+        top, bottom = (low + .02) / PAGE, (low + tall - .02) / PAGE
+        uv = [(at, bottom), (at, top), (at + wide, top), (at + wide, bottom)]
+        s = s + Shape([(x0, y0, z + deep), (x0, y0 + tall, z + deep), (x1, y0 + tall, z + deep), (x1, y0, z + deep)], [(0, 1, 2), (0, 2, 3)], 'PropCrowd', uv, normal=[(0, .75, up)] * 4)
     return s.paint(sky=1, dirt=0, wind=lambda p: wind * (p[:, 1] > y0 + .1))
 
 
@@ -434,9 +656,10 @@ def photograph(side=1024):
                 s = Person(rng, sits=True, size=rng.uniform(.9, 1.0)).shape(.02)
                 s.f = s.f[s.p[s.f][:, :, 1].min(1) > .81]
                 stand(s.turn('y', rng.uniform(-20, 20)), (k + .5 + rng.uniform(-.08, .08)) * PAGE / SEATS, PAGE - (row + 1) * SIT - .80)
-    for row in range(2):
-        for k in range(PLACES):
-            stand(Person(rng).shape(.02).turn('y', rng.uniform(-30, 30)), (k + .5 + rng.uniform(-.06, .06)) * PAGE / PLACES, PAGE - 4 * SIT - (row + 1) * STAND + .03)
+    for k in range(PLACES):
+        who, x = Person(rng).shape(.02).turn('y', rng.uniform(-30, 30)), (k + .5 + rng.uniform(-.06, .06)) * PAGE / PLACES
+        stand(who, x, PAGE - 4 * SIT - STAND + .03)
+        stand(who.turn('y', 180), PAGE - x, PAGE - 4 * SIT - 2 * STAND + .03)
     world = bpy.data.worlds.new('sky')
     scene.world = world
     world.use_nodes = True
@@ -460,17 +683,21 @@ def photograph(side=1024):
     bpy.ops.render.render(write_still=True)
     from PIL import Image
     picture = np.asarray(Image.open(r.filepath).convert('RGBA')).astype(float) / 255
+    backs = round((4 * SIT + STAND) / PAGE * side)
+    picture[backs:] = picture[backs:, ::-1]
     # Below what is see-through lies the colour of cloth, so that edges don't turn black.
     picture[..., :3] = np.where(picture[..., 3:] > .02, picture[..., :3], .2)
     write(f'{OUT}/crowd.webp', picture, 80)
 
 
 if __name__ == '__main__':
-    chosen = sys.argv[sys.argv.index('--') + 1:] if '--' in sys.argv else ['crowd', *THINGS]
-    for name in chosen:
-        if name == 'crowd':
-            photograph()
-            palette()
-            continue
-        props.rng = np.random.default_rng(sum(map(ord, name)))
-        THINGS[name]().save(name)
+    chosen = sys.argv[sys.argv.index('--') + 1:] if '--' in sys.argv else ['crowd', 'groups']
+    if 'crowd' in chosen:
+        photograph()
+        palette()
+    if 'groups' in chosen:
+        rooms = Wardrobe()
+        for name, make in THINGS.items():
+            props.rng = np.random.default_rng(sum(map(ord, name)))
+            make(rooms).save(name)
+        rooms.save()

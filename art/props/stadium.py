@@ -11,7 +11,7 @@ sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import props
 from props import Prop, Shape, bar, box, grid, lathe, loft, loose, plain_box, plank, rod, round_, skin, tube
 from people import card, dyed
-from shape import TAU, hull, levels, node, save, unit
+from shape import TAU, ball, fan, hull, levels, node, save, unit
 import glb
 
 CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', 'content')
@@ -117,17 +117,25 @@ def bleacher():
 
 
 def wheel_of(level):
-    """A plain wheel of 0.39 m radius: its axle is x, its outer side looks to +x."""
-    n = (18, 12, 8)[level]
+    """A steel wheel of 0.39 m radius with a tyre for soft ground: its axle is x, its outer side looks to +x."""
+    n = (20, 14, 8)[level]
     if level == 2:
         return lathe([(0, -.12), (.36, -.12), (.39, -.07), (.39, .07), (.36, .12), (0, .12)], n, 'x', material='tyreDetail').solid() + lathe([(0, -.125), (.2, -.125), (.2, .125), (0, .125)], 7, 'x', material='Chromes01').solid()
-    s = lathe([(.23, -.12), (.36, -.12), (.39, -.07), (.39, .07), (.36, .12), (.23, .12)], n, 'x', material='tyreDetail')
-    dish = [(0, .09), (.07, .08), (.09, .05), (.19, .06), (.21, .13), (.24, .11)]
-    s = s + lathe(dish[::-1], n, 'x', material='Chromes01')
+    tyre = [(.225, -.10), (.26, -.125), (.34, -.13), (.375, -.10), (.385, 0), (.375, .10), (.34, .13), (.26, .125), (.225, .10)]
+    s = lathe(tyre if level == 0 else tyre[::2], n, 'x', material='tyreDetail', crease=50)
+    dish = [(0, .062), (.062, .062), (.075, .035), (.150, .030), (.172, .060), (.200, .045), (.212, .095), (.232, .108)]
+    s = s + lathe((dish if level == 0 else dish[1::2])[::-1], n, 'x', material='Chromes01', crease=40)
+    # Seen from behind there are the drum and the rim's bed around it.
+    s = s + lathe([(0, -.10), (.155, -.10), (.155, -.04), (.226, -.04), (.226, -.105)], n // 2, 'x', material='PropDark', crease=40)
     if level == 0:
-        # Lugs, and holes in the rim.
-        lugs = sum((plain_box((.05, .022, .075), (x, .392, 0), material='tyreDetail').turn('x', a) for k, a in enumerate(np.arange(0, 360, 24)) for x in (((-.085, .05) if k % 2 else (-.05, .085)))), Shape())
-        s = s + lugs + sum((plain_box((.01, .045, .03), (.064, .142, 0), material='black1s').turn('x', a) for a in np.arange(0, 360, 45)), Shape())
+        # Blocks reach over the tyre's shoulders, holes let air to the drum, nuts hold the rim.
+        for k, a in enumerate(np.arange(0, 360, 18)):
+            side = 1 if k % 2 else -1
+            s = s + plain_box((.105, .024, .060), (side * .068, .388, 0), material='tyreDetail').turn('x', a) + plain_box((.020, .055, .045), (side * .130, .350, 0), material='tyreDetail').turn('x', a)
+        hole = fan([(.0345, .112 + .017 * np.cos(t), .024 * np.sin(t)) for t in np.arange(0, 2 * np.pi, np.pi / 3)], material='black1s')
+        hole = hole if hole.corners()[0, 0] > 0 else hole.flip()
+        s = s + sum((hole.turn('x', a) for a in np.arange(0, 360, 45)), Shape()) + sum((plain_box((.018, .014, .014), (.066, .046, 0), material='PropDark').turn('x', a) for a in np.arange(0, 360, 60)), Shape())
+        s = s + lathe([(.030, .06), (.028, .085), (0, .088)], 8, 'x', material='PropDark')
     return s
 
 
@@ -141,10 +149,14 @@ def parked(model, paint, fine=True):
             x, y, z = n['translation']
             for k in range(3):
                 wheels[k] = wheels[k] + wheel_of(k).turn('y', 0 if x > 0 else 180).scale(1, y / .39, y / .39).move(x, y, z)
+    # Beams between the wheels, which show below the body.
+    ends = {n['name']: n['translation'] for n in doc['nodes'] if n.get('name', '').startswith('Wheel') and 'translation' in n}
+    for left, right in (('WheelFL', 'WheelFR'), ('WheelRL', 'WheelRR')):
+        wheels[0] = wheels[0] + rod(ends[left], ends[right], .055, 6, material='PropDark') + ball(.15, 8, 5, material='PropDark').move(*np.add(ends[left], ends[right]) / 2)
     folder, forms = os.path.join(CONTENT, 'Vehicles', str(model)), []
     files = [(doc, blob, ('Body', 'Cab'))] + [(*glb.read(os.path.join(folder, f)), None) for f in sorted(os.listdir(folder)) if f.endswith('0.glb') and not f.startswith(('Exhaust', 'Cages', 'Mid', 'Top', 'BodyArmor', 'WindowTint', 'Fascia10'))]
     for level in ((0, 1, 2) if fine else (1, 2)):
-        s = Shape()
+        s, fine_ = Shape(), Shape()
         for doc, blob, wanted in files:
             nodes = {n['name']: n for n in doc['nodes'] if 'mesh' in n and not n['name'].startswith(('Hull', 'Box', 'Solid', 'SteeringWheel')) and (level == 0 or not n['name'].startswith('Glass'))}
             bases = {n.split('_LOD')[0] for n in nodes}
@@ -155,10 +167,23 @@ def parked(model, paint, fine=True):
                     # Clear covers would hide the lamps behind them.
                     if kind.startswith('inter') or kind == 'glassShiny':
                         continue
-                    colour = paint if kind == 'Paintable' else 'ParkedGlass' if 'glass' in kind.lower() else 'RedGlassMain' if 'brake' in kind else 'PropWhite' if kind == 'lights Emissive' else 'PropYellow' if kind.endswith('turn') else 'Chromes01' if kind.startswith(('Chr', 'light')) else 'PlateMain' if kind == 'PlateMain' else 'black1s'
-                    s = s + Shape(glb.values(doc, blob, p['attributes']['POSITION']).astype(float) + n.get('translation', (0, 0, 0)), glb.values(doc, blob, p['indices']).reshape(-1, 3), colour, crease=35)
+                    colour = paint if kind == 'Paintable' else 'ParkedGlass' if 'glass' in kind.lower() else 'RedGlassMain' if 'brake' in kind else 'PropWhite' if kind == 'lights Emissive' else 'PropYellow' if kind.endswith('turn') else 'Chromes01' if kind.startswith(('Chr', 'light')) else 'PlateMain' if kind == 'PlateMain' else 'PropDark' if kind == 'black1s' else 'black1s'
+                    piece = Shape(glb.values(doc, blob, p['attributes']['POSITION']).astype(float) + n.get('translation', (0, 0, 0)), glb.values(doc, blob, p['indices']).reshape(-1, 3), colour, crease=35)
+                    if model == 11 and level < 2 and base.startswith('Fascia') and kind == 'black2s':
+                        # Its grille is a picture in the game: here it has bars.
+                        q = piece.p[np.abs(piece.p[:, 0]) < .45]
+                        (_, low, _), (wide, high, front) = q.min(0), q.max(0)
+                        fine_ = fine_ + sum((plain_box((2 * wide, .010, .012), (0, y, front + .004), material='Chromes01') for y in np.linspace(low + .03, high - .03, 5)), plain_box((.012, high - low, .012), (0, (low + high) / 2, front + .004), material='Chromes01'))
+                    # A grille is all thin bars, and panes mirror the sky: both keep their shape.
+                    if level == 0 and (base.startswith('Fascia') or colour == 'ParkedGlass'):
+                        fine_ = fine_ + piece
+                    else:
+                        s = s + piece
         if level == 0:
-            s = lighter(seen(s, [plain_box((6, .02, 9), (0, .34, 0))]), .013, small=.07, thin=.012)
+            floor = plain_box((6, .02, 9), (0, .34, 0))
+            s = lighter(seen(s, [floor, fine_]), .013, small=.07, thin=.012) + lighter(seen(fine_, [floor, s]), .004)
+        else:
+            s = s + fine_
         forms.append(s + wheels[level])
     size, middle = np.ptp(forms[0].p, axis=0), (forms[0].p.max(0) + forms[0].p.min(0)) / 2
     return Prop(*(dyed(f) for f in forms), boxes=[((size[0] * .92, size[1] * .6, size[2] * .97), (0, size[1] * .38, middle[2]))], reach=.8 if fine else 0)

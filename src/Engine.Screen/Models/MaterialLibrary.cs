@@ -39,6 +39,12 @@ public static class MaterialLibrary
         }
         if (section.Number("cutout") is > 0 and float cutout)
             material.SetFloat("_Cutout", cutout);
+        if (section.Number("dirt") is > 0 and float dirt)
+        {
+            // Wheels throw it from their axles, which stand as far before the middle as behind it.
+            material.SetFloat("_Dirtiness", dirt);
+            material.SetFloat("_Axles", section.Number("axles"));
+        }
         if (section.Flag("doubleSided", model.DoubleSided))
             material.SetFloat("_DoubleSided", 1);
         if (section.Text("texture") is { Length: > 0 } texture)
