@@ -152,7 +152,7 @@ public static unsafe partial class Renderer
             Vector3.Lerp(
                 Vector3.One,
                 Sky.Horizon / MathF.Max(Vector3.Dot(Sky.Horizon, seenInTheDark), 1e-6f),
-                0.6f
+                0.75f
             ),
             Sky.Stars * Sky.Unlit
         );
@@ -179,6 +179,9 @@ public static unsafe partial class Renderer
     static Vector3 Linear(Color c) => new(c.R * c.R, c.G * c.G, c.B * c.B);
 
     static readonly List<(float Weight, Light Light)> lamps = [];
+
+    /// <summary>What a headlamp makes of white: warm, and far brighter than the moon on the road before it.</summary>
+    static readonly Vector3 halogen = new(3.4f, 2.9f, 2.05f);
 
     /// <summary>The four lamps that matter most. In full daylight weak ones can't be seen; by night they narrow the eyes that are used to the dark.</summary>
     static void FillLamps(float daylight, float strength)
@@ -216,7 +219,9 @@ public static unsafe partial class Renderer
             values.LampPlace[i] = new Vector4(light.Position, 1 / light.Range);
             values.LampAim[i] = new Vector4(light.Object.Forward, edge);
             values.LampColour[i] = new Vector4(
-                Linear(light.Colour) * (light.Intensity * strength),
+                Linear(light.Colour)
+                    * (light.Type == Light.Kind.Spot ? halogen : Vector3.One)
+                    * (light.Intensity * strength),
                 1 / width
             );
         }

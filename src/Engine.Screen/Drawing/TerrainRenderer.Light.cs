@@ -72,7 +72,7 @@ public sealed unsafe partial class TerrainRenderer
     {
         // Lamps on high posts are the stronger ones: the ground below them is as bright as before a door.
         float high = MathF.Max(lamp.Place.Y - HeightAt(lamp.Place.X, lamp.Place.Z), 0) / lamp.Range;
-        float strength = 1 + high * high * Fall;
+        float strength = 1 + 0.7f * high * high * Fall;
         float step = Size / LightSide;
         int x0 = Math.Max(0, (int)((lamp.Place.X - lamp.Range) / step));
         int x1 = Math.Min(LightSide - 1, (int)((lamp.Place.X + lamp.Range) / step));
@@ -94,8 +94,9 @@ public sealed unsafe partial class TerrainRenderer
                 share *= cone * cone;
             }
             ref byte value = ref light[(z * LightSide + x) * 4 + 3];
-            float sum = share + value * value / (255f * 255);
-            value = (byte)(MathF.Sqrt(MathF.Min(sum, 1)) * 255);
+            // Where many burn they don't add up to more than eyes would take.
+            float dark = (1 - value * value / (255f * 255)) * (1 - MathF.Min(share, 0.8f));
+            value = (byte)(MathF.Sqrt(1 - dark) * 255);
         }
     }
 

@@ -60,7 +60,7 @@ vec3 glowThere = vec3(0.0);
 
 vec3 glowOf(vec4 land)
 {
-    return vec3(1.85, 1.04, 0.48) * (land.a * land.a * uLamps.x);
+    return vec3(1.78, 1.08, 0.55) * (land.a * land.a * uLamps.x);
 }
 
 // Lamps and fires stand low: crowns and roofs above them get little of what lies on the ground.
@@ -153,11 +153,11 @@ vec3 lampTo(int i, vec3 p, vec3 n)
     {
         float core = ahead * ahead;
         core *= core * core * core;
-        cone *= 0.25 + 0.8 * core + 0.9 * core * core * core * core * core;
+        cone *= 0.06 + 0.9 * core + 1.3 * core * core * core * core * core;
         // Eyes shut out some of the glare of what stands right before the lamps.
         cone *= far / (far + 9.0);
     }
-    return uLampColour[i].rgb * (fade * fade * cone * clamp(dot(n, way) * 0.8 + 0.2, 0.0, 1.0));
+    return uLampColour[i].rgb * (fade * fade * cone * clamp(dot(n, way) * 0.45 + 0.55, 0.0, 1.0));
 }
 
 // Only what a lamp reaches is drawn with them. Fixed numbers are far quicker to look up than counted ones; lamps beyond
