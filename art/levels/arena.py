@@ -613,12 +613,8 @@ for a, b in ((-22, -OVAL[1] + 2.6), (-22, -OVAL[1] - 2.6), (-31, -OVAL[1] + 2.4)
     spot('shade', PIT[0] + a, PIT[1] + b, 3.0, heading=45, stretch=2, strength=.8, cell=3)
 lines.append(marks.build(FOLDER))
 
-# Where the level shows best: u, v, height, the way one looks, and how far up. Nothing grows before them.
-VIEWS = (
-    (-51, 236, 1.2, 150, 2), (-54, 220, 1.1, -130, 3), (-65, 265, 1.2, 228, 2), (-57.2, 64, 1.75, -82, 2), (-37.5, 265.5, 1.0, -135, 7),
-    (-116, 222, 2.4, -34, 2), (-60, 279, 1.1, 158, 3), (-119.5, 103, 1.7, 36, 8), (97, 311, 2.3, 153, -3), (-132, 236, 5.5, 30, 0),
-)
-for a, b, _, aside, _ in (*VIEWS, (POND[0] - 80, POND[1] + 16, 0, 20, 0)):
+# From these places one sees far: u, v, and the way one looks. No tree grows before them.
+for a, b, aside in ((-57.2, 64, -82), (-119.5, 103, 36), (97, 311, 153), (-132, 236, 30), (POND[0] - 80, POND[1] + 16, 20)):
     t = np.radians(-aside)
     places += [tuple(at(a + np.cos(t) * d, b + np.sin(t) * d)) for d in range(0, 46, 5)]
 for path in trees:
@@ -693,7 +689,7 @@ unlit = 0.06
 [start]
 ''' + ''.join(f'{a:.1f} ~0.1 {b:.1f} 315\n' for a, b in starts) + f'''
 [points views]
-{spots(*VIEWS)}
+
 {land.road_points()}[points crowd]
 {spots((-40, PIT[1] + 92, 3, 0, 0), (-100, PIT[1] - 84, 3, 0, 0), (20, PIT[1] - 84, 3, 0, 0), (START + 70, -18, 2, 0, 0))}
 [points masts]

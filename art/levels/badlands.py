@@ -255,7 +255,6 @@ for path, density, gap, count, scale, sink in (
     nature(path, density, gap, count, scale, sink)
 
 places, lines = [], []
-VIEWS = ((553, 236, 80), (600, 241, 12), (556, 425, 5), (770, 290, 120), (205, 488, 260), (610, 775, 345), (600, 400, 30), (420, 800, 80), (652, 470, 330), (800, 222, 320))
 
 
 def place(path, px, pz, turn=0.0, y='~', scale=1):
@@ -327,8 +326,6 @@ stand('Props/WreckTruck', 'slot', 700, 8, 40)
 # What a winch can pull: somebody's trailer by the pump road, and a car that the wash has kept.
 lines += [f'Towables/{name} {px:.2f} ~0.05 {pz:.2f} {turn} 1' for name, px, pz, turn in (('Trailer', 538.0, 389.0, 20), ('Runabout', 641.0, 452.0, 200), ('Pickup', 413.4, 361.0, 95))]
 places += [(538, 389), (641, 452), (412, 366)]
-for a, b, turn in VIEWS:            # nothing stands before the views
-    places += [(a + np.sin(np.radians(turn)) * d, b + np.cos(np.radians(turn)) * d) for d in (2, 5, 8, 11, 14)]
 for path in pieces:
     pieces[path] = clear(clear(pieces[path], [LOT], 13), [RING], 29)
     pieces[path] = clear(pieces[path], places, 5 if 'Chimney' not in path else 9)
@@ -394,16 +391,6 @@ exposure = 2.1
 [start]
 ''' + ''.join(f'{a:.1f} ~0.1 {b:.1f} {t:.0f}\n' for a, b, t in starts) + f'''
 [points views]
-553 ~2.6 236 80 3
-600 ~3 241 12 6
-556 ~2.4 425 5 -4
-770 ~4 290 120 8
-205 ~2.6 488 260 -4
-610 ~5 775 345 -10
-600 ~2.5 400 30 0
-420 ~3 800 80 -3
-652 ~3 470 330 -3
-800 ~5 222 320 12
 
 {ROADS}[points deer]
 600 ~ 372 40

@@ -480,7 +480,7 @@ exposure = 1.8
 [start]
 ''' + ''.join(f'{a:.1f} ~0.1 {b:.1f} {t:.0f}\n' for a, b, t in starts) + f'''
 [points views]
-''' + ''.join(f'{a:.1f} ~{up:.1f} {b:.1f} {t:.0f} {pitch}\n' for a, b, t, up, pitch in views) + f'''
+
 {ROADS}[points deer]
 640 ~ 470 40
 600 ~ 250 120

@@ -15,6 +15,9 @@ SETS = {
     'halloween': ((('Props/Pumpkins',), 1.4), (('Props/Ghost',), 1.2), (('Props/Pumpkins',), 1.4), (('Props/Ghost',), 1.2), (('Props/Pumpkins',), 1.4)),
 }
 
+# Nobody builds a snowman where it never snows.
+WARM = ('Desert', 'Badlands')
+
 
 def is_wet(level, waters, x, z):
     for wx, wy, wz, half, long, turn in waters:
@@ -70,6 +73,8 @@ def main():
             taken = []
             text += f'\n[{season}]\n'
             for models, room in things:
+                if name in WARM and 'Props/Snowman' in models:
+                    continue
                 for x, z, turn in places:
                     if all(np.hypot(x - a, z - b) > APART for a, b in taken) and level.is_free(x, z, room):
                         taken.append((x, z))

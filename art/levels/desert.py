@@ -214,8 +214,6 @@ stand('Nature/ArchRed', 'slick', (760, 440), 0, 0, 0, .8)
 poles, spots = power_line(land, FOLDER, [(66, 133.5), (455, 133.5 + 22), (530, 133.5 + 22), (958, 133.5)], 44)
 lines += poles
 places += spots
-for a, b, turn in ((690, 665, 48), (214, 222, 297), (455, 118, 80), (452, 824, 122), (330, 860, 128)):                  # nothing stands before the views
-    places += [(a + np.sin(np.radians(turn)) * d, b + np.cos(np.radians(turn)) * d) for d in (2, 5, 8, 11, 14)]
 for path in trees:
     trees[path] = clear(trees[path], places, 3.5)
 # Below the crust of the clay pan it never dries.
@@ -291,16 +289,6 @@ exposure = 1.5
 [start]
 ''' + ''.join(f'{a:.1f} ~0.1 {b:.1f} 90\n' for a, b in starts) + f'''
 [points views]
-455 ~2 118 73 2
-688 ~2.2 664 46 2
-171 ~1.7 226 330 3
-301 ~1.8 896 252 1
-729 ~1.8 408 80 2
-452 ~2.2 824 122 2
-264 ~1.8 879 62 1
-470 ~1.5 126 68 3
-729 ~1.7 737 48 3
-180 ~1.7 217 338 2
 
 {ROADS}{SOFT}[points deer]
 560 ~ 300 40

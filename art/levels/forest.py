@@ -332,17 +332,6 @@ views = [(*main[before_bridge] + (-2.6, 0), 2.2, heading(main, before_bridge, 12
 for a, b, _, turn, _ in views:
     t = np.radians(turn)
     places += [('', a + np.sin(t) * d, b + np.cos(t) * d) for d in (0, 4, 8, 12, 16)]
-VIEWS = '''556.9 ~2 393.8 346
-352 ~1.8 362 148 4
-880 ~2.5 590 20 2
-489.6 ~1.8 116.6 17 3
-120.5 ~1.8 207 143 2
-596 ~1.8 622 20 2
-154 ~1.8 503 222 3
-524 ~3 418 70 2
-468 ~2.2 216 268 2
-542.5 ~5.4 428 255
-'''
 for path in trees:
     trees[path] = clear(trees[path], [(x, z) for _, x, z in places], 4.5 if path in woody else 2.2)
 # Two short cuts through the wet valley, for those who have mud tyres or a winch.
@@ -427,7 +416,7 @@ exposure = 2.0
 [start]
 ''' + ''.join(f'{x:.1f} ~0.1 {z:.1f} {first:.0f}\n' for x, z in starts) + f'''
 [points views]
-{VIEWS}
+
 {ROADS}{SOFT}[points deer]
 640 ~ 640 40
 300 ~ 862 120

@@ -574,9 +574,6 @@ for a, b, y in ((585, 281, 60), (439, 241, 300), (597, 202, 60)):
     for m in (-9, -3, 3, 9):
         sign('SignChevron', 'hairpins', i + m, 4.6 if y == 300 else -4.6)
 lines += [f'Towables/{name} {a:.2f} ~0.05 {b:.2f} {turn:.0f} 1' for name, (a, b, turn) in (('Trailer', beside('lane', AT - 140, -13)), ('Runabout', beside('mere', 430, 12, 40)), ('Pickup', beside('moor', 250, 8, 70)), ('Trailer', beside('farm', 30, 8, 10)))]
-VIEWS = [(318.3, 401.3, 2.2, 87, 1), (439.8, 252.6, 2.6, 37, 8), (585, 447, 2.4, 82, 0), (433.5, 365, 2.0, 70, -2), (332, 93, 1.8, 341, -5), (358, 860, 1.9, 36, 0), (907, 764, 3.2, 255, 7), (560, 302.5, 2.8, 262, 0), (449, 505, 2.0, 33, -1), (912, 503, 2.4, 244, 0)]
-for a, b, _, turn_, _ in VIEWS:                            # nothing stands before the views
-    places += [(a + np.sin(np.radians(turn_)) * m, b + np.cos(np.radians(turn_)) * m) for m in range(0, 13, 4)]
 for path in trees:
     trees[path] = clear(trees[path], places, 2.4 if len(trees[path]) > 1200 else 5)
 # Ice has left a few boulders on the moor.
@@ -641,9 +638,9 @@ exposure = 2.0
 
 {sections(weights, mud=dict(rut=.32), grass=dict(texture='Ground/meadow', grass=.85, grassColour='#8d8740'), moor=dict(grass=.2, grassHeight=.2, grassColour='#5c5c34'))}
 [start]
-''' + ''.join(f'{a:.1f} ~0.1 {b:.1f} {FIRST:.0f}\n' for a, b in starts) + '''
+''' + ''.join(f'{a:.1f} ~0.1 {b:.1f} {FIRST:.0f}\n' for a, b in starts) + f'''
 [points views]
-''' + ''.join(f'{a:.1f} ~{up} {b:.1f} {turn_ % 360:.0f} {pitch}\n' for a, b, up, turn_, pitch in VIEWS) + f'''
+
 [points crossing]
 {CROSSING[0]:.1f} ~ {CROSSING[1]:.1f} {heading(ways['lane'], AT, 8):.0f}
 

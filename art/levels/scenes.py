@@ -7,6 +7,7 @@ import re
 import sys
 import numpy as np
 from scipy import ndimage
+from scipy.spatial import cKDTree
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 from land import spline  # noqa: E402
@@ -42,57 +43,157 @@ SCENES = {
     ),
     'Desert': dict(
         soil='MarkSand',
-        things=(
-            # Somebody fills up. Everybody starts in view of it: the plainest vehicle will do.
-            ('ParkedOther', 490.4, 129.2, 92), ('Friends0', 485.6, 131.6, 60),
+        views=(
+            # The station. Everybody starts in view of it: the plainest vehicle will do.
+            (496, 1.5, 120, 339, 0, (('Friends0', 9.4, 2.6, 0),)),
+            # Where the canyon opens.
+            (624, 1.5, 630, 70, 2, (('ParkedTruck', 14, 5, 212), ('Friends1', 12.4, 2.8, 20), ('Campfire', 11.4, 6.4, 0))),
+            (167, 1.6, 231, 344, 1, ()),
+            # Up on the dune.
+            (264, 1.8, 879, 62, 4, (('ParkedTruck', 20, -2, 218), ('Friends1', 18, -4.8, 15), ('Campfire', 22, -6, 0))),
+            (734, 1.5, 409, 80, 1, (('ParkedWagon', 12, -3.4, 205), ('Friends1', 11, -.9, 30))),
             # Guests at the cabin.
-            ('Friends0', 464.5, 812.5, 110),
-            # At the canyon's mouth, with a tent among the junipers.
-            ('ParkedTruck', 740.6, 746, 62), ('Friends1', 742.8, 750.6, 250), ('Tent', 734, 750, 110), ('Campfire', 739.6, 752.4, 0), ('PicnicBench', 735, 744.5, 30),
+            (447, 1.6, 805, 100, 1, (('ParkedPickup', 27.4, -3.8, 225),)),
+            (585, 1.6, 599, 49, 1, ()),
+            (666, 1.6, 639, 64, 1, ()),
+            (753, 1.7, 741, 60, 2, (('ParkedWagon', 16, 2.6, 205), ('Tent', 17, 7.5, 120), ('Campfire', 13, 5.6, 0), ('Friends0', 13.4, 3.4, 0))),
+            (792, 1.8, 459, 187, 3, (('Friends1', 11, -2.4, 180), ('Friends0', 12, 2.6, 180))),
+        ),
+        things=(
+            ('ParkedOther', 490.4, 129.2, 92), ('Friends0', 464.5, 812.5, 110),
             # Camp below the palms.
             ('ParkedWagon', 158, 247.5, 150), ('Tent', 152.5, 243.5, 120), ('Tent', 163.4, 251, 230), ('Campfire', 160.6, 242.2, 0), ('Friends0', 162.8, 244.0, 240), ('Friends1', 157.4, 241.4, 70),
-            # Up on the dune.
-            ('ParkedTruck', 280.5, 889.4, 75), ('Friends1', 286.2, 887.6, 270), ('Campfire', 287.6, 891.5, 0),
-            # Before the arch on the slick rock.
-            ('ParkedTruck', 745, 414.4, 96), ('Friends1', 751.5, 417.6, 220), ('Campfire', 754, 415.2, 0),
         ),
         tracks=(
-            ((252, 868), (262, 876), (271, 885), (280, 889.2)), ((240, 884), (256, 890), (270, 890), (279, 889)), ((318, 898), (306, 897), (294, 893), (282, 889.6)),
-            ((724, 727), (732, 737), (740, 745.6)), ((716, 722), (735, 733), (752, 744), (768, 752)),
-            ((176, 212), (173, 224), (166, 236), (158.4, 246)), ((186, 222), (176, 230), (166, 240), (160, 252)),
+            ((252, 868), (262, 876), (271, 885), (280, 889.2)), ((318, 898), (306, 897), (294, 893), (282, 889.6)),
+            ((176, 212), (173, 224), (166, 236), (158.4, 246)),
             ((336, 858), (352, 848), (374, 838), (396, 836), (420, 838)), ((334, 866), (356, 852), (382, 846), (410, 842)),
-            ((726, 404), (733, 409), (744, 414)), ((690, 664), (699, 671), (708, 680), (716, 690)),
             ((462, 123), (470, 127), (480, 131.5), (490, 129.4)), ((470, 122.6), (478, 128), (482, 135)),
         ),
         rubber=(((440, 116.4), (462, 116.3), (490, 116.6)), ((474, 119.9), (500, 119.6), (530, 119.8)), ((456, 119.4), (464, 121.6), (472, 125.2))),
-        spots=(('oil', 492.5, 132.6, 2.4), ('oil', 487, 129, 2.2), ('steps', 161, 243, 4), ('steps', 740, 751, 4), ('steps', 286, 889.5, 3.5), ('steps', 467, 812, 4)),
+        spots=(('oil', 492.5, 132.6, 2.4), ('oil', 487, 129, 2.2), ('steps', 161, 243, 4), ('steps', 467, 812, 4)),
+    ),
+    'Tundra': dict(
+        views=(
+            (863, 1.7, 706, 38, 0, (('ParkedTruck', 20, -2.4, 205), ('Friends1', 18.4, 1.4, 15), ('Campfire', 22, 2.2, 0))),
+            (434, 1.7, 560, 338, -1, (('ParkedWagon', 12, -5, 205), ('Friends0', 11, -1.6, 10))),
+            (770, 2.6, 300, 110, 0, ()),
+            (882, 1.7, 312, 136, 0, (('ParkedWagon', 15, 2.4, 200), ('Friends1', 14, 5, 10), ('Campfire', 12, 4.4, 0))),
+            (826, 1.8, 822, 152, 0, (('ParkedWagon', 20, -3.2, 210), ('Friends1', 17, -1.4, 10))),
+            (106, 1.8, 702, 16, 0, (('ParkedPickup', 26, 2, 210), ('Friends0', 23, 3.6, 0))),
+            (880, 3, 800, 236, -2, ()),
+            (264, 1.7, 262, 290, 0, (('ParkedTruck', 15, 5, 215), ('Crew', 13, 1.6, 10))),
+            (768, 1.7, 478, 42, -1, (('ParkedPickup', 11.4, -7.6, 150), ('Friends1', 10.4, -4.8, 10))),
+            (290, 1.7, 250, 298, 0, ()),
+        ),
+    ),
+    'Hills': dict(
+        views=(
+            (501, 1.7, 325, 280, 0, ()),
+            (721, 1.7, 413, 274, 0, ()),
+            (585, 1.8, 447, 82, 0, (('ParkedWagon', 18, -2, 212), ('Friends1', 16.4, -5, 80))),
+            (426, 1.7, 431, 186, 0, ()),
+            (482, 1.7, 555, 212, 1, ()),
+            (886, 1.6, 516, 286, 0, (('ParkedWagon', 17, 5, 205), ('Tent', 22, 9.6, 130), ('Campfire', 14, 7.8, 0), ('Friends0', 15.6, 9.2, 0))),
+            (756, 1.7, 692, 92, 1, ()),
+            (885, 1.7, 508, 100, 0, (('ParkedTruck', 22, 2.8, 208), ('Friends1', 18.8, 2.2, 10))),
+            (449, 1.8, 505, 33, 0, (('Tractor', 17, -7, 215),)),
+            (470, 1.7, 380, 250, 0, (('ParkedPickup', 19, 9.4, 180), ('Friends0', 14, 8, 0))),
+        ),
+    ),
+    'Arena': dict(
+        views=(
+            (500.4, .9, 873.4, 333, -3, (('TyreStack', 6.4, 3.8, 0),)),
+            (523, .9, 834, 288, -1, ()),
+            (483, 1.0, 855, 325, 0, ()),
+            (566, 1.6, 700, 50, -8, (('Friends0', 9, -5, 0), ('Fans1', 15, -9, 180))),
+            (628, 1.6, 735, 330, 0, (('Friends1', 8, -4, 20),)),
+            (470, 2.2, 790, 40, 0, ()),
+            (568.7, 2.3, 1008.5, 198, -3, ()),
+            (548, 1.6, 690, 42, -6, (('Friends0', 9, 3.4, 0),)),
+            (500, .9, 820, 36, -1, ()),
+            (540, 3, 800, 10, 0, ()),
+        ),
+    ),
+    'Badlands': dict(
+        views=(
+            (555, 1.7, 412, 357, -1, (('ParkedTruck', 15, 4.6, 212), ('Friends1', 12.6, 2.4, 10), ('Campfire', 12, 6.4, 0))),
+            (622, 1.7, 541, 209, -1, (('ParkedWagon', 13.4, 1.6, 205), ('Friends0', 11.4, 4.6, 0), ('Campfire', 14, 6.4, 0))),
+            (319, 1.8, 778, 221, -3, ()),
+            (425, 1.8, 811, 104, -1, ()),
+            (729, 1.7, 347, 105, 0, (('ParkedWagon', 17, 4.2, 205), ('Friends1', 14.6, 5.6, 10))),
+            (162, 1.8, 314, 26, -1, ()),
+            (243, 1.7, 377, 274, 0, (('ParkedPickup', 26, -5.4, 150), ('Tent', 29, -9, 60), ('Campfire', 25, -9, 0), ('Friends1', 27, -7.6, 0))),
+            (745, 1.8, 292, 252, 0, ()),
+            (103, 1.8, 539, 14, 0, ()),
+            (199, 1.8, 767, 80, -1, ()),
+        ),
+    ),
+    'Creek': dict(
+        views=(
+            (662.9, 2.4, 650.8, 45, -14, ()),
+            (833.1, 1.8, 817.7, 26, -13, ()),
+            (299, 1.7, 286, 171, 0, (('ParkedWagon', 15, -7.4, 160), ('Tent', 20, -11.6, 60), ('Campfire', 12, -9.4, 0), ('Friends0', 12.4, -6.4, 0))),
+            (554.6, 1.9, 578.6, 65, 0, ()),
+            (306.6, 2.4, 331.9, 88, 3, (('Friends1', 10, 1.4, 175), ('Campfire', 10, -2.4, 0))),
+            (316.8, 4.2, 204.4, 245, 3, ()),
+            (868.5, 4.6, 885.7, 208, 13, ()),
+            (395, 1.7, 886, 92, 0, ()),
+            (293.1, 2.6, 189.5, 251, -3, ()),
+            (703.6, 26.6, 695.7, 221, 9, ()),
+        ),
     ),
 }
 
 
+def before(view, ahead, right, turn=0):
+    """Where something stands for who looks from a view: metres ahead and to the right; turned by 180 it faces him."""
+    x, _, z, heading = view[:4]
+    a = np.radians(heading)
+    return x + ahead * np.sin(a) + right * np.cos(a), z + ahead * np.cos(a) - right * np.sin(a), (heading + turn) % 360
+
+
+def things(name):
+    scene = SCENES[name]
+    return [*scene.get('things', ()), *((path, *before(view, ahead, right, turn)) for view in scene.get('views', ()) for path, ahead, right, turn in view[5])]
+
+
+def views(name):
+    """The lines of a level's good places for pictures."""
+    return ''.join(f'{x} ~{up} {z} {heading} {pitch}\n' for x, up, z, heading, pitch, _ in SCENES[name]['views'])
+
+
+def room(name):
+    """Places where nothing may grow: around all things, and before who looks."""
+    return np.array([*((x, z) for _, x, z, _ in things(name)), *(before(view, ahead, 0)[:2] for view in SCENES[name].get('views', ()) for ahead in (0, 2, 4))])
+
+
 def build(land, folder):
     """Writes the marks, and returns the lines that set the scenes."""
-    scene = SCENES[os.path.basename(folder)]
-    marks = Marks(land, scene['soil'])
-    for way in scene['tracks']:
-        marks.wheels(spline(way), strength=.85)
+    name = os.path.basename(folder)
+    scene = SCENES[name]
+    marks = Marks(land, scene.get('soil'))
+    for way in scene.get('tracks', ()):
+        marks.wheels(spline(way), strength=.5)
     for way in scene.get('rubber', ()):
         marks.wheels(spline(way), kind='rubber', wide=.3, strength=.8)
-    for kind, x, z, size in scene['spots']:
+    for kind, x, z, size in scene.get('spots', ()):
         marks.patch(kind, x, z, size)
     lines = []
-    for path, x, z, turn in scene['things']:
+    for path, x, z, turn in things(name):
         if path.startswith('Parked'):
-            marks.patch('shade', x, z, 3.0, turn, 2.0, cell=3)
+            if 'soil' in scene:
+                marks.patch('shade', x, z, 3.0, turn, 2.0, cell=3)
         if path == 'ParkedWagon' or path == 'ParkedTruck':
             # Its lamps burn by night.
             nose, a = (2.5 if path == 'ParkedWagon' else 3.25), np.radians(turn)
-            lines.append(f'Props/Headlamps {x + nose * np.sin(a):.2f} ~ {z + nose * np.cos(a):.2f} {turn} 1')
-        lines.append(f'Props/{path} {x:.2f} ~ {z:.2f} {turn} 1')
-    return [HEAD, marks.build(folder), *lines]
+            lines.append(f'Props/Headlamps {x + nose * np.sin(a):.2f} ~ {z + nose * np.cos(a):.2f} {turn:g} 1')
+        lines.append(f'Props/{path} {x:.2f} ~ {z:.2f} {turn:g} 1')
+    return [HEAD, '[place]', *([marks.build(folder)] if 'soil' in scene else []), *lines]
 
 
 if __name__ == '__main__':
+    import level as forge
     from missions import Level
     for name in sys.argv[1:] or SCENES:
         level = Level(name)
@@ -100,5 +201,10 @@ if __name__ == '__main__':
         file = f'{level.folder}/level.txt'
         text = open(file).read()
         text = re.sub(re.escape(HEAD) + r'\n(?:\S.*\n?)*', '', text).rstrip('\n')
-        # The last section of a level is what stands in it.
+        if 'views' in SCENES[name]:
+            text = re.sub(r'(\[points views\]\n)(?:\S.*\n)*', lambda m: m[1] + views(name), text)
+            free = cKDTree(room(name))
+            grown = {path: pieces[free.query(pieces[:, [0, 2]])[0] > 2.2] if path.startswith('Nature/') and len(pieces) else pieces for path, pieces in level.scatter.items()}
+            if any(len(grown[path]) < len(pieces) for path, pieces in level.scatter.items()):
+                forge.scatter(level.folder, grown)
         open(file, 'w').write(text + '\n' + '\n'.join(build(level, os.path.relpath(level.folder))) + '\n')

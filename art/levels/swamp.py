@@ -219,7 +219,7 @@ float_on('Duckweed', still * near_land * smooth(.2, 1.0, land.noise(90, 24)) * (
 # What people left.
 places, lines = [], []
 # Good places for pictures: x, metres above the ground, z, heading, pitch.
-VIEWS = ((300, 3, 318, 80, 2), (470, 3.4, 312, 234, 0), (690, 3, 245, 110, 3), (262, 1.9, 560, 178, 1), (395, 3, 520, 160, 4), (600, 2.5, 617, 215, 0), (600, 3, 330, 75, 4), (752, 2.2, 214, 100, 4), (706, 9.4, 772, 70, 5), (900, 2.6, 868, 250, 0), (160, 3, 842, 150, 3))
+OPEN = ((300, 318, 80), (470, 312, 234), (690, 245, 110), (262, 560, 178), (395, 520, 160), (600, 617, 215), (600, 330, 75), (752, 214, 100), (706, 772, 70), (900, 868, 250), (160, 842, 150))
 
 
 def place(path, px, pz, turn_=0.0, y='~', scale=1):
@@ -309,7 +309,7 @@ sign('SignTrail', 'moss', 12, 3.8)
 sign('SignTrail', 'planks', 12, 3.8)
 sign('SignAnimal', 'dyke', 150, 4.6)
 sign('SignBend', 'causeway', 24, 4.6)
-for a_, _, b_, t_, _ in VIEWS:            # nothing stands before the views
+for a_, b_, t_ in OPEN:                   # from here one sees far
     places += [(a_ + np.sin(np.radians(t_)) * d, b_ + np.cos(np.radians(t_)) * d) for d in (2, 5, 8, 11)]
 for path in pieces:
     if path[7:] not in ('Sedge', 'FernRust', 'Heather', 'CottonGrass'):
@@ -382,7 +382,7 @@ exposure = 2.6
 [start]
 ''' + ''.join(f'{p:.1f} ~0.1 {q:.1f} {np.degrees(a) % 360:.0f}\n' for p, q in starts) + f'''
 [points views]
-''' + ''.join(f'{p} ~{h} {q} {t} {pitch}\n' for p, h, q, t, pitch in VIEWS) + f'''
+
 {ROADS}{SOFT}[points deer]
 330 ~ 790 40
 760 ~ 860 120

@@ -349,9 +349,6 @@ for k in range(16):
     place(('Nature/IceBlock', 'Props/TyreStack', 'Nature/IceBlockSmall', 'Props/BarrelRed')[k % 4], RING[0] + 31 * np.sin(a), RING[1] + 31 * np.cos(a), 40 * k, '~-0.2' if k % 2 == 0 else '~')
 lines += [f'Towables/{name} {px:.2f} ~0.05 {pz:.2f} {turn} 1' for name, px, pz, turn in TOWED]
 places += [(px, pz) for _, px, pz, _ in TOWED]
-VIEWS = ((193, 224, 2.4, 66, 0), (438, 556, 2.0, 336, 1), (770, 300, 2.6, 110, 0), (486, 664, 2.4, 14, -4), (600, 574, 2.2, 222, -2), (540, 750, 2.4, 215, 6), (880, 800, 4, 230, -2), (264, 262, 2.4, 290, 1), (768, 478, 1.9, 42, -2), (80, 643, 2.0, 86, 0))
-for a, b, _, turn, _ in VIEWS:
-    places += [(a + np.sin(np.radians(turn)) * d, b + np.cos(np.radians(turn)) * d) for d in (2, 5, 8, 11, 14)]
 houses = [(px, pz) for name in ('Trawler', 'PolarRed', 'PolarBlue', 'PolarDome') for px, _, pz, *_ in pieces['Props/' + name]]
 for path in pieces:
     if path.startswith('Nature'):
@@ -413,7 +410,7 @@ exposure = 1.6
 [start]
 ''' + ''.join(f'{a:.1f} ~0.1 {b:.1f} {t:.0f}\n' for a, b, t in starts) + f'''
 [points views]
-''' + ''.join(f'{a} ~{up} {b} {turn} {tilt}\n' for a, b, up, turn, tilt in VIEWS) + f'''
+
 {ROADS}[points deer]
 250 ~ 150 40
 560 ~ 300 120

@@ -289,15 +289,15 @@ def swamp_tree(seed, tall, fine, spread, leaf, limbs=15, low=.42, beard=14, thic
         end = foot + way * long + (0, .012 * tall, 0)
         if fine:
             q.wood([foot, elbow, end], np.array((.0085, .0055, .0012)) * tall * (1.25 - .6 * t), 4, 'bark', 3, .6)
-        leaves = 0 if r.random() < bare else (5 if fine else 2)
+        leaves = 0 if r.random() < bare else (8 if fine else 2)
         for k in range(leaves):
-            u = .40 + .62 * (k + .5) / leaves
-            c = foot + (end - foot) * u + r.normal(0, .05, 3) * spread * (1, .25, 1)
-            lobe = spread * r.uniform(.20, .29) * (1 if fine else 1.5)
+            u = .32 + .74 * (k + .5) / leaves
+            c = foot + (end - foot) * u + r.normal(0, .075, 3) * spread * (1, .35, 1)
+            lobe = spread * r.uniform(.12, .23) * (1 if fine else 2)
             for m in range(3 if fine else 1):
                 face = unit(np.array((r.normal(0, .42), 1.0, r.normal(0, .42)))) if m < 2 else unit(np.array((math.cos(a + r.normal(0, .8)), .35, math.sin(a + r.normal(0, .8)))))
                 along = unit(way + r.normal(0, .35, 3) - face * .2)
-                q.card(leaf, c + (0, (m - .5) * lobe * .28, 0), along, np.cross(along, face), lobe * 2.35, lobe * 2.2, centred=True, rows=2, columns=3 if fine else 2, fold=.12, tone=r.uniform(.86, 1.12), lobe=(c, np.array((1, .55, 1)) * lobe * 1.3))
+                q.card(leaf, c + (0, (m - .5) * lobe * .28, 0), along, np.cross(along, face), lobe * 2.35, lobe * 2.2, centred=True, rows=2, columns=2, tone=r.uniform(.82, 1.16), lobe=(c, np.array((1, .55, 1)) * lobe * 1.5))
         if fine:
             for k in range(max(1, round(beard / limbs * r.uniform(.4, 1.8)))):
                 at = foot + (end - foot) * r.uniform(.3, .95)

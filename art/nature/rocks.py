@@ -88,25 +88,6 @@ def hoodoo(fine):
     return out
 
 
-def natural_arch(fine):
-    """Two feet of layered rock and a bridge between them, wide enough for a road along z."""
-    out, i = [], 0
-    for side in (-1, 1):
-        y = -1.2
-        for k in range(5):                                              # beds lean inwards as they rise
-            r = np.random.default_rng(1900 + i)
-            h = r.uniform(1.35, 1.8)
-            wide = 5.2 - .45 * k + 1.1 * max(0, k - 2)
-            s = layer(r, (wide, h * 1.12, 6.2 - .5 * k), 12 if fine == 2 else 7 if fine else 5, fine == 2).turn('y', r.uniform(-9, 9)).turn('z', r.uniform(-2, 2))
-            out.append(s.move(side * (7.6 - .10 * k * k), y + h / 2, r.normal(0, .15)))
-            y, i = y + h, i + 1
-    for wide, high, deep, y in ((16.5, 1.5, 4.6, 7.0), (14.0, 1.3, 4.0, 8.2), (8.5, .9, 3.2, 9.2)):
-        r = np.random.default_rng(1900 + i)
-        out.append(layer(r, (wide, high * 1.15, deep), 14 if fine == 2 else 8 if fine else 6, fine == 2).turn('z', r.uniform(-1.5, 1.5)).move(r.normal(0, .4), y, 0))
-        i += 1
-    return out
-
-
 def texture(s, scale):
     """Each triangle takes the picture from the side it faces most."""
     corner = s.f.reshape(-1)
@@ -127,7 +108,7 @@ ROCKS = {
 }
 
 
-LANDMARKS = {'Hoodoo': hoodoo, 'Arch': natural_arch}
+LANDMARKS = {'Hoodoo': hoodoo}
 
 
 def rock(name, material, low):

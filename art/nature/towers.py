@@ -166,6 +166,7 @@ TOWERS = {
 ARCHES = {
     'Window': lambda fine: opening(fine, 51, (8.2, 9.6), (21, 16.5), 6.2),
     'ArchSlim': lambda fine: opening(fine, 55, (9.5, 10.2), (13.5, 13.6), 4.2, ragged=.5),
+    'ArchRed': lambda fine: opening(fine, 63, (6.5, 7.2), (11.0, 10.8), 4.6, ragged=.45),
     'BridgeRock': lambda fine: opening(fine, 58, (10.5, 5.6), (14.5, 8.4), 5.0, ragged=.3),
 }
 
@@ -195,7 +196,7 @@ def main():
                 text = f'[.]\nPhysicalTree.isRock = true\n\n[Rock]\nDestructibleTree.scaleMult = {size[0] / 2:.2g}'
         else:
             bodies = column_bodies(parts[2][:1], name) + [hull('Stone', parts[2][1])]
-        shapes = [finish(p, fine, size.max(), 'StoneLedge' if name in BLOCKS else 'StoneLayered') for p, fine in zip(parts, (2, 1, 0))]
+        shapes = [finish(p, fine, size.max(), 'StoneLedge' if name in BLOCKS else 'StoneRed' if name == 'ArchRed' else 'StoneLayered') for p, fine in zip(parts, (2, 1, 0))]
         save(f'Nature/{name}', levels('Rock', shapes, bodies), text)
         print(f'Nature/{name}: {" ".join(str(s.triangles) for s in shapes)}  ' + ' x '.join(f'{v:.1f}' for v in size) + ' m')
 

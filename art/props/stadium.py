@@ -139,52 +139,58 @@ def wheel_of(level):
     return s
 
 
+def outside(model, paint, level):
+    """What can be seen of a real vehicle from outside, without its wheels."""
+    from lighter import lighter, seen
+    folder = os.path.join(CONTENT, 'Vehicles', str(model))
+    files = [(*glb.read(folder + '.glb'), ('Body', 'Cab'))] + [(*glb.read(os.path.join(folder, f)), None) for f in sorted(os.listdir(folder)) if f.endswith('0.glb') and not f.startswith(('Exhaust', 'Cages', 'Mid', 'Top', 'BodyArmor', 'WindowTint', 'Fascia10'))]
+    s, fine = Shape(), Shape()
+    for doc, blob, wanted in files:
+        nodes = {n['name']: n for n in doc['nodes'] if 'mesh' in n and not n['name'].startswith(('Hull', 'Box', 'Solid', 'SteeringWheel')) and (level == 0 or not n['name'].startswith('Glass'))}
+        bases = {n.split('_LOD')[0] for n in nodes}
+        for base in sorted(b for b in bases if not wanted or b in wanted or not level and b.startswith('Glass')):
+            n = next(nodes[f'{base}{end}'] for end in ((f'_LOD{level}', '_LOD1', '') if level else ('',)) if f'{base}{end}' in nodes)
+            for p in doc['meshes'][n['mesh']]['primitives']:
+                kind = doc['materials'][p['material']]['name']
+                # Clear covers would hide the lamps behind them.
+                if kind.startswith('inter') or kind == 'glassShiny':
+                    continue
+                colour = paint if kind == 'Paintable' else 'ParkedGlass' if 'glass' in kind.lower() else 'RedGlassMain' if 'brake' in kind else 'PropWhite' if kind == 'lights Emissive' else 'PropYellow' if kind.endswith('turn') else 'Chromes01' if kind.startswith(('Chr', 'light')) else 'PlateMain' if kind == 'PlateMain' else 'PropDark' if kind == 'black1s' else 'black1s'
+                piece = Shape(glb.values(doc, blob, p['attributes']['POSITION']).astype(float) + n.get('translation', (0, 0, 0)), glb.values(doc, blob, p['indices']).reshape(-1, 3), colour, crease=35)
+                if model == 11 and level < 2 and base.startswith('Fascia') and kind == 'black2s':
+                    # Its grille is a picture in the game: here it has bars.
+                    q = piece.p[np.abs(piece.p[:, 0]) < .45]
+                    (_, low, _), (wide, high, front) = q.min(0), q.max(0)
+                    fine = fine + sum((plain_box((2 * wide, .010, .012), (0, y, front + .004), material='Chromes01') for y in np.linspace(low + .03, high - .03, 5)), plain_box((.012, high - low, .012), (0, (low + high) / 2, front + .004), material='Chromes01'))
+                # A grille is all thin bars, and panes mirror the sky: both keep their shape.
+                if level == 0 and (base.startswith('Fascia') or colour == 'ParkedGlass'):
+                    fine = fine + piece
+                else:
+                    s = s + piece
+    if level:
+        return s + fine
+    floor = plain_box((6, .02, 9), (0, .34, 0))
+    return lighter(seen(s, [floor, fine]), .013, small=.07, thin=.012) + lighter(seen(fine, [floor, s]), .004)
+
+
+def axles(model):
+    """Where a vehicle's wheels stand."""
+    doc, _ = glb.read(os.path.join(CONTENT, 'Vehicles', f'{model}.glb'))
+    return {n['name']: n['translation'] for n in doc['nodes'] if n.get('name') in ('WheelFL', 'WheelFR', 'WheelRL', 'WheelRR')}
+
+
 def parked(model, paint, fine=True):
     """A visitor's vehicle: a real one without what can't be seen from outside, on plain wheels."""
-    from lighter import lighter, seen
-    doc, blob = glb.read(os.path.join(CONTENT, 'Vehicles', f'{model}.glb'))
-    wheels = [Shape(), Shape(), Shape()]
-    for n in doc['nodes']:
-        if n.get('name') in ('WheelFL', 'WheelFR', 'WheelRL', 'WheelRR'):
-            x, y, z = n['translation']
-            for k in range(3):
-                wheels[k] = wheels[k] + wheel_of(k).turn('y', 0 if x > 0 else 180).scale(1, y / .39, y / .39).move(x, y, z)
-    # Beams between the wheels, which show below the body.
-    ends = {n['name']: n['translation'] for n in doc['nodes'] if n.get('name', '').startswith('Wheel') and 'translation' in n}
-    for left, right in (('WheelFL', 'WheelFR'), ('WheelRL', 'WheelRR')):
-        wheels[0] = wheels[0] + rod(ends[left], ends[right], .055, 6, material='PropDark') + ball(.15, 8, 5, material='PropDark').move(*np.add(ends[left], ends[right]) / 2)
-    folder, forms = os.path.join(CONTENT, 'Vehicles', str(model)), []
-    files = [(doc, blob, ('Body', 'Cab'))] + [(*glb.read(os.path.join(folder, f)), None) for f in sorted(os.listdir(folder)) if f.endswith('0.glb') and not f.startswith(('Exhaust', 'Cages', 'Mid', 'Top', 'BodyArmor', 'WindowTint', 'Fascia10'))]
+    at, forms = axles(model), []
     for level in ((0, 1, 2) if fine else (1, 2)):
-        s, fine_ = Shape(), Shape()
-        for doc, blob, wanted in files:
-            nodes = {n['name']: n for n in doc['nodes'] if 'mesh' in n and not n['name'].startswith(('Hull', 'Box', 'Solid', 'SteeringWheel')) and (level == 0 or not n['name'].startswith('Glass'))}
-            bases = {n.split('_LOD')[0] for n in nodes}
-            for base in sorted(b for b in bases if not wanted or b in wanted or not level and b.startswith('Glass')):
-                n = next(nodes[f'{base}{end}'] for end in ((f'_LOD{level}', '_LOD1', '') if level else ('',)) if f'{base}{end}' in nodes)
-                for p in doc['meshes'][n['mesh']]['primitives']:
-                    kind = doc['materials'][p['material']]['name']
-                    # Clear covers would hide the lamps behind them.
-                    if kind.startswith('inter') or kind == 'glassShiny':
-                        continue
-                    colour = paint if kind == 'Paintable' else 'ParkedGlass' if 'glass' in kind.lower() else 'RedGlassMain' if 'brake' in kind else 'PropWhite' if kind == 'lights Emissive' else 'PropYellow' if kind.endswith('turn') else 'Chromes01' if kind.startswith(('Chr', 'light')) else 'PlateMain' if kind == 'PlateMain' else 'PropDark' if kind == 'black1s' else 'black1s'
-                    piece = Shape(glb.values(doc, blob, p['attributes']['POSITION']).astype(float) + n.get('translation', (0, 0, 0)), glb.values(doc, blob, p['indices']).reshape(-1, 3), colour, crease=35)
-                    if model == 11 and level < 2 and base.startswith('Fascia') and kind == 'black2s':
-                        # Its grille is a picture in the game: here it has bars.
-                        q = piece.p[np.abs(piece.p[:, 0]) < .45]
-                        (_, low, _), (wide, high, front) = q.min(0), q.max(0)
-                        fine_ = fine_ + sum((plain_box((2 * wide, .010, .012), (0, y, front + .004), material='Chromes01') for y in np.linspace(low + .03, high - .03, 5)), plain_box((.012, high - low, .012), (0, (low + high) / 2, front + .004), material='Chromes01'))
-                    # A grille is all thin bars, and panes mirror the sky: both keep their shape.
-                    if level == 0 and (base.startswith('Fascia') or colour == 'ParkedGlass'):
-                        fine_ = fine_ + piece
-                    else:
-                        s = s + piece
+        s = outside(model, paint, level)
+        for x, y, z in at.values():
+            s = s + wheel_of(level).turn('y', 0 if x > 0 else 180).scale(1, y / .39, y / .39).move(x, y, z)
         if level == 0:
-            floor = plain_box((6, .02, 9), (0, .34, 0))
-            s = lighter(seen(s, [floor, fine_]), .013, small=.07, thin=.012) + lighter(seen(fine_, [floor, s]), .004)
-        else:
-            s = s + fine_
-        forms.append(s + wheels[level])
+            # Beams between the wheels, which show below the body.
+            for left, right in (('WheelFL', 'WheelFR'), ('WheelRL', 'WheelRR')):
+                s = s + rod(at[left], at[right], .055, 6, material='PropDark') + ball(.15, 8, 5, material='PropDark').move(*np.add(at[left], at[right]) / 2)
+        forms.append(s)
     size, middle = np.ptp(forms[0].p, axis=0), (forms[0].p.max(0) + forms[0].p.min(0)) / 2
     return Prop(*(dyed(f) for f in forms), boxes=[((size[0] * .92, size[1] * .6, size[2] * .97), (0, size[1] * .38, middle[2]))], reach=.8 if fine else 0)
 
@@ -419,26 +425,25 @@ def deck(profile, wide, colour='PropYellow'):
 
 
 def wrecks():
-    """Two cars side by side that many wheels have rolled over."""
-    doc, blob = glb.read(os.path.join(CONTENT, 'Vehicles', '7.glb'))
-    one = Shape()
-    mesh = next(n['mesh'] for n in doc['nodes'] if n['name'] == 'Body_LOD1')
-    for p in doc['meshes'][mesh]['primitives']:
-        kind = doc['materials'][p['material']]['name']
-        one = one + Shape(glb.values(doc, blob, p['attributes']['POSITION']).astype(float), glb.values(doc, blob, p['indices']).reshape(-1, 3), 'Paint' if kind == 'Paintable' else 'PropDark', crease=35)
-    low, high = one.p[:, 1].min(), one.p[:, 1].max()
-    whole, solids = Shape(), []
-    for k, paint in enumerate(('PropRust', 'PropSheetBlue')):
-        def press(p, k=k):
-            t = (p[:, 1] - low) / (high - low)
-            sag = .06 * np.sin(p[:, 0] * 3.1 + k) + .05 * np.sin(p[:, 2] * 2.3 + 2 * k)
-            return np.column_stack([p[:, 0] * (1 + .05 * t), .02 + .78 * (1 - np.exp(-1.5 * t)) / .78 + sag * t, p[:, 2]])
-        car = one.map(press)
-        car.m[car.m == 'Paint'] = paint
-        car = skin(car, 2.2).move((k - .5) * 2.15, 0, .25 * k)
-        whole = whole + car
-        solids.append(Shape([((k - .5) * 2.15 + x, y, z) for x, y, z in [(a * .98, -.2, b * 2.25) for a in (-1, 1) for b in (-1, 1)] + [(a * .9, .62, b * 1.9) for a in (-1, 1) for b in (-1, 1)] + [(a * .8, .84, b * .9) for a in (-1, 1) for b in (-1, 1)]], [(0, 1, 2)]))
-    return Prop(whole, whole, None, hulls=solids, reach=0)
+    """Two cars side by side that many wheels have rolled over: roofs lie on the doors, sheet buckles, tyres have burst."""
+    forms, solids = [Shape(), Shape()], []
+    for k, (model, paint) in enumerate(((7, 'ParkedBlue'), (11, 'ParkedRed'))):
+        at, r = axles(model), np.random.default_rng(30 + k)
+        ways, turns = r.normal(0, 1, (5, 3)), r.uniform(0, 6, 5)
+
+        def press(p, belt=.95):
+            x, y, z = p.T
+            high = np.maximum(y - belt, 0)
+            buckle = sum(np.abs(np.sin(p @ way * 2.3 + turn)) for way, turn in zip(ways, turns)) / 5 - .64
+            y = np.minimum(y, belt) * .66 + high * .20 + (.22 * buckle + .07 * np.sin(2 * z + k)) * np.clip(y - .35, 0, .8)
+            return np.column_stack([x * (1 + .10 * np.clip(high, 0, .4)) + .05 * buckle * np.sign(x), y, z + .05 * buckle])
+        for level in (0, 1):
+            s = outside(model, paint, level)
+            for x, y, z in at.values():
+                s = s + wheel_of(level + 1).turn('y', 0 if x > 0 else 180).scale(1, y / .39, y / .39).turn('z', r.uniform(4, 13) * np.sign(x)).move(x, y * .94, z)
+            forms[level] = forms[level] + s.map(press).move((k - .5) * 2.2, -.03, .25 * k)
+        solids.append(Shape([((k - .5) * 2.2 + x, y, z) for x, y, z in [(a * .98, -.2, b * 2.25) for a in (-1, 1) for b in (-1, 1)] + [(a * .9, .62, b * 1.9) for a in (-1, 1) for b in (-1, 1)] + [(a * .8, .84, b * .9) for a in (-1, 1) for b in (-1, 1)]], [(0, 1, 2)]))
+    return Prop(*(dyed(f) for f in forms), None, hulls=solids, reach=.8)
 
 
 def log():
