@@ -49,6 +49,30 @@ public sealed unsafe partial class TerrainRenderer
     [NotCopied]
     readonly Vector3[] averages = new Vector3[8];
 
+    /// <summary>1 / average colour of the stone that most walls of the land are made of, and its layer's number.</summary>
+    internal Vector4 Wall { get; private set; }
+
+    int FindWallLayer()
+    {
+        const int stride = 4;
+        long[] found = new long[8];
+        float wide = Size / WeightSide;
+        for (int z = 0; z < WeightSide; z += stride)
+        for (int x = 0; x < WeightSide; x += stride)
+        {
+            float here = HeightAt(x * wide, z * wide);
+            float rise = MathF.Max(
+                MathF.Abs(HeightAt((x + 1) * wide, z * wide) - here),
+                MathF.Abs(HeightAt(x * wide, (z + 1) * wide) - here)
+            );
+            if (rise > wide)
+                for (int i = 0; i < LayerCount && i < Layers.Count; i++)
+                    if (Layers[i].Surface == "stone")
+                        found[i] += Weights[i][z * WeightSide + x];
+        }
+        return Array.IndexOf(found, found.Max());
+    }
+
     /// <summary>Tarmac and concrete.</summary>
     [NotCopied]
     int[] builtLayers = [];
@@ -226,6 +250,8 @@ public sealed unsafe partial class TerrainRenderer
         );
         for (int i = 0; i < count; i++)
             averages[i] = Average(pictures[i]);
+        int wall = FindWallLayer();
+        Wall = new Vector4(Vector3.One / averages[wall], wall);
         for (int i = 0; i < Math.Min(count, Layers.Count); i++)
             litterKinds[i] = LitterKind.Of(Layers[i].Texture);
         Parallel.For(

@@ -7,10 +7,10 @@ flat in vec4 vLayers;
 
 uniform sampler2D uGround;            // slope to x and z, depth of ruts, shade of the land
 uniform sampler2D uBase;              // colour seen from far, and how much of it is stone
-#ifdef LAYERS
-uniform sampler2DArray uWeights;       // four layers in each
 uniform sampler2DArray uLayerPictures; // colour and relief
 uniform sampler2DArray uLayerReliefs;  // normal, roughness
+#ifdef LAYERS
+uniform sampler2DArray uWeights;       // four layers in each
 uniform vec4 uTiles[8];
 #endif
 uniform vec4 uReach; // metres up to which relief and layers show
@@ -131,22 +131,34 @@ void main()
     vec4 plain = texture(uBase, at);
     vec3 base = plain.rgb * plain.rgb;
 #endif
+#ifndef RELIEF
+    // Where a cliff falls within a step of the land, the picture of its slopes only knows the level ground above and below.
+    vec3 face = normalize(cross(dFdx(vPlace), dFdy(vPlace)));
+    lean = mix(lean, face.xz * sign(face.y), smoothstep(0.55, 0.35, abs(face.y)));
+#endif
     // Large patches of drier and lusher ground, so that no tile repeats to the eye.
     float wall = 1.0 - sqrt(max(0.0, 1.0 - dot(lean, lean)));
     base *= 1.0 + (0.76 * shape.a - 0.38) * (1.0 - min(wall * 1.8, 0.8));
 #ifndef RELIEF
-    // From far, rock shows its beds and the joints that cross them; loose ground only its unevenness.
-    vec2 side = vec2(vPlace.x * 0.84 - vPlace.z * 0.61, vPlace.y);
-    vec4 beds = texture(uNoise, side * vec2(0.0045, 0.038), -1.0);
-    float steep = smoothstep(0.10, 0.30, wall) * plain.a;
-    vec4 grain = texture(uNoise, steep > 0.0 ? side * vec2(0.027, 0.009) : vPlace.xz * 0.031, -1.0);
-    float ledges = smoothstep(0.42, 0.57, beds.r * 0.36 + beds.g * 0.34 + beds.b * 0.30) - 0.5;
-    float joints = 1.0 - smoothstep(0.0, 0.07, abs(grain.g - 0.5));
-    float detail = mix((grain.b - 0.5) * max(0.55 - 1.6 * wall, 0.0), ledges * 0.62 - joints * 0.22 + (grain.b - 0.5) * 0.5, steep);
-    float beyond = smoothstep(0.2, 0.7, far / uReach.y);
-    base *= 1.0 + detail * beyond;
+    // From far, rock shows its beds, and the picture of its layer in large on the walls; loose ground only its unevenness.
+    float steep = smoothstep(0.10, 0.30, wall) * max(plain.a, smoothstep(0.35, 0.50, wall));
+    vec2 looks = abs(textureLod(uGround, (vPlace.xz / uLand.z + 0.5) / uLand.y, 5.0).xy - 0.5);
+    vec2 side = looks.x > looks.y ? vPlace.zy : vPlace.xy;
+    vec4 grain = textureLod(uNoise, steep > 0.0 ? side * vec2(0.0045, 0.038) : vPlace.xz * 0.031, 0.0);
+    vec3 block = vec3(side.x * 0.022, side.y * 0.026 + grain.r * 0.3, uWall.w);
+    float copy = log2(max(far * 0.032, 1.0));
+    vec4 rock = textureLod(uLayerPictures, block, copy);
+    float ledges = smoothstep(0.42, 0.57, grain.r * 0.36 + grain.g * 0.34 + grain.b * 0.30) - 0.5;
+    float detail = mix((grain.b - 0.5) * max(0.55 - 1.6 * wall, 0.0), ledges * 0.5 + (rock.a - 0.5) * 1.2, steep);
+    float beyond = smoothstep(0.3, 0.9, far / uReach.y);
+    vec3 pattern = min(rock.rgb * rock.rgb * uWall.rgb, 1.8);
+    steep *= beyond;
+    base *= (1.0 + detail * beyond) * mix(vec3(1.0), pattern, steep);
     // Ledges stick out into the light, and blocks between the joints look each its own way.
-    lean = mix(lean, lean * (1.0 - 0.5 * ledges) + (grain.rb - 0.5) * vec2(0.9, 0.7), steep * beyond);
+    lean *= 1.0 - 0.5 * ledges * steep;
+#ifdef SOFT
+    lean += (textureLod(uLayerReliefs, block, copy).xy - 0.5) * (2.0 * steep);
+#endif
 #endif
     float rut = shape.z;
     // Pressed earth shows damp soil between what grows on it; pressed snow is blue and stays dry.
