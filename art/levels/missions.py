@@ -68,12 +68,16 @@ class Level:
             stands += [(n['translation'][0], n['translation'][2], 3) for n in nodes if n['name'].startswith('Box_')]
         self.stands = np.array(stands)
 
-    def clear(self, ways):
-        """Takes away what has grown where a mission cuts from road to road. Arches and gates stand over their ways."""
+    def clear(self, ways, markers):
+        """Takes away what has grown where a mission cuts from road to road, and pebbles from under those who start. Arches and gates stand over their ways."""
         roads, found = cKDTree(np.vstack(ways)), 0
         for name, pieces in self.scatter.items():
             if len(pieces) and name.startswith('Nature/') and not any(over in name for over in ('Arch', 'Gate', 'Window', *LOW)):
                 stays = roads.query(pieces[:, [0, 2]])[0] > 1.9
+                found += (~stays).sum()
+                self.scatter[name] = pieces[stays]
+            elif len(pieces) and 'Pebble' in name:
+                stays = cKDTree(markers).query(pieces[:, [0, 2]])[0] > 3.5
                 found += (~stays).sum()
                 self.scatter[name] = pieces[stays]
         if found:
@@ -259,7 +263,7 @@ def main():
         missions, races, derbies = ([], [], [])
         if number in levels:
             level, texts, (missions, races, derbies) = levels[number]
-            level.clear(ways[number])
+            level.clear(ways[number], markers[number])
             with open(f'{level.folder}/missions.txt', 'w') as f:
                 f.write('# Made by art/levels/missions.py\n' + '\n'.join(texts + list_of(level, markers[number])))
         by_level = lambda info: (info['aiLevel'], info['missionIndex'])

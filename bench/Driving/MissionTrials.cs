@@ -12,6 +12,9 @@ static class MissionTrials
     /// <summary>Seconds without getting on after which a try is given up.</summary>
     const float Patience = 30;
 
+    /// <summary>Seconds without getting on that are worth a word.</summary>
+    const float HeldUp = 5;
+
     /// <summary>"LEVEL MODEL NAME...": only missions with one of the names, if any are given. "keys LEVEL MODEL NAME..." drives with the keys.</summary>
     public static int Run(string[] words)
     {
@@ -100,9 +103,12 @@ static class MissionTrials
                 mission.FailMission(Mission.Cancelled);
             }
         }
+        (float Seconds, Vector3 At) heldUp = default;
         while (missions.restrictMissionStarts)
         {
             driver.Steer();
+            if (driver.SinceProgress > heldUp.Seconds)
+                heldUp = (driver.SinceProgress, drive.Body.Position);
             Loop.RunFrame(ProvingGround.Frame);
             time += ProvingGround.Frame;
             if (driver.SinceProgress < Patience && drive.Tilt < 80 && !driver.IsThere)
@@ -120,7 +126,7 @@ static class MissionTrials
             end =
                 $"lost with {missions.hitPoints:0} hit points after {mission.checkNo} checkpoints";
         Console.WriteLine(
-            $"{mission.missionName, -24}{mission.missionDistance, 6:0} m {time, 5:0} s of {mission.timeLimit, 3}  {missions.hitPoints, 4:0} hp  {end}"
+            $"{mission.missionName, -24}{mission.missionDistance, 6:0} m {time, 5:0} s of {mission.timeLimit, 3}  {missions.hitPoints, 4:0} hp  {end}{(heldUp.Seconds > HeldUp ? $", held up for {heldUp.Seconds:0} s at {heldUp.At.X:0}, {heldUp.At.Z:0}" : "")}"
         );
         drive.Set();
         missions.resetHalos();
@@ -156,7 +162,15 @@ static class MissionTrials
     static List<Vector3> Way(Mission mission, Vector3 from)
     {
         List<Vector3> way = [from];
-        for (float metres = 12; mission.PlaceOnWay(metres) is { } place; metres += 8)
+        // The way may begin behind the marker.
+        float first = 0;
+        for (float metres = 0; metres < 40 && mission.PlaceOnWay(metres) is { } place; metres += 2)
+            if (
+                Vector3.Distance(place, from)
+                < Vector3.Distance(mission.PlaceOnWay(first)!.Value, from)
+            )
+                first = metres;
+        for (float metres = first + 8; mission.PlaceOnWay(metres) is { } place; metres += 8)
             way.Add(place);
         Vector3 end = mission.MissionEndPoint!.Position;
         if (Vector3.Distance(way[^1], end) > 2)

@@ -10,6 +10,9 @@ static class Races
     const float Longest = 300;
     const float Easy = 30;
 
+    /// <summary>Points of the way that the player's vehicle leaves out at its end.</summary>
+    const int Before = 5;
+
     /// <summary>"LEVEL MODEL ROUNDS NAME...": only races with one of the names, if any are given.</summary>
     public static int Run(string[] words)
     {
@@ -72,6 +75,8 @@ static class Races
         for (int lap = 0; lap < laps; lap++)
             way.AddRange(race.aiWP!.Waypoints.Select(static point => point.Position));
         way.AddRange(way.Take(laps > 1 ? 3 : 0).ToArray());
+        // A race ends with the player: he waits for the others before the line.
+        way.RemoveRange(way.Count - Before, Before);
         WayDriver driver = new(player, way, Easy);
         List<Rival> rivals =
         [
@@ -82,7 +87,9 @@ static class Races
         {
             if (!missions.restrictMissionStarts)
                 break;
-            if (!driver.IsThere)
+            if (driver.IsThere)
+                player.Set(brake: 1);
+            else
                 driver.Steer();
             Loop.RunFrame(ProvingGround.Frame);
             foreach (Rival rival in rivals)

@@ -13,6 +13,12 @@ sealed class WayDriver(TestDrive drive, IReadOnlyList<Vector3> way, float fastes
 
     float nearest = float.PositiveInfinity;
 
+    /// <summary>Points of the way after which he trusts the ground again.</summary>
+    const int Free = 4;
+
+    /// <summary>The point on the way to which he went into low range, while he is in it for being held up.</summary>
+    int? heldAt;
+
     /// <summary>km/h up to which bends need no care beyond a little less gas.</summary>
     const float Touring = 36;
 
@@ -101,7 +107,15 @@ sealed class WayDriver(TestDrive drive, IReadOnlyList<Vector3> way, float fastes
         drive.Set(MathF.Max(push, 0), MathF.Max(-push, 0), steer);
         SinceProgress += ProvingGround.Frame;
         if (SinceProgress > 2 && !drive.Drivetrain.Gearbox.lowGearEngaged)
+        {
+            heldAt = Next;
             drive.Driver.ToggleRange(true);
+        }
         drive.Drivetrain.Differentials.lockedDiffs |= SinceProgress > 6;
+        if (heldAt is not { } place || Next < place + Free)
+            return;
+        heldAt = null;
+        drive.Driver.ToggleRange(false);
+        drive.Drivetrain.Differentials.lockedDiffs = false;
     }
 }

@@ -46,9 +46,12 @@ public abstract class Collider : Component
     [NotCopied]
     internal Interests interests = new();
 
-    /// <summary>The world scale that its shape was made for.</summary>
+    /// <summary>The world scale that its shape was made for, and that at which it was placed.</summary>
     [NotCopied]
     Vector3 madeForScale;
+
+    [NotCopied]
+    Vector3 placedScale;
 
     /// <summary>How often objects had got other parents when its body was last looked for.</summary>
     [NotCopied]
@@ -57,6 +60,10 @@ public abstract class Collider : Component
     /// <summary>Kept while it is switched off: wheels switch theirs often, and to weigh a hull takes long.</summary>
     [NotCopied]
     Part? made;
+
+    /// <summary>The same for what it stands by itself as.</summary>
+    [NotCopied]
+    Bundle? madeAlone;
 
     bool isTrigger;
     bool sensesTriggers;
@@ -192,9 +199,7 @@ public abstract class Collider : Component
         RigidBody? found = FindBody();
         var (position, rotation, scale) = PoseOn(found?.owner);
         body = found;
-        if (madeForScale != scale)
-            made = null;
-        madeForScale = scale;
+        placedScale = scale;
         placedAfter = GameObject.moves;
         isPlaced = true;
         body?.colliders.Add(this);
@@ -205,19 +210,24 @@ public abstract class Collider : Component
 
     private protected virtual void PlaceShape(Vector3 position, Quaternion rotation, Vector3 scale)
     {
-        if (made is null && MakeShape(scale) is var (shape, centre, turn))
-            made = new Part(this, shape, centre, turn);
-        if (made is null)
+        // Trees and stones come in all sizes, but nobody has to weigh them: one form does for all.
+        bool fits = body is null && !isTrigger && scale.X > 0 && scale == new Vector3(scale.X);
+        if (!Make(fits ? Vector3.One : scale))
             return;
-        part = made;
+        part = made!;
+        part.Resize(fits ? scale.X : 1);
         part.Put(position, rotation);
         if (body is not null)
         {
             body.Add(part);
             return;
         }
-        alone = new Bundle(null);
-        alone.Add(part);
+        if (madeAlone is null || !ReferenceEquals(madeAlone.Parts[0], part))
+        {
+            madeAlone = new Bundle(null);
+            madeAlone.Add(part);
+        }
+        alone = madeAlone;
         if (isTrigger)
             Simulation.Add(alone);
         else
@@ -230,10 +240,26 @@ public abstract class Collider : Component
         }
     }
 
+    /// <summary>Makes its shape ahead, for what is copied now and stands somewhere later by itself.</summary>
+    public void MakeReady()
+    {
+        if (!running)
+            Make(Vector3.One);
+    }
+
+    bool Make(Vector3 scale)
+    {
+        if (madeForScale != scale)
+            made = null;
+        madeForScale = scale;
+        if (made is null && MakeShape(scale) is var (shape, centre, turn))
+            made = new Part(this, shape, centre, turn);
+        return made is not null;
+    }
+
     private protected static Raw NewGround(Vector3 position, Quaternion rotation)
     {
-        Raw ground = Simulation.World.CreateRigidBody();
-        ground.MotionType = MotionType.Static;
+        Raw ground = Simulation.TakeGround();
         ground.Data.Orientation = rotation;
         ground.Position = position;
         return ground;
@@ -249,7 +275,7 @@ public abstract class Collider : Component
         }
         placedAfter = GameObject.moves;
         var (position, rotation, scale) = PoseOn(body?.owner);
-        if (Vector3.DistanceSquared(scale, madeForScale) > 1e-8f * scale.LengthSquared())
+        if (Vector3.DistanceSquared(scale, placedScale) > 1e-8f * scale.LengthSquared())
         {
             Simulation.Refresh(this);
             return;
@@ -304,7 +330,10 @@ public abstract class Collider : Component
             Simulation.Remove(alone);
         if (ground is not null)
         {
-            Simulation.World.Remove(ground);
+            if (alone is null)
+                Simulation.World.Remove(ground);
+            else
+                Simulation.GiveBack(ground, alone);
             Simulation.SolidsChanged();
         }
         ground = null;

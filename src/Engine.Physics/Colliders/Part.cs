@@ -27,10 +27,14 @@ sealed class Part
     Vector3 position;
     Quaternion rotation;
 
+    /// <summary>How much larger it is than its form.</summary>
+    float size = 1;
+
     /// <summary>A place in its midst, and how far the form reaches from there.</summary>
     readonly Vector3 heart;
-    public float Radius { get; }
-    public Vector3 Heart => position + Vector3.Transform(heart, rotation);
+    readonly float radius;
+    public float Radius => size * radius;
+    public Vector3 Heart => position + Vector3.Transform(size * heart, rotation);
 
     /// <summary>The box around it where it is, as its middle and half its size.</summary>
     public Vector3 Middle;
@@ -43,24 +47,32 @@ sealed class Part
         own = new Bounds(box.Min, box.Max);
         form.GetCenter(out JVector midst);
         heart = midst;
-        Radius = (own.Centre - heart).Length() + own.Size.Length() / 2;
+        radius = (own.Centre - heart).Length() + own.Size.Length() / 2;
         Put(default, Quaternion.Identity);
     }
 
     /// <summary>Takes the place of the collider's object.</summary>
     public void Put(Vector3 at, Quaternion turned)
     {
-        (position, rotation) = (at + Vector3.Transform(centre, turned), turned * turn);
-        Form = new PlacedForm(form, position, rotation);
+        (position, rotation) = (at + Vector3.Transform(size * centre, turned), turned * turn);
+        Form = new PlacedForm(form, position, rotation, size);
         Axes axes = new(rotation, position);
-        Middle = axes.ToWorld(own.Centre);
-        Reach = axes.ReachOf(own.Size / 2);
+        Middle = axes.ToWorld(size * own.Centre);
+        Reach = axes.ReachOf(size * own.Size / 2);
     }
+
+    /// <summary>Makes it larger or smaller than its form when it is put somewhere the next time.</summary>
+    public void Resize(float times) => size = times;
 
     /// <summary>How far off the form a point lies, less than nothing inside. Zero where only the library could tell.</summary>
     public float DistanceTo(Vector3 point)
     {
-        Vector3 p = Vector3.Transform(point - position, Quaternion.Conjugate(rotation));
+        Vector3 p = Vector3.Transform(point - position, Quaternion.Conjugate(rotation)) / size;
+        return size * DistanceToForm(p);
+    }
+
+    float DistanceToForm(Vector3 p)
+    {
         switch (form)
         {
             case SphereShape ball:
@@ -77,7 +89,7 @@ sealed class Part
         }
     }
 
-    /// <summary>Its mass, where that lies, and its moments of inertia about the body's origin.</summary>
+    /// <summary>Its mass, where that lies, and its moments of inertia about the body's origin. On a body each has a form of its own size.</summary>
     public void Weigh(out JSymmetricMatrix inertia, out JVector at, out float weight) =>
         new TransformedShape(
             form,

@@ -6,8 +6,8 @@ using Jitter2.LinearMath;
 
 namespace Vostrane.Engine;
 
-/// <summary>A convex form, turned and shifted. A value, so that contacts are worked out by code of its own.</summary>
-readonly struct PlacedForm(RigidBodyShape form, Vector3 position, Quaternion rotation)
+/// <summary>A convex form, made larger, turned and shifted. A value, so that contacts are worked out by code of its own.</summary>
+readonly struct PlacedForm(RigidBodyShape form, Vector3 position, Quaternion rotation, float size)
     : ISupportMappable
 {
     readonly JVector position = position;
@@ -21,16 +21,19 @@ readonly struct PlacedForm(RigidBodyShape form, Vector3 position, Quaternion rot
         {
             JVector.TransposedTransform(direction, turn, out JVector own);
             form.SupportMap(own, out result);
-            JVector.Transform(result, turn, out result);
+            JVector.Transform(size * result, turn, out result);
         }
         else
+        {
             form.SupportMap(direction, out result);
+            result *= size;
+        }
         result += position;
     }
 
     public void GetCenter(out JVector point)
     {
         form.GetCenter(out point);
-        point = JVector.Transform(point, turn) + position;
+        point = JVector.Transform(size * point, turn) + position;
     }
 }

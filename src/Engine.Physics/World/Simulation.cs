@@ -66,6 +66,7 @@ static partial class Simulation
         changedGround.Clear();
         ignoredColliders.Clear();
         ignoredBodies.Clear();
+        spareGrounds.Clear();
         ResetContacts();
         ResetTriggers();
         Begin();

@@ -79,7 +79,8 @@ public sealed partial class Scatter
         standing?.Change(at, sorted[at], ranks[at]);
     }
 
-    void Arrange()
+    /// <summary>Sorts the pieces by where they stand, if that isn't done yet: before the first picture, or before a drive.</summary>
+    public void Arrange()
     {
         if (ReferenceEquals(arranged, pieces))
             return;

@@ -15,6 +15,10 @@ public sealed class ScatterSolids : Component
     /// <summary>The part of a piece's width through which nothing is seen.</summary>
     const float Dense = 0.6f;
 
+    /// <summary>Pieces and falling models that wait for their turn: to copy one takes as long as half a step.</summary>
+    const int Ready = 4;
+    const int ReadyToFall = 2;
+
     static readonly List<Vector3> awake = [];
     static readonly List<Vector3> movable = [];
     static long lookedAt = -1;
@@ -23,6 +27,7 @@ public sealed class ScatterSolids : Component
     readonly Stack<GameObject> spare = new();
     List<Scatter> drawn = [];
     GameObject template = null!;
+    FallingModels? falling;
     ScatterPiece[] pieces = [];
     bool[] isSolid = [];
     PieceGrid grid = new([]);
@@ -70,14 +75,36 @@ public sealed class ScatterSolids : Component
         foreach (MeshRenderer part in model.GetAllInChildren<MeshRenderer>(true))
             size.Include(part.LocalBounds);
         (reach, height) = (MathF.Min(size.Size.X, size.Size.Z) / 2, size.Size.Y);
-        bool falls = template.Get<PhysicalTree>() != null;
         foreach (MeshRenderer renderer in template.GetAllInChildren<MeshRenderer>(true))
-            if (falls)
-                renderer.Visible = false;
-            else
-                GameObject.Destroy(renderer);
+            GameObject.Destroy(renderer);
+        template.Active = false;
         template.MakeTemplate();
+        if (
+            template.Get<PhysicalTree>() is { } tree
+            && model.GetInChildren<DestructibleTree>(true) is { } upright
+        )
+            falling = new FallingModels(upright, tree.isRock);
+        for (int i = 0; i <= Ready; i++)
+            MakeReady();
         drawn = Object.GetAllInChildren<Scatter>();
+        foreach (Scatter scatter in drawn)
+            scatter.Arrange();
+    }
+
+    protected override void OnFrame() => MakeReady();
+
+    /// <summary>One at a time, so that no frame is long.</summary>
+    void MakeReady()
+    {
+        if (spare.Count >= Ready)
+        {
+            falling?.MakeReady(ReadyToFall, Object);
+            return;
+        }
+        GameObject made = template.Copy(Object);
+        foreach (Collider collider in made.GetAllInChildren<Collider>(true))
+            collider.MakeReady();
+        spare.Push(made);
     }
 
     protected override void OnPhysicsStep()
@@ -160,7 +187,7 @@ public sealed class ScatterSolids : Component
         made.SetPose(p.Position, Angles.ToRotation(0, p.Heading, 0));
         PhysicalTree? tree = made.Get<PhysicalTree>();
         if (tree != null)
-            tree!.ShowStanding = shown => Show(piece, shown);
+            (tree!.ShowStanding, tree.Falling) = (shown => Show(piece, shown), falling);
         made.Active = true;
         isSolid[piece] = true;
         solid.Add((piece, made, tree));

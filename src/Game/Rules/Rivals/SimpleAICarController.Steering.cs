@@ -35,6 +35,8 @@ public partial class SimpleAICarController
     /// <summary>Metres a second up to which he turns the wheel as far as the target lies aside. The same lock turns a faster vehicle harder.</summary>
     const float Calm = 18;
 
+    const float LeastGas = 0.25f;
+
     /// <summary>Lock towards the target, right positive; also decides whether to go there backwards.</summary>
     float CalculateSteering(GameObject? target)
     {
@@ -172,7 +174,10 @@ public partial class SimpleAICarController
                     && kmh > wantedSpeed + (followPlayerMode ? 0 : 10 * drivetrain!.aiPerfMult);
             }
         }
-        return MathF.Min(Math.Clamp(wanted, 0.25f, 1), maxThrottleInput) + AiThrottleForCorner();
+        float gas = MathF.Min(Math.Clamp(wanted, LeastGas, 1), maxThrottleInput);
+        gas += AiThrottleForCorner();
+        // Who brakes for a bend would be pushed on by the engine, straight ahead.
+        return slowing > 0 ? MathF.Min(gas, LeastGas) : gas;
     }
 
     /// <summary>Less gas the more the vehicle turns, while its tyres slide.</summary>

@@ -6,6 +6,12 @@ public sealed class DestructibleTree : BaseComponent, IContactBegin
     /// <summary>Newton seconds that are heard even on a tree that stands upright.</summary>
     const float LoudImpulse = 20000;
 
+    /// <summary>Metres of a trunk that stay in the ground when it falls: they must not push against it.</summary>
+    const float Stump = 0.45f;
+
+    /// <summary>What is solid on it, and how far up it would reach along its object's height if it were whole.</summary>
+    readonly List<(Collider Solid, float Foot, float Top)> trunks = [];
+
     public float heightMult { get; private set; }
     public float scaleMult = 1;
     public float dragmult = 1;
@@ -19,7 +25,7 @@ public sealed class DestructibleTree : BaseComponent, IContactBegin
 
     protected override void OnEnabled()
     {
-        physicalTree = physicalTree.Living() ?? GetInParents<PhysicalTree>(true);
+        physicalTree = GetInParents<PhysicalTree>(true);
         Reset();
     }
 
@@ -28,7 +34,49 @@ public sealed class DestructibleTree : BaseComponent, IContactBegin
         targetGO = Object.Parent;
         heightMult = (targetGO.Living() ?? Object).WorldScale.Y;
         fallen = false;
+        dragmult = 1;
+        if (FallSource != null)
+            GameObject.Destroy(FallSource!.Object);
+        FallSource = null;
         fallSound ??= SoundBank.Load("Impacts/treeFall");
+    }
+
+    /// <summary>Gives it trunks that can be cut off above the ground.</summary>
+    public void FindTrunks()
+    {
+        foreach (Collider collider in Object.GetAllInChildren<Collider>(true))
+            if (collider is HullCollider hull)
+            {
+                float top = 0;
+                float radius = 0;
+                foreach (Vector3 point in hull.Points)
+                {
+                    top = MathF.Max(top, point.Y);
+                    radius = MathF.Max(radius, MathF.Abs(point.X));
+                }
+                CapsuleCollider trunk = collider.Object.Add<CapsuleCollider>();
+                (trunk.Radius, trunk.Axis) = (radius * 0.8f, 1);
+                trunks.Add((trunk, 0, top));
+                GameObject.Destroy(hull);
+            }
+            else if (collider is BoxCollider { Centre.Y: var middle, Size.Y: var height })
+                trunks.Add((collider, middle - height / 2, middle + height / 2));
+    }
+
+    public void LiftFromGround()
+    {
+        foreach ((Collider solid, float foot, float top) in trunks)
+        {
+            float stump = Stump / solid.Object.WorldScale.Y;
+            if (solid is CapsuleCollider trunk)
+                (trunk.Height, trunk.Centre) = (top - stump, new Vector3(0, (top + stump) / 2, 0));
+            else if (solid is BoxCollider box)
+            {
+                float from = top - foot > stump * 2 ? foot + stump : foot;
+                box.Centre = box.Centre with { Y = (from + top) / 2 };
+                box.Size = box.Size with { Y = top - from };
+            }
+        }
     }
 
     public void OnContactBegin(Contact contact)

@@ -3,9 +3,6 @@ namespace Vostrane.Game;
 /// <summary>A tree, stone or sign that costs nothing until a vehicle reaches it; then a body takes its place and falls or rolls.</summary>
 public sealed partial class PhysicalTree : Component, IStanding
 {
-    /// <summary>Metres of a trunk that stay in the ground when it falls: they must not push against it.</summary>
-    const float Stump = 0.45f;
-
     /// <summary>Kilograms times metres a second that break a trunk of usual size instead of leaning it over.</summary>
     const float SnappingMomentum = 9000;
 
@@ -14,6 +11,10 @@ public sealed partial class PhysicalTree : Component, IStanding
     public bool isSign;
     int frames;
     public GameObject? treeClone { get; private set; }
+
+    /// <summary>Where the model comes from that takes its place. Trees of one kind share them.</summary>
+    [NotCopied]
+    internal FallingModels? Falling;
     RigidBody? myBody;
     BallJoint? myJoint;
     public float impactTime;
@@ -66,19 +67,17 @@ public sealed partial class PhysicalTree : Component, IStanding
         if (hasClone || myTree == null)
             return;
         ShowStanding?.Invoke(false);
-        foreach (GameObject child in Object.Children)
-            child.Active = false;
-        treeClone = myTree!.Object.Copy(Object);
-        treeClone.Name = myTree.Name;
-        treeClone.Get<DestructibleTree>()!.isClone = true;
-        foreach (MeshRenderer renderer in treeClone.GetAllInChildren<MeshRenderer>(true))
-            renderer.Visible = true;
+        ShowModel(false);
+        Falling ??= new FallingModels(myTree!, isRock);
+        DestructibleTree model = Falling.Take(Object);
+        treeClone = model.Object;
+        treeClone.Name = myTree!.Name;
+        treeClone.LocalScale = myTree.Object.LocalScale;
+        treeClone.SetLocalPose(myTree.Object.LocalPosition, myTree.Object.LocalRotation);
         impactTime = (float)Clock.Time;
         hasClone = true;
-        if (!isRock)
-            LiftFromGround(treeClone);
-        treeClone.Active = true;
-        myBody = treeClone.Add<RigidBody>();
+        myBody = treeClone.Get<RigidBody>()!;
+        (myBody.Kinematic, myBody.DetectCollisions) = (false, true);
         if (isRock)
         {
             myBody.Mass = StoneMass(myTree.Object.WorldScale.Length());
@@ -87,47 +86,29 @@ public sealed partial class PhysicalTree : Component, IStanding
         }
         else
         {
+            model.LiftFromGround();
             float size = myTree.scaleMult;
             myBody.Mass = 400 * size;
             (myBody.Drag, myBody.AngularDrag) = (15 * size, 10 * size);
-            foreach (GameObject part in treeClone.Tree())
-                part.Layer = Layers.Trees;
-            myJoint = treeClone.Add<BallJoint>();
+            myJoint = treeClone.Get<BallJoint>() ?? treeClone.Add<BallJoint>();
             myJoint.Axis = Vector3.UnitY;
-            myJoint.AnchorA = treeClone.InverseTransformPoint(Position);
             (myJoint.Swing, myJoint.MinTwist, myJoint.MaxTwist) = (100, 0, 0);
+            myJoint.AnchorA = treeClone.InverseTransformPoint(Position);
+            myJoint.BreakForce = float.PositiveInfinity;
         }
+        treeClone.Active = true;
         // Until something touches it, it stands as before.
         myBody.Sleep();
     }
 
     static float StoneMass(float size) => 100 * size * size * size;
 
-    static void LiftFromGround(GameObject clone)
+    void ShowModel(bool shown)
     {
-        foreach (Collider collider in clone.GetAllInChildren<Collider>(true))
-        {
-            float stump = Stump / collider.Object.WorldScale.Y;
-            if (collider is HullCollider hull)
-            {
-                float top = 0;
-                float radius = 0;
-                foreach (Vector3 point in hull.Points)
-                {
-                    top = MathF.Max(top, point.Y);
-                    radius = MathF.Max(radius, MathF.Abs(point.X));
-                }
-                CapsuleCollider trunk = collider.Object.Add<CapsuleCollider>();
-                (trunk.Radius, trunk.Height, trunk.Axis) = (radius * 0.8f, top - stump, 1);
-                trunk.Centre = new Vector3(0, (top + stump) / 2, 0);
-                GameObject.Destroy(hull);
-            }
-            else if (collider is BoxCollider box && box.Size.Y > stump * 2)
-                (box.Centre, box.Size) = (
-                    box.Centre + new Vector3(0, stump / 2, 0),
-                    box.Size - new Vector3(0, stump, 0)
-                );
-        }
+        IReadOnlyList<GameObject> children = Object.Children;
+        for (int i = 0; i < children.Count; i++)
+            if (children[i].Get<DestructibleTree>() is not { isClone: true })
+                children[i].Active = shown;
     }
 
     protected override void OnFrame()
@@ -184,10 +165,9 @@ public sealed partial class PhysicalTree : Component, IStanding
     /// <summary>The model stands again as if nothing had happened.</summary>
     public void Reset()
     {
-        foreach (GameObject child in Object.Children)
-            child.Active = true;
+        ShowModel(true);
         if (treeClone != null)
-            GameObject.Destroy(treeClone!);
+            Falling!.GiveBack(treeClone!.Get<DestructibleTree>()!);
         (treeClone, myBody, myJoint) = (null, null, null);
         if (hasClone)
             ShowStanding?.Invoke(true);

@@ -1,0 +1,28 @@
+using Jitter2.Dynamics;
+using Raw = Jitter2.Dynamics.RigidBody;
+
+namespace Vostrane.Engine;
+
+static partial class Simulation
+{
+    /// <summary>Bodies that held something still, for the next such thing: around a vehicle, trees and stones come and go all the time.</summary>
+    static readonly Stack<Raw> spareGrounds = [];
+
+    /// <summary>Hands out a body that never moves and holds nothing yet.</summary>
+    public static Raw TakeGround()
+    {
+        if (spareGrounds.Count > 0)
+            return spareGrounds.Pop();
+        Raw ground = World.CreateRigidBody();
+        ground.MotionType = MotionType.Static;
+        return ground;
+    }
+
+    public static void GiveBack(Raw ground, Bundle held)
+    {
+        foreach (Part part in held.Parts)
+            ForgetContacts(ground, part);
+        ground.RemoveShape(held, MassInertiaUpdateMode.Preserve);
+        spareGrounds.Push(ground);
+    }
+}

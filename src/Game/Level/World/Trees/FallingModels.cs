@@ -1,0 +1,55 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// Models of a tree, stone or sign that have bodies, for all that stand alike. What stands again gives its model back; to make
+/// a new one takes longer than anything else in a step.
+/// </summary>
+sealed class FallingModels(DestructibleTree standing, bool isRock)
+{
+    readonly Stack<DestructibleTree> waiting = new();
+
+    /// <summary>Never falls itself: the others are copies of it.</summary>
+    DestructibleTree? pattern;
+
+    /// <summary>Has at least so many waiting below an object.</summary>
+    public void MakeReady(int count, GameObject parent)
+    {
+        pattern = pattern.Living() ?? Make(parent);
+        while (waiting.Count < count)
+            waiting.Push(Make(parent));
+    }
+
+    /// <summary>Hands one out, still switched off.</summary>
+    public DestructibleTree Take(GameObject parent)
+    {
+        DestructibleTree model = waiting.Count > 0 ? waiting.Pop() : Make(parent);
+        model.Object.SetParent(parent, false);
+        return model;
+    }
+
+    public void GiveBack(DestructibleTree model)
+    {
+        model.Object.Active = false;
+        waiting.Push(model);
+    }
+
+    DestructibleTree Make(GameObject parent)
+    {
+        if (pattern != null)
+            return pattern!.Object.Copy(parent).Get<DestructibleTree>()!;
+        GameObject made = standing.Object.Copy(parent);
+        made.Active = false;
+        foreach (MeshRenderer renderer in made.GetAllInChildren<MeshRenderer>(true))
+            renderer.Visible = true;
+        made.Add<RigidBody>();
+        DestructibleTree model = made.Get<DestructibleTree>()!;
+        model.isClone = true;
+        if (!isRock)
+        {
+            foreach (GameObject part in made.Tree())
+                part.Layer = Layers.Trees;
+            model.FindTrunks();
+        }
+        return model;
+    }
+}
