@@ -61,7 +61,7 @@ vec3 glowThere = vec3(0.0);
 
 vec3 glowOf(vec4 land)
 {
-    return vec3(1.78, 1.08, 0.55) * (land.a * land.a * uLamps.x);
+    return vec3(1.55, 1.06, 0.60) * (land.a * land.a * uLamps.x);
 }
 
 // Lamps and fires stand low: crowns and roofs above them get little of what lies on the ground.
@@ -80,7 +80,7 @@ float lampShare = 0.0;
 // The share that a lamp's light has in what eyes see beside the moon's.
 float amidMoonlight(float lamp)
 {
-    return lamp / (lamp + 0.12);
+    return lamp / (lamp + 0.30);
 }
 
 // 1 where the sun shines, with soft edges.
@@ -203,7 +203,7 @@ vec4 finish(vec3 c)
     float warm = warmLight * clamp(1.3 - 3.2 * hue.y, 0.0, 1.0) * clamp(4.75 - 5.0 * hue.x, 0.0, 1.0);
     float dark = uNight.w * (1.0 - 0.8 * lampShare);
     c = mix(c, uNight.rgb * seen, dark * (1.0 - warm) * clamp(0.70 - 0.40 * seen, 0.0, 1.0));
-    c /= 1.0 + 1.4 * dark * min(seen, 0.6);
+    c /= 1.0 + 1.8 * dark * min(seen, 0.6);
     c = c * (2.51 * c + 0.03) / (c * (2.43 * c + 0.59) + 0.14);
     return vec4(sqrt(clamp(c, 0.0, 1.0)), over);
 }

@@ -149,9 +149,9 @@ void main()
     float copy = log2(max(far * 0.032, 1.0));
     vec4 rock = textureLod(uLayerPictures, block, copy);
     float ledges = smoothstep(0.42, 0.57, grain.r * 0.36 + grain.g * 0.34 + grain.b * 0.30) - 0.5;
-    float detail = mix((grain.b - 0.5) * max(0.55 - 1.6 * wall, 0.0), ledges * 0.5 + (rock.a - 0.5) * 1.2, steep);
+    float detail = mix((grain.b - 0.5) * max(0.55 - 1.6 * wall, 0.0), ledges * 0.5 + (rock.a - 0.5) * 0.95, steep);
     float beyond = smoothstep(0.3, 0.9, far / uReach.y);
-    vec3 pattern = min(rock.rgb * rock.rgb * uWall.rgb, 1.8);
+    vec3 pattern = min(rock.rgb * rock.rgb * uWall.rgb, 1.6);
     steep *= beyond;
     base *= (1.0 + detail * beyond) * mix(vec3(1.0), pattern, steep);
     // Ledges stick out into the light, and blocks between the joints look each its own way.
@@ -169,7 +169,8 @@ void main()
     vec3 n = normalize(vec3(lean.x, sqrt(max(0.02, 1.0 - dot(lean, lean))), lean.y));
     float open;
     float sun = sunAt(vPlace, vec3(0.0, 1.0, 0.0), open) * vSunny;
-    float facing = max(dot(n, uToSun.xyz), 0.0);
+    // What hides the sky from the foot of things dims the sun's light around them too.
+    float facing = max(dot(n, uToSun.xyz), 0.0) * (0.4 + 0.6 * open);
     vec3 c = base * (uSun.rgb * (facing * sun) + skyLight(n) * open + glowThere * n.y + lampLight(vPlace, n));
 #ifdef RELIEF
     // Wet ground shines.
