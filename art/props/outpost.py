@@ -139,12 +139,31 @@ def log_pile():
 
 
 def tent():
+    """A ridge tent that hangs between two poles; one half of its door is rolled up. It opens to -z."""
+    tall, half, long = 1.42, 1.08, 1.35
+
+    def slope(side, u, v):
+        """A point of the roof: u from door to end, v from ridge to hem. Cloth sags between what holds it."""
+        sag = .055 * (1 - u * u) * (1 - v) + .085 * math.sin(math.pi * v) * (1 - .35 * u * u)
+        hem = .05 * abs(math.sin(u * 2 * math.pi)) * v
+        return side * (half * v - .05 * math.sin(math.pi * v)), tall * (1 - v) - sag + hem + .03, u * long * (1.12 - .12 * v)
     s = Shape()
-    for x in (-1, 1):
-        s = s + skin(loft([[(0, 1.35, -1.2), (0, 1.35, 1.2), (x * .95, .03, 1.25), (x * .95, .03, -1.25)], [(x * -.02, 1.33, -1.2), (x * -.02, 1.33, 1.2), (x * .92, .03, 1.25), (x * .92, .03, -1.25)]], material='PropOrange'), 1.4)
-    s = s + skin(Shape([(-.9, .03, 1.18), (.9, .03, 1.18), (0, 1.3, 1.18)], [(0, 1, 2), (0, 2, 1)], 'PropOrange'), 1.4) + box((1.8, .03, 2.4), (0, .02, 0), 'PropDark')
-    s = s + sum((rod((0, 1.34, z), (0, .0, z * 1.9), .008, 3, material='PropWhite') for z in (-1.2, 1.2)), Shape())
-    return Prop(s, s, None, [((1.2, 1.0, 2.3), (0, .5, 0))], text=loose(9), reach=.8)
+    for side in (-1, 1):
+        g = props.grid([[slope(side, u, v) for u in np.linspace(-1, 1, 9)] for v in np.linspace(0, 1, 6)], material='CanvasOrange', crease=60)
+        g = g if g.corners()[:, 1].mean() > 0 else g.flip()
+        s = s + g + g.flip().move(-side * .012, -.012, 0)
+        trim = props.grid([[slope(side, u, v) for u in np.linspace(-1, 1, 9)] for v in (.86, 1)], material='CanvasGrey', crease=60)
+        s = s + (trim if trim.corners()[:, 1].mean() > 0 else trim.flip()).move(side * .008, .008, 0)
+    closed = lambda x0, x1, z: Shape([(x0 * half * .94, .04, z), (x1 * half * .94, .04, z), (0, tall - .10, z * .97)], [(0, 1, 2), (0, 2, 1)], 'CanvasOrange')  # noqa: E731
+    s = s + closed(-1, 1, long * .97) + closed(-1, 0, -long * .96)
+    s = s + tube([(.03, tall - .16, -long * .95), (.40, .78, -long * .98), (.80, .34, -long * .97)], [.03, .055, .045], 6, material='CanvasOrange')
+    s = s + plain_box((half * 1.86, .02, long * 1.9), (0, .02, 0), material='CanvasGrey') + box((.62, .10, 1.8), (.42, .08, .15), 'PropBlue', .04) + box((.50, .14, .30), (.42, .12, .85), 'PropWhite', .05)
+    for z in (-1, 1):
+        s = s + rod((0, 0, z * long * 1.06), (0, tall + .12, z * long * 1.06), .016, 6, material='PropSteel') + rod((0, tall + .08, z * long * 1.06), (0, .0, z * (long + 1.15)), .007, 3, material='PropWhite')
+        for x in (-1, 1):
+            s = s + rod((x * half, .06, z * long * .96), (x * (half + .42), .0, z * (long + .18)), .006, 3, material='PropWhite') + rod((x * (half + .40), -.05, z * (long + .18)), (x * (half + .46), .09, z * (long + .18)), .012, 4, material='PropSteel')
+    mid = sum((Shape([(0, tall, -long), (0, tall, long), (x * half, .03, long), (x * half, .03, -long)], [(0, 1, 2), (0, 2, 3), (2, 1, 0), (3, 2, 0)], 'CanvasOrange') for x in (-1, 1)), closed(-1, 1, long * .97) + closed(-1, 0, -long * .96))
+    return Prop(s, mid, None, [((1.2, 1.0, 2.3), (0, .5, 0))], text=loose(9), reach=.8)
 
 
 def campfire():

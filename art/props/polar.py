@@ -105,17 +105,20 @@ def stairs():
 
 def dome():
     """A ball of white panels over an aerial, on a round house."""
-    r = 4.2
-    n = 9
+    r, n, sides = 4.2, 11, 18
     rings = []
     for k in range(n + 1):
         a = -1.05 + (math.pi / 2 + 1.05) * k / n
-        turn = (np.arange(14) + .5 * (k % 2)) * TAU / 14
-        rings.append(np.stack([np.cos(turn) * r * max(math.cos(a), .012), np.full(14, 6.4 + r * math.sin(a)), np.sin(turn) * r * max(math.cos(a), .012)], -1))
-    ball_ = skin(loft(rings, True, material='PropWhite', crease=5), 2.5)
+        turn = (np.arange(sides) + .5 * (k % 2)) * TAU / sides
+        rings.append(np.stack([np.cos(turn) * r * max(math.cos(a), .012), np.full(sides, 6.4 + r * math.sin(a)), np.sin(turn) * r * max(math.cos(a), .012)], -1))
+    ball_ = loft(rings, True, material='PlasticWhite', crease=5)
+    # No two panels have weathered alike.
+    corner = ball_.f.reshape(-1)
+    ball_.p, ball_.uv, ball_.n, ball_.c, ball_.f = ball_.p[corner], ball_.uv[corner], ball_.n[corner], ball_.c[corner], np.arange(len(corner)).reshape(-1, 3)
+    ball_.c[:, 0] = props.rng.uniform(.84, 1, len(ball_.f) // 2 + 1).repeat(6)[:len(corner)]
     base = round_([(2.9, -.4), (2.9, 3.0), (3.2, 3.05), (3.2, 3.25), (0, 3.25)], 16, material='PropBlue', crease=30)
     s = ball_ + base + box((1.0, 2.0, .1), (0, 1.1, -2.88), 'PropWhite', .02) + sum((rod((3.15 * math.cos(a), 3.2, 3.15 * math.sin(a)), (3.15 * math.cos(a), 4.1, 3.15 * math.sin(a)), .025, 4, material='PropSteel') for a in np.arange(12) * TAU / 12), Shape())
-    mid = skin(loft(rings[::3], True, material='PropWhite', crease=5), 2.5) + round_([(2.9, -.4), (2.9, 3.2), (0, 3.2)], 9, material='PropBlue')
+    mid = loft(rings[::2], True, material='PlasticWhite', crease=5) + round_([(2.9, -.4), (2.9, 3.2), (0, 3.2)], 9, material='PropBlue')
     return Prop(s, mid, None, hulls=[lathe([(3.0, -.3), (3.2, 3.2)], 10, 'y'), lathe([(2.4, 3.3), (4.2, 6.4), (2.2, 9.8)], 10, 'y')], reach=2)
 
 
