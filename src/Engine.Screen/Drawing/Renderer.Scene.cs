@@ -144,7 +144,7 @@ public static unsafe partial class Renderer
         Vector3 spread = shine * 0.09f;
         values.Bounce = new Vector4((Sky.Ground + spread) * Sky.AmbientIntensity, adapted - 1);
         values.Above = new Vector4(
-            ((Sky.Zenith * 0.55f + Sky.Horizon * 0.45f) * 0.62f + spread) * Sky.AmbientIntensity,
+            ((Sky.Zenith * 0.55f + Sky.Horizon * 0.45f) * 0.78f + spread) * Sky.AmbientIntensity,
             Sky.CloudShade
         );
         // The air's colour lies over all that the moon shows.

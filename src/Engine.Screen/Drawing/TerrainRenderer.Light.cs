@@ -40,14 +40,12 @@ public sealed unsafe partial class TerrainRenderer
         float light = 0;
         foreach (LevelVolume area in floodlit)
         {
-            (float sin, float cos) = MathF.SinCos(area.Heading * MathF.PI / 180);
-            Vector2 from = at - new Vector2(area.Position.X, area.Position.Z);
-            Vector2 beyond = Vector2.Max(
-                Vector2.Abs(new Vector2(from.X * cos - from.Y * sin, from.X * sin + from.Y * cos))
-                    - new Vector2(area.Size.X, area.Size.Z) / 2,
-                Vector2.Zero
+            StandingBox box = new(
+                new Vector2(area.Position.X, area.Position.Z),
+                new Vector2(area.Size.X, area.Size.Z) / 2,
+                area.Heading
             );
-            float near = 1 - MathF.Min(beyond.Length() / FloodEdge, 1);
+            float near = 1 - MathF.Min(box.DistanceTo(at) / FloodEdge, 1);
             light = MathF.Max(light, near * near * (3 - 2 * near));
         }
         return light;
@@ -63,6 +61,39 @@ public sealed unsafe partial class TerrainRenderer
             lightScatters = -1;
         }
     } = [];
+
+    /// <summary>Houses, rocks and all else that keeps light from the ground around its foot.</summary>
+    public IReadOnlyList<StandingBox> Feet
+    {
+        get;
+        set
+        {
+            field = value;
+            lightScatters = -1;
+        }
+    } = [];
+
+    /// <summary>Metres around a foot that it darkens.</summary>
+    const float FootReach = 2.2f;
+
+    void Darken(in StandingBox foot, byte[] light)
+    {
+        float step = Size / LightSide;
+        float reach = foot.Half.Length() + FootReach;
+        int x0 = Math.Max(0, (int)((foot.Middle.X - reach) / step));
+        int x1 = Math.Min(LightSide - 1, (int)((foot.Middle.X + reach) / step));
+        int z0 = Math.Max(0, (int)((foot.Middle.Y - reach) / step));
+        int z1 = Math.Min(LightSide - 1, (int)((foot.Middle.Y + reach) / step));
+        for (int z = z0; z <= z1; z++)
+        for (int x = x0; x <= x1; x++)
+        {
+            float far = foot.DistanceTo(new Vector2((x + 0.5f) * step, (z + 0.5f) * step));
+            float near = 1 - MathF.Min(far / FootReach, 1);
+            int at = (z * LightSide + x) * 4;
+            byte least = (byte)(255 * (1 - 0.6f * near * near));
+            light[at + 2] = Math.Min(light[at + 2], least);
+        }
+    }
 
     /// <summary>How soon the light of lamps and fires thins out: at a sixth of its range half of it is left.</summary>
     const float Fall = 36;
@@ -112,6 +143,8 @@ public sealed unsafe partial class TerrainRenderer
         sunlit = null;
         foreach (Scatter scatter in Scatter.All)
             scatter.Shade(light, LightSide, Size, toSun);
+        foreach (StandingBox foot in Feet)
+            Darken(foot, light);
         foreach (StandingLamp lamp in Lamps)
             Shine(lamp, light);
         if (fresh)

@@ -193,7 +193,8 @@ void main()
 #endif
     float facing = max(dot(n, uToSun.xyz), 0.0);
     float across = clamp(dot(n, look), 0.0, 1.0);
-    float ambient = hidden * mix(0.35, 1.0, open);
+    // Above its foot a thing sees more of the sky than the ground there.
+    float ambient = hidden * mix(0.35, 1.0, min(open + max(vOwnPlace.y, 0.0) * 0.3, 1.0));
     vec3 direct = uSun.rgb * (facing * sun);
     vec3 lamps = glowThere * (hidden * (0.75 + 0.25 * n.y)) + lampLight(vPlace, n);
     vec3 body = base.rgb * (1.0 - metal);

@@ -74,6 +74,7 @@ public static class LevelScene
             info.Object.Add<LightingDataManager>();
             info.Object.Add<LevelContext>();
             LevelLamps.Add(level);
+            GameObject.FindFirst<TerrainRenderer>()!.Feet = [.. FeetOn(level)];
             info.Object.Add<WindControl>();
             DeerManager.Add(level);
             SyncedTrafficSignal.Add(level);
@@ -193,6 +194,34 @@ public static class LevelScene
         Apply(made, place.Values);
         if (made.Get<ObstacleGenerator>() is { } chain)
             chain.Spawn();
+    }
+
+    /// <summary>Where the things stand that nothing moves, counted from what stops a vehicle.</summary>
+    static IEnumerable<StandingBox> FeetOn(LevelFile level)
+    {
+        foreach (Collider part in GameObject.FindAll<Collider>())
+        {
+            if (part.IsTrigger || part.Body != null)
+                continue;
+            Bounds around = part.Bounds;
+            Vector3 middle = around.Centre;
+            float ground = level.HeightAt(middle.X, middle.Z);
+            if (around.Min.Y > ground + 0.5f || around.Max.Y < ground + 0.4f)
+                continue;
+            GameObject o = part.Object;
+            if (part is BoxCollider box)
+                yield return new StandingBox(
+                    new Vector2(middle.X, middle.Z),
+                    new Vector2(box.Size.X, box.Size.Z) * o.WorldScale.X / 2,
+                    o.EulerAngles.Y
+                );
+            else if (part is HullCollider)
+                yield return new StandingBox(
+                    new Vector2(middle.X, middle.Z),
+                    new Vector2(around.Size.X, around.Size.Z) * 0.4f,
+                    0
+                );
+        }
     }
 
     static GameObject GroupOf(LevelPlace place) =>
