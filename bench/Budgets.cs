@@ -7,9 +7,8 @@ static class Budgets
 {
     const double GoalToMenu = 2;
     const double GoalToDriving = 2.5;
-    const double GoalMegabytes = 500;
 
-    static readonly string[] trials = ["drawing", "frames", "interface", "physics"];
+    static readonly string[] trials = ["drawing", "frames", "interface", "physics", "memory"];
 
     public static int Run()
     {
@@ -33,19 +32,17 @@ static class Budgets
                 ?? throw new FileNotFoundException("There is no ./play above the benchmark");
         // The first start may have to build the game.
         Play(folder, "--help");
+        Print("start to the first menu, s", Play(folder, "--dev --seconds 0.02"), GoalToMenu);
         Print(
-            "start to the first menu, s",
-            Play(folder, "--dev --seconds 0.02").Seconds,
-            GoalToMenu
+            "start to driving, s",
+            Play(folder, "--level 1 --vehicle 1 --seconds 0.02"),
+            GoalToDriving
         );
-        const string drive = "--level 1 --vehicle 1 --seconds ";
-        Print("start to driving, s", Play(folder, drive + "0.02").Seconds, GoalToDriving);
-        Print("memory while driving, MB", Play(folder, drive + "10").Megabytes, GoalMegabytes);
         return result;
     }
 
-    /// <summary>How long the game ran, and the memory it held shortly before its end.</summary>
-    static (double Seconds, double Megabytes) Play(string folder, string options)
+    /// <summary>How many seconds the game ran.</summary>
+    static double Play(string folder, string options)
     {
         string data = Directory.CreateTempSubdirectory("vostrane").FullName;
         long start = Stopwatch.GetTimestamp();
@@ -62,16 +59,11 @@ static class Budgets
         // The game's log would drown the figures.
         game.BeginOutputReadLine();
         game.BeginErrorReadLine();
-        long bytes = 0;
-        while (!game.WaitForExit(100))
-        {
-            game.Refresh();
-            bytes = game.WorkingSet64 is > 0 and long now ? now : bytes;
-        }
+        game.WaitForExit();
         double seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
         Directory.Delete(data, true);
         return game.ExitCode == 0
-            ? (seconds, bytes / 1048576.0)
+            ? seconds
             : throw new InvalidOperationException($"./play {options} ended with {game.ExitCode}");
     }
 

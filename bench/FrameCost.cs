@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Vostrane.Engine;
 using Vostrane.Game;
 
@@ -25,7 +24,7 @@ static class FrameCost
     public static int Run(string[] words)
     {
         if (Environment.GetEnvironmentVariable(DrawNothing) is null)
-            return RunWithoutDrawing(words);
+            return SecondRun.Start(["frames", .. words], (DrawNothing, "1"));
         OpenGame.InWindow(1280, 720, "Frames");
         Loop.Draw += Renderer.Draw;
         // As for a player: what takes long may come a frame later.
@@ -41,20 +40,6 @@ static class FrameCost
             Start(missions, race);
         Window.Close();
         return Limits.Result();
-    }
-
-    static int RunWithoutDrawing(string[] words)
-    {
-        string program = Environment.ProcessPath!;
-        ProcessStartInfo again = new(program);
-        if (Path.GetFileNameWithoutExtension(program) == "dotnet")
-            again.ArgumentList.Add(typeof(FrameCost).Assembly.Location);
-        foreach (string word in (string[])["frames", .. words])
-            again.ArgumentList.Add(word);
-        again.Environment[DrawNothing] = "1";
-        using Process bench = Process.Start(again)!;
-        bench.WaitForExit();
-        return bench.ExitCode;
     }
 
     static void Drive()

@@ -22,6 +22,7 @@ return args switch
     ["effects", .. var words] => Effects.Run(words),
     ["mud", .. var words] => MudTrials.Run(words),
     ["frames", .. var words] => FrameCost.Run(words),
+    ["memory", .. var words] => MemoryTrial.Run(words),
     ["drawing", .. var words] => DrawingCost.Run(words),
     ["steps"] => StepCost.Run(),
     ["crowd"] => Crowd.Run(),

@@ -89,6 +89,20 @@ public sealed class DrawingTests : EngineTest
     }
 
     [Fact]
+    public void PicturesStayTheSameWhileMemoryIsGivenBack()
+    {
+        GameObject vehicle = new("Vehicle");
+        vehicle.Add<DrawingGroup>();
+        Glow(new Vector3(-2, 0, 10), new Color(1, 0, 0), vehicle);
+        Glow(new Vector3(2, 0, 10), new Color(0, 1, 0));
+        byte[] before = Draw().Pixels;
+        // As over several levels in which nothing of it was drawn.
+        for (int i = 0; i < 6; i++)
+            Memory.Free();
+        Assert.Equal(before, Draw().Pixels);
+    }
+
+    [Fact]
     public void MergedPartsMoveHideAndChangeLikeSingleOnes()
     {
         GameObject vehicle = new("Vehicle");

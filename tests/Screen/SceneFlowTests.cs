@@ -40,6 +40,24 @@ public sealed class SceneFlowTests : GameFixture
     }
 
     [Fact]
+    public void NothingOfTheYardStaysInMemoryWhileItsPlayerIsElsewhere()
+    {
+        ModelTemplates.Install();
+        LevelList.Register();
+        Scenes.Load(LevelList.Menu);
+        for (int i = 0; i < 900 && !Ui.Opening.firstMenuShown; i++)
+            Hands.Frame();
+        WeakReference ground = Ground();
+        Scenes.Register("elsewhere", 3, static _ => Empty());
+        GameStateManager.Instance.LoadSceneConservatively(3);
+        Frames(60);
+        Memory.Free();
+        Assert.False(ground.IsAlive);
+
+        static WeakReference Ground() => new(LevelInfo.Current!.File);
+    }
+
+    [Fact]
     public void ALoggedInPlayersAccountIsToldHowManyVehiclesHeHas()
     {
         GameStateManager.Instance.LoadSceneConservatively(LevelList.Menu);

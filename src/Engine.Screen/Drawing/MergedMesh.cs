@@ -75,8 +75,8 @@ sealed unsafe class MergedMesh
     Row[] rows = [];
     MeshBuffer? buffer;
     int life;
-    uint table;
-    uint tablePicture;
+    OwnedName? table;
+    OwnedName? tablePicture;
     int solidIndices;
     bool anyDirt;
 
@@ -93,12 +93,6 @@ sealed unsafe class MergedMesh
     /// there, so they show less.
     /// </summary>
     public MergedMesh(GameObject follows) => this.follows = follows;
-
-    ~MergedMesh()
-    {
-        Gpu.Free(Gpu.Kind.Buffer, table, life);
-        Gpu.Free(Gpu.Kind.Texture, tablePicture, life);
-    }
 
     /// <summary>Follows the renderers: usually only their places, sometimes a dent, rarely a new part.</summary>
     public void Update(List<MeshRenderer> members)
@@ -241,8 +235,8 @@ sealed unsafe class MergedMesh
         {
             buffer = new MeshBuffer();
             life = Gpu.Life;
-            table = Gpu.Gl.GenBuffer();
-            tablePicture = Gpu.Gl.GenTexture();
+            table = new OwnedName(Gpu.Kind.Buffer, Gpu.Gl.GenBuffer());
+            tablePicture = new OwnedName(Gpu.Kind.Texture, Gpu.Gl.GenTexture());
         }
         buffer.Fill(vertices, indices, [.. buckets.Select(static b => (b.First, b.Count))]);
         if (rows.Length < parts.Count)

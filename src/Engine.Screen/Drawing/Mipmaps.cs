@@ -71,6 +71,16 @@ static unsafe class Mipmaps
         }
     }
 
+    /// <summary>The first copy of a picture, to be sent in its place: <see cref="Send"/> must come next.</summary>
+    public static byte* Halve(byte* picture, ref int width, ref int height)
+    {
+        fixed (byte* made = copies.For(width / 2 * (height / 2) * 4))
+        {
+            Shrink((uint*)picture, (uint*)made, ref width, ref height);
+            return made;
+        }
+    }
+
     /// <summary>
     /// Makes every pixel either solid or open, and passes on to its neighbours what that adds or takes. Only where both mix:
     /// empty air beside a leaf gets no specks.

@@ -33,19 +33,11 @@ sealed unsafe class PieceBuffer
     Piece[] pieces = new Piece[256];
     float[] distances = [];
     int life;
-    uint buffer;
-    uint array;
+    OwnedName? buffer;
+    OwnedName? array;
     MeshBuffer? mesh;
 
     public int Count { get; private set; }
-
-    ~PieceBuffer() => Release();
-
-    void Release()
-    {
-        Gpu.Free(Gpu.Kind.VertexArray, array, life);
-        Gpu.Free(Gpu.Kind.Buffer, buffer, life);
-    }
 
     public void Clear() => Count = 0;
 
@@ -78,10 +70,9 @@ sealed unsafe class PieceBuffer
     {
         if (!ReferenceEquals(mesh, of) || life != Gpu.Life)
         {
-            Release();
             (mesh, life) = (of, Gpu.Life);
-            buffer = Gpu.Gl.GenBuffer();
-            array = of.MakeArray();
+            buffer = new OwnedName(Gpu.Kind.Buffer, Gpu.Gl.GenBuffer());
+            array = new OwnedName(Gpu.Kind.VertexArray, of.MakeArray());
             Gpu.Gl.BindBuffer(BufferTargetARB.ArrayBuffer, buffer);
             int size = sizeof(Piece);
             Gpu.Attribute(4, 4, VertexAttribPointerType.Float, false, size, 0, 1);

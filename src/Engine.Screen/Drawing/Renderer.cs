@@ -70,6 +70,9 @@ public static unsafe partial class Renderer
     /// <summary>Something had to be made in this picture: the rest can wait.</summary>
     internal static void HasMade() => hasMade = true;
 
+    /// <summary>There is no graphics card: windows are small, and every picture takes room in the game's own memory.</summary>
+    public static bool DrawsByProcessor => Gpu.IsSoftware;
+
     /// <summary>Draws and triangles of the last picture.</summary>
     public static (int Draws, int Triangles) Work { get; private set; }
 
@@ -95,6 +98,9 @@ public static unsafe partial class Renderer
     static uint noise;
     static SunShadow? shadow;
     static long measuredAt;
+
+    // Sizes that were needed once, as before the settings were read.
+    static Renderer() => Memory.Freeing += targets.Clear;
 
     /// <summary>Draws all cameras in their order, then the interface. <see cref="Window.Present"/> shows it.</summary>
     public static void Draw()

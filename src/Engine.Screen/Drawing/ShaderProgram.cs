@@ -29,14 +29,48 @@ sealed unsafe class ShaderProgram
         "uGlow",
     ];
 
+    /// <summary>
+    /// Memory is given back when a level is left and when the next one stands. What has not been drawn with for so many
+    /// times belongs to an earlier level.
+    /// </summary>
+    const int Forgotten = 4;
+
+    static int releases;
+
+    readonly (string Vertex, string Fragment, string Switches, string More) source;
     readonly Dictionary<string, int> places = [];
     uint program;
     bool broken;
+    int usedAt = releases;
 
     /// <summary>Drivers finish a program at its first draw.</summary>
     public bool WasUsed { get; private set; }
 
-    static ShaderProgram() => Gpu.Ended += made.Clear;
+    static ShaderProgram()
+    {
+        Gpu.Ended += made.Clear;
+        Memory.Freeing += ReleaseUnused;
+    }
+
+    ShaderProgram((string, string, string, string) source)
+    {
+        this.source = source;
+        Compile();
+    }
+
+    /// <summary>A driver holds about two megabytes for each. Who needs one again finds it compiled in the driver's cache.</summary>
+    static void ReleaseUnused()
+    {
+        releases++;
+        foreach (ShaderProgram old in made.Values)
+            if (old.program != 0 && releases - old.usedAt >= Forgotten)
+            {
+                Gpu.Gl.DeleteProgram(old.program);
+                old.program = 0;
+                old.places.Clear();
+                old.WasUsed = false;
+            }
+    }
 
     /// <summary>The program of a file pair NAME.vert and NAME.frag, compiled at first use.</summary>
     public static ShaderProgram Get(
@@ -47,21 +81,30 @@ sealed unsafe class ShaderProgram
     )
     {
         (string, string, string, string) key = (vertex, fragment, switches, more);
-        if (made.TryGetValue(key, out ShaderProgram? program))
-            return program;
-        program = new ShaderProgram();
+        if (!made.TryGetValue(key, out ShaderProgram? program))
+            made[key] = program = new ShaderProgram(key);
+        else if (program.program == 0)
+            program.Compile();
+        return program;
+    }
+
+    void Compile()
+    {
+        if (broken)
+            return;
+        (string vertex, string fragment, string switches, string more) = source;
         Log.Detail($"Compiling shader {vertex} {fragment} {switches} {more}");
+        usedAt = releases;
         try
         {
-            program.Build(vertex, fragment, switches + " " + more);
+            Build(vertex, fragment, switches + " " + more);
         }
         catch (InvalidOperationException e)
         {
             // What it should draw stays away; the game goes on.
             Log.Error(e.Message);
-            program.broken = true;
+            broken = true;
         }
-        return made[key] = program;
     }
 
     /// <summary>The program if it is compiled, else null.</summary>
@@ -70,11 +113,23 @@ sealed unsafe class ShaderProgram
         string fragment,
         string switches,
         string more = ""
-    ) => made.GetValueOrDefault((vertex, fragment, switches, more));
+    ) =>
+        made.TryGetValue((vertex, fragment, switches, more), out ShaderProgram? known)
+        && known.program != 0
+            ? known
+            : null;
 
     /// <summary>All that are compiled, each as its two files and two groups of switches with bars between.</summary>
     public static IEnumerable<string> Made =>
-        made.Keys.Select(static k => $"{k.Item1}|{k.Item2}|{k.Item3}|{k.Item4}");
+        made.Values.Where(static p => p.program != 0).Select(static p => p.Name);
+
+    /// <summary>The same for those that were drawn with since the last scene was left.</summary>
+    public static IEnumerable<string> UsedNow =>
+        made
+            .Values.Where(static p => p.program != 0 && p.usedAt >= releases - 1)
+            .Select(static p => p.Name);
+
+    string Name => $"{source.Vertex}|{source.Fragment}|{source.Switches}|{source.More}";
 
     void Build(string vertex, string fragment, string switches)
     {
@@ -146,6 +201,9 @@ sealed unsafe class ShaderProgram
     /// <summary>False if it did not compile: nothing can be drawn with it.</summary>
     public bool Use()
     {
+        if (program == 0)
+            Compile();
+        usedAt = releases;
         if (!WasUsed)
             Renderer.HasMade();
         WasUsed = true;

@@ -32,11 +32,11 @@ public sealed class ShaderSet
         }
     }
 
-    /// <summary>Adds to the set what this run has compiled.</summary>
+    /// <summary>Adds to the set what the scene that ends has drawn with.</summary>
     public static void Keep(string name)
     {
         List<string> known = Load(name)?.shaders ?? [];
-        string[] more = [.. ShaderProgram.Made.Except(known)];
+        string[] more = [.. ShaderProgram.UsedNow.Except(known)];
         if (more.Length == 0)
             return;
         try

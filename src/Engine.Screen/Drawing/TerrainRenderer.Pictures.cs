@@ -7,11 +7,8 @@ namespace Vostrane.Engine;
 /// <summary>The ground's textures: heights, normals with the depth of ruts, layer weights, and the layers' own pictures.</summary>
 public sealed unsafe partial class TerrainRenderer
 {
-    /// <summary>Pixels along each edge of a layer's picture on the card.</summary>
-    const int LayerSide = 1024;
-
-    /// <summary>The same for their relief, which is too fine to be seen in the smaller pictures that the processor draws.</summary>
-    static int ReliefSide => Gpu.IsSoftware ? LayerSide / 2 : LayerSide;
+    /// <summary>Pixels along each edge of a layer's picture and of its relief on the card. The processor draws smaller windows, in which finer ones aren't seen.</summary>
+    static int LayerSide => Gpu.IsSoftware ? 512 : 1024;
 
     readonly record struct Area(int X, int Z, int Width, int Length);
 
@@ -217,13 +214,12 @@ public sealed unsafe partial class TerrainRenderer
                             pictures[i / 2] = LayerPicture(
                                 layer?.Texture ?? "",
                                 new Vector4(Vector3.SquareRoot(dust), 0.5f),
-                                LayerSide
+                                true
                             );
                         else
                             reliefs[i / 2] = LayerPicture(
                                 (layer?.Texture ?? "") + "_n",
-                                new Vector4(0.5f, 0.5f, 0.9f, 1),
-                                ReliefSide
+                                new Vector4(0.5f, 0.5f, 0.9f, 1)
                             );
                     }
                 ),
@@ -417,7 +413,7 @@ public sealed unsafe partial class TerrainRenderer
         weightPictures = SendArray(WeightSide, painted.Weights);
         Mirror(TextureTarget.Texture2DArray);
         layerPictures = SendArray(LayerSide, painted.Pictures);
-        layerReliefs = SendArray(ReliefSide, painted.Reliefs);
+        layerReliefs = SendArray(LayerSide, painted.Reliefs);
         for (int i = 0; i < painted.Pictures.Length; i++)
             tiles[i] = new Vector4(
                 1 / MathF.Max(i < Layers.Count ? Layers[i].Tile : 4, 0.1f),
@@ -488,15 +484,17 @@ public sealed unsafe partial class TerrainRenderer
     }
 
     /// <summary>A layer's picture in the size that all share; one colour if there is none.</summary>
-    static byte[] LayerPicture(string path, Vector4 missing, int side)
+    static byte[] LayerPicture(string path, Vector4 missing, bool crisp = false)
     {
+        int side = LayerSide;
         if (Resources.FileOf(path, ".webp", ".png") is { } file)
             try
             {
                 ImageTexture image = ImageTexture.Read(file);
-                return image.Width == side && image.Height == side
-                    ? image.Pixels
-                    : Fit(image, side);
+                if (image.Width == side && image.Height == side)
+                    return image.Pixels;
+                byte[] fitting = Fit(image, side);
+                return crisp && image.Width > side ? Sharpen(fitting, side) : fitting;
             }
             catch (InvalidDataException e)
             {
@@ -528,6 +526,32 @@ public sealed unsafe partial class TerrainRenderer
             );
         }
         return data;
+    }
+
+    /// <summary>A smaller picture has lost the contrast between grains that now share a pixel: this gives it back.</summary>
+    static byte[] Sharpen(byte[] picture, int side)
+    {
+        byte[] sharp = new byte[picture.Length];
+        int row = side * 4;
+        for (int y = 0; y < side; y++)
+        {
+            int here = y * row;
+            int above = (y + side - 1) % side * row;
+            int below = (y + 1) % side * row;
+            for (int x = 0; x < row; x++)
+            {
+                int left = x < 4 ? x + row - 4 : x - 4;
+                int right = x < row - 4 ? x + 4 : x + 4 - row;
+                int own = picture[here + x];
+                int around =
+                    picture[here + left]
+                    + picture[here + right]
+                    + picture[above + x]
+                    + picture[below + x];
+                sharp[here + x] = (byte)Math.Clamp(2 * own - around / 4, 0, 255);
+            }
+        }
+        return sharp;
     }
 
     static Vector3 Average(byte[] picture)

@@ -11,6 +11,13 @@ sealed unsafe class TextureBuffer
 
     static ImageTexture? white;
 
+    /// <summary>
+    /// Pixels along the shorter edge that the processor's pictures of surfaces and of leaves have at most: the windows that
+    /// it draws are too small to show more.
+    /// </summary>
+    const int MostOfSurface = 512;
+    const int MostOfLeaves = 1024;
+
     /// <summary>The card's name for any texture; a white one for none.</summary>
     public static uint Of(Texture? texture)
     {
@@ -52,27 +59,26 @@ sealed unsafe class TextureBuffer
                 TextureParameterName.TextureLodBias,
                 -0.7f
             );
-        fixed (byte* p = image.Pixels)
+        (int width, int height) = (image.Width, image.Height);
+        fixed (byte* pixels = image.Pixels)
         {
+            byte* p = pixels;
+            int most = image.CutOut ? MostOfLeaves : MostOfSurface;
+            if (Gpu.IsSoftware && image.Mipmaps && Math.Min(width, height) > most)
+                p = Mipmaps.Halve(p, ref width, ref height);
             Gpu.Gl.TexImage2D(
                 TextureTarget.Texture2D,
                 0,
                 InternalFormat.Rgba8,
-                (uint)image.Width,
-                (uint)image.Height,
+                (uint)width,
+                (uint)height,
                 0,
                 PixelFormat.Rgba,
                 PixelType.UnsignedByte,
                 p
             );
             if (image.Mipmaps)
-                Mipmaps.Send(
-                    TextureTarget.Texture2D,
-                    p,
-                    image.Width,
-                    image.Height,
-                    cutOut: image.CutOut
-                );
+                Mipmaps.Send(TextureTarget.Texture2D, p, width, height, cutOut: image.CutOut);
         }
         version = image.Version;
         image.Sent();

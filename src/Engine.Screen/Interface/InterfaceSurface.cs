@@ -12,6 +12,10 @@ static class InterfaceSurface
     /// <summary>Bytes of pictures that the painter keeps on the card; by itself it would keep ten times as much that nobody looks at any more.</summary>
     const long PictureRoom = 24 << 20;
 
+    // Pictures that are still shown come back with the next frame.
+    static InterfaceSurface() =>
+        Memory.Freeing += static () => context?.PurgeUnlockedResources(false);
+
     static GRContext? context;
     static SKSurface? surface;
     static (int, int) size;

@@ -324,6 +324,18 @@ public static class Loop
             if (target is Component && c.owner.components.Remove(c))
                 c.owner.componentChanges++;
         }
+        if (target is GameObject gone)
+            TakeApart(gone);
+    }
+
+    /// <summary>Whoever still knows one thing of a scene that has ended must not keep all the others in memory.</summary>
+    static void TakeApart(GameObject o)
+    {
+        foreach (GameObject child in o.children)
+            TakeApart(child);
+        o.children.Clear();
+        o.components.Clear();
+        o.componentChanges++;
     }
 
     /// <summary>Destroys without waiting for the end of the frame.</summary>

@@ -9,12 +9,12 @@ public partial class Quality
     /// <summary>Megabytes of memory that a machine must have for it.</summary>
     const int MemoryForWarmUp = 1801;
 
-    /// <summary>The name of the quality level's set; the lowest does without.</summary>
+    /// <summary>The name of this level's set in this quality; the lowest does without.</summary>
     string? ShaderVariantCollection =>
         qualitySetting switch
         {
-            1 => "medium",
-            2 => "high",
+            1 => $"medium{Object.Scene.BuildIndex}",
+            2 => $"high{Object.Scene.BuildIndex}",
             _ => null,
         };
 

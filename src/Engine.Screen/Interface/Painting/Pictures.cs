@@ -10,16 +10,35 @@ static class Pictures
     {
         public readonly SKImage Image = image;
         public readonly int Version = version;
+
+        /// <summary>The frame in which it was last painted.</summary>
+        public int Used;
     }
 
     static readonly ConditionalWeakTable<Texture, Made> known = [];
+
+    static Pictures() => Memory.Freeing += Release;
+
+    /// <summary>Pictures of menus that are closed come from their files again.</summary>
+    static void Release()
+    {
+        foreach ((Texture texture, Made made) in known.ToArray())
+            if (Clock.Frame - made.Used > 1)
+            {
+                known.Remove(texture);
+                made.Image.Dispose();
+            }
+    }
 
     public static SKImage? Of(Texture texture)
     {
         if (texture is not ImageTexture picture)
             return null;
         if (known.TryGetValue(texture, out Made? made) && made.Version == picture.Version)
+        {
+            made.Used = Clock.Frame;
             return made.Image;
+        }
         SKImageInfo info = new(
             picture.Width,
             picture.Height,
@@ -29,7 +48,7 @@ static class Pictures
         SKImage image = SKImage.FromPixelCopy(info, picture.Pixels, info.RowBytes);
         // The painter has its own copy now.
         picture.Sent();
-        known.AddOrUpdate(texture, new Made(image, picture.Version));
+        known.AddOrUpdate(texture, new Made(image, picture.Version) { Used = Clock.Frame });
         return image;
     }
 }

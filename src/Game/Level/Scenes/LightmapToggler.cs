@@ -3,18 +3,16 @@ namespace Vostrane.Game;
 /// <summary>Sits on the button that changes the yard's lighting; anywhere else it hides itself.</summary>
 public sealed class LightmapToggler : Component
 {
-    LightmapLoader? loader;
-
     protected override void OnCreated()
     {
         if (!GameStateManager.isMenu)
             Object.Active = false;
-        loader = GameObject.FindFirst<LightmapLoader>();
     }
 
+    // The menu outlives the yard: kept here, the yard would stay in memory while its player drives elsewhere.
     public void ToggleLightmap()
     {
-        if (loader != null)
-            loader!.CycleLightmap(-1);
+        if (GameObject.FindFirst<LightmapLoader>() is { } loader)
+            loader.CycleLightmap(-1);
     }
 }
