@@ -13,6 +13,8 @@ sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 from land import spline  # noqa: E402
 from marks import Marks  # noqa: E402
 
+# What hides nobody.
+FLAT = ('Grass', 'Fern', 'Flower', 'Pebble', 'Stone', 'Ling', 'Rushes', 'Buttercups', 'BogCotton', 'Sage', 'Heather', 'Sedge')
 HEAD = '# People, vehicles and their tracks: art/levels/scenes.py'
 # Things: model, x, z, heading. Tracks: points on the way of a vehicle. Spots: what, x, z, metres.
 SCENES = {
@@ -29,7 +31,7 @@ SCENES = {
             (154, 1.8, 503, 222, 3, ()),
             (524, 3, 418, 70, 2, ()),
             # Where the brook widens.
-            (754, 1.7, 515, 314, 0, (('ParkedWagon', 24, 10.6, 220), ('Friends1', 21.4, 8.4, 10), ('Campfire', 14, 5, 0))),
+            (754, 1.7, 515, 314, 0, (('Friends1', 9, 3.6, 150),)),
             (542.5, 5.4, 428, 255, 0, ()),
         ),
         things=(
@@ -121,7 +123,7 @@ SCENES = {
             (523, .9, 834, 288, -1, ()),
             (483, 1.0, 855, 325, 0, ()),
             (566, 1.6, 700, 50, -8, (('Friends0', 9, -5, 0), ('Fans1', 15, -9, 180))),
-            (628, 1.6, 735, 330, 0, (('Friends1', 8, -4, 20),)),
+            (653, 1.5, 743.5, 304, 0, ()),
             (470, 2.2, 790, 22, 0, ()),
             (568.7, 2.3, 1008.5, 198, -3, ()),
             (548, 1.6, 690, 42, -6, (('Friends0', 9, 3.4, 0),)),
@@ -135,7 +137,7 @@ SCENES = {
             (622, 1.7, 541, 209, -1, (('ParkedWagon', 13.4, 1.6, 205), ('Friends0', 11.4, 4.6, 0), ('Campfire', 14, 6.4, 0))),
             (319, 1.8, 778, 221, -3, ()),
             (425, 1.8, 811, 104, -1, ()),
-            (729, 1.7, 347, 105, 0, (('ParkedWagon', 17, 4.2, 205), ('Friends1', 14.6, 5.6, 10))),
+            (729, 1.7, 347, 105, 0, (('Friends1', 13.4, 7.4, 10), ('Campfire', 12.4, 5.2, 0))),
             (162, 1.8, 314, 26, -1, ()),
             (243, 1.7, 377, 274, 0, (('ParkedPickup', 26, -5.4, 150), ('Tent', 29, -9, 60), ('Campfire', 25, -9, 0), ('Friends1', 27, -7.6, 0))),
             (745, 1.8, 292, 252, 0, ()),
@@ -192,8 +194,13 @@ def views(name):
 
 
 def room(name):
-    """Places where nothing may grow: around all things, and before who looks."""
-    return np.array([*((x, z) for _, x, z, _ in things(name)), *(before(view, ahead, 0)[:2] for view in SCENES[name].get('views', ()) for ahead in (0, 2, 4))])
+    """Places where nothing may grow, and how near: around all things, before who looks, and between him and what he came to see."""
+    free = [(x, z, 2.2) for _, x, z, _ in things(name)]
+    for view in SCENES[name].get('views', ()):
+        free += [(*before(view, ahead, 0)[:2], 2.2) for ahead in (0, 2, 4)]
+        for _, ahead, right, _ in view[5]:
+            free += [(*before(view, m, right * m / ahead)[:2], 1.5) for m in np.arange(5, ahead, 1.2)]
+    return np.array(free)
 
 
 def build(land, folder):
@@ -231,8 +238,10 @@ if __name__ == '__main__':
         text = re.sub(re.escape(HEAD) + r'\n(?:\S.*\n?)*', '', text).rstrip('\n')
         if 'views' in SCENES[name]:
             text = re.sub(r'(\[points views\]\n)(?:\S.*\n)*', lambda m: m[1] + views(name), text)
-            free = cKDTree(room(name))
-            grown = {path: pieces[free.query(pieces[:, [0, 2]])[0] > 2.2] if path.startswith('Nature/') and len(pieces) else pieces for path, pieces in level.scatter.items()}
+            free = room(name)
+            near = [(cKDTree(free[free[:, 2] == reach, :2]), reach) for reach in np.unique(free[:, 2])]
+            grown = {path: pieces[np.all([places.query(pieces[:, [0, 2]])[0] > reach for places, reach in near if reach > 2 or not any(low in path for low in FLAT)], 0)] if path.startswith('Nature/') and len(pieces) else pieces
+                     for path, pieces in level.scatter.items()}
             if any(len(grown[path]) < len(pieces) for path, pieces in level.scatter.items()):
                 forge.scatter(level.folder, grown)
         open(file, 'w').write(text + '\n' + '\n'.join(build(level, os.path.relpath(level.folder))) + '\n')
