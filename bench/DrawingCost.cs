@@ -11,7 +11,7 @@ static class DrawingCost
 {
     const int Frames = 90;
 
-    /// <summary>"LEVEL", or the first one.</summary>
+    /// <summary>"LEVEL PICTURE": the first level, and no picture, if they aren't said.</summary>
     public static int Run(string[] words)
     {
         Window.Open(1280, 720, "Drawing", true);
@@ -32,26 +32,29 @@ static class DrawingCost
         camera.Object.LookAt(start.Position + new Vector3(0, 1, 0));
 
         List<double> times = [];
-        Dictionary<string, (double Time, double Busy, int Triangles)> steps = [];
+        Dictionary<string, (double Time, double Busy, double Own, int Triangles)> steps = [];
         int counted = 0;
         long bytes = 0;
         TimeSpan busy = default;
         double own = 0;
         double spentUntil = 0;
+        double ownUntil = 0;
         for (int i = 0; i < Frames * 2; i++)
         {
             // The steps are measured in a second round: waiting for each one costs time of its own.
             if (i == Frames)
                 Renderer.Measure = (step, milliseconds) =>
                 {
-                    (double time, double spent, _) = steps.GetValueOrDefault(step);
+                    (double time, double spent, double self, _) = steps.GetValueOrDefault(step);
+                    double ownNow = OwnTime();
                     double now = Environment.CpuUsage.TotalTime.TotalMilliseconds;
                     steps[step] = (
                         time + milliseconds / Frames,
                         spent + (now - spentUntil) / Frames,
+                        self + (ownNow - ownUntil) / Frames,
                         Renderer.Work.Triangles - counted
                     );
-                    (counted, spentUntil) = (Renderer.Work.Triangles, now);
+                    (counted, spentUntil, ownUntil) = (Renderer.Work.Triangles, now, ownNow);
                     if (step == "interface")
                         counted = 0;
                 };
@@ -62,6 +65,7 @@ static class DrawingCost
                 busy = Environment.CpuUsage.TotalTime - busy;
                 own = OwnTime() - own;
                 spentUntil = Environment.CpuUsage.TotalTime.TotalMilliseconds;
+                ownUntil = OwnTime();
             }
             long before = GC.GetAllocatedBytesForCurrentThread();
             long began = Stopwatch.GetTimestamp();
@@ -75,6 +79,11 @@ static class DrawingCost
             Window.Present();
         }
         Renderer.Measure = null;
+        if (words.Length > 1)
+        {
+            Renderer.Draw();
+            Renderer.SavePicture(words[1]);
+        }
         times.Sort();
         Print("full level, ms a frame", times[times.Count / 2], 20);
         Console.WriteLine($"  drawn at {Renderer.RenderScale:0.00} of the window's width");
@@ -87,10 +96,10 @@ static class DrawingCost
         Print("draws of the second vehicle", middle.Draws, 25);
         Print("draws of a far vehicle", far.Draws, 3);
         Print("draws of a vehicle's shadow", near.ShadowDraws, 1);
-        Console.WriteLine("                   passed   all processors");
-        foreach ((string step, (double time, double spent, int triangles)) in steps)
+        Console.WriteLine("                   passed   all processors   own thread");
+        foreach ((string step, (double time, double spent, double self, int triangles)) in steps)
             Console.WriteLine(
-                $"  {step, -14}{time, 7:0.00} ms {spent, 7:0.0} ms {triangles, 7} triangles"
+                $"  {step, -14}{time, 7:0.00} ms {spent, 7:0.0} ms {self, 12:0.00} ms {triangles, 7} triangles"
             );
         Console.WriteLine($"  {Renderer.Work.Draws} draws, {Renderer.Work.Triangles} triangles");
         Window.Close();

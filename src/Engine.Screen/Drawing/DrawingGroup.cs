@@ -187,7 +187,7 @@ public sealed class DrawingGroup : Component
             int before = Renderer.Work.Draws;
             bool lit = Renderer.IsLit(group.box.Centre, group.box.Size.Length() / 2);
             MergedMesh shown = group.isFollowed ? group.Followed() : group.Current(group.detail);
-            bool complete = shown.Draw(seeThrough, lit, group.Waits);
+            bool complete = shown.Draw(view.EyePoint, seeThrough, lit, group.Waits);
             if (seeThrough)
                 group.CanWait &= !(complete && group.isWhole);
             else

@@ -62,6 +62,13 @@ sealed unsafe class MergedMesh
         public int First;
         public int Count;
         public int Written;
+
+        /// <summary>Which of its triangles belong to which part.</summary>
+        public readonly List<(int Part, int First, int Count)> Runs = [];
+
+        /// <summary>Its run among the indices that were picked for the last draw.</summary>
+        public int PickedFirst;
+        public int Picked;
     }
 
     readonly int detail;
@@ -72,8 +79,12 @@ sealed unsafe class MergedMesh
     readonly List<Bucket> buckets = [];
     static readonly WorkRoom<Vertex> vertexRoom = new();
     static readonly WorkRoom<int> indexRoom = new();
+    static readonly WorkRoom<Vector4> eyeRoom = new();
     Row[] rows = [];
     MeshBuffer? buffer;
+
+    /// <summary>Only where the processor draws.</summary>
+    FaceSieve? sieve;
     int life;
     OwnedName? table;
     OwnedName? tablePicture;
@@ -188,6 +199,18 @@ sealed unsafe class MergedMesh
         buffer!.Change(all[at].First, here);
         for (int i = 0; i < mesh.Parts.Length; i++)
             (all[at + i].Mesh, all[at + i].Version) = (mesh, mesh.Version);
+        if (sieve is not null)
+            MeasureFaces(at);
+    }
+
+    /// <summary>Works out the planes of one mesh's triangles.</summary>
+    void MeasureFaces(int at)
+    {
+        Part part = parts[at];
+        for (int i = at; i < at + part.Mesh.Parts.Length; i++)
+            foreach ((int owner, int first, int count) in parts[i].Bucket.Runs)
+                if (owner == i)
+                    sieve!.Measure(first, count, part.Mesh.Positions, part.First);
     }
 
     /// <summary>So it is when a renderer gets a copy of its mesh that may be dented.</summary>
@@ -221,6 +244,7 @@ sealed unsafe class MergedMesh
             {
                 int[] corners = mesh.Parts[i];
                 Bucket bucket = parts[at + i].Bucket;
+                bucket.Runs.Add((at + i, (bucket.First + bucket.Written) / 3, corners.Length / 3));
                 for (int corner = 0; corner + 2 < corners.Length; corner += 3)
                 {
                     Span<int> next = indices.Slice(bucket.First + bucket.Written, 3);
@@ -239,6 +263,12 @@ sealed unsafe class MergedMesh
             tablePicture = new OwnedName(Gpu.Kind.Texture, Gpu.Gl.GenTexture());
         }
         buffer.Fill(vertices, indices, [.. buckets.Select(static b => (b.First, b.Count))]);
+        if (Gpu.IsSoftware)
+        {
+            (sieve ??= new FaceSieve()).Take(indices);
+            for (int at = 0; at < parts.Count; at += parts[at].Mesh.Parts.Length)
+                MeasureFaces(at);
+        }
         if (rows.Length < parts.Count)
             rows = new Row[parts.Count + 32];
     }
@@ -335,6 +365,44 @@ sealed unsafe class MergedMesh
         return made;
     }
 
+    /// <summary>Sends those triangles that show their front to an eye (w is 0 for one that is endlessly far away).</summary>
+    void PickFaces(Vector4 eye, bool seeThrough)
+    {
+        Span<Vector4> eyes = eyeRoom.For(parts.Count);
+        for (int i = 0; i < eyes.Length; i++)
+            eyes[i] = InPart(rows[i], eye);
+        Span<int> picked = indexRoom.For(buckets[^1].First + buckets[^1].Count);
+        int total = 0;
+        foreach (Bucket bucket in buckets)
+        {
+            if (bucket.Pass == SurfaceLook.Pass.SeeThrough != seeThrough)
+                continue;
+            bucket.PickedFirst = total;
+            bool both = bucket.Renderer.LookOf(bucket.Slot).DoubleSided || IsFar;
+            foreach ((int part, int first, int count) in bucket.Runs)
+                if (eyes[part] != default)
+                    total += both
+                        ? sieve!.PickAll(first, count, picked[total..])
+                        : sieve!.Pick(first, count, eyes[part], picked[total..]);
+            bucket.Picked = total - bucket.PickedFirst;
+        }
+        buffer!.Pick(picked[..total]);
+    }
+
+    /// <summary>An eye in a part's own space, but for its length; nothing if the part has no size. Mirrored parts turn it round.</summary>
+    static Vector4 InPart(in Row row, Vector4 eye)
+    {
+        Vector3 x = row.X.AsVector3();
+        Vector3 y = row.Y.AsVector3();
+        Vector3 z = row.Z.AsVector3();
+        Vector3 p = eye.AsVector3() - new Vector3(row.X.W, row.Y.W, row.Z.W) * eye.W;
+        Vector3 yz = Vector3.Cross(y, z);
+        return new Vector4(
+            yz * p.X + Vector3.Cross(z, x) * p.Y + Vector3.Cross(x, y) * p.Z,
+            Vector3.Dot(x, yz) * eye.W
+        );
+    }
+
     void BindTable()
     {
         Gpu.Bind(ShaderProgram.Unit("uParts"), tablePicture, TextureTarget.TextureBuffer);
@@ -345,7 +413,7 @@ sealed unsafe class MergedMesh
     public bool IsBuilt => buffer is not null && life == Gpu.Life;
 
     /// <summary>Draws the part that can be seen through, or the rest. Who is patient leaves out what would halt the picture, and is answered false.</summary>
-    public bool Draw(bool seeThrough, bool lit, bool patient)
+    public bool Draw(Vector4 eye, bool seeThrough, bool lit, bool patient)
     {
         // Nobody misses a pane for one picture.
         patient |= seeThrough && Renderer.NewThingsCanWait;
@@ -373,12 +441,20 @@ sealed unsafe class MergedMesh
             if (!program.Use())
                 continue;
             if (!bound)
+            {
                 BindTable();
+                if (sieve is not null)
+                    PickFaces(eye, seeThrough);
+            }
             bound = true;
             look.Apply(program);
             Gpu.Switch(EnableCap.CullFace, !look.DoubleSided && !IsFar);
-            buffer!.Draw(i);
-            Renderer.Count(bucket.Count / 3);
+            int count = bucket.Count;
+            if (sieve is null)
+                buffer!.Draw(i);
+            else
+                buffer!.DrawPicked(bucket.PickedFirst, count = bucket.Picked);
+            Renderer.Count(count / 3);
         }
         Gpu.Gl.Enable(EnableCap.CullFace);
         return complete;

@@ -38,6 +38,11 @@ sealed unsafe class MeshBuffer
     readonly uint array;
     int version = -1;
 
+    /// <summary>The same vertices with the indices that were picked last, of whatever mesh.</summary>
+    uint pickedArray;
+    static uint picked;
+    static int pickedLife;
+
     /// <summary>First index and number of indices of each part.</summary>
     public (int First, int Count)[] Parts { get; private set; } = [];
     public DrawElementsType IndexType { get; private set; }
@@ -62,16 +67,19 @@ sealed unsafe class MeshBuffer
     ~MeshBuffer()
     {
         Gpu.Free(Gpu.Kind.VertexArray, array, life);
+        Gpu.Free(Gpu.Kind.VertexArray, pickedArray, life);
         Gpu.Free(Gpu.Kind.Buffer, vertices, life);
         Gpu.Free(Gpu.Kind.Buffer, indices, life);
     }
 
     /// <summary>Another vertex array over the same vertices, to which the caller adds attributes. It stays bound.</summary>
-    public uint MakeArray()
+    public uint MakeArray() => MakeArray(indices);
+
+    uint MakeArray(uint triangles)
     {
         uint made = Gpu.Gl.GenVertexArray();
         Gpu.Gl.BindVertexArray(made);
-        Gpu.Gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, indices);
+        Gpu.Gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, triangles);
         Gpu.Gl.BindBuffer(BufferTargetARB.ArrayBuffer, vertices);
         int size = sizeof(Vertex);
         Gpu.Attribute(0, 3, VertexAttribPointerType.Float, false, size, 0);
@@ -201,6 +209,28 @@ sealed unsafe class MeshBuffer
             (uint)count,
             IndexType,
             (void*)(first * (IndexType == DrawElementsType.UnsignedShort ? 2 : 4))
+        );
+    }
+
+    /// <summary>Sends corners for <see cref="DrawPicked"/>, which must follow before others are sent.</summary>
+    public void Pick(ReadOnlySpan<int> corners)
+    {
+        if (pickedLife != Gpu.Life)
+            (picked, pickedLife) = (Gpu.Gl.GenBuffer(), Gpu.Life);
+        if (pickedArray == 0)
+            pickedArray = MakeArray(picked);
+        Gpu.Gl.BindVertexArray(pickedArray);
+        Gpu.Refill(BufferTargetARB.ElementArrayBuffer, picked, corners);
+    }
+
+    public void DrawPicked(int first, int count)
+    {
+        Gpu.Gl.BindVertexArray(pickedArray);
+        Gpu.Gl.DrawElements(
+            PrimitiveType.Triangles,
+            (uint)count,
+            DrawElementsType.UnsignedInt,
+            (void*)(first * sizeof(int))
         );
     }
 

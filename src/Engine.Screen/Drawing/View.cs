@@ -15,6 +15,9 @@ sealed class View
     public Color BackgroundColour { get; private set; }
     public Matrix4x4 ToPicture { get; private set; }
     public Vector3 Eye { get; private set; }
+
+    /// <summary>The eye, or with w = 0 the way to one that is endlessly far away.</summary>
+    public Vector4 EyePoint => Slope == 0 ? new Vector4(-Ahead, 0) : new Vector4(Eye, 1);
     public Vector3 Ahead { get; private set; }
     public Vector3 Right { get; private set; }
     public Vector3 Up { get; private set; }
