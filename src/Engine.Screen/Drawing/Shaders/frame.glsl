@@ -45,7 +45,9 @@ vec4 airAt(vec3 p)
     amount = max(amount, clamp((far - uFogShape.z) * uFogShape.w, 0.0, 1.0));
     float glow = max(dot(d, uToSun.xyz), 0.0);
     glow *= glow;
-    return vec4(uFog.rgb + uSun.rgb * uWind.z * (glow * glow * 0.22 * (1.0 - uFogShape.w * 10.0)), amount);
+    // Thin air is bluer than the haze in which the farthest land ends.
+    vec3 haze = uFog.rgb * mix(vec3(0.62, 0.88, 1.30), vec3(1.0), min(amount * 1.3, 1.0));
+    return vec4(haze + uSun.rgb * uWind.z * (glow * glow * 0.22 * (1.0 - uFogShape.w * 10.0)), amount);
 }
 
 // The sun that clouds let through to a place; their shadows drift over the land as they do over the sky. It is soft enough

@@ -13,7 +13,11 @@ public sealed class LevelLamps : Component
     const float Size = 0.55f;
     const float MastSize = 6;
 
+    /// <summary>Metres across of the damp air that shows around each lamp.</summary>
+    const float HazeSize = 3.4f;
+
     static readonly Color warm = new(1, 0.78f, 0.5f);
+    static readonly Color haze = new(0.42f, 0.28f, 0.14f);
     static readonly Color white = new(1, 0.97f, 0.9f);
 
     readonly List<Flare> glares = [];
@@ -60,7 +64,8 @@ public sealed class LevelLamps : Component
     StandingLamp Take(Light light, Vector3 place, Quaternion turn)
     {
         glares.Add(AddGlare(place, turn, Size, warm));
-        glares[^1].Directional = false;
+        glares.Add(AddGlare(place, turn, HazeSize, haze));
+        glares[^1].Directional = glares[^2].Directional = false;
         return new StandingLamp(
             place,
             light.Type == Light.Kind.Spot ? Vector3.Transform(Vector3.UnitZ, turn) : default,
