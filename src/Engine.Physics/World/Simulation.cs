@@ -20,7 +20,10 @@ static partial class Simulation
 
     /// <summary>How much there is to simulate: bodies with those that hold static shapes, and shapes with triggers and terrains.</summary>
     public static (int Bodies, int Shapes) Size =>
-        (World.RigidBodies.Count, World.DynamicTree.Proxies.Count + triggers.Proxies.Count);
+        (
+            World.RigidBodies.Count - spareGrounds.Count,
+            World.DynamicTree.Proxies.Count + triggers.Proxies.Count
+        );
 
     public static Vector3 Gravity { get; set; }
 
