@@ -16,9 +16,9 @@ for name in ('FoliageSnow', 'FoliageSnowFar'):
     shape.MATERIALS[name] = glb.material(name, (1, 1, 1, 1), 0, .85, double=True)
 SIDE = 256                  # of a whole plant's picture
 PLANTS = {
-    'SpruceSnow': (lambda f: plants.spruce(61, 8.6, 1.55, f, .05, droop=.75), (.18, 8)),
-    'SpruceSnowTall': (lambda f: plants.spruce(62, 12.5, 1.95, f, .07, droop=.8), (.24, 12)),
-    'SpruceSnowYoung': (lambda f: plants.spruce(63, 3.6, 1.05, f, .03, droop=.7), (.10, 3)),
+    'SpruceSnow': (lambda f: plants.spruce(61, 8.6, 2.25, f, .05, droop=.75), (.18, 8)),
+    'SpruceSnowTall': (lambda f: plants.spruce(62, 12.5, 2.9, f, .07, droop=.8), (.24, 12)),
+    'SpruceSnowYoung': (lambda f: plants.spruce(63, 3.6, 1.25, f, .03, droop=.7), (.10, 3)),
     'Willow': (lambda f: twigs(64, 1.5, 11 if f else 4), None),
 }
 GROUND = {'GrassFrost': ('drygrass', .8, .55, 3), 'WillowLow': ('twig', .9, .55, 3)}
@@ -126,12 +126,11 @@ def main():
     picture = picture.reshape(FIELD * 2, 2, FIELD * 2, 2, 4).mean((1, 3))
     foliage.write(os.path.join(foliage.OUT, 'snowy.webp'), picture)
     # All whole plants stand in one row.
-    plants.FAR, plants.FAR_ROWS = len(PLANTS), 1
     whole = np.zeros((SIDE, SIDE * len(PLANTS), 4))
     for i, (name, (build, trunk)) in enumerate(PLANTS.items()):
         near = build(True)
         whole[:, i * SIDE:(i + 1) * SIDE] = shown(near.shape, picture, SIDE)
-        last = dress(plants.far(i, near))
+        last = dress(plants.far(i, near, len(PLANTS), 1))
         mid = last if trunk else dress(build(False).shape)
         children = [hull('Trunk', lathe([(trunk[0], -.2), (trunk[0] * .5, trunk[1] * .8)], 6, 'y'))] if trunk else []
         text = f'[.]\nPhysicalTree.isRock = false\n\n[Tree]\nDestructibleTree.scaleMult = {trunk[1] / 10:g}' if trunk else None
