@@ -42,9 +42,11 @@ public static unsafe partial class Renderer
             shadow.Draw(view, new Vector3(sun.X, sun.Y, sun.Z), DrawCasters);
             Mark("shadows");
         }
-        values.ToSun.W = shadows ? 1 : 0;
         values.View = view.ToPicture;
-        shadow?.Tell(ref values);
+        if (shadows)
+            shadow!.Tell(ref values);
+        else
+            values.Cascade[0] = values.Cascade[1] = values.Cascade[2] = SunShadow.Outside;
         SendValues();
         Gpu.Bind(ShaderProgram.Unit("uNoise"), noise);
         if (shadow is not null)

@@ -167,6 +167,10 @@ sealed unsafe class ShaderProgram
         StringBuilder text = new("#version 330 core\n");
         foreach (string name in switches.Split(' ', StringSplitOptions.RemoveEmptyEntries))
             text.Append("#define ").Append(name.Replace('=', ' ')).Append('\n');
+        if (type == ShaderType.VertexShader)
+            text.Append("#define CORNERS\n");
+        if (Gpu.IsSoftware)
+            text.Append("#define SOFTWARE\n");
         Include(file, text);
         uint shader = gl.CreateShader(type);
         gl.ShaderSource(shader, text.ToString());

@@ -174,6 +174,9 @@ sealed unsafe class SunShadow
         Gpu.Gl.Disable(EnableCap.PolygonOffsetFill);
     }
 
+    /// <summary>Scale and offset that put all places beyond a picture, for when there is none.</summary>
+    public static Vector4 Outside => new(0, 2, 2, 0);
+
     public void Tell(ref FrameValues values)
     {
         values.ToShadow = toSun;

@@ -17,7 +17,7 @@ void main()
     float side = min(vRough.y, 1.0 - vRough.y) * 2.0;
     float dense = threads.g * 0.75 + curtain.r * 0.5 + threads.b * 0.3 - 0.62 * (1.0 - smoothstep(0.0, 0.45, side));
     float open;
-    float sun = sunAt(vPlace, vec3(0.0, 1.0, 0.0), open);
+    float sun = sunAt(vPlace, open);
     vec3 white = uSun.rgb * (sun * max(uToSun.y, 0.2)) + uAbove.rgb * open + glowThere;
     vec3 thin = mix(uDeep.rgb + uShallow.rgb, vec3(1.0), 0.5) * 0.6;
     vec3 c = white * mix(thin, vec3(0.95), smoothstep(0.55, 1.05, dense));

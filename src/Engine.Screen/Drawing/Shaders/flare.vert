@@ -12,6 +12,7 @@ out vec3 vColour;
 
 void main()
 {
+    handOver();
     vec4 middle = uView * vec4(aPlace.xyz, 1.0);
     vec3 at = middle.xyz / middle.w * 0.5 + 0.5;
     float seen = 0.0;

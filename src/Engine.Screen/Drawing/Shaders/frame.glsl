@@ -5,7 +5,7 @@ layout(std140) uniform Frame
     mat4 uToShadow;      // world to the sun's plane, in metres; z is depth 0..1
     vec4 uCascade[4];    // xyz: scale and offset to -1..1 of each shadow picture
     vec4 uEye;           // w: seconds
-    vec4 uToSun;         // w: 1 with shadows
+    vec4 uToSun;
     vec4 uSun;           // w: exposure
     vec4 uZenith;        // w: clouds
     vec4 uHorizon;       // w: stars
@@ -23,6 +23,65 @@ layout(std140) uniform Frame
     vec4 uLampAim[4];    // w: cosine of the outer edge
     vec4 uLampColour[4]; // w: 1 / width of the soft edge
 };
+
+
+// The processor looks up each number of a uniform for each pixel anew. What corners hand over costs it next to nothing, if there
+// are far more pixels than corners: shaders for which that holds define HANDING.
+#if defined(SOFTWARE) && defined(HANDING)
+#define HANDED
+#endif
+#ifdef CORNERS
+#define HANDED_AS flat out
+#else
+#define HANDED_AS flat in
+#endif
+#ifdef HANDED
+HANDED_AS vec4 hEye;
+HANDED_AS vec4 hToSun;
+HANDED_AS vec4 hSun;
+HANDED_AS vec4 hZenith;
+HANDED_AS vec4 hHorizon;
+HANDED_AS vec4 hBounce;
+HANDED_AS vec4 hAbove;
+HANDED_AS vec4 hNight;
+HANDED_AS vec4 hWall;
+HANDED_AS vec4 hWind;
+HANDED_AS vec4 hLand;
+HANDED_AS vec4 hLamps;
+#endif
+#ifdef CORNERS
+void handOver()
+{
+#ifdef HANDED
+    hEye = uEye;
+    hToSun = uToSun;
+    hSun = uSun;
+    hZenith = uZenith;
+    hHorizon = uHorizon;
+    hBounce = uBounce;
+    hAbove = uAbove;
+    hNight = uNight;
+    hWall = uWall;
+    hWind = uWind;
+    hLand = uLand;
+    hLamps = uLamps;
+#endif
+}
+#endif
+#if defined(HANDED) && !defined(CORNERS)
+#define uEye hEye
+#define uToSun hToSun
+#define uSun hSun
+#define uZenith hZenith
+#define uHorizon hHorizon
+#define uBounce hBounce
+#define uAbove hAbove
+#define uNight hNight
+#define uWall hWall
+#define uWind hWind
+#define uLand hLand
+#define uLamps hLamps
+#endif
 
 uniform sampler2DArrayShadow uShadow;
 uniform sampler2D uGroundLight; // sun on bare ground, sun below trees, openness to the sky, light of the level's own lamps
@@ -85,38 +144,57 @@ float amidMoonlight(float lamp)
     return lamp / (lamp + 0.30);
 }
 
-// 1 where the sun shines, with soft edges.
-float sunAt(vec3 p, vec3 n, out float open)
+vec4 landLight(vec3 p)
 {
-    vec4 land = vec4(1.0, 1.0, 1.0, 0.0);
-    if (uLand.x > 0.0)
-        land = texture(uGroundLight, p.xz * uLand.x);
+    vec4 land = texture(uGroundLight, p.xz * uLand.x);
+    return uLand.x > 0.0 ? land : vec4(1.0, 1.0, 1.0, 0.0);
+}
+
+// Where a place lies in the shadow pictures, -1..1 in each: near, middle; far, and its depth in all of them.
+#ifdef CORNERS
+out vec4 vShadows;
+out vec3 vFarShadow;
+
+void findShadows(vec3 p, vec3 n)
+{
+    vec3 s = (uToShadow * vec4(p + n * 0.04, 1.0)).xyz;
+    vShadows = vec4(s.xy * uCascade[0].x + uCascade[0].yz, s.xy * uCascade[1].x + uCascade[1].yz);
+    vFarShadow = vec3(s.xy * uCascade[2].x + uCascade[2].yz, s.z);
+}
+#else
+in vec4 vShadows;
+in vec3 vFarShadow;
+#endif
+
+// 1 where the sun shines, with soft edges, if it shines so much on bare ground (x) and below trees (y). Corners have to find
+// their shadows first.
+float sunThrough(vec2 land)
+{
+    vec4 inside = abs(vShadows);
+    float inFar = max(abs(vFarShadow.x), abs(vFarShadow.y));
+    vec3 at = max(inside.x, inside.y) < 0.97 ? vec3(vShadows.xy, 0.0) : max(inside.z, inside.w) < 0.97 ? vec3(vShadows.zw, 1.0) : vec3(vFarShadow.xy, 2.0);
+    at.xy = at.xy * 0.5 + 0.5;
+#ifdef SOFT
+    float t = uLamps.y;
+    float lit = texture(uShadow, vec4(at + vec3(-0.4, -0.9, 0.0) * t, vFarShadow.z));
+    lit += texture(uShadow, vec4(at + vec3(0.9, -0.4, 0.0) * t, vFarShadow.z));
+    lit += texture(uShadow, vec4(at + vec3(0.4, 0.9, 0.0) * t, vFarShadow.z));
+    lit += texture(uShadow, vec4(at + vec3(-0.9, 0.4, 0.0) * t, vFarShadow.z));
+    lit *= 0.25;
+#else
+    float lit = texture(uShadow, vec4(at, vFarShadow.z));
+#endif
+    return mix(lit * land.x, land.y, smoothstep(0.8, 0.97, inFar));
+}
+
+float sunAt(vec3 p, out float open)
+{
+    vec4 land = landLight(p);
     // Who is used to the dark sees into gorges too.
     open = max(land.b, 0.42 * uNight.w);
     glowThere = glowOf(land);
     warmLight = lampShare = amidMoonlight(glowThere.r);
-    if (uToSun.w < 0.5)
-        return land.g;
-    vec3 s = (uToShadow * vec4(p + n * 0.04, 1.0)).xyz;
-    vec2 a = s.xy * uCascade[0].x + uCascade[0].yz;
-    vec2 b = s.xy * uCascade[1].x + uCascade[1].yz;
-    vec2 c = s.xy * uCascade[2].x + uCascade[2].yz;
-    float inA = max(abs(a.x), abs(a.y));
-    float inB = max(abs(b.x), abs(b.y));
-    float inC = max(abs(c.x), abs(c.y));
-    vec3 at = inA < 0.97 ? vec3(a, 0.0) : inB < 0.97 ? vec3(b, 1.0) : vec3(c, 2.0);
-    at.xy = at.xy * 0.5 + 0.5;
-    float t = uLamps.y;
-#ifdef SOFT
-    float lit = texture(uShadow, vec4(at + vec3(-0.4, -0.9, 0.0) * t, s.z));
-    lit += texture(uShadow, vec4(at + vec3(0.9, -0.4, 0.0) * t, s.z));
-    lit += texture(uShadow, vec4(at + vec3(0.4, 0.9, 0.0) * t, s.z));
-    lit += texture(uShadow, vec4(at + vec3(-0.9, 0.4, 0.0) * t, s.z));
-    lit *= 0.25;
-#else
-    float lit = texture(uShadow, vec4(at, s.z));
-#endif
-    return mix(lit * land.r, land.g, smoothstep(0.8, 0.97, inC));
+    return sunThrough(land.rg);
 }
 
 vec3 skyLight(vec3 n)
@@ -152,14 +230,12 @@ vec3 lampTo(int i, vec3 p, vec3 n)
     float cone = clamp((ahead - uLampAim[i].w) * uLampColour[i].w, 0.0, 1.0);
     cone *= cone;
     // The mirror behind a bulb gathers most of its light in the middle; only the widest spots have none.
-    if (uLampAim[i].w > 0.1)
-    {
-        float core = ahead * ahead;
-        core *= core * core * core;
-        cone *= 0.06 + 0.9 * core + 1.3 * core * core * core * core * core;
-        // Eyes shut out some of the glare of what stands right before the lamps.
-        cone *= far / (far + 9.0);
-    }
+    float core = ahead * ahead;
+    core *= core * core * core;
+    float beam = 0.06 + 0.9 * core + 1.3 * core * core * core * core * core;
+    // Eyes shut out some of the glare of what stands right before the lamps.
+    beam *= far / (far + 9.0);
+    cone *= uLampAim[i].w > 0.1 ? beam : 1.0;
     return uLampColour[i].rgb * (fade * fade * cone * clamp(dot(n, way) * 0.45 + 0.55, 0.0, 1.0));
 }
 
@@ -174,24 +250,6 @@ vec3 lampLight(vec3 p, vec3 n)
 #else
     return vec3(0.0);
 #endif
-}
-
-// What stands right before the eye would hide the road, and what stands farther on the vehicle: it thins out. Any two by two
-// pixels lose the same number, of which the smoothing of edges makes an even veil.
-bool isThinned(vec3 p, vec2 pixel)
-{
-    vec2 odd = mod(floor(pixel), 2.0);
-    float turn = abs(odd.x - odd.y) * 0.5 + odd.y * 0.25;
-    vec3 off = p - uEye.xyz;
-    vec3 way = uSubject.xyz - uEye.xyz;
-    float stays = length(off) / 4.5;
-    float part = dot(off, way) / dot(way, way);
-    if (uSubject.w > 0.0 && part > 0.0 && part < 0.9)
-    {
-        vec3 aside = (off - part * way) / (part * uSubject.w);
-        stays = min(stays, 0.1 + 1.1 * dot(aside, aside));
-    }
-    return 1.2 - stays > turn + 0.125;
 }
 
 // To what the screen shows; alpha keeps how far a pixel outshines white, for the glow around it.

@@ -1,9 +1,12 @@
+#define HANDING
 #include frame.glsl
 
 in vec3 vPlace;
 in vec4 vAir;
 in float vSunny;
 flat in vec4 vLayers;
+flat in vec4 vTiles;
+flat in vec4 vReach; // metres up to which relief and layers show
 
 uniform sampler2D uGround;            // slope to x and z, depth of ruts, shade of the land
 uniform sampler2D uBase;              // colour seen from far, and how much of it is stone
@@ -11,9 +14,7 @@ uniform sampler2DArray uLayerPictures; // colour and relief
 uniform sampler2DArray uLayerReliefs;  // normal, roughness
 #ifdef LAYERS
 uniform sampler2DArray uWeights;       // four layers in each
-uniform vec4 uTiles[8];
 #endif
-uniform vec4 uReach; // metres up to which relief and layers show
 
 out vec4 oColour;
 
@@ -34,12 +35,10 @@ float turnedShare;
 #endif
 
 #ifdef LAYERS
-void addLayer(float layer, float weight, inout vec4 colour, inout vec2 top)
+void addLayer(float layer, float size, float weight, inout vec4 colour, inout vec3 top)
 {
-    vec2 tile = vPlace.xz * uTiles[int(layer)].x;
-    vec4 picture = texture(uLayerPictures, vec3(tile, layer));
+    vec4 picture = texture(uLayerPictures, vec3(vPlace.xz * size, layer));
 #ifdef STEEP
-    float size = uTiles[int(layer)].x;
     vec4 upright = textureGrad(uLayerPictures, vec3(wallAt * size, layer), wallX * size, wallY * size);
 #ifdef SOFT
     upright = mix(upright, textureGrad(uLayerPictures, vec3(turnedAt * size, layer), turnedX * size, turnedY * size), turnedShare);
@@ -51,7 +50,7 @@ void addLayer(float layer, float weight, inout vec4 colour, inout vec2 top)
     strength *= strength * strength;
     colour += vec4(picture.rgb * picture.rgb, 1.0) * strength;
 #ifdef RELIEF
-    top = strength > top.y ? vec2(layer, strength) : top;
+    top = strength > top.z ? vec3(layer, size, strength) : top;
 #endif
 }
 #endif
@@ -81,24 +80,28 @@ void main()
 #endif
 #ifdef LAYERS
     vec4 colour = vec4(0.0);
-    vec2 top = vec2(0.0);
-    vec4 weights = texture(uWeights, vec3(at, 0.0));
+    vec3 top = vec3(0.0); // the layer that shows most: number, tiles in a metre, strength
     vec4 picks = vLayers;
+#if LAYERS == 1
+#define WEIGHT(layer) 1.0
+#else
+    vec4 weights = texture(uWeights, vec3(at, 0.0));
 #ifdef MANY
     vec4 others = texture(uWeights, vec3(at, 1.0));
 #define WEIGHT(layer) (layer < 3.5 ? dot(weights, vec4(equal(vec4(layer), vec4(0.0, 1.0, 2.0, 3.0)))) : dot(others, vec4(equal(vec4(layer), vec4(4.0, 5.0, 6.0, 7.0)))))
 #else
 #define WEIGHT(layer) dot(weights, vec4(equal(vec4(layer), vec4(0.0, 1.0, 2.0, 3.0))))
 #endif
-    addLayer(picks.x, WEIGHT(picks.x), colour, top);
+#endif
+    addLayer(picks.x, vTiles.x, WEIGHT(picks.x), colour, top);
 #if LAYERS > 1
-    addLayer(picks.y, WEIGHT(picks.y), colour, top);
+    addLayer(picks.y, vTiles.y, WEIGHT(picks.y), colour, top);
 #endif
 #if LAYERS > 2
-    addLayer(picks.z, WEIGHT(picks.z), colour, top);
+    addLayer(picks.z, vTiles.z, WEIGHT(picks.z), colour, top);
 #endif
 #if LAYERS > 3
-    addLayer(picks.w, WEIGHT(picks.w), colour, top);
+    addLayer(picks.w, vTiles.w, WEIGHT(picks.w), colour, top);
 #endif
 #if LAYERS > 3 || !defined(RELIEF)
     vec4 plain = texture(uBase, at);
@@ -110,7 +113,7 @@ void main()
 #endif
     vec3 base = colour.rgb / max(colour.a, 0.00001);
 #ifdef RELIEF
-    float size = uTiles[int(top.x)].x;
+    float size = top.y;
 #ifdef STEEP
     bool onWall = wallShare > 0.5;
     vec3 relief = textureGrad(uLayerReliefs, vec3((onWall ? wallAt : vPlace.xz) * size, top.x), (onWall ? wallX : stepX.xz) * size, (onWall ? wallY : stepY.xz) * size).rgb;
@@ -121,11 +124,11 @@ void main()
     vec3 relief = texture(uLayerReliefs, vec3(vPlace.xz * size, top.x)).rgb;
     vec2 bumps = relief.xy * 2.0 - 1.0;
 #endif
-    float near = 1.0 - smoothstep(0.5, 1.0, far / uReach.x);
+    float near = 1.0 - smoothstep(0.5, 1.0, far / vReach.x);
     lean += bumps * near * 1.3;
     rough = mix(rough, relief.z, near);
 #else
-    base = mix(base, plain.rgb, smoothstep(0.45, 1.0, far / uReach.y));
+    base = mix(base, plain.rgb, smoothstep(0.45, 1.0, far / vReach.y));
 #endif
 #else
     vec4 plain = texture(uBase, at);
@@ -150,7 +153,7 @@ void main()
     vec4 rock = textureLod(uLayerPictures, block, copy);
     float ledges = smoothstep(0.42, 0.57, grain.r * 0.36 + grain.g * 0.34 + grain.b * 0.30) - 0.5;
     float detail = mix((grain.b - 0.5) * max(0.55 - 1.6 * wall, 0.0), ledges * 0.5 + (rock.a - 0.5) * 0.95, steep);
-    float beyond = smoothstep(0.3, 0.9, far / uReach.y);
+    float beyond = smoothstep(0.3, 0.9, far / vReach.y);
     vec3 pattern = min(rock.rgb * rock.rgb * uWall.rgb, 1.6);
     steep *= beyond;
     base *= (1.0 + detail * beyond) * mix(vec3(1.0), pattern, steep);
@@ -168,7 +171,7 @@ void main()
     rough = mix(rough, mix(0.45, 0.75, snowy), rut);
     vec3 n = normalize(vec3(lean.x, sqrt(max(0.02, 1.0 - dot(lean, lean))), lean.y));
     float open;
-    float sun = sunAt(vPlace, vec3(0.0, 1.0, 0.0), open) * vSunny;
+    float sun = sunAt(vPlace, open) * vSunny;
     // What hides the sky from the foot of things dims the sun's light around them too.
     float facing = max(dot(n, uToSun.xyz), 0.0) * (0.4 + 0.6 * open);
     vec3 c = base * (uSun.rgb * (facing * sun) + skyLight(n) * open + glowThere * n.y + lampLight(vPlace, n));

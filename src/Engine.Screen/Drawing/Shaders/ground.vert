@@ -1,15 +1,19 @@
+#define HANDING
 #include frame.glsl
 
 layout(location = 0) in vec4 aPatch;  // corner, step (both in heights), and the distance it reaches to
 layout(location = 1) in vec4 aLayers;
 
 uniform sampler2D uHeights;
-uniform vec4 uReach; // z: the eye's height above the ground
+uniform vec4 uReach; // metres up to which relief and layers show; the eye's height above the ground
+uniform vec4 uTiles[8];
 
 out vec3 vPlace;
 out vec4 vAir;
 out float vSunny;
 flat out vec4 vLayers;
+flat out vec4 vTiles; // of each of these layers in a metre
+flat out vec4 vReach;
 #ifdef STEEP
 out vec3 vFacing; // which way the wall looks, without its dents
 #endif
@@ -25,6 +29,7 @@ float heightAt(vec2 cell)
 
 void main()
 {
+    handOver();
     ivec2 step_ = ivec2(gl_VertexID % 9, gl_VertexID / 9);
     vec2 cell = aPatch.xy + vec2(step_) * aPatch.z;
     vec2 wide = cell - vec2(step_ & 1) * aPatch.z;
@@ -35,7 +40,11 @@ void main()
     vPlace = vec3(cell.x * uLand.z, height, cell.y * uLand.z);
     vAir = airAt(vPlace);
     vSunny = throughClouds(vPlace);
+    findShadows(vPlace, vec3(0.0, 1.0, 0.0));
     vLayers = aLayers;
+    ivec4 layers = max(ivec4(aLayers), 0);
+    vTiles = vec4(uTiles[layers.x].x, uTiles[layers.y].x, uTiles[layers.z].x, uTiles[layers.w].x);
+    vReach = uReach;
 #ifdef STEEP
     const float AROUND = 4.0; // heights
     vec2 side = vec2(AROUND, 0.0);

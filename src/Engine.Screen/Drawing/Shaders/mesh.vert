@@ -1,4 +1,9 @@
+#ifdef FOLIAGE
+#define HANDING
+#endif
 #include frame.glsl
+#include look.glsl
+#include leaves.glsl
 
 layout(location = 0) in vec3 aPlace;
 layout(location = 1) in vec4 aNormal; // w: number of the part in a merged mesh
@@ -44,6 +49,8 @@ invariant gl_Position;
 
 void main()
 {
+    handOver();
+    handLook();
     vOwnPlace = aPlace;
 #ifdef STANDING
     vPlace = aPlace;
@@ -125,6 +132,15 @@ void main()
     vColour = aColour;
     vAir = airAt(vPlace);
     vSunny = throughClouds(vPlace);
+    vec3 outwards = normalize(vNormal);
+#ifdef DOUBLESIDED
+    outwards = dot(outwards, uEye.xyz - vPlace) < 0.0 ? -outwards : outwards;
+#endif
+    findShadows(vPlace, outwards);
+#ifdef FOLIAGE
+    findVeil(vPlace);
+    lightLeaves(vPlace, outwards, vOwnPlace.y, aColour.r, vSunny);
+#endif
 #ifdef MARK
     // There is much of it, and all of it is about as dark: its light is worked out here. It is that of the ground, but for the
     // shadows of single things, and fades before the air does.

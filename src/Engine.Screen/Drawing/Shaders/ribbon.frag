@@ -27,7 +27,7 @@ void main()
     if (uKind.x > 0.0)
     {
         float open;
-        float sun = sunAt(vPlace, n, open);
+        float sun = sunAt(vPlace, open);
         c *= uSun.rgb * (max(dot(n, uToSun.xyz), 0.0) * sun) + skyLight(n) * open + lampLight(vPlace, n);
     }
     oColour = vec4(finish(mix(c, vAir.rgb, vAir.a)).rgb, base.a);

@@ -10,6 +10,7 @@ out float vGap; // metres of air below it
 
 void main()
 {
+    handOver();
     int square = gl_VertexID / 6;
     int corner = gl_VertexID % 6;
     vec2 at = vec2(square % 6, square / 6) + vec2(corner == 1 || corner == 4 || corner == 5, corner == 2 || corner == 3 || corner == 5);

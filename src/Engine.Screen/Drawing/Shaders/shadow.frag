@@ -1,11 +1,13 @@
 #ifdef FOLIAGE
-#include frame.glsl
-in vec3 vPlace;
+#define HANDING
 #endif
+#include frame.glsl
+#include look.glsl
+#include leaves.glsl
+
 #ifdef CUTOUT
 in vec2 vPicture;
 uniform sampler2D uPicture;
-uniform vec4 uSurface;
 #endif
 
 void main()
@@ -15,7 +17,7 @@ void main()
         discard;
 #endif
 #ifdef FOLIAGE
-    if (isThinned(vPlace, gl_FragCoord.xy))
+    if (isThinned(gl_FragCoord.xy))
         discard;
 #endif
 }

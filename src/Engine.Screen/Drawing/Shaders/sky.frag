@@ -1,3 +1,4 @@
+#define HANDING
 #include frame.glsl
 
 in vec2 vAt;

@@ -25,6 +25,7 @@ float veil(vec3 p)
 
 void main()
 {
+    handOver();
     vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1);
     vPicture = corner;
     corner = corner * 2.0 - 1.0;
@@ -49,7 +50,8 @@ void main()
     if (uKind.x > 0.0)
     {
         float open;
-        float sun = sunAt(aPlace.xyz, vec3(0.0, 1.0, 0.0), open);
+        findShadows(aPlace.xyz, vec3(0.0, 1.0, 0.0));
+        float sun = sunAt(aPlace.xyz, open);
         vec3 light = uSun.rgb * (sun * (0.55 + 0.25 * corner.y)) + uAbove.rgb * (open * (1.0 + 0.2 * corner.y)) + lampLight(aPlace.xyz, uEye.xyz - aPlace.xyz);
         vColour.rgb *= mix(vec3(1.0), light, uKind.x);
         vColour.a *= uSubject.w > 0.0 ? veil(aPlace.xyz) : 1.0;

@@ -1,5 +1,10 @@
+#ifdef FOLIAGE
+#define HANDING
+#endif
 #include frame.glsl
+#include look.glsl
 #include paint.glsl
+#include leaves.glsl
 
 in vec3 vPlace;
 in vec3 vOwnPlace;
@@ -18,10 +23,6 @@ flat in vec4 vPartDirt;
 flat in vec4 vPartGlow;
 #endif
 
-uniform vec4 uColour;
-uniform vec4 uSurface; // metal, roughness, cut-out or the clear coat's haze, clear coat (-1: cracked)
-uniform vec4 uGlowColour; // w: metres from the middle to the axles of a vehicle's body
-uniform vec4 uDirt;    // colour and amount
 #ifdef TEXTURED
 uniform sampler2D uPicture;
 #endif
@@ -75,7 +76,7 @@ void main()
     if (picture.a < surface.z)
         discard;
 #ifdef FOLIAGE
-    if (isThinned(vPlace, gl_FragCoord.xy))
+    if (isThinned(gl_FragCoord.xy))
         discard;
 #endif
 #endif
@@ -115,41 +116,24 @@ void main()
 #endif
     return;
 #endif
+#if defined(SCATTERED) || defined(STANDING)
+    base.rgb *= vTint;
+#endif
+#ifdef FOLIAGE
+    oColour = finish(mix(base.rgb * lightOnLeaf(), vAir.rgb, vAir.a));
+#else
     vec3 n = normalize(vNormal);
     vec3 look = normalize(uEye.xyz - vPlace);
 #ifdef DOUBLESIDED
     n = dot(n, look) < 0.0 ? -n : n;
 #endif
     float open;
-#ifdef PICTURED
-    // A card would stand in its own shadow: the land's light has to do.
-    vec4 land = uLand.x > 0.0 ? texture(uGroundLight, vPlace.xz * uLand.x) : vec4(1.0, 1.0, 1.0, 0.0);
-    float sun = mix(land.g, land.r, 0.6);
-    open = land.b;
-    glowThere = glowOf(land);
-#else
-    float sun = sunAt(vPlace, n, open);
-#endif
+    float sun = sunAt(vPlace, open);
     glowThere *= glowUpTo(vOwnPlace.y);
     warmLight = lampShare = amidMoonlight(glowThere.r);
     sun *= vSunny;
     float hidden = vColour.r;
 
-#if defined(SCATTERED) || defined(STANDING)
-    base.rgb *= vTint;
-#endif
-#ifdef FOLIAGE
-    float facing = dot(n, uToSun.xyz);
-    // Leaves let some of the light through, which is yellower for it. Deep in a crown little arrives.
-    float behind = max(dot(-look, uToSun.xyz), 0.0);
-    float deep = hidden * hidden;
-    vec3 through = vec3(1.15, 1.2, 0.55) * (behind * behind * behind * 0.75 + 0.12 * max(-facing, 0.0));
-    vec3 direct = (max(facing * 0.82 + 0.18, 0.0) + through) * mix(0.30, 1.05, deep);
-    vec3 light = uSun.rgb * direct * sun + skyLight(n) * ((0.20 + 1.0 * hidden) * mix(0.6, 1.0, open));
-    light += glowThere * hidden + lampLight(vPlace, n);
-    vec3 c = base.rgb * light;
-    oColour = finish(mix(c, vAir.rgb, vAir.a));
-#else
 
     float rough = surface.y;
     float metal = surface.x;

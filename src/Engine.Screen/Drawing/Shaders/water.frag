@@ -83,7 +83,7 @@ void main()
     vec3 n = normalize(vec3(lean.x, 1.0, lean.y));
 
     float open;
-    float sun = sunAt(vPlace, vec3(0.0, 1.0, 0.0), open);
+    float sun = sunAt(vPlace, open);
     // The light's way through the water is longer at flat angles.
     float thick = 1.0 - exp(-max(depth, 0.0) * 2.3 / uShallow.w * (1.0 + 0.6 * (1.0 - abs(look.y))));
     vec3 body = mix(uShallow.rgb, uDeep.rgb, clamp(depth / uShallow.w, 0.0, 1.0));

@@ -20,6 +20,7 @@ out vec4 vAir;
 
 void main()
 {
+    handOver();
     int square = gl_VertexID / 6;
     int corner = gl_VertexID % 6;
     ivec2 step = ivec2(corner == 1 || corner == 4 || corner == 5, corner == 2 || corner == 3 || corner == 5);
@@ -39,6 +40,7 @@ void main()
 #endif
     vPlace = p.xyz;
     vAir = airAt(vPlace);
+    findShadows(vPlace, vec3(0.0, 1.0, 0.0));
     gl_Position = uView * p;
 #ifdef RIVER
     // Falls have a shader of their own.

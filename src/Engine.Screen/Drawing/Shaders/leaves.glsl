@@ -1,0 +1,88 @@
+#ifdef FOLIAGE
+// Light changes little across a leaf and is worked out for its corners; only on large ones edges of shadows are seen.
+#if !defined(PICTURED) && (defined(SOFT) || !defined(STANDING))
+#define EDGED
+#endif
+#ifdef CORNERS
+out vec4 vVeil;          // from the eye, in sizes of what must be seen; w: the part of the way there
+flat out vec2 vVeilSize; // its size in metres, and its distance in sizes, squared
+out vec4 vLight; // w: the share of lamps in it
+#ifdef EDGED
+out vec4 vDirect; // light of the sun if nothing stands before it; w: how much of it gets below trees
+#endif
+#else
+in vec4 vVeil;
+flat in vec2 vVeilSize;
+in vec4 vLight;
+#ifdef EDGED
+in vec4 vDirect;
+#endif
+#endif
+
+// What stands right before the eye would hide the road, and what stands farther on the vehicle: it thins out.
+#ifdef CORNERS
+void findVeil(vec3 p)
+{
+    vec3 off = p - uEye.xyz;
+    vec3 way = uSubject.xyz - uEye.xyz;
+    float size = uSubject.w > 0.0 ? uSubject.w : 1.0;
+    vVeil = vec4(off / size, uSubject.w > 0.0 ? dot(off, way) / dot(way, way) : -1.0);
+    vVeilSize = vec2(size, dot(way, way) / (size * size));
+}
+#else
+// Any two by two pixels lose the same number, of which the smoothing of edges makes an even veil.
+bool isThinned(vec2 pixel)
+{
+    float off = dot(vVeil.xyz, vVeil.xyz);
+    float part = vVeil.w;
+    float stays = sqrt(off) * vVeilSize.x / 4.5;
+    float aside = off / (part * part) - vVeilSize.y;
+    stays = part > 0.0 && part < 0.9 ? min(stays, 0.1 + 1.1 * aside) : stays;
+    vec2 odd = mod(floor(pixel), 2.0);
+    float turn = abs(odd.x - odd.y) * 0.5 + odd.y * 0.25;
+    return 1.2 - stays > turn + 0.125;
+}
+#endif
+
+#ifdef CORNERS
+// hidden: how deep in the crown they are, 1 at its outside; sunny: the sun that clouds let through.
+void lightLeaves(vec3 p, vec3 n, float height, float hidden, float sunny)
+{
+    vec4 land = landLight(p);
+    glowThere = glowOf(land) * glowUpTo(height);
+    warmLight = lampShare = amidMoonlight(glowThere.r);
+    vec3 look = normalize(uEye.xyz - p);
+    float facing = dot(n, uToSun.xyz);
+    // Leaves let some of the light through, which is yellower for it. Deep in a crown little arrives.
+    float behind = max(dot(-look, uToSun.xyz), 0.0);
+    vec3 through = vec3(1.15, 1.2, 0.55) * (behind * behind * behind * 0.75 + 0.12 * max(-facing, 0.0));
+    vec3 direct = uSun.rgb * (max(facing * 0.82 + 0.18, 0.0) + through) * (mix(0.30, 1.05, hidden * hidden) * sunny);
+#ifdef PICTURED
+    // A card would stand in its own shadow: the land's light has to do.
+    float open = land.b;
+#else
+    // Who is used to the dark sees into gorges too.
+    float open = max(land.b, 0.42 * uNight.w);
+#endif
+    vec3 other = skyLight(n) * ((0.20 + 1.0 * hidden) * mix(0.6, 1.0, open)) + glowThere * hidden + lampLight(p, n);
+#if defined(EDGED)
+    vDirect = vec4(direct * land.r, land.g / max(land.r, 0.01));
+#elif defined(PICTURED)
+    other += direct * mix(land.g, land.r, 0.6);
+#else
+    other += direct * sunThrough(land.rg);
+#endif
+    vLight = vec4(other, lampShare);
+}
+#else
+vec3 lightOnLeaf()
+{
+    warmLight = lampShare = vLight.a;
+#ifdef EDGED
+    return vLight.rgb + vDirect.rgb * sunThrough(vec2(1.0, vDirect.a));
+#else
+    return vLight.rgb;
+#endif
+}
+#endif
+#endif
