@@ -234,7 +234,7 @@ vec3 lampTo(int i, vec3 p, vec3 n)
     core *= core * core * core;
     float beam = 0.06 + 0.9 * core + 1.3 * core * core * core * core * core;
     // Eyes shut out some of the glare of what stands right before the lamps.
-    beam *= far / (far + 9.0);
+    beam *= far / (far + 13.0);
     cone *= uLampAim[i].w > 0.1 ? beam : 1.0;
     return uLampColour[i].rgb * (fade * fade * cone * clamp(dot(n, way) * 0.45 + 0.55, 0.0, 1.0));
 }

@@ -64,7 +64,7 @@ void lightLeaves(vec3 p, vec3 n, float height, float hidden, float sunny)
     // Who is used to the dark sees into gorges too.
     float open = max(land.b, 0.42 * uNight.w);
 #endif
-    vec3 other = skyLight(n) * ((0.20 + 1.0 * hidden) * mix(0.6, 1.0, open)) + glowThere * hidden + lampLight(p, n);
+    vec3 other = skyLight(n) * ((0.20 + 1.0 * hidden) * mix(0.6, 1.0, open)) + glowThere * hidden + lampLight(p, n) * 0.45;
 #if defined(EDGED)
     vDirect = vec4(direct * land.r, land.g / max(land.r, 0.01));
 #elif defined(PICTURED)
