@@ -339,7 +339,7 @@ def shrub(seed, name, tall, stems, fine):
         long = tall * r.uniform(.62, 1.0) * (1 if i else 1.05)
         way = unit(np.array((math.cos(a) * .62, 1, math.sin(a) * .62)) * ((.25, 1, .25) if i == 0 else (1, 1, 1)))
         for k in range(3 if fine else 1):
-            t = .42 + .27 * k if fine else .62
+            t = .20 + .34 * k if fine else .52
             c = way * long * t + r.normal(0, .05, 3) * tall
             lobe = tall * r.uniform(.20, .29) * (1.25 - .35 * t) * (1 if fine else 1.7)
             for m in range(5 if fine else 2):
