@@ -68,6 +68,10 @@ public static unsafe class Window
             throw new InvalidOperationException("The window is open already");
         if (offscreen)
             SDL_SetHint("SDL_VIDEO_DRIVER", "offscreen");
+        // Mesa's drivers do their share of a picture on a thread of their own if asked, and the game's goes on meanwhile. They
+        // would tell everybody that they were asked.
+        SDL_setenv_unsafe("mesa_glthread", "true", 0);
+        SDL_setenv_unsafe("MESA_DEBUG", "silent", 0);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
             throw new WindowException(
                 offscreen
