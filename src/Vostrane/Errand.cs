@@ -108,8 +108,12 @@ public sealed class Errand(Options options)
         return build;
     }
 
-    /// <summary>Frames that the player's vehicle has had to come to rest; on a steep place it may never.</summary>
-    int settling;
+    /// <summary>Game seconds that the player's vehicle has at least to come to rest, and at most: on a steep place it may never.</summary>
+    const double ShortRest = 0.499;
+    const double LongRest = 4.999;
+
+    /// <summary>Game time at which it came.</summary>
+    double cameAt = -1;
 
     /// <summary>Whether the options' clock may start: the vehicle stands and obeys, or the menu is up.</summary>
     bool IsReady()
@@ -118,7 +122,10 @@ public sealed class Errand(Options options)
             return UIManager.GetInstance() is { Opening.firstMenuShown: true };
         if (StartGame.Current == null || PlayerVehicle.Object == null)
             return false;
-        bool stands = ++settling > 300 || settling > 30 && PlayerVehicle.IsReady;
+        if (cameAt < 0)
+            cameAt = Clock.Time;
+        double rest = Clock.Time - cameAt;
+        bool stands = rest > LongRest || rest > ShortRest && PlayerVehicle.IsReady;
         return options.Mission is not { } asked ? stands : HasBegun || stands && Begin(asked);
     }
 

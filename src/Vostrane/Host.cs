@@ -52,11 +52,7 @@ public sealed class Host(Options options)
             ImageTexture.Install();
             ModelTemplates.Install();
             if (!options.IsUnseen)
-                Loop.Draw += () =>
-                {
-                    if (errand.IsLookedAt)
-                        Renderer.Draw();
-                };
+                Loop.Draw += Draw;
             errand.Begin();
             RunFrames();
             result = errand.Result;
@@ -67,11 +63,14 @@ public sealed class Host(Options options)
         }
         finally
         {
+            // The device takes its time, and so do the player's saves.
+            Thread silence = new(Sound.Close);
+            silence.Start();
             Loop.End();
             if (KeepsWindow)
                 (windowWidth.Value, windowHeight.Value) = Window.Frame;
             Preferences.Save();
-            Sound.Close();
+            silence.Join();
             Window.Close();
         }
         return result;
@@ -89,6 +88,28 @@ public sealed class Host(Options options)
             Window.IsFullScreen = fullScreen.Value;
         Window.FullScreenAsked += static () => fullScreen.Value = !fullScreen.Value;
         fullScreen.Changed += static () => Window.IsFullScreen = fullScreen.Value;
+    }
+
+    /// <summary>Real seconds that a picture of the loading screen stays: drawing more of them would hold up what is being loaded.</summary>
+    const double LoadingPicture = 0.1;
+
+    long drawnAt;
+    bool wasCovered;
+
+    /// <summary>There is a new picture to present.</summary>
+    bool hasDrawn;
+
+    void Draw()
+    {
+        if (!errand.IsLookedAt)
+            return;
+        bool shows = wasCovered && Renderer.SceneIsCovered && !options.IsStepped;
+        if (shows && Stopwatch.GetElapsedTime(drawnAt).TotalSeconds < LoadingPicture)
+            return;
+        wasCovered = Renderer.SceneIsCovered;
+        drawnAt = Stopwatch.GetTimestamp();
+        hasDrawn = true;
+        Renderer.Draw();
     }
 
     static void Stop(PosixSignalContext context)
@@ -114,7 +135,9 @@ public sealed class Host(Options options)
             errand.BeforeFrame(frame);
             Loop.RunFrame(frame, isLoading ? SteppedFrame : 0);
             errand.AfterFrame(frame);
-            Window.Present();
+            if (hasDrawn || options.IsStepped)
+                Window.Present();
+            hasDrawn = false;
             if (!options.Fast && !isLoading)
                 Rest(clock, last + 1.0 / Math.Clamp(Clock.TargetFrameRate, 10, 60));
         }

@@ -50,8 +50,8 @@ public sealed partial class Scatter : Component
         Changes++;
     }
 
-    /// <summary>Darkens the ground below large pieces, and where their shadows fall.</summary>
-    internal void Shade(byte[] light, int side, float size, Vector3 toSun)
+    /// <summary>Darkens the ground below large pieces, and where their shadows fall, in the given rows.</summary>
+    internal void Shade(byte[] light, int side, float size, Vector3 toSun, int first, int last)
     {
         if (Mesh is null || !CastShadows || Mesh.Bounds.Size.Y < 1.2f)
             return;
@@ -65,21 +65,30 @@ public sealed partial class Scatter : Component
             float wide = radius * piece.Scale;
             Vector2 foot = new(piece.Position.X, piece.Position.Z);
             Vector2 crown = foot + away * (box.Y * piece.Scale * 0.55f);
-            Spot(light, side, 1, crown * scale, wide * scale * 0.95f, 0.8f);
-            Spot(light, side, 2, foot * scale, wide * scale * 1.25f, 0.42f);
+            Spot(light, side, first, last, 1, crown * scale, wide * scale * 0.95f, 0.8f);
+            Spot(light, side, first, last, 2, foot * scale, wide * scale * 1.25f, 0.42f);
         }
     }
 
     /// <summary>Below the thickest wood some light is left.</summary>
     const byte Deepest = 115;
 
-    static void Spot(byte[] light, int side, int channel, Vector2 at, float radius, float strength)
+    static void Spot(
+        byte[] light,
+        int side,
+        int first,
+        int last,
+        int channel,
+        Vector2 at,
+        float radius,
+        float strength
+    )
     {
         radius = MathF.Max(radius, 0.7f);
         int x0 = Math.Max(0, (int)(at.X - radius));
         int x1 = Math.Min(side - 1, (int)(at.X + radius));
-        int z0 = Math.Max(0, (int)(at.Y - radius));
-        int z1 = Math.Min(side - 1, (int)(at.Y + radius));
+        int z0 = Math.Max(first, (int)(at.Y - radius));
+        int z1 = Math.Min(last, (int)(at.Y + radius));
         for (int z = z0; z <= z1; z++)
         for (int x = x0; x <= x1; x++)
         {

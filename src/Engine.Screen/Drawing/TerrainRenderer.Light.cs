@@ -131,6 +131,9 @@ public sealed unsafe partial class TerrainRenderer
         }
     }
 
+    /// <summary>Parts of the ground whose trees are gone through at the same time.</summary>
+    const int ShadeBands = 16;
+
     /// <summary>Sun on bare ground, sun below trees, openness to the sky, light of the level's own lamps.</summary>
     internal uint LightPicture(Vector3 toSun)
     {
@@ -141,8 +144,22 @@ public sealed unsafe partial class TerrainRenderer
             openness = Openness();
         byte[] light = sunlit is { } ahead && ahead.ToSun == toSun ? ahead.Rows : SunRows(toSun);
         sunlit = null;
-        foreach (Scatter scatter in Scatter.All)
-            scatter.Shade(light, LightSide, Size, toSun);
+        Parallel.For(
+            0,
+            ShadeBands,
+            band =>
+            {
+                foreach (Scatter scatter in Scatter.All)
+                    scatter.Shade(
+                        light,
+                        LightSide,
+                        Size,
+                        toSun,
+                        band * LightSide / ShadeBands,
+                        (band + 1) * LightSide / ShadeBands - 1
+                    );
+            }
+        );
         foreach (StandingBox foot in Feet)
             Darken(foot, light);
         foreach (StandingLamp lamp in Lamps)
@@ -189,10 +206,11 @@ public sealed unsafe partial class TerrainRenderer
         float run = flat.Length();
         float rise = run < 0.001f ? 1000 : toSun.Y / run;
         flat = run < 0.001f ? Vector2.UnitX : flat / run;
+        Land land = new(Heights, HeightSide, Cell);
         for (int x = 0; x < LightSide; x++)
         {
             Vector2 at = new((x + 0.5f) * step, (z + 0.5f) * step);
-            float from = HeightAt(at.X, at.Y) + 0.05f;
+            float from = land.HeightAt(at.X, at.Y) + 0.05f;
             // The narrowest gap between ray and land decides how much of the sun's disc is left.
             float gap = 1;
             if (rise < 4)
@@ -201,7 +219,7 @@ public sealed unsafe partial class TerrainRenderer
                     Vector2 p = at + flat * far;
                     if (p.X < 0 || p.Y < 0 || p.X > Size || p.Y > Size)
                         break;
-                    float above = from + rise * far - HeightAt(p.X, p.Y);
+                    float above = from + rise * far - land.HeightAt(p.X, p.Y);
                     gap = MathF.Min(gap, above / (far * 0.06f + 0.25f) + 0.5f);
                     if (gap <= 0)
                         break;
@@ -223,23 +241,32 @@ public sealed unsafe partial class TerrainRenderer
         byte[] open = new byte[LightSide * LightSide];
         float step = Size / LightSide;
         float[] ways = [1.5f, 5, 14, 40];
+        // For each direction and distance the way there.
+        (float X, float Z, float Far)[] places =
+        [
+            .. Enumerable
+                .Range(0, 8)
+                .Select(static i => MathF.SinCos(i * MathF.PI / 4))
+                .SelectMany(way => ways.Select(far => (way.Cos * far, way.Sin * far, far))),
+        ];
         Parallel.For(
             0,
             LightSide,
             z =>
             {
+                Land land = new(Heights, HeightSide, Cell);
                 for (int x = 0; x < LightSide; x++)
                 {
                     Vector2 at = new((x + 0.5f) * step, (z + 0.5f) * step);
-                    float from = HeightAt(at.X, at.Y);
+                    float from = land.HeightAt(at.X, at.Y);
                     float hidden = 0;
-                    for (int i = 0; i < 8; i++)
+                    for (int i = 0; i < places.Length; )
                     {
-                        (float sin, float cos) = MathF.SinCos(i * MathF.PI / 4);
                         float steepest = 0;
-                        foreach (float far in ways)
+                        for (int end = i + ways.Length; i < end; i++)
                         {
-                            float h = HeightAt(at.X + cos * far, at.Y + sin * far) - from;
+                            (float dx, float dz, float far) = places[i];
+                            float h = land.HeightAt(at.X + dx, at.Y + dz) - from;
                             steepest = MathF.Max(steepest, h / far);
                         }
                         hidden += steepest / MathF.Sqrt(1 + steepest * steepest);

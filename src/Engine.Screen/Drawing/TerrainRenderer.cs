@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Vostrane.Engine;
 
 /// <summary>Draws the level's ground from shared arrays of heights and layer weights, and the grass on it.</summary>
@@ -63,16 +65,22 @@ public sealed partial class TerrainRenderer : Component
     }
 
     /// <summary>The ground's height on the triangles that are drawn; beyond the border that of the border.</summary>
-    public float HeightAt(float x, float z)
+    public float HeightAt(float x, float z) =>
+        HeightSide < 2 ? 0 : new Land(Heights, HeightSide, Cell).HeightAt(x, z);
+
+    /// <summary>What the height of a place depends on, at hand for whoever asks for millions of places.</summary>
+    readonly struct Land(float[] heights, int side, float cell)
     {
-        if (HeightSide < 2)
-            return 0;
-        x = Math.Clamp(x / Cell, 0, HeightSide - 1);
-        z = Math.Clamp(z / Cell, 0, HeightSide - 1);
-        int column = Math.Min((int)x, HeightSide - 2);
-        int row = Math.Min((int)z, HeightSide - 2);
-        (float u, float v) = (x - column, z - row);
-        return GroundCell.Height(Heights, HeightSide, column, row, u, v);
+        [MethodImpl(MethodImplOptions.AggressiveInlining)]
+        public float HeightAt(float x, float z)
+        {
+            x = Math.Clamp(x / cell, 0, side - 1);
+            z = Math.Clamp(z / cell, 0, side - 1);
+            int column = Math.Min((int)x, side - 2);
+            int row = Math.Min((int)z, side - 2);
+            (float u, float v) = (x - column, z - row);
+            return GroundCell.Height(heights, side, column, row, u, v);
+        }
     }
 
     /// <summary>The ground as it is now counts as untouched.</summary>

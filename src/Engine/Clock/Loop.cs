@@ -109,7 +109,9 @@ public static class Loop
     {
         Clock.RealDelta = realSeconds;
         Clock.RealTime += realSeconds;
-        float delta = MathF.Min(MathF.Max(realSeconds, leastGameSeconds), 0.1f) * Clock.TimeScale;
+        float delta =
+            (leastGameSeconds > 0 ? leastGameSeconds : MathF.Min(realSeconds, 0.1f))
+            * Clock.TimeScale;
         owed += delta;
         while (Clock.TimeScale > 0 && owed >= Clock.FixedStep - 1e-6)
         {

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Vostrane.Engine;
 
 /// <summary>
@@ -14,6 +16,7 @@ public static class GroundCell
         IsCutAcross(column, row) ? u > v : u + v > 1;
 
     /// <summary>The height of a place in a cell.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static float Height(float[] heights, int side, int column, int row, float u, float v)
     {
         int near = row * side + column;

@@ -54,7 +54,13 @@ sealed class SaveWriter
                     }
                     : save;
             if (work.IsCompleted)
-                work = Task.Run(WriteAll);
+                // On a thread of its own: others are busy with the next level's files, and whoever ends the game waits for this.
+                work = Task.Factory.StartNew(
+                    WriteAll,
+                    CancellationToken.None,
+                    TaskCreationOptions.LongRunning,
+                    TaskScheduler.Default
+                );
         }
     }
 

@@ -138,15 +138,17 @@ public partial class VehicleDataContainer
     {
         int[] groups = new int[100];
         for (int id = 0; id < groups.Length; id++)
-            while (
-                Enumerable
-                    .Range(0, id)
-                    .Any(other =>
-                        groups[other] == groups[id]
-                        && stock.Any(parts => parts[category, id] && parts[category, other])
-                    )
-            )
+            while (MeetsOneOfItsGroup(id))
                 groups[id]++;
         return groups;
+
+        bool MeetsOneOfItsGroup(int id)
+        {
+            foreach (bool[,] worn in stock)
+                for (int other = 0; worn[category, id] && other < id; other++)
+                    if (worn[category, other] && groups[other] == groups[id])
+                        return true;
+            return false;
+        }
     }
 }
