@@ -17,7 +17,7 @@ public sealed class LevelLamps : Component
     const float HazeSize = 3.4f;
 
     static readonly Color warm = new(1, 0.78f, 0.5f);
-    static readonly Color haze = new(0.42f, 0.28f, 0.14f);
+    static readonly Color haze = new(0.30f, 0.20f, 0.10f);
     static readonly Color white = new(1, 0.97f, 0.9f);
 
     readonly List<Flare> glares = [];
