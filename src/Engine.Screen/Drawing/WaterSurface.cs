@@ -105,12 +105,42 @@ public sealed class WaterSurface : Component
         Gpu.Gl.DepthMask(false);
         Draw("fall", Leaping);
         bool mirrors = view.IsMain && Renderer.Reflections;
-        if (mirrors)
+        if (mirrors && WasInSight())
             DrawMirror(view, scene);
+        if (mirrors && mirror is not null)
+            Gpu.Bind(ShaderProgram.Unit("uPicture"), mirror.Picture);
+        bool asks = mirrors && !isAsking;
+        if (asks)
+            Gpu.Gl.BeginQuery(QueryTarget.AnySamplesPassed, query);
         Draw("water", mirrors ? Leafy | Mirroring : Leafy);
+        if (asks)
+            Gpu.Gl.EndQuery(QueryTarget.AnySamplesPassed);
+        isAsking |= asks;
         Gpu.Gl.DepthMask(true);
         Gpu.Gl.Enable(EnableCap.CullFace);
         Gpu.Blend(false);
+    }
+
+    /// <summary>Asks the card whether any water shows.</summary>
+    static uint query;
+    static int queryLife;
+    static bool isAsking;
+    static bool wasInSight;
+
+    /// <summary>
+    /// Whether hills and woods left any water in sight in one of the last pictures. Its mirror image is dear, and nobody
+    /// misses it in the first picture that shows a corner of a pond.
+    /// </summary>
+    static bool WasInSight()
+    {
+        if (queryLife != Gpu.Life)
+            (query, queryLife, isAsking, wasInSight) = (Gpu.Gl.GenQuery(), Gpu.Life, false, true);
+        if (isAsking && Gpu.Gl.GetQueryObject(query, QueryObjectParameterName.ResultAvailable) != 0)
+            (isAsking, wasInSight) = (
+                false,
+                Gpu.Gl.GetQueryObject(query, QueryObjectParameterName.Result) != 0
+            );
+        return wasInSight || mirror is null;
     }
 
     /// <summary>Looks for the mirror image in the picture that is there already, at a fraction of its size.</summary>
@@ -138,7 +168,6 @@ public sealed class WaterSurface : Component
         scene.Use();
         Gpu.Blend(true);
         Gpu.Gl.DepthMask(false);
-        Gpu.Bind(ShaderProgram.Unit("uPicture"), mirror.Picture);
     }
 
     static Vector2 range;

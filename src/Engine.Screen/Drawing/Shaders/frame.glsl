@@ -48,6 +48,11 @@ HANDED_AS vec4 hWall;
 HANDED_AS vec4 hWind;
 HANDED_AS vec4 hLand;
 HANDED_AS vec4 hLamps;
+#ifdef LAMPS
+HANDED_AS vec4 hLampPlace[4];
+HANDED_AS vec4 hLampAim[4];
+HANDED_AS vec4 hLampColour[4];
+#endif
 #endif
 #ifdef CORNERS
 void handOver()
@@ -65,6 +70,14 @@ void handOver()
     hWind = uWind;
     hLand = uLand;
     hLamps = uLamps;
+#ifdef LAMPS
+    for (int i = 0; i < 4; i++)
+    {
+        hLampPlace[i] = uLampPlace[i];
+        hLampAim[i] = uLampAim[i];
+        hLampColour[i] = uLampColour[i];
+    }
+#endif
 #endif
 }
 #endif
@@ -81,6 +94,11 @@ void handOver()
 #define uWind hWind
 #define uLand hLand
 #define uLamps hLamps
+#ifdef LAMPS
+#define uLampPlace hLampPlace
+#define uLampAim hLampAim
+#define uLampColour hLampColour
+#endif
 #endif
 
 uniform sampler2DArrayShadow uShadow;

@@ -138,7 +138,9 @@ void main()
 #endif
     findShadows(vPlace, outwards);
 #ifdef FOLIAGE
+#ifndef FACING
     findVeil(vPlace);
+#endif
     lightLeaves(vPlace, outwards, vOwnPlace.y, aColour.r, vSunny);
 #endif
 #ifdef MARK

@@ -75,7 +75,7 @@ void main()
 #if defined(CUTOUT) && !defined(SCATTERED)
     if (picture.a < surface.z)
         discard;
-#ifdef FOLIAGE
+#if defined(FOLIAGE) && !defined(FACING)
     if (isThinned(gl_FragCoord.xy))
         discard;
 #endif
@@ -214,6 +214,8 @@ void main()
     float smooth_ = 1.0 - rough;
     vec3 reflected = tint + (max(vec3(smooth_), tint) - tint) * edge;
     c += reflected * (around * ambient + lamps * 0.3) + tint * direct * peak;
+#ifdef CUBE
+    // What mirrors nothing has no lacquer.
     if (coat > 0.0)
     {
         // Flakes in the paint glitter one by one from near, and even out with distance.
@@ -223,14 +225,13 @@ void main()
 
         // Clear lacquer over the paint: sharp and colourless.
         vec3 clear = surroundings(mirror, surface.z);
-#ifdef CUBE
         vec3 sharp = textureLod(uCube, mirror, surface.z * 6.0).rgb;
         clear = mix(clear, lightOf(sharp), uMirror);
-#endif
         float share = lacquer(rise) * coat;
         float glint = pow(nh, mix(3500.0, 60.0, surface.z)) * mix(16.0, 1.0, surface.z);
         c = c * (1.0 - share) + clear * share * ambient + uSun.rgb * (glint * sun * coat * 0.5);
     }
+#endif
 #ifdef PANES
     // What shines from within: rooms behind curtains, some of them empty.
     glow.rgb *= picture.rgb * uLamps.x;
