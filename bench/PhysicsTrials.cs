@@ -14,15 +14,30 @@ static class PhysicsTrials
     /// <summary>Steps that are not counted, in which props fall and vehicles start.</summary>
     const int Warm = 120;
 
-    /// <summary>Milliseconds of the thread's own time that half the steps may take: what was reached, with half as much again for other processors.</summary>
-    const float OnProvingGround = 0.3f;
-    const float AmongTrees = 0.8f;
+    /// <summary>Milliseconds of the thread's own time that half the steps may take, on an idle machine.</summary>
+    const float OnProvingGround = 0.2f;
+    const float InLevel = 0.4f;
 
     /// <summary>One step in a thousand.</summary>
-    const float Rarely = 3;
+    const float Rarely = 2;
 
-    /// <summary>Bytes of garbage, on average.</summary>
-    const float Garbage = 4500;
+    /// <summary>Bytes of garbage in half the steps, and on average: ruts remember the ground that was there before.</summary>
+    const float UsualGarbage = 0;
+    const float Garbage = 1500;
+
+    /// <summary>Where the vehicles start, level by level: open land with trees and stones to run into. The first is the proving ground.</summary>
+    static readonly Vector2[] corners =
+    [
+        new(100, 60),
+        new(480, 160),
+        new(480, 160),
+        new(480, 160),
+        new(520, 560),
+        new(480, 160),
+        new(100, 700),
+        new(480, 160),
+        new(480, 160),
+    ];
 
     /// <summary>In the first rounds the hot code is still being compiled.</summary>
     const int FirstRounds = 2;
@@ -37,40 +52,48 @@ static class PhysicsTrials
         double UsualGarbage
     );
 
-    /// <summary>"LEVEL" to measure that one alone.</summary>
+    /// <summary>"LEVEL" to measure that one alone, "LEVEL X Z" elsewhere in it. The proving ground is 0.</summary>
     public static int Run(string[] words)
     {
         Clock.IsStepped = false;
         if (words.Length > 0)
         {
-            int level = LevelList.BuildIndexOf(int.Parse(words[0]));
-            Measure(level, $"level {words[0]}", new Vector2(480, 160), AmongTrees);
-            return Limits.Result();
+            int level = int.Parse(words[0]);
+            Vector2? corner =
+                words.Length > 2 ? new(float.Parse(words[1]), float.Parse(words[2])) : null;
+            Measure(level, corner ?? corners[level]);
         }
-        Measure(LevelList.ProvingGround, "proving ground", new Vector2(100, 60), OnProvingGround);
-        // The level's trees and stones become solid around each vehicle.
-        Measure(LevelList.BuildIndexOf(1), "Forest", new Vector2(480, 160), AmongTrees);
+        else
+            for (int level = 0; level < corners.Length; level++)
+                Measure(level, corners[level]);
         return Limits.Result();
     }
 
     /// <summary>All rounds are the same work, so the quickest tells what it costs, and the others what else the machine did.</summary>
-    static void Measure(int level, string name, Vector2 corner, float most)
+    static void Measure(int level, Vector2 corner)
     {
         List<Cost> rounds = [];
         string drive = "";
         for (int round = 0; round < Rounds; round++)
         {
-            Cost cost = Drive(level, corner, out drive);
+            Cost cost = Drive(
+                level == 0 ? LevelList.ProvingGround : LevelList.BuildIndexOf(level),
+                corner,
+                out drive
+            );
             if (round >= FirstRounds)
                 rounds.Add(cost);
         }
-        Console.WriteLine($"{name}: {drive}");
+        Console.WriteLine(
+            $"{(level == 0 ? "proving ground" : LevelInfo.Current!.File.Name)}: {drive}"
+        );
+        float most = level == 0 ? OnProvingGround : InLevel;
         string median = Limits.Check((float)rounds.Min(static r => r.Step), 0, most, "F2");
         string rare = Limits.Check((float)rounds.Min(static r => r.Rare), 0, Rarely);
         Console.WriteLine($"  physics step {median} ms, 99.9 % below {rare} ms");
         Console.WriteLine($"  frame code without drawing {rounds.Min(static r => r.Frame):F2} ms");
         Console.WriteLine(
-            $"  garbage in a step {rounds[^1].UsualGarbage} bytes, on average {Limits.Check((float)rounds[^1].Garbage, 0, Garbage, "F0")}"
+            $"  garbage in a step {Limits.Check((float)rounds[^1].UsualGarbage, 0, UsualGarbage, "F0")} bytes, on average {Limits.Check((float)rounds[^1].Garbage, 0, Garbage, "F0")}"
         );
     }
 

@@ -75,7 +75,7 @@ static class Races
         for (int lap = 0; lap < laps; lap++)
             way.AddRange(race.aiWP!.Waypoints.Select(static point => point.Position));
         way.AddRange(way.Take(laps > 1 ? 3 : 0).ToArray());
-        // A race ends with the player: he waits for the others before the line.
+        // A race ends with the player: he doesn't drive to its end.
         way.RemoveRange(way.Count - Before, Before);
         WayDriver driver = new(player, way, Easy);
         List<Rival> rivals =
@@ -87,10 +87,14 @@ static class Races
         {
             if (!missions.restrictMissionStarts)
                 break;
-            if (driver.IsThere)
-                player.Set(brake: 1);
-            else
+            if (!driver.IsThere)
                 driver.Steer();
+            else if (!player.Body.Kinematic)
+            {
+                // Out of the others' way.
+                player.Body.Kinematic = true;
+                player.Vehicle.Position += 40 * Vector3.UnitY;
+            }
             Loop.RunFrame(ProvingGround.Frame);
             foreach (Rival rival in rivals)
                 rival.Watch(time, laps);
@@ -100,6 +104,7 @@ static class Races
         );
         foreach (Rival rival in rivals)
             Console.WriteLine(rival);
+        player.Body.Kinematic = false;
         player.Set();
         if (missions.restrictMissionStarts)
             race.FailMission(Mission.Cancelled);

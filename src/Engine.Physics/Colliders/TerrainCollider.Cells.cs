@@ -17,7 +17,7 @@ public sealed partial class TerrainCollider
     }
 
     /// <summary>Cells along each side of the square that is remembered; those beyond it share its places.</summary>
-    const int Remembered = 64;
+    const int Remembered = 128;
 
     /// <summary>Wheels and bodies ask for the same few cells in each step.</summary>
     [NotCopied]

@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Runtime.InteropServices;
 
 namespace Vostrane.Engine;
 
@@ -11,6 +10,11 @@ public sealed partial class GameObject
     Matrix4x4 toWorld = Matrix4x4.Identity;
     Quaternion worldRotation = Quaternion.Identity;
     bool worldIsStale = true;
+
+    /// <summary>Children whose place in the world was asked for since this one's changed, one leading to the next. All others are stale.</summary>
+    GameObject? freshChild;
+    GameObject? freshSibling;
+    bool isAmongFresh;
 
     public Vector3 LocalPosition
     {
@@ -179,9 +183,20 @@ public sealed partial class GameObject
         if (worldIsStale)
             return;
         worldIsStale = true;
-        foreach (GameObject child in CollectionsMarshal.AsSpan(children))
-            if (!child.worldIsStale)
-                child.MarkStale();
+        ForgetFresh();
+    }
+
+    void ForgetFresh()
+    {
+        GameObject? child = freshChild;
+        freshChild = null;
+        while (child is not null)
+        {
+            GameObject? next = child.freshSibling;
+            (child.freshSibling, child.isAmongFresh) = (null, false);
+            child.MarkStale();
+            child = next;
+        }
     }
 
     void RefreshWorld()
@@ -199,5 +214,8 @@ public sealed partial class GameObject
                 Quaternion.Normalize(parent.Rotation * localRotation)
             );
         worldIsStale = false;
+        if (parent is null || isAmongFresh)
+            return;
+        (freshSibling, parent.freshChild, isAmongFresh) = (parent.freshChild, this, true);
     }
 }

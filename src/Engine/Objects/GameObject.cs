@@ -126,6 +126,7 @@ public sealed partial class GameObject : EngineObject
         moves++;
         Siblings.Remove(this);
         parent?.AddFollowers(-followers);
+        parent?.ForgetFresh();
         scene = null;
         parent = null;
         if (target is null)

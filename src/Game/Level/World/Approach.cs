@@ -84,8 +84,12 @@ static class Approach
         near.Clear();
         ReadOnlySpan<Vector2> all = CollectionsMarshal.AsSpan(places);
         for (int i = 0; i < all.Length; i++)
-            if (Vector2.DistanceSquared(all[i], at) <= Farthest * Farthest)
+        {
+            float x = all[i].X - at.X;
+            float z = all[i].Y - at.Y;
+            if (x * x + z * z <= Farthest * Farthest)
                 near.Add(standing[i]);
+        }
         // Whoever is told may take itself and others off the list.
         foreach (IStanding one in near)
             if (one is Component there && there != null)

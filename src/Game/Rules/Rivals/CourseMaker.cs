@@ -31,6 +31,7 @@ static class CourseMaker
 
     /// <summary>Metres from a bridge's middle at which rivals form a line.</summary>
     const float BeforeBridge = 45;
+    const float BeforeGate = 25;
 
     /// <summary>Metres beside the way that a gate reaches where no other part of the way is near.</summary>
     const float Reach = 16;
@@ -157,11 +158,23 @@ static class CourseMaker
         return way;
     }
 
-    /// <summary>On and before bridges there is room for one vehicle only.</summary>
-    static bool IsNarrow(Vector3 place, LevelFile? level) =>
-        level?.Places.Any(thing =>
-            thing.Path.Contains("Bridge") && Vector3.Distance(thing.Position, place) < BeforeBridge
-        ) == true;
+    /// <summary>On and before bridges there is room for one vehicle only, and so in gates and between piers.</summary>
+    static bool IsNarrow(Vector3 place, LevelFile? level)
+    {
+        return level is not null
+            && (
+                level.Places.Any(thing =>
+                    thing.Path.Contains("Bridge") && IsNear(thing.Position, BeforeBridge)
+                    || thing.Path.Contains("Viaduct") && IsNear(thing.Position, BeforeGate)
+                )
+                || level.Scatter.Any(kind =>
+                    kind.Path.Contains("GatePost")
+                    && kind.Pieces.Any(post => IsNear(post.Position, BeforeGate))
+                )
+            );
+
+        bool IsNear(Vector3 thing, float metres) => Vector3.Distance(thing, place) < metres;
+    }
 
     /// <summary>As far as no other part of the way is nearer.</summary>
     static float RoomBeside(Vector3[] line, int at, bool closed)

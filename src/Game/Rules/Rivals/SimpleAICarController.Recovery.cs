@@ -11,6 +11,9 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     /// <summary>Seconds from one waypoint to the next after which a vehicle is put back on the course.</summary>
     const float Patience = 12;
 
+    /// <summary>Metres above a course that are free.</summary>
+    const float Headroom = 4;
+
     /// <summary>Game time at which the last waypoint was reached.</summary>
     double lastProgress;
 
@@ -164,22 +167,28 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     /// <summary>Places the vehicle on the ground beside a waypoint, in its lane. A radius keeps it clear of steps.</summary>
     public void PutDown(Vector3 waypoint, float spread, float radius)
     {
-        Vector3 above = waypoint + gridOffset * spread + new Vector3(0, 40, 0);
-        Hit hit = default;
-        bool isGround = (
-            radius > 0
-                ? Physics.SphereCast(
-                    above,
-                    radius,
-                    -Vector3.UnitY,
-                    100,
-                    GroundKinds.LayerMask,
-                    out hit,
-                    body
-                )
-                : Physics.RayCast(above, -Vector3.UnitY, 100, GroundKinds.LayerMask, out hit, body)
-        );
+        Vector3 beside = waypoint + gridOffset * spread;
+        // Where the course leads below an arch or a roof, a look from high up would end on top of it.
+        bool isGround =
+            LookDown(beside, Headroom, radius, out Hit hit)
+            || LookDown(beside, 40, radius, out hit);
         Position = isGround ? hit.Point + Vector3.UnitY : waypoint + gridOffset;
+    }
+
+    bool LookDown(Vector3 place, float from, float radius, out Hit hit)
+    {
+        Vector3 above = place + new Vector3(0, from, 0);
+        return radius > 0
+            ? Physics.SphereCast(
+                above,
+                radius,
+                -Vector3.UnitY,
+                100,
+                GroundKinds.LayerMask,
+                out hit,
+                body
+            )
+            : Physics.RayCast(above, -Vector3.UnitY, 100, GroundKinds.LayerMask, out hit, body);
     }
 
     /// <summary>Steers towards the side that hangs in the air. Out of the player's sight one that has to catch up is simply righted.</summary>
