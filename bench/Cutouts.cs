@@ -110,8 +110,8 @@ static class Cutouts
         {
             camera.BackgroundColour = new Color(light, light, light);
             Loop.RunFrame(1 / 60f);
-            // The first ones fill what chrome shows.
-            for (int i = 0; i < 8; i++)
+            // The first ones fill what chrome shows, and each adds to the picture.
+            for (int i = 0; i < 32; i++)
                 Renderer.Draw();
             Renderer.SavePicture($"{picture}-{light}.png");
         }

@@ -86,7 +86,9 @@ static class DrawingCost
         }
         times.Sort();
         Print("full level, ms a frame", times[times.Count / 2], 20);
-        Console.WriteLine($"  drawn at {Renderer.RenderScale:0.00} of the window's width");
+        Console.WriteLine(
+            $"  each frame drawn at {Renderer.DrawnScale:0.00} of the window's width"
+        );
         Console.WriteLine(
             $"  {busy.TotalMilliseconds / times.Count:0.0} ms a frame of all processors together"
         );

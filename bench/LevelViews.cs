@@ -62,8 +62,8 @@ static class LevelViews
                 // Fires and falls begin to play where the camera comes near.
                 for (int k = 0; k < 10; k++)
                     Loop.RunFrame(0.08f);
-                // The first ones fill what mirrors show.
-                for (int k = 0; k < 8; k++)
+                // The first ones fill what mirrors show, and each adds to the picture.
+                for (int k = 0; k < 20; k++)
                     Renderer.Draw();
                 Renderer.SavePicture(
                     Path.Combine(

@@ -44,8 +44,8 @@ static class VehiclePictures
             camera.Position = vehicle.Size.Middle + 1.55f * vehicle.Size.Dimensions.Length() * way;
             camera.Object.LookAt(vehicle.Size.Middle);
             Loop.RunFrame(ProvingGround.Frame);
-            // The first ones fill what mirrors show.
-            for (int i = 0; i < 8; i++)
+            // The first ones fill what mirrors show, and each adds to the picture.
+            for (int i = 0; i < 20; i++)
                 Renderer.Draw();
             Renderer.SavePicture(Path.Combine(words[0], $"{model}.png"));
             GameObject.Destroy(vehicle.Object);

@@ -225,8 +225,8 @@ public sealed class SheetMaker : Component
         camera.Object.LookAt(at);
         camera.FieldOfView = view;
         IsShooting = true;
-        // What water and paint mirror follows a side at a time.
-        for (int i = 0; i < 8; i++)
+        // What water and paint mirror follows a side at a time, and each frame adds to the picture.
+        for (int i = 0; i < 20; i++)
             yield return null;
         yield return Wait.EndOfFrame;
         Renderer.SavePicture(Path.Combine(Folder, name + ".png"));

@@ -166,6 +166,61 @@ public sealed class DrawingTests : EngineTest
         Assert.Equal(At(day, beyond.X, beyond.Y), At(night, beyond.X, beyond.Y));
     }
 
+    [Theory]
+    [InlineData(0, 0, 0, 0)]
+    [InlineData(0.05f, -0.5f, 0, 0)]
+    [InlineData(0, -0.4f, 0.13f, 0)]
+    [InlineData(0, 0, 0, 9)]
+    public void ThePlayersPictureLagsBehindNothing(float walk, float turn, float drive, float leap)
+    {
+        // Only what he sees is gathered from several frames.
+        camera.Target = null;
+        camera.Object.Tag = "MainCamera";
+        camera.BackgroundColour = Color.Black;
+        Renderer.RenderScale = 0.8f;
+        GameObject house = Glow(new Vector3(-2, 1, 10), new Color(1, 0, 0)).Object;
+        GameObject vehicle = new("Vehicle");
+        vehicle.Add<DrawingGroup>();
+        Glow(new Vector3(0, -1.5f, 9), new Color(0, 1, 0), vehicle);
+        const int Frames = 20;
+        for (int frame = 1; frame <= Frames; frame++)
+        {
+            camera.Position += new Vector3(walk, 0, frame == Frames ? -leap : 0);
+            camera.Object.EulerAngles += new Vector3(0, turn, 0);
+            vehicle.Position += new Vector3(drive, 0, 0);
+            Renderer.Draw();
+        }
+        Renderer.RenderScale = 1;
+        string file = Path.GetTempFileName();
+        Renderer.SavePicture(file);
+        ImageTexture image = ImageTexture.Read(file);
+
+        foreach (
+            GameObject box in new[] { house, vehicle.GetAllInChildren<MeshRenderer>()[0].Object }
+        )
+        {
+            Vector3 middle = camera.WorldToScreen(box.Position);
+            float[] sides =
+            [
+                .. new[] { -0.5f, 0.5f }.SelectMany(x =>
+                    new[] { -0.5f, 0.5f }.Select(z =>
+                        camera.WorldToScreen(box.Position + new Vector3(x, 0, z)).X
+                    )
+                ),
+            ];
+            int Light(float x)
+            {
+                (int red, int green, _) = At(image, x, middle.Y);
+                return red + green;
+            }
+            Assert.True(Light(sides.Min() + 2) > 150, $"{Light(sides.Min() + 2)} inside, left");
+            Assert.True(Light(sides.Max() - 2) > 150, $"{Light(sides.Max() - 2)} inside, right");
+            Assert.True(Light(sides.Min() - 2) < 40, $"{Light(sides.Min() - 2)} outside, left");
+            Assert.True(Light(sides.Max() + 2) < 40, $"{Light(sides.Max() + 2)} outside, right");
+        }
+        File.Delete(file);
+    }
+
     [Fact]
     public void WaterMirrorsWhatStandsBehindIt()
     {

@@ -229,6 +229,45 @@ public sealed class DrawingGroup : Component
         Gpu.Blend(false);
     }
 
+    /// <summary>Something that was in two pictures of the player's view one after the other, each time elsewhere in the world.</summary>
+    internal readonly record struct Move(Bounds Box, Matrix4x4 Now, Matrix4x4 Before);
+
+    /// <summary>Parts of half the picture's height below which nobody sees how a thing moves.</summary>
+    const float TooSmall = 0.03f;
+
+    static int views;
+
+    [NotCopied]
+    int viewedIn;
+
+    [NotCopied]
+    Matrix4x4 placeBefore;
+
+    /// <summary>What moved since the player's view was last drawn, the nearest first.</summary>
+    internal static void FindMoves(View view, List<Move> moves)
+    {
+        moves.Clear();
+        views++;
+        foreach (DrawingGroup group in all)
+        {
+            if (!Shows(group, view))
+                continue;
+            Matrix4x4 place = group.Object.ToWorld;
+            float size = view.SizeOf(group.box.Centre, group.box.Size.Length() / 2);
+            if (group.viewedIn == views - 1 && place != group.placeBefore && size > TooSmall)
+            {
+                Bounds box = group.OwnBox();
+                // What lies on the ground between the wheels stays behind.
+                box.Min = box.Min with
+                {
+                    Y = box.Min.Y + 0.1f,
+                };
+                moves.Add(new Move(box, place, group.placeBefore));
+            }
+            (group.placeBefore, group.viewedIn) = (place, views);
+        }
+    }
+
     Bounds OwnBox()
     {
         if (boxedMembers == members.Count && Pictures - boxedAt < 60)

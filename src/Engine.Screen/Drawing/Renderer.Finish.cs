@@ -6,7 +6,8 @@ namespace Vostrane.Engine;
 public static unsafe partial class Renderer
 {
     static readonly SceneTarget?[] glows = new SceneTarget?[3];
-    static SceneTarget? smoothed;
+    static SceneTarget? finished;
+    static readonly FullPicture full = new();
 
     /// <summary>Brings a scene's picture to the window or a texture, with the effects on the whole picture.</summary>
     static void Finish(
@@ -30,17 +31,11 @@ public static unsafe partial class Renderer
             Mark("glow");
         }
         bool blurred = main && PostEffects.RadialBlur > 0;
-        uint picture = scene.Picture;
-        if (main && SmoothEdges(scene))
-        {
-            picture = smoothed!.Picture;
-            Mark("edges");
-        }
         int effects =
             (glow ? 1 : 0)
             + (blurred ? 2 : 0)
             + (main && PostEffects.DepthOfField ? 4 : 0)
-            + (main && scene.Width < width ? 8 : 0);
+            + (main ? 8 : 0);
         // The program that blurs does for a sharp picture too, until there is time to make that one's own.
         if (
             ShaderProgram.Find("cover", "post", finishes[effects]) is null
@@ -49,11 +44,20 @@ public static unsafe partial class Renderer
         )
             effects |= 2;
         ShaderProgram post = ShaderProgram.Get("cover", "post", finishes[effects]);
-        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
-        Gpu.Gl.Viewport(x, y, (uint)width, (uint)height);
+        if (main)
+        {
+            if (finished is not { } old || !old.Fits(scene.Width, scene.Height))
+                finished = new SceneTarget(scene.Width, scene.Height, false);
+            finished.Use();
+        }
+        else
+        {
+            Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
+            Gpu.Gl.Viewport(x, y, (uint)width, (uint)height);
+        }
         if (!post.Use())
             return;
-        Gpu.Bind(ShaderProgram.Unit("uPicture"), picture);
+        Gpu.Bind(ShaderProgram.Unit("uPicture"), scene.Picture);
         if (glow)
             Gpu.Bind(ShaderProgram.Unit("uGlow"), glows[0]!.Picture);
         // In the dark eyes see less colour.
@@ -85,6 +89,12 @@ public static unsafe partial class Renderer
             SetLens(post, scene);
         Gpu.Cover();
         Count(1);
+        if (!main)
+            return;
+        Mark("effects");
+        full.Add(finished!, scene.Depth, view, width, height);
+        Mark("gather");
+        full.Show(x, y);
     }
 
     static readonly string[] finishes =
@@ -95,20 +105,9 @@ public static unsafe partial class Renderer
                 ((i & 1) != 0 ? "GLOW " : "")
                 + ((i & 2) != 0 ? "RADIAL " : "")
                 + ((i & 4) != 0 ? "LENS " : "")
-                + ((i & 8) != 0 ? "ENLARGED" : "")
+                + ((i & 8) != 0 ? "GATHERED" : "")
             ),
     ];
-
-    static bool SmoothEdges(SceneTarget scene)
-    {
-        ShaderProgram edges = ShaderProgram.Get("cover", "edges");
-        if (smoothed is not { } old || !old.Fits(scene.Width, scene.Height))
-            smoothed = new SceneTarget(scene.Width, scene.Height, false);
-        if (!edges.Use())
-            return false;
-        Pass(scene, smoothed);
-        return true;
-    }
 
     /// <summary>Blurs as a camera with a picture 24 mm high does.</summary>
     static void SetLens(ShaderProgram post, SceneTarget scene)

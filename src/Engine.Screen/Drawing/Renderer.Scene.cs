@@ -42,7 +42,8 @@ public static unsafe partial class Renderer
             shadow.Draw(view, new Vector3(sun.X, sun.Y, sun.Z), DrawCasters);
             Mark("shadows");
         }
-        values.View = view.ToPicture;
+        values.View = view.ToSamples;
+        values.Land.W = main ? full.Number % 4 : 0;
         if (shadows)
             shadow!.Tell(ref values);
         else
@@ -392,9 +393,12 @@ public static unsafe partial class Renderer
         );
         if (!sky.Use())
             return;
-        sky.Set("uAhead", new Vector4(view.Ahead, 0));
-        sky.Set("uRight", new Vector4(view.Right * view.Slope * view.Aspect, 0));
-        sky.Set("uUp", new Vector4(view.Up * view.Slope, 0));
+        Vector3 right = view.Right * view.Slope * view.Aspect;
+        Vector3 up = view.Up * view.Slope;
+        Vector3 ahead = view.Ahead - right * view.Shift.X - up * view.Shift.Y;
+        sky.Set("uAhead", new Vector4(ahead, 0));
+        sky.Set("uRight", new Vector4(right, 0));
+        sky.Set("uUp", new Vector4(up, 0));
         Gpu.Gl.DepthMask(false);
         Gpu.Gl.Disable(EnableCap.CullFace);
         Gpu.Cover();

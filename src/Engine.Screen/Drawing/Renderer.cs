@@ -6,8 +6,12 @@ namespace Vostrane.Engine;
 /// <summary>Draws what the cameras see. The switches are the player's quality settings.</summary>
 public static unsafe partial class Renderer
 {
-    /// <summary>Part of the window's width and height at which the scene is drawn, 0.33 to 1; the interface stays sharp.</summary>
+    /// <summary>How sharp the scene is, as a part of the window's width and height: 0.33 to 1; the interface stays sharp.</summary>
     public static float RenderScale { get; set; } = 1;
+
+    /// <summary>The part of the window's width and height at which each frame is drawn for that.</summary>
+    public static float DrawnScale =>
+        RenderScale < 1 ? Math.Clamp(RenderScale, 0.33f, 1) * FullPicture.Share : 1;
 
     /// <summary>Metres from the camera up to which the sun casts shadows; 0 for none.</summary>
     public static float ShadowDistance { get; set; } = 110;
@@ -123,7 +127,9 @@ public static unsafe partial class Renderer
             Gpu.Gl.ClearColor(0, 0, 0, 1);
             Gpu.Gl.Clear(ClearBufferMask.ColorBufferBit);
         }
-        if (!SceneIsCovered)
+        if (SceneIsCovered)
+            full.Forget();
+        else
         {
             Surroundings.Follow();
             foreach (Camera camera in order)
@@ -254,12 +260,14 @@ public static unsafe partial class Renderer
         height = (int)MathF.Round(height * camera.Viewport.W);
         if (width < 1 || height < 1)
             return;
-        float scale = camera.Target is null ? Math.Clamp(RenderScale, 0.33f, 1) : 1;
         view.Look(camera, (float)width / height);
+        float scale = camera.Target is null ? DrawnScale : 1;
         SceneTarget target = TargetOf(
             Math.Max(1, (int)MathF.Round(width * scale)),
             Math.Max(1, (int)MathF.Round(height * scale))
         );
+        if (view.IsMain)
+            view.Shift = full.Shift * 2 / new Vector2(target.Width, target.Height);
         DrawScene(target);
         Finish(target, camera.Target?.Frame ?? 0, camera.Target is not null, x, y, width, height);
         camera.Target?.Drawn();

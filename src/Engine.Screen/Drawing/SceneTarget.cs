@@ -6,18 +6,21 @@ namespace Vostrane.Engine;
 sealed unsafe class SceneTarget
 {
     readonly int life = Gpu.Life;
-    readonly uint frame;
     readonly uint bare;
 
     public uint Picture { get; }
     public uint Depth { get; }
+    public uint Frame { get; }
+
+    /// <summary>Further pictures that are drawn at once: colours, and a pair of numbers in the last.</summary>
+    public uint[] More { get; } = [];
     public int Width { get; }
     public int Height { get; }
 
     public bool Fits(int width, int height) =>
         Width == width && Height == height && life == Gpu.Life;
 
-    public SceneTarget(int width, int height, bool withDepth = true)
+    public SceneTarget(int width, int height, bool withDepth = true, int more = 0)
     {
         (Width, Height) = (width, height);
         Picture = Gpu.MakeTexture(
@@ -27,9 +30,30 @@ sealed unsafe class SceneTarget
             PixelFormat.Rgba,
             PixelType.UnsignedByte
         );
-        frame = Gpu.Gl.GenFramebuffer();
-        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
+        Frame = Gpu.Gl.GenFramebuffer();
+        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, Frame);
         Attach(FramebufferAttachment.ColorAttachment0, Picture);
+        More = new uint[more];
+        for (int i = 0; i < more; i++)
+        {
+            bool numbers = i == more - 1;
+            More[i] = Gpu.MakeTexture(
+                width,
+                height,
+                numbers ? InternalFormat.RG32f : InternalFormat.Rgba8,
+                numbers ? PixelFormat.RG : PixelFormat.Rgba,
+                numbers ? PixelType.Float : PixelType.UnsignedByte,
+                smooth: false
+            );
+            Attach(FramebufferAttachment.ColorAttachment1 + i, More[i]);
+        }
+        if (more > 0)
+        {
+            Span<GLEnum> all = stackalloc GLEnum[more + 1];
+            for (int i = 0; i <= more; i++)
+                all[i] = GLEnum.ColorAttachment0 + i;
+            Gpu.Gl.DrawBuffers(all);
+        }
         if (!withDepth)
             return;
         Depth = Gpu.MakeTexture(
@@ -57,10 +81,33 @@ sealed unsafe class SceneTarget
 
     ~SceneTarget()
     {
-        Gpu.Free(Gpu.Kind.FrameBuffer, frame, life);
+        Gpu.Free(Gpu.Kind.FrameBuffer, Frame, life);
         Gpu.Free(Gpu.Kind.FrameBuffer, bare, life);
         Gpu.Free(Gpu.Kind.Texture, Picture, life);
         Gpu.Free(Gpu.Kind.Texture, Depth, life);
+        foreach (uint picture in More)
+            Gpu.Free(Gpu.Kind.Texture, picture, life);
+    }
+
+    /// <summary>Copies its colours into another frame or the window (0).</summary>
+    public void Copy(uint to, int x, int y, int width, int height)
+    {
+        Gpu.Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, Frame);
+        Gpu.Gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, to);
+        Gpu.Gl.BlitFramebuffer(
+            0,
+            0,
+            Width,
+            Height,
+            x,
+            y,
+            x + width,
+            y + height,
+            ClearBufferMask.ColorBufferBit,
+            width == Width && height == Height
+                ? BlitFramebufferFilter.Nearest
+                : BlitFramebufferFilter.Linear
+        );
     }
 
     /// <summary>Draws go here from now on. Without depth, the depth picture may be read meanwhile.</summary>
@@ -68,7 +115,7 @@ sealed unsafe class SceneTarget
     {
         Gpu.Gl.BindFramebuffer(
             FramebufferTarget.Framebuffer,
-            withDepth || bare == 0 ? frame : bare
+            withDepth || bare == 0 ? Frame : bare
         );
         Gpu.Gl.Viewport(0, 0, (uint)Width, (uint)Height);
     }

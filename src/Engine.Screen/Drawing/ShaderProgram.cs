@@ -27,6 +27,10 @@ sealed unsafe class ShaderProgram
         "uBase",
         "uDepth",
         "uGlow",
+        "uBefore",
+        "uLeast",
+        "uMost",
+        "uWay",
     ];
 
     /// <summary>

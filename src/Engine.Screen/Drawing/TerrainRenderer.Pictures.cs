@@ -439,7 +439,7 @@ public sealed unsafe partial class TerrainRenderer
     static void KeepGrain(TextureTarget target)
     {
         if (Gpu.IsSoftware)
-            Gpu.Gl.TexParameter(target, TextureParameterName.TextureLodBias, -1);
+            Gpu.Gl.TexParameter(target, TextureParameterName.TextureLodBias, FullPicture.Finer - 1);
     }
 
     static uint SendArray(int side, byte[][] pictures)

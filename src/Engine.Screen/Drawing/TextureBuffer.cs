@@ -53,11 +53,11 @@ sealed unsafe class TextureBuffer
         Gpu.Bind(0, name);
         Gpu.Filter(TextureTarget.Texture2D, image.Smooth, image.Repeat, image.Mipmaps);
         // Leaves lie at all angles, so that mostly too small a copy would be taken.
-        if (image.CutOut && Gpu.IsSoftware)
+        if (Gpu.IsSoftware)
             Gpu.Gl.TexParameter(
                 TextureTarget.Texture2D,
                 TextureParameterName.TextureLodBias,
-                -0.7f
+                FullPicture.Finer - (image.CutOut ? 0.7f : 0)
             );
         (int width, int height) = (image.Width, image.Height);
         fixed (byte* pixels = image.Pixels)

@@ -14,6 +14,13 @@ sealed class View
     public Camera.Clearing Background { get; private set; }
     public Color BackgroundColour { get; private set; }
     public Matrix4x4 ToPicture { get; private set; }
+
+    /// <summary>How far the picture is moved to take other samples, in halves of its width and height.</summary>
+    public Vector2 Shift { get; set; }
+
+    /// <summary>World to picture, with its shift.</summary>
+    public Matrix4x4 ToSamples =>
+        ToPicture * (Matrix4x4.Identity with { M41 = Shift.X, M42 = Shift.Y });
     public Vector3 Eye { get; private set; }
 
     /// <summary>The eye, or with w = 0 the way to one that is endlessly far away.</summary>
@@ -98,7 +105,7 @@ sealed class View
 
     void SetPicture(Matrix4x4 m)
     {
-        ToPicture = m;
+        (ToPicture, Shift) = (m, default);
         Vector4 x = new(m.M11, m.M21, m.M31, m.M41);
         Vector4 y = new(m.M12, m.M22, m.M32, m.M42);
         Vector4 z = new(m.M13, m.M23, m.M33, m.M43);

@@ -30,17 +30,26 @@ void findVeil(vec3 p)
     vVeilSize = vec2(size, dot(way, way) / (size * size));
 }
 #else
-// Any two by two pixels lose the same number, of which the smoothing of edges makes an even veil.
-bool isThinned(vec2 pixel)
+// In alpha, where no glow is this weak: it tells the full picture of a veil that single pixels don't show.
+const float VEIL = 2.0 / 255.0;
+
+// The share that is left, from 1 on all of it.
+float staysHere()
 {
     float off = dot(vVeil.xyz, vVeil.xyz);
     float part = vVeil.w;
     float stays = sqrt(off) * vVeilSize.x / 4.5;
     float aside = off / (part * part) - vVeilSize.y;
     stays = part > 0.0 && part < 0.9 ? min(stays, 0.1 + 1.1 * aside) : stays;
-    vec2 odd = mod(floor(pixel), 2.0);
+    return stays - 0.075;
+}
+
+// Any two by two pixels lose the same number, and others in each frame, of which the full picture makes an even veil.
+bool isThinned(vec2 pixel)
+{
+    vec2 odd = mod(floor(pixel) + vec2(uLand.w, floor(uLand.w * 0.5)), 2.0);
     float turn = abs(odd.x - odd.y) * 0.5 + odd.y * 0.25;
-    return 1.2 - stays > turn + 0.125;
+    return 1.0 - turn > staysHere();
 }
 #endif
 

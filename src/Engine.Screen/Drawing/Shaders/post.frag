@@ -34,22 +34,8 @@ void main()
     if (uTexel.z > 0.0)
         at.y = 1.0 - at.y;
     vec2 t = uTexel.xy;
-#ifdef ENLARGED
-    // Reading four pixels plainly costs less than having them blended.
-    ivec2 last = textureSize(uPicture, 0) - 1;
-    vec2 texel = at / t - 0.5;
-    ivec2 low = ivec2(floor(texel));
-    vec2 part = texel - vec2(low);
-    ivec2 high = min(low + 1, last);
-    low = max(low, 0);
-    vec3 c = mix(
-        mix(texelFetch(uPicture, low, 0).rgb, texelFetch(uPicture, ivec2(high.x, low.y), 0).rgb, part.x),
-        mix(texelFetch(uPicture, ivec2(low.x, high.y), 0).rgb, texelFetch(uPicture, high, 0).rgb, part.x),
-        part.y
-    );
-#else
-    vec3 c = texture(uPicture, at).rgb;
-#endif
+    vec4 own = texture(uPicture, at);
+    vec3 c = own.rgb;
 #ifdef LENS
     float focus = uLens.x > 0.0 ? uLens.x : metres(vec2(0.5, 0.45));
     float far = metres(at);
@@ -87,4 +73,8 @@ void main()
     c = mix(vec3(light(c)), c, uEffects.w);
     c = mix(c, uTint.rgb, uEffects.y * smoothstep(0.35, 1.9, dot(vAt, vAt)));
     oColour = vec4(c, 1.0);
+#ifdef GATHERED
+    // `VEIL`, or less of it behind dust.
+    oColour.a = own.a > 0.0 && own.a < 2.5 / 255.0 ? 1.0 : 0.0;
+#endif
 }

@@ -121,6 +121,7 @@ void main()
 #endif
 #ifdef FOLIAGE
     oColour = finish(mix(base.rgb * lightOnLeaf(), vAir.rgb, vAir.a));
+    oColour.a = staysHere() < 1.0 ? VEIL : oColour.a;
 #else
     vec3 n = normalize(vNormal);
     vec3 look = normalize(uEye.xyz - vPlace);

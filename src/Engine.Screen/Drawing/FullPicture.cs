@@ -1,0 +1,237 @@
+using System.Numerics;
+using Silk.NET.OpenGL;
+
+namespace Vostrane.Engine;
+
+/// <summary>
+/// What the player sees, at the window's full size: gathered over several frames, each of which is drawn smaller, with the
+/// eye moved by a part of a pixel, and adds its samples to the picture before it.
+/// </summary>
+sealed class FullPicture
+{
+    /// <summary>Frames until the eye is back at the same part of a pixel.</summary>
+    const int Round = 16;
+
+    /// <summary>Metres, and the cosine of an angle, from which on an eye has jumped between two frames.</summary>
+    const float Jump = 8;
+    const float Turn = 0.8f;
+
+    /// <summary>How many sizes larger than its samples ask for a texture's copies must be to look sharp in the full picture.</summary>
+    public const float Finer = -0.7f;
+
+    /// <summary>
+    /// A picture is as sharp as one that was drawn at once when each of its frames has this part of that one's width.
+    /// </summary>
+    public const float Share = 0.75f;
+
+    /// <summary>Counts the frames.</summary>
+    public int Number { get; private set; }
+
+    readonly List<DrawingGroup.Move> moves = [];
+    SceneTarget? samples;
+    SceneTarget? now;
+    SceneTarget? before;
+    Sight last;
+    bool knowsLast;
+
+    /// <summary>How far the eye is moved in the next frame, in pixels: -0.5 to 0.5.</summary>
+    public Vector2 Shift =>
+        new(Part(Number % Round + 1, 2) - 0.5f, Part(Number % Round + 1, 3) - 0.5f);
+
+    /// <summary>Numbers from 0 to 1, each in the widest gap between those before it.</summary>
+    static float Part(int index, int steps)
+    {
+        float part = 0;
+        for (float weight = 1f / steps; index > 0; index /= steps, weight /= steps)
+            part += index % steps * weight;
+        return part;
+    }
+
+    /// <summary>The next frame shows something else.</summary>
+    public void Forget() => knowsLast = false;
+
+    /// <summary>Adds a frame.</summary>
+    public void Add(SceneTarget frame, uint depth, View view, int width, int height)
+    {
+        Sight sight = new(view);
+        (now, before) = (before, now);
+        if (now is null || !now.Fits(width, height))
+            now = new SceneTarget(width, height, false);
+        DrawingGroup.FindMoves(view, moves);
+        if (knowsLast && before is { } old && old.Fits(width, height) && sight.Follows(last))
+            Gather(frame, depth, view, sight);
+        else
+            frame.Copy(now.Frame, 0, 0, width, height);
+        (last, knowsLast) = (sight, true);
+        Number++;
+    }
+
+    void Gather(SceneTarget frame, uint depth, View view, in Sight sight)
+    {
+        ShaderProgram program = ShaderProgram.Get("cover", "sample");
+        if (!program.Use())
+            return;
+        if (samples is not { } old || !old.Fits(frame.Width, frame.Height))
+            samples = new SceneTarget(frame.Width, frame.Height, false, 3);
+        samples.Use();
+        Gpu.Bind(ShaderProgram.Unit("uPicture"), frame.Picture);
+        Gpu.Bind(ShaderProgram.Unit("uDepth"), depth);
+        Vector4 shift = new(Shift, Number % 64 * 5.588f, 0);
+        program.Set("uShift", shift);
+        Matrix4x4 toWorld = sight.FromPicture;
+        Matrix4x4 toLast = last.ToPicture;
+        program.Set("uWithin", everywhere);
+        program.Set("uBack", toWorld * Matrix4x4.CreateTranslation(sight.Eye - last.Eye) * toLast);
+        Gpu.Cover();
+        Gpu.Gl.Enable(EnableCap.ScissorTest);
+        foreach (DrawingGroup.Move move in moves)
+        {
+            if (!Cut(move, view, frame))
+                continue;
+            Matrix4x4.Invert(From(move.Now, sight.Eye), out Matrix4x4 toOwn);
+            toOwn = toWorld * toOwn;
+            Matrix4x4 middle = Matrix4x4.CreateTranslation(-move.Box.Centre);
+            Vector3 half = move.Box.Size / 2;
+            program.Set("uWithin", toOwn * middle * Matrix4x4.CreateScale(Vector3.One / half));
+            program.Set("uBack", toOwn * From(move.Before, last.Eye) * toLast);
+            Gpu.Cover();
+        }
+        Gpu.Gl.Disable(EnableCap.ScissorTest);
+        Renderer.Mark("samples");
+
+        program = ShaderProgram.Get("cover", "gather");
+        if (!program.Use())
+            return;
+        now!.Use();
+        Gpu.Bind(ShaderProgram.Unit("uPicture"), samples.Picture);
+        Gpu.Bind(ShaderProgram.Unit("uLeast"), samples.More[0]);
+        Gpu.Bind(ShaderProgram.Unit("uMost"), samples.More[1]);
+        Gpu.Bind(ShaderProgram.Unit("uWay"), samples.More[2]);
+        Gpu.Bind(ShaderProgram.Unit("uBefore"), before!.Picture);
+        program.Set("uShift", shift);
+        Gpu.Cover();
+        Renderer.Count(1);
+    }
+
+    /// <summary>A box in which all is.</summary>
+    static readonly Matrix4x4 everywhere = new(0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1);
+
+    /// <summary>Near the eye small numbers are exact, wherever in the world that is.</summary>
+    static Matrix4x4 From(Matrix4x4 place, Vector3 eye)
+    {
+        place.Translation -= eye;
+        return place;
+    }
+
+    /// <summary>Limits drawing to the part of the picture in which a box stands; false if it is out of sight.</summary>
+    static bool Cut(DrawingGroup.Move move, View view, SceneTarget frame)
+    {
+        Vector2 low = Vector2.One;
+        Vector2 high = -Vector2.One;
+        for (int i = 0; i < 8; i++)
+        {
+            Vector3 corner = new(
+                (i & 1) == 0 ? move.Box.Min.X : move.Box.Max.X,
+                (i & 2) == 0 ? move.Box.Min.Y : move.Box.Max.Y,
+                (i & 4) == 0 ? move.Box.Min.Z : move.Box.Max.Z
+            );
+            Vector4 at = Vector4.Transform(Vector3.Transform(corner, move.Now), view.ToPicture);
+            if (at.W < view.Near)
+                (low, high) = (-Vector2.One, Vector2.One);
+            else
+            {
+                Vector2 place = new(at.X / at.W, at.Y / at.W);
+                (low, high) = (Vector2.Min(low, place), Vector2.Max(high, place));
+            }
+        }
+        Vector2 size = new(frame.Width, frame.Height);
+        // Its edges lie up to two samples farther out.
+        low = Vector2.Clamp((low + Vector2.One) / 2 * size - new Vector2(2), Vector2.Zero, size);
+        high = Vector2.Clamp((high + Vector2.One) / 2 * size + new Vector2(2), Vector2.Zero, size);
+        if (high.X - low.X < 1 || high.Y - low.Y < 1)
+            return false;
+        Gpu.Gl.Scissor(
+            (int)low.X,
+            (int)low.Y,
+            (uint)(high.X - low.X) + 1,
+            (uint)(high.Y - low.Y) + 1
+        );
+        return true;
+    }
+
+    /// <summary>Copies the picture into the window.</summary>
+    public void Show(int x, int y) => now!.Copy(0, x, y, now.Width, now.Height);
+
+    /// <summary>Where an eye is and how it looks.</summary>
+    readonly struct Sight(View view)
+    {
+        readonly Vector3 right = view.Right;
+        readonly Vector3 up = view.Up;
+        readonly Vector3 ahead = view.Ahead;
+        readonly float slope = view.Slope;
+        readonly float aspect = view.Aspect;
+        readonly float near = view.Near;
+        readonly float far = view.Far;
+
+        public Vector3 Eye { get; } = view.Eye;
+
+        /// <summary>Whether it may have come here from another one in one frame.</summary>
+        public bool Follows(in Sight other) =>
+            slope > 0
+            && other.slope > 0
+            && Vector3.Distance(Eye, other.Eye) < Jump
+            && Vector3.Dot(ahead, other.ahead) > Turn;
+
+        /// <summary>From the world's directions to those of the eye.</summary>
+        Matrix4x4 Turned =>
+            new(
+                right.X,
+                up.X,
+                ahead.X,
+                0,
+                right.Y,
+                up.Y,
+                ahead.Y,
+                0,
+                right.Z,
+                up.Z,
+                ahead.Z,
+                0,
+                0,
+                0,
+                0,
+                1
+            );
+
+        /// <summary>From points beside the eye to the picture.</summary>
+        public Matrix4x4 ToPicture => Turned * Gpu.Perspective(slope, aspect, near, far);
+
+        /// <summary>The way back, with depth from -1 to 1.</summary>
+        public Matrix4x4 FromPicture
+        {
+            get
+            {
+                float part = (near - far) / (2 * far * near);
+                Matrix4x4 shape = new(
+                    slope * aspect,
+                    0,
+                    0,
+                    0,
+                    0,
+                    slope,
+                    0,
+                    0,
+                    0,
+                    0,
+                    0,
+                    part,
+                    0,
+                    0,
+                    1,
+                    part * (far + near) / (near - far)
+                );
+                return shape * Matrix4x4.Transpose(Turned);
+            }
+        }
+    }
+}
