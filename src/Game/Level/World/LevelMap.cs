@@ -20,7 +20,7 @@ static class LevelMap
     public static ImageTexture Draw(LevelFile level, int side)
     {
         Vector3[] colours = [.. level.Layers.Select(ColourOf)];
-        Vector3[] map = new Vector3[side * side];
+        byte[] map = new byte[side * side * 4];
         float metres = level.Size / side;
         for (int row = 0; row < side; row++)
         for (int column = 0; column < side; column++)
@@ -32,24 +32,24 @@ static class LevelMap
                 ? water
                 : Ground(level, colours, x, z);
             float rise = height - level.HeightAt(x - 3, z + 3);
-            map[row * side + column] = colour * Math.Clamp(1 + 0.14f * rise, 0.6f, 1.35f);
+            colour *= Math.Clamp(1 + 0.14f * rise, 0.6f, 1.35f);
+            Paint(map.AsSpan((row * side + column) * 4, 4), colour);
         }
         foreach (ScatterKind kind in level.Scatter)
             if (trees.Any(kind.Path.Contains))
                 foreach (ScatterPiece piece in kind.Pieces)
                     Dot(map, side, piece.Position.X / metres, side - piece.Position.Z / metres);
-        byte[] pixels = new byte[4 * map.Length];
-        for (int i = 0; i < map.Length; i++)
-        {
-            pixels[4 * i] = Byte(map[i].X);
-            pixels[4 * i + 1] = Byte(map[i].Y);
-            pixels[4 * i + 2] = Byte(map[i].Z);
-            pixels[4 * i + 3] = 255;
-        }
-        return new ImageTexture(side, side, pixels);
+        return new ImageTexture(side, side, map);
     }
 
-    static byte Byte(float part) => (byte)(255 * Maths.Clamp01(part));
+    static void Paint(Span<byte> pixel, Vector3 colour)
+    {
+        Vector3 shown = Vector3.Clamp(colour, Vector3.Zero, Vector3.One) * 255;
+        pixel[0] = (byte)shown.X;
+        pixel[1] = (byte)shown.Y;
+        pixel[2] = (byte)shown.Z;
+        pixel[3] = 255;
+    }
 
     /// <summary>Grass as it grows; other ground as its dust, which is a little lighter than it.</summary>
     static Vector3 ColourOf(GroundLayer layer) => layer.Grass > 0 ? layer.GrassColour : layer.Dust;
@@ -81,15 +81,16 @@ static class LevelMap
         return false;
     }
 
-    static void Dot(Vector3[] map, int side, float x, float y)
+    static void Dot(byte[] map, int side, float x, float y)
     {
         (int column, int row) = ((int)x, (int)y);
         for (int dy = 0; dy < 2; dy++)
         for (int dx = 0; dx < 2; dx++)
             if ((uint)(column + dx) < side && (uint)(row + dy) < side)
             {
-                ref Vector3 under = ref map[(row + dy) * side + column + dx];
-                under = Vector3.Lerp(under, tree, 0.7f);
+                Span<byte> pixel = map.AsSpan(((row + dy) * side + column + dx) * 4, 4);
+                Vector3 under = new Vector3(pixel[0], pixel[1], pixel[2]) / 255;
+                Paint(pixel, Vector3.Lerp(under, tree, 0.7f));
             }
     }
 }
