@@ -144,6 +144,36 @@ public sealed class DrawingTests : EngineTest
     }
 
     [Fact]
+    public void HillsHideOnlyWhatNoRayCanReach()
+    {
+        const int side = 129;
+        float[] heights = new float[side * side];
+        for (int i = 0; i < heights.Length; i++)
+            heights[i] = 4 * MathF.Sin(i % side * 0.11f) * MathF.Cos(i / side * 0.09f);
+        TerrainRenderer ground = Plain(side, heights);
+        Vector3 eye = new(20, ground.HeightAt(20, 31) + 1.5f, 31);
+        Horizon horizon = new();
+        horizon.Stand(ground, eye);
+        int hidden = 0;
+        for (int i = 0; i < 3000; i++)
+        {
+            Vector3 foot = new(2 + i % 60, 0, 2 + i / 50);
+            foot.Y = ground.HeightAt(foot.X, foot.Z);
+            Vector3 top = foot + new Vector3(0, 0.5f + i % 7, 0);
+            if (!horizon.Hides(foot, top.Y, 0.5f))
+                continue;
+            hidden++;
+            Vector3 aside = Vector3.Normalize(Vector3.Cross(top - eye, Vector3.UnitY)) * 0.5f;
+            foreach (Vector3 seen in new[] { top - aside, top, top + aside })
+                Assert.Contains(
+                    Enumerable.Range(1, 199).Select(part => Vector3.Lerp(eye, seen, part / 200f)),
+                    at => ground.HeightAt(at.X, at.Z) > at.Y
+                );
+        }
+        Assert.True(hidden > 200, $"{hidden}");
+    }
+
+    [Fact]
     public void ByNightTheLampsOfALevelLightTheGroundBelowThem()
     {
         const int side = 129;

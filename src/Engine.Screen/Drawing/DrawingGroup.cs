@@ -155,7 +155,8 @@ public sealed class DrawingGroup : Component
         && !group.IsStillMissing
         && (view.LayerMask >> group.Object.Layer & 1) != 0
         && group.distance < view.Distances[group.Object.Layer]
-        && view.Sees(group.box);
+        && view.Sees(group.box)
+        && !view.IsHidden(group.box);
 
     MergedMesh Current(int wanted)
     {

@@ -32,6 +32,8 @@ public static unsafe partial class Renderer
             ground = null;
         ground?.Prepare();
         FillValues(ground);
+        // A card draws what is hidden faster than anybody looks for it.
+        view.Horizon.Stand(main && Gpu.IsSoftware ? ground : null, view.Eye);
         DrawingGroup.Gather(view, single);
         bool shadows = main && ShadowDistance > 0 && values.Sun != default;
         if (shadows)
@@ -263,7 +265,7 @@ public static unsafe partial class Renderer
                 continue;
             if (!renderer.TryPlace(view, out Matrix4x4 place, out float distance, out int detail))
                 continue;
-            if (distance > view.Distances[o.Layer])
+            if (distance > view.Distances[o.Layer] || view.IsHidden(renderer.Bounds))
                 continue;
             Mesh? mesh = renderer.MeshAt(detail, out int[]? slots);
             if (mesh is null)

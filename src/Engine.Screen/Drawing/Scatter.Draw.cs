@@ -40,6 +40,15 @@ public sealed partial class Scatter
         [],
     ];
 
+    /// <summary>Instead of runs each piece in sight by itself: where the processor draws, choosing them is cheaper than drawing more.</summary>
+    [NotCopied]
+    readonly List<int>[] chosen =
+    [
+        [],
+        [],
+        [],
+    ];
+
     [NotCopied]
     float farthest;
 
@@ -174,6 +183,8 @@ public sealed partial class Scatter
             list.Clear();
         foreach (List<(int, int)> band in runs)
             band.Clear();
+        foreach (List<int> band in chosen)
+            band.Clear();
         Array.Clear(isLit);
         if (Mesh is null || pieces.Length == 0)
             return;
@@ -206,11 +217,11 @@ public sealed partial class Scatter
             if (way > steps.Y)
             {
                 isLit[2] |= lit;
-                List<(int First, int Count)> band = runs[
+                int distance =
                     way < 130 ? 0
                     : way < 230 ? 1
-                    : 2
-                ];
+                    : 2;
+                List<(int First, int Count)> band = runs[distance];
                 float nearest = MathF.Max(way - square.Radius, FullWood);
                 int shown =
                     ranks[square.First] > 0
@@ -219,6 +230,11 @@ public sealed partial class Scatter
                             square.Count
                         )
                         : square.Count;
+                if (Gpu.IsSoftware)
+                {
+                    ChooseFar(view, square.First, shown, least, chosen[distance]);
+                    continue;
+                }
                 if (band.Count > 0 && band[^1] is var run && run.First + run.Count == square.First)
                     band[^1] = (run.First, run.Count + shown);
                 else
@@ -251,6 +267,27 @@ public sealed partial class Scatter
         // The nearest first: what they hide costs nothing.
         seen[0].Sort(view.Eye);
         seen[1].Sort(view.Eye);
+    }
+
+    /// <summary>Leaves out what lies beside the picture, behind a hill, or has sunk into the ground with distance.</summary>
+    void ChooseFar(View view, int first, int count, float most, List<int> into)
+    {
+        Bounds bounds = Mesh!.Bounds;
+        float radius = bounds.Size.Length() / 2;
+        for (int i = first; i < first + count; i++)
+        {
+            ref Piece piece = ref sorted[i];
+            float far = Vector3.Distance(piece.Place, view.Eye);
+            // As the shader has it, which knows ranks only roughly.
+            float all = ranks[i] > 0 ? MathF.Min(FullWood / far, 1) : 1;
+            if (piece.Scale == 0 || far > most || all * 1.125f < ranks[i] - 0.01f)
+                continue;
+            float size = radius * piece.Scale / MathF.Sqrt(all);
+            float top = piece.Place.Y + bounds.Max.Y * piece.Scale;
+            Vector3 middle = piece.Place with { Y = piece.Place.Y + bounds.Centre.Y * piece.Scale };
+            if (view.Sees(middle, size * 1.2f) && !view.Horizon.Hides(piece.Place, top, size))
+                into.Add(i);
+        }
     }
 
     /// <summary>The turn with which a piece looks along a way.</summary>
@@ -296,8 +333,8 @@ public sealed partial class Scatter
     {
         for (int band = 0; band < 3; band++)
             foreach (Scatter scatter in all)
-                if (scatter.isSeen && scatter.runs[band].Count > 0)
-                    scatter.DrawStanding(scatter.runs[band]);
+                if (scatter.isSeen && scatter.runs[band].Count + scatter.chosen[band].Count > 0)
+                    scatter.DrawStanding(band);
         Gpu.Switch(EnableCap.CullFace, true);
     }
 
@@ -344,7 +381,7 @@ public sealed partial class Scatter
         }
     }
 
-    void DrawStanding(List<(int First, int Count)> band)
+    void DrawStanding(int band)
     {
         if (MeshAt(2, out int[]? slots) is not { Positions.Length: > 0 } mesh)
             return;
@@ -362,7 +399,10 @@ public sealed partial class Scatter
         program.Set("uSink", new Vector4(farthest, 1, Mesh!.Bounds.Size.Y * 1.5f, 0));
         program.Set("uFullWood", FullWood);
         Gpu.Switch(EnableCap.CullFace, !look.DoubleSided);
-        standing.Draw(band);
+        if (Gpu.IsSoftware)
+            standing.Draw(chosen[band]);
+        else
+            standing.Draw(runs[band]);
     }
 
     SurfaceLook LookAt(int[]? slots, int part)

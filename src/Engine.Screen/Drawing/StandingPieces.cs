@@ -106,6 +106,23 @@ sealed class StandingPieces(Mesh mesh)
         Renderer.Count(count * corners / 3);
     }
 
+    /// <summary>Draws single pieces at once.</summary>
+    public void Draw(List<int> pieces)
+    {
+        if (buffer is null)
+            return;
+        Span<int> picked = indexRoom.For(pieces.Count * corners);
+        int each = mesh.Positions.Length;
+        int at = 0;
+        foreach (int piece in pieces)
+        foreach (int[] part in mesh.Parts)
+        foreach (int corner in part)
+            picked[at++] = piece * each + corner;
+        buffer.Pick(picked);
+        buffer.DrawPicked(0, at);
+        Renderer.Count(at / 3);
+    }
+
     /// <summary>Draws many runs of pieces at once.</summary>
     public void Draw(List<(int First, int Count)> runs)
     {

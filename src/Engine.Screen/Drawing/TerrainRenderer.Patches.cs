@@ -251,7 +251,7 @@ public sealed unsafe partial class TerrainRenderer
         float size = (Steps << level) * Cell;
         Vector3 corner = new(column * size, low - 0.5f, row * size);
         Bounds box = new(corner, new Vector3(corner.X + size, high + 0.5f, corner.Z + size));
-        if (!view.Sees(box))
+        if (!view.Sees(box) || view.IsHidden(box))
             return;
         Vector3 nearest = Vector3.Clamp(view.Eye, box.Min, box.Max);
         float flat = new Vector2(nearest.X - view.Eye.X, nearest.Z - view.Eye.Z).Length();

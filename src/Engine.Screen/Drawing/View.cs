@@ -116,6 +116,16 @@ sealed class View
             planes[i] /= new Vector3(planes[i].X, planes[i].Y, planes[i].Z).Length();
     }
 
+    /// <summary>Hills before what is looked at.</summary>
+    public Horizon Horizon { get; } = new();
+
+    /// <summary>Whether a hill is before a whole box.</summary>
+    public bool IsHidden(in Bounds box)
+    {
+        Vector3 size = box.Size;
+        return Horizon.Hides(box.Centre, box.Max.Y, new Vector2(size.X, size.Z).Length() / 2);
+    }
+
     public bool Sees(Vector3 centre, float radius)
     {
         Vector4 c = new(centre, 1);

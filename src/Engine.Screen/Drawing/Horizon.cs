@@ -1,0 +1,85 @@
+using System.Numerics;
+
+namespace Vostrane.Engine;
+
+/// <summary>
+/// What the land hides from an eye. For each direction it knows how steeply one must look up to see over all hills up to a
+/// distance; directions are worked out when somebody first asks.
+/// </summary>
+sealed class Horizon
+{
+    const int Directions = 512;
+    const int Rings = 40;
+
+    /// <summary>Metres to the first ring; each one after it is that much farther away.</summary>
+    const float First = 6;
+    const float Growth = 1.14f;
+    static readonly float perRing = 1 / MathF.Log(Growth);
+
+    readonly float[] slopes = new float[Directions * Rings];
+    readonly int[] knownSince = new int[Directions];
+    int looks;
+    TerrainRenderer? land;
+    Vector3 eye;
+
+    /// <summary>Stands at an eye. Without land nothing is hidden.</summary>
+    public void Stand(TerrainRenderer? on, Vector3 at)
+    {
+        (land, eye) = (on, at);
+        looks++;
+    }
+
+    /// <summary>Whether a hill is before all of a thing that stands upright: its foot, its highest point and half its width.</summary>
+    public bool Hides(Vector3 foot, float top, float halfWidth)
+    {
+        if (land is null)
+            return false;
+        (float x, float z) = (foot.X - eye.X, foot.Z - eye.Z);
+        float far = MathF.Sqrt(x * x + z * z) - halfWidth;
+        int ring = (int)(MathF.Log(MathF.Max(far, 0.1f) / First) * perRing);
+        if (far < First || ring < 1)
+            return false;
+        ring = Math.Min(ring, Rings - 1);
+        float slope = (top - eye.Y) / (top > eye.Y ? far : far + 2 * halfWidth);
+        float middle = MathF.Atan2(x, z) / MathF.Tau * Directions;
+        float wide = halfWidth / far / MathF.Tau * Directions;
+        int last = (int)MathF.Floor(middle + wide);
+        for (int i = (int)MathF.Floor(middle - wide); i <= last; i++)
+        {
+            int direction = i & Directions - 1;
+            if (knownSince[direction] != looks)
+                LookOut(direction);
+            if (slopes[direction * Rings + ring] <= slope)
+                return false;
+        }
+        return true;
+    }
+
+    void LookOut(int direction)
+    {
+        knownSince[direction] = looks;
+        TerrainRenderer ground = land!;
+        Span<Vector2> ways = stackalloc Vector2[3];
+        for (int i = 0; i < ways.Length; i++)
+        {
+            (float sin, float cos) = MathF.SinCos((direction + i * 0.5f) / Directions * MathF.Tau);
+            ways[i] = new Vector2(sin, cos);
+        }
+        float steepest = float.NegativeInfinity;
+        float far = First;
+        for (int ring = 0; ring < Rings; ring++, far *= Growth)
+        {
+            float lowest = float.MaxValue;
+            foreach (Vector2 way in ways)
+            {
+                Vector2 at = new Vector2(eye.X, eye.Z) + way * far;
+                bool inside = MathF.Min(at.X, at.Y) > 0 && MathF.Max(at.X, at.Y) < ground.Size;
+                lowest = MathF.Min(lowest, inside ? ground.HeightAt(at.X, at.Y) : float.MinValue);
+            }
+            // Far hills are drawn coarser than they are, and lower.
+            float slope = (lowest - 0.4f - 0.006f * far - eye.Y) / far;
+            steepest = MathF.Max(steepest, slope);
+            slopes[direction * Rings + ring] = steepest;
+        }
+    }
+}
