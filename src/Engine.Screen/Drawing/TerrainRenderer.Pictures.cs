@@ -283,10 +283,12 @@ public sealed unsafe partial class TerrainRenderer
         KeepGrain(TextureTarget.Texture2D);
     }
 
+    /// <summary>Beyond its border the land is its own mirror image. The processor reads plain pictures faster: there the shaders turn back.</summary>
     static void Mirror(TextureTarget target)
     {
-        Gpu.Gl.TexParameter(target, TextureParameterName.TextureWrapS, (int)GLEnum.MirroredRepeat);
-        Gpu.Gl.TexParameter(target, TextureParameterName.TextureWrapT, (int)GLEnum.MirroredRepeat);
+        int beyond = (int)(Gpu.IsSoftware ? GLEnum.ClampToEdge : GLEnum.MirroredRepeat);
+        Gpu.Gl.TexParameter(target, TextureParameterName.TextureWrapS, beyond);
+        Gpu.Gl.TexParameter(target, TextureParameterName.TextureWrapT, beyond);
     }
 
     /// <summary>Slopes to x and z, and how deep the ground was pressed in.</summary>

@@ -162,9 +162,19 @@ float amidMoonlight(float lamp)
     return lamp / (lamp + 0.30);
 }
 
+// Where a place lies in the pictures of the whole land, whose border mirrors it.
+vec2 onLand(vec3 p)
+{
+    vec2 at = p.xz * uLand.x;
+#ifdef SOFTWARE
+    at = 1.0 - abs(1.0 - abs(at));
+#endif
+    return at;
+}
+
 vec4 landLight(vec3 p)
 {
-    vec4 land = texture(uGroundLight, p.xz * uLand.x);
+    vec4 land = texture(uGroundLight, onLand(p));
     return uLand.x > 0.0 ? land : vec4(1.0, 1.0, 1.0, 0.0);
 }
 

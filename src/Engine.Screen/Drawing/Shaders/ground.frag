@@ -57,8 +57,9 @@ void addLayer(float layer, float size, float weight, inout vec4 colour, inout ve
 
 void main()
 {
-    vec2 at = vPlace.xz * uLand.x;
-    vec4 shape = texture(uGround, (vPlace.xz / uLand.z + 0.5) / uLand.y);
+    vec2 at = onLand(vPlace);
+    vec2 atHeight = (at * (uLand.y - 1.0) + 0.5) / uLand.y;
+    vec4 shape = texture(uGround, atHeight);
     vec2 lean = shape.xy * 2.0 - 1.0;
     float far = distance(vPlace, uEye.xyz);
     float rough = 0.95;
@@ -145,7 +146,7 @@ void main()
 #ifndef RELIEF
     // From far, rock shows its beds, and the picture of its layer in large on the walls; loose ground only its unevenness.
     float steep = smoothstep(0.10, 0.30, wall) * max(plain.a, smoothstep(0.35, 0.50, wall));
-    vec2 looks = abs(textureLod(uGround, (vPlace.xz / uLand.z + 0.5) / uLand.y, 5.0).xy - 0.5);
+    vec2 looks = abs(textureLod(uGround, atHeight, 5.0).xy - 0.5);
     vec2 side = looks.x > looks.y ? vPlace.zy : vPlace.xy;
     vec4 grain = textureLod(uNoise, steep > 0.0 ? side * vec2(0.0045, 0.038) : vPlace.xz * 0.031, 0.0);
     vec3 block = vec3(side.x * 0.022, side.y * 0.026 + grain.r * 0.3, uWall.w);

@@ -146,7 +146,7 @@ void main()
 #ifdef MARK
     // There is much of it, and all of it is about as dark: its light is worked out here. It is that of the ground, but for the
     // shadows of single things, and fades before the air does.
-    vec4 land = textureLod(uGroundLight, vPlace.xz * uLand.x, 0.0);
+    vec4 land = landLight(vPlace);
     vec3 light = uSun.rgb * (uToSun.y * land.g * vSunny) + uAbove.rgb * land.b + glowOf(land);
     vAir = vec4(finish(light * 0.07).rgb / sqrt(0.07), 1.0 - vAir.a);
     // The ground must not come through, however coarse it is drawn: drawn towards the eye, it stays in its place.
