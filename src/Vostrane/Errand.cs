@@ -108,11 +108,11 @@ public sealed class Errand(Options options)
         return build;
     }
 
-    /// <summary>Game seconds that the player's vehicle has at least to come to rest, and at most: on a steep place it may never.</summary>
+    /// <summary>Seconds that the player's vehicle has at least to come to rest, and at most: on a steep place it may never.</summary>
     const double ShortRest = 0.499;
     const double LongRest = 4.999;
 
-    /// <summary>Game time at which it came.</summary>
+    /// <summary>When it came.</summary>
     double cameAt = -1;
 
     /// <summary>Whether the options' clock may start: the vehicle stands and obeys, or the menu is up.</summary>
@@ -123,8 +123,8 @@ public sealed class Errand(Options options)
         if (StartGame.Current == null || PlayerVehicle.Object == null)
             return false;
         if (cameAt < 0)
-            cameAt = Clock.Time;
-        double rest = Clock.Time - cameAt;
+            cameAt = Clock.RealTime;
+        double rest = Clock.RealTime - cameAt;
         bool stands = rest > LongRest || rest > ShortRest && PlayerVehicle.IsReady;
         return options.Mission is not { } asked ? stands : HasBegun || stands && Begin(asked);
     }

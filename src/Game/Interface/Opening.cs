@@ -238,8 +238,8 @@ public sealed class Opening(UIManager ui)
     /// <summary>The player's vehicle has been put together and stands where it starts.</summary>
     static bool IsPlaced => PlayerVehicle.Current is { spawning: false };
 
-    /// <summary>Game seconds after which a vehicle is shown even if it still moves, as on a steep place.</summary>
-    const double LongestRest = 1.5;
+    /// <summary>Frames after which a vehicle is shown even if it still moves, as on a steep place.</summary>
+    const int LongestRest = 90;
 
     /// <summary>The loading screen stays until there is something to see. A vehicle that is never finished counts as failed.</summary>
     IEnumerator WaitForVehicle()
@@ -255,8 +255,7 @@ public sealed class Opening(UIManager ui)
             yield return null;
         }
         // It was put down a little above the ground: the player finds it at rest on its springs.
-        double until = Clock.Time + LongestRest;
-        while (!ui.isMenu && IsPlaced && !PlayerVehicle.IsReady && Clock.Time < until)
+        for (int i = 0; i < LongestRest && !ui.isMenu && IsPlaced && !PlayerVehicle.IsReady; i++)
             yield return null;
 
         static double Now() => RoomConnection.Current is { } room ? room.Time : Clock.Time;
