@@ -442,7 +442,10 @@ public sealed partial class Scatter
                 )
                     shading.Add(flat ? piece with { Turn = facing } : piece);
         }
-        int detail = cascade == 2 || flat ? 2 : 1;
+        // In the middle picture things keep a shadow that from far aren't drawn at all.
+        bool simple =
+            flat || cascade == 2 || cascade == 1 && !ReferenceEquals(FarMesh, MeshRenderer.Nothing);
+        int detail = simple ? 2 : 1;
         if (shading.Count == 0 || MeshAt(detail, out int[]? slots) is not { } mesh)
             return;
         MeshBuffer buffer = MeshBuffer.Of(mesh);
