@@ -79,6 +79,15 @@ static class DrawingCost
             Window.Present();
         }
         Renderer.Measure = null;
+        // In the game nobody waits: a frame is put together while the last one is still being drawn.
+        long flowed = Stopwatch.GetTimestamp();
+        for (int i = 0; i < Frames; i++)
+        {
+            Renderer.Draw();
+            Window.Present();
+        }
+        Renderer.Wait();
+        double flowing = Stopwatch.GetElapsedTime(flowed).TotalMilliseconds / Frames;
         if (words.Length > 1)
         {
             Renderer.Draw();
@@ -86,6 +95,7 @@ static class DrawingCost
         }
         times.Sort();
         Print("full level, ms a frame", times[times.Count / 2], 20);
+        Console.WriteLine($"  {flowing:0.0} ms a frame as they follow each other in the game");
         Console.WriteLine(
             $"  each frame drawn at {Renderer.DrawnScale:0.00} of the window's width"
         );
