@@ -164,10 +164,16 @@ static unsafe class Gpu
     public static void Refill<T>(BufferTargetARB target, uint buffer, ReadOnlySpan<T> data)
         where T : unmanaged
     {
+        int size = data.Length * sizeof(T);
         Gl.BindBuffer(target, buffer);
+        Gl.BufferData(target, (nuint)size, null, BufferUsageARB.StreamDraw);
         fixed (T* p = data)
-            Gl.BufferData(target, (nuint)(data.Length * sizeof(T)), p, BufferUsageARB.StreamDraw);
+            for (int at = 0; at < size; at += MostAtOnce)
+                Gl.BufferSubData(target, at, (nuint)Math.Min(size - at, MostAtOnce), (byte*)p + at);
     }
+
+    /// <summary>Bytes that a driver with a thread of its own takes along. For more it has the game wait, and do its work.</summary>
+    const int MostAtOnce = 8000;
 
     public static void Attribute(
         uint place,

@@ -386,7 +386,7 @@ sealed unsafe class MergedMesh
                         : sieve!.Pick(first, count, eyes[part], picked[total..]);
             bucket.Picked = total - bucket.PickedFirst;
         }
-        buffer!.Pick(picked[..total]);
+        MeshBuffer.Pick(picked[..total]);
     }
 
     /// <summary>An eye in a part's own space, but for its length; nothing if the part has no size. Mirrored parts turn it round.</summary>

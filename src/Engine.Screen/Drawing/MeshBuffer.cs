@@ -213,18 +213,17 @@ sealed unsafe class MeshBuffer
     }
 
     /// <summary>Sends corners for <see cref="DrawPicked"/>, which must follow before others are sent.</summary>
-    public void Pick(ReadOnlySpan<int> corners)
+    public static void Pick(ReadOnlySpan<int> corners)
     {
         if (pickedLife != Gpu.Life)
             (picked, pickedLife) = (Gpu.Gl.GenBuffer(), Gpu.Life);
-        if (pickedArray == 0)
-            pickedArray = MakeArray(picked);
-        Gpu.Gl.BindVertexArray(pickedArray);
-        Gpu.Refill(BufferTargetARB.ElementArrayBuffer, picked, corners);
+        Gpu.Refill(BufferTargetARB.ArrayBuffer, picked, corners);
     }
 
     public void DrawPicked(int first, int count)
     {
+        if (pickedArray == 0)
+            pickedArray = MakeArray(picked);
         Gpu.Gl.BindVertexArray(pickedArray);
         Gpu.Gl.DrawElements(
             PrimitiveType.Triangles,

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Silk.NET.OpenGL;
 using Piece = Vostrane.Engine.PieceBuffer.Piece;
 
@@ -48,6 +49,12 @@ public sealed partial class Scatter
         [],
         [],
     ];
+
+    /// <summary>Where their corners begin among those of all kinds.</summary>
+    [NotCopied]
+    readonly int[] pickedFirst = new int[3];
+
+    static readonly List<int> picked = [];
 
     [NotCopied]
     float farthest;
@@ -331,11 +338,41 @@ public sealed partial class Scatter
     /// <summary>The farthest forms. They come after the ground, since hills hide most of them, and nearer ones hide the others.</summary>
     internal static void DrawFar()
     {
+        PickFar();
         for (int band = 0; band < 3; band++)
             foreach (Scatter scatter in all)
                 if (scatter.isSeen && scatter.runs[band].Count + scatter.chosen[band].Count > 0)
                     scatter.DrawStanding(band);
         Gpu.Switch(EnableCap.CullFace, true);
+    }
+
+    /// <summary>Sends the corners of all chosen pieces together: drivers halt the game at each large thing they are sent.</summary>
+    static void PickFar()
+    {
+        picked.Clear();
+        for (int band = 0; band < 3; band++)
+            foreach (Scatter scatter in all)
+                if (
+                    scatter.isSeen
+                    && scatter.chosen[band].Count > 0
+                    && scatter.MeshAt(2, out _) is { Positions.Length: > 0 } mesh
+                )
+                {
+                    scatter.pickedFirst[band] = picked.Count;
+                    scatter.Standing(mesh).Pick(scatter.chosen[band], picked);
+                }
+        if (picked.Count > 0)
+            MeshBuffer.Pick(CollectionsMarshal.AsSpan(picked));
+    }
+
+    StandingPieces Standing(Mesh mesh)
+    {
+        if (standing is not null && standingLife == Gpu.Life)
+            return standing;
+        standing = new StandingPieces(mesh);
+        standing.Stand(sorted, ranks);
+        standingLife = Gpu.Life;
+        return standing;
     }
 
     /// <summary>The depth of all parts with holes in their pictures.</summary>
@@ -385,12 +422,7 @@ public sealed partial class Scatter
     {
         if (MeshAt(2, out int[]? slots) is not { Positions.Length: > 0 } mesh)
             return;
-        if (standing is null || standingLife != Gpu.Life)
-        {
-            standing = new StandingPieces(mesh);
-            standing.Stand(sorted, ranks);
-            standingLife = Gpu.Life;
-        }
+        StandingPieces pieces = Standing(mesh);
         SurfaceLook look = LookAt(slots, 0);
         ShaderProgram program = look.Program(StandingPieces.IsCard(mesh) ? 7 : 6, isLit[2]);
         if (!program.Use())
@@ -400,9 +432,9 @@ public sealed partial class Scatter
         program.Set("uFullWood", FullWood);
         Gpu.Switch(EnableCap.CullFace, !look.DoubleSided);
         if (Gpu.IsSoftware)
-            standing.Draw(chosen[band]);
+            pieces.DrawPicked(pickedFirst[band], chosen[band].Count);
         else
-            standing.Draw(runs[band]);
+            pieces.Draw(runs[band]);
     }
 
     SurfaceLook LookAt(int[]? slots, int part)

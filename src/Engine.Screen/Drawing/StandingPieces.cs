@@ -106,21 +106,21 @@ sealed class StandingPieces(Mesh mesh)
         Renderer.Count(count * corners / 3);
     }
 
-    /// <summary>Draws single pieces at once.</summary>
-    public void Draw(List<int> pieces)
+    /// <summary>Adds the corners of single pieces to those that are picked, for <see cref="DrawPicked"/>.</summary>
+    public void Pick(List<int> pieces, List<int> picked)
     {
-        if (buffer is null)
-            return;
-        Span<int> picked = indexRoom.For(pieces.Count * corners);
         int each = mesh.Positions.Length;
-        int at = 0;
         foreach (int piece in pieces)
         foreach (int[] part in mesh.Parts)
         foreach (int corner in part)
-            picked[at++] = piece * each + corner;
-        buffer.Pick(picked);
-        buffer.DrawPicked(0, at);
-        Renderer.Count(at / 3);
+            picked.Add(piece * each + corner);
+    }
+
+    /// <summary>Draws so many of the picked pieces, whose corners begin there.</summary>
+    public void DrawPicked(int first, int pieces)
+    {
+        buffer?.DrawPicked(first, pieces * corners);
+        Renderer.Count(pieces * corners / 3);
     }
 
     /// <summary>Draws many runs of pieces at once.</summary>
