@@ -16,35 +16,36 @@ from marks import Marks  # noqa: E402
 # What hides nobody.
 FLAT = ('Grass', 'Fern', 'Flower', 'Pebble', 'Stone', 'Ling', 'Rushes', 'Buttercups', 'BogCotton', 'Sage', 'Heather', 'Sedge')
 HEAD = '# People, vehicles and their tracks: art/levels/scenes.py'
-# Things: model, x, z, heading. Tracks: points on the way of a vehicle. Spots: what, x, z, metres.
+# Things: model, x, z, heading. Tracks: points on the way of a vehicle. Spots: what, x, z, metres. Clear: what grew or lay at x, z hid a view.
 SCENES = {
     'Forest': dict(
         soil='MarkEarth',
         views=(
-            (556.9, 1.7, 393.8, 346, 0, ()),
-            (352, 1.8, 362, 148, 2, ()),
+            (556.9, 1.7, 393.8, 346, 0, (('ParkedWagon', 15, -8.8, 160), ('Campfire', 11.4, -5, 0), ('Friends0', 13.6, -4.6, 0))),
+            (352, 1.8, 362, 148, 2, (('Campfire', 18.5, -9.4, 0), ('Friends0', 19, -6.9, 0))),
             # A beach by the upper lake.
             (880, 2, 590, 20, 0, (('Friends1', 10, .2, 170), ('Campfire', 9.4, 3.6, 0), ('Tent', 10, 7.4, 70))),
-            (489.6, 1.7, 116.6, 17, 1, ()),
+            (488, 1.7, 133, 24, 1, ()),
             (120.5, 1.6, 207, 143, 0, ()),
             (596, 1.7, 622, 20, 0, ()),
             (154, 1.8, 503, 222, 3, ()),
             (524, 3, 418, 70, 2, ()),
             # Where the brook widens.
             (754, 1.7, 515, 314, 0, (('Friends1', 9, 3.6, 150),)),
-            (542.5, 5.4, 428, 255, 0, ()),
+            (542.5, 5.4, 428, 255, 0, (('Campfire', 17, -5.4, 0), ('Friends1', 18, -7.6, 0), ('Tent', 22, -8.6, 60))),
         ),
+        clear=((369, 347), (547.3, 397.9), (548.7, 401.1), (547.6, 401.2)),
         things=(
             # By the lake: a fire, and who sits up late.
             ('ParkedWagon', 131.5, 188.6, 230), ('Friends0', 125.8, 196.8, 60), ('Friends1', 130.6, 198.2, 190), ('Tent', 122.6, 192.4, 120),
             # On the far bank of the ford.
-            ('ParkedTruck', 371.4, 343.6, 322), ('Friends1', 366.8, 346.2, 330), ('Campfire', 374.8, 348.6, 0),
+            ('ParkedTruck', 371.4, 343.6, 322),
             # Woodcutters.
             ('ParkedTruck', 601.6, 637, 236), ('Crew', 597.4, 639.8, 150), ('LogPile', 608.2, 643, 240),
             # At the lookout.
             ('Friends1', 732.2, 764.6, 10), ('ParkedPickup', 711.2, 741.4, 60),
             # Anglers above the bridge.
-            ('ParkedPickup', 543.6, 407, 20), ('Friends1', 539.4, 411.6, 250), ('Campfire', 540.4, 415.4, 0),
+            ('Friends1', 539.4, 411.6, 250),
             # Guests in the yard.
             ('Friends0', 490.6, 127.4, 120), ('Crew', 505.2, 121.8, 260), ('Friends1', 492.4, 139.6, 60),
         ),
@@ -54,8 +55,7 @@ SCENES = {
             ((360, 344), (364, 338), (371, 342)),
             ((590, 614), (598, 624), (606, 630)), ((541, 396), (543, 402), (543.6, 406)),
         ),
-        spots=(('puddle', 553.2, 403.4, 3.0), ('puddleLong', 549.6, 412, 3.4), ('puddle', 556.6, 398.2, 2.0), ('puddle', 497.6, 127, 4.2), ('puddleLong', 503.4, 133, 3.6), ('puddle', 495.2, 121, 2.6), ('steps', 127.6, 196, 4.4), ('steps', 490.6, 129, 4), ('oil', 503, 124, 2.2),
-               ('litter', 491, 136, 2.4)),
+        spots=(('puddleLong', 549.6, 412, 3.4), ('puddle', 497.6, 127, 4.2), ('puddleLong', 503.4, 133, 3.6), ('puddle', 495.2, 121, 2.6), ('steps', 127.6, 196, 4.4), ('steps', 490.6, 129, 4), ('oil', 503, 124, 2.2)),
     ),
     'Desert': dict(
         soil='MarkSand',
@@ -63,11 +63,11 @@ SCENES = {
             # The station. Everybody starts in view of it: the plainest vehicle will do.
             (496, 1.5, 120, 339, 0, (('Friends0', 9.4, 2.6, 0),)),
             # Where the canyon opens.
-            (624, 1.5, 630, 70, 2, (('ParkedTruck', 14, 5, 212), ('Friends1', 12.4, 2.8, 20), ('Campfire', 11.4, 6.4, 0))),
-            (167, 1.6, 231, 344, 1, ()),
+            (624, 1.5, 630, 70, 2, (('ParkedTruck', 15, 4.2, 212), ('Friends1', 12.4, 8.6, 0), ('Campfire', 10.8, 6.2, 0))),
+            (163, 1.6, 229.9, 344, 1, ()),
             # Up on the dune.
             (264, 1.8, 879, 62, 4, (('ParkedTruck', 20, -2, 218), ('Friends1', 18, -4.8, 15), ('Campfire', 22, -6, 0))),
-            (734, 1.5, 409, 80, 1, (('ParkedWagon', 12, -3.4, 205), ('Friends1', 11, -.9, 30))),
+            (734, 1.5, 409, 80, 1, (('ParkedWagon', 13, -4, 205), ('Campfire', 10, -.9, 0), ('Friends1', 11.8, .8, 0))),
             # Guests at the cabin.
             (447, 1.6, 805, 100, 1, (('ParkedPickup', 27.4, -3.8, 225),)),
             (909, 1.7, 814, 75, 0, (('ParkedPickup', 14.4, 2.4, 205), ('Friends0', 12, 4.4, 0), ('Campfire', 17.4, 5, 0))),
@@ -75,6 +75,7 @@ SCENES = {
             (753, 1.7, 741, 60, 2, (('ParkedWagon', 16, 2.6, 205), ('Tent', 17, 7.5, 120), ('Campfire', 13, 5.6, 0), ('Friends0', 13.4, 3.4, 0))),
             (792, 1.8, 459, 187, 3, (('Friends1', 11, -2.4, 180), ('Friends0', 12, 2.6, 180))),
         ),
+        clear=((627.4, 628.3),),
         things=(
             ('ParkedOther', 490.4, 129.2, 92), ('Friends0', 464.5, 812.5, 110),
             # Camp below the palms.
@@ -95,27 +96,29 @@ SCENES = {
             (434, 1.7, 560, 338, -1, (('ParkedWagon', 12, -5, 205), ('Friends0', 11, -1.6, 10))),
             (770, 2.6, 300, 110, 0, ()),
             (882, 1.7, 312, 136, 0, (('ParkedWagon', 15, 2.4, 200), ('Friends1', 14, 5, 10), ('Campfire', 12, 4.4, 0))),
-            (826, 1.8, 822, 152, 0, (('Friends1', 15, -2.4, 10),)),
-            (106, 1.8, 702, 16, 0, (('ParkedPickup', 26, 2, 210), ('Friends0', 23, 3.6, 0))),
+            (826, 1.8, 822, 152, 0, (('Friends1', 13.4, 1.4, 0), ('Lantern', 12.6, -.2, 0))),
+            (108.5, 1.8, 710.7, 16, 0, (('ParkedWagon', 17, 2, 210), ('Campfire', 16.4, 4.9, 0), ('Friends0', 16, 7.4, 0))),
             (880, 3, 800, 236, -2, ()),
-            (264, 1.7, 262, 290, 0, (('ParkedTruck', 15, 5, 215), ('Crew', 13, 1.6, 10))),
+            (264, 1.7, 262, 290, 0, (('ParkedTruck', 18, -2.6, 205), ('Crew', 15.6, .8, 10))),
             (768, 1.7, 478, 37, -1, (('ParkedPickup', 11.4, -7.6, 150), ('Friends1', 10.4, -4.8, 10))),
             (290, 1.7, 250, 298, 0, ()),
         ),
+        clear=((828.8, 812.4), (833.3, 805.5), (826.1, 810.7), (826.2, 808.5), (830.9, 807.1), (110.5, 710.7), (114, 715.3), (118.6, 723)),
     ),
     'Hills': dict(
         views=(
             (501, 1.7, 325, 280, 0, ()),
-            (721, 1.7, 413, 274, 0, ()),
+            (721, 1.7, 413, 274, 0, (('Campfire', 19, 9, 0), ('Friends0', 20.4, 6.6, 0))),
             (585, 1.8, 447, 82, 0, (('ParkedWagon', 18, -2, 212), ('Friends1', 16.4, -5, 80))),
             (439.8, 2.6, 252.6, 50, 7, ()),
-            (482, 1.7, 555, 212, 1, ()),
-            (886, 1.6, 516, 286, 0, (('ParkedWagon', 17, 5, 205), ('Tent', 22, 9.6, 130), ('Campfire', 14, 7.8, 0), ('Friends0', 15.6, 9.2, 0))),
-            (756, 1.7, 692, 92, 1, ()),
+            (482, 1.7, 555, 212, 1, (('Campfire', 13.4, 5, 0), ('Friends0', 12, 7.4, 0))),
+            (886, 1.6, 516, 286, 0, (('ParkedWagon', 17, 2.4, 205), ('Tent', 21, 7.6, 130), ('Campfire', 13.6, 5.2, 0), ('Friends0', 14.6, 8.6, 0))),
+            (765, 1.7, 697, 84, 1, (('ParkedTruck', 52, -11, 200), ('Crew', 50, -6.6, 0))),
             (885, 1.7, 508, 100, 0, (('ParkedTruck', 22, 2.8, 208), ('Friends1', 18.8, 2.2, 10))),
             (449, 1.8, 505, 33, 0, (('Tractor', 17, -7, 215),)),
-            (470, 1.7, 380, 250, 0, (('ParkedPickup', 19, 9.4, 180), ('Friends0', 14, 8, 0))),
+            (470, 1.7, 380, 250, 0, (('ParkedPickup', 19, 9.4, 180), ('Friends0', 14, 8, 0), ('StallRed', 18, -7.4, 330), ('StallYellow', 22.4, -6.8, 330), ('Friends1', 14.4, -5, 10), ('Crew', 18.6, -3, 200))),
         ),
+        clear=((715.7, 418.7), (712.7, 419.9), (709.8, 424.2), (706.5, 417.4), (476.9, 552.8), (877.3, 519)),
     ),
     'Arena': dict(
         views=(
@@ -195,7 +198,7 @@ def views(name):
 
 def room(name):
     """Places where nothing may grow, and how near: around all things, before who looks, and between him and what he came to see."""
-    free = [(x, z, 2.2) for _, x, z, _ in things(name)]
+    free = [(x, z, 2.2) for _, x, z, _ in things(name)] + [(x, z, .6) for x, z in SCENES[name].get('clear', ())]
     for view in SCENES[name].get('views', ()):
         free += [(*before(view, ahead, 0)[:2], 2.2) for ahead in (0, 2, 4)]
         for _, ahead, right, _ in view[5]:
@@ -240,7 +243,7 @@ if __name__ == '__main__':
             text = re.sub(r'(\[points views\]\n)(?:\S.*\n)*', lambda m: m[1] + views(name), text)
             free = room(name)
             near = [(cKDTree(free[free[:, 2] == reach, :2]), reach) for reach in np.unique(free[:, 2])]
-            grown = {path: pieces[np.all([places.query(pieces[:, [0, 2]])[0] > reach for places, reach in near if reach > 2 or not any(low in path for low in FLAT)], 0)] if path.startswith('Nature/') and len(pieces) else pieces
+            grown = {path: pieces[np.all([places.query(pieces[:, [0, 2]])[0] > reach for places, reach in near if reach > 2 or reach < 1 or not any(low in path for low in FLAT)], 0)] if path.startswith('Nature/') and len(pieces) else pieces
                      for path, pieces in level.scatter.items()}
             if any(len(grown[path]) < len(pieces) for path, pieces in level.scatter.items()):
                 forge.scatter(level.folder, grown)

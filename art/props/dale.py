@@ -95,7 +95,9 @@ def cottage(units, colours, wall=STONE, wide=6.4, porch=False):
 def inn():
     """Whitewashed, with a sign over the door."""
     p = cottage(2, ['PropBlue', 'PropDark'], 'PropPlaster', 7.0, True)
-    post = box((.07, .07, 1.3), (-5.3, 4.6, -3.6), 'PropDark') + box((.06, 1.15, .95), (-5.3, 3.95, -3.75), 'PropDark') + sign('poster', .85, 1.0, (0, 0, -.035), True).turn('y', 90).move(-5.3, 3.95, -3.75)
+    post = box((.07, .07, 1.3), (-5.3, 4.6, -3.6), 'PropDark') + box((.06, 1.15, .95), (-5.3, 3.95, -3.75), 'PropDark')
+    for side in (90, -90):
+        post = post + sign('poster', .85, 1.0, (0, 0, -.035)).turn('y', side).move(-5.3, 3.95, -3.75)
     p.forms = [p.forms[0] + post, *p.forms[1:]]
     return p
 
