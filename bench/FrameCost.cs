@@ -24,7 +24,12 @@ static class FrameCost
     public static int Run(string[] words)
     {
         if (Environment.GetEnvironmentVariable(DrawNothing) is null)
-            return SecondRun.Start(["frames", .. words], (DrawNothing, "1"));
+            // A driver that draws nothing falls over its own second thread.
+            return SecondRun.Start(
+                ["frames", .. words],
+                (DrawNothing, "1"),
+                ("GALLIUM_THREAD", "0")
+            );
         OpenGame.InWindow(1280, 720, "Frames");
         Loop.Draw += Renderer.Draw;
         // As for a player: what takes long may come a frame later.
