@@ -15,8 +15,8 @@ SETS = {
     'halloween': ((('Props/Pumpkins',), 1.4), (('Props/Ghost',), 1.2), (('Props/Pumpkins',), 1.4), (('Props/Ghost',), 1.2), (('Props/Pumpkins',), 1.4)),
 }
 
-# Nobody builds a snowman where it never snows.
-WARM = ('Desert', 'Badlands')
+# Nobody builds a snowman where it never snows, nor on a show's gravel.
+WARM = ('Desert', 'Badlands', 'Arena')
 
 
 def is_wet(level, waters, x, z):

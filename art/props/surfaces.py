@@ -1,4 +1,4 @@
-"""Pictures for things people built: boards, sheet metal, paint, concrete, masonry, and a page of signs."""
+"""Pictures for things people built: boards, sheet metal, paint, concrete, masonry, straw, and a page of signs."""
 import math
 import os
 import sys
@@ -39,6 +39,31 @@ def boards(rng):
     tone = np.clip(.30 + .9 * (grain - .5) * 1.5 + .35 - .35 * knot, 0, 1)[:, :, None]
     image = np.array((.27, .20, .14)) * (1 - tone) + np.array((.62, .52, .40)) * tone
     return solid(image * np.clip(edge * 34 + .18, 0, 1)[:, :, None])
+
+
+def straw(rng):
+    """Pressed stalks, thousands of them, most along u, with dark gaps between."""
+    surface = cairo.ImageSurface(cairo.FORMAT_RGB24, N, N)
+    c = cairo.Context(surface)
+    c.set_source_rgb(.30, .22, .10)
+    c.paint()
+    c.set_line_cap(cairo.LINE_CAP_ROUND)
+    tones = ((.72, .57, .30), (.80, .67, .39), (.61, .46, .22), (.86, .75, .49), (.52, .38, .18), (.70, .60, .33))
+    for k in range(5200):
+        x, y, long, turn = rng.uniform(0, N), rng.uniform(0, N), rng.uniform(16, 62), rng.normal(0, .34) + (rng.random() < .12) * rng.uniform(-1.4, 1.4)
+        tone = np.array(tones[rng.integers(6)]) * (.55 + .5 * k / 5200) * rng.uniform(.85, 1.1)
+        dx, dy, bend = long * math.cos(turn), long * math.sin(turn), rng.normal(0, 4)
+        for ox in (-N, 0, N):
+            for oy in (-N, 0, N):
+                if -70 < x + ox < N + 70 and -70 < y + oy < N + 70:
+                    for shift, shade, wide in ((1.3, .45, 2.9), (0, 1, 2.1)):
+                        c.set_source_rgb(*np.clip(tone * shade, 0, 1))
+                        c.set_line_width(wide)
+                        c.move_to(x + ox, y + oy + shift)
+                        c.curve_to(x + ox + dx / 3, y + oy + dy / 3 + bend + shift, x + ox + dx * .67, y + oy + dy * .67 + bend + shift, x + ox + dx, y + oy + dy + shift)
+                        c.stroke()
+    surface.flush()
+    return solid(np.frombuffer(surface.get_data(), np.uint8).reshape(N, N, 4)[:, :, [2, 1, 0]] / 255)
 
 
 def sheet(rng):
@@ -304,7 +329,7 @@ SIGNS = (ford, rocks, steep, bend, mud, animal, chevron, stripes, trail, camp, f
 
 if __name__ == '__main__':
     os.makedirs(OUT, exist_ok=True)
-    for i, (name, draw) in enumerate({'boards': boards, 'sheet': sheet, 'paint': paint, 'concrete': concrete, 'masonry': masonry, 'panes': panes}.items()):
+    for i, (name, draw) in enumerate({'boards': boards, 'sheet': sheet, 'paint': paint, 'concrete': concrete, 'masonry': masonry, 'panes': panes, 'straw': straw}.items()):
         write(os.path.join(OUT, name + '.webp'), draw(np.random.default_rng(i)), 80)
     b = Board()
     for i, draw in enumerate(SIGNS):
