@@ -17,7 +17,7 @@ static class FrameCost
     const float Longest = 50;
 
     /// <summary>Bytes in half the frames, and on average: meshes and signs are made when they are first seen.</summary>
-    const float Garbage = 2000;
+    const float Garbage = 1024;
     const float GarbageOfAll = 16_000;
 
     /// <summary>"LEVEL", or the first one.</summary>

@@ -59,7 +59,7 @@ public sealed class Camera : Component
         ?? all.Find(static c => c.Target is null);
 
     /// <summary>All running cameras.</summary>
-    public static IReadOnlyList<Camera> All => all;
+    internal static List<Camera> All => all;
 
     /// <summary>Draws one picture into its target now, also while the camera is switched off.</summary>
     public void DrawOnce() => Renderer.DrawOnce(this);

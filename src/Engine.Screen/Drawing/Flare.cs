@@ -14,7 +14,7 @@ public sealed class Flare : Component
     /// <summary>Seen only from the front, as headlights are.</summary>
     public bool Directional { get; set; } = true;
 
-    internal static IReadOnlyList<Flare> All => all;
+    internal static List<Flare> All => all;
 
     protected internal override void OnEnabled() => all.Add(this);
 

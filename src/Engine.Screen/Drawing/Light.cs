@@ -26,7 +26,7 @@ public sealed class Light : Component
     /// <summary>Only the sun casts them.</summary>
     public bool Shadows { get; set; } = true;
 
-    internal static IReadOnlyList<Light> All => all;
+    internal static List<Light> All => all;
 
     protected internal override void OnEnabled() => all.Add(this);
 

@@ -29,7 +29,7 @@ public sealed class LineRenderer : Component
     /// <summary>Lit as a round rope instead of glowing flat.</summary>
     public bool Round { get; set; }
 
-    internal static IReadOnlyList<LineRenderer> All => all;
+    internal static List<LineRenderer> All => all;
 
     protected internal override void OnEnabled() => all.Add(this);
 

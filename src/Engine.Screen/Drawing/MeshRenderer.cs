@@ -175,7 +175,7 @@ public sealed class MeshRenderer : Component
     internal bool IsShown => Clock.Frame - shownIn < 3;
 
     /// <summary>All that run.</summary>
-    internal static IReadOnlyList<MeshRenderer> All => all;
+    internal static List<MeshRenderer> All => all;
 
     protected internal override void OnEnabled()
     {

@@ -35,7 +35,7 @@ public sealed partial class ParticleSystem
     [NotCopied]
     Vector3? last;
 
-    internal static IReadOnlyList<ParticleSystem> All => all;
+    internal static List<ParticleSystem> All => all;
 
     static float Between(Vector2 range) => range.X + (range.Y - range.X) * Luck.Value;
 

@@ -240,15 +240,15 @@ public static unsafe partial class Renderer
 
     static SceneTarget TargetOf(int width, int height)
     {
-        SceneTarget? fitting = targets.Find(t => t.Fits(width, height));
-        if (fitting is null)
-        {
-            // A window that is being resized must not pile them up.
-            if (targets.Count > 5)
-                targets.RemoveAt(0);
-            targets.Add(fitting = new SceneTarget(width, height));
-        }
-        return fitting;
+        foreach (SceneTarget target in targets)
+            if (target.Fits(width, height))
+                return target;
+        // A window that is being resized must not pile them up.
+        if (targets.Count > 5)
+            targets.RemoveAt(0);
+        SceneTarget made = new(width, height);
+        targets.Add(made);
+        return made;
     }
 
     internal static void Draw(Camera camera)

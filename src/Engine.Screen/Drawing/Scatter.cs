@@ -33,7 +33,7 @@ public sealed partial class Scatter : Component
 
     public bool CastShadows { get; set; } = true;
 
-    internal static IReadOnlyList<Scatter> All => all;
+    internal static List<Scatter> All => all;
 
     /// <summary>Grows whenever pieces come or go in numbers.</summary>
     internal static int Changes { get; private set; }

@@ -18,7 +18,7 @@ public sealed class SkidMesh : Component
 
     public Material? Material { get; set; }
 
-    internal static IReadOnlyList<SkidMesh> All => all;
+    internal static List<SkidMesh> All => all;
 
     /// <summary>Takes over the corners of quads, four each: left and right of the older end, then of the newer. Only the first count are read.</summary>
     public void Show(

@@ -227,7 +227,12 @@ sealed class SurfaceLook
         kind * 4 + (Renderer.SoftShadows ? 2 : 0) + (lit ? 1 : 0);
 
     /// <summary>Without those that mean nothing in merged meshes, where each part has dirt and perhaps a colour of its own: the same program would be made several times.</summary>
-    string SwitchesOf(int kind)
+    string SwitchesOf(int kind) => switchesOf[kind] ??= MakeSwitches(kind);
+
+    /// <summary>Kept: what waits for its program asks for it in each picture.</summary>
+    readonly string?[] switchesOf = new string?[8];
+
+    string MakeSwitches(int kind)
     {
         string needed = switches;
         if (kind is >= 2 and <= 5)

@@ -27,7 +27,7 @@ public sealed class Trail : Component
     public bool Emitting { get; set; } = true;
     public Material? Material { get; set; }
 
-    internal static IReadOnlyList<Trail> All => all;
+    internal static List<Trail> All => all;
 
     public void Clear()
     {

@@ -39,7 +39,7 @@ public sealed class Canvas : Component
     /// <summary>Pixels for a canvas unit.</summary>
     public float UnitPixels { get; private set; } = 1;
 
-    internal static IReadOnlyList<Canvas> All => all;
+    internal static List<Canvas> All => all;
 
     internal bool IsStale { get; set; } = true;
 

@@ -32,7 +32,7 @@ public sealed partial class RectArea
     (int Pass, float Width, Vector2 Size) measuredBefore;
 
     /// <summary>The active areas directly below it, in order.</summary>
-    internal IReadOnlyList<RectArea> Kids => kids;
+    internal List<RectArea> Kids => kids;
 
     internal ReadOnlySpan<Widget> Widgets => widgets;
 
