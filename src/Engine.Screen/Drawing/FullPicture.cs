@@ -183,25 +183,7 @@ sealed class FullPicture
             && Vector3.Dot(ahead, other.ahead) > Turn;
 
         /// <summary>From the world's directions to those of the eye.</summary>
-        Matrix4x4 Turned =>
-            new(
-                right.X,
-                up.X,
-                ahead.X,
-                0,
-                right.Y,
-                up.Y,
-                ahead.Y,
-                0,
-                right.Z,
-                up.Z,
-                ahead.Z,
-                0,
-                0,
-                0,
-                0,
-                1
-            );
+        Matrix4x4 Turned => View.Turn(default, right, up, ahead);
 
         /// <summary>From points beside the eye to the picture.</summary>
         public Matrix4x4 ToPicture => Turned * Gpu.Perspective(slope, aspect, near, far);

@@ -75,7 +75,12 @@ sealed class View
             Slope == 0
                 ? Gpu.Orthographic(halfHeight * Aspect, halfHeight, Near, Far)
                 : Gpu.Perspective(Slope, Aspect, Near, Far);
-        Matrix4x4 turn = new(
+        SetPicture(Turn(eye, right, up, ahead) * shape);
+    }
+
+    /// <summary>From the world to how an eye sees it: to its right, up and ahead.</summary>
+    internal static Matrix4x4 Turn(Vector3 eye, Vector3 right, Vector3 up, Vector3 ahead) =>
+        new(
             right.X,
             up.X,
             ahead.X,
@@ -93,8 +98,6 @@ sealed class View
             -Vector3.Dot(eye, ahead),
             1
         );
-        SetPicture(turn * shape);
-    }
 
     /// <summary>Sees what a matrix shows, for shadows.</summary>
     public void Look(Matrix4x4 toPicture, Vector3 eye, Vector3 ahead)
