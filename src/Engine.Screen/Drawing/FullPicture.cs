@@ -50,71 +50,94 @@ sealed class FullPicture
     /// <summary>The next frame shows something else.</summary>
     public void Forget() => knowsLast = false;
 
-    /// <summary>Adds a frame.</summary>
-    public void Add(SceneTarget frame, uint depth, View view, int width, int height)
+    /// <summary>Adds a frame with a program in use that makes its samples, and knows the effects on them.</summary>
+    public void Add(
+        ShaderProgram program,
+        SceneTarget frame,
+        uint depth,
+        View view,
+        int width,
+        int height
+    )
     {
         Sight sight = new(view);
+        bool follows = knowsLast && now!.Fits(width, height) && sight.Follows(last);
         (now, before) = (before, now);
         if (now is null || !now.Fits(width, height))
             now = new SceneTarget(width, height, false);
+        if (before is null || !before.Fits(width, height))
+            before = new SceneTarget(width, height, false);
+        if (samples is not { } old || !old.Fits(frame.Width, frame.Height))
+            samples = SceneTarget.OfNumbers(frame.Width, frame.Height);
         DrawingGroup.FindMoves(view, moves);
-        if (knowsLast && before is { } old && old.Fits(width, height) && sight.Follows(last))
-            Gather(frame, depth, view, sight);
-        else
-            frame.Copy(now.Frame, 0, 0, width, height);
+        Sample(program, frame, depth, view, sight, follows);
+        Gather();
         (last, knowsLast) = (sight, true);
         Number++;
     }
 
-    void Gather(SceneTarget frame, uint depth, View view, in Sight sight)
+    void Sample(
+        ShaderProgram program,
+        SceneTarget frame,
+        uint depth,
+        View view,
+        in Sight sight,
+        bool follows
+    )
     {
-        ShaderProgram program = ShaderProgram.Get("cover", "sample");
-        if (!program.Use())
-            return;
-        if (samples is not { } old || !old.Fits(frame.Width, frame.Height))
-            samples = new SceneTarget(frame.Width, frame.Height, false, 3);
-        samples.Use();
+        samples!.Use();
         Gpu.Bind(ShaderProgram.Unit("uPicture"), frame.Picture);
         Gpu.Bind(ShaderProgram.Unit("uDepth"), depth);
-        Vector4 shift = new(Shift, Number % 64 * 5.588f, 0);
-        program.Set("uShift", shift);
         Matrix4x4 toWorld = sight.FromPicture;
         Matrix4x4 toLast = last.ToPicture;
-        program.Set("uWithin", everywhere);
-        program.Set("uBack", toWorld * Matrix4x4.CreateTranslation(sight.Eye - last.Eye) * toLast);
+        Vector4 shift = new(view.Shift, 0, 0);
+        program.Set("uShift", shift);
+        program.Set(
+            "uBack",
+            follows ? toWorld * Matrix4x4.CreateTranslation(sight.Eye - last.Eye) * toLast : nowhere
+        );
         Gpu.Cover();
-        Gpu.Gl.Enable(EnableCap.ScissorTest);
-        foreach (DrawingGroup.Move move in moves)
+        Renderer.Count(1);
+        ShaderProgram moved = ShaderProgram.Get("sample", "sample", "MOVED");
+        if (follows && moves.Count > 0 && moved.Use())
         {
-            if (!Cut(move, view, frame))
-                continue;
-            Matrix4x4.Invert(From(move.Now, sight.Eye), out Matrix4x4 toOwn);
-            toOwn = toWorld * toOwn;
-            Matrix4x4 middle = Matrix4x4.CreateTranslation(-move.Box.Centre);
-            Vector3 half = move.Box.Size / 2;
-            program.Set("uWithin", toOwn * middle * Matrix4x4.CreateScale(Vector3.One / half));
-            program.Set("uBack", toOwn * From(move.Before, last.Eye) * toLast);
-            Gpu.Cover();
+            moved.Set("uShift", shift);
+            Gpu.Gl.Enable(EnableCap.ScissorTest);
+            Gpu.Gl.ColorMask(false, false, false, true);
+            foreach (DrawingGroup.Move move in moves)
+            {
+                if (!Cut(move, view, frame))
+                    continue;
+                Matrix4x4.Invert(From(move.Now, sight.Eye), out Matrix4x4 toOwn);
+                toOwn = toWorld * toOwn;
+                Matrix4x4 middle = Matrix4x4.CreateTranslation(-move.Box.Centre);
+                Vector3 half = move.Box.Size / 2;
+                moved.Set("uWithin", toOwn * middle * Matrix4x4.CreateScale(Vector3.One / half));
+                moved.Set("uBack", toOwn * From(move.Before, last.Eye) * toLast);
+                Gpu.Cover();
+                Renderer.Count(1);
+            }
+            Gpu.Gl.ColorMask(true, true, true, true);
+            Gpu.Gl.Disable(EnableCap.ScissorTest);
         }
-        Gpu.Gl.Disable(EnableCap.ScissorTest);
         Renderer.Mark("samples");
+    }
 
-        program = ShaderProgram.Get("cover", "gather");
+    void Gather()
+    {
+        ShaderProgram program = ShaderProgram.Get("gather", "gather");
         if (!program.Use())
             return;
         now!.Use();
-        Gpu.Bind(ShaderProgram.Unit("uPicture"), samples.Picture);
-        Gpu.Bind(ShaderProgram.Unit("uLeast"), samples.More[0]);
-        Gpu.Bind(ShaderProgram.Unit("uMost"), samples.More[1]);
-        Gpu.Bind(ShaderProgram.Unit("uWay"), samples.More[2]);
+        Gpu.Bind(ShaderProgram.Unit("uSamples"), samples!.Picture);
         Gpu.Bind(ShaderProgram.Unit("uBefore"), before!.Picture);
-        program.Set("uShift", shift);
+        program.Set("uShift", new Vector4(Shift, Number % 64 * 5.588f, 0));
         Gpu.Cover();
         Renderer.Count(1);
     }
 
-    /// <summary>A box in which all is.</summary>
-    static readonly Matrix4x4 everywhere = new(0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1);
+    /// <summary>Far beside the picture before, where nothing is known.</summary>
+    static readonly Matrix4x4 nowhere = new(0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 9, 9, 0, 1);
 
     /// <summary>Near the eye small numbers are exact, wherever in the world that is.</summary>
     static Matrix4x4 From(Matrix4x4 place, Vector3 eye)

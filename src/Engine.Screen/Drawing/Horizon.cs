@@ -8,12 +8,12 @@ namespace Vostrane.Engine;
 /// </summary>
 sealed class Horizon
 {
-    const int Directions = 512;
-    const int Rings = 40;
+    const int Directions = 256;
+    const int Rings = 28;
 
     /// <summary>Metres to the first ring; each one after it is that much farther away.</summary>
     const float First = 6;
-    const float Growth = 1.14f;
+    const float Growth = 1.21f;
     static readonly float perRing = 1 / MathF.Log(Growth);
 
     readonly float[] slopes = new float[Directions * Rings];

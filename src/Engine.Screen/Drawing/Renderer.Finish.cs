@@ -6,10 +6,10 @@ namespace Vostrane.Engine;
 public static unsafe partial class Renderer
 {
     static readonly SceneTarget?[] glows = new SceneTarget?[3];
-    static SceneTarget? finished;
+    static SceneTarget? blurred;
     static readonly FullPicture full = new();
 
-    /// <summary>Brings a scene's picture to the window or a texture, with the effects on the whole picture.</summary>
+    /// <summary>Brings a scene's picture to the window or a texture; the player's view with the effects on the whole picture.</summary>
     static void Finish(
         SceneTarget scene,
         uint frame,
@@ -23,105 +23,84 @@ public static unsafe partial class Renderer
         Gpu.Gl.Disable(EnableCap.DepthTest);
         Gpu.Gl.Disable(EnableCap.CullFace);
         Gpu.Blend(false);
-        bool main = view.IsMain;
-        bool glow = main && PostEffects.Bloom && PostEffects.BloomIntensity > 0;
+        if (!view.IsMain)
+        {
+            ShaderProgram post = ShaderProgram.Get("cover", "post");
+            if (!post.Use())
+                return;
+            Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
+            Gpu.Gl.Viewport(x, y, (uint)width, (uint)height);
+            Gpu.Bind(ShaderProgram.Unit("uPicture"), scene.Picture);
+            post.Set("uTurned", fromTop ? -1f : 1f);
+            Gpu.Cover();
+            Count(1);
+            return;
+        }
+        bool glow = PostEffects.Bloom && PostEffects.BloomIntensity > 0;
         if (glow)
         {
             MakeGlow(scene);
             Mark("glow");
         }
-        bool blurred = main && PostEffects.RadialBlur > 0;
-        int effects =
-            (glow ? 1 : 0)
-            + (blurred ? 2 : 0)
-            + (main && PostEffects.DepthOfField ? 4 : 0)
-            + (main ? 8 : 0);
+        SceneTarget seen = PostEffects.DepthOfField ? LookThroughLens(scene) : scene;
+        int effects = (glow ? 1 : 0) + (PostEffects.RadialBlur > 0 ? 2 : 0);
         // The program that blurs does for a sharp picture too, until there is time to make that one's own.
         if (
-            ShaderProgram.Find("cover", "post", finishes[effects]) is null
-            && ShaderProgram.Find("cover", "post", finishes[effects | 2]) is not null
+            ShaderProgram.Find("sample", "sample", finishes[effects]) is null
+            && ShaderProgram.Find("sample", "sample", finishes[effects | 2]) is not null
             && !MayMake()
         )
             effects |= 2;
-        ShaderProgram post = ShaderProgram.Get("cover", "post", finishes[effects]);
-        if (main)
-        {
-            if (finished is not { } old || !old.Fits(scene.Width, scene.Height))
-                finished = new SceneTarget(scene.Width, scene.Height, false);
-            finished.Use();
-        }
-        else
-        {
-            Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
-            Gpu.Gl.Viewport(x, y, (uint)width, (uint)height);
-        }
-        if (!post.Use())
+        ShaderProgram sample = ShaderProgram.Get("sample", "sample", finishes[effects]);
+        if (!sample.Use())
             return;
-        Gpu.Bind(ShaderProgram.Unit("uPicture"), scene.Picture);
         if (glow)
             Gpu.Bind(ShaderProgram.Unit("uGlow"), glows[0]!.Picture);
         // In the dark eyes see less colour.
         float dusk = 0.2f * MathF.Min(values.Bounce.W, 1);
-        post.Set(
+        sample.Set(
             "uEffects",
             new Vector4(
                 PostEffects.BloomIntensity * 1.6f,
-                main ? PostEffects.Vignette : 0,
-                main ? 1.06f + PostEffects.Contrast : 1,
-                main ? 0.94f - dusk + PostEffects.Saturation : 1
+                PostEffects.Vignette,
+                1.06f + PostEffects.Contrast,
+                0.94f - dusk + PostEffects.Saturation
             )
         );
         Color corner = PostEffects.VignetteColour;
-        post.Set(
-            "uTint",
-            new Vector4(corner.R, corner.G, corner.B, main ? PostEffects.Brightness : 0)
-        );
-        post.Set(
+        sample.Set("uTint", new Vector4(corner.R, corner.G, corner.B, PostEffects.Brightness));
+        sample.Set(
             "uTexel",
-            new Vector4(
-                1f / scene.Width,
-                1f / scene.Height,
-                fromTop ? 1 : 0,
-                PostEffects.RadialBlur
-            )
+            new Vector4(1f / scene.Width, 1f / scene.Height, 0, PostEffects.RadialBlur)
         );
-        if (main && PostEffects.DepthOfField)
-            SetLens(post, scene);
-        Gpu.Cover();
-        Count(1);
-        if (!main)
-            return;
-        Mark("effects");
-        full.Add(finished!, scene.Depth, view, width, height);
+        full.Add(sample, seen, scene.Depth, view, width, height);
         Mark("gather");
         full.Show(x, y);
     }
 
-    static readonly string[] finishes =
-    [
-        .. Enumerable
-            .Range(0, 16)
-            .Select(static i =>
-                ((i & 1) != 0 ? "GLOW " : "")
-                + ((i & 2) != 0 ? "RADIAL " : "")
-                + ((i & 4) != 0 ? "LENS " : "")
-                + ((i & 8) != 0 ? "GATHERED" : "")
-            ),
-    ];
+    static readonly string[] finishes = ["", "GLOW", "RADIAL", "GLOW RADIAL"];
 
     /// <summary>Blurs as a camera with a picture 24 mm high does.</summary>
-    static void SetLens(ShaderProgram post, SceneTarget scene)
+    static SceneTarget LookThroughLens(SceneTarget scene)
     {
+        ShaderProgram lens = ShaderProgram.Get("cover", "lens");
+        if (!lens.Use())
+            return scene;
+        if (blurred is not { } old || !old.Fits(scene.Width, scene.Height))
+            blurred = new SceneTarget(scene.Width, scene.Height, false);
         Gpu.Bind(ShaderProgram.Unit("uDepth"), scene.Depth);
         float focal = PostEffects.FocalLength / 1000;
-        post.Set("uRange", new Vector2(view.Near, view.Far));
-        post.Set(
+        lens.Set("uRange", new Vector2(view.Near, view.Far));
+        lens.Set(
             "uLens",
             new Vector2(
                 PostEffects.AutoFocus ? 0 : MathF.Max(PostEffects.FocusDistance, focal * 2),
                 focal * focal / MathF.Max(PostEffects.Aperture, 0.5f) / 0.024f
             )
         );
+        lens.Set("uTexel", new Vector4(1f / scene.Width, 1f / scene.Height, 0, 0));
+        Pass(scene, blurred);
+        return blurred;
     }
 
     /// <summary>Bright things in a quarter of the size, blurred both ways in an eighth.</summary>

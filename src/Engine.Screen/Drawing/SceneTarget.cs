@@ -12,48 +12,49 @@ sealed unsafe class SceneTarget
     public uint Depth { get; }
     public uint Frame { get; }
 
-    /// <summary>Further pictures that are drawn at once: colours, and a pair of numbers in the last.</summary>
-    public uint[] More { get; } = [];
     public int Width { get; }
     public int Height { get; }
 
     public bool Fits(int width, int height) =>
         Width == width && Height == height && life == Gpu.Life;
 
-    public SceneTarget(int width, int height, bool withDepth = true, int more = 0)
-    {
-        (Width, Height) = (width, height);
-        Picture = Gpu.MakeTexture(
+    /// <summary>One for four whole numbers in each pixel instead of a colour.</summary>
+    public static SceneTarget OfNumbers(int width, int height) =>
+        new(
             width,
             height,
-            InternalFormat.Rgba8,
-            PixelFormat.Rgba,
-            PixelType.UnsignedByte
+            false,
+            Gpu.MakeTexture(
+                width,
+                height,
+                InternalFormat.Rgba32ui,
+                PixelFormat.RgbaInteger,
+                PixelType.UnsignedInt,
+                smooth: false
+            )
         );
+
+    public SceneTarget(int width, int height, bool withDepth = true)
+        : this(
+            width,
+            height,
+            withDepth,
+            Gpu.MakeTexture(
+                width,
+                height,
+                InternalFormat.Rgba8,
+                PixelFormat.Rgba,
+                PixelType.UnsignedByte
+            )
+        ) { }
+
+    SceneTarget(int width, int height, bool withDepth, uint picture)
+    {
+        (Width, Height) = (width, height);
+        Picture = picture;
         Frame = Gpu.Gl.GenFramebuffer();
         Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, Frame);
         Attach(FramebufferAttachment.ColorAttachment0, Picture);
-        More = new uint[more];
-        for (int i = 0; i < more; i++)
-        {
-            bool numbers = i == more - 1;
-            More[i] = Gpu.MakeTexture(
-                width,
-                height,
-                numbers ? InternalFormat.RG32f : InternalFormat.Rgba8,
-                numbers ? PixelFormat.RG : PixelFormat.Rgba,
-                numbers ? PixelType.Float : PixelType.UnsignedByte,
-                smooth: false
-            );
-            Attach(FramebufferAttachment.ColorAttachment1 + i, More[i]);
-        }
-        if (more > 0)
-        {
-            Span<GLEnum> all = stackalloc GLEnum[more + 1];
-            for (int i = 0; i <= more; i++)
-                all[i] = GLEnum.ColorAttachment0 + i;
-            Gpu.Gl.DrawBuffers(all);
-        }
         if (!withDepth)
             return;
         Depth = Gpu.MakeTexture(
@@ -85,8 +86,6 @@ sealed unsafe class SceneTarget
         Gpu.Free(Gpu.Kind.FrameBuffer, bare, life);
         Gpu.Free(Gpu.Kind.Texture, Picture, life);
         Gpu.Free(Gpu.Kind.Texture, Depth, life);
-        foreach (uint picture in More)
-            Gpu.Free(Gpu.Kind.Texture, picture, life);
     }
 
     /// <summary>Copies its colours into another frame or the window (0).</summary>

@@ -28,9 +28,7 @@ sealed unsafe class ShaderProgram
         "uDepth",
         "uGlow",
         "uBefore",
-        "uLeast",
-        "uMost",
-        "uWay",
+        "uSamples",
     ];
 
     /// <summary>

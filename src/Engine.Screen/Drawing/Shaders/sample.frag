@@ -1,60 +1,132 @@
 // What a frame's samples tell the full picture, worked out once for each: it has several pixels for every one of them.
 uniform sampler2D uPicture;
 uniform sampler2D uDepth;
-uniform vec4 uShift;  // how far the eye was moved, in samples
-uniform mat4 uWithin; // from a place in the picture, with its depth, to a box from -1 to 1: only what stands in it is meant
-uniform mat4 uBack;   // to where that was in the picture before
-layout(location = 0) out vec4 oColour; // w: how calm it is here: 0 at edges and in veils, which many frames have to even out
-layout(location = 1) out vec4 oLeast;  // the range of colours around, in which all must lie that comes from the picture before
-layout(location = 2) out vec4 oMost;
-layout(location = 3) out vec2 oWay;    // how far it was from here then, in parts of the picture
+noperspective in vec2 vAt;
+noperspective in vec4 vBack;
+flat in vec4 hBack;
+flat in vec4 hShift;
+#ifdef MOVED
+noperspective in vec4 vWithin;
+flat in vec4 hWithin;
+#else
+uniform sampler2D uGlow;
+flat in vec4 hEffects; // bloom, vignette, contrast, saturation
+flat in vec4 hTint;    // vignette colour, brightness
+flat in vec4 hTexel;   // 1 / size; radial blur
+#endif
+// x: colour, and how calm it is here: 0 at edges and in veils, which many frames have to even out
+// y, z: the range of colours around, in which all must lie that comes from the picture before
+// w: how far it was from here then, in parts of the picture: its root, so that short ways are exact
+out uvec4 oSample;
+
+uint bytes(vec4 c)
+{
+    uvec4 u = uvec4(clamp(c, 0.0, 1.0) * 255.0 + 0.5);
+    return u.x | u.y << 8u | u.z << 16u | u.w << 24u;
+}
+
+// Pixels are drawn in squares of two by two. The processor hands over what the others know for less than it looks up again.
+#ifdef SOFTWARE
+#define BESIDE(known, at) known + dFdx(known) * side.x
+#define ABOVE(known, at) known + dFdy(known) * side.y
+#else
+#define BESIDE(known, at) at
+#define ABOVE(known, at) at
+#endif
 
 void main()
 {
     ivec2 last = textureSize(uPicture, 0) - 1;
-    ivec2 p = ivec2(gl_FragCoord.xy);
-    ivec2 low = max(p - 1, 0);
-    ivec2 high = min(p + 1, last);
+    ivec2 p = min(ivec2(gl_FragCoord.xy), last);
+    ivec2 odd = p & 1;
+    vec2 side = vec2(1 - 2 * odd);
+    ivec2 in_ = min(p + 1 - 2 * odd, last);
+    ivec2 out_ = clamp(p - 1 + 2 * odd, ivec2(0), last);
 
     // What lies in front takes its edge along.
-    float depth = min(
-        min(texelFetch(uDepth, ivec2(p.x, high.y), 0).r, texelFetch(uDepth, ivec2(p.x, low.y), 0).r),
-        min(texelFetch(uDepth, ivec2(high.x, p.y), 0).r, texelFetch(uDepth, ivec2(low.x, p.y), 0).r)
-    );
-    depth = min(depth, texelFetch(uDepth, p, 0).r);
-    vec4 there = vec4((gl_FragCoord.xy - uShift.xy) / vec2(last + 1) * 2.0 - 1.0, depth * 2.0 - 1.0, 1.0);
-    vec4 within = uWithin * there;
+    float depth = texelFetch(uDepth, p, 0).r;
+    float beside = BESIDE(depth, texelFetch(uDepth, ivec2(in_.x, p.y), 0).r);
+    float above = ABOVE(depth, texelFetch(uDepth, ivec2(p.x, in_.y), 0).r);
+    depth = min(depth, min(beside, above));
+    depth = min(depth, min(texelFetch(uDepth, ivec2(out_.x, p.y), 0).r, texelFetch(uDepth, ivec2(p.x, out_.y), 0).r));
+#ifdef MOVED
+    vec4 within = vWithin + hWithin * depth;
     vec3 beyond = abs(within.xyz) - within.w;
     if (max(beyond.x, max(beyond.y, beyond.z)) > 0.0)
         discard;
-    vec4 back = uBack * there;
-    oWay = (back.xy / back.w - there.xy) * 0.5;
+#endif
+    vec4 back = vBack + hBack * depth;
+    vec2 way = (back.xy / back.w - (vAt - hShift.xy)) * 0.5;
+    uvec2 root = uvec2(sign(way) * sqrt(min(abs(way), 1.0)) * 32767.0 + 32768.5);
+    oSample = uvec4(root.x | root.y << 16u);
 
+#ifndef MOVED
     vec4 own = texelFetch(uPicture, p, 0);
-    vec4 north = texelFetch(uPicture, ivec2(p.x, high.y), 0);
-    vec4 south = texelFetch(uPicture, ivec2(p.x, low.y), 0);
-    vec4 east = texelFetch(uPicture, ivec2(high.x, p.y), 0);
-    vec4 west = texelFetch(uPicture, ivec2(low.x, p.y), 0);
-    vec4 a = texelFetch(uPicture, low, 0);
-    vec4 b = texelFetch(uPicture, high, 0);
-    vec4 c = texelFetch(uPicture, ivec2(low.x, high.y), 0);
-    vec4 d = texelFetch(uPicture, ivec2(high.x, low.y), 0);
-    vec4 least = min(own, min(min(north, south), min(east, west)));
-    vec4 most = max(own, max(max(north, south), max(east, west)));
-    vec4 leastAside = min(min(a, b), min(c, d));
-    vec4 mostAside = max(max(a, b), max(c, d));
-    // Corners are farther away, and count less, but where a pattern would show in it.
-    float veil = max(most.a, mostAside.a);
-    oLeast = min(least, mix(least, leastAside, max(0.5, veil)));
-    oMost = max(most, mix(most, mostAside, max(0.5, veil)));
-    float range = dot(most.rgb - least.rgb, vec3(0.3333));
+    vec4 outX = texelFetch(uPicture, ivec2(out_.x, p.y), 0);
+    vec4 outY = texelFetch(uPicture, ivec2(p.x, out_.y), 0);
+    vec4 inX = BESIDE(own, texelFetch(uPicture, ivec2(in_.x, p.y), 0));
+    vec4 inY = ABOVE(own, texelFetch(uPicture, ivec2(p.x, in_.y), 0));
+    vec4 a = texelFetch(uPicture, out_, 0);
+    vec4 b = ABOVE(inX, texelFetch(uPicture, in_, 0));
+    vec4 c = ABOVE(outX, texelFetch(uPicture, ivec2(out_.x, in_.y), 0));
+    vec4 d = BESIDE(outY, texelFetch(uPicture, ivec2(in_.x, out_.y), 0));
+
+    // `VEIL`, or less of it behind dust.
+    const float VEILS = 2.5 / 255.0;
+    bvec4 near = lessThan(abs(vec4(outX.a, outY.a, inX.a, inY.a) - VEILS * 0.6), vec4(VEILS * 0.5));
+    bvec4 aside = lessThan(abs(vec4(a.a, b.a, c.a, d.a) - VEILS * 0.6), vec4(VEILS * 0.5));
+    float veil = any(near) || any(aside) || abs(own.a - VEILS * 0.6) < VEILS * 0.5 ? 1.0 : 0.0;
+
+    vec3 least = min(own.rgb, min(min(inX.rgb, outX.rgb), min(inY.rgb, outY.rgb)));
+    vec3 most = max(own.rgb, max(max(inX.rgb, outX.rgb), max(inY.rgb, outY.rgb)));
+    float range = dot(most - least, vec3(0.3333));
     // By night smaller steps are seen.
-    float calm = clamp(1.5 - 3.0 * range / (0.2 + dot(most.rgb, vec3(0.3333))), 0.0, 1.0) * (1.0 - veil);
-    vec3 around = (north.rgb + south.rgb + east.rgb + west.rgb) * 0.25;
+    float calm = clamp(1.5 - 3.0 * range / (0.2 + dot(most, vec3(0.3333))), 0.0, 1.0) * (1.0 - veil);
+    // Corners are farther away, and count less, but where a pattern would show in it.
+    float corners = max(0.5, veil);
+    least = min(least, mix(least, min(min(a.rgb, b.rgb), min(c.rgb, d.rgb)), corners));
+    most = max(most, mix(most, max(max(a.rgb, b.rgb), max(c.rgb, d.rgb)), corners));
+    vec3 around = (inX.rgb + outX.rgb + inY.rgb + outY.rgb) * 0.25;
     // In this mean a pattern of two by two pixels can't be seen.
     vec3 even = (own.rgb + around * 2.0 + (a.rgb + b.rgb + c.rgb + d.rgb) * 0.25) * 0.25;
     // Single pixels that stand out, as in leaves, sink into what surrounds them; all else gets a little sharper.
     float alone = dot(abs(around - own.rgb), vec3(0.3333)) / (range + 0.01);
     vec3 fine = own.rgb + (own.rgb - around) * mix(0.7 * calm, -0.5, alone * alone);
-    oColour = vec4(mix(fine, even, veil), calm);
+    fine = mix(fine, even, veil);
+
+    // What the effects make of a colour c here is c * share + more, and less colourful.
+    vec3 share = vec3(1.0);
+    vec3 more = vec3(0.0);
+    vec2 at = vAt * 0.5 + 0.5;
+#ifdef RADIAL
+    // Steps of two pixels keep the pattern of thinned leaves even.
+    vec2 two = hTexel.xy * 2.0;
+    vec2 steps = vAt * dot(vAt, vAt) * -0.012 * hTexel.w / two;
+    vec3 streak = texture(uPicture, at + two * (round(steps) + vec2(-0.25, 0.25))).rgb;
+    streak += texture(uPicture, at + two * (round(steps * 2.3) + vec2(0.25, -0.25))).rgb;
+    streak += texture(uPicture, at + two * (round(steps * 3.7) + vec2(0.25, 0.25))).rgb;
+    streak += texture(uPicture, at + two * (round(steps * 5.0) + vec2(-0.25, -0.25))).rgb;
+    float blurred = min(length(steps) * 4.0, 0.85);
+    share *= 1.0 - blurred;
+    more = streak * (0.25 * blurred);
+#endif
+#ifdef GLOW
+    vec3 glow = texture(uGlow, at).rgb * hEffects.x;
+    share *= 1.0 - glow;
+    more += glow * (1.0 - more);
+#endif
+    share *= hEffects.z;
+    more = (more - 0.5) * hEffects.z + 0.5 + hTint.w;
+    float corner = hEffects.y * smoothstep(0.35, 1.9, dot(vAt, vAt));
+    float colourful = hEffects.w * (1.0 - corner);
+    vec3 grey = vec3(0.3, 0.6, 0.1) * (1.0 - hEffects.w) * (1.0 - corner);
+    vec3 dark = hTint.rgb * corner;
+#define SEEN(c) (c) * colourful + dot(c, grey) + dark
+    fine = fine * share + more;
+    least = least * share + more;
+    most = most * share + more;
+    oSample.x = bytes(vec4(SEEN(fine), calm));
+    oSample.y = bytes(vec4(SEEN(least), 0.0));
+    oSample.z = bytes(vec4(SEEN(most), 0.0));
+#endif
 }
