@@ -95,8 +95,8 @@ public sealed unsafe partial class TerrainRenderer
         }
     }
 
-    /// <summary>How soon the light of lamps and fires thins out: at a sixth of its range half of it is left.</summary>
-    const float Fall = 36;
+    /// <summary>How soon the light of lamps and fires thins out: at a quarter of its range half of it is left.</summary>
+    const float Fall = 14;
 
     /// <summary>The share of a lamp's light that lies on the ground below each place around it, as its root: dim places need the finer steps.</summary>
     void Shine(StandingLamp lamp, byte[] light)
@@ -122,7 +122,7 @@ public sealed unsafe partial class TerrainRenderer
             if (lamp.Aim != default)
             {
                 float cone = Maths.Clamp01(1.4f * Vector3.Dot(way, lamp.Aim) / far - 0.3f);
-                share *= cone * cone;
+                share *= 0.7f * cone * cone;
             }
             ref byte value = ref light[(z * LightSide + x) * 4 + 3];
             // Where many burn they don't add up to more than eyes would take.

@@ -138,9 +138,10 @@ float throughClouds(vec3 p)
 // What the level's own lamps throw where sunAt() was asked last.
 vec3 glowThere = vec3(0.0);
 
+// Even the brightest ground beside a fire keeps its colours.
 vec3 glowOf(vec4 land)
 {
-    return vec3(1.55, 1.06, 0.60) * (land.a * land.a * uLamps.x);
+    return vec3(0.52, 0.41, 0.29) * (land.a * land.a * uLamps.x);
 }
 
 // Lamps and fires stand low: crowns and roofs above them get little of what lies on the ground.
@@ -273,6 +274,8 @@ vec3 lampLight(vec3 p, vec3 n)
 {
 #ifdef LAMPS
     vec3 light = lampTo(0, p, n) + lampTo(1, p, n) + lampTo(2, p, n) + lampTo(3, p, n);
+    // However near the lamps, eyes still make out what the ground is made of.
+    light /= 1.0 + 1.4 * light.g;
     warmLight = lampShare = max(lampShare, amidMoonlight(light.r));
     return light;
 #else

@@ -65,7 +65,7 @@ void lightLeaves(vec3 p, vec3 n, float height, float hidden, float sunny)
     // Leaves let some of the light through, which is yellower for it. Deep in a crown little arrives.
     float behind = max(dot(-look, uToSun.xyz), 0.0);
     vec3 through = vec3(1.15, 1.2, 0.55) * (behind * behind * behind * 0.75 + 0.12 * max(-facing, 0.0));
-    vec3 direct = uSun.rgb * (max(facing * 0.82 + 0.18, 0.0) + through) * (mix(0.30, 1.05, hidden * hidden) * sunny);
+    vec3 direct = uSun.rgb * (max(facing * 0.72 + 0.28, 0.0) + through) * (mix(0.30, 1.05, hidden * hidden) * sunny);
 #ifdef PICTURED
     // A card would stand in its own shadow: the land's light has to do.
     float open = land.b;
@@ -75,7 +75,9 @@ void lightLeaves(vec3 p, vec3 n, float height, float hidden, float sunny)
 #endif
     vec3 other = skyLight(n) * ((0.20 + 1.0 * hidden) * mix(0.6, 1.0, open)) + glowThere * hidden + lampLight(p, n) * 0.45;
 #if defined(EDGED)
-    vDirect = vec4(direct * land.r, land.g / max(land.r, 0.01));
+    // Shade among leaves is never as deep as that of a wall.
+    other += direct * (0.22 * land.r);
+    vDirect = vec4(direct * (0.78 * land.r), land.g / max(land.r, 0.01));
 #elif defined(PICTURED)
     other += direct * mix(land.g, land.r, 0.6);
 #else

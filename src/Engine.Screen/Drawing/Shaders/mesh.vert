@@ -136,12 +136,15 @@ void main()
 #ifdef DOUBLESIDED
     outwards = dot(outwards, uEye.xyz - vPlace) < 0.0 ? -outwards : outwards;
 #endif
-    findShadows(vPlace, outwards);
 #ifdef FOLIAGE
+    // Leaves let light through to those behind them: only what stands farther off throws its shadow on them.
+    findShadows(vPlace + uToSun.xyz * (0.9 + 0.2 * vOwnPlace.y), outwards);
 #ifndef FACING
     findVeil(vPlace);
 #endif
     lightLeaves(vPlace, outwards, vOwnPlace.y, aColour.r, vSunny);
+#else
+    findShadows(vPlace, outwards);
 #endif
 #ifdef MARK
     // There is much of it, and all of it is about as dark: its light is worked out here. It is that of the ground, but for the
