@@ -192,7 +192,8 @@ def parked(model, paint, fine=True):
                 s = s + rod(at[left], at[right], .055, 6, material='PropDark') + ball(.15, 8, 5, material='PropDark').move(*np.add(at[left], at[right]) / 2)
         forms.append(s)
     size, middle = np.ptp(forms[0].p, axis=0), (forms[0].p.max(0) + forms[0].p.min(0)) / 2
-    return Prop(*(dyed(f) for f in forms), boxes=[((size[0] * .92, size[1] * .6, size[2] * .97), (0, size[1] * .38, middle[2]))], reach=.8 if fine else 0)
+    return Prop(*(dyed(f) for f in forms), boxes=[((size[0] * .92, size[1] * .6, size[2] * .97), (0, size[1] * .38, middle[2]))], reach=.8 if fine else 0,
+                text=f'[.]\nGroundRest.size = {2 * abs(at["WheelFL"][0]):g} {2 * abs(at["WheelFL"][2]):g}')
 
 
 def mast():

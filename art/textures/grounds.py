@@ -270,37 +270,44 @@ def rock():
     g.finish('rock', .40, .5)
 
 
+def plates(g, field, steps, worn, edge):
+    """Beds of rock seen from above: where rain has cut through one, the next shows below its broken rim. `field` is how deep
+    it has cut. Gives the relief (1 a bed), how near a rim is, and the number of the bed."""
+    deep = field * steps
+    bed = np.floor(deep).astype(int)
+    part = (deep - bed).astype(np.float32)
+    rim = smooth(0, edge, part)
+    return (bed + rim * (1 - worn) + part * worn).astype(np.float32), 1 - smooth(0, edge * 2.2, np.minimum(part, 1 - part)), bed
+
+
 def redrock():
-    """Sandstone worn by wind: thin plates that scale off, the faint edges of old dunes in them, cracks with sand and rubble."""
+    """Sandstone worn by wind: plates that scale off one by one, the faint lines of old dunes in them, sand in all that lies low."""
     g = Ground(10, 8, (.66, .445, .325))
     y = np.mgrid[0:N, 0:N][0] / N
-    bend = g.noise(1, 7, 1.5)
-    layer = y * 44 + bend * 2.2 + g.noise(6, 40, 1.2) * .25
-    number = np.floor(layer).astype(int) % 44
-    part = (layer % 1).astype(np.float32)
-    hard = g.rng.uniform(0, 1, 44).astype(np.float32)[number]
-    tones = np.asarray([(.70, .485, .355), (.63, .41, .29), (.75, .56, .43), (.66, .44, .31), (.58, .365, .255), (.71, .51, .38)])[g.rng.integers(6, size=44)].astype(np.float32)
-    g.colour += (tones[number] - g.colour) * .17
-    g.height += hard * smooth(0, .12, part) * smooth(1, .5, part) * 5 + g.noise(2, 12, 1.3) * 22
-    slope, lift, edge, k = blocks(g, 90, 34, .012)
-    scaled = (lift > .1) * smooth(-.6, .4, g.noise(3, 14))
-    g.height += slope * g.mm + scaled * 17 * smooth(0, 3, edge)
-    g.shade(1 + .07 * lift * scaled)
-    slope, lift, edge, k = blocks(g, 900, 14, .02)
-    g.height += (lift > .5) * 6 * smooth(0, 2, edge) * smooth(.1, .9, g.noise(4, 20))
-    g.height += g.noise(60, 800, .4) * 1.6
-    g.shade(1 + .05 * g.noise(100, 1000, -.3) + .04 * g.noise(4, 40) + .02 * (part - .5) * hard + .05 * g.noise(2, 9, 1.2))
-    pits = smooth(1.7, 2.4, g.noise(50, 260, .3)) * smooth(.2, 1, g.noise(4, 24))
-    g.height -= 9 * pits
-    g.tint((.42, .265, .185), .55 * pits)
-    gap = cracks(g, 22, 14, 44, .8) * smooth(-1.2, -.2, g.noise(2, 9))
-    thin = cracks(g, 120, 4, 24, .6) * smooth(.1, .8, g.noise(3, 14))
-    g.height -= gap * 26 + thin * 8
-    g.tint((.30, .175, .12), np.maximum(.8 * gap, .6 * thin))
-    low = smooth(-.2, -1.5, (g.height - blur(g.height, 40)) / 9)
-    g.tint((.80, .60, .43), .6 * low)                                       # sand in the steps
-    g.stones(2600, 14, 85, [(.66, .42, .29), (.74, .51, .36), (.55, .34, .235), (.70, .49, .37)], sharp=.95, sunk=.4, where=.05 + .95 * low)
-    g.finish('redrock', .5, .6)
+    # Plates lie in long tongues, as the old dune did.
+    sweep = g.noise(1, 6, 1.5)
+    soft = smooth(-.9, .9, g.noise(2, 7, 1.2))
+    for waves, beds, tall in (((2, 7), 1.1, 46), ((3, 12), .9, 26), ((5, 24), .9, 11)):
+        ragged = moved(g.noise(*waves, 1.5), sweep * 90, sweep * 30) + g.noise(12, 70, 1.2) * .12 + g.noise(60, 300, .8) * .02
+        relief, _, bed = plates(g, ragged, beds, .45, .05)
+        whole = smooth(-.7, .7, g.noise(2, 10, 1.2))            # elsewhere the rim is worn away
+        g.height += (relief * whole + ragged * beds * (1 - whole)) * tall
+        g.shade(1 + .06 * whole * g.rng.normal(0, 1, 64).astype(np.float32)[bed % 64])
+    g.height += g.noise(2, 10, 1.3) * 24
+    lines = np.sin((y * 30 + sweep * 2.6 + .2 * g.noise(8, 60, 1)) * 2 * np.pi)
+    g.height += lines * 2.6 * (1 - soft)
+    g.shade(1 + .035 * lines * (1 - soft))
+    g.height += g.noise(60, 800, .5) * 1.3
+    g.shade(1 + .045 * g.noise(100, 1000, -.3) + .04 * g.noise(4, 40) + .06 * g.noise(2, 9, 1.2))
+    g.tint((.78, .575, .43), .35 * smooth(.2, 1.8, g.noise(3, 24)))
+    g.tint((.44, .275, .215), .32 * smooth(.5, 1.9, g.noise(3, 30)))           # varnish
+    pits = smooth(2.0, 2.7, g.noise(30, 200, .5)) * smooth(.2, 1.2, g.noise(3, 20))
+    g.height -= 11 * pits
+    g.tint((.44, .28, .20), .35 * pits)
+    low = smooth(-.1, -1.4, (g.height - blur(g.height, 44)) / 12)
+    g.tint((.80, .60, .44), .62 * low)                                       # sand below the rims
+    g.stones(2200, 14, 110, [(.66, .42, .29), (.74, .51, .36), (.55, .34, .235), (.70, .49, .37)], sharp=.95, sunk=.4, where=.04 + .96 * low)
+    g.finish('redrock', .5, .45, quality=72)
 
 
 def snow():
@@ -385,41 +392,46 @@ def strata():
     """A cliff, 12 m high and wide, for walls only: hard beds with overhanging edges, soft ones that crumble, dark stripes where rain runs down."""
     g = Ground(21, 12, (.64, .38, .26))
     y = (np.mgrid[0:N, 0:N][0] / N).astype(np.float32)          # grows upwards on the wall
-    layer = y + .004 * g.noise(1, 8, 1.4) + .0011 * g.noise(10, 90, 1.0)
+    layer = y + .0075 * g.noise(1, 8, 1.4) + .0022 * g.noise(8, 60, 1.1) + .0007 * g.noise(60, 300, .6)
     thick = g.rng.uniform(.25, 1, 30) ** 1.7
     edges = np.concatenate([[0], np.cumsum(thick) / thick.sum()])
     bed = np.clip(np.searchsorted(edges, layer % 1, 'right') - 1, 0, 29)
     part = ((layer % 1 - edges[bed]) / (edges[bed + 1] - edges[bed])).astype(np.float32)
     size = thick[bed].astype(np.float32)
-    tones = np.asarray([(.69, .42, .29), (.60, .34, .235), (.76, .55, .42), (.64, .37, .25), (.50, .265, .195), (.72, .47, .33), (.80, .64, .52), (.56, .31, .22)])
+    tones = np.asarray([(.69, .42, .29), (.62, .36, .25), (.73, .50, .37), (.64, .37, .25), (.55, .30, .22), (.71, .455, .32), (.77, .585, .46), (.59, .335, .235)])
     pick = g.rng.permutation(np.tile(np.arange(8), 4))[:30]
-    g.colour += (tones[pick].astype(np.float32)[bed] - g.colour) * .85
+    # Neighbouring beds run into each other, now more, now less.
+    bands = (tones[pick].astype(np.float32)[bed] - g.colour) * (.45 + .35 * smooth(-1.2, 1, g.noise(1, 9)))[..., None]
+    g.colour += np.dstack([ndimage.gaussian_filter(bands[..., i], (5, 2), mode='wrap') for i in range(3)])
     hard = (g.rng.uniform(0, 1, 30) + .35 * (thick > .4)).clip(0, 1).astype(np.float32)[bed]
-    fine = .5 + .5 * np.sin((layer * 230 + .6 * g.noise(3, 40)) * 2 * np.pi)
-    g.height += hard * size * 90 * smooth(0, .10, part) * (1 - .35 * part) + g.noise(2, 14, 1.3) * 26 + fine * 5 * (1 - hard)
-    g.shade(1 + .07 * (fine - .5) + .06 * g.noise(3, 40) + .06 * g.noise(80, 900, .1))
-    # Joints run upright through the hard beds; blocks have fallen out between them.
-    slope, lift, edge, k = blocks(g, 260, 22, .05)
-    g.height += (slope * g.mm + lift * 13) * (.25 + .75 * hard)
-    g.shade(1 + .06 * lift * hard)
-    joint = smooth(11 / g.mm, 2 / g.mm, edge) * hard * smooth(-.1, 1.2, g.noise(3, 20))
-    g.height -= 18 * joint
-    g.tint((.36, .20, .15), .42 * joint)
-    under = smooth(.16, .0, part) * hard
-    g.tint((.33, .18, .135), .45 * under)
-    x = np.mgrid[0:N, 0:N][1] / N
-    stripes = ndimage.gaussian_filter(g.rng.standard_normal((N, N)).astype(np.float32), (150, 5), mode='wrap')
-    stripes = smooth(.5, 2.2, stripes / stripes.std()) * smooth(-.6, 1, g.noise(1, 6))
-    g.tint((.27, .165, .145), .55 * stripes)
-    pale = ndimage.gaussian_filter(g.rng.standard_normal((N, N)).astype(np.float32), (90, 9), mode='wrap')
-    g.tint((.82, .66, .54), .3 * smooth(.9, 2.4, pale / pale.std()))
+    fine = .5 + .5 * np.sin((layer * 150 + .8 * g.noise(3, 40)) * 2 * np.pi)
+    g.height += hard * size * 80 * smooth(0, .16, part) * (1 - .35 * part) + g.noise(2, 14, 1.3) * 44 + fine * 4 * (1 - hard)
+    g.shade(1 + .035 * (fine - .5) + .07 * g.noise(3, 40) + .05 * g.noise(80, 900, .1))
+    # Here and there a piece has broken out of a hard bed, and left a face of fresher stone.
+    slope, lift, edge, k = blocks(g, 90, 46, .05)
+    out = smooth(-.2, 1, g.noise(2, 14)) * hard
+    g.height += (slope * g.mm + lift * 24) * out
+    g.shade(1 + .075 * lift * out)
+    joint = smooth(26 / g.mm, 2 / g.mm, edge) * out * smooth(-.2, 1.4, g.noise(3, 20))
+    g.height -= 12 * joint
+    g.tint((.46, .26, .19), .3 * joint)
+    slope, lift, edge, k = blocks(g, 520, 15, .05)
+    g.height += (slope * g.mm + lift * 13) * hard
+    g.shade(1 + .05 * lift * hard)
+    under = smooth(.26, .0, part) * hard * smooth(-1, 1, g.noise(2, 16))
+    g.tint((.40, .22, .16), .3 * under)
+    stripes = ndimage.gaussian_filter(g.rng.standard_normal((N, N)).astype(np.float32), (190, 16), mode='wrap')
+    stripes = smooth(.3, 2.6, stripes / stripes.std()) * smooth(-.6, 1, g.noise(1, 6))
+    g.tint((.34, .205, .175), .38 * stripes)
+    pale = ndimage.gaussian_filter(g.rng.standard_normal((N, N)).astype(np.float32), (110, 30), mode='wrap')
+    g.tint((.78, .60, .48), .22 * smooth(.6, 2.4, pale / pale.std()))
     g.stones(1500, 30, 170, RUSTS, sharp=1, sunk=.5, flat=.5, where=.05 + .5 * (1 - hard))
-    g.finish('strata', .44, .6, .75)
+    g.finish('strata', .44, .42, .75)
 
 
 def ledge():
     """Bare sandstone that one drives on: smooth backs of old dunes, cut by joints, with pockets full of sand."""
-    g = Ground(22, 8, (.72, .47, .345))
+    g = Ground
     bend = g.noise(1, 5, 1.6)
     lines = np.sin((np.mgrid[0:N, 0:N][1] / N * 26 + bend * 3.1) * 2 * np.pi)
     sweep = smooth(-.5, .8, g.noise(2, 7))

@@ -1,6 +1,6 @@
 namespace Vostrane.Tests;
 
-/// <summary>What moves in a level without anybody driving it.</summary>
+/// <summary>What stands and moves in a level without anybody driving it.</summary>
 public sealed class LifeTests : VehicleTest
 {
     [Fact]
@@ -44,6 +44,29 @@ public sealed class LifeTests : VehicleTest
         Frames(1);
         Frames((int)(seconds * 60));
         Assert.Equal((phase, left), (signal.currentPhase, signal.secondsBeforePhaseChange));
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(70)]
+    [InlineData(200)]
+    public void AParkedVehicleStandsOnASlopeWithAllWheels(float heading)
+    {
+        LevelFile level = LevelFile.Read(Path.Combine(Resources.Folder, "Levels/ProvingGround"));
+        for (int i = 0; i < level.Heights.Length; i++)
+            level.Heights[i] = i % level.HeightSide * 0.08f + i / level.HeightSide * 0.04f;
+        GameObject wagon = ModelTemplates
+            .LoadOrStandIn("Props/ParkedWagon")
+            .Copy(
+                new Vector3(300, level.HeightAt(300, 200), 200),
+                Angles.ToRotation(0, heading, 0)
+            );
+        wagon.Get<GroundRest>()!.Settle(level);
+        foreach (Vector2 wheel in new Vector2[] { new(1, 1), new(-1, 1), new(1, -1), new(-1, -1) })
+        {
+            Vector3 foot = wagon.TransformPoint(new Vector3(0.91f * wheel.X, 0, 1.65f * wheel.Y));
+            Assert.Equal(level.HeightAt(foot.X, foot.Z), foot.Y, 0.03f);
+        }
     }
 
     [Fact]

@@ -90,7 +90,7 @@ public sealed unsafe partial class TerrainRenderer
             float far = foot.DistanceTo(new Vector2((x + 0.5f) * step, (z + 0.5f) * step));
             float near = 1 - MathF.Min(far / FootReach, 1);
             int at = (z * LightSide + x) * 4;
-            byte least = (byte)(255 * (1 - 0.6f * near * near));
+            byte least = (byte)(255 * (1 - 0.82f * near * near));
             light[at + 2] = Math.Min(light[at + 2], least);
         }
     }

@@ -192,6 +192,7 @@ public static class LevelScene
         if (place.Group != "")
             made.SetParent(GroupOf(place), true);
         Apply(made, place.Values);
+        made.Get<GroundRest>()?.Settle(level);
         if (made.Get<ObstacleGenerator>() is { } chain)
             chain.Spawn();
     }

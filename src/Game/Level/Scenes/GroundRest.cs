@@ -1,0 +1,33 @@
+namespace Vostrane.Game;
+
+/// <summary>What touches the ground in four places, as a parked vehicle does with its wheels, and leans with it.</summary>
+public sealed class GroundRest : Component
+{
+    /// <summary>Metres between these places, across and along.</summary>
+    Vector2 size = Vector2.One;
+
+    /// <summary>What stands farther from the ground than this stands on something else.</summary>
+    const float Near = 0.1f;
+
+    public void Settle(LevelFile level)
+    {
+        Vector3 place = Position;
+        if (MathF.Abs(place.Y - level.HeightAt(place.X, place.Z)) > Near)
+            return;
+        Vector3 across = Object.Right * (size.X / 2);
+        Vector3 along = Object.Forward * (size.Y / 2);
+        float At(Vector3 off) => level.HeightAt(place.X + off.X, place.Z + off.Z);
+        float frontLeft = At(along - across);
+        float frontRight = At(along + across);
+        float rearLeft = At(-along - across);
+        float rearRight = At(across - along);
+        float rise = (frontLeft + frontRight - rearLeft - rearRight) / 2;
+        float side = (frontRight + rearRight - frontLeft - rearLeft) / 2;
+        Object.Position = place with { Y = (frontLeft + frontRight + rearLeft + rearRight) / 4 };
+        Object.EulerAngles = new Vector3(
+            -MathF.Atan2(rise, size.Y) * Angles.ToDegrees,
+            Object.EulerAngles.Y,
+            MathF.Atan2(side, size.X) * Angles.ToDegrees
+        );
+    }
+}
