@@ -81,13 +81,13 @@ static class DrawingCost
         Renderer.Measure = null;
         // In the game nobody waits: a frame is put together while the last one is still being drawn.
         long flowed = Stopwatch.GetTimestamp();
-        for (int i = 0; i < Frames; i++)
+        for (int i = 0; i < Frames * 3; i++)
         {
             Renderer.Draw();
             Window.Present();
         }
         Renderer.Wait();
-        double flowing = Stopwatch.GetElapsedTime(flowed).TotalMilliseconds / Frames;
+        double flowing = Stopwatch.GetElapsedTime(flowed).TotalMilliseconds / Frames / 3;
         if (words.Length > 1)
         {
             Renderer.Draw();

@@ -18,7 +18,7 @@ public sealed unsafe class CubeTexture : Texture
 
     readonly uint[] frames = new uint[6];
     int life;
-    uint picture;
+    DrawnTexture? picture;
 
     public CubeTexture(int size = 128) => Width = Height = size;
 
@@ -26,15 +26,14 @@ public sealed unsafe class CubeTexture : Texture
     {
         get
         {
-            if (picture == 0 || life != Gpu.Life)
+            if (picture is null || life != Gpu.Life)
                 Make();
-            return picture;
+            return picture!.Read;
         }
     }
 
     ~CubeTexture()
     {
-        Gpu.Free(Gpu.Kind.Texture, picture, life);
         foreach (uint frame in frames)
             Gpu.Free(Gpu.Kind.FrameBuffer, frame, life);
     }
@@ -42,30 +41,21 @@ public sealed unsafe class CubeTexture : Texture
     void Make()
     {
         life = Gpu.Life;
-        picture = Gpu.Gl.GenTexture();
-        Gpu.Bind(0, picture, TextureTarget.TextureCubeMap);
-        Gpu.Filter(TextureTarget.TextureCubeMap, true, false, true);
-        for (int i = 0; i < 6; i++)
-            Gpu.Gl.TexImage2D(
-                TextureTarget.TextureCubeMapPositiveX + i,
-                0,
-                InternalFormat.Rgba8,
-                (uint)Width,
-                (uint)Width,
-                0,
-                PixelFormat.Rgba,
-                PixelType.UnsignedByte,
-                null
-            );
+        picture = new DrawnTexture(
+            Width,
+            Width,
+            target: TextureTarget.TextureCubeMap,
+            mipmaps: true
+        );
         for (int i = 0; i < 6; i++)
         {
             frames[i] = Gpu.Gl.GenFramebuffer();
-            Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frames[i]);
+            Gpu.Aim(frames[i]);
             Gpu.Gl.FramebufferTexture2D(
                 FramebufferTarget.Framebuffer,
                 FramebufferAttachment.ColorAttachment0,
                 TextureTarget.TextureCubeMapPositiveX + i,
-                picture,
+                picture.Drawn,
                 0
             );
         }
@@ -78,19 +68,20 @@ public sealed unsafe class CubeTexture : Texture
             return;
         for (int side = 0; side < 6; side++)
             Capture(side, place, layerMask);
-        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        Gpu.Aim(0);
     }
 
     /// <summary>Draws one of the six sides; the last one completes the smaller copies for rough surfaces.</summary>
     internal void Capture(int side, Vector3 place, uint layerMask)
     {
-        uint cube = GlTexture;
+        if (picture is null || life != Gpu.Life)
+            Make();
         Renderer.BeginPart();
         (Vector3 up, Vector3 ahead) = sides[side];
         Renderer.DrawSide(place, up, ahead, layerMask, frames[side], Width);
         if (side != 5)
             return;
-        Gpu.Bind(0, cube, TextureTarget.TextureCubeMap);
+        Gpu.Bind(0, picture!.Drawn, TextureTarget.TextureCubeMap);
         Gpu.Gl.GenerateMipmap(TextureTarget.TextureCubeMap);
     }
 }

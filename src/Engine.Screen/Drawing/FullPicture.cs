@@ -183,7 +183,23 @@ sealed class FullPicture
     }
 
     /// <summary>Copies the picture into the window.</summary>
-    public void Show(int x, int y) => now!.Copy(0, x, y, now.Width, now.Height);
+    public void Show(int x, int y)
+    {
+        if (!Gpu.IsSoftware)
+        {
+            now!.Copy(WindowPicture.Frame, x, y, now.Width, now.Height);
+            return;
+        }
+        // Copying is something that the processor waits for, drawing isn't.
+        ShaderProgram program = ShaderProgram.Get("cover", "copy");
+        if (!program.Use())
+            return;
+        Gpu.Aim(WindowPicture.Frame);
+        Gpu.Gl.Viewport(x, y, (uint)now!.Width, (uint)now.Height);
+        Gpu.Bind(ShaderProgram.Unit("uPicture"), now.Picture);
+        program.Set("uCorner", new Vector2(x, y));
+        Gpu.Cover();
+    }
 
     /// <summary>Where an eye is and how it looks.</summary>
     readonly struct Sight(View view)

@@ -14,6 +14,9 @@ static unsafe class Gpu
         Texture,
         FrameBuffer,
         RenderBuffer,
+
+        /// <summary>Of <see cref="SharedMemory"/>.</summary>
+        Memory,
     }
 
     // Names of two makers' extensions, in kilobytes.
@@ -105,9 +108,36 @@ static unsafe class Gpu
                 case Kind.RenderBuffer:
                     Gl.DeleteRenderbuffer(old.Name);
                     break;
+                case Kind.Memory:
+                    // The last pictures may still be drawn into it.
+                    Gl.Finish();
+                    SharedMemory.Delete(old.Name);
+                    break;
             }
         }
     }
+
+    /// <summary>
+    /// So many pictures may wait for being drawn by the processor. With a few more, Mesa finishes each before it takes the next,
+    /// from then on for ever.
+    /// </summary>
+    const int MostPictures = 48;
+
+    static int pictures;
+    static int picturesBefore;
+
+    /// <summary>Draws go to this frame from now on.</summary>
+    public static void Aim(uint frame)
+    {
+        Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
+        if (!IsSoftware || ++pictures + picturesBefore <= MostPictures)
+            return;
+        Gl.Finish();
+        pictures = picturesBefore = 0;
+    }
+
+    /// <summary>All pictures of the frame before this one are drawn.</summary>
+    public static void HasCaughtUp() => (pictures, picturesBefore) = (0, pictures);
 
     public static void Switch(EnableCap what, bool on)
     {

@@ -31,8 +31,8 @@ public sealed unsafe class PaintSkin : IDisposable
     readonly int side;
     readonly int life = Gpu.Life;
     uint frame;
-    uint places;
-    uint normals;
+    readonly DrawnTexture places;
+    readonly DrawnTexture normals;
 
     /// <summary>Texels that a metre of paint has.</summary>
     float density = 1;
@@ -44,24 +44,21 @@ public sealed unsafe class PaintSkin : IDisposable
     public PaintSkin(int side)
     {
         this.side = side;
-        places = Make(InternalFormat.Rgba16f, PixelType.Float);
-        normals = Make(InternalFormat.Rgba8, PixelType.UnsignedByte);
+        places = new DrawnTexture(side, side, SizedInternalFormat.Rgba16f, smooth: false);
+        normals = new DrawnTexture(side, side, smooth: false);
         frame = Gpu.Gl.GenFramebuffer();
-        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
+        Gpu.Aim(frame);
         Attach(FramebufferAttachment.ColorAttachment0, places);
         Attach(FramebufferAttachment.ColorAttachment1, normals);
         Gpu.Gl.DrawBuffers([GLEnum.ColorAttachment0, GLEnum.ColorAttachment1]);
-        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        Gpu.Aim(0);
 
-        uint Make(InternalFormat format, PixelType type) =>
-            Gpu.MakeTexture(side, side, format, PixelFormat.Rgba, type, smooth: false);
-
-        static void Attach(FramebufferAttachment where, uint texture) =>
+        static void Attach(FramebufferAttachment where, DrawnTexture texture) =>
             Gpu.Gl.FramebufferTexture2D(
                 FramebufferTarget.Framebuffer,
                 where,
                 TextureTarget.Texture2D,
-                texture,
+                texture.Drawn,
                 0
             );
     }
@@ -71,9 +68,9 @@ public sealed unsafe class PaintSkin : IDisposable
     public void Dispose()
     {
         Gpu.Free(Gpu.Kind.FrameBuffer, frame, life);
-        Gpu.Free(Gpu.Kind.Texture, places, life);
-        Gpu.Free(Gpu.Kind.Texture, normals, life);
-        frame = places = normals = 0;
+        places.Dispose();
+        normals.Dispose();
+        frame = 0;
         GC.SuppressFinalize(this);
     }
 
@@ -86,7 +83,7 @@ public sealed unsafe class PaintSkin : IDisposable
         Matrix4x4.Invert(thing.ToWorld, out Matrix4x4 toThing);
         Gpu.ResetState();
         GL gl = Gpu.Gl;
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
+        Gpu.Aim(frame);
         gl.Viewport(0, 0, (uint)side, (uint)side);
         gl.ClearColor(0, 0, 0, 0);
         gl.Clear(ClearBufferMask.ColorBufferBit);
@@ -108,7 +105,7 @@ public sealed unsafe class PaintSkin : IDisposable
                 }
             }
         }
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        Gpu.Aim(0);
         gl.Enable(EnableCap.CullFace);
         gl.Enable(EnableCap.DepthTest);
     }
@@ -237,10 +234,10 @@ public sealed unsafe class PaintSkin : IDisposable
     /// <summary>Makes a paint texture bare.</summary>
     public static void Clear(RenderTexture paint)
     {
-        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, paint.Frame);
+        Gpu.Aim(paint.Frame);
         Gpu.Gl.ClearColor(0, 0, 0, 0);
         Gpu.Gl.Clear(ClearBufferMask.ColorBufferBit);
-        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        Gpu.Aim(0);
     }
 
     /// <summary>What is drawn from now on lies over what a paint texture shows already.</summary>
@@ -248,7 +245,7 @@ public sealed unsafe class PaintSkin : IDisposable
     {
         Gpu.ResetState();
         GL gl = Gpu.Gl;
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, onto.Frame);
+        Gpu.Aim(onto.Frame);
         gl.Viewport(0, 0, (uint)onto.Width, (uint)onto.Height);
         gl.Disable(EnableCap.CullFace);
         gl.Disable(EnableCap.DepthTest);
@@ -292,7 +289,7 @@ public sealed unsafe class PaintSkin : IDisposable
         gl.Disable(EnableCap.Blend);
         gl.Enable(EnableCap.CullFace);
         gl.Enable(EnableCap.DepthTest);
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        Gpu.Aim(0);
     }
 
     /// <summary>All pictures are on it.</summary>
@@ -302,7 +299,7 @@ public sealed unsafe class PaintSkin : IDisposable
     public Color MeanOf(RenderTexture paint)
     {
         byte* pixel = stackalloc byte[4];
-        Gpu.Bind(0, paint.GlTexture);
+        Gpu.Bind(0, paint.Complete);
         Gpu.Gl.GetTexImage(
             TextureTarget.Texture2D,
             (int)MathF.Log2(paint.Width),
@@ -330,8 +327,8 @@ public sealed unsafe class PaintSkin : IDisposable
             return;
         GL gl = BeginLaying(onto);
         Gpu.Bind(ShaderProgram.Unit("uPicture"), TextureBuffer.Of(decal.Picture));
-        Gpu.Bind(ShaderProgram.Unit("uBase"), places);
-        Gpu.Bind(ShaderProgram.Unit("uRelief"), normals);
+        Gpu.Bind(ShaderProgram.Unit("uBase"), places.Read);
+        Gpu.Bind(ShaderProgram.Unit("uRelief"), normals.Read);
         // A smaller copy of the picture where the paint has fewer texels than it.
         float shrink =
             Math.Max(decal.Picture.Width, decal.Picture.Height)

@@ -7,7 +7,7 @@ namespace Vostrane.Engine;
 public sealed unsafe class RenderTexture : Texture, IDisposable
 {
     int life;
-    uint picture;
+    DrawnTexture? picture;
     uint frame;
 
     /// <summary>Repeats beyond its edges.</summary>
@@ -19,7 +19,7 @@ public sealed unsafe class RenderTexture : Texture, IDisposable
     public RenderTexture(int width, int height) => (Width, Height) = (width, height);
 
     /// <summary>It has its memory on the graphics card; another window starts without.</summary>
-    public bool IsCreated => picture != 0 && life == Gpu.Life;
+    public bool IsCreated => picture is not null && life == Gpu.Life;
 
     internal uint Frame
     {
@@ -35,7 +35,17 @@ public sealed unsafe class RenderTexture : Texture, IDisposable
         get
         {
             Make();
-            return picture;
+            return picture!.Read;
+        }
+    }
+
+    /// <summary>For reading it back and for making its smaller copies: all that was drawn into it is there.</summary>
+    internal uint Complete
+    {
+        get
+        {
+            Make();
+            return picture!.Drawn;
         }
     }
 
@@ -44,22 +54,14 @@ public sealed unsafe class RenderTexture : Texture, IDisposable
         if (IsCreated)
             return;
         life = Gpu.Life;
-        picture = Gpu.MakeTexture(
-            Width,
-            Height,
-            InternalFormat.Rgba8,
-            PixelFormat.Rgba,
-            PixelType.UnsignedByte,
-            repeat: Repeat,
-            mipmaps: Mipmaps
-        );
+        picture = new DrawnTexture(Width, Height, repeat: Repeat, mipmaps: Mipmaps);
         frame = Gpu.Gl.GenFramebuffer();
-        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
+        Gpu.Aim(frame);
         Gpu.Gl.FramebufferTexture2D(
             FramebufferTarget.Framebuffer,
             FramebufferAttachment.ColorAttachment0,
             TextureTarget.Texture2D,
-            picture,
+            picture.Drawn,
             0
         );
         Gpu.Gl.ClearColor(0, 0, 0, 0);
@@ -71,10 +73,10 @@ public sealed unsafe class RenderTexture : Texture, IDisposable
     public void Clear(Color colour)
     {
         Gpu.ResetState();
-        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, Frame);
+        Gpu.Aim(Frame);
         Gpu.Gl.ClearColor(colour.R, colour.G, colour.B, colour.A);
         Gpu.Gl.Clear(ClearBufferMask.ColorBufferBit);
-        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        Gpu.Aim(0);
         Drawn();
     }
 
@@ -83,23 +85,23 @@ public sealed unsafe class RenderTexture : Texture, IDisposable
     {
         if (!Mipmaps)
             return;
-        Gpu.Bind(0, GlTexture);
+        Gpu.Bind(0, Complete);
         Gpu.Gl.GenerateMipmap(TextureTarget.Texture2D);
     }
 
     /// <summary>Reads the pixels back; slow.</summary>
     public ImageTexture Read()
     {
-        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, Frame);
+        Gpu.Aim(Frame);
         ImageTexture made = new(Width, Height, Renderer.ReadPixels(Width, Height, false));
-        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        Gpu.Aim(0);
         return made;
     }
 
     public void Dispose()
     {
         Gpu.Free(Gpu.Kind.FrameBuffer, frame, life);
-        Gpu.Free(Gpu.Kind.Texture, picture, life);
-        picture = frame = 0;
+        picture?.Dispose();
+        (picture, frame) = (null, 0);
     }
 }

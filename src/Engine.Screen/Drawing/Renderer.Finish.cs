@@ -28,7 +28,7 @@ public static unsafe partial class Renderer
             ShaderProgram post = ShaderProgram.Get("cover", "post");
             if (!post.Use())
                 return;
-            Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
+            Gpu.Aim(frame);
             Gpu.Gl.Viewport(x, y, (uint)width, (uint)height);
             Gpu.Bind(ShaderProgram.Unit("uPicture"), scene.Picture);
             post.Set("uTurned", fromTop ? -1f : 1f);

@@ -117,7 +117,7 @@ public static unsafe partial class Renderer
         foreach (Camera camera in Camera.All)
             order.Add(camera);
         order.Sort(static (a, b) => a.Order.CompareTo(b.Order));
-        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        WindowPicture.Use();
         if (
             SceneIsCovered
             || Camera.Main is not { } main
@@ -137,7 +137,7 @@ public static unsafe partial class Renderer
         }
         // What a scene shows first is shown whole, and stepped runs depend on nothing but their steps.
         NewThingsCanWait = !SceneIsCovered && !Clock.IsStepped;
-        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        Gpu.Aim(WindowPicture.Frame);
         Gpu.Gl.Viewport(0, 0, (uint)Window.Size.Width, (uint)Window.Size.Height);
         Mark("finish");
         PaintOver?.Invoke();
@@ -154,7 +154,7 @@ public static unsafe partial class Renderer
         NewThingsCanWait = false;
         Draw(camera);
         NewThingsCanWait = canWait;
-        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        Gpu.Aim(WindowPicture.Frame);
     }
 
     /// <summary>Saves the window's picture as PNG; between <see cref="Draw"/> and <see cref="Window.Present"/>.</summary>
@@ -163,7 +163,7 @@ public static unsafe partial class Renderer
         if (!Gpu.IsReady)
             throw new InvalidOperationException("There is no window to take a picture of");
         (int width, int height) = Window.Size;
-        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        Gpu.Aim(WindowPicture.Frame);
         ImageTexture.Save(
             path,
             width,
@@ -269,7 +269,15 @@ public static unsafe partial class Renderer
         if (view.IsMain)
             view.Shift = full.Shift * 2 / new Vector2(target.Width, target.Height);
         DrawScene(target);
-        Finish(target, camera.Target?.Frame ?? 0, camera.Target is not null, x, y, width, height);
+        Finish(
+            target,
+            camera.Target?.Frame ?? WindowPicture.Frame,
+            camera.Target is not null,
+            x,
+            y,
+            width,
+            height
+        );
         camera.Target?.Drawn();
     }
 

@@ -8,8 +8,13 @@ sealed unsafe class SceneTarget
     readonly int life = Gpu.Life;
     readonly uint bare;
 
-    public uint Picture { get; }
-    public uint Depth { get; }
+    readonly DrawnTexture picture;
+    readonly DrawnTexture? depth;
+
+    /// <summary>Its colours and its depth, to read.</summary>
+    public uint Picture => picture.Read;
+    public uint Depth => depth?.Read ?? 0;
+
     public uint Frame { get; }
 
     public int Width { get; }
@@ -20,63 +25,43 @@ sealed unsafe class SceneTarget
 
     /// <summary>One for four whole numbers in each pixel instead of a colour.</summary>
     public static SceneTarget OfNumbers(int width, int height) =>
-        new(
-            width,
-            height,
-            false,
-            Gpu.MakeTexture(
-                width,
-                height,
-                InternalFormat.Rgba32ui,
-                PixelFormat.RgbaInteger,
-                PixelType.UnsignedInt,
-                smooth: false
-            )
-        );
+        new(width, height, false, SizedInternalFormat.Rgba32ui);
 
     public SceneTarget(int width, int height, bool withDepth = true)
-        : this(
-            width,
-            height,
-            withDepth,
-            Gpu.MakeTexture(
-                width,
-                height,
-                InternalFormat.Rgba8,
-                PixelFormat.Rgba,
-                PixelType.UnsignedByte
-            )
-        ) { }
+        : this(width, height, withDepth, SizedInternalFormat.Rgba8) { }
 
-    SceneTarget(int width, int height, bool withDepth, uint picture)
+    SceneTarget(int width, int height, bool withDepth, SizedInternalFormat format)
     {
         (Width, Height) = (width, height);
-        Picture = picture;
-        Frame = Gpu.Gl.GenFramebuffer();
-        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, Frame);
-        Attach(FramebufferAttachment.ColorAttachment0, Picture);
-        if (!withDepth)
-            return;
-        Depth = Gpu.MakeTexture(
+        picture = new DrawnTexture(
             width,
             height,
-            InternalFormat.DepthComponent24,
-            PixelFormat.DepthComponent,
-            PixelType.UnsignedInt,
+            format,
+            smooth: format == SizedInternalFormat.Rgba8
+        );
+        Frame = Gpu.Gl.GenFramebuffer();
+        Gpu.Aim(Frame);
+        Attach(FramebufferAttachment.ColorAttachment0, picture);
+        if (!withDepth)
+            return;
+        depth = new DrawnTexture(
+            width,
+            height,
+            SizedInternalFormat.DepthComponent24,
             smooth: false
         );
-        Attach(FramebufferAttachment.DepthAttachment, Depth);
+        Attach(FramebufferAttachment.DepthAttachment, depth);
         bare = Gpu.Gl.GenFramebuffer();
-        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, bare);
-        Attach(FramebufferAttachment.ColorAttachment0, Picture);
+        Gpu.Aim(bare);
+        Attach(FramebufferAttachment.ColorAttachment0, picture);
     }
 
-    static void Attach(FramebufferAttachment where, uint texture) =>
+    static void Attach(FramebufferAttachment where, DrawnTexture texture) =>
         Gpu.Gl.FramebufferTexture2D(
             FramebufferTarget.Framebuffer,
             where,
             TextureTarget.Texture2D,
-            texture,
+            texture.Drawn,
             0
         );
 
@@ -84,8 +69,6 @@ sealed unsafe class SceneTarget
     {
         Gpu.Free(Gpu.Kind.FrameBuffer, Frame, life);
         Gpu.Free(Gpu.Kind.FrameBuffer, bare, life);
-        Gpu.Free(Gpu.Kind.Texture, Picture, life);
-        Gpu.Free(Gpu.Kind.Texture, Depth, life);
     }
 
     /// <summary>Copies its colours into another frame or the window (0).</summary>
@@ -112,10 +95,7 @@ sealed unsafe class SceneTarget
     /// <summary>Draws go here from now on. Without depth, the depth picture may be read meanwhile.</summary>
     public void Use(bool withDepth = true)
     {
-        Gpu.Gl.BindFramebuffer(
-            FramebufferTarget.Framebuffer,
-            withDepth || bare == 0 ? Frame : bare
-        );
+        Gpu.Aim(withDepth || bare == 0 ? Frame : bare);
         Gpu.Gl.Viewport(0, 0, (uint)Width, (uint)Height);
     }
 }

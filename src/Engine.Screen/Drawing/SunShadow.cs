@@ -21,28 +21,23 @@ sealed unsafe class SunShadow
     float start;
     int pictures;
 
-    public uint Picture { get; }
+    readonly DrawnTexture picture;
+
+    public uint Picture => picture.Read;
 
     public bool Fits(int wanted) => size == wanted && life == Gpu.Life;
 
     public SunShadow(int size)
     {
         this.size = size;
-        Picture = Gpu.Gl.GenTexture();
-        Gpu.Bind(0, Picture, TextureTarget.Texture2DArray);
-        Gpu.Filter(TextureTarget.Texture2DArray, true, false, false);
-        Gpu.Gl.TexImage3D(
+        picture = new DrawnTexture(
+            size,
+            size,
+            SizedInternalFormat.DepthComponent24,
             TextureTarget.Texture2DArray,
-            0,
-            InternalFormat.DepthComponent24,
-            (uint)size,
-            (uint)size,
-            3,
-            0,
-            PixelFormat.DepthComponent,
-            PixelType.UnsignedInt,
-            null
+            layers: 3
         );
+        Gpu.Bind(0, picture.Read, TextureTarget.Texture2DArray);
         Gpu.Gl.TexParameter(
             TextureTarget.Texture2DArray,
             TextureParameterName.TextureCompareMode,
@@ -52,11 +47,11 @@ sealed unsafe class SunShadow
         for (int i = 0; i < 3; i++)
         {
             frames[i] = Gpu.Gl.GenFramebuffer();
-            Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frames[i]);
+            Gpu.Aim(frames[i]);
             Gpu.Gl.FramebufferTextureLayer(
                 FramebufferTarget.Framebuffer,
                 FramebufferAttachment.DepthAttachment,
-                Picture,
+                picture.Drawn,
                 0,
                 i
             );
@@ -69,7 +64,6 @@ sealed unsafe class SunShadow
     {
         foreach (uint frame in frames)
             Gpu.Free(Gpu.Kind.FrameBuffer, frame, life);
-        Gpu.Free(Gpu.Kind.Texture, Picture, life);
     }
 
     /// <summary>Brings the pictures up to date. Wider ones show slower things and are drawn less often.</summary>
@@ -166,7 +160,7 @@ sealed unsafe class SunShadow
                     -1,
                     1
                 );
-            Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frames[i]);
+            Gpu.Aim(frames[i]);
             Gpu.Gl.Clear(ClearBufferMask.DepthBufferBit);
             view.Look(m, camera.Eye, along);
             drawCasters(view, i);

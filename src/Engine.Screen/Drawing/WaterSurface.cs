@@ -105,52 +105,51 @@ public sealed class WaterSurface : Component
         Gpu.Gl.DepthMask(false);
         Draw("fall", Leaping);
         bool mirrors = view.IsMain && Renderer.Reflections;
-        if (mirrors && WasInSight())
+        if (mirrors)
+        {
             DrawMirror(view, scene);
-        if (mirrors && mirror is not null)
-            Gpu.Bind(ShaderProgram.Unit("uPicture"), mirror.Picture);
-        bool asks = mirrors && !isAsking;
-        if (asks)
-            Gpu.Gl.BeginQuery(QueryTarget.AnySamplesPassed, query);
+            Gpu.Bind(ShaderProgram.Unit("uPicture"), mirror!.Picture);
+            Gpu.Gl.BeginQuery(QueryTarget.AnySamplesPassed, queries[asked++ % queries.Length]);
+        }
         Draw("water", mirrors ? Leafy | Mirroring : Leafy);
-        if (asks)
+        if (mirrors)
             Gpu.Gl.EndQuery(QueryTarget.AnySamplesPassed);
-        isAsking |= asks;
         Gpu.Gl.DepthMask(true);
         Gpu.Gl.Enable(EnableCap.CullFace);
         Gpu.Blend(false);
     }
 
-    /// <summary>Asks the card whether any water shows.</summary>
-    static uint query;
+    /// <summary>
+    /// Each asks the card whether any water shows in a picture. The last but one has its answer by now, and the card heeds it by
+    /// itself: where the processor draws, an answer for the game would come only after all that it was told to do.
+    /// </summary>
+    static readonly uint[] queries = new uint[3];
     static int queryLife;
-    static bool isAsking;
-    static bool wasInSight;
+    static int asked;
 
     /// <summary>
-    /// Whether hills and woods left any water in sight in one of the last pictures. Its mirror image is dear, and nobody
-    /// misses it in the first picture that shows a corner of a pond.
+    /// Looks for the mirror image in the picture that is there already, at a fraction of its size. That is dear, and while hills
+    /// and woods hide all water the card leaves it out; nobody misses it in the first pictures that show a corner of a pond.
     /// </summary>
-    static bool WasInSight()
-    {
-        if (queryLife != Gpu.Life)
-            (query, queryLife, isAsking, wasInSight) = (Gpu.Gl.GenQuery(), Gpu.Life, false, true);
-        if (isAsking && Gpu.Gl.GetQueryObject(query, QueryObjectParameterName.ResultAvailable) != 0)
-            (isAsking, wasInSight) = (
-                false,
-                Gpu.Gl.GetQueryObject(query, QueryObjectParameterName.Result) != 0
-            );
-        return wasInSight || mirror is null;
-    }
-
-    /// <summary>Looks for the mirror image in the picture that is there already, at a fraction of its size.</summary>
     static void DrawMirror(View view, SceneTarget scene)
     {
+        if (queryLife != Gpu.Life)
+        {
+            (queryLife, asked) = (Gpu.Life, 0);
+            Gpu.Gl.GenQueries(queries);
+        }
         int part = Renderer.SoftShadows ? 2 : 4;
         (int width, int height) = (scene.Width / part + 1, scene.Height / part + 1);
-        if (mirror is not { } old || !old.Fits(width, height))
+        bool fresh = mirror is not { } old || !old.Fits(width, height);
+        if (fresh)
             mirror = new SceneTarget(width, height);
-        mirror.Use();
+        mirror!.Use();
+        bool asks = !fresh && asked > 1;
+        if (asks)
+            Gpu.Gl.BeginConditionalRender(
+                queries[(asked - 2) % queries.Length],
+                ConditionalRenderMode.Wait
+            );
         Gpu.Blend(false);
         Gpu.Gl.DepthMask(true);
         Gpu.Gl.Clear(ClearBufferMask.DepthBufferBit);
@@ -165,6 +164,8 @@ public sealed class WaterSurface : Component
         range = new Vector2(view.Near, view.Far);
         texel = new Vector2(1f / scene.Width, 1f / scene.Height);
         Draw("mirror", 0);
+        if (asks)
+            Gpu.Gl.EndConditionalRender();
         scene.Use();
         Gpu.Blend(true);
         Gpu.Gl.DepthMask(false);

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using SDL;
 using SkiaSharp;
 using static SDL.SDL3;
@@ -27,7 +28,10 @@ static class InterfaceSurface
         {
             // Under X11 the loader answers names of EGL with stubs that crash.
             using GRGlInterface calls = GRGlInterface.Create(name =>
-                name.StartsWith("egl") ? 0 : (nint)SDL_GL_GetProcAddress(name)
+                name.StartsWith("egl") ? 0
+                : name == "glGetError" && Renderer.DrawsByProcessor
+                    ? (nint)(delegate* unmanaged<uint>)&NoError
+                : (nint)SDL_GL_GetProcAddress(name)
             );
             context = GRContext.CreateGl(calls);
             context.SetResourceCacheLimit(PictureRoom);
@@ -41,7 +45,7 @@ static class InterfaceSurface
                 height,
                 0,
                 8,
-                new GRGlFramebufferInfo(0, Rgba8)
+                new GRGlFramebufferInfo(WindowPicture.Frame, Rgba8)
             );
             surface = SKSurface.Create(
                 context,
@@ -54,6 +58,10 @@ static class InterfaceSurface
         Interface.Paint(surface.Canvas, width, height, context);
         context.Flush();
     }
+
+    /// <summary>To answer whether anything went wrong, the driver would first finish all that it's told to do, several times in a frame.</summary>
+    [UnmanagedCallersOnly]
+    static uint NoError() => 0;
 
     /// <summary>Lets go before the window's graphics end.</summary>
     public static void Close()

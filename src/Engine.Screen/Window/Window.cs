@@ -101,6 +101,8 @@ public static unsafe class Window
                 $"OpenGL 3.3 is needed, but the graphics driver offers {Gpu.Version / 10}.{Gpu.Version % 10}"
             );
         ReadSize();
+        SharedMemory.Begin(static name => (nint)SDL_GL_GetProcAddress(name));
+        WindowPicture.Begin(offscreen ? null : window);
         Frame = (width, height);
         closeRequested = false;
         foreach (PosixSignal signal in new[] { PosixSignal.SIGTERM, PosixSignal.SIGINT })
@@ -178,7 +180,7 @@ public static unsafe class Window
     /// <summary>Shows what was drawn.</summary>
     public static void Present()
     {
-        if (IsOpen)
+        if (IsOpen && !WindowPicture.Present())
             SDL_GL_SwapWindow(window);
     }
 
@@ -190,6 +192,7 @@ public static unsafe class Window
         if (context != null)
         {
             Closing?.Invoke();
+            WindowPicture.End();
             Gpu.End();
             SDL_GL_DestroyContext(context);
         }

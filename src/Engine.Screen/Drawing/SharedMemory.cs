@@ -1,0 +1,146 @@
+using System.Runtime.InteropServices;
+using System.Security.Cryptography;
+using System.Text;
+using Silk.NET.OpenGL;
+
+namespace Vostrane.Engine;
+
+/// <summary>Memory that several textures and the game itself can look into, where the processor draws on Linux.</summary>
+static unsafe partial class SharedMemory
+{
+    /// <summary>Bytes before the contents: the driver looks there for what it writes into memory of its own.</summary>
+    const int Head = 4096;
+
+    const uint CloseWhenStarting = 1;
+    const int ReadAndWrite = 3;
+    const int Shared = 1;
+
+    static readonly string[] names =
+    [
+        "glCreateMemoryObjectsEXT",
+        "glImportMemoryFdEXT",
+        "glDeleteMemoryObjectsEXT",
+        "glTexStorageMem2DEXT",
+        "glTexStorageMem3DEXT",
+    ];
+
+    static readonly nint[] calls = new nint[names.Length];
+
+    /// <summary>How the driver marks its own memory.</summary>
+    static byte[] mark = [];
+
+    /// <summary>The driver says that it takes such memory.</summary>
+    public static bool IsOffered { get; private set; }
+
+    /// <summary>Asks a new window's driver.</summary>
+    public static void Begin(Func<string, nint> find)
+    {
+        IsOffered =
+            Gpu.IsSoftware
+            && OperatingSystem.IsLinux()
+            && Gpu.Gl.IsExtensionPresent("GL_EXT_memory_object_fd");
+        for (int i = 0; i < calls.Length && IsOffered; i++)
+            IsOffered = (calls[i] = find(names[i])) != 0;
+        // Builds from between two releases say which one they are.
+        string version = Gpu.Gl.GetStringS(StringName.Version) ?? "";
+        int build = version.IndexOf(" (git-", StringComparison.Ordinal);
+        string maker = "llvmpipe" + (build < 0 ? "" : version[build..]);
+        mark = SHA1.HashData(Encoding.ASCII.GetBytes(maker))[..16];
+    }
+
+    /// <summary>It turned out not to work.</summary>
+    public static void Refuse() => IsOffered = false;
+
+    /// <summary>Takes memory, of which the driver gets to know by the name that this returns; 0 if there is none.</summary>
+    public static uint Take(long size, out byte* contents)
+    {
+        contents = null;
+        long whole = Head + size;
+        int file = memfd_create("picture", CloseWhenStarting);
+        if (file < 0 || ftruncate(file, (nint)whole) != 0)
+            return 0;
+        byte* start = mmap(0, (nint)whole, ReadAndWrite, Shared, file, 0);
+        if ((nint)start == -1)
+            return 0;
+        contents = start + Head;
+        ((long*)start)[0] = whole;
+        ((long*)start)[1] = Head;
+        mark.CopyTo(new Span<byte>(start + 16, mark.Length));
+        ((long*)contents)[-1] = Head;
+        uint name;
+        ((delegate* unmanaged<int, uint*, void>)calls[0])(1, &name);
+        // The file is the driver's from now on.
+        ((delegate* unmanaged<uint, ulong, uint, int, void>)calls[1])(
+            name,
+            (ulong)whole,
+            FileNumber,
+            file
+        );
+        return name;
+    }
+
+    const uint FileNumber = 0x9586;
+
+    /// <summary>The game looks no more into it. Textures may still be there.</summary>
+    public static void Leave(byte* contents)
+    {
+        if (contents != null)
+            _ = munmap(contents - Head, ((nint*)(contents - Head))[0]);
+    }
+
+    /// <summary>No texture has it any more.</summary>
+    public static void Delete(uint name) =>
+        ((delegate* unmanaged<int, uint*, void>)calls[2])(1, &name);
+
+    /// <summary>The bound texture's contents lie there from now on.</summary>
+    public static void Give(
+        uint name,
+        TextureTarget target,
+        int levels,
+        SizedInternalFormat format,
+        int width,
+        int height,
+        int layers
+    )
+    {
+        if (layers == 0)
+            (
+                (delegate* unmanaged<
+                    TextureTarget,
+                    int,
+                    SizedInternalFormat,
+                    int,
+                    int,
+                    uint,
+                    ulong,
+                    void>)
+                    calls[3]
+            )(target, levels, format, width, height, name, 0);
+        else
+            (
+                (delegate* unmanaged<
+                    TextureTarget,
+                    int,
+                    SizedInternalFormat,
+                    int,
+                    int,
+                    int,
+                    uint,
+                    ulong,
+                    void>)
+                    calls[4]
+            )(target, levels, format, width, height, layers, name, 0);
+    }
+
+    [LibraryImport("libc", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial int memfd_create(string name, uint how);
+
+    [LibraryImport("libc")]
+    private static partial int ftruncate(int file, nint size);
+
+    [LibraryImport("libc")]
+    private static partial byte* mmap(nint at, nint size, int use, int how, int file, nint from);
+
+    [LibraryImport("libc")]
+    private static partial int munmap(byte* at, nint size);
+}
