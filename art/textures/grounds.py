@@ -248,26 +248,25 @@ def blocks(g, count, warp, tilt):
 
 
 def rock():
+    """Hard grey rock that frost has split: large faces that meet at edges, smaller ones where pieces came off, lichen on what lies open."""
     g = Ground(9, 6, (.455, .44, .415))
-    slope, lift, edge, _ = blocks(g, 24, 26, .06)
-    g.height += slope * g.mm + lift * 7
-    slope2, lift2, edge2, k2 = blocks(g, 200, 9, .10)
-    g.height += slope2 * g.mm + lift2 * 3
-    g.height = blur(g.height, 1.6) + g.noise(10, 200, 1.1) * 6 + g.noise(100, 900, .5) * 1.3
-    g.shade(1 + .06 * lift[..., None].mean(-1) + .035 * lift2 + .06 * g.noise(3, 40) + .07 * g.noise(60, 900, .0))
-    g.tint((.53, .455, .36), .45 * smooth(.3, 2, g.noise(2, 20)))           # iron stains
-    g.tint((.30, .295, .285), .45 * smooth(.5, 2, g.noise(3, 30)))
-    lichen = smooth(1.15, 1.5, g.noise(8, 90, .7)) * smooth(-.4, .8, g.noise(2, 10))
-    g.tint((.60, .61, .50), .55 * lichen)
-    g.tint((.58, .47, .22), .5 * smooth(1.75, 2.1, g.noise(10, 110, .7)))
-    gap = smooth(7 / g.mm, 1.5 / g.mm, edge) * smooth(.2, 1.4, g.noise(3, 16))
-    fine = smooth(4 / g.mm, 1 / g.mm, edge2) * smooth(.8, 1.8, g.noise(3, 22))
-    g.height -= gap * 9 + fine * 4
-    g.tint((.27, .255, .23), np.maximum(.38 * gap, .28 * fine))
-    grit = smooth(-.2, -1.5, (g.height - blur(g.height, 60)) / 22)
-    g.tint((.40, .35, .27), .55 * grit)
-    g.stones(900, 8, 40, GREYS, sunk=.4, where=grit)
-    g.finish('rock', .40, .5)
+    for count, warp, tilt, tall, tone in ((10, 20, .05, 9, .07), (64, 12, .10, 5, .05), (800, 6, .13, 1.5, .025)):
+        slope, lift, edge, _ = blocks(g, count, warp, tilt)
+        bare = smooth(-1.0, .8, g.noise(2, 12, 1.2)) if count > 20 else 1
+        g.height += (slope * g.mm + lift * tall) * bare
+        g.shade(1 + tone * lift * bare)
+    g.height = blur(g.height, 2.0) + g.noise(6, 90, 1.1) * 9 + g.noise(60, 900, .6) * 1.7
+    g.shade(1 + .07 * g.noise(3, 40) + .07 * g.noise(60, 900, .0))
+    g.tint((.53, .455, .36), .42 * smooth(.3, 2, g.noise(2, 20)))           # iron stains
+    g.tint((.30, .295, .285), .42 * smooth(.5, 2, g.noise(3, 30)))
+    lichen = smooth(.95, 1.5, g.noise(8, 120, .8)) * smooth(-.4, .8, g.noise(2, 10))
+    g.tint((.60, .61, .50), .5 * lichen)
+    g.tint((.58, .47, .22), .45 * smooth(1.75, 2.2, g.noise(10, 110, .7)))
+    low = smooth(-.2, -1.5, (g.height - blur(g.height, 50)) / 16)
+    g.tint((.36, .34, .22), .45 * low * smooth(-.6, 1, g.noise(3, 20)))     # moss and earth in the hollows
+    g.tint((.40, .35, .27), .35 * low)
+    g.stones(900, 8, 50, GREYS, sunk=.4, where=low)
+    g.finish('rock', .40, .30)
 
 
 def plates(g, field, steps, worn, edge):
@@ -431,7 +430,7 @@ def strata():
 
 def ledge():
     """Bare sandstone that one drives on: smooth backs of old dunes, cut by joints, with pockets full of sand."""
-    g = Ground
+    g = Ground(22, 8, (.72, .47, .345))
     bend = g.noise(1, 5, 1.6)
     lines = np.sin((np.mgrid[0:N, 0:N][1] / N * 26 + bend * 3.1) * 2 * np.pi)
     sweep = smooth(-.5, .8, g.noise(2, 7))
@@ -440,20 +439,20 @@ def ledge():
     g.tint((.80, .60, .47), .5 * smooth(.2, 1.7, g.noise(2, 12)))
     g.tint((.47, .28, .215), .5 * smooth(.5, 1.9, g.noise(3, 26)))                  # varnish
     slope, lift, edge, k = blocks(g, 34, 40, .006)
-    g.height += slope * g.mm + 10 * lift
-    gap = smooth(13 / g.mm, 3 / g.mm, edge) * smooth(-.2, .9, g.noise(2, 10))
-    g.height -= 16 * gap
-    g.tint((.50, .30, .215), .5 * gap)
-    scale = (lift > .4) * smooth(0, .9, g.noise(3, 14))
-    g.height += scale * 12
-    g.shade(1 + .05 * scale)
+    g.height += slope * g.mm + 4 * lift
+    for waves, beds, tall in (((2, 7), .9, 40), ((3, 14), .8, 20)):
+        ragged = moved(g.noise(*waves, 1.5), bend * 80, bend * 30) + g.noise(12, 70, 1.2) * .11 + g.noise(60, 300, .8) * .02
+        relief, _, bed = plates(g, ragged, beds, .45, .05)
+        whole = smooth(-.4, .8, g.noise(2, 10, 1.2))
+        g.height += (relief * whole + ragged * beds * (1 - whole)) * tall
+        g.shade(1 + .05 * whole * g.rng.normal(0, 1, 64).astype(np.float32)[bed % 64])
     pocket = smooth(1.2, 1.7, g.noise(5, 34, 1.1))
     g.height -= 15 * pocket
     g.tint((.80, .555, .40), .75 * pocket)
     lichen = smooth(1.5, 1.8, g.noise(14, 130, .6)) * smooth(0, .9, g.noise(2, 10))
     g.tint((.42, .37, .31), .6 * lichen)
     g.stones(900, 12, 80, RUSTS, sharp=.95, sunk=.4, where=np.maximum(.06, .9 * pocket))
-    g.finish('ledge', .51, .55)
+    g.finish('ledge', .51, .45, quality=74)
 
 
 def bed(name, seed, colour, light, dark, bright):

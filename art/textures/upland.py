@@ -1,6 +1,7 @@
 """Ground of green hills: turf that sheep keep short, moor, and limestone. Names of kinds on the command line make only those."""
 import sys
 import numpy as np
+from grounds import blocks
 from relief import Ground, N, smooth
 
 STRAW = [(.60, .54, .31), (.53, .46, .28), (.66, .60, .39)]
@@ -64,14 +65,20 @@ def limestone():
     """Pale beds, cut by rain along their joints. Lying they are a pavement with grass in its clefts, standing a cliff."""
     g = Ground(43, 8, (.655, .645, .605))
     metres = N * g.mm / 1000
-    bed, joint, block = slabs(g, 11, (3, 8), .008)
+    bed, joint, block = slabs(g, 7, (1, 5), .016)
     lift = g.rng.normal(0, 1, block.max() + 1).astype(np.float32)[block]
-    tilt = g.rng.normal(0, 1, block.max() + 1).astype(np.float32)[block]
-    g.height += lift * 17 + tilt * 60 * (bed - .03) * 8
-    fine_bed, fine_joint, part = slabs(g, 34, (5, 17), .006)
+    # Many joints are closed: there the beds run on.
+    open_ = smooth(-.3, 1.1, g.noise(2, 9, 1.2))
+    g.height += lift * 14 * open_
+    fine_bed, fine_joint, part = slabs(g, 19, (2, 12), .013)
     lift2 = g.rng.normal(0, 1, part.max() + 1).astype(np.float32)[part]
-    g.height += lift2 * 4
-    g.height += g.noise(3, 24, 1.3) * 16 + g.noise(60, 900, .5) * 1.8
+    broken = smooth(-.6, .9, g.noise(3, 14, 1.1))
+    g.height += lift2 * 10 * broken
+    for count, warp, tall in ((70, 20, 10), (700, 8, 3)):
+        slope, chip, _, _ = blocks(g, count, warp, .07)
+        g.height += (slope * g.mm + chip * tall) * (1 - .6 * open_)
+        g.shade(1 + .035 * chip * (1 - .6 * open_))
+    g.height += g.noise(3, 24, 1.3) * 22 + g.noise(60, 900, .5) * 1.8
     runnel = np.abs(g.noise(14, 60, 1.0))
     g.height -= 9 * smooth(.34, .0, runnel) * smooth(-.4, .9, g.noise(2, 9))
     g.shade(1 + .055 * lift + .03 * lift2 + .07 * g.noise(3, 40) + .05 * g.noise(80, 1000, -.1))
@@ -81,16 +88,16 @@ def limestone():
     lichen = smooth(1.2, 1.6, g.noise(20, 130, .7))
     g.tint((.85, .845, .81), .5 * lichen)
     wide = .036 + .012 * g.noise(4, 30).clip(-1.6, 1.6)
-    cleft = np.maximum(smooth(wide, wide * .3, bed * metres), smooth(wide * .8, wide * .2, joint * metres)) * smooth(-1.2, .2, g.noise(2, 14))
-    thin = np.maximum(smooth(.012, .003, fine_bed * metres), .8 * smooth(.010, .003, fine_joint * metres)) * smooth(-.2, 1.1, g.noise(3, 22))
-    g.height -= cleft * 40 + thin * 7
-    g.tint((.215, .205, .165), np.maximum(.78 * cleft, .45 * thin))
+    cleft = np.maximum(smooth(wide, wide * .3, bed * metres), smooth(wide * .8, wide * .2, joint * metres)) * open_ * smooth(-.6, .8, g.noise(3, 20))
+    thin = np.maximum(smooth(.012, .003, fine_bed * metres), .8 * smooth(.010, .003, fine_joint * metres)) * broken * smooth(-.2, 1.1, g.noise(3, 22))
+    g.height -= cleft * 24 + thin * 3
+    g.tint((.30, .29, .235), np.maximum(.6 * cleft, .25 * thin))
     rim = smooth(.16, .05, np.minimum(bed, joint) * metres) * smooth(.4, 1.2, g.noise(5, 40))
     g.tint((.36, .38, .17), .55 * rim)
     green = [(.30, .40, .15), (.37, .45, .19), (.26, .35, .13)]
     g.blades(12000, (30, 90), (4, 8), green, 44, where=cleft * smooth(0, .9, g.noise(4, 30)))
     g.stones(700, 20, 110, [(.68, .67, .63), (.60, .59, .55), (.75, .74, .70)], sharp=.9, sunk=.4, where=smooth(.3, 1.5, g.noise(3, 16)))
-    g.finish('limestone', .50, .55)
+    g.finish('limestone', .50, .42)
 
 
 KINDS = (turf, moor, limestone)

@@ -20,7 +20,7 @@ out vec4 oColour;
 
 #ifdef STEEP
 // On walls the pictures stand upright instead of being drawn out from above.
-in vec3 vFacing;
+in float vLevel;
 vec2 wallAt;
 vec2 wallX;
 vec2 wallY;
@@ -64,10 +64,12 @@ void main()
     float far = distance(vPlace, uEye.xyz);
     float rough = 0.95;
 #ifdef STEEP
-    wallShare = smoothstep(0.80, 0.68, vFacing.y);
+    wallShare = smoothstep(0.80, 0.68, vLevel);
     vec3 stepX = dFdx(vPlace);
     vec3 stepY = dFdy(vPlace);
-    bool facesX = abs(vFacing.x) > abs(vFacing.z);
+    // Each side of a column or ledge wears the picture from its own front.
+    vec2 faces = abs(cross(stepX, stepY).xz);
+    bool facesX = faces.x > faces.y;
     wallAt = facesX ? vPlace.zy : vPlace.xy;
     wallX = facesX ? stepX.zy : stepX.xy;
     wallY = facesX ? stepY.zy : stepY.xy;
@@ -75,8 +77,7 @@ void main()
     turnedAt = facesX ? vPlace.xy : vPlace.zy;
     turnedX = facesX ? stepX.xy : stepX.zy;
     turnedY = facesX ? stepY.xy : stepY.zy;
-    vec2 faces = abs(vFacing.xz);
-    turnedShare = 0.5 * smoothstep(0.55, 1.0, min(faces.x, faces.y) / max(max(faces.x, faces.y), 0.001));
+    turnedShare = 0.5 * smoothstep(0.82, 1.0, min(faces.x, faces.y) / max(max(faces.x, faces.y), 0.001));
 #endif
 #endif
 #ifdef LAYERS

@@ -15,7 +15,7 @@ flat out vec4 vLayers;
 flat out vec4 vTiles; // of each of these layers in a metre
 flat out vec4 vReach;
 #ifdef STEEP
-out vec3 vFacing; // which way the wall looks, without its dents
+out float vLevel; // 1 on level land, 0 on a wall, without their dents
 #endif
 
 float heightAt(vec2 cell)
@@ -49,7 +49,7 @@ void main()
     const float AROUND = 4.0; // heights
     vec2 side = vec2(AROUND, 0.0);
     vec2 fall = vec2(heightAt(cell - side.xy) - heightAt(cell + side.xy), heightAt(cell - side.yx) - heightAt(cell + side.yx));
-    vFacing = normalize(vec3(fall.x, 2.0 * AROUND * uLand.z, fall.y));
+    vLevel = normalize(vec3(fall.x, 2.0 * AROUND * uLand.z, fall.y)).y;
 #endif
     gl_Position = uView * vec4(vPlace, 1.0);
 }
