@@ -64,6 +64,8 @@ static unsafe class Gpu
             : gl.IsExtensionPresent("GL_ATI_meminfo") ? gl.GetInteger(FreeMemory) >> 10
             : 0;
         IsSoftware = Name.Contains("llvmpipe") || Name.Contains("softpipe");
+        if (IsSoftware)
+            Engine.Memory.HoldsPictures();
         NoVertices = gl.GenVertexArray();
         PlainSampler = gl.GenSampler();
         gl.SamplerParameter(PlainSampler, SamplerParameterI.MinFilter, (int)GLEnum.Linear);

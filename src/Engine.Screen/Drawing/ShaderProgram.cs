@@ -141,8 +141,7 @@ sealed unsafe class ShaderProgram
         uint f = Compile(ShaderType.FragmentShader, $"{fragment}.frag", switches);
         gl.AttachShader(program, v);
         gl.AttachShader(program, f);
-        gl.LinkProgram(program);
-        if (gl.GetProgram(program, ProgramPropertyARB.LinkStatus) == 0)
+        if (!Link())
             throw new InvalidOperationException(
                 $"The shaders {vertex}.vert and {fragment}.frag ({switches}) don't fit together: {gl.GetProgramInfoLog(program)}"
             );
@@ -158,6 +157,16 @@ sealed unsafe class ShaderProgram
         uint block = gl.GetUniformBlockIndex(program, "Frame");
         if (block != uint.MaxValue)
             gl.UniformBlockBinding(program, block, 0);
+    }
+
+    bool Link()
+    {
+        // Drivers that work on a thread of their own do what is left when somebody asks for errors on the asker's.
+        Gpu.Gl.GetError();
+        using FreshBlocks blocks = new();
+        Gpu.Gl.LinkProgram(program);
+        Gpu.Gl.GetError();
+        return Gpu.Gl.GetProgram(program, ProgramPropertyARB.LinkStatus) != 0;
     }
 
     /// <summary>The texture unit that a sampler of this name reads in every program.</summary>

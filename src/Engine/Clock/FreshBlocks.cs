@@ -1,0 +1,48 @@
+using System.Runtime.InteropServices;
+
+namespace Vostrane.Engine;
+
+/// <summary>
+/// While it lasts, larger blocks of the C library lie in pages that nobody has written to yet, and so take no room until they
+/// are. Software drawing keeps dozens of them for each shader, and most stay half empty.
+/// </summary>
+public sealed unsafe partial class FreshBlocks : IDisposable
+{
+    /// <summary>Bytes from which on a block counts as large.</summary>
+    const int Large = 16 << 10;
+
+    /// <summary>Free room is taken in pieces of at most this size.</summary>
+    const int Most = 4 << 20;
+
+    /// <summary>A mark in the number that the C library writes before a block.</summary>
+    const nuint HasOwnPages = 2;
+
+    /// <summary>All used room that was free, so that nobody else gets it.</summary>
+    readonly List<nint> taken = [];
+
+    public FreshBlocks()
+    {
+        if (!Memory.GiveOwnPages(Large))
+            return;
+        for (int size = Most; size >= Large; size /= 4)
+        {
+            nint block;
+            while ((block = Take((nuint)size)) != 0 && (((nuint*)block)[-1] & HasOwnPages) == 0)
+                taken.Add(block);
+            Free(block);
+        }
+    }
+
+    public void Dispose()
+    {
+        foreach (nint block in taken)
+            Free(block);
+        Memory.GiveOwnPages(Memory.Large);
+    }
+
+    [LibraryImport("libc", EntryPoint = "malloc")]
+    private static partial nint Take(nuint size);
+
+    [LibraryImport("libc", EntryPoint = "free")]
+    private static partial void Free(nint block);
+}
