@@ -168,7 +168,7 @@ bed = smooth(WATER + .4, WATER, land.h + .12 * fine) * (pond < 90) * smooth(5, 9
 weights = {
     'mud': 6 * smooth(1.08, .92, hole + .05 * fine) + 6 * on['mud'] + 2.2 * bed,
     'dirt': np.maximum.reduce([.9 * farm * (crop > .74), 1.9 * smooth(2.6, 1.5, trail + .25 * fine), .35 * smooth(.9, 1.6, patch), .8 * smooth(5.4, 4, clay + .5 * fine) * (out > 6), .8 * terrace * smooth(.3, 1.1, patch + .5 * fine)]),
-    'gravel': np.maximum.reduce([4 * smooth(3.6, 2.7, gravel + .2 * fine), 1.5 * smooth(7.4, 5.6, tarmac), (4.5 + patch) * court * (clay > 7), 5 * on['water'], .8 * smooth(41, 43, out) * smooth(52, 50, out)]),
+    'meadow': np.maximum.reduce([4 * smooth(3.6, 2.7, gravel + .2 * fine), 1.5 * smooth(7.4, 5.6, tarmac), (4.5 + patch) * court * (clay > 7), 5 * on['water'], .8 * smooth(41, 43, out) * smooth(52, 50, out)]),
     'grass': .55 + .5 * patch.clip(0, 1) + .9 * terrace + 3 * on['grass'] + .8 * farm * (crop < .34),
     'clay': np.maximum(8 * floor * (1 - smooth(1.1, .95, hole)), 7 * smooth(7.4, 6.4, clay + .35 * fine) * ((clay < 3.9) | (out < 95))),
     'stubble': 2.6 * farm * (crop >= .34) * (crop <= .74),
@@ -180,15 +180,15 @@ line_ = land.distance(oval, 12)
 rings = np.minimum.reduce([np.abs(np.hypot(u - PIT[0] - a, v - PIT[1] - b) - r) for a, b, r in ((66, 14, 7), (62, -20, 9), (-12, 25, 8), (-8, -27, 7), (-74, 20, 6.5), (20, 33, 9))])
 worn = np.maximum(smooth(3.6, 1.4, np.abs(line_ - .8 + .7 * patch)), .8 * smooth(2.0, .6, rings)) * (out < 0)
 weights['dirt'] = np.maximum(weights['dirt'], 9 * worn)
-weights['gravel'] = np.maximum(weights['gravel'], 3 * smooth(-3.5, -.5, out + 1.5 * fine) * (out < 3) * smooth(6, 8, clay))
+weights['meadow'] = np.maximum(weights['meadow'], 3 * smooth(-3.5, -.5, out + 1.5 * fine) * (out < 3) * smooth(6, 8, clay))
 weights['clay'] = weights['clay'] * (1 - .9 * worn)
 weights['grass'] = weights['grass'] * (1 - np.clip(floor + apron + on['mud'] + on['sand'] + on['water'] + bed, 0, 1)) * smooth(2.6, 3.4, gravel)
 # What one sees before the pit is grass and the way in.
 front = smooth(6, 0, box(-130, 50, 108, 176)) * (out > 3)
-for name in ('dirt', 'gravel', 'stubble'):
+for name in ('dirt', 'meadow', 'stubble'):
     weights[name] = weights[name] * (1 - front)
-# The court is of gravel alone: each further kind of ground costs time, and there most people start. Its tracks lie on it.
-for name in set(weights) - {'gravel', 'clay'}:
+# The court is trodden meadow alone: each further kind of ground costs time, and there most people start. Its tracks lie on it.
+for name in set(weights) - {'meadow', 'clay'}:
     weights[name] = weights[name] * (1 - court)
 level.surfaces(FOLDER, covers(land, weights.values()))
 
@@ -294,7 +294,7 @@ for k in range(7):
     for side in (-1, 1):
         put('FeatherYellow' if k % 2 else 'FeatherRed', -40 + side * 14, 49 + 9.08 * k, 0)
 show = np.random.default_rng(12)
-GROUPS = ('Friends0', 'Friends1', 'Friends0', 'Fans0', 'Fans2', 'Friends1')
+GROUPS = ('Friends0', 'Friends1', 'Family', 'Fans0', 'Friends0', 'Family', 'Friends1')
 
 
 def people(a, b, aside=None, kinds=GROUPS):
@@ -304,7 +304,7 @@ def people(a, b, aside=None, kinds=GROUPS):
 for k, (a, b) in enumerate(((-67, 100), (-67, 91), (-67, 81), (-67, 71), (-67, 61), (-13, 100), (-13, 91), (-13, 81), (-13, 71), (-13, 61))):
     side = 1 if a < -40 else -1
     aside = (180 if a < -40 else 0) + show.uniform(-4, 4)
-    put('StallRed' if k % 2 else 'StallYellow', a, b, aside)
+    put('FoodVan' if k in (1, 7) else 'StallRed' if k % 2 else 'StallYellow', a, b, aside)
     people(a + side * 4.3, b + show.uniform(-1, 1), aside + 180 + show.uniform(-15, 15), ('Fans0', 'Fans1', 'Fans2', 'Friends1'))
     put('ParasolRed', a + side * 7.2, b + 4.4, 0)
     people(a + side * (8.3 + show.uniform(-.4, .4)), b + 3.6)
@@ -327,13 +327,13 @@ for k in range(5):
 place('Props/Cone', -50.9, 54)
 place('Props/Cone', -29.1, 57)
 # Trucks on show, behind ropes of steel.
-for a, b, aside, kind_ in ((-79, 97, 200, 'ParkedTruck'), (-79, 87, 165, 'ParkedPickup'), (-79, 77, 195, 'ParkedWagon')):
+for a, b, aside, kind_ in ((-79, 97, 200, 'ShowTruck'), (-79, 87, 165, 'RacePickup'), (-79, 77, 195, 'ParkedWagon')):
     put(kind_, a, b, aside)
     put('Crew', a + 1.2, b + 4.2, show.uniform(0, 360))
 for k in range(12):
     put('SteelBarrier', -74.3, 73 + 2.5 * k, 180)
 # The pits: crews work on both sides of an alley.
-RACERS = ('ParkedTruck', 'ParkedPickup', 'ParkedWagon', 'ParkedOther')
+RACERS = ('ParkedTruck', 'RacePickup', 'ParkedWagon', 'ParkedPickup')
 for k in range(6):
     for side in (-1, 1):
         a, b = 15 + 10.4 * k, 80 + side * 13
@@ -353,7 +353,7 @@ for row in range(6):
 # Camp: rings of tents and vehicles, each round its fire.
 for k, (a, b) in enumerate(((-250, 62), (-222, 84), (-252, 98), (-196, 96), (-182, 66), (-222, 56))):
     put('Campfire', a, b)
-    people(a + 2.6, b + 1, 250, ('Friends1',))
+    put('Campers', a + 2.8, b + .8, 105 + 180)
     people(a - 1.5, b - 2.8, 20, ('Friends0', 'Friends1'))
     turn_ = show.uniform(0, 60)
     for i in range(5):
@@ -420,12 +420,14 @@ for a, b, out_ in round_pit(45, 30, start=8):
     if abs(a - PIT[0]) > 112 and 24 < abs(b - 279) < 60 and b < PIT[1]:
         put('ShowScreen', a, b, out_)
 put('GreatWheel', -104, 90, 62)
-for k, (a, b) in enumerate(((-134, 104), (-138, 90), (-137, 76), (-130, 63), (-117, 57), (-103, 56), (-90, 60), (-116, 108))):
+for k, (a, b) in enumerate(((-138, 90), (-137, 76), (-130, 63), (-117, 57), (-103, 56), (-90, 60), (-116, 108))):
     away_ = np.degrees(np.arctan2(90 - b, a + 104))
-    put('StallYellow' if k % 2 else 'StallRed', a, b, away_)
+    put('FoodVan' if k == 4 else 'StallYellow' if k % 2 else 'StallRed', a, b, away_)
     put(f'Fans{k % 3}', -104 + .80 * (a + 104), 90 + .80 * (b - 90), away_ + fair.uniform(165, 195))
     put('ParasolBlue' if k % 2 else 'ParasolRed', -104 + .62 * (a + 104) + 2, 90 + .62 * (b - 90) + 2, 0)
     people(-104 + .60 * (a + 104), 90 + .60 * (b - 90))
+for a, b, aside in ((-121, 84, 60), (-88, 78, 110), (-104, 70, 0)):
+    put('Garland', a, b, aside, scale=1.1)
 for _ in range(15):
     t, far = fair.uniform(0, 2 * np.pi), fair.uniform(9, 17)
     people(-104 + far * np.cos(t), 84 + .8 * far * np.sin(t))
@@ -454,7 +456,7 @@ for b in STRIPS.values():
 # Who drives next waits before the lanes.
 for b in (-105, -131, -157):
     for k in range(3):
-        put(('ParkedTruck', 'ParkedPickup', 'ParkedOther', 'ParkedWagon')[int(fair.integers(4))], START - 9 - 8.5 * k, b + fair.uniform(-.6, .6), fair.uniform(-5, 5))
+        put(('ParkedTruck', 'RacePickup', 'ParkedPickup', 'RacePickup')[int(fair.integers(4))], START - 9 - 8.5 * k, b + fair.uniform(-.6, .6), fair.uniform(-5, 5))
         put(f'Fans{k}', START - 12 - 8.5 * k, b + 3.2, fair.uniform(0, 360))
     for side in (-1, 1):
         along('TyreWall', START - 2, START + 5, b + side * 3.4, 6.05, side * 90)
@@ -487,7 +489,7 @@ build('playground', 'TableTop', 6, 20, 0)
 build('playground', 'SteepBox', 34, 20, 0)
 build('playground', 'Kicker', 6, -20, 180)
 build('playground', 'CrushedCars', -4, -20, 90)
-build('playground', 'CrushedCars', -9, -20, 90)
+build('playground', 'CrushedCars', -9, -20, 270)
 build('playground', 'ShowLog', 26, -20, 0, values=CHAIN.format(9, 1.1))
 build('playground', 'ContainerRed', 54, 0, 90)
 build('playground', 'ContainerBlue', 20, 2, 12)
@@ -524,13 +526,16 @@ for side in (-1, 1):
     for k in range(3):
         build('trick', 'BarrelRed', -20 + 3 * k, side * 3.6)
 
-# While nobody races, trucks wait on the oval, and one is stuck in the mud.
-for a, b, aside, kind_ in ((-22, -OVAL[1] + 2.6, 3, 'ParkedTruck'), (-22, -OVAL[1] - 2.6, -2, 'ParkedPickup'), (-31, -OVAL[1] + 2.4, 1, 'ParkedWagon'), (-31, -OVAL[1] - 2.8, 2, 'ParkedOther')):
-    build('playground', kind_, a, b, aside)
-build('playground', 'ParkedPickup', -31, 2, 24, y=f'{land.at(*at(PIT[0] - 31, PIT[1] + 2)) - .30:.2f}')
+# While nobody races, four wait on the oval for their start, and one is stuck in the mud.
+GRID = ((2, 2.7, 'RacePickup'), (2.6, -2.9, 'ParkedPickup'), (11, 2.9, 'ParkedWagon'), (11.4, -2.7, 'RacePickup'))
+for a, off, kind_ in GRID:
+    build('playground', kind_, a, OVAL[1] + off, 180 + 2 * off)
+build('playground', 'ArchStart', 19, OVAL[1], 0, scale=1.6)
+build('playground', 'Crew', 6, OVAL[1] - 6.2, 30)
+build('playground', 'RacePickup', -31, 2, 140, y=f'{land.at(*at(PIT[0] - 31, PIT[1] + 2)) - .32:.2f}')
 # One has climbed onto cars that were crushed before.
 build('playground', 'CrushedCars', -6, 2, 80)
-build('playground', 'ParkedTruck', -6, 2, 80, y=f'{land.at(*at(PIT[0] - 6, PIT[1] + 2)) + .48:.2f}')
+build('playground', 'ShowTruck', -6, 2, 80, y=f'{land.at(*at(PIT[0] - 6, PIT[1] + 2)) + .42:.2f}')
 
 # ---- what everybody leaves on the ground -------------------------------------------------------
 marks = Marks(land, step=2.0, free=lambda x_, z_: 1 - (np.hypot(((x_ + z_ - SIZE) * S - HOLE[0]) / HOLE[2], ((z_ - x_) * S - HOLE[1]) / HOLE[3]) < 1.15))
@@ -551,7 +556,7 @@ for k in range(3):
     side = show.choice((-1, 1))
     trace((-40 + side * 46, 26 + show.normal(0, 1)), (-40 + side * 22, 27.5), (-40 + side * 7, 34), (-41 + show.normal(0, 2), 50), (-40 + show.normal(0, 2), 74), strength=show.uniform(.5, .9))
 for a, b, size in ((-47.5, 57, 4.4), (-32, 69, 3.0), (-32, 90, 4.4), (-48.5, 97, 3.4), (-57, 84, 2.6), (-24, 76, 2.6)):
-    spot('puddle' if size > 3.5 else 'puddleLong', a, b, size)
+    spot('straw', a, b, size)
 for side in (-1, 1):
     edge_ = [(-40 + side * 12.45, b) for b in (49.5, 76, 105)]
     marks.strip(ways(*(edge_ if side > 0 else edge_[::-1])), 'swept', 1.1)
@@ -563,7 +568,7 @@ for _ in range(46):
     t, far = show.uniform(0, 6.3), show.uniform(7, 27)
     spot(('steps', 'litter', 'steps', 'straw')[int(show.integers(4))], -106 + far * np.cos(t), 86 + .85 * far * np.sin(t), show.uniform(2.4, 4))
 for a, b, size in ((-120, 92, 4.5), (-113, 106, 3.2), (-90, 71, 4), (-126, 74, 3.4)):
-    spot('puddle', a, b, size)
+    spot('straw', a, b, size)
 for k in range(4):
     trace((-150, 84 + 5 * k), (-128, 80 + 8 * k + show.normal(0, 2)), (-104 + show.normal(0, 4), 106 + 1.5 * k), (-74, 110 - 2 * k), strength=.8)
 for a, b in ((-250, 62), (-222, 84), (-252, 98), (-196, 96), (-182, 66), (-222, 56)):
@@ -576,9 +581,9 @@ for k in range(6):
     for side in (-1, 1):
         a = 15 + 10.4 * k
         trace((a - 1, 80 + side * 12), (a - 1 + show.normal(0, .3), 80 + side * 6), (a + show.choice((-1, 1)) * 6, 80 + side * 1.5), strength=.8)
-        spot('oil', a + show.uniform(-2, 2), 80 + side * 10.5, 2.4)
+        spot('oil', a + show.uniform(-2, 2), 80 + side * 10.5, 1.4)
         if show.random() < .5:
-            spot('puddle', a + 4.6, 80 + side * show.uniform(2, 6), show.uniform(2.2, 4))
+            spot('straw', a + 4.6, 80 + side * show.uniform(2, 6), show.uniform(2.2, 4))
 # In the pit: the racing line, and rings where trucks danced.
 for off in (-3.4, -1.9, -.4, .9, 2.2, 3.6):
     marks.strip(track_round(OVAL[0], OVAL[1] + off)[::2], 'worn', .95, show.uniform(.65, 1), step=2.8)
@@ -606,11 +611,13 @@ for b in (-92, -118, -144, -170):
     spot('oil', START - 9, b, 2.6)
     spot('clods', START - 4, b + show.uniform(-3, 3), 3.5)
     spot('puddleLong', START - 20 + show.uniform(-4, 4), b + show.uniform(-5, 5), 4)
-for path, size, long in (('ParkedTruck', 3.4, 2.0), ('ParkedPickup', 2.9, 2.05), ('ParkedOther', 2.9, 2.05), ('ParkedWagon', 2.8, 1.85)):
+for path, size, long in (('ShowTruck', 4.2, 1.5), ('RacePickup', 3.0, 2.05), ('FoodVan', 3.0, 1.0), ('ParkedTruck', 3.4, 2.0), ('ParkedPickup', 2.9, 2.05), ('ParkedOther', 2.9, 2.05), ('ParkedWagon', 2.8, 1.85)):
     for x_, _, z_, way_, _ in trees.get('Props/' + path, ()):
         marks.patch('shade', x_, z_, size, way_, long, cell=3)
-for a, b in ((-22, -OVAL[1] + 2.6), (-22, -OVAL[1] - 2.6), (-31, -OVAL[1] + 2.4), (-31, -OVAL[1] - 2.8)):
-    spot('shade', PIT[0] + a, PIT[1] + b, 3.0, heading=45, stretch=2, strength=.8, cell=3)
+for a, off, _ in GRID:
+    spot('shade', PIT[0] + a, PIT[1] + OVAL[1] + off, 3.0, heading=45, stretch=2, strength=.8, cell=3)
+for a, b in ((-4, -20), (-9, -20), (-6, 2)):
+    spot('shade', PIT[0] + a, PIT[1] + b, 6.6, heading=45, strength=1, cell=3)
 lines.append(marks.build(FOLDER))
 
 # From these places one sees far: u, v, and the way one looks. No tree grows before them.
@@ -658,25 +665,25 @@ raceMusic = redline stadium chase
 
 [light day]
 sunHeading = 196
-sunHeight = 19
-sun = 1.95 1.28 0.72
-zenith = 0.09 0.23 0.55
-horizon = 0.72 0.69 0.62
-ground = 0.20 0.17 0.11
-fog = 0.72 0.66 0.56
-fogDensity = 0.0007
+sunHeight = 22
+sun = 2.20 1.72 1.20
+zenith = 0.07 0.20 0.52
+horizon = 0.52 0.58 0.64
+ground = 0.20 0.15 0.09
+fog = 0.56 0.56 0.54
+fogDensity = 0.00042
 fogBase = {PLAIN:.0f}
 fogFade = 60
-clouds = 0.42
-exposure = 0.98
+clouds = 0.34
+exposure = 0.92
 
 [light night]
-sunHeading = 20
-sunHeight = 62
-sun = 0.80 0.66 0.47
-zenith = 0.0022 0.0046 0.014
-horizon = 0.058 0.062 0.088
-ground = 0.006 0.007 0.010
+sunHeading = 186
+sunHeight = 52
+sun = 0.86 0.72 0.52
+zenith = 0.003 0.006 0.018
+horizon = 0.060 0.064 0.092
+ground = 0.045 0.034 0.024
 fog = 0.018 0.025 0.042
 fogDensity = 0.0010
 fogBase = {PLAIN:.0f}
@@ -685,7 +692,7 @@ stars = 1
 exposure = 1.4
 unlit = 0.06
 
-{sections(weights, grass=dict(grassColour='#6a7030'))}
+{sections(weights, grass=dict(grassColour='#6a7030'), meadow=dict(surface='offroad', deform=10, rut=.03, grass=0))}
 [start]
 ''' + ''.join(f'{a:.1f} ~0.1 {b:.1f} 315\n' for a, b in starts) + f'''
 [points views]
@@ -697,7 +704,7 @@ unlit = 0.06
 [points deer]
 {spots((-200, -470, 0, 0, 0), (190, -600, 0, 90, 0), (60, 640, 0, 200, 0))}
 [floodlight]
-{room(PIT[0], PIT[1], 2 * SHORT + 96, 1, 2 * LONG + 96)}{room(-84, 110, 16, 1, 26)}{room(4, 110, 16, 1, 26)}{room(-40, 54, 8, 1, 12)}{room(90, -70, 200, 1, 720)}{room(-660, 0, 30, 1, 460)}{room(560, 0, 30, 1, 560)}
+{room(PIT[0], PIT[1], 2 * SHORT + 96, 1, 2 * LONG + 96)}{room(-40, 98, 44, 1, 104)}{room(-40, 54, 8, 1, 12)}{room(90, -70, 200, 1, 720)}{room(-660, 0, 30, 1, 460)}{room(560, 0, 30, 1, 560)}
 [water]
 {room(HOLE[0], HOLE[1], 2 * HOLE[3], 1.2, 2 * HOLE[2], 0, f'{hole_bed + .30:.2f}', PUDDLE)}{room(START + 100, STRIPS['water'], 11.2, 1, 222, 0, f'{channel + .26:.2f}')}{room(POND[0], POND[1], 190, 4, 190, 0, f'{WATER:.2f}')}
 [zone nowinch]

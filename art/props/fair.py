@@ -10,6 +10,7 @@ import numpy as np
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import props
 from props import Prop, Shape, TAU, bar, box, grid, lathe, plain_box, rod, skin, sign, tube
+from people import dyed
 from stadium import banner, towards
 import glb
 import shape
@@ -44,33 +45,33 @@ def wheel():
         for z in (-1.05, 1.05):
             for k in range(0, 32, step):
                 (x0, y0), (x1, y1) = rim[k], rim[(k + step) % 32]
-                s = s + bar([(x0, hub + y0, z), (x1, hub + y1, z)], .16, .22, material='PropWhite')
+                s = s + bar([(x0, hub + y0, z), (x1, hub + y1, z)], .16, .22, material='CanvasWhite')
                 # Lit in stripes of colour, as seen from the whole ground.
                 s = s + bulb((x0 * 1.012, hub + y0 * 1.012, z * 1.14), .25 if fine else .32, ('FairGold', 'FairRed')[k // 2 % 2])
             for k in range(0, 32, 2 * step):
                 x, y = rim[k]
-                s = s + rod((0, hub, z * 1.3), (x, hub + y, z), .055, 3, material='PropWhite')
+                s = s + rod((0, hub, z * 1.3), (x, hub + y, z), .055, 3, material='CanvasWhite')
                 if fine:
                     for part in (.38, .62, .82):
                         s = s + bulb((x * part, hub + y * part, z * 1.18), .11, 'FairGold')
         for k in range(cabins):
             x, y = rim[2 * k]
-            colour = ('PropRed', 'PropYellow', 'PropBlue', 'PropWhite')[k % 4]
+            colour = ('CanvasRed', 'CanvasYellow', 'CanvasBlue', 'CanvasWhite')[k % 4]
             body = skin(lathe([(0, -1.9), (.75, -1.9), (1.02, -1.45), (1.02, -.95)], 8 if fine else 5, 'y', material=colour))
             roof = skin(lathe([(1.15, -.05), (.1, .35), (0, .35)], 8 if fine else 5, 'y', material=colour))
             s = s + (body + body.flip() + roof + roof.flip()).move(x, hub + y, 0)
             if fine:
-                s = s + rod((x, hub + y, -1.1), (x, hub + y, 1.1), .05, 4, material='PropWhite') + sum((rod((x + a, hub + y - 1, b), (x + a, hub + y, b), .03, 3, material='PropWhite') for a in (-.7, .7) for b in (-.6, .6)), Shape())
+                s = s + rod((x, hub + y, -1.1), (x, hub + y, 1.1), .05, 4, material='CanvasWhite') + sum((rod((x + a, hub + y - 1, b), (x + a, hub + y, b), .03, 3, material='CanvasWhite') for a in (-.7, .7) for b in (-.6, .6)), Shape())
         return s
 
-    legs = skin(lathe([(.75, -1.9), (.75, 1.9), (0, 1.9)], 12, 'z', material='PropYellow').move(0, hub, 0)) + skin(lathe([(0, -1.9), (.75, -1.9)], 12, 'z', material='PropYellow').move(0, hub, 0))
+    legs = skin(lathe([(.75, -1.9), (.75, 1.9), (0, 1.9)], 12, 'z', material='CanvasYellow').move(0, hub, 0)) + skin(lathe([(0, -1.9), (.75, -1.9)], 12, 'z', material='CanvasYellow').move(0, hub, 0))
     for z in (-1, 1):
         for x in (-1, 1):
-            legs = legs + skin(bar([(x * 7.5, -.3, z * 4.2), (0, hub, z * 1.7)], .42, .42, material='PropWhite'))
-        legs = legs + skin(bar([(-3.9, hub * .47, z * 3.1), (3.9, hub * .47, z * 3.1)], .25, .25, material='PropWhite'))
-    legs = legs + box((9, .9, 7), (0, .2, 0), 'PropBlue') + banner(5, 8.6, .8, (0, .25, -3.54)) + banner(5, 8.6, .8, (0, 0, 0)).turn('y', 180).move(0, .25, 3.54)
+            legs = legs + skin(bar([(x * 7.5, -.3, z * 4.2), (0, hub, z * 1.7)], .42, .42, material='CanvasWhite'))
+        legs = legs + skin(bar([(-3.9, hub * .47, z * 3.1), (3.9, hub * .47, z * 3.1)], .25, .25, material='CanvasWhite'))
+    legs = legs + box((9, .9, 7), (0, .2, 0), 'CanvasBlue') + banner(5, 8.6, .8, (0, .25, -3.54)) + banner(5, 8.6, .8, (0, 0, 0)).turn('y', 180).move(0, .25, 3.54)
     feet = [((1, 7, 1), (x * 6.2, 3, z * 3.8)) for x in (-1, 1) for z in (-1, 1)]
-    return shadeless(Prop(turning(True) + legs, turning(False) + legs, None, [((9, 1.3, 7), (0, .1, 0)), *feet], reach=0, **props.night_lamp((0, 5, -5.5), 34)))
+    return shadeless(Prop(dyed(turning(True) + legs), dyed(turning(False) + legs), None, [((9, 1.3, 7), (0, .1, 0)), *feet], reach=0, **props.night_lamp((0, 5, -5.5), 34)))
 
 
 def garland():

@@ -121,31 +121,61 @@ ARMS = {
     'clap': ((.26, 1.22, .14), (.03, 1.32, .32)),
     'knee': ((.24, 1.18, .06), (.14, 1.02, .27)),
     'shade': ((.33, 1.50, .12), (.09, 1.68, .14)),
+    'swing': ((.225, 1.17, .06), (.22, .97, .22)),
+    'back': ((.25, 1.17, -.10), (.05, 1.01, -.19)),
+    'drink': ((.29, 1.24, .17), (.06, 1.50, .20)),
+    'strap': ((.25, 1.17, .05), (.11, 1.30, .15)),
+    'rest': ((.23, 1.19, .16), (.04, 1.13, .33)),
+    'hug': ((.42, 1.41, -.08), (.60, 1.38, .05)),
+    'carry': ((.27, 1.28, .18), (.13, 1.49, .17)),
+    'lap': ((.235, 1.17, .10), (.06, 1.04, .30)),
+    'work': ((.25, 1.17, .12), (.14, 1.08, .38)),
 }
 # The crowd's picture: rows of people who sit, shown from the knees up, then a row of people who stand, and the same ones from behind, mirrored: their outlines are those of the row above.
 # All in metres; a row closes at its sides.
 PAGE, SEATS, SIT, PLACES, STAND = 9.0, 16, 1.2, 12, 2.1
 HEAD = 1.09                # heads of life's size look small on a screen
-BOTH = {'fold', 'phone', 'clap'}
+BOTH = {'fold', 'phone', 'clap', 'back', 'rest', 'carry', 'lap', 'work'}
+# Hips, knees and ankles of the right and the left leg. Who sits or crouches has his feet where they are, and comes down to them.
+STANCES = {
+    'stand': (((.088, .92, 0), (.105, .50, .02), (.125, .085, -.02)), ((.088, .92, 0), (.135, .50, .10), (.190, .085, .06))),
+    'wide': (((.088, .92, 0), (.150, .50, .03), (.195, .085, -.02)), ((.088, .92, 0), (.145, .50, .03), (.185, .085, .02))),
+    'close': (((.085, .92, 0), (.085, .50, .02), (.090, .085, -.03)), ((.085, .92, 0), (.080, .50, .07), (.085, .085, .02))),
+    'walk': (((.085, .92, 0), (.090, .53, .19), (.090, .100, .27)), ((.085, .92, 0), (.085, .51, -.04), (.085, .175, -.36))),
+    'cross': (((.088, .92, 0), (.080, .50, .06), (.040, .085, .05)), ((.088, .92, 0), (.060, .50, .12), (-.080, .085, .16))),
+    'sit': (((.09, .93, 0), (.14, .95, .40), (.15, .52, .42)), ((.09, .93, 0), (.15, .94, .40), (.17, .52, .30))),
+    'lounge': (((.09, .93, 0), (.13, .96, .41), (.12, .56, .58)), ((.09, .93, 0), (.15, .95, .40), (.16, .55, .52))),
+    'crouch': (((.09, .92, 0), (.17, 1.02, .37), (.14, .60, .20)), ((.09, .92, 0), (.15, .72, .33), (.14, .58, -.06))),
+    'ride': (((.09, .93, 0), (.155, .90, .38), (.13, .50, .44)), ((.09, .93, 0), (.155, .90, .38), (.13, .50, .44))),
+}
 
 
 class Person:
     """Draws clothes and pose by chance; what is given stays."""
 
-    def __init__(self, rng, sits=False, right=None, left=None, size=None, vest=False, woman=None):
+    def __init__(self, rng, sits=False, right=None, left=None, size=None, vest=False, woman=None, legs=None, lean=None, child=False):
         pick = lambda some: some[int(rng.integers(len(some)))]
         self.rng, self.sits = rng, sits
         self.woman = rng.random() < .4 if woman is None else woman
-        self.size = size or (rng.normal(.945, .028) if self.woman else rng.normal(1.015, .032))
-        self.broad = rng.normal(.93 if self.woman else 1.03, .05)
-        self.belly = max(0, rng.normal(0, .025) if self.woman else rng.normal(.012, .03))
-        quiet = ['knee', 'knee', 'clap', 'fold', 'phone'] if sits else ['hang', 'pocket', 'hip', 'fold', 'cup', 'phone']
+        self.size = size or (rng.uniform(.62, .76) if child else rng.normal(.945, .032) if self.woman else rng.normal(1.015, .038))
+        # Children's heads are nearly as large as their parents'.
+        self.head = HEAD * (1.28 if child else 1)
+        self.broad = rng.normal(.92 if self.woman or child else 1.03, .055)
+        self.belly = 0 if child else min(.055, max(0, rng.normal(0, .025) if self.woman else rng.normal(.012, .032)))
+        quiet = ['knee', 'knee', 'clap', 'fold', 'phone'] if sits else ['hang', 'pocket', 'hip', 'fold', 'cup', 'phone', 'back', 'strap', 'drink']
         lively = ['up', 'fist', 'wave', 'point', 'clap']
         self.right = right or pick(quiet if rng.random() < .66 else lively)
         self.left = left or (self.right if self.right in BOTH or self.right == 'up' and rng.random() < .7 else pick(quiet[:2] if sits else quiet[:4]))
         self.left = self.right if self.right in BOTH else 'hang' if self.left in BOTH and not sits else 'knee' if self.left in BOTH else self.left
         self.skin, self.hair, self.top, self.legs, self.shoe = pick(SKIN), pick(HAIR), pick(TOPS), pick(LEGS), pick(SHOE)
+        self.hair = HAIR[int(rng.integers(4))] if child else self.hair
         self.cap = pick(CAPS) if rng.random() < (.2 if self.woman else .5) else None
+        self.pose = legs or pick(('stand', 'stand', 'stand', 'wide', 'close', 'cross'))
+        self.lean = rng.normal(.02, .03) if lean is None else lean
+        self.bare = self.pose != 'ride' and rng.random() < (.45 if child else .22)         # in shorts
+        self.skirt = self.woman and self.pose in ('stand', 'close') and not self.bare and rng.random() < .35
+        self.hat = ('cap', 'cap', 'straw', 'wool')[int(rng.integers(4))]
+        self.cut = ('long', 'tail', 'bun', 'long')[int(rng.integers(4))] if self.woman else ('short', 'short', 'full')[int(rng.integers(3))]
         self.short = rng.random() < .45
         self.coat = not self.short and rng.random() < .4                  # open over something else
         self.vest = vest
@@ -159,13 +189,15 @@ class Person:
     def creased(self, p, deep):
         """Cloth lies in folds, most of them where it bends."""
         a, b, c, d = self.folds
+        # Trousers hang straight but for the knees and the shoes.
+        deep = deep * np.where(p[..., 1] > .84, 1, .30 + .8 * np.exp(-((p[..., 1] - .52) / .07) ** 2) + .9 * np.exp(-((p[..., 1] - .14) / .06) ** 2))
         return deep * (np.sin(p[..., 1] * 46 + 3 * np.sin(p[..., 0] * 11 + a) + 2 * np.sin(p[..., 2] * 13 + b)) + .7 * np.sin(p[..., 0] * 38 + p[..., 1] * 21 + c) * np.sin(p[..., 2] * 31 + d))
 
     def faced(self, p):
         """Where a point lies for a head that sits higher, is smaller, and looks straight ahead."""
         q = p - (0, 1.56, -.01)
         c, t = np.cos(self.look), np.sin(self.look)
-        return np.stack([q[..., 0] * c - q[..., 2] * t, q[..., 1], q[..., 2] * c + q[..., 0] * t], -1) / HEAD + (0, 1.585, -.01)
+        return np.stack([q[..., 0] * c - q[..., 2] * t, q[..., 1], q[..., 2] * c + q[..., 0] * t], -1) / self.head + (0, 1.585, -.01)
 
     def arm(self, side):
         elbow, hand = ARMS[self.right if side > 0 else self.left]
@@ -178,12 +210,21 @@ class Person:
 
     def limbs(self):
         """Hips, knees and ankles."""
-        if self.sits:
-            return [((s * .09, .93, 0), (s * .13, .95, .40), (s * .13, .52, .42)) for s in (-1, 1)]
-        a, b = self.turn * .3, abs(self.turn) * .2
+        legs = STANCES['sit' if self.sits else self.pose]
         # The leg that bears no weight is bent, its foot a little ahead.
-        rest = 1 if self.turn > 0 else -1
-        return [((s * .088, .92, 0), (s * (.10 + b) + .03 * (s == rest) * s, .50, .02 + a * s + .07 * (s == rest)), (s * (.115 + b) + .06 * (s == rest) * s, .085, -.02 + a * s * 1.4 + .06 * (s == rest))) for s in (-1, 1)]
+        return [tuple((s * x, y, z) for x, y, z in legs[(s > 0) == (self.turn > 0)]) for s in (-1, 1)]
+
+    def trunk(self, y, loose):
+        """Half the width and half the depth of a dressed body at a height, and how far it lies ahead."""
+        high = (.84, .92, 1.00, 1.10, 1.20, 1.28, 1.34, 1.40, 1.435, 1.47, 1.50)
+        if self.woman:
+            wide, deep, ahead = (.182, .178, .162, .146, .150, .156, .156, .148, .118, .070, .050), (.128, .126, .114, .104, .116, .128, .118, .098, .082, .062, .050), (-.008, -.006, .002, .004, .012, .018, .010, -.006, -.014, -.018, -.02)
+        else:
+            wide, deep, ahead = (.172, .170, .166, .164, .170, .176, .178, .172, .136, .074, .054), (.120, .120, .116, .114, .122, .126, .122, .106, .088, .066, .054), (0, 0, .004, .006, .006, .004, 0, -.008, -.014, -.018, -.02)
+        get = lambda row: np.interp(y, high, row)
+        belly = self.belly * np.exp(-((y - 1.06) / .20) ** 2)
+        free = loose * np.clip((1.42 - y) * 12, 0, 1)
+        return get(wide) * self.broad + belly * .45 + free, get(deep) * (.5 + .5 * self.broad) + belly + free, get(ahead) + belly * .7
 
     def shape(self, cell=.018, error=.003):
         """Near enough to see who it is; colours are shares of light in the first three values of a point's colour."""
@@ -192,24 +233,31 @@ class Person:
 
         def top(p):
             loose = .008 + .012 * self.coat
-            d = join(.06, egg(p, (0, 1.29, -.01), (.156 * w + loose, .17, .110 + loose)), egg(p, (0, 1.09, .005 + self.belly * .6), (.150 * w + self.belly * .5 + loose, .18, .112 + self.belly + loose)),
-                     egg(p, (0, .90, 0), (.176 + loose, .16, .130 + loose)), cone(p, arms[0][0], arms[1][0], .050, .050), cone(p, (0, 1.41, -.02), (0, 1.465, -.02), .070, .060))
-            if self.woman:
-                d = join(.05, d, egg(p, (0, 1.275, .075), (.125, .075, .062)))
+            wide, deep, ahead = self.trunk(p[..., 1], loose)
+            x, z = np.abs(p[..., 0]) / wide, np.abs(p[..., 2] - ahead) / deep
+            # Flatter in front and behind than an ellipse.
+            d = np.maximum(((x ** 2.3 + z ** 2.3) ** (1 / 2.3) - 1) * np.minimum(wide, deep), p[..., 1] - 1.485)
             for shoulder, elbow, hand, fore in arms:
                 if self.short:
-                    d = join(.035, d, cone(p, shoulder, shoulder + (elbow - shoulder) * .72, .058, .057))
+                    d = join(.035, d, cone(p, shoulder, shoulder + (elbow - shoulder) * .70, .056, .062))
                 else:
-                    d = join(.035, d, cone(p, shoulder, elbow, .057 + loose * .5, .050 + loose * .3), cone(p, elbow, hand - fore * .03, .050 + loose * .3, .041 + loose * .2))
+                    d = join(.035, d, cone(p, shoulder, elbow, .056 + loose * .5, .049 + loose * .3), cone(p, elbow, hand - fore * .03, .050 + loose * .3, .041 + loose * .2))
             return np.maximum(d + self.creased(p, .0035), hem - p[..., 1])
 
         def bottom(p):
-            d = egg(p, (0, .92, -.005), (.150, .110, .110))
+            d = egg(p, (0, .92, -.012), (.156 if self.woman else .146, .110, .116))
+            if self.skirt:
+                wide = np.interp(p[..., 1], (.48, .90), (.235, .165))
+                d = np.maximum((np.hypot(p[..., 0], (p[..., 2] - .02) * 1.25) / wide - 1) * wide, .50 - p[..., 1])
+                return np.maximum(d + self.creased(p, .003), p[..., 1] - hem - .035)
             for hip, knee, ankle in legs:
-                end = np.asarray(ankle) + (0, -.02, 0)
-                d = join(.03, d, join(.03, cone(p, hip, knee, .094, .066), cone(p, knee, end, .066, .055)))
+                hip, knee, end = np.asarray(hip), np.asarray(knee), np.asarray(ankle) + (0, -.02, 0)
+                if self.bare:
+                    d = join(.03, d, cone(p, hip, hip + (knee - hip) * .90, .096, .086))
+                else:
+                    d = join(.03, d, join(.03, cone(p, hip, knee, .094, .068), cone(p, knee, end, .068, .060)))
             # What the shirt hides isn't there: it would only come through.
-            return np.maximum(d + self.creased(p, .0035), p[..., 1] - hem - .035)
+            return np.maximum(d + self.creased(p, .0035), np.where(p[..., 2] < .13, p[..., 1] - hem - .035, -1))
 
         def feet(p):
             d = [np.maximum(join(.02, cone(p, (a[0], a[1] - .035, a[2] - .02), (a[0] * 1.12, a[1] - .042, a[2] + .15), .047, .040), cone(p, a, (a[0], a[1] - .05, a[2]), .05, .05)), a[1] - .085 - p[..., 1]) for _, _, a in legs]
@@ -219,7 +267,10 @@ class Person:
             h = faced(p)
             d = join(.02, egg(h, (0, 1.665, -.002), (.072, .092, .090)), egg(h, (0, 1.605, .024), (.051, .058, .060)), cone(h, (0, 1.645, .088), (0, 1.620, .104), .009, .014))
             d = np.minimum(d, np.minimum(egg(h, (.074, 1.645, -.005), (.012, .030, .020)), egg(h, (-.074, 1.645, -.005), (.012, .030, .020))))
-            d = join(.025, d * HEAD, cone(p, (0, 1.45, -.03), (0, 1.57, -.012), .058, .052))
+            d = join(.02, d * self.head, cone(p, (0, 1.44, -.03), (0, 1.57, -.012), .055, .050))
+            if self.bare or self.skirt:
+                for _, knee, ankle in legs:
+                    d = np.minimum(d, join(.02, cone(p, (knee[0], knee[1] + (.10 if not self.sits else 0), knee[2]), knee, .062, .052), cone(p, knee, np.multiply(knee, .6) + np.multiply(ankle, .4), .050, .056), cone(p, np.multiply(knee, .6) + np.multiply(ankle, .4), ankle, .054, .036)))
             for shoulder, elbow, hand, fore in arms:
                 if self.short:
                     d = np.minimum(d, join(.02, cone(p, shoulder + (elbow - shoulder) * .66, elbow, .044, .039), cone(p, elbow, hand, .041, .028)))
@@ -229,36 +280,45 @@ class Person:
 
         def hair(p):
             h = faced(p)
-            d = egg(h, (0, 1.672, -.010), (.083, .098, .098))
-            if self.woman:
+            d = egg(h, (0, 1.674, -.010), (.083, .098, .098) if self.cut != 'full' else (.092, .108, .106))
+            if self.cut == 'long':
                 d = join(.03, d, egg(h, (0, 1.56, -.055), (.078, .13, .045)))
-            return np.maximum(d, np.minimum(h[..., 2] - .033, 1.713 - h[..., 1])) * HEAD
+            elif self.cut == 'tail':
+                d = join(.02, d, cone(h, (0, 1.69, -.10), (0, 1.52, -.125), .030, .018))
+            elif self.cut == 'bun':
+                d = join(.015, d, egg(h, (0, 1.745, -.085), (.042, .042, .042)))
+            return np.maximum(d, np.minimum(h[..., 2] - .033, 1.713 - h[..., 1])) * self.head
 
         def beard(p):
             h = faced(p)
-            return np.maximum(np.maximum(egg(h, (0, 1.606, .024), (.058, .064, .066)), h[..., 1] - 1.632), -.01 - h[..., 2]) * HEAD
+            return np.maximum(np.maximum(egg(h, (0, 1.606, .024), (.058, .064, .066)), h[..., 1] - 1.632), -.01 - h[..., 2]) * self.head
 
         def eyes(p):
             h = faced(p) * (1, 1, 1)
             h[..., 0] = np.abs(h[..., 0])
             if self.shades:
-                return np.minimum(egg(h, (.029, 1.664, .080), (.026, .016, .012)), cone(h, (.03, 1.668, .086), (.078, 1.665, .0), .005, .005)) * HEAD
-            return np.minimum(egg(h, (.028, 1.662, .080), (.011, .0055, .009)), np.minimum(cone(h, (.014, 1.680, .088), (.040, 1.682, .077), .004, .003), cone(h, (0, 1.594, .085), (.017, 1.596, .080), .0035, .003))) * HEAD
+                return np.minimum(egg(h, (.029, 1.664, .080), (.026, .016, .012)), cone(h, (.03, 1.668, .086), (.078, 1.665, .0), .005, .005)) * self.head
+            return np.minimum(egg(h, (.028, 1.662, .080), (.011, .0055, .009)), np.minimum(cone(h, (.014, 1.680, .088), (.040, 1.682, .077), .004, .003), cone(h, (0, 1.594, .085), (.017, 1.596, .080), .0035, .003))) * self.head
 
         self.body = (top, bottom, feet, flesh, hair)
         reach = max(a[2][1] for a in arms) + .2
-        wide = max(abs(a[2][0]) for a in arms) + .2
+        wide = max(abs(v[0]) for a in arms for v in a[1:3]) + .2
         deep = max(.75 if self.sits else .3, max(a[2][2] for a in arms) + .2)
-        for make, low, high in ((top, (-wide, .8, -.3), (wide, max(1.62, reach), deep)), (bottom, (-.35, 0, -.3), (.35, 1.1, .6)),
-                                        (feet, (-.3, -.02, -.25), (.3, .65, .7)), (flesh, (-wide, .7, -.3), (wide, max(1.8, reach), deep)), (hair, (-.14, 1.34, -.18), (.14, 1.80, .14)), (eyes, (-.14, 1.54, -.13), (.14, 1.72, .13)), *([(beard, (-.13, 1.48, -.13), (.13, 1.68, .13))] if self.beard else ())):
+        for make, low, high in ((top, (-wide, .8, -.35), (wide, max(1.62, reach), deep)), (bottom, (-.35, 0, -.5), (.35, 1.15, .7)),
+                                        (feet, (-.3, -.02, -.5), (.3, .70, .85)), (flesh, (-wide, 0 if self.bare or self.skirt else .7, -.45), (wide, max(1.8, reach), deep)), (hair, (-.14, 1.34, -.18), (.14, 1.80, .14)), (eyes, (-.14, 1.54, -.13), (.14, 1.72, .13)), *([(beard, (-.13, 1.48, -.13), (.13, 1.68, .13))] if self.beard else ())):
             s = surface(make, low, high, cell if make in (top, bottom) else .006 if make is eyes else cell * (.62 if make in (flesh, hair) else .8))
             s.m[:] = make.__name__
             s.c = np.column_stack([self.worn(make.__name__, s.p), np.ones(len(s.p))])
             parts.append(s)
         whole = sum(parts, Shape())
         if self.cap is not None:
-            crown = surface(lambda p: (lambda h: np.maximum(egg(h, (0, 1.685, -.006), (.088, .098, .104)), 1.700 - h[..., 1]) * HEAD)(faced(p)), (-.15, 1.64, -.16), (.15, 1.82, .16), .012)
-            peak = surface(lambda p: (lambda h: np.maximum(np.maximum(egg(h, (0, 1.708, .06), (.078, .018, .130)), .06 - h[..., 2]), 1.700 - h[..., 1]) * HEAD)(faced(p)), (-.2, 1.66, -.1), (.2, 1.75, .23), .009)
+            deep = 1.700 if self.hat != 'wool' else 1.685
+            tall = .098 if self.hat == 'cap' else .112
+            crown = surface(lambda p: (lambda h: np.maximum(egg(h, (0, 1.685, -.006), (.088, tall, .104)), deep - h[..., 1]) * self.head)(faced(p)), (-.15, 1.60, -.18), (.15, 1.88, .18), .012)
+            brim = {'cap': lambda h: np.maximum(egg(h, (0, 1.708, .06), (.078, .018, .130)), .06 - h[..., 2]),
+                    'straw': lambda h: np.maximum(np.hypot(h[..., 0], h[..., 2]) - .165, np.abs(h[..., 1] - 1.708 + 1.6 * h[..., 0] ** 2) - .007),
+                    'wool': lambda h: np.maximum(egg(h, (0, 1.690, -.006), (.094, .060, .110)), np.abs(h[..., 1] - 1.705) - .020)}[self.hat]
+            peak = surface(lambda p: (lambda h: np.maximum(brim(h), 1.640 - h[..., 1]) * self.head)(faced(p)), (-.26, 1.56, -.26), (.26, 1.80, .28), .009)
             for s in (crown, peak):
                 s.m[:] = 'cap'
                 s.c = np.column_stack([np.broadcast_to(self.cap, (len(s.p), 3)), np.ones(len(s.p))])
@@ -324,8 +384,8 @@ class Person:
             over(~front & (np.abs(y - .86) < .004) & (ax > .03) & (ax < .13) | ~front & (np.abs(ax - .03) < .004) & (y > .74) & (y < .86) | ~front & (np.abs(ax - .13) < .004) & (y > .74) & (y < .86), np.multiply(base, .45))
             over(front & (ax < .005) & (y > .78), np.multiply(base, .5))
             over(front & (np.abs(y - .87 + .5 * (ax - .07)) < .005) & (ax > .07), np.multiply(base, .45))
-            over(y > .885, (.035, .024, .016))
-            over(front & (y > .885) & (ax < .022), (.42, .40, .34))
+            over((y > .885) & (ax < .19) & (np.abs(z) < .135), (.035, .024, .016))
+            over(front & (z < .135) & (y > .885) & (ax < .022), (.42, .40, .34))
             c *= (1 + 24 * self.creased(p, .0035) + .14 * soft + .05 * weave)[:, None]
             over(y < .30, (.20, .145, .095), np.clip(.5 - y * 1.7 + .12 * soft, 0, .5))              # dust from the track
         elif kind == 'feet':
@@ -343,9 +403,9 @@ class Person:
                 over(face, light * (1.25, .82, .78), .5 * np.exp(-((side - .042) / .018) ** 2 - ((hy - 1.632) / .018) ** 2))       # cheeks
                 over(face, light * (1.15, .80, .76), .5 * np.exp(-(hx / .014) ** 2 - ((hy - 1.625) / .014) ** 2))                  # nose
                 over(face, light * .50, .75 * np.exp(-((side - .029) / .018) ** 2 - ((hy - 1.668) / .011) ** 2))                   # sockets
-                over(face, light * .45, .6 * np.exp(-(hx / .016) ** 2 - ((hy - 1.609) / .005) ** 2))                             # below the nose
+                over(face, light * .60, .4 * np.exp(-(hx / .016) ** 2 - ((hy - 1.609) / .005) ** 2))                             # below the nose
                 if not self.woman:
-                    over((hy < 1.618) & (hy > 1.53) & (hz > -.01), light * .55 + .012, .42)
+                    over((hy < 1.618) & (hy > 1.53) & (hz > -.01), light * .62 + .012, .30)
                 over(face & (((side - .029) / .013) ** 2 + ((hy - 1.660) / .0062) ** 2 < 1), (.52, .50, .47))
                 over(face & (((side - .029) / .0058) ** 2 + ((hy - 1.660) / .0062) ** 2 < 1), (.03, .022, .018))
                 over(face & (np.abs(hy - 1.681 + 6 * (side - .030) ** 2) < .0045) & (side > .012) & (side < .048), np.multiply(self.hair, .7))
@@ -373,16 +433,27 @@ class Person:
         return .42 + .58 * np.clip(open_, 0, 1)
 
     def stand(self, p):
-        """Nobody stands like a post: weight rests on one leg, and the shoulders turn."""
+        """Nobody stands like a post: weight rests on one leg, shoulders turn, and backs bend."""
+        # Down to the feet.
+        low = max(0, min(ankle[1] for _, _, ankle in self.limbs()) - .1) * self.size
         if self.sits:
-            return p
-        sway, twist, lean = self.turn * .20, self.turn * .9, .03 * np.sin(self.folds[3])
+            return p - (0, low, 0)
+        sway, twist, side = self.turn * .20, self.turn * 1.1, self.turn * .22
         x, y, z = (p / self.size).T
         up = np.clip((y - .85) / .5, 0, 1)
-        a = twist * up * up * (3 - 2 * up)
+        up = up * up * (3 - 2 * up)
+        a = twist * up
         x, z = x * np.cos(a) + z * np.sin(a), z * np.cos(a) - x * np.sin(a)
+        # Bent forwards and to the side above the hips.
+        for angle, part in ((self.lean, 1), (-side, 0)):
+            t, high = angle * np.clip((y - .88) / .35, 0, 1), np.maximum(y - .92, 0)
+            rest = y - high
+            if part:
+                z, y = z * np.cos(t) + high * np.sin(t), rest + high * np.cos(t) - z * np.sin(t)
+            else:
+                x, y = x * np.cos(t) + high * np.sin(t), rest + high * np.cos(t) - x * np.sin(t)
         x = x + sway * np.sin(np.clip(y / 1.5, 0, 1.15) * np.pi)
-        return np.column_stack([x, y - .25 * np.abs(sway) * np.clip(y, 0, 1), z + lean * np.clip(y, 0, 2) ** 2]) * self.size
+        return np.column_stack([x, y - .15 * np.abs(sway) * np.clip(y, 0, 1), z]) * self.size - (0, low, 0)
 
 
 # ---- groups that stand about ---------------------------------------------------------------------
@@ -393,7 +464,7 @@ PLAIN = {'PropSteel': (.22, .23, .24), 'PropBoards': (.20, .125, .07), 'PropPale
          'RedGlassMain': (.32, .012, .010), 'CanvasRed': (.50, .035, .025), 'CanvasWhite': (.72, .71, .67), 'CanvasYellow': (.72, .42, .04), 'CanvasBlue': (.04, .13, .30)}
 COLOURS = [tuple(c) for c in dict.fromkeys((*SKIN, *HAIR, *TOPS, *LEGS, *CAPS, *SHOE, VEST, (.02, .016, .014), (.015, .015, .018), (.55, .53, .50), *PLAIN.values()))]
 CELLS = 9                  # of the palette's sides
-SHARES = {'top': 210, 'bottom': 130, 'feet': 56, 'flesh': 210, 'hair': 48, 'eyes': 40, 'beard': 24, 'cap': 52, 'phone': 12, 'cup': 20}
+SHARES = {'top': 220, 'bottom': 150, 'feet': 56, 'flesh': 210, 'hair': 48, 'eyes': 40, 'beard': 24, 'cap': 52, 'phone': 12, 'cup': 20}
 
 
 def dyed(s):
@@ -437,7 +508,7 @@ def fewer(s, count):
 
 class Wardrobe:
     """The picture that all people who stand about take their looks from: a square for each, smaller ones for how they look from afar."""
-    SIDE, WIDE, TALL, SMALL = 256, 8, 4, 3
+    SIDE, WIDE, TALL, SMALL = 256, 8, 5, 3
 
     def __init__(self):
         self.picture = np.full((self.TALL * self.SIDE, self.WIDE * self.SIDE, 3), .2)
@@ -579,32 +650,65 @@ def figure(person, rooms, part=1.0):
     return dress(person, out, np.array(kinds), rooms, part)
 
 
-def group(rooms, seed, spots, cards, **more):
-    """People at spots of x, z and the way they look (0 is -z), and what shows of them from afar."""
+def group(rooms, seed, spots, cards, things=None, **more):
+    """People at spots of x, z and the way they look (0 is -z), and what shows of them from afar. `up` sets one on another's shoulders."""
     rng = np.random.default_rng(seed)
-    who = [Person(rng, **{**more, **(own[0] if own else {})}) for _, _, _, *own in spots]
+    who, up = [], []
+    for _, _, _, *own in spots:
+        own = {**more, **(own[0] if own else {})}
+        up.append(own.pop('up', 0))
+        who.append(Person(rng, **own))
     forms = [Shape(), Shape()]
-    for person, (x, z, look, *_) in zip(who, spots):
+    for person, high, (x, z, look, *_) in zip(who, up, spots):
         for k, part in enumerate((1.15, .36)):
-            forms[k] = forms[k] + figure(person, rooms, part).turn('y', 180 + look).move(x, 0, z)
+            forms[k] = forms[k] + figure(person, rooms, part).move(0, high, -.10 * bool(high)).turn('y', 180 + look).move(x, 0, z)
+    if things is not None:
+        forms = [f + dyed(t) for f, t in zip(forms, things)]
     far = Shape()
     for x0, count, z in cards:
         far = far + card(x0, count, 0, z, 0, True)
     return Prop(*forms, far, reach=0)
 
 
-def fans(rooms, seed):
+def fans(rooms, seed, own):
+    """Six who cheer, some of them in poses of their own."""
     rng = np.random.default_rng(seed)
-    spots = [(x + rng.uniform(-.12, .12), z + rng.uniform(-.1, .1), rng.uniform(-22, 22)) for z, row in ((0, (-1.15, -.3, .5, 1.2)), (.75, (-.75, .4))) for x in row]
+    spots = [[x + rng.uniform(-.12, .12), z + rng.uniform(-.1, .1), rng.uniform(-26, 26)] for z, row in ((0, (-1.25, -.35, .5, 1.35)), (.85, (-.8, .45))) for x in row]
+    for k, how in own.items():
+        spots[k].append(how)
     return group(rooms, seed, spots, ((-1.5, 4, 0), (-1.2, 3, .75)))
 
 
+def chair(colour, x, z, look):
+    """A folding one, for whoever sits there and looks that way: its cloth, and a plain form for afar."""
+    seat = props.plain_box((.50, .03, .44), (0, .43, .10), material=colour) + props.plain_box((.50, .42, .03), (0, 0, 0), material=colour).turn('x', -14).move(0, .68, -.17)
+    legs = sum((props.rod((a, 0, -.12), (a, .62, .30), .012, 4, material='PropSteel') + props.rod((a, 0, .30), (a, .86, -.20), .012, 4, material='PropSteel') + props.plain_box((.05, .02, .40), (a, .64, .08), material='PropDark') for a in (-.27, .27)), Shape())
+    return [f.turn('y', 180 + look).move(x, 0, z) for f in (seat + legs, seat)]
+
+
+def flag(x, y, z, lean, colour):
+    """In somebody's hand."""
+    cloth = props.grid([[(t * .85, 1.05 - h - .10 * t, .07 * np.sin(4 * t + 2 * h)) for t in np.linspace(0, 1, 5)] for h in (0, .55)], material=colour, crease=80)
+    return (props.rod((0, -.15, 0), (0, 1.08, 0), .012, 4, material='PropPaleWood') + cloth + cloth.flip()).turn('z', lean).move(x, y, z)
+
+
+def camp(rooms):
+    """By a fire: two have chairs, the third tells them something."""
+    spots = ((-.75, .1, 24, dict(sits=True, right='cup', left='knee')), (.25, .35, -12, dict(sits=True, right='lap')), (1.15, -.35, -70, dict(right='point', left='cup', legs='stand')))
+    things = [a + b for a, b in zip(chair('CanvasBlue', *spots[0][:3]), chair('CanvasRed', *spots[1][:3]))]
+    return group(rooms, 77, spots, ((-.7, 2, .2),), things)
+
+
 THINGS = {
-    'Fans0': lambda r: fans(r, 3), 'Fans1': lambda r: fans(r, 8), 'Fans2': lambda r: fans(r, 15),
-    'Friends0': lambda r: group(r, 31, ((-.5, 0, 70), (.45, .1, -80), (.05, .7, 170)), ((-.7, 2, .2),)),
-    'Friends1': lambda r: group(r, 44, ((-.35, 0, 25), (.35, .05, -15, dict(right='point'))), ((-.7, 2, 0),)),
-    'Crew': lambda r: group(r, 52, ((-.6, 0, 40, dict(right='hip')), (.4, .2, -60, dict(right='cup'))), ((-.7, 2, 0),), vest=True, woman=False),
-    'Marshal': lambda r: group(r, 61, ((0, 0, 0, dict(right='up')),), ((-.37, 1, 0),), vest=True),
+    'Fans0': lambda r: fans(r, 3, {0: dict(right='up', left='up'), 2: dict(legs='wide', right='fist', left='hip'), 5: dict(right='clap')}),
+    'Fans1': lambda r: fans(r, 8, {1: dict(right='phone', legs='close'), 3: dict(child=True, right='up', left='up', legs='wide'), 4: dict(right='fist', left='fist')}),
+    'Fans2': lambda r: fans(r, 15, {0: dict(right='hug', left='cup'), 2: dict(right='wave', left='pocket'), 4: dict(right='up', left='hang', lean=-.08)}),
+    'Friends0': lambda r: group(r, 31, ((-.55, 0, 62, dict(right='cup', left='pocket', legs='stand')), (.5, .05, -66, dict(right='point', left='hip', legs='wide')), (.05, .85, 172, dict(right='fold', legs='cross'))), ((-.7, 2, .2),)),
+    'Friends1': lambda r: group(r, 44, ((-.42, 0, 14, dict(right='hug', left='pocket', woman=False, legs='stand')), (.16, .03, -6, dict(right='point', left='strap', woman=True, legs='close'))), ((-.7, 2, 0),)),
+    'Family': lambda r: group(r, 90, ((-.35, 0, 12, dict(woman=False, size=1.04, right='carry', legs='wide', lean=0)), (-.35, 0, 12, dict(child=True, legs='ride', size=.66, right='up', left='wave', up=1.24)), (.42, .1, -16, dict(woman=True, right='shade', left='hip')), (.95, -.15, -4, dict(child=True, right='point', legs='walk'))), ((-.7, 2, 0),)),
+    'Campers': camp,
+    'Crew': lambda r: group(r, 52, ((-.6, .1, 78, dict(legs='crouch', right='work')), (.55, .2, -52, dict(right='hip', left='cup', legs='stand'))), ((-.7, 2, 0),), vest=True, woman=False),
+    'Marshal': lambda r: group(r, 61, ((0, 0, 0, dict(right='up', left='hip', legs='wide')),), ((-.37, 1, 0),), [flag(-.27, 1.92, -.08, 24, 'CanvasYellow')] * 2, vest=True, woman=False, size=1.0),
 }
 
 

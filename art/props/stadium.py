@@ -10,7 +10,7 @@ import numpy as np
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import props
 from props import Prop, Shape, bar, box, grid, lathe, loft, loose, plain_box, plank, rod, round_, skin, tube
-from people import card, dyed
+from people import PAGE, PLACES, SEATS, card, dyed, flag
 from shape import TAU, ball, fan, hull, levels, node, save, unit
 import glb
 
@@ -31,12 +31,31 @@ def sheet(points, material, metres=2.4, way=(0, 1, 0), thick=.03, crease=20):
 
 
 def people():
-    s = Shape()
+    """Some sit close together, some seats are free, and here and there one jumps up or waves a flag."""
+    s, rng, seat = Shape(), props.rng, PAGE / SEATS
     for i in range(ROWS):
         y, z = .55 + i * RISE, i * DEEP + 1.02
-        for x0 in (-WIDE / 2 + .15, .65):
-            s = s + card(x0, 10, y + .38, z, props.rng.integers(4))
+        for x0, x1 in ((-WIDE / 2 + .1, -.6), (.6, WIDE / 2 - .1)):
+            x = x0 + rng.uniform(0, .3)
+            while x < x1 - seat:
+                if rng.random() < .10:
+                    s = s + card(x, 1, y, z - .45 + rng.uniform(-.1, .1), 0, True)
+                    x += PAGE / PLACES - .1
+                else:
+                    count = min(int(rng.integers(1, 6)), int((x1 - x) / seat))
+                    s = s + card(x, count, y + .38 + rng.uniform(-.07, .03), z + rng.uniform(-.12, .12), rng.integers(4))
+                    x += count * seat
+                x += seat * (rng.random() < .18) * rng.uniform(.5, 2)
     return s
+
+
+def flags():
+    """What they wave, and bedsheets with words."""
+    s, rng = Shape(), props.rng
+    for _ in range(9):
+        i, x = int(rng.integers(1, ROWS - 1)), rng.choice((-1, 1)) * rng.uniform(1, WIDE / 2 - .8)
+        s = s + flag(x, .55 + i * RISE + 1.75, i * DEEP + .7, rng.uniform(-28, 28), ('CanvasRed', 'CanvasYellow', 'CanvasBlue', 'CanvasWhite')[int(rng.integers(4))])
+    return dyed(s)
 
 
 def steps(seats):
@@ -84,9 +103,10 @@ def stand(seats, roof, sponsors):
     top, back = .55 + (ROWS - 1) * RISE, ROWS * DEEP
     # Below all steps: it throws the shadow from near, too.
     slab = skin(towards(Shape([(x, y, z) for y, z in ((0, 0), (top - .1, back)) for x in (-WIDE / 2, WIDE / 2)], [(0, 2, 1), (1, 2, 3)], 'PropConcrete'), (0, 1, 0)), 2.4)
-    near = steps(seats) + frame_() + rail(.1, .55) + people() + banner(sponsors, WIDE - .4, 1.0, (0, -.05, -.03))
+    crowd = people()
+    near = steps(seats) + frame_() + rail(.1, .55) + crowd + flags() + banner(sponsors, WIDE - .4, 1.0, (0, -.05, -.03))
     front = skin(plain_box((WIDE, 1.7, .06), (0, -.3, .03), material='PropConcrete'), 2.4) + banner(sponsors, WIDE - .4, 1.0, (0, -.05, -.03))
-    mid = slab + frame_() + front + people()
+    mid = slab + frame_() + front + crowd
     if roof:
         high = top + 6.0
         cover = sheet([[(x, y, z) for y, z in ((high + 1.6, 5.0), (high + .9, 16), (high, back + 2.5))] for x in (-WIDE / 2 - .02, WIDE / 2 + .02)], 'PropSheetBlue', 3)
@@ -118,7 +138,7 @@ def bleacher():
 
 def wheel_of(level):
     """A steel wheel of 0.39 m radius with a tyre for soft ground: its axle is x, its outer side looks to +x."""
-    n = (20, 14, 8)[level]
+    n = (28, 16, 8)[level]
     if level == 2:
         return lathe([(0, -.12), (.36, -.12), (.39, -.07), (.39, .07), (.36, .12), (0, .12)], n, 'x', material='tyreDetail').solid() + lathe([(0, -.125), (.2, -.125), (.2, .125), (0, .125)], 7, 'x', material='Chromes01').solid()
     tyre = [(.225, -.10), (.26, -.125), (.34, -.13), (.375, -.10), (.385, 0), (.375, .10), (.34, .13), (.26, .125), (.225, .10)]
@@ -185,7 +205,7 @@ def parked(model, paint, fine=True):
     for level in ((0, 1, 2) if fine else (1, 2)):
         s = outside(model, paint, level)
         for x, y, z in at.values():
-            s = s + wheel_of(level).turn('y', 0 if x > 0 else 180).scale(1, y / .39, y / .39).move(x, y, z)
+            s = s + wheel_of(level).turn('y', 0 if x > 0 else 180).scale(1, y / .39, y / .39).move(x, y - .025, z)      # tyres bear weight
         if level == 0:
             # Beams between the wheels, which show below the body.
             for left, right in (('WheelFL', 'WheelFR'), ('WheelRL', 'WheelRR')):
@@ -219,8 +239,7 @@ def wall(row):
     """Six metres of concrete wall with a banner on the side that looks to -z."""
     profile = [(-.42, -.3), (-.42, .10), (-.20, .34), (-.13, 1.10), (.13, 1.10), (.20, .34), (.42, .10), (.42, -.3)]
     s = skin(loft([[(x, y, z) for z, y in profile] for x in (-3.02, 3.02)], material='PropConcrete', crease=20), 2.4)
-    s = s + banner(row, 5.4, .68, (0, .72, -.195))
-    s.p = s.p.copy()
+    s = s + banner(row, 5.4, .68, (0, .72, -.195)) + banner((row + 3) % 7, 5.4, .68, (0, .72, -.195)).turn('y', 180)
     return Prop(s, s, None, [((6.04, 1.4, .5), (0, .4, 0))], reach=0)
 
 
@@ -363,13 +382,20 @@ def railing():
     return Prop(dyed(s), dyed(mid), None, [((2.4, 1.1, .1), (0, .55, 0))], reach=0)
 
 
-def feather(material):
-    """A tall flag that the wind bends a little."""
+def feather(row):
+    """A tall flag that the wind bends a little, with a sponsor's name on both sides."""
     y = np.linspace(.9, 4.6, 9)
     width = .78 * np.sqrt(np.clip((4.7 - y) / 1.2, 0, 1)) * (1 - .1 * (y < 1.1))
     lean = .05 * (y / 4) ** 2
-    cloth = sheet([[(.04 + lean[i] + t * width[i], y[i] - .1 * t, .10 * math.sin(t * 3 + y[i]) * t) for t in (0, .5, 1)] for i in range(9)], material, 2, (0, 0, -1), .006, 60)
-    s = cloth + tube(np.column_stack([lean, y, 0 * y]), .022, 5, material='PropWhite').paint(sky=1) + rod((0, 0, 0), (0, .92, 0), .03, 5, material='PropSteel')
+    s = Shape()
+    for side in (-1, 1):
+        points = [[(.04 + lean[i] + t * width[i], y[i] - .1 * t, .10 * math.sin(t * 3 + y[i]) * t + .003 * side) for t in (0, .5, 1)] for i in range(9)]
+        # The name runs upwards; half a banner holds it once.
+        cloth = towards(grid(points, material='PropBanner', crease=60), (0, 0, side))
+        across, up = (cloth.p[:, 0] - .04) / .80, (cloth.p[:, 1] - .9) / 3.7
+        cloth.uv = np.column_stack([.02 + .46 * up, (row + .04 + .92 * (across if side < 0 else 1 - across)) / 8])
+        s = s + cloth
+    s = s + dyed(tube(np.column_stack([lean, y, 0 * y]), .022, 5, material='PropWhite').paint(sky=1) + rod((0, 0, 0), (0, .92, 0), .03, 5, material='PropSteel'))
     return Prop(s, s, None, [((.1, 3, .1), (0, 1.5, 0))], reach=0)
 
 
@@ -425,28 +451,6 @@ def deck(profile, wide, colour='PropYellow'):
     return Prop(s, s, None, hulls=solids, reach=0)
 
 
-def wrecks():
-    """Two cars side by side that many wheels have rolled over: roofs lie on the doors, sheet buckles, tyres have burst."""
-    forms, solids = [Shape(), Shape()], []
-    for k, (model, paint) in enumerate(((7, 'ParkedBlue'), (11, 'ParkedRed'))):
-        at, r = axles(model), np.random.default_rng(30 + k)
-        ways, turns = r.normal(0, 1, (5, 3)), r.uniform(0, 6, 5)
-
-        def press(p, belt=.95):
-            x, y, z = p.T
-            high = np.maximum(y - belt, 0)
-            buckle = sum(np.abs(np.sin(p @ way * 2.3 + turn)) for way, turn in zip(ways, turns)) / 5 - .64
-            y = np.minimum(y, belt) * .66 + high * .20 + (.22 * buckle + .07 * np.sin(2 * z + k)) * np.clip(y - .35, 0, .8)
-            return np.column_stack([x * (1 + .10 * np.clip(high, 0, .4)) + .05 * buckle * np.sign(x), y, z + .05 * buckle])
-        for level in (0, 1):
-            s = outside(model, paint, level)
-            for x, y, z in at.values():
-                s = s + wheel_of(level + 1).turn('y', 0 if x > 0 else 180).scale(1, y / .39, y / .39).turn('z', r.uniform(4, 13) * np.sign(x)).move(x, y * .94, z)
-            forms[level] = forms[level] + s.map(press).move((k - .5) * 2.2, -.03, .25 * k)
-        solids.append(Shape([((k - .5) * 2.2 + x, y, z) for x, y, z in [(a * .98, -.2, b * 2.25) for a in (-1, 1) for b in (-1, 1)] + [(a * .9, .62, b * 1.9) for a in (-1, 1) for b in (-1, 1)] + [(a * .8, .84, b * .9) for a in (-1, 1) for b in (-1, 1)]], [(0, 1, 2)]))
-    return Prop(*(dyed(f) for f in forms), None, hulls=solids, reach=.8)
-
-
 def log():
     """A trunk across the way, half sunk; chains of them make a bed of logs."""
     s = props.pole((-2.6, .02, 0), (2.6, .02, 0), .24, 9)
@@ -476,11 +480,11 @@ THINGS = {
     'StandBlue': lambda: stand(('PropBlue', 'PropDark'), False, 0), 'StandRed': lambda: stand(('PropRed', 'PropDark'), False, 2), 'StandRoof': lambda: stand(('PropBlue', 'PropRed'), True, 3),
     'LightMast': mast,
     'ShowWall0': lambda: wall(1), 'ShowWall1': lambda: wall(4), 'ShowWall2': lambda: wall(6), 'ShowWall3': lambda: wall(0), 'ShowGate': gate,
-    'StallRed': lambda: marquee('CanvasRed', 'CanvasWhite'), 'StallYellow': lambda: marquee('CanvasYellow', 'CanvasWhite'), 'FeatherRed': lambda: feather('CanvasRed'), 'FeatherYellow': lambda: feather('CanvasYellow'),
+    'StallRed': lambda: marquee('CanvasRed', 'CanvasWhite'), 'StallYellow': lambda: marquee('CanvasYellow', 'CanvasWhite'), 'FeatherRed': lambda: feather(0), 'FeatherYellow': lambda: feather(2),
     'PitRed': lambda: pit('CanvasRed', 'CanvasWhite'), 'PitBlue': lambda: pit('CanvasBlue', 'CanvasWhite'), 'SteelBarrier': railing, 'ParasolRed': lambda: parasol('CanvasRed', 'CanvasWhite'), 'ParasolBlue': lambda: parasol('CanvasBlue', 'CanvasYellow'),
     'Headlamps': headlamps, 'Bleacher': bleacher, 'ParkedTruck': lambda: parked(5, 'ParkedGreen'), 'ParkedWagon': lambda: parked(7, 'ParkedBlue'), 'ParkedPickup': lambda: parked(11, 'ParkedWhite'), 'ParkedOther': lambda: parked(11, 'ParkedRed', False), 'TimingTower': timing, 'ScoreBoard': scores,
     'Kicker': lambda: deck([(-3.4, 0), (3.4, 1.1)], 4.8), 'TableTop': lambda: deck([(-8.5, 0), (-2.5, 1.25), (2.5, 1.25), (9, 0)], 4.8), 'WideTop': lambda: deck([(-9, 0), (-2.5, 1.1), (2.5, 1.1), (10, 0)], 13.4), 'SteepBox': lambda: deck([(-5.5, 0), (-1.6, 1.7), (1.6, 1.7), (5.5, 0)], 4.4, 'PropRed'),
-    'CrushedCars': wrecks, 'ShowLog': log, 'Launcher': launcher, 'FireworkCrate': fireworks,
+    'ShowLog': log, 'Launcher': launcher, 'FireworkCrate': fireworks,
 }
 
 if __name__ == '__main__':

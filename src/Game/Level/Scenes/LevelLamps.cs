@@ -15,10 +15,12 @@ public sealed class LevelLamps : Component
 
     /// <summary>Metres across of the damp air that shows around each lamp.</summary>
     const float HazeSize = 3.4f;
+    const float MastHazeSize = 30;
 
     static readonly Color warm = new(1, 0.78f, 0.5f);
     static readonly Color haze = new(0.30f, 0.20f, 0.10f);
     static readonly Color white = new(1, 0.97f, 0.9f);
+    static readonly Color dust = new(0.34f, 0.32f, 0.28f);
 
     readonly List<Flare> glares = [];
     readonly List<Flare> mastGlares = [];
@@ -58,6 +60,9 @@ public sealed class LevelLamps : Component
             // Before the lamps, not among them.
             Vector3 front = place.Position + Vector3.Transform(Vector3.UnitZ, turn);
             made.mastGlares.Add(made.AddGlare(front, turn, MastSize, white));
+            // What wheels throw up hangs in their light.
+            made.mastGlares.Add(made.AddGlare(front, turn, MastHazeSize, dust));
+            made.mastGlares[^1].Directional = false;
         }
     }
 
