@@ -11,10 +11,10 @@ static class DrawingCost
 {
     const int Frames = 90;
 
-    /// <summary>"LEVEL PICTURE": the first level, and no picture, if they aren't said.</summary>
+    /// <summary>"LEVEL PICTURE window": the first level, no picture and no real window, if they aren't said.</summary>
     public static int Run(string[] words)
     {
-        Window.Open(1280, 720, "Drawing", true);
+        Window.Open(1280, 720, "Drawing", !words.Contains("window"));
         NativeManager.isUnsaved = true;
         ProvingGround.Open(LevelList.BuildIndexOf(words.Length > 0 ? int.Parse(words[0]) : 1));
         // With it the scene is drawn as small as a new player's settings ask for.
@@ -88,7 +88,7 @@ static class DrawingCost
         }
         Renderer.Wait();
         double flowing = Stopwatch.GetElapsedTime(flowed).TotalMilliseconds / Frames / 3;
-        if (words.Length > 1)
+        if (words.Length > 1 && words[1] != "window")
         {
             Renderer.Draw();
             Renderer.SavePicture(words[1]);

@@ -61,6 +61,8 @@ static unsafe class WindowPicture
     {
         if (SDL_GetCurrentVideoDriver() != "x11")
             return false;
+        // Else it would draw the surface with a graphics context of its own.
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
         SDL_Surface* surface = SDL_GetWindowSurface(shownIn);
         return surface != null
             && surface->format
