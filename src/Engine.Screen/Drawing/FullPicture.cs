@@ -57,7 +57,9 @@ sealed class FullPicture
         uint depth,
         View view,
         int width,
-        int height
+        int height,
+        int x,
+        int y
     )
     {
         Sight sight = new(view);
@@ -71,7 +73,7 @@ sealed class FullPicture
             samples = SceneTarget.OfNumbers(frame.Width, frame.Height);
         DrawingGroup.FindMoves(view, moves);
         Sample(program, frame, depth, view, sight, follows);
-        Gather();
+        Gather(x, y);
         (last, knowsLast) = (sight, true);
         Number++;
     }
@@ -123,17 +125,26 @@ sealed class FullPicture
         Renderer.Mark("samples");
     }
 
-    void Gather()
+    /// <summary>Puts the full picture together, and into the window with its corner there.</summary>
+    void Gather(int x, int y)
     {
-        ShaderProgram program = ShaderProgram.Get("gather", "gather");
+        // Drawing it twice at once is cheaper than copying it.
+        bool both = (x, y) == (0, 0) && WindowPicture.Fits(now!.Width, now.Height);
+        ShaderProgram program = ShaderProgram.Get("gather", "gather", both ? "SHOWN" : "");
         if (!program.Use())
             return;
-        now!.Use();
+        if (both)
+            WindowPicture.UseWith(now!);
+        else
+            now!.Use();
         Gpu.Bind(ShaderProgram.Unit("uSamples"), samples!.Picture);
         Gpu.Bind(ShaderProgram.Unit("uBefore"), before!.Picture);
         program.Set("uShift", new Vector4(Shift, Number % 64 * 5.588f, 0));
         Gpu.Cover();
         Renderer.Count(1);
+        Renderer.Mark("gather");
+        if (!both)
+            Show(x, y);
     }
 
     /// <summary>Far beside the picture before, where nothing is known.</summary>
@@ -183,7 +194,7 @@ sealed class FullPicture
     }
 
     /// <summary>Copies the picture into the window.</summary>
-    public void Show(int x, int y)
+    void Show(int x, int y)
     {
         if (!Gpu.IsSoftware)
         {

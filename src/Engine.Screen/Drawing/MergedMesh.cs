@@ -328,6 +328,9 @@ sealed unsafe class MergedMesh
         return vertices;
     }
 
+    /// <summary>Metres across a part whose middle form does for who follows.</summary>
+    const float Small = 0.5f;
+
     void HideFront(List<MeshRenderer> members)
     {
         hidden.Clear();
@@ -336,8 +339,13 @@ sealed unsafe class MergedMesh
         foreach (MeshRenderer member in members)
             if (
                 !ReferenceEquals(member.MiddleMesh, MeshRenderer.Nothing)
-                && member.LocalBounds.Size.LengthSquared() < 4
-                && Vector3.Dot(member.Bounds.Centre - follows.Position, follows.Forward) > 0.4f
+                && member.LocalBounds.Size.LengthSquared() is var size
+                && (
+                    size < Small * Small
+                    || size < 4
+                        && Vector3.Dot(member.Bounds.Centre - follows.Position, follows.Forward)
+                            > 0.4f
+                )
             )
                 hidden.Add(member);
     }

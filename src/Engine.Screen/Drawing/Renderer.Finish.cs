@@ -73,9 +73,7 @@ public static unsafe partial class Renderer
             "uTexel",
             new Vector4(1f / scene.Width, 1f / scene.Height, 0, PostEffects.RadialBlur)
         );
-        full.Add(sample, seen, scene.Depth, view, width, height);
-        Mark("gather");
-        full.Show(x, y);
+        full.Add(sample, seen, scene.Depth, view, width, height, x, y);
     }
 
     static readonly string[] finishes = ["", "GLOW", "RADIAL", "GLOW RADIAL"];

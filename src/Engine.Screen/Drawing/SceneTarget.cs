@@ -15,6 +15,9 @@ sealed unsafe class SceneTarget
     public uint Picture => picture.Read;
     public uint Depth => depth?.Read ?? 0;
 
+    /// <summary>The name to draw its colours by, beside others.</summary>
+    public uint Drawn => picture.Drawn;
+
     public uint Frame { get; }
 
     public int Width { get; }

@@ -24,6 +24,9 @@ static unsafe class WindowPicture
     static DrawnTexture? mark;
 
     static uint markFrame;
+
+    /// <summary>For the window's picture together with another one.</summary>
+    static uint doubleFrame;
     static uint depth;
     static SDL_Window* shownIn;
     static int current;
@@ -35,7 +38,7 @@ static unsafe class WindowPicture
     /// <summary>Makes ready for a new window, or for none that anybody sees.</summary>
     public static void Begin(SDL_Window* window)
     {
-        (Frame, number, current) = (0, 0, 0);
+        (Frame, doubleFrame, number, current) = (0, 0, 0, 0);
         shownIn = window;
         if (!SharedMemory.IsOffered)
             return;
@@ -73,14 +76,17 @@ static unsafe class WindowPicture
     static void Attach(uint frame, DrawnTexture picture)
     {
         Gpu.Aim(frame);
+        Attach(FramebufferAttachment.ColorAttachment0, picture.Drawn);
+    }
+
+    static void Attach(FramebufferAttachment where, uint texture) =>
         Gpu.Gl.FramebufferTexture2D(
             FramebufferTarget.Framebuffer,
-            FramebufferAttachment.ColorAttachment0,
+            where,
             TextureTarget.Texture2D,
-            picture.Drawn,
+            texture,
             0
         );
-    }
 
     /// <summary>Begins a frame: draws go to the window from now on.</summary>
     public static void Use()
@@ -113,6 +119,28 @@ static unsafe class WindowPicture
             );
         }
         Attach(Frame, picture);
+    }
+
+    /// <summary>Whether <see cref="UseWith"/> works with pictures of a size.</summary>
+    public static bool Fits(int width, int height) =>
+        Frame != 0
+        && pictures[current] is { } picture
+        && picture.Width == width
+        && picture.Height == height;
+
+    /// <summary>Draws go to a picture and at the same places into the window.</summary>
+    public static void UseWith(SceneTarget other)
+    {
+        if (doubleFrame == 0)
+        {
+            doubleFrame = Gpu.Gl.GenFramebuffer();
+            Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, doubleFrame);
+            Gpu.Gl.DrawBuffers([GLEnum.ColorAttachment0, GLEnum.ColorAttachment1]);
+        }
+        Gpu.Aim(doubleFrame);
+        Attach(FramebufferAttachment.ColorAttachment0, other.Drawn);
+        Attach(FramebufferAttachment.ColorAttachment1, pictures[current]!.Drawn);
+        Gpu.Gl.Viewport(0, 0, (uint)other.Width, (uint)other.Height);
     }
 
     /// <summary>Shows the last frame but one, or the last one if that was quickly drawn; false if the driver has to do it.</summary>
