@@ -138,32 +138,58 @@ def log_pile():
     return Prop(s, mid, None, hulls=[loft([[(-r * 6.4, 0, z), (r * 6.4, 0, z), (r * 3.3, r * 7.3, z), (-r * 3.3, r * 7.3, z)] for z in (-2.2, 2.2)])], reach=.8)
 
 
-def tent():
-    """A ridge tent that hangs between two poles; one half of its door is rolled up. It opens to -z."""
-    tall, half, long = 1.42, 1.08, 1.35
+def dome(around, up, size, lift=0.0):
+    """Cloth over two poles that cross at the top: it hangs in a little between them. One row of points for each height."""
+    rows = []
+    for v in np.linspace(0, 1, up):
+        h = math.sin(v * math.pi / 2) ** .92
+        r = math.cos(v * math.pi / 2) ** .62
+        row = []
+        for a in np.arange(around + 1) * TAU / around:
+            pole_ = abs(math.sin(2 * a)) ** .45                      # 1 over the poles, 0 in the middle between them
+            square = (abs(math.cos(a)) ** 3.4 + abs(math.sin(a)) ** 3.4) ** (-1 / 3.4)
+            k = r * square * (1 - .13 * (1 - pole_) * math.sin(v * math.pi) ** .7)
+            row.append((size[0] * k * math.cos(a), size[1] * (h - .07 * (1 - pole_) * math.sin(v * math.pi)) + lift, size[2] * k * math.sin(a)))
+        rows.append(row)
+    return rows
 
-    def slope(side, u, v):
-        """A point of the roof: u from door to end, v from ridge to hem. Cloth sags between what holds it."""
-        sag = .055 * (1 - u * u) * (1 - v) + .085 * math.sin(math.pi * v) * (1 - .35 * u * u)
-        hem = .05 * abs(math.sin(u * 2 * math.pi)) * v
-        return side * (half * v - .05 * math.sin(math.pi * v)), tall * (1 - v) - sag + hem + .03, u * long * (1.12 - .12 * v)
+
+def outwards(s):
+    """A surface whose faces look away from the middle, and its inside."""
+    f = s.p[s.f]
+    inside = np.einsum('ij,ij->i', np.cross(f[:, 1] - f[:, 0], f[:, 2] - f[:, 0]), f.mean(1) - (0, .3, 0)).sum() < 0
+    return s.flip() if inside else s
+
+
+def tent():
+    """A dome tent on two crossing poles, with a porch whose door is rolled up. It opens to -z."""
+    size = (1.22, 1.34, 1.18)
     s = Shape()
-    for side in (-1, 1):
-        g = props.grid([[slope(side, u, v) for u in np.linspace(-1, 1, 9)] for v in np.linspace(0, 1, 6)], material='CanvasOrange', crease=60)
-        g = g if g.corners()[:, 1].mean() > 0 else g.flip()
-        s = s + g + g.flip().move(-side * .012, -.012, 0)
-        trim = props.grid([[slope(side, u, v) for u in np.linspace(-1, 1, 9)] for v in (.86, 1)], material='CanvasGrey', crease=60)
-        s = s + (trim if trim.corners()[:, 1].mean() > 0 else trim.flip()).move(side * .008, .008, 0)
-    closed = lambda x0, x1, z: Shape([(x0 * half * .94, .04, z), (x1 * half * .94, .04, z), (0, tall - .10, z * .97)], [(0, 1, 2), (0, 2, 1)], 'CanvasOrange')  # noqa: E731
-    s = s + closed(-1, 1, long * .97) + closed(-1, 0, -long * .96)
-    s = s + tube([(.03, tall - .16, -long * .95), (.40, .78, -long * .98), (.80, .34, -long * .97)], [.03, .055, .045], 6, material='CanvasOrange')
-    s = s + plain_box((half * 1.86, .02, long * 1.9), (0, .02, 0), material='CanvasGrey') + box((.62, .10, 1.8), (.42, .08, .15), 'PropBlue', .04) + box((.50, .14, .30), (.42, .12, .85), 'PropWhite', .05)
-    for z in (-1, 1):
-        s = s + rod((0, 0, z * long * 1.06), (0, tall + .12, z * long * 1.06), .016, 6, material='PropSteel') + rod((0, tall + .08, z * long * 1.06), (0, .0, z * (long + 1.15)), .007, 3, material='PropWhite')
-        for x in (-1, 1):
-            s = s + rod((x * half, .06, z * long * .96), (x * (half + .42), .0, z * (long + .18)), .006, 3, material='PropWhite') + rod((x * (half + .40), -.05, z * (long + .18)), (x * (half + .46), .09, z * (long + .18)), .012, 4, material='PropSteel')
-    mid = sum((Shape([(0, tall, -long), (0, tall, long), (x * half, .03, long), (x * half, .03, -long)], [(0, 1, 2), (0, 2, 3), (2, 1, 0), (3, 2, 0)], 'CanvasOrange') for x in (-1, 1)), closed(-1, 1, long * .97) + closed(-1, 0, -long * .96))
-    return Prop(s, mid, None, [((1.2, 1.0, 2.3), (0, .5, 0))], text=loose(9), reach=.8)
+    for around, up, forms in ((32, 9, 'near'), (12, 5, 'mid')):
+        rows = dome(around, up, size)
+        body = Shape()
+        for first, last, colour in ((0, 2, 'CanvasGrey'), (1, up, 'CanvasOrange')) if forms == 'near' else ((0, up, 'CanvasOrange'),):
+            body = body + outwards(props.grid(rows[first:last], material=colour, crease=70))
+        hood = Shape()
+        for side in (-1, 1):
+            wing = [[((.10 + .52 * k) * side * w, y - .05 * k, z) for k in np.linspace(0, 1, 4)] for w, y, z in ((1.12, .03, -1.70), (1.12, .44, -1.62), (1.02, .84, -1.36), (.86, 1.13, -.96), (.62, 1.26, -.66))]
+            cloth = props.grid(wing, material='CanvasOrange', crease=60)
+            hood = hood + cloth + cloth.flip().move(0, -.006, .006)
+        body = body + hood
+        if forms == 'near':
+            door = outwards(props.grid([[tuple(np.multiply(p, 1.012)) for p in row[21:28]] for row in rows[:7]], material='PropDark', crease=70))
+            body = body + door
+            for k in range(4):                                        # the sleeves of the poles
+                a = (k + .5) * TAU / 4
+                way = [rows[i][round((k + .5) * around / 4)] for i in range(up)]
+                body = body + tube([tuple(np.multiply(p, 1.006)) for p in way], .017, 5, False, material='CanvasGrey')
+                foot = way[0]
+                body = body + rod((foot[0] * .97, .55, foot[2] * .97), (foot[0] * 1.45, 0, foot[2] * 1.45), .006, 3, material='PropWhite') + rod((foot[0] * 1.42, -.05, foot[2] * 1.42), (foot[0] * 1.47, .09, foot[2] * 1.47), .012, 4, material='PropSteel')
+            body = body + plain_box((1.0, .02, .6), (0, .02, -1.36), material='CanvasGrey') + box((.50, .12, .28), (.2, .09, -1.3), 'PropBlue', .05)
+            s = body
+        else:
+            mid = body
+    return Prop(s, mid, None, [((1.9, .9, 1.9), (0, .45, 0))], text=loose(9), reach=.8)
 
 
 def campfire():
@@ -173,8 +199,12 @@ def campfire():
         s = s + skin(plain_box((rng.uniform(.16, .24), rng.uniform(.12, .18), .15), bevel=.04, material='PropStones'), .9, offset=rng.random(2)).turn('y', math.degrees(-a) + rng.uniform(-15, 15)).move(math.cos(a) * .52, .05, math.sin(a) * .52)
     for k in range(5):
         s = s + pole((.30, 0, 0), (-.06, .34, .02), .038, 5, 'PropDark').turn('y', k * 72)
-    for k in range(3):
-        s = s + pole((-.75, .17, 0), (.75, .17, 0), .17, 8).move(0, 0, 1.5).turn('y', 60 + k * 105)
+    for k in range(3):                                                # to sit on: sunk in a little, sawn at both ends
+        log = pole((-.75, .12, 0), (.75, .13, .03), .17, 11)
+        for side in (-1, 1):
+            end = skin(lathe([(.172, 0), (.150, .008), (0, .008)], 11, 'x', material='PropPaleWood'), .8).solid()
+            log = log + (end if side > 0 else end.turn('y', 180)).move(side * .75, .125, .015 + side * .015)
+        s = s + log.move(0, 0, 1.5).turn('y', 60 + k * 105)
     coals = Shape()
     for k in range(22):
         a, r = k * 2.4, .30 * math.sqrt((k + .5) / 22)

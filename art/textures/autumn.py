@@ -1,6 +1,7 @@
 """Ground of a river valley in autumn: columns of basalt, washed stones, fallen leaves, tawny grass. Names of kinds on the command line make only those."""
 import sys
 import numpy as np
+from grounds import blocks
 from relief import Ground, N, blur, smooth
 
 WASHED = [(.66, .65, .62), (.56, .57, .57), (.74, .72, .67), (.47, .49, .51), (.62, .56, .50), (.40, .42, .44), (.82, .80, .76), (.55, .50, .47)]
@@ -18,25 +19,30 @@ def basalt():
     # Of each column one sees two or three flat sides.
     turn = g.rng.uniform(.25, .75, 17).astype(np.float32)[column]
     side = np.where(part < turn, part / turn, (1 - part) / (1 - turn))
-    g.height += 150 * side * g.rng.uniform(.7, 1.2, 17).astype(np.float32)[column] + g.rng.uniform(0, 90, 17).astype(np.float32)[column]
-    tone = g.rng.uniform(.80, 1.18, 17).astype(np.float32)
-    g.shade(tone[column] * np.where(part < turn, 1.06, .92))
+    g.height += 110 * side * g.rng.uniform(.7, 1.2, 17).astype(np.float32)[column] + g.rng.uniform(0, 60, 17).astype(np.float32)[column]
+    # Weather evens columns out: only where pieces fell off lately do they differ much.
+    fresh = smooth(-.8, 1.2, g.noise(1, 8, 1.2))
+    tone = g.rng.uniform(-.13, .13, 17).astype(np.float32)
+    g.shade(1 + (.35 + .65 * fresh) * tone[column] + np.where(part < turn, .04, -.05))
     for k in range(17):
         mine = column == k
-        cuts = np.sort(g.rng.random(g.rng.integers(6, 13)))
+        cuts = np.sort(g.rng.random(g.rng.integers(7, 17)))
         gap = np.min([np.abs((y + .004 * np.sin(part * 5 + k) - c + .5) % 1 - .5) for c in cuts], 0) * 8000
         block = g.rng.uniform(-1, 1, len(cuts) + 1)[np.searchsorted(cuts, y)]
-        g.height += mine * (block * 16 - 26 * smooth(26, 6, gap))
-        g.shade(np.where(mine, (1 + .07 * block) * (1 - .45 * smooth(24, 5, gap)), 1))
+        g.height += mine * (block * 26 - 20 * smooth(30, 4, gap))
+        g.shade(np.where(mine, (1 + .09 * block * (.4 + .6 * fresh)) * (1 - .28 * smooth(30, 4, gap)), 1))
     joint = np.minimum(part, 1 - part)
-    g.shade(1 - .62 * smooth(.085, .0, joint))
+    g.shade(1 - (.18 + .30 * fresh) * smooth(.13, .0, joint))
+    slope, lift, _, _ = blocks(g, 160, 16, .07)
+    g.height += slope * g.mm + lift * 9
+    g.shade(1 + .05 * lift)
     g.height += g.noise(10, 200, 1.0) * 7 + g.noise(80, 900, .4) * 2
     g.shade(1 + .07 * g.noise(3, 40) + .08 * g.noise(60, 900, .0))
     g.tint((.44, .335, .235), .45 * smooth(.5, 2.1, g.noise(2, 24)))                    # rust
     g.tint((.55, .56, .47), .5 * smooth(1.0, 1.5, g.noise(8, 90, .7)) * smooth(-.3, .8, g.noise(2, 9)))
     g.tint((.62, .47, .14), .6 * smooth(1.5, 1.9, g.noise(9, 110, .7)) * smooth(0, 1, g.noise(2, 9)))
     g.tint((.20, .25, .10), .5 * smooth(1.1, 1.8, g.noise(4, 60, .8)))
-    g.finish('basalt', .255, .6, .8)
+    g.finish('basalt', .255, .42, .8)
 
 
 def cobble():
