@@ -314,6 +314,73 @@ public sealed class DrawingTests : EngineTest
         Assert.True(red > green * 2);
     }
 
+    /// <summary>How much of a plant's picture is free on each side, in parts of its width, from the foot to the top.</summary>
+    [Theory]
+    [InlineData(0, 0.45f, 0, 0.45f)]
+    [InlineData(0.4f, 0.1f, 0.35f, 0)]
+    [InlineData(0.1f, 0.4f, 0.5f, 0)]
+    [InlineData(0, 0, 0, 0)]
+    public void PlantsShowAllOfTheirPicturesFromAfar(
+        float left,
+        float leftTop,
+        float right,
+        float rightTop
+    )
+    {
+        const int side = 64;
+        ImageTexture plant = new(side * 2, side);
+        int opaque = 0;
+        for (int y = 0; y < side; y++)
+        for (int x = 0; x < side; x++)
+        {
+            // The other half shows another plant, as these pictures do.
+            plant.Pixels[(y * side * 2 + side + x) * 4 + 3] = 255;
+            float up = 1 - (y + 0.5f) / side;
+            float across = (x + 0.5f) / side;
+            if (
+                across < left + (leftTop - left) * up
+                || across > 1 - right - (rightTop - right) * up
+            )
+                continue;
+            plant.Pixels[(y * side * 2 + x) * 4] = 255;
+            plant.Pixels[(y * side * 2 + x) * 4 + 3] = 255;
+            opaque++;
+        }
+        Material leaves = new("Leaves") { Shader = "FoliageFar" };
+        leaves.SetTexture("_MainTex", plant);
+        leaves.SetFloat("_Cutout", 0.5f);
+        leaves.SetFloat("_DoubleSided", 1);
+        Scatter trees = new GameObject("Trees").Add<Scatter>();
+        trees.Mesh = Shapes.Box(new Vector3(4, 4, 4));
+        trees.MiddleMesh = new Mesh
+        {
+            Positions = [new(-2, -2, 0), new(2, -2, 0), new(-2, 2, 0), new(2, 2, 0)],
+            Normals = [Vector3.UnitY, Vector3.UnitY, Vector3.UnitY, Vector3.UnitY],
+            Coordinates = [new(0, 1), new(0.5f, 1), new(0, 0), new(0.5f, 0)],
+            Parts =
+            [
+                [0, 2, 3, 0, 3, 1],
+            ],
+        };
+        trees.Materials = [leaves];
+        trees.Pieces = [new ScatterPiece(new Vector3(0, 0, 0), 0, 1)];
+        camera.BackgroundColour = new Color(0, 0, 1);
+        camera.Position = new Vector3(0, 0, -20);
+        ImageTexture image = Draw();
+
+        Vector3 low = camera.WorldToScreen(new Vector3(-2, 2, 0));
+        Vector3 high = camera.WorldToScreen(new Vector3(2, -2, 0));
+        float whole = (high.X - low.X) * (high.Y - low.Y);
+        int shown = 0;
+        for (int i = 0; i < image.Pixels.Length; i += 4)
+            shown += image.Pixels[i] > image.Pixels[i + 2] ? 1 : 0;
+        Assert.InRange(
+            shown / whole,
+            opaque / (float)(side * side) - 0.04f,
+            1.04f * opaque / (side * side) + 0.02f
+        );
+    }
+
     [Fact]
     public void DamagedPicturesAreNamed()
     {

@@ -14,6 +14,9 @@ public sealed class ImageTexture : Texture
     /// <summary>Red, green, blue, opacity. Say <see cref="Changed"/> after writing.</summary>
     public byte[] Pixels => pixels ??= unpacking?.Value ?? Decode();
 
+    /// <summary>The same for one look: what is on the card already doesn't stay in memory for it.</summary>
+    internal byte[] Look() => pixels ?? unpacking?.Value ?? Decode();
+
     /// <summary>Repeats beyond its edges.</summary>
     public bool Repeat { get; set; } = true;
 

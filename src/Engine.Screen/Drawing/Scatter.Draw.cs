@@ -102,6 +102,11 @@ public sealed partial class Scatter
             return;
         arranged = pieces;
         standing = null;
+        if (Gpu.IsReady)
+        {
+            MiddleMesh = CardOutline.Cut(MiddleMesh, LookAt(MiddleSlots, 0).Picture);
+            FarMesh = CardOutline.Cut(FarMesh, LookAt(FarSlots, 0).Picture);
+        }
         squares.Clear();
         int[] order = new int[pieces.Length];
         long[] keys = new long[pieces.Length];

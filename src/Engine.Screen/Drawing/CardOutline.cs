@@ -1,0 +1,115 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+
+namespace Vostrane.Engine;
+
+/// <summary>
+/// Cuts the cards that show plants from afar to what stands in their pictures. Where nothing does, a pixel costs as much to look
+/// at as any other, and a wood has many cards one behind the other.
+/// </summary>
+static class CardOutline
+{
+    /// <summary>Opacity from which on a pixel may show, in smaller copies of the picture too, and pixels that are left around.</summary>
+    const byte Faint = 32;
+    const float Around = 2;
+
+    /// <summary>Slants that are tried for each side.</summary>
+    const int Slants = 48;
+
+    static readonly ConditionalWeakTable<Mesh, Mesh> known = [];
+
+    /// <summary>The card as it was, if it isn't a whole one or shows no picture.</summary>
+    public static Mesh? Cut(Mesh? card, Texture? picture)
+    {
+        if (card is null || !StandingPieces.IsCard(card) || picture is not ImageTexture image)
+            return card;
+        if (known.TryGetValue(card, out Mesh? done))
+            return done;
+        Mesh cut = Cut(card, image);
+        known.Add(card, cut);
+        known.TryAdd(cut, cut);
+        return cut;
+    }
+
+    static Mesh Cut(Mesh card, ImageTexture image)
+    {
+        Vector3[] corners = card.Positions;
+        Bounds box = Bounds.Empty;
+        foreach (Vector3 p in corners)
+            box.Include(p);
+        int low = Array.FindIndex(corners, p => (p.X, p.Y) == (box.Min.X, box.Min.Y));
+        int high = Array.FindIndex(corners, p => (p.X, p.Y) == (box.Max.X, box.Max.Y));
+        bool isWhole =
+            box.Size is { X: > 0, Y: > 0, Z: 0 }
+            && corners.All(p =>
+                (p.X == box.Min.X || p.X == box.Max.X) && (p.Y == box.Min.Y || p.Y == box.Max.Y)
+            );
+        if (!isWhole || low < 0 || high < 0)
+            return card;
+        Vector2 from = card.Coordinates[low];
+        Vector2 to = card.Coordinates[high];
+        (Vector2 left, Vector2 right) = Sides(image, from, to);
+        Mesh cut = card.Copy();
+        cut.Coordinates = [.. card.Coordinates];
+        for (int i = 0; i < corners.Length; i++)
+        {
+            Vector2 side = corners[i].X == box.Min.X ? left : right;
+            float part = corners[i].Y == box.Min.Y ? side.X : side.Y;
+            cut.Positions[i].X = box.Min.X + box.Size.X * part;
+            cut.Coordinates[i].X = from.X + (to.X - from.X) * part;
+        }
+        cut.RecalculateBounds();
+        return cut;
+    }
+
+    /// <summary>Where both sides of the outline lie at the foot (x) and at the top (y), as parts of the whole width.</summary>
+    static (Vector2 Left, Vector2 Right) Sides(ImageTexture image, Vector2 from, Vector2 to)
+    {
+        byte[] pixels = image.Look();
+        List<Vector2> left = [];
+        List<Vector2> right = [];
+        int rows = (int)MathF.Abs((to.Y - from.Y) * image.Height);
+        int columns = (int)MathF.Abs((to.X - from.X) * image.Width);
+        for (int row = 0; row < rows; row++)
+        {
+            float up = (row + 0.5f) / rows;
+            int y = (int)((from.Y + (to.Y - from.Y) * up) * image.Height);
+            (int first, int last) = (columns, -1);
+            for (int column = 0; column < columns; column++)
+            {
+                int x = (int)((from.X + (to.X - from.X) * (column + 0.5f) / columns) * image.Width);
+                int at = (y * image.Width + x) * 4 + 3;
+                if ((uint)at >= pixels.Length || pixels[at] < Faint)
+                    continue;
+                first = Math.Min(first, column);
+                last = column;
+            }
+            if (last < 0)
+                continue;
+            left.Add(new Vector2(up, (first - Around) / columns));
+            right.Add(new Vector2(up, (columns - 1 - last - Around) / columns));
+        }
+        Vector2 a = Side(left);
+        Vector2 b = Vector2.One - Side(right);
+        // Above a tip both sides may have met.
+        Vector2 middle = (a + b) / 2;
+        return (Vector2.Min(a, middle), Vector2.Max(b, middle));
+    }
+
+    /// <summary>The line that leaves out most beside all of the points, which say how high (x) how much is free (y): at 0 and at 1.</summary>
+    static Vector2 Side(List<Vector2> free)
+    {
+        Vector2 best = default;
+        for (int i = -Slants; i <= Slants; i++)
+        {
+            float slant = (float)i / Slants;
+            float foot = 1;
+            foreach (Vector2 p in free)
+                foot = MathF.Min(foot, p.Y - slant * p.X);
+            Vector2 ends = new(foot, foot + slant);
+            if (MathF.Min(ends.X, ends.Y) >= 0 && ends.X + ends.Y > best.X + best.Y)
+                best = ends;
+        }
+        return best;
+    }
+}
