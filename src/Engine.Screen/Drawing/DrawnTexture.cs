@@ -62,7 +62,7 @@ sealed unsafe class DrawnTexture : IDisposable
         }
         (PixelFormat layout, PixelType type) = format switch
         {
-            SizedInternalFormat.DepthComponent24 => (
+            SizedInternalFormat.DepthComponent16 or SizedInternalFormat.DepthComponent24 => (
                 PixelFormat.DepthComponent,
                 PixelType.UnsignedInt
             ),
@@ -112,6 +112,7 @@ sealed unsafe class DrawnTexture : IDisposable
         {
             SizedInternalFormat.Rgba32ui => 16,
             SizedInternalFormat.Rgba16f => 8,
+            SizedInternalFormat.DepthComponent16 => 2,
             _ => 4,
         };
 

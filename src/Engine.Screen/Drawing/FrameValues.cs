@@ -37,6 +37,7 @@ struct FrameValues
     public Vector4 FogShape;
     public Vector4 Wind;
     public Vector4 Land;
+    public Vector4 Heights;
     public Vector4 Wall;
     public Vector4 Subject;
     public Vector4 Lamps;

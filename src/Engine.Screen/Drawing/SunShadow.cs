@@ -33,7 +33,7 @@ sealed unsafe class SunShadow
         picture = new DrawnTexture(
             size,
             size,
-            SizedInternalFormat.DepthComponent24,
+            SizedInternalFormat.DepthComponent16,
             TextureTarget.Texture2DArray,
             layers: 3
         );
@@ -108,7 +108,7 @@ sealed unsafe class SunShadow
         Gpu.Gl.Enable(EnableCap.DepthTest);
         Gpu.Gl.DepthMask(true);
         Gpu.Gl.Enable(EnableCap.PolygonOffsetFill);
-        Gpu.Gl.PolygonOffset(1.6f, 4);
+        Gpu.Gl.PolygonOffset(1.6f, 0);
         Gpu.Blend(false);
         for (int i = 0; i < 3; i++)
         {

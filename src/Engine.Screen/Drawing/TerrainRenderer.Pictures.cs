@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Silk.NET.OpenGL;
 using SkiaSharp;
 
@@ -143,7 +144,7 @@ public sealed unsafe partial class TerrainRenderer
             MakePatchArray();
             Painting painted = (painting ?? Task.Run(Paint)).Result;
             painting = null;
-            SendGround(painted.Normals);
+            SendGround(painted.Heights, painted.Normals);
             SendLayers(painted);
         }
         if (dug.Count > 0)
@@ -168,6 +169,7 @@ public sealed unsafe partial class TerrainRenderer
 
     /// <summary>What the ground's textures hold at first.</summary>
     sealed record Painting(
+        ushort[] Heights,
         byte[] Normals,
         byte[][] Weights,
         byte[][] Pictures,
@@ -199,6 +201,7 @@ public sealed unsafe partial class TerrainRenderer
         byte[][] pictures = new byte[count][];
         byte[][] reliefs = new byte[count][];
         byte[][] weights = new byte[(count + 3) / 4][];
+        ushort[] heights = [];
         byte[] normals = new byte[HeightSide * HeightSide * 4];
         byte[] colours = new byte[WeightSide * WeightSide * 4];
         Parallel.Invoke(
@@ -224,6 +227,7 @@ public sealed unsafe partial class TerrainRenderer
                     }
                 ),
             MeasureSquares,
+            () => heights = AllSteps(),
             () =>
                 Parallel.For(
                     0,
@@ -255,20 +259,19 @@ public sealed unsafe partial class TerrainRenderer
             WeightSide,
             z => BaseColours(0, z, WeightSide, colours.AsSpan(z * WeightSide * 4))
         );
-        return new Painting(normals, weights, pictures, reliefs, colours);
+        return new Painting(heights, normals, weights, pictures, reliefs, colours);
     }
 
-    void SendGround(byte[] normals)
+    void SendGround(ushort[] heights, byte[] normals)
     {
-        fixed (float* p = Heights)
-            heightPicture = Gpu.MakeTexture(
-                HeightSide,
-                HeightSide,
-                InternalFormat.R32f,
-                PixelFormat.Red,
-                PixelType.Float,
-                p
-            );
+        heightPicture = Gpu.MakeTexture(
+            HeightSide,
+            HeightSide,
+            InternalFormat.R16,
+            PixelFormat.Red,
+            PixelType.UnsignedShort
+        );
+        SendSteps(new Area(0, 0, HeightSide, HeightSide), heights);
         fixed (byte* p = normals)
             normalPicture = Gpu.MakeTexture(
                 HeightSide,
@@ -363,24 +366,50 @@ public sealed unsafe partial class TerrainRenderer
             * (part < 0.72f ? 44 * part / 0.72f - 18 : 26 - 44 * (part - 0.72f) / 0.28f);
     }
 
+    /// <summary>Metres that the ground may be dug or heaped up beyond its lowest and highest places before all heights are sent anew.</summary>
+    const float Leeway = 8;
+
+    /// <summary>Metres up to the lowest ground, and from there to the highest: the card has whole numbers for what lies between.</summary>
+    internal Vector2 Range { get; private set; }
+
+    ushort[] AllSteps()
+    {
+        (float low, float high) = (float.MaxValue, float.MinValue);
+        foreach (float height in Heights)
+            (low, high) = (MathF.Min(low, height), MathF.Max(high, height));
+        Range = new Vector2(low - Leeway, high - low + 2 * Leeway);
+        ushort[] steps = new ushort[Heights.Length];
+        Parallel.For(0, HeightSide, z => ToSteps(0, z, HeightSide, steps.AsSpan(z * HeightSide)));
+        return steps;
+    }
+
+    /// <summary>Heights as whole numbers; false if one is out of range.</summary>
+    bool ToSteps(int x, int z, int count, Span<ushort> into)
+    {
+        float scale = ushort.MaxValue / Range.Y;
+        bool fits = true;
+        ReadOnlySpan<float> heights = Heights.AsSpan(z * HeightSide + x, count);
+        for (int i = 0; i < heights.Length; i++)
+        {
+            float step = (heights[i] - Range.X) * scale;
+            fits &= step is >= 0 and <= ushort.MaxValue;
+            into[i] = (ushort)(step + 0.5f);
+        }
+        return fits;
+    }
+
     void SendHeights(Area area)
     {
         int side = HeightSide;
-        Gpu.Gl.PixelStore(PixelStoreParameter.UnpackRowLength, side);
-        Gpu.Bind(0, heightPicture);
-        fixed (float* p = &Heights[area.Z * side + area.X])
-            Gpu.Gl.TexSubImage2D(
-                TextureTarget.Texture2D,
-                0,
-                area.X,
-                area.Z,
-                (uint)area.Width,
-                (uint)area.Length,
-                PixelFormat.Red,
-                PixelType.Float,
-                p
-            );
-        Gpu.Gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
+        Room(area.Width * area.Length * sizeof(ushort));
+        Span<ushort> steps = MemoryMarshal.Cast<byte, ushort>(scratch.AsSpan());
+        bool fit = true;
+        for (int row = 0; row < area.Length; row++)
+            fit &= ToSteps(area.X, area.Z + row, area.Width, steps[(row * area.Width)..]);
+        if (fit)
+            SendSteps(area, steps);
+        else
+            SendSteps(new Area(0, 0, side, side), AllSteps());
         // The slope of the neighbours has changed too.
         int x = Math.Max(area.X - 1, 0);
         int z = Math.Max(area.Z - 1, 0);
@@ -402,6 +431,25 @@ public sealed unsafe partial class TerrainRenderer
                 PixelType.UnsignedByte,
                 p
             );
+    }
+
+    void SendSteps(Area area, ReadOnlySpan<ushort> steps)
+    {
+        Gpu.Bind(0, heightPicture);
+        Gpu.Gl.PixelStore(PixelStoreParameter.UnpackAlignment, sizeof(ushort));
+        fixed (ushort* p = steps)
+            Gpu.Gl.TexSubImage2D(
+                TextureTarget.Texture2D,
+                0,
+                area.X,
+                area.Z,
+                (uint)area.Width,
+                (uint)area.Length,
+                PixelFormat.Red,
+                PixelType.UnsignedShort,
+                p
+            );
+        Gpu.Gl.PixelStore(PixelStoreParameter.UnpackAlignment, 4);
     }
 
     void Room(int bytes)

@@ -16,6 +16,7 @@ layout(std140) uniform Frame
     vec4 uFogShape;      // base, 1 / fade, start, 1 / (end - start)
     vec4 uWind;          // xy: direction and strength; z: share of the sun that shines on air and clouds; w: northern lights
     vec4 uLand;          // 1 / size of the ground (0: none), heights in a row, cell; w: which pixels of four thin out first, 0 to 3
+    vec4 uHigh;          // x: metres up to the lowest ground; y: from there to the highest
     vec4 uWall;          // 1 / average colour of the layer on most walls; w: its number
     vec4 uSubject;       // what plants must not hide; w: half its size (0: nothing)
     vec4 uLamps;         // x: share of the level's own lamps that burn; y: shadow picture's texel
@@ -161,6 +162,12 @@ float lampShare = 0.0;
 float amidMoonlight(float lamp)
 {
     return lamp / (lamp + 0.30);
+}
+
+// The ground's height from what its picture holds.
+float heightOf(vec4 ground)
+{
+    return uHigh.x + uHigh.y * ground.r;
 }
 
 // Where a place lies in the pictures of the whole land, whose border mirrors it.

@@ -24,7 +24,7 @@ float heightAt(vec2 cell)
     int last = int(uLand.y) - 1;
     ivec2 c = abs(ivec2(cell));
     c = last - abs(last - c);
-    return texelFetch(uHeights, clamp(c, ivec2(0), ivec2(last)), 0).r;
+    return heightOf(texelFetch(uHeights, clamp(c, ivec2(0), ivec2(last)), 0));
 }
 
 void main()

@@ -16,7 +16,7 @@ void main()
     vec2 at = vec2(square % 6, square / 6) + vec2(corner == 1 || corner == 4 || corner == 5, corner == 2 || corner == 3 || corner == 5);
     at = (at / 3.0 - 1.0) * (vec2(uMiddle.w, uAhead.w) + 0.3);
     vec3 p = uMiddle.xyz + uAhead.xyz * at.y + vec3(uAhead.z, 0.0, -uAhead.x) * at.x;
-    p.y = uLand.x > 0.0 ? textureLod(uHeights, (p.xz / uLand.z + 0.5) / uLand.y, 0.0).r + 0.01 : uFloor + 0.01;
+    p.y = uLand.x > 0.0 ? heightOf(textureLod(uHeights, (p.xz / uLand.z + 0.5) / uLand.y, 0.0)) + 0.01 : uFloor + 0.01;
     vAt = at;
     vGap = max(uMiddle.y - p.y, 0.0);
     gl_Position = uView * vec4(p, 1.0);

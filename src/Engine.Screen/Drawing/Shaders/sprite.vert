@@ -62,7 +62,7 @@ void main()
     // Pictures must not cut a line into the ground or the lens.
     if (uKind.y > 0.0 && uLand.x > 0.0)
     {
-        float over = p.y - textureLod(uHeights, (p.xz / uLand.z + 0.5) / uLand.y, 0.0).r;
+        float over = p.y - heightOf(textureLod(uHeights, (p.xz / uLand.z + 0.5) / uLand.y, 0.0));
         vColour.a *= clamp(0.25 + over / (half_ * 0.7 + 0.02), 0.0, 1.0);
     }
     vColour.a *= clamp(far / (half_ + 0.2) - 0.7, 0.0, 1.0);

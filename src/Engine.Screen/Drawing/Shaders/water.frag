@@ -51,7 +51,7 @@ void main()
     look /= far;
     float depth = uShallow.w * 2.0;
     if (uLand.x > 0.0)
-        depth = vPlace.y - texture(uHeights, (vPlace.xz / uLand.z + 0.5) / uLand.y).r;
+        depth = vPlace.y - heightOf(texture(uHeights, (vPlace.xz / uLand.z + 0.5) / uLand.y));
 
 #ifndef RIVER
     // Where the ground falls away beside a pool, its water ends in a shore all the same, not along the edge of its square.
