@@ -430,6 +430,8 @@ for i in [k for k in range(0, len(river)) if k == len(river) - 1 or (LIP - 2 <= 
     high_ = float(surface[i])
     if LIP <= i < POOL:
         high_ = max(float(surface[POOL]), float(leaps[i - 1]) + .45)        # it leaps clear of the rock
+    if LIP + 3 <= i <= LIP + 6:
+        high_ = float(surface[LIP]) - 8.6 - .04 * (i - LIP - 3)             # thin on the ledge: from below one would see under the upper leap
     lowest = min(lowest, high_)
     rows.append(f'{river[i][0]:.1f} {lowest:.2f} {river[i][1]:.1f} {2 * (reach[i] + (1.2 if LIP - 2 <= i <= POOL else 4.5)):.1f}')
 rows[0] += ' WaterSurface.Shallow=#5f7f72 WaterSurface.Deep=#123d42 WaterSurface.Clarity=1.5 WaterSurface.Waves=0.3 WaterSurface.Leaves=0.45'

@@ -71,7 +71,7 @@ def sheet(rng):
     u, v = grid()
     wave = np.sin(u * math.tau * 10)
     light = .74 + .20 * np.sin(u * math.tau * 10 + 1.1) + .03 * wave
-    dirt = np.clip((noise(rng, 6, 40) * .6 + noise(rng, 30, 30) * .4 - .58) * 2.5, 0, 1)
+    dirt = np.clip(cloudy(rng, 3, 90, .6, 7) * .4 - .25, 0, 1)
     seam = np.clip(1 - np.abs(v - .985) * 160, 0, 1)
     image = np.repeat((light * (1 - .25 * seam))[:, :, None], 3, 2)
     rust = np.array((.52, .33, .20))
@@ -79,13 +79,26 @@ def sheet(rng):
     return solid(image * (1 - k) + image * rust * 1.25 * k)
 
 
+def cloudy(rng, low, high, fall=1.0, long=1.0):
+    """Seamless noise of mean 0 and deviation 1 without a grid in it, `long` times as long upright as it is wide."""
+    x, y = np.fft.rfftfreq(N, 1 / N)[None, :], np.fft.fftfreq(N, 1 / N)[:, None] * long
+    f = np.hypot(x, y)
+    n = np.fft.irfft2(np.fft.rfft2(rng.standard_normal((N, N))) * np.where((f >= low) & (f <= high), np.maximum(f, 1) ** -(fall + 1), 0), (N, N))
+    return n / n.std()
+
+
 def paint(rng):
-    """Old paint on steel: nearly white, with scratches and bare spots; to be tinted."""
-    image = np.full((N, N, 3), .90) + (.06 * (noise(rng, 8, 8) - .5) + .05 * (noise(rng, 60, 60) - .5))[:, :, None]
-    bare = np.clip((noise(rng, 12, 12) * .5 + noise(rng, 70, 70) * .5 - .73) * 16, 0, 1)
-    streak = np.clip((noise(rng, 3, 70) * .6 + noise(rng, 40, 9) * .4 - .60) * 4, 0, .5)
-    k = np.clip(bare + streak * .5, 0, 1)[:, :, None]
-    return solid(image * (1 - k) + np.array((.40, .28, .20)) * k)
+    """Paint that has seen some summers: chalky, a little dirty where rain runs down, chipped here and there; to be tinted."""
+    def over(low, high, x):
+        t = np.clip((x - low) / (high - low), 0, 1)
+        return (t * t * (3 - 2 * t))[:, :, None]
+    image = np.full((N, N, 3), .90) * (1 + .022 * cloudy(rng, 2, 14) + .012 * cloudy(rng, 40, 250, 0))[:, :, None]
+    runs = over(.2, 2.6, cloudy(rng, 6, 120, .2, 14)) * over(-.6, 1.4, cloudy(rng, 2, 6))
+    image = image * (1 - .16 * runs) + np.array((.52, .45, .38)) * .16 * runs
+    worn = over(.2, 1.8, cloudy(rng, 2, 9, 1.2))
+    chip = over(2.15, 2.35, cloudy(rng, 14, 160, .6)) * worn
+    ring = over(1.9, 2.2, cloudy(np.random.default_rng(3), 14, 160, .6)) * .12 * worn
+    return solid(image * (1 - ring) * (1 - .75 * chip) + np.array((.42, .33, .27)) * .75 * chip)
 
 
 def concrete(rng):
