@@ -339,6 +339,8 @@ for path in pieces:
 level.scatter(FOLDER, pieces)
 first = ways['gate']
 starts = [tuple(first[52 - 9 * (k // 2)] + (0, 2.2 if k % 2 else -2.2)) + (heading(first, 52 - 9 * (k // 2)),) for k in range(10)]
+# Mud tyres get a truck out of the wash's holes, those that it came with don't.
+MIRE = 'WaterPhysicsManager.submersionGripMult=0.05 WaterPhysicsManager.liquidWheelDragMult=0.05'
 PUDDLE = 'WaterSurface.Shallow=#6e4632 WaterSurface.Deep=#3e2419 WaterSurface.Clarity=0.12 WaterSurface.Waves=0.04'
 ROADS = land.road_points()
 level.text(FOLDER, f'''
@@ -401,7 +403,7 @@ exposure = 2.1
 [water]
 ''' + ''.join(f'{a:.1f} {top:.2f} {b:.1f} {r * 1.9:.1f} 0.4 {r * 1.9:.1f} {t:.0f} {PUDDLE}\n' for a, b, r, t, top in pools) + '''
 [mud]
-''' + ''.join(f'{a:.1f} ~-0.03 {b:.1f} {r * 1.3:.1f} 0.6 {r * 1.3:.1f} {t:.0f}\n' for a, b, r, t, _ in pools) + f'''
+''' + ''.join(f'{a:.1f} ~-0.03 {b:.1f} {r * 1.3:.1f} 0.6 {r * 1.3:.1f} {t:.0f} {MIRE}\n' for a, b, r, t, _ in pools) + f'''
 [zone nowinch]
 575 ~6 236 90 12 26 88
 

@@ -10,12 +10,7 @@ namespace Vostrane.Bench;
 /// </summary>
 static class HandTrials
 {
-    /// <summary>Frames from what the eyes see to what the fingers do.</summary>
-    const int Late = 12;
-
-    /// <summary>Metres a second squared that the driver dares in bends, and brakes with before them.</summary>
-    const float Daring = 2.2f;
-    const float DaringByKeys = 1.8f;
+    /// <summary>Metres a second squared with which the driver brakes before bends.</summary>
     const float Braking = 2;
 
     /// <summary>Seconds ahead of the vehicle at which the driver looks.</summary>
@@ -23,6 +18,30 @@ static class HandTrials
 
     /// <summary>Metres from the middle of a track at which all wheels of one side have left it.</summary>
     const float OffTheRoad = 3.5f;
+
+    /// <summary>Seconds after which who doesn't know the keys looks down for them once more.</summary>
+    const float Glances = 12;
+
+    /// <summary>Who drives: frames from what the eyes see to what the fingers do, metres a second squared dared in bends, the most km/h, and how many seconds he looks for his keys.</summary>
+    internal readonly record struct Hands(
+        int Late,
+        float Daring,
+        float Kmh,
+        float Away = 0,
+        bool HasWheel = false
+    )
+    {
+        public static readonly Hands Practised = new(12, 1.8f, 90);
+        public static readonly Hands AtWheel = new(12, 2.2f, 90, HasWheel: true);
+
+        /// <summary>Who has never driven here: one creeps, one takes his time, one keeps his foot down.</summary>
+        public static readonly (string Name, Hands Hands)[] Strangers =
+        [
+            ("timid", new(18, 1, 32, 1.2f)),
+            ("usual", new(16, 1.2f, 45, 1)),
+            ("rash", new(16, 2.6f, 90, 0.8f)),
+        ];
+    }
 
     /// <summary>What one drive came to: seconds, metres from the road's middle, and what ended it before the road did.</summary>
     internal readonly record struct Result(
@@ -64,7 +83,15 @@ static class HandTrials
         foreach (string word in words[3..])
         {
             int model = int.Parse(word);
-            Result drive = Afresh(level, road, model, true, float.Parse(words[2]));
+            Result drive = Afresh(
+                level,
+                road,
+                model,
+                Hands.Practised with
+                {
+                    Kmh = float.Parse(words[2]),
+                }
+            );
             Console.WriteLine(
                 $"{(DefaultAttachmentData.ReadableVehicleNames)model, -12}{drive.Judged}, {drive}"
             );
@@ -89,8 +116,8 @@ static class HandTrials
             float byWheel = 0;
             foreach ((string name, List<LevelPoint> road) in roads)
             {
-                Result keys = Afresh(level, road, model, true);
-                Result wheel = Afresh(level, road, model, false);
+                Result keys = Afresh(level, road, model, Hands.Practised);
+                Result wheel = Afresh(level, road, model, Hands.AtWheel);
                 if (keys.IsThere && wheel.IsThere && wheel.Worst <= OffTheRoad)
                     (byKeys, byWheel) = (byKeys + keys.Time, byWheel + wheel.Time);
                 Console.WriteLine(
@@ -192,10 +219,11 @@ static class HandTrials
     }
 
     /// <summary>Who drives there first finds no ruts of others.</summary>
-    static Result Afresh(int level, List<LevelPoint> road, int model, bool byKeys, float kmh = 90)
+    static Result Afresh(int level, List<LevelPoint> road, int model, Hands hands)
     {
         ProvingGround.Open(level);
-        return Drive(road, model, kmh, byKeys);
+        using TestDrive drive = RoadTrials.Start(road, 0, model);
+        return Drive(drive, road, hands);
     }
 
     static IEnumerable<(string, List<LevelPoint>)> Roads()
@@ -239,14 +267,13 @@ static class HandTrials
         return course;
     }
 
-    static Result Drive(List<LevelPoint> road, int model, float kmh, bool byKeys)
-    {
-        using TestDrive drive = RoadTrials.Start(road, 0, model);
-        return Drive(drive, road, kmh, byKeys);
-    }
-
     /// <summary>Drives a vehicle that stands at the road's beginning.</summary>
-    internal static Result Drive(TestDrive drive, List<LevelPoint> road, float kmh, bool byKeys)
+    internal static Result Drive(
+        TestDrive drive,
+        List<LevelPoint> road,
+        Hands hands,
+        Func<bool>? isOver = null
+    )
     {
         Queue<float> seen = new();
         float mostLock =
@@ -260,8 +287,22 @@ static class HandTrials
         float squares = 0;
         float worst = 0;
         Vector3 worstAt = default;
-        while (next < road.Count - 2 && still < 5 && drive.Tilt < 70 && time < 600)
+        while (
+            next < road.Count - 2
+            && still < 5
+            && drive.Tilt < 70
+            && time < 600
+            && isOver?.Invoke() != true
+        )
         {
+            if (time % Glances > Glances - hands.Away)
+            {
+                // The fingers stay on the pedals, not on left and right.
+                (Keys.SteerLeft.Written, Keys.SteerRight.Written) = (0, 0);
+                Loop.RunFrame(ProvingGround.Frame);
+                time += ProvingGround.Frame;
+                continue;
+            }
             Vector3 at = drive.Body.Position;
             Vector3 to = Flat(road[next].Position - at);
             if (
@@ -282,27 +323,24 @@ static class HandTrials
                 drive.Body.AngularVelocity.Y * Angles.ToDegrees
                 - BendAt(road, next, at) * drive.Speed;
             seen.Enqueue(off - turning * 0.45f);
-            float known = seen.Count > Late ? seen.Dequeue() : 0;
+            float known = seen.Count > hands.Late ? seen.Dequeue() : 0;
             int before = key;
             if (key == 0 ? MathF.Abs(known) > 2.5f : known * key < 0.8f)
                 key = key == 0 ? MathF.Sign(known) : 0;
             taps += key != 0 && before == 0 ? 1 : 0;
             float aside = Aside(road, next, at);
-            float wanted = MathF.Min(
-                kmh,
-                3.6f * SpeedFor(road, next, byKeys ? DaringByKeys : Daring)
-            );
+            float wanted = MathF.Min(hands.Kmh, 3.6f * SpeedFor(road, next, hands.Daring));
             // Who points aside lifts his foot, and brakes before he is off the road.
             bool gas = drive.Kmh < wanted && (MathF.Abs(off) < 15 || drive.Kmh < 18);
             bool brakes = drive.Kmh > wanted + 3 || MathF.Abs(off) > 25 && drive.Kmh > 20;
             Press(
                 gas ? 1 : 0,
                 brakes ? 1 : 0,
-                byKeys ? MathF.Max(-key, 0) : 0,
-                byKeys ? MathF.Max(key, 0) : 0
+                hands.HasWheel ? 0 : MathF.Max(-key, 0),
+                hands.HasWheel ? 0 : MathF.Max(key, 0)
             );
             float hand = 1.2f / mostLock * MathF.Min(10 / MathF.Max(drive.Speed, 1), 1);
-            drive.Driver.uiSteerInput = byKeys ? 0 : Math.Clamp(known * hand, -1, 1);
+            drive.Driver.uiSteerInput = hands.HasWheel ? Math.Clamp(known * hand, -1, 1) : 0;
             Loop.RunFrame(ProvingGround.Frame);
             time += ProvingGround.Frame;
             still = time > 3 && drive.Speed < 1 ? still + ProvingGround.Frame : 0;

@@ -15,18 +15,24 @@ static class MissionTrials
     /// <summary>Seconds without getting on that are worth a word.</summary>
     const float HeldUp = 5;
 
-    /// <summary>"LEVEL MODEL NAME...": only missions with one of the names, if any are given. "keys LEVEL MODEL NAME..." drives with the keys.</summary>
+    /// <summary>"LEVEL MODEL NAME...": only missions with one of the names, if any are given. "keys LEVEL MODEL NAME..." drives with the keys, "strangers" as people do who have never driven here.</summary>
     public static int Run(string[] words)
     {
-        bool byKeys = words is ["keys", ..];
-        if (byKeys)
+        (string, HandTrials.Hands)?[] drivers = words.FirstOrDefault() switch
+        {
+            "keys" => [("", HandTrials.Hands.Practised)],
+            "strangers" => [.. HandTrials.Hands.Strangers],
+            _ => [null],
+        };
+        if (drivers[0] != null)
             words = words[1..];
         MissionController missions = Open(words);
         foreach (Mission mission in missions.missionslist)
             if (
                 words.Length < 3 ? !mission.HasRivals : words[2..].Any(mission.missionName.Contains)
             )
-                Drive(missions, mission, byKeys);
+                foreach ((string, HandTrials.Hands)? driver in drivers)
+                    Drive(missions, mission, driver);
         Window.Close();
         return 0;
     }
@@ -77,7 +83,11 @@ static class MissionTrials
         Until(() => mission.started);
     }
 
-    static void Drive(MissionController missions, Mission mission, bool byKeys)
+    static void Drive(
+        MissionController missions,
+        Mission mission,
+        (string Name, HandTrials.Hands Hands)? person
+    )
     {
         Choose(missions, mission);
         missions.startActiveMission();
@@ -93,15 +103,12 @@ static class MissionTrials
             drive.Driver.ToggleRange(true);
         float time = 0;
         string end = "won";
-        if (byKeys)
+        if (person is var (name, hands))
         {
-            HandTrials.Result hands = HandTrials.Drive(drive, RoadOf(mission), 90, true);
-            (time, end) = (hands.Time, "won by keys" + hands.End);
+            (time, end) = DriveByKeys(missions, mission, drive, hands);
+            end += $" {name}";
             if (missions.restrictMissionStarts)
-            {
-                end = $"given up after {mission.checkNo} checkpoints{hands.End}";
                 mission.FailMission(Mission.Cancelled);
-            }
         }
         (float Seconds, Vector3 At) heldUp = default;
         while (missions.restrictMissionStarts)
@@ -135,6 +142,37 @@ static class MissionTrials
         PlayerVehicle.Object!.Get<VehicleInfo>()!.Health.RepairVehicle();
         for (int i = 0; i < 60; i++)
             Loop.RunFrame(ProvingGround.Frame);
+    }
+
+    /// <summary>Who gets stuck goes back to the last checkpoint, and gives up after so many times.</summary>
+    static (float Time, string End) DriveByKeys(
+        MissionController missions,
+        Mission mission,
+        TestDrive drive,
+        HandTrials.Hands hands
+    )
+    {
+        const int patience = 5;
+        List<LevelPoint> road = RoadOf(mission);
+        float time = 0;
+        string mishaps = "";
+        for (int resets = 0; resets <= patience; resets++)
+        {
+            HandTrials.Result way = HandTrials.Drive(
+                drive,
+                road[(int)(mission.Gone / 10)..],
+                hands,
+                () => !missions.restrictMissionStarts
+            );
+            time += way.Time;
+            mishaps += way.End;
+            if (!missions.restrictMissionStarts)
+                return (time, "won by keys" + mishaps);
+            drive.Driver.ResetCar();
+            drive.Run(2);
+            time += 2;
+        }
+        return (time, $"given up after {mission.checkNo} checkpoints{mishaps}");
     }
 
     /// <summary>The mission's way as roads are: a point each 10 m, and some beyond its end.</summary>

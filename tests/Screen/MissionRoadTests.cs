@@ -64,7 +64,7 @@ public sealed class MissionRoadTests : GameFixture
         run.EndMission(run.timeLimit - 20);
         Assert.Equal(MenusEnum.FinishBlocker, Menu);
         Until(() => Menu == MenusEnum.WinMenu);
-        // 20 seconds of over a minute, far below the bonus's time: it is limited to a fifth.
+        // 20 seconds of nearly a minute, far below the bonus's time: it is limited to a fifth.
         Assert.Equal(run.missionReward * 6 / 5, wallet.score);
         Assert.True(Hands.Reads("0:20"));
         Assert.Equal(run.timeLimit - 20, Preferences.GetInt("Forest_GravelDash_highscore"));
@@ -291,6 +291,38 @@ public sealed class MissionRoadTests : GameFixture
         mission.tPlayer!.Position = mission.Position + Vector3.UnitY;
         mission.tPlayer.Get<RigidBody>()!.Velocity = Vector3.Zero;
         Frames(30);
+    }
+
+    [Fact]
+    public void AVehicleThatAStoryLendsObeysAfterALostTryToo()
+    {
+        Ui.MissionStart.GoTo(2, 0, 0);
+        Running();
+        Control.CancelMission();
+        SpecialMission story = Control
+            .Object.GetAllInChildren<SpecialMission>(true)
+            .Single(static m => m.backendId == "Special0Stage0");
+        GameObject own = PlayerVehicle.Object!;
+        Until(() => story.started && VehicleSpawner.Current!.SelectableVehicles.Count > 1);
+        SpecialMissionManager.Offered = story;
+        Ui.Story.Begin();
+        Assert.Same(story, Running());
+        GameObject lent = PlayerVehicle.Object!;
+        Assert.NotSame(own, lent);
+        Until(() => Menu == MenusEnum.InGameUI);
+        story.FailMission(Mission.OutOfTime);
+        Assert.Same(own, PlayerVehicle.Object);
+        Until(() => Menu == MenusEnum.FailMenu);
+        Frames(5);
+        Hands.Press(Key.Enter);
+        Assert.Same(story, Running());
+        Assert.Same(lent, PlayerVehicle.Object);
+        Until(static () => !PlayerVehicle.Driver!.waitToStart);
+        Keys.Throttle.Written = 1;
+        Frames(150);
+        Keys.Throttle.Written = 0;
+        Assert.InRange(lent.Get<RigidBody>()!.Velocity.Length(), 2, 30);
+        Control.CancelMission();
     }
 
     [Fact]

@@ -9,7 +9,7 @@ public partial class Mission
     WaySigns? waySigns;
 
     /// <summary>Metres of the way behind the player, counted anew in each lap.</summary>
-    internal float Gone => Way.Nearest(tPlayer!.Position, checkNo);
+    public float Gone => Way.Nearest(tPlayer!.Position, checkNo);
 
     /// <summary>Metres to the next objective for who keeps to the way.</summary>
     internal float ToObjective =>

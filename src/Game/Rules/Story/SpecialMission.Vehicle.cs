@@ -64,6 +64,8 @@ public sealed partial class SpecialMission
         ResetSpecialVehicle();
         playerMainVehicle = PlayerVehicle.Object;
         VehicleSpawner.Current!.SelectCarNew(specialVehicle!);
+        // A run that was lost has left it on its brakes.
+        PlayerVehicle.Driver.Living()?.ReleaseBrakes();
         // It takes the place that has become free.
         if (playerMainVehicle != null)
             Park(

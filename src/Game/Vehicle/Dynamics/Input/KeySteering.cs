@@ -34,7 +34,7 @@ public sealed class KeySteering(CarController driver)
     const float Catching = 2;
 
     /// <summary>Radians a second that levers ask for, and how far they are pulled for each that is missing.</summary>
-    const float FastestTurn = 1.1f;
+    const float FastestTurn = 0.4f;
     const float LeverGain = 0.8f;
 
     /// <summary>Metres a second up to which one side may stand still; faster, that would throw the vehicle over.</summary>
@@ -68,10 +68,10 @@ public sealed class KeySteering(CarController driver)
         if (speed < Manoeuvring && beyond == 0)
             return key;
         speed = MathF.Max(speed, Manoeuvring);
-        if (most == 0)
-            return Levers(key * held * sharpest, turning, speed);
         float share = 1 - MathF.Pow(1 - held, Maths.Lerp(eagerness.Slow, eagerness.Fast, fast));
         float wanted = key * share * sharpest;
+        if (most == 0)
+            return Levers(wanted, turning, speed);
         float wheelbase = front.Object.LocalPosition.Z - rear.Object.LocalPosition.Z;
         float lockPerTurn = wheelbase / speed * Angles.ToDegrees;
         if (key == 0)
@@ -96,6 +96,8 @@ public sealed class KeySteering(CarController driver)
     {
         wanted = Math.Clamp(wanted, -FastestTurn, FastestTurn);
         float most = MathF.Min(Pivoting / speed, 1);
-        return Math.Clamp(LeverGain * (2 * wanted - turning), -most, most);
+        // Levers hardly do anything at first.
+        float pull = LeverGain * (2 * wanted - turning);
+        return Math.Clamp(MathF.Sign(pull) * MathF.Sqrt(MathF.Abs(pull)), -most, most);
     }
 }
