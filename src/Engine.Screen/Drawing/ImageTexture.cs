@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using SkiaSharp;
 
 namespace Vostrane.Engine;
@@ -8,14 +9,53 @@ public sealed class ImageTexture : Texture
     readonly string? file;
 
     /// <summary>Begun on another thread, since a picture is mostly loaded some frames before it is drawn; whoever needs it sooner unpacks it himself.</summary>
-    Lazy<byte[]>? unpacking;
+    Lazy<Unpacked>? unpacking;
     byte[]? pixels;
 
     /// <summary>Red, green, blue, opacity. Say <see cref="Changed"/> after writing.</summary>
-    public byte[] Pixels => pixels ??= unpacking?.Value ?? Decode();
+    public byte[] Pixels
+    {
+        get
+        {
+            if (pixels is null)
+            {
+                pixels = Contents.ToArray();
+                unpacking = null;
+            }
+            return pixels;
+        }
+    }
+
+    /// <summary>The same to read only, until the picture was sent.</summary>
+    internal ReadOnlySpan<byte> Contents =>
+        pixels is not null ? pixels : (unpacking ??= new Lazy<Unpacked>(Decode)).Value.Bytes;
+
+    /// <summary>A file's pixels, outside the collector's memory: most are sent to the card once, and would lie about as garbage.</summary>
+    sealed unsafe class Unpacked(int size)
+    {
+        readonly void* bytes = NativeMemory.AllocZeroed((nuint)size);
+
+        public Span<byte> Bytes => new(bytes, size);
+
+        ~Unpacked() => Free();
+
+        public void Free()
+        {
+            NativeMemory.Free(bytes);
+            GC.SuppressFinalize(this);
+        }
+    }
 
     /// <summary>The same for one look: what is on the card already doesn't stay in memory for it.</summary>
-    internal byte[] Look() => pixels ?? unpacking?.Value ?? Decode();
+    internal byte[] Look()
+    {
+        if (pixels is not null)
+            return pixels;
+        Unpacked seen = unpacking?.Value ?? Decode();
+        byte[] copy = seen.Bytes.ToArray();
+        GC.KeepAlive(seen);
+        return copy;
+    }
 
     /// <summary>Repeats beyond its edges.</summary>
     public bool Repeat { get; set; } = true;
@@ -43,7 +83,7 @@ public sealed class ImageTexture : Texture
         this.file = file;
         using SKCodec codec = Open(file);
         (Width, Height) = (codec.Info.Width, codec.Info.Height);
-        Lazy<byte[]> begun = unpacking = new(Decode);
+        Lazy<Unpacked> begun = unpacking = new(Decode);
         Task.Run(() => begun.Value);
     }
 
@@ -79,7 +119,7 @@ public sealed class ImageTexture : Texture
         ?? throw new InvalidDataException($"{file} is missing or holds no picture");
 
     /// <summary>The file's pixels. What a damaged one lacks stays see-through.</summary>
-    byte[] Decode()
+    Unpacked Decode()
     {
         using SKCodec codec = Open(file!);
         SKImageInfo form = new(
@@ -88,11 +128,11 @@ public sealed class ImageTexture : Texture
             SKColorType.Rgba8888,
             codec.Info.AlphaType == SKAlphaType.Opaque ? SKAlphaType.Opaque : SKAlphaType.Unpremul
         );
-        byte[] data = new byte[form.BytesSize];
+        Unpacked data = new(form.BytesSize);
         SKCodecResult result;
         unsafe
         {
-            fixed (byte* p = data)
+            fixed (byte* p = data.Bytes)
                 result = codec.GetPixels(form, (nint)p);
         }
         if (result is not (SKCodecResult.Success or SKCodecResult.IncompleteInput))
@@ -128,7 +168,10 @@ public sealed class ImageTexture : Texture
     /// <summary>The card holds the picture now; what came from a file needs no second copy in memory.</summary>
     internal void Sent()
     {
-        if (file is not null && Version == 0)
-            (pixels, unpacking) = (null, null);
+        if (file is null || Version != 0)
+            return;
+        if (unpacking is { IsValueCreated: true } done)
+            done.Value.Free();
+        (pixels, unpacking) = (null, null);
     }
 }

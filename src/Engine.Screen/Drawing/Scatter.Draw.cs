@@ -374,7 +374,7 @@ public sealed partial class Scatter
     {
         if (standing is not null && standingLife == Gpu.Life)
             return standing;
-        standing = new StandingPieces(mesh);
+        standing = new StandingPieces(mesh, Gpu.IsSoftware);
         standing.Stand(sorted, ranks);
         standingLife = Gpu.Life;
         return standing;

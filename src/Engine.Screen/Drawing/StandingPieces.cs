@@ -6,9 +6,9 @@ namespace Vostrane.Engine;
 
 /// <summary>
 /// Simple pieces written out one after the other, vertex by vertex. For a handful of triangles that is far cheaper than
-/// to place each one anew in every picture.
+/// to place each one anew in every picture. If only picked ones are drawn, nobody needs the corners of all.
 /// </summary>
-sealed class StandingPieces(Mesh mesh)
+sealed class StandingPieces(Mesh mesh, bool onlyPicked = false)
 {
     /// <summary>Half the width of the widest card, in metres.</summary>
     const float WidestCard = 32;
@@ -45,9 +45,10 @@ sealed class StandingPieces(Mesh mesh)
             buffer.Fill(vertices, [], false);
             return;
         }
-        Span<int> indices = indexRoom.For(pieces.Length * corners);
+        int drawn = onlyPicked ? 0 : pieces.Length;
+        Span<int> indices = indexRoom.For(drawn * corners);
         int at = 0;
-        for (int i = 0; i < pieces.Length; i++)
+        for (int i = 0; i < drawn; i++)
             foreach (int[] part in mesh.Parts)
             foreach (int corner in part)
                 indices[at++] = i * each + corner;

@@ -8,8 +8,11 @@ namespace Vostrane.Engine;
 /// <summary>The ground's textures: heights, normals with the depth of ruts, layer weights, and the layers' own pictures.</summary>
 public sealed unsafe partial class TerrainRenderer
 {
-    /// <summary>Pixels along each edge of a layer's picture and of its relief on the card. The processor draws smaller windows, in which finer ones aren't seen.</summary>
+    /// <summary>Pixels along each edge of a layer's picture on the card. The processor draws smaller windows, in which finer ones aren't seen.</summary>
     static int LayerSide => Gpu.IsSoftware ? 512 : 1024;
+
+    /// <summary>The same for its relief, whose finest bumps are seen even less.</summary>
+    static int ReliefSide => Gpu.IsSoftware ? 256 : 1024;
 
     readonly record struct Area(int X, int Z, int Width, int Length);
 
@@ -216,13 +219,16 @@ public sealed unsafe partial class TerrainRenderer
                         if (i % 2 == 0)
                             pictures[i / 2] = LayerPicture(
                                 layer?.Texture ?? "",
+                                LayerSide,
                                 new Vector4(Vector3.SquareRoot(dust), 0.5f),
                                 true
                             );
                         else
                             reliefs[i / 2] = LayerPicture(
                                 (layer?.Texture ?? "") + "_n",
-                                new Vector4(0.5f, 0.5f, 0.9f, 1)
+                                ReliefSide,
+                                new Vector4(0.5f, 0.5f, 0.9f, 1),
+                                true
                             );
                     }
                 ),
@@ -463,7 +469,7 @@ public sealed unsafe partial class TerrainRenderer
         weightPictures = SendArray(WeightSide, painted.Weights);
         Mirror(TextureTarget.Texture2DArray);
         layerPictures = SendArray(LayerSide, painted.Pictures);
-        layerReliefs = SendArray(LayerSide, painted.Reliefs);
+        layerReliefs = SendArray(ReliefSide, painted.Reliefs);
         for (int i = 0; i < painted.Pictures.Length; i++)
             tiles[i] = new Vector4(
                 1 / MathF.Max(i < Layers.Count ? Layers[i].Tile : 4, 0.1f),
@@ -534,9 +540,8 @@ public sealed unsafe partial class TerrainRenderer
     }
 
     /// <summary>A layer's picture in the size that all share; one colour if there is none.</summary>
-    static byte[] LayerPicture(string path, Vector4 missing, bool crisp = false)
+    static byte[] LayerPicture(string path, int side, Vector4 missing, bool crisp = false)
     {
-        int side = LayerSide;
         if (Resources.FileOf(path, ".webp", ".png") is { } file)
             try
             {
@@ -565,7 +570,7 @@ public sealed unsafe partial class TerrainRenderer
             SKColorType.Rgba8888,
             SKAlphaType.Unpremul
         );
-        fixed (byte* source = image.Pixels)
+        fixed (byte* source = image.Contents)
         fixed (byte* target = data)
         {
             using SKPixmap own = new(from, (nint)source);
@@ -575,6 +580,8 @@ public sealed unsafe partial class TerrainRenderer
                 new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)
             );
         }
+        // With it go its pixels.
+        GC.KeepAlive(image);
         return data;
     }
 

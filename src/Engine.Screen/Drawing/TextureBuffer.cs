@@ -60,7 +60,7 @@ sealed unsafe class TextureBuffer
                 FullPicture.Finer - (image.CutOut ? 0.7f : 0)
             );
         (int width, int height) = (image.Width, image.Height);
-        fixed (byte* pixels = image.Pixels)
+        fixed (byte* pixels = image.Contents)
         {
             byte* p = pixels;
             int most = image.CutOut ? MostOfLeaves : MostOfSurface;

@@ -12,8 +12,8 @@ sealed unsafe class WorkRoom<T>
     void* room;
     int size;
 
-    /// <summary>Loading needs far more than driving.</summary>
-    public WorkRoom() => Memory.Freeing += Release;
+    /// <summary>Loading and the first pictures need far more than driving.</summary>
+    public WorkRoom() => Memory.Returning += Release;
 
     /// <summary>Holds whatever the last work left in it.</summary>
     public Span<T> For(int count)

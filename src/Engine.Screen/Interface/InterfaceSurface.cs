@@ -13,6 +13,9 @@ static class InterfaceSurface
     /// <summary>Bytes of pictures that the painter keeps on the card; by itself it would keep ten times as much that nobody looks at any more.</summary>
     const long PictureRoom = 24 << 20;
 
+    /// <summary>Bytes of one of the up to four textures with letters.</summary>
+    const int LetterRoom = 2 << 20;
+
     // Pictures that are still shown come back with the next frame.
     static InterfaceSurface() =>
         Memory.Freeing += static () => context?.PurgeUnlockedResources(false);
@@ -33,7 +36,10 @@ static class InterfaceSurface
                     ? (nint)(delegate* unmanaged<uint>)&NoError
                 : (nint)SDL_GL_GetProcAddress(name)
             );
-            context = GRContext.CreateGl(calls);
+            context = GRContext.CreateGl(
+                calls,
+                new GRContextOptions { GlyphCacheTextureMaximumBytes = LetterRoom }
+            );
             context.SetResourceCacheLimit(PictureRoom);
         }
         if (surface is null || size != (width, height))

@@ -17,8 +17,11 @@ public static partial class Memory
 
     static bool isSoftware;
 
-    /// <summary>Whoever keeps room to work in gives it back.</summary>
+    /// <summary>Whoever keeps what the next scene may do without lets go of it.</summary>
     public static event Action? Freeing;
+
+    /// <summary>The same for what is quickly made again, and so may go while the game runs: room to work in, closed menus.</summary>
+    public static event Action? Returning;
 
     /// <summary>It takes a tenth of a second: only for moments in which nothing moves.</summary>
     public static void Free()
@@ -32,6 +35,7 @@ public static partial class Memory
     /// <summary>Only what the graphics driver and other libraries have freed: some milliseconds.</summary>
     public static void Return()
     {
+        Returning?.Invoke();
         if (!OperatingSystem.IsLinux())
             return;
         try

@@ -17,7 +17,7 @@ static class Pictures
 
     static readonly ConditionalWeakTable<Texture, Made> known = [];
 
-    static Pictures() => Memory.Freeing += Release;
+    static Pictures() => Memory.Returning += Release;
 
     /// <summary>Pictures of menus that are closed come from their files again.</summary>
     static void Release()
@@ -45,7 +45,7 @@ static class Pictures
             SKColorType.Rgba8888,
             SKAlphaType.Unpremul
         );
-        SKImage image = SKImage.FromPixelCopy(info, picture.Pixels, info.RowBytes);
+        SKImage image = SKImage.FromPixelCopy(info, picture.Contents, info.RowBytes);
         // The painter has its own copy now.
         picture.Sent();
         known.AddOrUpdate(texture, new Made(image, picture.Version) { Used = Clock.Frame });
