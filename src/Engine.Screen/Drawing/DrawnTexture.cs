@@ -11,6 +11,13 @@ sealed unsafe class DrawnTexture : IDisposable
 {
     readonly int life = Gpu.Life;
     readonly uint memory;
+    readonly PixelFormat layout;
+    readonly PixelType type;
+    readonly bool mipmaps;
+
+    /// <summary>Bytes of a pixel.</summary>
+    readonly int size;
+    readonly TextureTarget target;
     readonly byte* contents;
     bool isGone;
 
@@ -18,7 +25,7 @@ sealed unsafe class DrawnTexture : IDisposable
     public int Height { get; }
 
     /// <summary>Bytes from one row of <see cref="Pixels"/> to the next.</summary>
-    public int Stride => (Width + 15) / 16 * 64;
+    public int Stride => (((Width + 3) & ~3) * size + 63) & ~63;
 
     /// <summary>The name to draw by, and to read by for vertex shaders and the game.</summary>
     public uint Drawn { get; }
@@ -42,16 +49,28 @@ sealed unsafe class DrawnTexture : IDisposable
     )
     {
         (Width, Height) = (width, height);
+        (this.target, this.mipmaps) = (target, mipmaps);
+        size = BytesOf(format);
+        (layout, type) = format switch
+        {
+            SizedInternalFormat.DepthComponent16 or SizedInternalFormat.DepthComponent24 => (
+                PixelFormat.DepthComponent,
+                PixelType.UnsignedInt
+            ),
+            SizedInternalFormat.R16 => (PixelFormat.Red, PixelType.UnsignedShort),
+            SizedInternalFormat.Rgba32ui => (PixelFormat.RgbaInteger, PixelType.UnsignedInt),
+            _ => (PixelFormat.Rgba, PixelType.UnsignedByte),
+        };
         Drawn = Read = Name();
         int levels = mipmaps ? 1 + (int)Math.Log2(Math.Max(width, height)) : 1;
         if (SharedMemory.IsOffered)
         {
             // The driver rounds rows and columns up.
-            long size = 0;
+            long room = 0;
             for (int level = 0; level < levels; level++)
-                size += ((width >> level) + 64L) * ((height >> level) + 8) * BytesOf(format);
-            size *= target == TextureTarget.TextureCubeMap ? 6 : Math.Max(layers, 1);
-            memory = SharedMemory.Take(size, out contents);
+                room += ((width >> level) + 64L) * ((height >> level) + 8) * size;
+            room *= target == TextureTarget.TextureCubeMap ? 6 : Math.Max(layers, 1);
+            memory = SharedMemory.Take(room, out contents);
         }
         if (memory != 0)
         {
@@ -60,29 +79,20 @@ sealed unsafe class DrawnTexture : IDisposable
             SharedMemory.Give(memory, target, levels, format, width, height, layers);
             return;
         }
-        (PixelFormat layout, PixelType type) = format switch
-        {
-            SizedInternalFormat.DepthComponent16 or SizedInternalFormat.DepthComponent24 => (
-                PixelFormat.DepthComponent,
-                PixelType.UnsignedInt
-            ),
-            SizedInternalFormat.Rgba32ui => (PixelFormat.RgbaInteger, PixelType.UnsignedInt),
-            _ => (PixelFormat.Rgba, PixelType.UnsignedByte),
-        };
-        if (layers > 0)
+        for (int level = 0; level < levels && layers > 0; level++)
             Gpu.Gl.TexImage3D(
                 target,
-                0,
+                level,
                 (InternalFormat)format,
-                (uint)width,
-                (uint)height,
+                (uint)Math.Max(width >> level, 1),
+                (uint)Math.Max(height >> level, 1),
                 (uint)layers,
                 0,
                 layout,
                 type,
                 null
             );
-        else
+        if (layers == 0)
             for (int side = 0; side < (target == TextureTarget.TextureCubeMap ? 6 : 1); side++)
                 Gpu.Gl.TexImage2D(
                     target == TextureTarget.TextureCubeMap
@@ -107,12 +117,67 @@ sealed unsafe class DrawnTexture : IDisposable
         }
     }
 
+    /// <summary>Sends all pixels and smaller copies of them if it has any.</summary>
+    public void Fill(void* pixels, int layer = 0)
+    {
+        Change(0, 0, Width, Height, pixels, Width, layer);
+        if (!mipmaps)
+            return;
+        Gpu.Bind(0, Drawn, target);
+        Mipmaps.Send(target, (byte*)pixels, Width, Height, layer, hasRoom: memory != 0);
+    }
+
+    /// <summary>
+    /// Replaces some pixels, but not in smaller copies. Rows begin so many pixels apart. Where the game can, it writes them itself,
+    /// and a picture that is still being drawn may show them too: for the driver it would wait until all are drawn.
+    /// </summary>
+    public void Change(int x, int y, int width, int height, void* pixels, int apart, int layer = 0)
+    {
+        if (contents != null)
+        {
+            // Stepped runs depend on nothing but their steps.
+            if (Clock.IsStepped)
+                Gpu.Gl.Finish();
+            // Each layer has its rows in fours.
+            long first = (long)layer * ((Height + 3) & ~3) + y;
+            for (int row = 0; row < height; row++)
+                new ReadOnlySpan<byte>(
+                    (byte*)pixels + (long)row * apart * size,
+                    width * size
+                ).CopyTo(
+                    new Span<byte>(contents + (first + row) * Stride + x * size, width * size)
+                );
+            return;
+        }
+        Gpu.Bind(0, Drawn, target);
+        Gpu.Gl.PixelStore(PixelStoreParameter.UnpackAlignment, Math.Min(size, 4));
+        Gpu.Gl.PixelStore(PixelStoreParameter.UnpackRowLength, apart);
+        if (target == TextureTarget.Texture2DArray)
+            Gpu.Gl.TexSubImage3D(
+                target,
+                0,
+                x,
+                y,
+                layer,
+                (uint)width,
+                (uint)height,
+                1,
+                layout,
+                type,
+                pixels
+            );
+        else
+            Gpu.Gl.TexSubImage2D(target, 0, x, y, (uint)width, (uint)height, layout, type, pixels);
+        Gpu.Gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
+        Gpu.Gl.PixelStore(PixelStoreParameter.UnpackAlignment, 4);
+    }
+
     static int BytesOf(SizedInternalFormat format) =>
         format switch
         {
             SizedInternalFormat.Rgba32ui => 16,
             SizedInternalFormat.Rgba16f => 8,
-            SizedInternalFormat.DepthComponent16 => 2,
+            SizedInternalFormat.DepthComponent16 or SizedInternalFormat.R16 => 2,
             _ => 4,
         };
 

@@ -17,7 +17,8 @@ static unsafe class Mipmaps
 
     /// <summary>
     /// Sends the copies of a picture that the bound texture (or this layer of it) already shows. Where what is half
-    /// see-through gets cut away, each copy keeps as much as the picture: thin blades would be the first to vanish.
+    /// see-through gets cut away, each copy keeps as much as the picture: thin blades would be the first to vanish. A texture
+    /// may have room for its copies already.
     /// </summary>
     public static void Send(
         TextureTarget target,
@@ -25,7 +26,8 @@ static unsafe class Mipmaps
         int width,
         int height,
         int layer = 0,
-        bool cutOut = false
+        bool cutOut = false,
+        bool hasRoom = false
     )
     {
         int room = Math.Max(width / 2, 1) * Math.Max(height / 2, 1) * 4;
@@ -41,7 +43,19 @@ static unsafe class Mipmaps
                 from = means;
                 if (cutOut)
                     Decide(means, made, width, height);
-                if (target == TextureTarget.Texture2D)
+                if (target == TextureTarget.Texture2D && hasRoom)
+                    Gpu.Gl.TexSubImage2D(
+                        target,
+                        level,
+                        0,
+                        0,
+                        (uint)width,
+                        (uint)height,
+                        PixelFormat.Rgba,
+                        PixelType.UnsignedByte,
+                        made
+                    );
+                else if (target == TextureTarget.Texture2D)
                     Gpu.Gl.TexImage2D(
                         target,
                         level,

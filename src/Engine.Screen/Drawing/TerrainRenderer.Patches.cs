@@ -314,10 +314,14 @@ public sealed unsafe partial class TerrainRenderer
             Gpu.IsSoftware
             && MathF.Min(view.Eye.X, view.Eye.Z) > layerReach
             && MathF.Max(view.Eye.X, view.Eye.Z) < Size - layerReach;
-        Gpu.Bind(ShaderProgram.Unit("uHeights"), heightPicture);
-        Gpu.Bind(ShaderProgram.Unit("uGround"), normalPicture);
-        Gpu.Bind(ShaderProgram.Unit("uBase"), basePicture);
-        Gpu.Bind(ShaderProgram.Unit("uWeights"), weightPictures, TextureTarget.Texture2DArray);
+        Gpu.Bind(ShaderProgram.Unit("uHeights"), heightPicture!.Read);
+        Gpu.Bind(ShaderProgram.Unit("uGround"), normalPicture!.Read);
+        Gpu.Bind(ShaderProgram.Unit("uBase"), basePicture!.Read);
+        Gpu.Bind(
+            ShaderProgram.Unit("uWeights"),
+            weightPictures!.Read,
+            TextureTarget.Texture2DArray
+        );
         Gpu.Bind(ShaderProgram.Unit("uLayerPictures"), layerPictures, TextureTarget.Texture2DArray);
         Gpu.Bind(ShaderProgram.Unit("uLayerReliefs"), layerReliefs, TextureTarget.Texture2DArray);
         for (int i = patches.Length - 1; i >= 0; i--)

@@ -26,16 +26,16 @@ public sealed unsafe partial class TerrainRenderer
     int life;
 
     [NotCopied]
-    uint heightPicture;
+    DrawnTexture? heightPicture;
 
     [NotCopied]
-    uint normalPicture;
+    DrawnTexture? normalPicture;
 
     [NotCopied]
-    uint weightPictures;
+    DrawnTexture? weightPictures;
 
     [NotCopied]
-    uint basePicture;
+    DrawnTexture? basePicture;
 
     [NotCopied]
     uint layerPictures;
@@ -113,18 +113,19 @@ public sealed unsafe partial class TerrainRenderer
         painting?.Wait();
         painting = null;
         if (life != 0)
-            foreach (
-                uint picture in new[]
-                {
-                    heightPicture,
-                    normalPicture,
-                    weightPictures,
-                    basePicture,
-                    layerPictures,
-                    layerReliefs,
-                }
-            )
+            foreach (uint picture in new[] { layerPictures, layerReliefs })
                 Gpu.Free(Gpu.Kind.Texture, picture, life);
+        foreach (
+            DrawnTexture? picture in new[]
+            {
+                heightPicture,
+                normalPicture,
+                weightPictures,
+                basePicture,
+            }
+        )
+            picture?.Dispose();
+        heightPicture = normalPicture = weightPictures = basePicture = null;
         Gpu.Free(Gpu.Kind.VertexArray, patchArray, life);
         Gpu.Free(Gpu.Kind.Buffer, patchBuffer, life);
         Gpu.Free(Gpu.Kind.Buffer, patchIndices, life);
@@ -270,24 +271,12 @@ public sealed unsafe partial class TerrainRenderer
 
     void SendGround(ushort[] heights, byte[] normals)
     {
-        heightPicture = Gpu.MakeTexture(
-            HeightSide,
-            HeightSide,
-            InternalFormat.R16,
-            PixelFormat.Red,
-            PixelType.UnsignedShort
-        );
+        heightPicture = new DrawnTexture(HeightSide, HeightSide, SizedInternalFormat.R16);
         SendSteps(new Area(0, 0, HeightSide, HeightSide), heights);
+        normalPicture = new DrawnTexture(HeightSide, HeightSide, mipmaps: true);
         fixed (byte* p = normals)
-            normalPicture = Gpu.MakeTexture(
-                HeightSide,
-                HeightSide,
-                InternalFormat.Rgba8,
-                PixelFormat.Rgba,
-                PixelType.UnsignedByte,
-                p,
-                mipmaps: true
-            );
+            normalPicture.Fill(p);
+        Gpu.Bind(0, normalPicture.Read);
         Mirror(TextureTarget.Texture2D);
         KeepGrain(TextureTarget.Texture2D);
     }
@@ -424,38 +413,14 @@ public sealed unsafe partial class TerrainRenderer
         Room(width * length * 4);
         for (int row = 0; row < length; row++)
             Normals(x, z + row, width, scratch.AsSpan(row * width * 4));
-        Gpu.Bind(0, normalPicture);
         fixed (byte* p = scratch)
-            Gpu.Gl.TexSubImage2D(
-                TextureTarget.Texture2D,
-                0,
-                x,
-                z,
-                (uint)width,
-                (uint)length,
-                PixelFormat.Rgba,
-                PixelType.UnsignedByte,
-                p
-            );
+            normalPicture!.Change(x, z, width, length, p, width);
     }
 
     void SendSteps(Area area, ReadOnlySpan<ushort> steps)
     {
-        Gpu.Bind(0, heightPicture);
-        Gpu.Gl.PixelStore(PixelStoreParameter.UnpackAlignment, sizeof(ushort));
         fixed (ushort* p = steps)
-            Gpu.Gl.TexSubImage2D(
-                TextureTarget.Texture2D,
-                0,
-                area.X,
-                area.Z,
-                (uint)area.Width,
-                (uint)area.Length,
-                PixelFormat.Red,
-                PixelType.UnsignedShort,
-                p
-            );
-        Gpu.Gl.PixelStore(PixelStoreParameter.UnpackAlignment, 4);
+            heightPicture!.Change(area.X, area.Z, area.Width, area.Length, p, area.Width);
     }
 
     void Room(int bytes)
@@ -466,7 +431,19 @@ public sealed unsafe partial class TerrainRenderer
 
     void SendLayers(Painting painted)
     {
-        weightPictures = SendArray(WeightSide, painted.Weights);
+        weightPictures = new DrawnTexture(
+            WeightSide,
+            WeightSide,
+            target: TextureTarget.Texture2DArray,
+            layers: painted.Weights.Length,
+            repeat: true,
+            mipmaps: true
+        );
+        for (int i = 0; i < painted.Weights.Length; i++)
+            fixed (byte* p = painted.Weights[i])
+                weightPictures.Fill(p, i);
+        Gpu.Bind(0, weightPictures.Read, TextureTarget.Texture2DArray);
+        KeepGrain(TextureTarget.Texture2DArray);
         Mirror(TextureTarget.Texture2DArray);
         layerPictures = SendArray(LayerSide, painted.Pictures);
         layerReliefs = SendArray(ReliefSide, painted.Reliefs);
@@ -477,16 +454,10 @@ public sealed unsafe partial class TerrainRenderer
                 0,
                 0
             );
+        basePicture = new DrawnTexture(WeightSide, WeightSide, mipmaps: true);
         fixed (byte* p = painted.Colours)
-            basePicture = Gpu.MakeTexture(
-                WeightSide,
-                WeightSide,
-                InternalFormat.Rgba8,
-                PixelFormat.Rgba,
-                PixelType.UnsignedByte,
-                p,
-                mipmaps: true
-            );
+            basePicture.Fill(p);
+        Gpu.Bind(0, basePicture.Read);
         Mirror(TextureTarget.Texture2D);
         KeepGrain(TextureTarget.Texture2D);
     }
@@ -662,7 +633,6 @@ public sealed unsafe partial class TerrainRenderer
     void SendWeights(Area area)
     {
         Room(area.Width * area.Length * 4);
-        Gpu.Bind(0, weightPictures, TextureTarget.Texture2DArray);
         for (int layer = 0; layer < Math.Min(Weights.Length, 8); layer += 4)
         {
             for (int row = 0; row < area.Length; row++)
@@ -673,35 +643,20 @@ public sealed unsafe partial class TerrainRenderer
                     scratch.AsSpan(row * area.Width * 4)
                 );
             fixed (byte* p = scratch)
-                Gpu.Gl.TexSubImage3D(
-                    TextureTarget.Texture2DArray,
-                    0,
+                weightPictures!.Change(
                     area.X,
                     area.Z,
-                    layer / 4,
-                    (uint)area.Width,
-                    (uint)area.Length,
-                    1,
-                    PixelFormat.Rgba,
-                    PixelType.UnsignedByte,
-                    p
+                    area.Width,
+                    area.Length,
+                    p,
+                    area.Width,
+                    layer / 4
                 );
         }
         for (int row = 0; row < area.Length; row++)
             BaseColours(area.X, area.Z + row, area.Width, scratch.AsSpan(row * area.Width * 4));
-        Gpu.Bind(0, basePicture);
         fixed (byte* p = scratch)
-            Gpu.Gl.TexSubImage2D(
-                TextureTarget.Texture2D,
-                0,
-                area.X,
-                area.Z,
-                (uint)area.Width,
-                (uint)area.Length,
-                PixelFormat.Rgba,
-                PixelType.UnsignedByte,
-                p
-            );
+            basePicture!.Change(area.X, area.Z, area.Width, area.Length, p, area.Width);
         // A layer may show where it did not before.
         int finest = (int)MathF.Sqrt(squares[0].Length);
         float scale = (HeightSide - 1f) / WeightSide / Steps;

@@ -8,7 +8,7 @@ namespace Vostrane.Engine;
 /// <summary>The window's picture as the interface's painter sees it.</summary>
 static class InterfaceSurface
 {
-    const uint Rgba8 = 0x8058;
+    public const uint Rgba8 = 0x8058;
 
     /// <summary>Bytes of pictures that the painter keeps on the card; by itself it would keep ten times as much that nobody looks at any more.</summary>
     const long PictureRoom = 24 << 20;
@@ -32,8 +32,10 @@ static class InterfaceSurface
             // Under X11 the loader answers names of EGL with stubs that crash.
             using GRGlInterface calls = GRGlInterface.Create(name =>
                 name.StartsWith("egl") ? 0
-                : name == "glGetError" && Renderer.DrawsByProcessor
-                    ? (nint)(delegate* unmanaged<uint>)&NoError
+                : !Renderer.DrawsByProcessor ? (nint)SDL_GL_GetProcAddress(name)
+                : name == "glGetError" ? (nint)(delegate* unmanaged<uint>)&NoError
+                : name == "glObjectLabel"
+                    ? (nint)(delegate* unmanaged<uint, uint, int, byte*, void>)&NoLabel
                 : (nint)SDL_GL_GetProcAddress(name)
             );
             context = GRContext.CreateGl(
@@ -65,9 +67,12 @@ static class InterfaceSurface
         context.Flush();
     }
 
-    /// <summary>To answer whether anything went wrong, the driver would first finish all that it's told to do, several times in a frame.</summary>
+    // For these, which the painter calls several times in a frame, the driver would first do all that it was told until then.
     [UnmanagedCallersOnly]
     static uint NoError() => 0;
+
+    [UnmanagedCallersOnly]
+    static unsafe void NoLabel(uint kind, uint name, int length, byte* label) { }
 
     /// <summary>Lets go before the window's graphics end.</summary>
     public static void Close()

@@ -47,7 +47,7 @@ static unsafe class WindowPicture
         Attach(markFrame, mark);
         Mark();
         Gpu.Gl.Finish();
-        if (mark.Pixels == null || *mark.Pixels != number)
+        if (mark.Pixels == null || mark.Pixels[0] != number || mark.Pixels[mark.Stride] != number)
             SharedMemory.Refuse();
         else if (window == null || CanShow())
             Frame = Gpu.Gl.GenFramebuffer();

@@ -1,3 +1,4 @@
+using Silk.NET.OpenGL;
 using SkiaSharp;
 
 namespace Vostrane.Engine;
@@ -7,6 +8,8 @@ sealed class KeptPicture(Action<Painter> paint)
 {
     SKImage? image;
     GRContext? madeFor;
+    DrawnTexture? texture;
+    SKSurface? surface;
     (long, SKRectI, float, float) made;
 
     /// <summary>Paints it in a rectangle. The key says what it looks like: with another one it is painted anew.</summary>
@@ -32,8 +35,8 @@ sealed class KeptPicture(Action<Painter> paint)
         if (image is null || !ReferenceEquals(madeFor, context) || made != wanted)
         {
             image?.Dispose();
-            (madeFor, made) = (context, wanted);
             image = Paint(painter, context, m, pixels);
+            (madeFor, made) = (context, wanted);
         }
         painter.Canvas.Save();
         painter.Canvas.ResetMatrix();
@@ -43,18 +46,53 @@ sealed class KeptPicture(Action<Painter> paint)
 
     SKImage Paint(Painter painter, GRContext context, SKMatrix m, SKRectI pixels)
     {
-        using SKSurface surface = SKSurface.Create(
-            context,
-            true,
-            new SKImageInfo(pixels.Width, pixels.Height, SKColorType.Rgba8888)
-        );
-        surface.Canvas.Clear(SKColors.Transparent);
-        surface.Canvas.Translate(-pixels.Left, -pixels.Top);
-        surface.Canvas.Concat(m);
+        if (
+            surface is null
+            || !ReferenceEquals(madeFor, context)
+            || texture!.Width != pixels.Width
+            || texture.Height != pixels.Height
+        )
+        {
+            surface?.Dispose();
+            texture?.Dispose();
+            texture = new DrawnTexture(pixels.Width, pixels.Height);
+            context.ResetContext();
+            using GRBackendTexture drawn = Known(texture.Drawn);
+            surface = SKSurface.Create(
+                context,
+                drawn,
+                GRSurfaceOrigin.BottomLeft,
+                0,
+                SKColorType.Rgba8888
+            );
+        }
+        SKCanvas canvas = surface.Canvas;
+        canvas.Save();
+        canvas.Clear(SKColors.Transparent);
+        canvas.Translate(-pixels.Left, -pixels.Top);
+        canvas.Concat(m);
         (SKCanvas before, float alpha) = (painter.Canvas, painter.Alpha);
-        (painter.Canvas, painter.Alpha) = (surface.Canvas, 1);
+        (painter.Canvas, painter.Alpha) = (canvas, 1);
         paint(painter);
         (painter.Canvas, painter.Alpha) = (before, alpha);
-        return surface.Snapshot();
+        canvas.Restore();
+        // The painter doesn't know that it is the same texture, and could show it first and paint it then.
+        context.Flush();
+        using GRBackendTexture read = Known(texture.Read);
+        return SKImage.FromTexture(
+            context,
+            read,
+            GRSurfaceOrigin.BottomLeft,
+            SKColorType.Rgba8888,
+            SKAlphaType.Premul
+        );
     }
+
+    GRBackendTexture Known(uint name) =>
+        new(
+            texture!.Width,
+            texture.Height,
+            false,
+            new GRGlTextureInfo((uint)TextureTarget.Texture2D, name, InterfaceSurface.Rgba8)
+        );
 }

@@ -13,6 +13,9 @@ public sealed class MapView : Widget
     [NotCopied]
     KeptPicture? piece;
 
+    [NotCopied]
+    KeptPicture? self;
+
     /// <summary>North is at its top.</summary>
     public ImageTexture? Map { get; set; }
 
@@ -63,6 +66,13 @@ public sealed class MapView : Widget
             painter,
             r,
             HashCode.Combine(turn, way, Map is null, HashOfSigns())
+        );
+        // Apart from the rest: its shape costs the card more than all of that, and it never changes.
+        Vector2 half = new(18);
+        (self ??= new KeptPicture(PaintSelf)).Draw(
+            painter,
+            new Rect(r.Centre.X - half.X, r.Centre.Y - half.Y, 2 * half.X, 2 * half.Y),
+            0
         );
         PaintFinds(painter, r);
         PaintOthers(painter, r);
@@ -160,8 +170,9 @@ public sealed class MapView : Widget
         Vector2 north = r.Centre + new Vector2(-sin, -cos) * (radius - 17);
         painter.Circle(north, 12, Look.Charcoal.WithAlpha(215));
         painter.Letters("N", Fonts.Bold, 17, north + new Vector2(0, 6), Look.White);
-        painter.Arrow(r.Centre, 13, 0, Look.Accent);
     }
+
+    void PaintSelf(Painter painter) => painter.Arrow(Area.Rect.Centre, 13, 0, Look.Accent);
 
     void PaintWhole(Painter painter, Rect r)
     {
