@@ -30,18 +30,16 @@ static class Budgets
             folder =
                 Path.GetDirectoryName(folder)
                 ?? throw new FileNotFoundException("There is no ./play above the benchmark");
-        // The first start may have to build the game.
-        Play(folder, "--help");
-        Print("start to the first menu, s", Play(folder, "--dev --seconds 0.02"), GoalToMenu);
-        Print(
-            "start to driving, s",
-            Play(folder, "--level 1 --vehicle 1 --seconds 0.02"),
-            GoalToDriving
-        );
+        // The first starts may have to build the game and its shaders.
+        const string Drive = "--level 1 --vehicle 1";
+        Play(folder, "");
+        Play(folder, Drive);
+        Print("start to the first menu, s", Play(folder, ""), GoalToMenu);
+        Print("start to driving, s", Play(folder, Drive), GoalToDriving);
         return result;
     }
 
-    /// <summary>How many seconds the game ran.</summary>
+    /// <summary>How many seconds pass until the player sees the first menu or his vehicle.</summary>
     static double Play(string folder, string options)
     {
         string data = Directory.CreateTempSubdirectory("vostrane").FullName;
@@ -49,21 +47,27 @@ static class Budgets
         using Process game = Process.Start(
             new ProcessStartInfo(
                 Path.Combine(folder, "play"),
-                $"--offscreen --data {data} {options}"
+                $"--offscreen --data {data} --dev --seconds 0.02 {options}"
             )
             {
                 RedirectStandardOutput = true,
                 RedirectStandardError = true,
             }
         )!;
-        // The game's log would drown the figures.
+        double? seconds = null;
+        DataReceivedEventHandler hear = (_, line) =>
+        {
+            if (line.Data?.Contains(Errand.Playable) == true)
+                seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
+        };
+        game.OutputDataReceived += hear;
+        game.ErrorDataReceived += hear;
         game.BeginOutputReadLine();
         game.BeginErrorReadLine();
         game.WaitForExit();
-        double seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
         Directory.Delete(data, true);
-        return game.ExitCode == 0
-            ? seconds
+        return game.ExitCode == 0 && seconds is { } passed
+            ? passed
             : throw new InvalidOperationException($"./play {options} ended with {game.ExitCode}");
     }
 

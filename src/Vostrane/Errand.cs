@@ -108,6 +108,23 @@ public sealed class Errand(Options options)
         return build;
     }
 
+    /// <summary>What development runs say when the player sees the first menu or the drive he asked for.</summary>
+    public const string Playable = "The game can be played";
+
+    bool isPlayable;
+
+    public void AfterPicture()
+    {
+        if (isPlayable || Renderer.SceneIsCovered)
+            return;
+        isPlayable = options.Level is null ? IsReady() : PlayerVehicle.IsReady;
+        if (!isPlayable || !Log.Details)
+            return;
+        // The picture may still be in the making.
+        Renderer.Wait();
+        Log.Detail($"{Playable}");
+    }
+
     /// <summary>Seconds that the player's vehicle has at least to come to rest, and at most: on a steep place it may never.</summary>
     const double ShortRest = 0.499;
     const double LongRest = 4.999;

@@ -137,6 +137,8 @@ public sealed class Host(Options options)
             errand.AfterFrame(frame);
             if (hasDrawn || options.IsStepped)
                 Window.Present();
+            if (hasDrawn)
+                errand.AfterPicture();
             hasDrawn = false;
             if (!options.Fast && !isLoading)
                 Rest(clock, last + 1.0 / Math.Clamp(Clock.TargetFrameRate, 10, 60));

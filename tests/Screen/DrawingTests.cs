@@ -89,6 +89,39 @@ public sealed class DrawingTests : EngineTest
     }
 
     [Fact]
+    public void AScenePreparedBehindTheLoadingScreenLooksAsEver()
+    {
+        string file = Path.Combine(DataFolder.Path, "prepared.png");
+        string? kept = Environment.GetEnvironmentVariable("XDG_CACHE_HOME");
+        Environment.SetEnvironmentVariable(
+            "XDG_CACHE_HOME",
+            Path.Combine(DataFolder.Path, "cache")
+        );
+        try
+        {
+            Clock.IsStepped = false;
+            camera.Target = null;
+            Glow(new Vector3(0, 0, 10), new Color(1, 0, 0));
+            Renderer.SceneIsCovered = true;
+            int frames = 0;
+            while (!Renderer.IsPrepared("test"))
+                Assert.InRange(frames++, 0, 5000);
+            bool compiles = Renderer.DrawsByProcessor && Environment.ProcessorCount > 2;
+            Assert.Equal(compiles, frames > 0);
+            Assert.True(Renderer.IsPrepared("test"));
+            Renderer.SceneIsCovered = false;
+            Renderer.Draw();
+            Renderer.SavePicture(file);
+            Assert.True(At(ImageTexture.Read(file), 80, 60).Red > 150);
+        }
+        finally
+        {
+            Environment.SetEnvironmentVariable("XDG_CACHE_HOME", kept);
+            Renderer.SceneIsCovered = false;
+        }
+    }
+
+    [Fact]
     public void PicturesStayTheSameWhileMemoryIsGivenBack()
     {
         GameObject vehicle = new("Vehicle");

@@ -18,6 +18,11 @@ static class CardOutline
 
     static readonly ConditionalWeakTable<Mesh, Mesh> known = [];
 
+    /// <summary>Many cards show parts of the same picture, and are cut one after the other.</summary>
+    static readonly Dictionary<ImageTexture, byte[]> seen = [];
+
+    static CardOutline() => Memory.Freeing += seen.Clear;
+
     /// <summary>The card as it was, if it isn't a whole one or shows no picture.</summary>
     public static Mesh? Cut(Mesh? card, Texture? picture)
     {
@@ -65,7 +70,8 @@ static class CardOutline
     /// <summary>Where both sides of the outline lie at the foot (x) and at the top (y), as parts of the whole width.</summary>
     static (Vector2 Left, Vector2 Right) Sides(ImageTexture image, Vector2 from, Vector2 to)
     {
-        byte[] pixels = image.Look();
+        if (!seen.TryGetValue(image, out byte[]? pixels))
+            seen[image] = pixels = image.Look();
         List<Vector2> left = [];
         List<Vector2> right = [];
         int rows = (int)MathF.Abs((to.Y - from.Y) * image.Height);

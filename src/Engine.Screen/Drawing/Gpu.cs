@@ -25,7 +25,7 @@ static unsafe class Gpu
 
     static readonly ConcurrentQueue<(Kind Kind, uint Name, int Life)> unused = new();
 
-    public static GL Gl { get; private set; } = null!;
+    public static GL Gl { get; set; } = null!;
 
     /// <summary>What the driver calls the card.</summary>
     public static string Name { get; private set; } = "";

@@ -12,8 +12,29 @@ static unsafe class Mipmaps
     const uint TwoParts = 0x00FF00FF;
     const uint Half = 0x00020002;
 
-    static readonly WorkRoom<byte> copies = new();
-    static readonly WorkRoom<byte> decided = new();
+    /// <summary>For the copies, and for those of them in which every pixel is decided.</summary>
+    sealed class Room(bool isOwn)
+    {
+        public readonly WorkRoom<byte> Copies = new(isOwn);
+        public readonly WorkRoom<byte> Decided = new(isOwn);
+    }
+
+    static readonly Room shared = new(false);
+
+    [ThreadStatic]
+    static Room? own;
+
+    static Room Here => own ?? shared;
+
+    /// <summary>This thread works beside the game's.</summary>
+    public static void TakeOwnRoom() => own = new Room(true);
+
+    public static void LeaveOwnRoom()
+    {
+        own?.Copies.Release();
+        own?.Decided.Release();
+        own = null;
+    }
 
     /// <summary>
     /// Sends the copies of a picture that the bound texture (or this layer of it) already shows. Where what is half
@@ -31,8 +52,8 @@ static unsafe class Mipmaps
     )
     {
         int room = Math.Max(width / 2, 1) * Math.Max(height / 2, 1) * 4;
-        Span<byte> copy = copies.For(room);
-        Span<byte> kept = cutOut ? decided.For(room) : copy;
+        Span<byte> copy = Here.Copies.For(room);
+        Span<byte> kept = cutOut ? Here.Decided.For(room) : copy;
         fixed (byte* means = copy)
         fixed (byte* made = kept)
         {
@@ -88,7 +109,7 @@ static unsafe class Mipmaps
     /// <summary>The first copy of a picture, to be sent in its place: <see cref="Send"/> must come next.</summary>
     public static byte* Halve(byte* picture, ref int width, ref int height)
     {
-        fixed (byte* made = copies.For(width / 2 * (height / 2) * 4))
+        fixed (byte* made = Here.Copies.For(width / 2 * (height / 2) * 4))
         {
             Shrink((uint*)picture, (uint*)made, ref width, ref height);
             return made;

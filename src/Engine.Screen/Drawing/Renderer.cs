@@ -144,6 +144,48 @@ public static unsafe partial class Renderer
         Mark("interface");
     }
 
+    /// <summary>A scene is about to be loaded: what its pictures needed at other times is made meanwhile.</summary>
+    public static void Expect(string scene)
+    {
+        if (Clock.IsStepped || !Gpu.IsReady || !Gpu.IsSoftware)
+            return;
+        Forerunner.Begin();
+        ShaderProgram.MakeAhead(CompiledScenes.ProgramsOf(scene) ?? []);
+    }
+
+    static Rehearsal? rehearsal;
+
+    /// <summary>
+    /// Whether the scene behind the loading screen can be shown without a long halt. To be asked in each frame until then:
+    /// the first time on a machine its shaders have to be compiled. Needs the scene whole.
+    /// </summary>
+    public static bool IsPrepared(string scene)
+    {
+        // Stepped runs must not depend on how long anything takes.
+        if (!SceneIsCovered || Clock.IsStepped)
+            return true;
+        if (rehearsal is null && Rehearsal.IsWorthIt && CompiledScenes.ProgramsOf(scene) is null)
+            rehearsal = new Rehearsal(DrawCovered);
+        if (rehearsal?.Advance() == false)
+            return false;
+        if (rehearsal is not null)
+            CompiledScenes.Add(scene, ShaderProgram.UsedNow);
+        rehearsal = null;
+        return true;
+    }
+
+    /// <summary>Two pictures: the second also gathers what the first showed.</summary>
+    static void DrawCovered()
+    {
+        Begin();
+        for (int i = 0; i < 2; i++)
+            foreach (Camera camera in Camera.All)
+                if (camera.Target is null)
+                    Draw(camera);
+        shadow?.Forget();
+        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+    }
+
     internal static void DrawOnce(Camera camera)
     {
         if (!Gpu.IsReady || camera.Target is null)

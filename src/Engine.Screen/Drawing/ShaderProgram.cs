@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Numerics;
 using System.Reflection;
 using System.Text;
@@ -9,6 +10,12 @@ namespace Vostrane.Engine;
 sealed unsafe class ShaderProgram
 {
     static readonly Dictionary<(string, string, string, string), ShaderProgram> made = [];
+
+    /// <summary>Those that another thread makes. Who needs one that it has not begun with makes it himself.</summary>
+    static readonly ConcurrentDictionary<
+        (string, string, string, string),
+        Lazy<ShaderProgram>
+    > ahead = [];
     static readonly string[] samplers =
     [
         "uPicture",
@@ -51,6 +58,7 @@ sealed unsafe class ShaderProgram
     static ShaderProgram()
     {
         Gpu.Ended += made.Clear;
+        Gpu.Ended += ahead.Clear;
         Memory.Freeing += ReleaseUnused;
     }
 
@@ -84,15 +92,33 @@ sealed unsafe class ShaderProgram
     {
         (string, string, string, string) key = (vertex, fragment, switches, more);
         if (!made.TryGetValue(key, out ShaderProgram? program))
-            made[key] = program = new ShaderProgram(key);
+            made[key] = program = ahead.TryRemove(key, out Lazy<ShaderProgram>? begun)
+                ? begun.Value
+                : new ShaderProgram(key);
         else if (program.program == 0)
             program.Compile();
         return program;
     }
 
+    /// <summary>Has programs made while something else is being loaded, each named as in <see cref="UsedNow"/>.</summary>
+    public static void MakeAhead(IEnumerable<string> names)
+    {
+        foreach (string name in names)
+        {
+            if (name.Split('|') is not [var vertex, var fragment, var switches, var more])
+                continue;
+            (string, string, string, string) key = (vertex, fragment, switches, more);
+            if (made.ContainsKey(key))
+                continue;
+            Lazy<ShaderProgram> begun = new(() => new ShaderProgram(key));
+            if (ahead.TryAdd(key, begun))
+                Forerunner.Make(() => begun.Value);
+        }
+    }
+
     void Compile()
     {
-        if (broken)
+        if (broken || !Rehearsal.HasTime())
             return;
         (string vertex, string fragment, string switches, string more) = source;
         Log.Detail($"Compiling shader {vertex} {fragment} {switches} {more}");
@@ -151,19 +177,34 @@ sealed unsafe class ShaderProgram
         gl.DeleteShader(v);
         gl.DeleteShader(f);
         gl.UseProgram(program);
+        FindPlaces(gl);
         for (int i = 0; i < samplers.Length; i++)
-            if (gl.GetUniformLocation(program, samplers[i]) is >= 0 and int place)
+            if (places.TryGetValue(samplers[i], out int place))
                 gl.Uniform1(place, i);
         uint block = gl.GetUniformBlockIndex(program, "Frame");
         if (block != uint.MaxValue)
             gl.UniformBlockBinding(program, block, 0);
     }
 
+    /// <summary>All at once: each question has the driver end what it is at.</summary>
+    void FindPlaces(GL gl)
+    {
+        gl.GetProgram(program, ProgramPropertyARB.ActiveUniforms, out int count);
+        for (uint i = 0; i < count; i++)
+        {
+            string name = gl.GetActiveUniform(program, i, out _, out _);
+            int place = gl.GetUniformLocation(program, name);
+            if (place >= 0)
+                places[name.EndsWith("[0]") ? name[..^3] : name] = place;
+        }
+    }
+
     bool Link()
     {
         // Drivers that work on a thread of their own do what is left when somebody asks for errors on the asker's.
         Gpu.Gl.GetError();
-        using FreshBlocks blocks = new();
+        // Where all cores compile, blocks with pages of their own would have them wait for each other.
+        using FreshBlocks? blocks = Rehearsal.IsRunning ? null : new();
         Gpu.Gl.LinkProgram(program);
         Gpu.Gl.GetError();
         return Gpu.Gl.GetProgram(program, ProgramPropertyARB.LinkStatus) != 0;
@@ -213,25 +254,39 @@ sealed unsafe class ShaderProgram
         }
     }
 
+    /// <summary>A number that changes with the files in Shaders/.</summary>
+    public static ulong SumOfSources()
+    {
+        Assembly here = Assembly.GetExecutingAssembly();
+        ulong sum = 14695981039346656037;
+        foreach (string name in here.GetManifestResourceNames())
+        {
+            if (!name.StartsWith("Shaders/"))
+                continue;
+            UnmanagedMemoryStream file = (UnmanagedMemoryStream)
+                here.GetManifestResourceStream(name)!;
+            foreach (byte b in new ReadOnlySpan<byte>(file.PositionPointer, (int)file.Length))
+                sum = (sum ^ b) * 1099511628211;
+        }
+        return sum;
+    }
+
     /// <summary>False if it did not compile: nothing can be drawn with it.</summary>
     public bool Use()
     {
         if (program == 0)
             Compile();
+        bool works = !broken && program != 0;
         usedAt = releases;
         if (!WasUsed)
             Renderer.HasMade();
-        WasUsed = true;
-        Gpu.Gl.UseProgram(broken ? 0 : program);
-        return !broken;
+        WasUsed = works || broken;
+        Gpu.Gl.UseProgram(works ? program : 0);
+        return works;
     }
 
-    int Place(string name)
-    {
-        if (!places.TryGetValue(name, out int place))
-            places[name] = place = Gpu.Gl.GetUniformLocation(program, name);
-        return place;
-    }
+    /// <summary>Drivers skip what goes to -1: the program has no use for it.</summary>
+    int Place(string name) => places.GetValueOrDefault(name, -1);
 
     public void Set(string name, float value) => Gpu.Gl.Uniform1(Place(name), value);
 

@@ -66,6 +66,9 @@ sealed unsafe class SunShadow
             Gpu.Free(Gpu.Kind.FrameBuffer, frame, life);
     }
 
+    /// <summary>Nothing has been drawn yet.</summary>
+    public void Forget() => Array.Fill(drawnAt, -100);
+
     /// <summary>Brings the pictures up to date. Wider ones show slower things and are drawn less often.</summary>
     public void Draw(View camera, Vector3 toSunNow, Action<View, int> drawCasters)
     {

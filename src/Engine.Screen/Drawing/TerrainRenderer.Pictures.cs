@@ -146,10 +146,9 @@ public sealed unsafe partial class TerrainRenderer
         {
             life = Gpu.Life;
             MakePatchArray();
-            Painting painted = (painting ?? Task.Run(Paint)).Result;
+            if ((painting ?? Task.Run(Paint)).Result is { } painted)
+                Send(painted);
             painting = null;
-            SendGround(painted.Heights, painted.Normals);
-            SendLayers(painted);
         }
         if (dug.Count > 0)
         {
@@ -181,13 +180,29 @@ public sealed unsafe partial class TerrainRenderer
         byte[] Colours
     );
 
-    /// <summary>Works on other threads while the rest of the level is built, so that the first frame only has to send it.</summary>
+    /// <summary>Works on other threads while the rest of the level is built. What it answers has yet to be sent.</summary>
     [NotCopied]
-    Task<Painting>? painting;
+    Task<Painting?>? painting;
+
+    Painting? PaintAndSend()
+    {
+        Painting painted = Paint()!;
+        if (Forerunner.Make(() => Send(painted)) is not { } sending)
+            return painted;
+        sending.Wait();
+        return null;
+    }
+
+    bool Send(Painting painted)
+    {
+        SendGround(painted.Heights, painted.Normals);
+        SendLayers(painted);
+        return true;
+    }
 
     int LayerCount => Math.Clamp(Math.Min(Layers.Count, Weights.Length), 1, 8);
 
-    Painting Paint()
+    Painting? Paint()
     {
         int count = LayerCount;
         builtLayers =

@@ -61,7 +61,7 @@ public sealed partial class TerrainRenderer : Component
         (Layers, Size) = (layers, size);
         Forget();
         if (Gpu.IsReady)
-            painting = Task.Run(Paint);
+            painting = Task.Run(PaintAndSend);
     }
 
     /// <summary>The ground's height on the triangles that are drawn; beyond the border that of the border.</summary>

@@ -12,8 +12,12 @@ sealed unsafe class WorkRoom<T>
     void* room;
     int size;
 
-    /// <summary>Loading and the first pictures need far more than driving.</summary>
-    public WorkRoom() => Memory.Returning += Release;
+    /// <summary>Loading and the first pictures need far more than driving. Another thread's own room is given back when that is done.</summary>
+    public WorkRoom(bool isOwn = false)
+    {
+        if (!isOwn)
+            Memory.Returning += Release;
+    }
 
     /// <summary>Holds whatever the last work left in it.</summary>
     public Span<T> For(int count)
@@ -28,7 +32,7 @@ sealed unsafe class WorkRoom<T>
         return new Span<T>(room, count);
     }
 
-    void Release()
+    public void Release()
     {
         NativeMemory.Free(room);
         room = null;

@@ -95,7 +95,7 @@ public static unsafe class Window
         if (context == null)
             throw Refuse("This machine's graphics driver does not offer OpenGL 3.3");
         SDL_GL_SetSwapInterval(offscreen ? 0 : 1);
-        Gpu.Begin(GL.GetApi(static name => (nint)SDL_GL_GetProcAddress(name)));
+        Gpu.Begin(GL.GetApi(FindCall));
         if (Gpu.Version < 33)
             throw Refuse(
                 $"OpenGL 3.3 is needed, but the graphics driver offers {Gpu.Version / 10}.{Gpu.Version % 10}"
@@ -116,6 +116,46 @@ public static unsafe class Window
                     }
                 )
             );
+    }
+
+    /// <summary>The address of one of the driver's calls.</summary>
+    internal static nint FindCall(string name) => (nint)SDL_GL_GetProcAddress(name);
+
+    /// <summary>Another way to the driver, for another thread; it shares all programs, textures and buffers.</summary>
+    internal sealed class Helper
+    {
+        readonly SDL_Window* unseen;
+        readonly SDL_GLContextState* own;
+
+        /// <summary>To be made on the window's thread.</summary>
+        public Helper()
+        {
+            // Not every system lets a context be used without a window, nor two use the same.
+            unseen = SDL_CreateWindow(
+                "",
+                1,
+                1,
+                SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_HIDDEN
+            );
+            SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_SHARE_WITH_CURRENT_CONTEXT, 1);
+            own = unseen == null ? null : SDL_GL_CreateContext(unseen);
+            SDL_GL_MakeCurrent(window, context);
+        }
+
+        /// <summary>Called on the thread that it is for; false where the driver allows no second one.</summary>
+        public bool Begin() => own != null && SDL_GL_MakeCurrent(unseen, own);
+
+        /// <summary>Called on the same thread, when it has done its work.</summary>
+        public static void End() => SDL_GL_MakeCurrent(null, null);
+
+        /// <summary>Called on the window's thread.</summary>
+        public void Close()
+        {
+            if (own != null)
+                SDL_GL_DestroyContext(own);
+            if (unseen != null)
+                SDL_DestroyWindow(unseen);
+        }
     }
 
     static WindowException Refuse(string sentence)
@@ -147,7 +187,10 @@ public static unsafe class Window
                 closeRequested = true;
             else if (e.Type is SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED)
                 ReadSize();
-            else if (e.Type is SDL_EventType.SDL_EVENT_WINDOW_RESIZED)
+            else if (
+                e.Type is SDL_EventType.SDL_EVENT_WINDOW_RESIZED
+                && e.window.windowID == SDL_GetWindowID(window)
+            )
                 KeepFrame(e.window.data1, e.window.data2);
             else if (IsAltEnter(in e))
             {

@@ -17,11 +17,15 @@ public sealed unsafe partial class FreshBlocks : IDisposable
     /// <summary>A mark in the number that the C library writes before a block.</summary>
     const nuint HasOwnPages = 2;
 
+    /// <summary>The size that counts as large holds for all threads: two at once would spoil it for each other.</summary>
+    static readonly Lock turn = new();
+
     /// <summary>All used room that was free, so that nobody else gets it.</summary>
     readonly List<nint> taken = [];
 
     public FreshBlocks()
     {
+        turn.Enter();
         if (!Memory.GiveOwnPages(Large))
             return;
         for (int size = Most; size >= Large; size /= 4)
@@ -38,6 +42,7 @@ public sealed unsafe partial class FreshBlocks : IDisposable
         foreach (nint block in taken)
             Free(block);
         Memory.GiveOwnPages(Memory.Large);
+        turn.Exit();
     }
 
     [LibraryImport("libc", EntryPoint = "malloc")]

@@ -186,6 +186,8 @@ public sealed class Opening(UIManager ui)
         bool toShop = Session.Current is { ftueActive: true, ftueStage: 3 };
         if ((!ui.isMenu || toShop) && !firstMenuShown)
         {
+            while (!Renderer.IsPrepared(GameStateManager.loadedLevelNameS))
+                yield return null;
             ui.ShowMenuEnum(FirstMenu);
             firstMenuShown = true;
         }

@@ -68,6 +68,8 @@ public partial class MenuGarageCarSpawner : BaseComponent
         Init();
         while (!initialized)
             yield return null;
+        while (!Renderer.IsPrepared(Object.Scene.Name))
+            yield return null;
         if (UIManager.GetInstance() is { } ui)
         {
             if (

@@ -16,6 +16,7 @@ public static class LevelScene
 
     public static IEnumerator Build(string folder, Scene scene)
     {
+        Renderer.Expect(scene.Name);
         if (ahead?.Folder != folder)
             ReadAhead(folder);
         // Waited for at once, so that the same start options always load in the same frames.

@@ -1,0 +1,66 @@
+using Silk.NET.OpenGL;
+
+namespace Vostrane.Engine;
+
+/// <summary>
+/// The scenes for which this machine's driver has compiled already. The list lies beside what drivers keep of their work, so
+/// that who clears the one clears the other; another driver or other shaders begin anew.
+/// </summary>
+static class CompiledScenes
+{
+    static string Folder =>
+        Path.Combine(
+            Environment.GetEnvironmentVariable("XDG_CACHE_HOME") is { Length: > 0 } cache
+                ? cache
+                : Path.Combine(
+                    Environment.GetFolderPath(Environment.SpecialFolder.UserProfile),
+                    ".cache"
+                ),
+            "vostrane"
+        );
+
+    static string ListFile => Path.Combine(Folder, "compiled.txt");
+
+    static string Compiler =>
+        $"{ShaderProgram.SumOfSources():x} {Gpu.Gl.GetStringS(StringName.Version)}";
+
+    /// <summary>The programs that a scene began with, or null if it was never drawn. None where nothing can be kept: a driver is no better off there.</summary>
+    public static IReadOnlyList<string>? ProgramsOf(string scene)
+    {
+        try
+        {
+            Directory.CreateDirectory(Folder);
+            if (
+                File.Exists(ListFile)
+                && File.ReadAllLines(ListFile) is [var first, .. var known]
+                && first == Compiler
+            )
+            {
+                // The play command compares it with the build.
+                File.SetLastWriteTimeUtc(ListFile, DateTime.UtcNow);
+                int at = Array.IndexOf(known, scene);
+                return at < 0
+                    ? null
+                    : [.. known.Skip(at + 1).TakeWhile(static line => line.Contains('|'))];
+            }
+            File.WriteAllText(ListFile, Compiler + "\n");
+            return null;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return [];
+        }
+    }
+
+    public static void Add(string scene, IEnumerable<string> programs)
+    {
+        try
+        {
+            File.AppendAllLines(ListFile, [scene, .. programs]);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The list of compiled scenes can't be written: {e.Message}");
+        }
+    }
+}

@@ -1,0 +1,184 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+
+namespace Vostrane.Engine;
+
+/// <summary>
+/// Has a scene's shaders compiled on all cores while the loading screen covers it. A driver that draws by the processor
+/// compiles at the first draw, on the thread that draws, and keeps the result on disk: a new player's first picture would
+/// take it many seconds. Here draws are only written down, and helpers with ways of their own to the driver repeat one of
+/// each kind. What they compile lies on disk when the scene is shown.
+/// </summary>
+sealed unsafe class Rehearsal
+{
+    /// <summary>Milliseconds that programs may take in one frame, so that the loading screen moves on.</summary>
+    const double Patience = 250;
+
+    /// <summary>Milliseconds that the last results take to the disk: drivers write when nobody else has anything to do.</summary>
+    const double WritingTime = 100;
+
+    /// <summary>Fewer cores have nothing to share.</summary>
+    const int LeastCores = 3;
+
+    /// <summary>The one that is writing down.</summary>
+    static Rehearsal? writing;
+    static GL? paper;
+
+    readonly GL real = Gpu.Gl;
+    readonly DrawState.Lore lore = new();
+    readonly HashSet<string> known = [];
+    readonly BlockingCollection<DrawState> work = [];
+    readonly List<(Window.Helper Way, Task Done)> helpers = [];
+    readonly Action drawScene;
+    long begun;
+    long doneAt;
+    bool isCut;
+
+    public static bool IsRunning => writing is not null;
+
+    /// <summary>Whether it gains anything here.</summary>
+    public static bool IsWorthIt =>
+        Gpu.IsReady && Gpu.IsSoftware && Environment.ProcessorCount >= LeastCores;
+
+    public Rehearsal(Action drawScene)
+    {
+        this.drawScene = drawScene;
+        Window.Closing += Stop;
+    }
+
+    /// <summary>Whether a program may be made now, or must wait for the next frame.</summary>
+    public static bool HasTime()
+    {
+        if (
+            writing is not { } now
+            || Stopwatch.GetElapsedTime(now.begun).TotalMilliseconds < Patience
+        )
+            return true;
+        now.isCut = true;
+        return false;
+    }
+
+    /// <summary>Goes on for a frame, and says when all is compiled.</summary>
+    public bool Advance()
+    {
+        if (!work.IsAddingCompleted)
+        {
+            int before = known.Count;
+            isCut = false;
+            Write();
+            while (helpers.Count < Math.Min(Environment.ProcessorCount - 1, known.Count / 2))
+                Hire();
+            if (!isCut && known.Count == before)
+                work.CompleteAdding();
+        }
+        // While nobody sees the game, its frames follow each other at once. It shall not run ahead.
+        else if (Task.WaitAll([.. helpers.Select(static h => h.Done)], 16))
+        {
+            Thread.Sleep(16);
+            if (doneAt == 0)
+                doneAt = Stopwatch.GetTimestamp();
+            if (Stopwatch.GetElapsedTime(doneAt).TotalMilliseconds < WritingTime)
+                return false;
+            Stop();
+            return true;
+        }
+        return false;
+    }
+
+    void Write()
+    {
+        begun = Stopwatch.GetTimestamp();
+        writing = this;
+        Gpu.Gl = paper ??= GL.GetApi(CallOnPaper);
+        try
+        {
+            drawScene();
+        }
+        finally
+        {
+            Gpu.Gl = real;
+            writing = null;
+        }
+        // What was sent must be there before others read it.
+        real.Finish();
+    }
+
+    void Hire()
+    {
+        Window.Helper way = new();
+        helpers.Add((way, Task.Factory.StartNew(() => Help(way), TaskCreationOptions.LongRunning)));
+    }
+
+    void Help(Window.Helper way)
+    {
+        if (!way.Begin())
+            return;
+        // Mesa's own threads keep everybody else from what is shared while they work. This ends the one of this context.
+        real.Enable(EnableCap.DebugOutputSynchronous);
+        real.Enable(EnableCap.ScissorTest);
+        real.Scissor(0, 0, 0, 0);
+        Dictionary<DrawState.Frame, uint> frames = [];
+        foreach (DrawState state in work.GetConsumingEnumerable())
+        {
+            lock (state.Turn)
+            {
+                state.Draw(real, frames);
+                real.Finish();
+            }
+        }
+        Window.Helper.End();
+    }
+
+    /// <summary>Ends it, done or not.</summary>
+    void Stop()
+    {
+        Window.Closing -= Stop;
+        work.CompleteAdding();
+        while (work.TryTake(out _)) { }
+        foreach ((Window.Helper way, Task done) in helpers)
+        {
+            done.Wait();
+            way.Close();
+        }
+        helpers.Clear();
+    }
+
+    static nint CallOnPaper(string name) =>
+        name switch
+        {
+            "glDrawArrays" => (nint)(delegate* unmanaged<int, int, int, void>)&DrawArrays,
+            "glDrawArraysInstanced" => (nint)
+                (delegate* unmanaged<int, int, int, int, void>)&DrawArraysInstanced,
+            "glDrawElements" => (nint)(delegate* unmanaged<int, int, int, nint, void>)&DrawElements,
+            "glDrawElementsInstanced" => (nint)
+                (delegate* unmanaged<int, int, int, nint, int, void>)&DrawElementsInstanced,
+            "glMultiDrawElements" => (nint)
+                (delegate* unmanaged<int, nint, int, nint, int, void>)&MultiDrawElements,
+            _ => Window.FindCall(name),
+        };
+
+    [UnmanagedCallersOnly]
+    static void DrawArrays(int mode, int first, int count) => writing?.Note();
+
+    [UnmanagedCallersOnly]
+    static void DrawArraysInstanced(int mode, int first, int count, int pieces) => writing?.Note();
+
+    [UnmanagedCallersOnly]
+    static void DrawElements(int mode, int count, int type, nint indices) => writing?.Note();
+
+    [UnmanagedCallersOnly]
+    static void DrawElementsInstanced(int mode, int count, int type, nint indices, int pieces) =>
+        writing?.Note();
+
+    [UnmanagedCallersOnly]
+    static void MultiDrawElements(int mode, nint counts, int type, nint indices, int draws) =>
+        writing?.Note();
+
+    void Note()
+    {
+        if (DrawState.Read(real, lore) is { } state && known.Add(state.Key))
+            work.Add(state);
+    }
+}
