@@ -17,7 +17,7 @@ OUT = os.path.join(HERE, '..', '..', 'content', 'Props')
 SKIN = ((.72, .48, .35), (.60, .38, .27), (.42, .25, .17), (.24, .14, .09), (.78, .56, .44), (.66, .43, .31))
 HAIR = ((.035, .025, .02), (.09, .055, .03), (.20, .12, .06), (.42, .29, .14), (.32, .31, .30), (.015, .013, .013))
 # Most people dress in what doesn't show dirt; a few wear the colours of a team.
-TOPS = ((.045, .05, .065), (.06, .08, .13), (.11, .12, .13), (.16, .15, .13), (.05, .09, .07), (.22, .20, .17), (.30, .05, .04), (.42, .13, .03), (.045, .11, .22), (.50, .48, .44), (.09, .06, .05), (.34, .25, .10), (.14, .19, .24), (.20, .05, .08), (.025, .027, .03), (.30, .33, .36))
+TOPS = ((.045, .05, .065), (.06, .08, .13), (.11, .12, .13), (.16, .15, .13), (.05, .09, .07), (.22, .20, .17), (.30, .05, .04), (.34, .19, .09), (.045, .11, .22), (.50, .48, .44), (.09, .06, .05), (.34, .25, .10), (.14, .19, .24), (.20, .05, .08), (.025, .027, .03), (.30, .33, .36))
 LEGS = ((.045, .07, .13), (.03, .045, .085), (.022, .023, .026), (.17, .14, .10), (.08, .10, .13), (.10, .09, .07))
 VEST, CAPS = (.85, .26, .02), ((.30, .04, .03), (.03, .035, .05), (.45, .43, .40), (.50, .16, .03), (.05, .10, .06), (.02, .02, .022))
 SHOE = ((.03, .028, .027), (.10, .065, .04), (.40, .39, .37))
@@ -153,7 +153,7 @@ STANCES = {
 class Person:
     """Draws clothes and pose by chance; what is given stays."""
 
-    def __init__(self, rng, sits=False, right=None, left=None, size=None, vest=False, woman=None, legs=None, lean=None, child=False):
+    def __init__(self, rng, sits=False, right=None, left=None, size=None, vest=False, woman=None, legs=None, lean=None, child=False, warm=False):
         pick = lambda some: some[int(rng.integers(len(some)))]
         self.rng, self.sits = rng, sits
         self.woman = rng.random() < .4 if woman is None else woman
@@ -181,10 +181,13 @@ class Person:
         self.vest = vest
         self.under, self.mark = pick(TOPS), rng.random()
         self.beard = not self.woman and rng.random() < .3
-        self.shades = rng.random() < .3
+        self.shades = rng.random() < .2
         self.look = rng.uniform(-.45, .45)
         self.turn = rng.uniform(-.25, .25)
         self.folds = rng.uniform(0, 6, 4)
+        if warm:
+            # Dressed for snow as well.
+            self.short = self.bare = self.skirt = False
 
     def creased(self, p, deep):
         """Cloth lies in folds, most of them where it bends."""
@@ -402,7 +405,7 @@ class Person:
                 c *= (1 + .06 * soft)[:, None]
                 over(face, light * (1.25, .82, .78), .5 * np.exp(-((side - .042) / .018) ** 2 - ((hy - 1.632) / .018) ** 2))       # cheeks
                 over(face, light * (1.15, .80, .76), .5 * np.exp(-(hx / .014) ** 2 - ((hy - 1.625) / .014) ** 2))                  # nose
-                over(face, light * .50, .75 * np.exp(-((side - .029) / .018) ** 2 - ((hy - 1.668) / .011) ** 2))                   # sockets
+                over(face, light * .58, .55 * np.exp(-((side - .029) / .018) ** 2 - ((hy - 1.668) / .011) ** 2))                   # sockets
                 over(face, light * .60, .4 * np.exp(-(hx / .016) ** 2 - ((hy - 1.609) / .005) ** 2))                             # below the nose
                 if not self.woman:
                     over((hy < 1.618) & (hy > 1.53) & (hz > -.01), light * .62 + .012, .30)
@@ -508,7 +511,7 @@ def fewer(s, count):
 
 class Wardrobe:
     """The picture that all people who stand about take their looks from: a square for each, smaller ones for how they look from afar."""
-    SIDE, WIDE, TALL, SMALL = 256, 8, 5, 3
+    SIDE, WIDE, TALL, SMALL = 256, 8, 6, 2
 
     def __init__(self):
         self.picture = np.full((self.TALL * self.SIDE, self.WIDE * self.SIDE, 3), .2)
@@ -660,7 +663,7 @@ def group(rooms, seed, spots, cards, things=None, **more):
         who.append(Person(rng, **own))
     forms = [Shape(), Shape()]
     for person, high, (x, z, look, *_) in zip(who, up, spots):
-        for k, part in enumerate((1.15, .36)):
+        for k, part in enumerate((1.3, .5)):
             forms[k] = forms[k] + figure(person, rooms, part).move(0, high, -.10 * bool(high)).turn('y', 180 + look).move(x, 0, z)
     if things is not None:
         forms = [f + dyed(t) for f, t in zip(forms, things)]
@@ -696,18 +699,18 @@ def camp(rooms):
     """By a fire: two have chairs, the third tells them something."""
     spots = ((-.75, .1, 24, dict(sits=True, right='cup', left='knee')), (.25, .35, -12, dict(sits=True, right='lap')), (1.15, -.35, -70, dict(right='point', left='cup', legs='stand')))
     things = [a + b for a, b in zip(chair('CanvasBlue', *spots[0][:3]), chair('CanvasRed', *spots[1][:3]))]
-    return group(rooms, 77, spots, ((-.7, 2, .2),), things)
+    return group(rooms, 77, spots, ((-.7, 2, .2),), things, warm=True)
 
 
 THINGS = {
     'Fans0': lambda r: fans(r, 3, {0: dict(right='up', left='up'), 2: dict(legs='wide', right='fist', left='hip'), 5: dict(right='clap')}),
     'Fans1': lambda r: fans(r, 8, {1: dict(right='phone', legs='close'), 3: dict(child=True, right='up', left='up', legs='wide'), 4: dict(right='fist', left='fist')}),
     'Fans2': lambda r: fans(r, 15, {0: dict(right='hug', left='cup'), 2: dict(right='wave', left='pocket'), 4: dict(right='up', left='hang', lean=-.08)}),
-    'Friends0': lambda r: group(r, 31, ((-.55, 0, 62, dict(right='cup', left='pocket', legs='stand')), (.5, .05, -66, dict(right='point', left='hip', legs='wide')), (.05, .85, 172, dict(right='fold', legs='cross'))), ((-.7, 2, .2),)),
-    'Friends1': lambda r: group(r, 44, ((-.42, 0, 14, dict(right='hug', left='pocket', woman=False, legs='stand')), (.16, .03, -6, dict(right='point', left='strap', woman=True, legs='close'))), ((-.7, 2, 0),)),
+    'Friends0': lambda r: group(r, 31, ((-.55, 0, 62, dict(right='cup', left='pocket', legs='stand')), (.5, .05, -66, dict(right='point', left='hip', legs='wide')), (.05, .85, 172, dict(right='fold', legs='cross'))), ((-.7, 2, .2),), warm=True),
+    'Friends1': lambda r: group(r, 44, ((-.42, 0, 14, dict(right='hug', left='pocket', woman=False, legs='stand')), (.16, .03, -6, dict(right='point', left='strap', woman=True, legs='close'))), ((-.7, 2, 0),), warm=True),
     'Family': lambda r: group(r, 90, ((-.35, 0, 12, dict(woman=False, size=1.04, right='carry', legs='wide', lean=0)), (-.35, 0, 12, dict(child=True, legs='ride', size=.66, right='up', left='wave', up=1.24)), (.42, .1, -16, dict(woman=True, right='shade', left='hip')), (.95, -.15, -4, dict(child=True, right='point', legs='walk'))), ((-.7, 2, 0),)),
     'Campers': camp,
-    'Crew': lambda r: group(r, 52, ((-.6, .1, 78, dict(legs='crouch', right='work')), (.55, .2, -52, dict(right='hip', left='cup', legs='stand'))), ((-.7, 2, 0),), vest=True, woman=False),
+    'Crew': lambda r: group(r, 52, ((-.6, .1, 78, dict(legs='crouch', right='work')), (.55, .2, -52, dict(right='hip', left='cup', legs='stand'))), ((-.7, 2, 0),), vest=True, woman=False, warm=True),
     'Marshal': lambda r: group(r, 61, ((0, 0, 0, dict(right='up', left='hip', legs='wide')),), ((-.37, 1, 0),), [flag(-.27, 1.92, -.08, 24, 'CanvasYellow')] * 2, vest=True, woman=False, size=1.0),
 }
 

@@ -20,7 +20,7 @@ public sealed class LevelLamps : Component
     static readonly Color warm = new(1, 0.78f, 0.5f);
     static readonly Color haze = new(0.30f, 0.20f, 0.10f);
     static readonly Color white = new(1, 0.97f, 0.9f);
-    static readonly Color dust = new(0.34f, 0.32f, 0.28f);
+    static readonly Color dust = new(0.20f, 0.19f, 0.165f);
 
     readonly List<Flare> glares = [];
     readonly List<Flare> mastGlares = [];
