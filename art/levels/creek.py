@@ -238,6 +238,7 @@ land.h = level.heights(FOLDER, land.h.astype(np.float32)).astype(np.float32)
 slope = land.slope()
 gravel, trail, rail, wading = (land.near[k] for k in ('gravel', 'track', 'rail', 'wade'))
 steep = smooth(.80, 1.15, slope + .06 * fine)
+steep = np.maximum(steep, ((np.abs(x - 673.5) < 6.5) & (np.abs(z - 670) < 5)) * smooth(.5, .7, slope))          # a column's foot in the narrows
 above = land.h - water
 washed = np.maximum(smooth(half + 4.5, half + 1, to_river + fine) * smooth(2.0, .9, above), smooth(half + 1, half - 1, to_river)) * (1 - notch) * (1 - .9 * still * smooth(half - 4, half - 9, to_river))
 high_ground = smooth(TOP - 5, TOP - 2, land.h)
@@ -431,7 +432,7 @@ for i in [k for k in range(0, len(river)) if k == len(river) - 1 or (LIP - 2 <= 
     if LIP <= i < POOL:
         high_ = max(float(surface[POOL]), float(leaps[i - 1]) + .45)        # it leaps clear of the rock
     if LIP + 3 <= i <= LIP + 6:
-        high_ = float(surface[LIP]) - 8.6 - .04 * (i - LIP - 3)             # thin on the ledge: from below one would see under the upper leap
+        high_ = float(surface[LIP]) - 8.36 - .12 * (i - LIP - 3)            # it leaves the ledge as one looks up from the pool, who else would see below it
     lowest = min(lowest, high_)
     rows.append(f'{river[i][0]:.1f} {lowest:.2f} {river[i][1]:.1f} {2 * (reach[i] + (1.2 if LIP - 2 <= i <= POOL else 4.5)):.1f}')
 rows[0] += ' WaterSurface.Shallow=#5f7f72 WaterSurface.Deep=#123d42 WaterSurface.Clarity=1.5 WaterSurface.Waves=0.3 WaterSurface.Leaves=0.45'

@@ -105,20 +105,20 @@ def stairs():
 
 def dome():
     """A ball of white panels over an aerial, on a round house."""
-    r, n, sides = 4.2, 11, 18
+    r, n, sides = 4.2, 15, 26
     rings = []
     for k in range(n + 1):
         a = -1.05 + (math.pi / 2 + 1.05) * k / n
         turn = (np.arange(sides) + .5 * (k % 2)) * TAU / sides
         rings.append(np.stack([np.cos(turn) * r * max(math.cos(a), .012), np.full(sides, 6.4 + r * math.sin(a)), np.sin(turn) * r * max(math.cos(a), .012)], -1))
-    ball_ = loft(rings, True, material='PlasticWhite', crease=5)
+    ball_ = loft(rings, True, material='PlasticWhite', crease=60)
     # No two panels have weathered alike.
     corner = ball_.f.reshape(-1)
-    ball_.p, ball_.uv, ball_.n, ball_.c, ball_.f = ball_.p[corner], ball_.uv[corner], ball_.n[corner], ball_.c[corner], np.arange(len(corner)).reshape(-1, 3)
-    ball_.c[:, 0] = props.rng.uniform(.84, 1, len(ball_.f) // 2 + 1).repeat(6)[:len(corner)]
+    ball_.p, ball_.uv, ball_.n, ball_.c, ball_.f = ball_.p[corner], ball_.uv[corner], ball_.corners(), ball_.c[corner], np.arange(len(corner)).reshape(-1, 3)
+    ball_.c[:, 0] = props.rng.uniform(.90, 1, len(ball_.f) // 2 + 1).repeat(6)[:len(corner)]
     base = round_([(2.9, -.4), (2.9, 3.0), (3.2, 3.05), (3.2, 3.25), (0, 3.25)], 16, material='PropBlue', crease=30)
     s = ball_ + base + box((1.0, 2.0, .1), (0, 1.1, -2.88), 'PropWhite', .02) + sum((rod((3.15 * math.cos(a), 3.2, 3.15 * math.sin(a)), (3.15 * math.cos(a), 4.1, 3.15 * math.sin(a)), .025, 4, material='PropSteel') for a in np.arange(12) * TAU / 12), Shape())
-    mid = loft(rings[::2], True, material='PlasticWhite', crease=5) + round_([(2.9, -.4), (2.9, 3.2), (0, 3.2)], 9, material='PropBlue')
+    mid = loft(rings[::3], True, material='PlasticWhite', crease=60) + round_([(2.9, -.4), (2.9, 3.2), (0, 3.2)], 9, material='PropBlue')
     return Prop(s, mid, None, hulls=[lathe([(3.0, -.3), (3.2, 3.2)], 10, 'y'), lathe([(2.4, 3.3), (4.2, 6.4), (2.2, 9.8)], 10, 'y')], reach=2)
 
 
@@ -191,18 +191,20 @@ def igloo():
 
 def ribs():
     """What the sea has left of a whale: its ribs stand in two rows, wide enough for a truck between them."""
-    s, hulls = Shape(), []
+    s, mid, hulls = Shape(), Shape(), []
     for k in range(8):
         z = -8.5 + 2.35 * k
         size = 1 - .012 * (k - 3) ** 2
         for side in (-1, 1):
-            a = np.linspace(0, 1, 8)
+            a = np.linspace(0, 1, 15)
             path = np.stack([side * (4.1 * size * np.cos(a * 1.35) + .15), -.7 + 5.6 * size * np.sin(a * 1.42), z + .5 * a ** 2 + 0 * a], -1)
-            s = s + tube(path, np.array([.19, .2, .19, .17, .15, .12, .09, .04]) * size, 7, material='PropBone')
-            hulls.append(tube(path[:5:2], .2, 4))
-    skull = loft([[(w * math.cos(t), .2 + h * max(math.sin(t), -.25), z) for t in np.arange(10) * TAU / 10] for z, w, h in ((10.4, 1.5, 1.5), (12, 1.7, 1.6), (13.6, 1.1, 1.1), (15.5, .7, .6), (17.6, .3, .25))], True, material='PropBone', crease=60)
-    s = skin(s + skull.move(5.2, 0, -4), 2.2)
-    return Prop(s, s, None, hulls=hulls, reach=0)
+            thick = np.interp(a, np.linspace(0, 1, 8), (.19, .2, .19, .17, .15, .12, .09, .04)) * size
+            s = s + tube(path, thick, 9, material='PropBone')
+            mid = mid + tube(path[::2], thick[::2], 6, material='PropBone')
+            hulls.append(tube(path[:9:4], .2, 4))
+    skull = loft([[(w * math.cos(t), .2 + h * max(math.sin(t), -.25), z) for t in np.arange(16) * TAU / 16] for z, w, h in ((10.4, 1.5, 1.5), (12, 1.7, 1.6), (13.6, 1.1, 1.1), (15.5, .7, .6), (17.6, .3, .25))], True, material='PropBone', crease=60)
+    s, mid = (skin(form + skull.move(5.2, 0, -4), 2.2) for form in (s, mid))
+    return Prop(s, mid, None, hulls=hulls, reach=0)
 
 
 def ship():
