@@ -41,7 +41,11 @@ static class FrameCost
         Until(static () => UIManager.GetInstance() is { Opening.firstMenuShown: true });
         Drive();
         MissionController missions = MissionController.Current!;
-        foreach (Mission race in missions.missionslist.Where(static m => m.onlyRace).Take(2))
+        // Races of a story are only there at their stage.
+        IEnumerable<Mission> races = missions.missionslist.Where(static m =>
+            m is { onlyRace: true } and not SpecialMission
+        );
+        foreach (Mission race in races.Take(2))
             Start(missions, race);
         Window.Close();
         return Limits.Result();

@@ -11,10 +11,25 @@ static class OpenGame
 
     public static void WithoutPicture()
     {
+        TellOnlyErrors();
         NativeManager.isUnsaved = true;
         ImageTexture.Install();
         ModelTemplates.Install();
         Managers.Create();
         LevelList.Register();
+    }
+
+    /// <summary>Of all that the game tells, only what went wrong belongs beside the figures.</summary>
+    public static void TellOnlyErrors()
+    {
+        Console.SetError(TextWriter.Null);
+        Log.Written -= Tell;
+        Log.Written += Tell;
+    }
+
+    static void Tell(Log.Level level, string text)
+    {
+        if (level == Log.Level.Error)
+            Console.WriteLine(text);
     }
 }

@@ -11,7 +11,7 @@ static class PhysicsTrials
     const int Vehicles = 12;
     const int Props = 100;
 
-    /// <summary>Steps that are not counted, in which props fall and vehicles start.</summary>
+    /// <summary>Steps that are not counted, in which vehicles start.</summary>
     const int Warm = 120;
 
     /// <summary>Milliseconds of the thread's own time that half the steps may take, on an idle machine.</summary>
@@ -109,7 +109,7 @@ static class PhysicsTrials
             drives[i].Run(0.5f);
         }
         for (int i = 0; i < Props; i++)
-            AddProp(OnGround(corner.X + i % 10 * 6, corner.Y + 240 + i / 10 * 6, 1));
+            AddProp(OnGround(corner.X + i % 10 * 6, corner.Y + 240 + i / 10 * 6, 0.5f));
         List<double> frame = [];
         List<double> step = [];
         List<long> garbage = [];
@@ -166,6 +166,8 @@ static class PhysicsTrials
         GameObject o = new("Prop") { Position = at };
         o.Add<RigidBody>().Mass = 80;
         o.Add<BoxCollider>().Size = new Vector3(0.8f);
+        // On a slope it would roll about for a while.
+        o.Get<RigidBody>()!.Sleep();
     }
 
     static double Median(List<double> values)

@@ -25,15 +25,12 @@ static class ProvingGround
     /// <summary>Opens the proving ground, or another level by its build index.</summary>
     public static void Open(int level = LevelList.ProvingGround)
     {
-        // Of all that the game tells, only what went wrong belongs beside the figures.
-        Console.SetError(TextWriter.Null);
-        Log.Written -= Tell;
-        Log.Written += Tell;
+        OpenGame.TellOnlyErrors();
         Loop.Reset();
         ImageTexture.Install();
         ModelTemplates.Install();
-        new GameObject("GameStateManager").Add<GameStateManager>();
-        new GameObject("Account").Add<BackendLogin>();
+        NativeManager.isUnsaved = true;
+        Managers.CreateWithoutInterface();
         LevelList.Register();
         Loading loading = Scenes.Load(level);
         while (!loading.IsDone)
@@ -45,12 +42,6 @@ static class ProvingGround
             Loop.RunFrame(Frame);
         GameObject.Destroy(PlayerVehicle.Object);
         Loop.RunFrame(Frame);
-    }
-
-    static void Tell(Log.Level level, string text)
-    {
-        if (level == Log.Level.Error)
-            Console.WriteLine(text);
     }
 
     /// <summary>The stock build of a model, or of one of its further bodies, such as "14_2".</summary>

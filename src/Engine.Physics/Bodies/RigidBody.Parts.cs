@@ -8,6 +8,10 @@ public sealed partial class RigidBody
     [NotCopied]
     internal Bundle? bundle;
 
+    /// <summary>The same while it holds none, for the next ones: trees stand up and fall again.</summary>
+    [NotCopied]
+    Bundle? emptied;
+
     /// <summary>Triggers that go along with it, and the box around them after the last simulation.</summary>
     [NotCopied]
     internal readonly List<Part> triggers = [];
@@ -46,7 +50,7 @@ public sealed partial class RigidBody
         }
         else if (bundle is null)
         {
-            bundle = new Bundle(this);
+            bundle = emptied ?? new Bundle(this);
             bundle.Add(part);
             raw!.AddShape(bundle, MassInertiaUpdateMode.Preserve);
             Simulation.SolidsChanged();
@@ -72,7 +76,7 @@ public sealed partial class RigidBody
         if (bundle.Parts.Count > 0)
             return;
         raw!.RemoveShape(bundle, MassInertiaUpdateMode.Preserve);
-        bundle = null;
+        (emptied, bundle) = (bundle, null);
         Simulation.SolidsChanged();
     }
 

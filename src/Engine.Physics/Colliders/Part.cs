@@ -8,6 +8,9 @@ namespace Vostrane.Engine;
 /// <summary>A collider's convex form at its place on a body or in the world, or one triangle of a mesh.</summary>
 sealed class Part
 {
+    /// <summary>Metres by which what is told from far may be wrong.</summary>
+    const float Rounding = 1e-3f;
+
     readonly RigidBodyShape form;
 
     /// <summary>The form's place in the space of the collider's object, which has no scale.</summary>
@@ -87,6 +90,26 @@ sealed class Part
             default:
                 return 0;
         }
+    }
+
+    /// <summary>
+    /// Whether a ball on its way surely goes by, or stops before it gets here: to find out where it touches takes a hundred
+    /// times as long.
+    /// </summary>
+    public bool IsPassed(Vector3 from, Vector3 direction, float distance, float radius)
+    {
+        float reach = radius + Rounding;
+        Vector3 off = Heart - from;
+        Vector3 aside = off - Vector3.Dot(off, direction) * direction;
+        if (aside.LengthSquared() > reach * reach)
+        {
+            aside = Vector3.Normalize(aside);
+            Form.SupportMap(-aside, out JVector nearest);
+            if (Vector3.Dot(nearest - from, aside) > reach)
+                return true;
+        }
+        Form.SupportMap(-direction, out JVector first);
+        return Vector3.Dot(first - from, direction) > distance + reach;
     }
 
     /// <summary>Its mass, where that lies, and its moments of inertia about the body's origin. On a body each has a form of its own size.</summary>

@@ -60,8 +60,22 @@ public sealed partial class TerrainCollider
         // A vehicle on its wheels clears the ground with all that it has.
         if (!Touches(bundle, null, axes, bundle.Middle, bundle.Reach))
             return;
+        float highest = HighestUnder(bundle.WorldBoundingBox);
         foreach (Part part in bundle.Parts)
-            Touches(bundle, part, axes, part.Middle, part.Reach);
+            if (axes.ToWorld(part.Middle).Y - axes.ReachUp(part.Reach) <= highest)
+                Touches(bundle, part, axes, part.Middle, part.Reach);
+    }
+
+    /// <summary>The highest ground below a box: most parts of a vehicle are above it.</summary>
+    float HighestUnder(in JBoundingBox box)
+    {
+        (int x0, int x1) = Range(box.Min.X - origin.X, box.Max.X - origin.X, cell.X);
+        (int z0, int z1) = Range(box.Min.Z - origin.Z, box.Max.Z - origin.Z, cell.Y);
+        float highest = float.MinValue;
+        for (int z = z0; z <= z1 + 1; z++)
+            foreach (float height in Heights.AsSpan(z * Side + x0, Math.Max(x1 - x0 + 2, 0)))
+                highest = MathF.Max(highest, height);
+        return origin.Y + Size.Y * highest + Rounding;
     }
 
     /// <summary>Whether ground rises into a turned box. If a part is in it, its contacts are made.</summary>
@@ -91,16 +105,14 @@ public sealed partial class TerrainCollider
         Raw body = bundle.RigidBody;
         JQuaternion turned = bundle.Rotation;
         JVector at = bundle.Origin;
+        Vector3 middle = axes.ToWorld(part.Middle);
         ref readonly Cell known = ref CellAt(x, z);
         for (int half = 0; half < 2; half++)
         {
             ref readonly Facet facet = ref half == 1 ? ref known.Far : ref known.Near;
             JVector up = half == 1 ? known.FarUp : known.NearUp;
             // Most of what is near the ground doesn't reach it; the box tells so for less.
-            if (
-                Vector3.Dot(axes.ToWorld(part.Middle) - facet.A, up)
-                > axes.ReachAlong(up, part.Reach) + Rounding
-            )
+            if (Vector3.Dot(middle - facet.A, up) > axes.ReachAlong(up, part.Reach) + Rounding)
                 continue;
             JVector.ConjugatedTransform(-up, turned, out JVector down);
             part.Form.SupportMap(down, out JVector deepest);

@@ -198,11 +198,14 @@ static partial class Simulation
         }
         // Seen from the body, its parts' boxes fit the closest.
         Axes axes = new(turned, at);
-        Bounds way = PathOf(axes.ToLocal(from), axes.Seen(direction), nearest, radius);
+        Vector3 start = axes.ToLocal(from);
+        Vector3 ahead = axes.Seen(direction);
+        Bounds way = PathOf(start, ahead, nearest, radius);
         foreach (Part part in bundle.Parts)
             if (
                 way.Overlaps(new Bounds(part.Middle - part.Reach, part.Middle + part.Reach))
                 && IsWanted(part.Owner)
+                && !part.IsPassed(start, ahead, nearest, radius)
             )
                 SphereCast(part, turned, at, from, radius, direction, ref nearest, ref hit);
     }

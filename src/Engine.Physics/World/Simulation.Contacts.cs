@@ -23,6 +23,13 @@ static partial class Simulation
 
     static readonly Stack<TouchingPair> spare = [];
 
+    /// <summary>One in a frame, so that steps needn't make any.</summary>
+    static void MakePairsReady()
+    {
+        if (spare.Count < Ready)
+            spare.Push(new TouchingPair());
+    }
+
     static readonly Contact contact = new();
 
     /// <summary>Called for each contact while the library looks for them.</summary>

@@ -109,5 +109,7 @@ static partial class Simulation
             Sort();
         foreach (RigidBody body in bodies)
             body.ShowBlendedPose(fraction);
+        MakeGroundsReady();
+        MakePairsReady();
     }
 }

@@ -8,14 +8,29 @@ static partial class Simulation
     /// <summary>Bodies that held something still, for the next such thing: around a vehicle, trees and stones come and go all the time.</summary>
     static readonly Stack<Raw> spareGrounds = [];
 
+    /// <summary>So many things that steps use up wait at least.</summary>
+    const int Ready = 8;
+
     /// <summary>Hands out a body that never moves and holds nothing yet.</summary>
     public static Raw TakeGround()
     {
-        if (spareGrounds.Count > 0)
-            return spareGrounds.Pop();
+        if (spareGrounds.Count == 0)
+            MakeGround();
+        return spareGrounds.Pop();
+    }
+
+    static void MakeGround()
+    {
         Raw ground = World.CreateRigidBody();
         ground.MotionType = MotionType.Static;
-        return ground;
+        spareGrounds.Push(ground);
+    }
+
+    /// <summary>One in a frame, so that steps needn't make any.</summary>
+    static void MakeGroundsReady()
+    {
+        if (spareGrounds.Count < Ready)
+            MakeGround();
     }
 
     public static void GiveBack(Raw ground, Bundle held)

@@ -5,6 +5,11 @@ public sealed class KeptHeights(float[] heights, int side)
 {
     const int Square = 64;
 
+    /// <summary>Squares that wait for the next who digs.</summary>
+    const int Ready = 4;
+
+    readonly Stack<float[]> spare = [];
+
     readonly int across = (side + Square - 1) / Square;
     readonly float[]?[] squares = new float[
         ((side + Square - 1) / Square) * ((side + Square - 1) / Square)
@@ -23,9 +28,16 @@ public sealed class KeptHeights(float[] heights, int side)
             squares[row * across + column] ??= Copy(column * Square, row * Square);
     }
 
+    /// <summary>To be called now and then where time doesn't matter: makes one square ahead.</summary>
+    public void MakeReady()
+    {
+        if (spare.Count < Ready)
+            spare.Push(new float[Square * Square]);
+    }
+
     float[] Copy(int x, int z)
     {
-        float[] kept = new float[Square * Square];
+        float[] kept = spare.Count > 0 ? spare.Pop() : new float[Square * Square];
         int width = Math.Min(Square, side - x);
         for (int i = 0; i < Math.Min(Square, side - z); i++)
             Array.Copy(heights, (z + i) * side + x, kept, i * Square, width);

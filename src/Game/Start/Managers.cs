@@ -10,7 +10,7 @@ public static class Managers
     }
 
     /// <summary>All that rules need.</summary>
-    internal static void CreateWithoutInterface()
+    public static void CreateWithoutInterface()
     {
         Add<GameEventLogger>();
         Add<GameStateManager>();

@@ -25,6 +25,9 @@ public sealed class ScatterSolids : Component
 
     readonly List<(int Piece, GameObject Made, PhysicalTree? Tree)> solid = [];
     readonly Stack<GameObject> spare = new();
+
+    /// <summary>What trees call back, made once.</summary>
+    Action<int, bool>? show;
     List<Scatter> drawn = [];
     GameObject template = null!;
     FallingModels? falling;
@@ -178,7 +181,6 @@ public sealed class ScatterSolids : Component
                 );
     }
 
-    /// <summary>A method of its own: what the tree calls back would else be made anew for each piece that is looked at.</summary>
     void Stand(int piece)
     {
         ScatterPiece p = pieces[piece];
@@ -187,7 +189,7 @@ public sealed class ScatterSolids : Component
         made.SetPose(p.Position, Angles.ToRotation(0, p.Heading, 0));
         PhysicalTree? tree = made.Get<PhysicalTree>();
         if (tree != null)
-            (tree!.ShowStanding, tree.Falling) = (shown => Show(piece, shown), falling);
+            (tree!.Piece, tree.ShowStanding, tree.Falling) = (piece, show ??= Show, falling);
         made.Active = true;
         isSolid[piece] = true;
         solid.Add((piece, made, tree));

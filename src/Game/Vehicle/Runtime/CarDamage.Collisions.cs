@@ -121,7 +121,10 @@ public partial class CarDamage
                 yield return Wait.PhysicsStep;
             // Sheet that is still giving way hides what is weaker than the blow that bends it.
             float least = recalcQueued ? dentImpulse : 0;
-            Judge([.. crash.Where(b => b.Impulse > least && b.Mine != null && b.Other != null)]);
+            for (int i = crash.Count - 1; i >= 0; i--)
+                if (crash[i].Impulse <= least || crash[i].Mine == null || crash[i].Other == null)
+                    crash.RemoveAt(i);
+            Judge();
         }
         finally
         {
@@ -129,14 +132,22 @@ public partial class CarDamage
         }
     }
 
-    void Judge(Blow[] blows)
+    void Judge()
     {
         foreach (Wheel wheel in vehicleInfo!.axles!.allWheels)
-            Wear(wheel, blows);
+            Wear(wheel);
         float mass = vehicleInfo.myBody!.Mass;
-        Blow[] hard = [.. blows.Where(b => b.Impulse > LeastJolt * mass)];
-        if (hard.Length == 0)
-            return;
+        float strongest = 0;
+        foreach (Blow blow in crash)
+            strongest = MathF.Max(strongest, blow.Impulse);
+        // Most blows come from stones and bushes.
+        if (strongest > LeastJolt * mass)
+            Break(mass);
+    }
+
+    void Break(float mass)
+    {
+        Blow[] hard = [.. crash.Where(b => b.Impulse > LeastJolt * mass)];
         bool bumperHit = false;
         foreach (IGrouping<Attachment?, Blow> hits in hard.GroupBy(static b => PartOf(b.Mine)))
         {
@@ -228,7 +239,7 @@ public partial class CarDamage
     static bool IsRim(Collider collider) => collider.Name.Contains("Rim");
 
     /// <summary>A wheel suffers from the strongest blow on its rim, and from the strongest on its corner of the body.</summary>
-    void Wear(Wheel wheel, Blow[] blows)
+    void Wear(Wheel wheel)
     {
         CarSectors? corner = wheel.wheelPos switch
         {
@@ -242,7 +253,7 @@ public partial class CarDamage
         Vector3 hub = Object.InverseTransformPoint(wheel.Position);
         (float Impulse, float Speed, float Mult, float Jolt) body = default;
         (float Impulse, float Speed, float Mult) rim = default;
-        foreach (Blow blow in blows)
+        foreach (Blow blow in crash)
         {
             float speed = blow.Velocity.Length() * derbyMult * blow.Mult;
             if (IsRim(blow.Mine))

@@ -55,6 +55,8 @@ public partial class TerrainDeformer : BaseComponent
 
     protected override void OnDestroyed() => heightMapBackup = null;
 
+    protected override void OnFrame() => heightMapBackup?.MakeReady();
+
     protected override void OnFirstFrame()
     {
         deformEnabled = SettingsDataManager.hqTerrain.Value;

@@ -25,9 +25,12 @@ public sealed partial class PhysicalTree : Component, IStanding
     public bool hasClone { get; private set; }
     bool isSnapped;
 
-    /// <summary>Hides and shows the model that stands still, where it is drawn together with thousands of others.</summary>
+    /// <summary>Hides and shows the model that stands still, where it is drawn together with thousands of others, by its number among them.</summary>
     [NotCopied]
-    public Action<bool>? ShowStanding;
+    internal Action<int, bool>? ShowStanding;
+
+    [NotCopied]
+    internal int Piece;
 
     protected override void OnCreated() =>
         myTree = myTree.Living() ?? Object.GetInChildren<DestructibleTree>(true);
@@ -66,7 +69,7 @@ public sealed partial class PhysicalTree : Component, IStanding
         }
         if (hasClone || myTree == null)
             return;
-        ShowStanding?.Invoke(false);
+        ShowStanding?.Invoke(Piece, false);
         ShowModel(false);
         Falling ??= new FallingModels(myTree!, isRock);
         DestructibleTree model = Falling.Take(Object);
@@ -170,7 +173,7 @@ public sealed partial class PhysicalTree : Component, IStanding
             Falling!.GiveBack(treeClone!.Get<DestructibleTree>()!);
         (treeClone, myBody, myJoint) = (null, null, null);
         if (hasClone)
-            ShowStanding?.Invoke(true);
+            ShowStanding?.Invoke(Piece, true);
         neverTouched = true;
         if (myTree != null)
             myTree!.dragmult = 1;
