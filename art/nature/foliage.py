@@ -288,7 +288,10 @@ def cactus(rng):
     """Ribs with rows of pale spines."""
     v, u = np.mgrid[0:FIELD, 0:FIELD] / FIELD
     rib = np.abs(np.cos(u * math.pi * 12))
-    image = surface(rib * .85 + noise(rng, 20, 60) * .15, (.125, .20, .095), (.355, .455, .235), 1.2)
+    image = surface(rib * .7 + noise(rng, 20, 60) * .3, (.19, .245, .145), (.375, .44, .275), .9)
+    # Old skin turns to cork in places.
+    cork = np.clip((noise(rng, 7, 18) * .6 + noise(rng, 40, 70) * .4 - .62) * 5, 0, .32)[:, :, None]
+    image[:, :, :3] = image[:, :, :3] * (1 - cork) + np.array((.40, .35, .25)) * cork
     spine = ((rib > .985) * ((v * 44 % 1) < .30) * .7)[:, :, None]
     image[:, :, :3] = image[:, :, :3] * (1 - spine) + np.array((.74, .70, .52)) * spine
     return image
