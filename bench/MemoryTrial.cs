@@ -87,8 +87,6 @@ static class MemoryTrial
     static void Frame()
     {
         Loop.RunFrame(Between);
-        // A window on a display does the same before it shows a picture. Without, several lie half drawn in memory.
-        Renderer.Wait();
         Window.Present();
     }
 }
