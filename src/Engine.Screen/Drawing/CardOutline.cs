@@ -70,8 +70,7 @@ static class CardOutline
     /// <summary>Where both sides of the outline lie at the foot (x) and at the top (y), as parts of the whole width.</summary>
     static (Vector2 Left, Vector2 Right) Sides(ImageTexture image, Vector2 from, Vector2 to)
     {
-        if (!seen.TryGetValue(image, out byte[]? pixels))
-            seen[image] = pixels = image.Look();
+        ReadOnlySpan<byte> pixels = image.IsAtHand ? image.Contents : Unpack(image);
         List<Vector2> left = [];
         List<Vector2> right = [];
         int rows = (int)MathF.Abs((to.Y - from.Y) * image.Height);
@@ -100,6 +99,13 @@ static class CardOutline
         // Above a tip both sides may have met.
         Vector2 middle = (a + b) / 2;
         return (Vector2.Min(a, middle), Vector2.Max(b, middle));
+    }
+
+    static byte[] Unpack(ImageTexture image)
+    {
+        if (!seen.TryGetValue(image, out byte[]? pixels))
+            seen[image] = pixels = image.Look();
+        return pixels;
     }
 
     /// <summary>The line that leaves out most beside all of the points, which say how high (x) how much is free (y): at 0 and at 1.</summary>

@@ -47,6 +47,9 @@ sealed class FullPicture
         return part;
     }
 
+    /// <summary>The next frame is a window's first.</summary>
+    public void Begin() => (Number, knowsLast) = (0, false);
+
     /// <summary>The next frame shows something else.</summary>
     public void Forget() => knowsLast = false;
 

@@ -30,6 +30,9 @@ public sealed class ImageTexture : Texture
     internal ReadOnlySpan<byte> Contents =>
         pixels is not null ? pixels : (unpacking ??= new Lazy<Unpacked>(Decode)).Value.Bytes;
 
+    /// <summary>Nothing needs to be unpacked for a look at <see cref="Contents"/>.</summary>
+    internal bool IsAtHand => pixels is not null || unpacking is not null;
+
     /// <summary>A file's pixels, outside the collector's memory: most are sent to the card once, and would lie about as garbage.</summary>
     sealed unsafe class Unpacked(int size)
     {
@@ -170,6 +173,26 @@ public sealed class ImageTexture : Texture
     {
         if (file is null || Version != 0)
             return;
+        // Plants seen from afar are cut to their pictures in the same frame, and it takes long to unpack them again.
+        if (CutOut && !Renderer.NewThingsCanWait)
+            justSent.Add(this);
+        else
+            Release();
+    }
+
+    static readonly List<ImageTexture> justSent = [];
+
+    static ImageTexture() =>
+        Memory.Freeing += static () =>
+        {
+            foreach (ImageTexture image in justSent)
+                if (image.Version == 0)
+                    image.Release();
+            justSent.Clear();
+        };
+
+    void Release()
+    {
         if (unpacking is { IsValueCreated: true } done)
             done.Value.Free();
         (pixels, unpacking) = (null, null);

@@ -261,6 +261,7 @@ public static unsafe partial class Renderer
         noise = MakeNoise();
         targets.Clear();
         shadow = null;
+        full.Begin();
         NewThingsCanWait = false;
     }
 
