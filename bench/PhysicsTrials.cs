@@ -21,9 +21,9 @@ static class PhysicsTrials
     /// <summary>One step in a thousand.</summary>
     const float Rarely = 2;
 
-    /// <summary>Bytes of garbage in half the steps, and on average: ruts remember the ground that was there before.</summary>
+    /// <summary>Bytes of garbage in half the steps, and on average: trees that are hit become bodies, blows are weighed, gears change.</summary>
     const float UsualGarbage = 0;
-    const float Garbage = 1500;
+    const float Garbage = 800;
 
     /// <summary>Where the vehicles start, level by level: open land with trees and stones to run into. The first is the proving ground.</summary>
     static readonly Vector2[] corners =
