@@ -95,7 +95,7 @@ sealed class FullPicture
         Gpu.Bind(ShaderProgram.Unit("uDepth"), depth);
         Matrix4x4 toWorld = sight.FromPicture;
         Matrix4x4 toLast = last.ToPicture;
-        Vector4 shift = new(view.Shift, 0, 0);
+        Vector4 shift = new(view.Shift, follows ? 0 : 1, 0);
         program.Set("uShift", shift);
         program.Set(
             "uBack",

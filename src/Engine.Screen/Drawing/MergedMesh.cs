@@ -331,6 +331,22 @@ sealed unsafe class MergedMesh
     /// <summary>Metres across a part whose middle form does for who follows.</summary>
     const float Small = 0.5f;
 
+    /// <summary>Metres across the largest rims. Those on axles lie within their tyres for him.</summary>
+    const float Rim = 0.8f;
+
+    /// <summary>Whether a flat part stands upright along an object.</summary>
+    static bool ShowsItsEdge(MeshRenderer part, GameObject along)
+    {
+        Vector3 size = part.LocalBounds.Size;
+        float least = MathF.Min(size.X, MathF.Min(size.Y, size.Z));
+        Vector3 thin =
+            size.X == least ? Vector3.UnitX
+            : size.Y == least ? Vector3.UnitY
+            : Vector3.UnitZ;
+        Vector3 way = Maths.Normal(Vector3.TransformNormal(thin, part.Object.ToWorld));
+        return least < size.Length() * 0.45f && MathF.Abs(Vector3.Dot(way, along.Right)) > 0.9f;
+    }
+
     void HideFront(List<MeshRenderer> members)
     {
         hidden.Clear();
@@ -342,6 +358,7 @@ sealed unsafe class MergedMesh
                 && member.LocalBounds.Size.LengthSquared() is var size
                 && (
                     size < Small * Small
+                    || size < Rim * Rim && ShowsItsEdge(member, follows)
                     || size < 4
                         && Vector3.Dot(member.Bounds.Centre - follows.Position, follows.Forward)
                             > 0.4f

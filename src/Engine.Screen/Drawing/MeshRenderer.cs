@@ -212,8 +212,8 @@ public sealed class MeshRenderer : Component
         if (size < 0.0025f)
             return false;
         detail =
-            size > 0.16f ? 0
-            : size > 0.05f ? 1
+            size > 0.16f * view.Coarseness ? 0
+            : size > 0.05f * view.Coarseness ? 1
             : 2;
         return true;
     }

@@ -19,8 +19,8 @@ public static unsafe partial class Renderer
     /// <summary>1 to 3 shadow pictures; more of them are sharper near the camera.</summary>
     public static int ShadowCascades { get; set; } = 3;
 
-    /// <summary>Pixels along each edge of a shadow picture.</summary>
-    public static int ShadowSize { get; set; } = 1024;
+    /// <summary>Pixels along each edge of a shadow picture. Where the processor draws, the scene itself has fewer of them.</summary>
+    static int ShadowSize => Gpu.IsSoftware ? 768 : 1024;
 
     /// <summary>Blurs the edges of shadows more, at some cost.</summary>
     public static bool SoftShadows { get; set; } = true;

@@ -24,7 +24,7 @@ public sealed partial class Scatter
     readonly record struct Square(Vector3 Centre, float Radius, int First, int Count);
 
     [NotCopied]
-    readonly PieceBuffer[] seen = [new(), new()];
+    readonly PieceBuffer[] seen = [new(), new(), new()];
 
     /// <summary>All pieces in their farthest form, and the runs of them that this picture shows, in three bands of distance.</summary>
     [NotCopied]
@@ -211,11 +211,12 @@ public sealed partial class Scatter
         float detailed = MathF.Min(least, view.Distances[Object.Layer]);
         if (radius < 2 || FarMesh is not { Positions.Length: < 20 })
             least = detailed;
-        // Only what is of one material can be written out for the distance; the rest keeps its middle form.
+        // Only what is of one material can be written out for the distance; the rest is placed anew each time.
         bool isPlain = MeshAt(2, out _) is not { Parts.Length: > 1 };
+        float middleReach = unit / (MiddleSize * view.Coarseness);
         Vector3 steps = new(
-            unit / NearSize,
-            isPlain ? MathF.Min(unit / MiddleSize, detailed) : least,
+            unit / (NearSize * view.Coarseness),
+            isPlain ? MathF.Min(middleReach, detailed) : least,
             least
         );
         bool isCard = StandingPieces.IsCard(MiddleMesh);
@@ -268,7 +269,10 @@ public sealed partial class Scatter
                     )
                 )
                     continue;
-                int detail = far < steps.X ? 0 : 1;
+                int detail =
+                    far < steps.X ? 0
+                    : isPlain || far < middleReach ? 1
+                    : 2;
                 bool turns = detail == 1 && isCard;
                 seen[detail]
                     .Add(turns ? piece with { Turn = Facing(view.Eye - piece.Place) } : piece);
@@ -277,8 +281,8 @@ public sealed partial class Scatter
         }
         farthest = least;
         // The nearest first: what they hide costs nothing.
-        seen[0].Sort(view.Eye);
-        seen[1].Sort(view.Eye);
+        foreach (PieceBuffer list in seen)
+            list.Sort(view.Eye);
     }
 
     /// <summary>Leaves out what lies beside the picture, behind a hill, or has sunk into the ground with distance.</summary>
@@ -318,20 +322,20 @@ public sealed partial class Scatter
             if (scatter.isSeen)
                 scatter.Choose(view);
         }
-        for (int detail = 0; detail < 2; detail++)
+        for (int detail = 0; detail < 3; detail++)
             foreach (Scatter scatter in all)
                 if (scatter.isSeen)
                     scatter.Draw(detail, false);
         // Leaves overlap many times. Their depth alone is cheap, and then only those in sight are lit.
         Gpu.Gl.ColorMask(false, false, false, false);
-        for (int detail = 0; detail < 2; detail++)
+        for (int detail = 0; detail < 3; detail++)
             foreach (Scatter scatter in all)
                 if (scatter.isSeen)
                     scatter.DrawHoles(detail);
         Gpu.Gl.ColorMask(true, true, true, true);
         Gpu.Gl.DepthFunc(DepthFunction.Equal);
         Gpu.Gl.DepthMask(false);
-        for (int detail = 0; detail < 2; detail++)
+        for (int detail = 0; detail < 3; detail++)
             foreach (Scatter scatter in all)
                 if (scatter.isSeen)
                     scatter.Draw(detail, true);

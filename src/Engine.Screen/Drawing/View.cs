@@ -36,9 +36,12 @@ sealed class View
     public float Far { get; private set; }
     public float[] Distances { get; } = new float[32];
 
+    /// <summary>How many times larger than usual things must appear to be shown in detail: more in small pictures.</summary>
+    public float Coarseness { get; private set; } = 1;
+
     public void Look(Camera camera, float aspect)
     {
-        (IsMain, LayerMask) = (camera == Camera.Main, camera.LayerMask);
+        (IsMain, LayerMask, Coarseness) = (camera == Camera.Main, camera.LayerMask, 1);
         (Background, BackgroundColour) = (camera.Background, camera.BackgroundColour);
         halfHeight = camera.OrthographicSize;
         Near = camera.Orthographic ? camera.Near : MathF.Max(camera.Near, 0.01f);
@@ -63,6 +66,7 @@ sealed class View
     public void Look(Vector3 eye, Vector3 up, Vector3 ahead, uint layers)
     {
         (IsMain, LayerMask, Background) = (false, layers, Camera.Clearing.Sky);
+        Coarseness = 3;
         (Slope, Aspect, Near, Far) = (1, 1, 0.5f, 2000);
         Array.Fill(Distances, float.PositiveInfinity);
         Look(eye, Vector3.Cross(up, ahead), up, ahead);

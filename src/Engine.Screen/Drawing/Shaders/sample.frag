@@ -93,6 +93,8 @@ void main()
     float alone = dot(abs(around - own.rgb), vec3(0.3333)) / (range + 0.01);
     vec3 fine = own.rgb + (own.rgb - around) * mix(0.7 * calm, -0.5, alone * alone);
     fine = mix(fine, even, veil);
+    // Edges that nothing else evens out stay where they are.
+    fine = mix(fine, own.rgb, hShift.z);
 
     // What the effects make of a colour c here is c * share + more, and less colourful.
     vec3 share = vec3(1.0);
