@@ -276,12 +276,12 @@ def place(path, x, z, turn=0.0, y='~', scale=1):
     return f'{path} {x:.2f} {y} {z:.2f} {turn % 360:.0f} {scale}'
 
 
-def beside(line, metres, side, path, turn=180):
+def beside(line, metres, side, path, turn=180, scale=1):
     """A thing at the road's edge that faces who comes along (a model's front looks to its -z)."""
     i = int(metres) % len(line)
     a = np.radians(heading(line, i))
     x, z = line[i] + side * np.array([np.cos(a), -np.sin(a)])
-    return place('Props/' + path, x, z, heading(line, i) + turn + 180)
+    return place('Props/' + path, x, z, heading(line, i) + turn + 180, scale=scale)
 
 
 def reach(line, point):
@@ -317,7 +317,7 @@ for path, along, side, turn in (('Tent', -9, -13.5, 100), ('Tent', -4.5, -14.5, 
 # Along the ways: what the woods are used for, and what was left behind in them.
 lines += [beside(main, 330, 7.5, 'LogPile', 90), beside(main, 338, 7.8, 'LogPile', 84), beside(main, 1010, -8, 'LogPile', 90), beside(east, 320, 7, 'LogPile', 75), beside(lake, 190, -11, 'Cabin', 90), beside(lake, 205, -9, 'Campfire'),
           beside(west, 150, 8, 'WreckTruck', 40), beside(north, 260, 7, 'WreckWagon', 115), beside(lake, 420, 9, 'WreckWagon', 300), beside(east, 900, -9, 'Cabin', -90), beside(link, 205, 8, 'Shed', 90)]
-lines += [beside(pit, 9, 0, 'ArchStart')] + [beside(pit, m, a, path, t) for m, a, path, t in ((62, -6.4, 'TyreStack', 0), (66, -6.4, 'TyreStack', 20), (70, -6.3, 'TyreStack', 50), (150, 6.2, 'Bales', 90), (156, 6.3, 'Bales', 80), (232, -6.4, 'Bales', 90), (238, -6.4, 'Bales', 95),
+lines += [beside(pit, 9, 0, 'ArchStart', scale=1.6)] + [beside(pit, m, a, path, t) for m, a, path, t in ((62, -6.4, 'TyreStack', 0), (66, -6.4, 'TyreStack', 20), (70, -6.3, 'TyreStack', 50), (150, 6.2, 'Bales', 90), (156, 6.3, 'Bales', 80), (232, -6.4, 'Bales', 90), (238, -6.4, 'Bales', 95),
                                                                                          (312, 6.3, 'TyreStack', 0), (318, 6.3, 'TyreStack', 0), (404, -6.4, 'Bales', 90), (16, 8, 'Floodlight', 90), (20, -9, 'PicnicBench', 0), (4, -8.5, 'Shed', 90))]
 poles, spots = power_line(land, FOLDER, power)
 lines += poles

@@ -224,7 +224,7 @@ def main():
             marker = marker_of(level, way, kind, spots[0])
         markers.setdefault(int(number), []).append(marker)
         if kind in ('run', 'race'):        # who crawls wants stones
-            ways.setdefault(int(number), []).append(way)
+            ways.setdefault(int(number), []).append(np.vstack([way, np.linspace(way[-1], way[0], 20)]) if circuit else way)
         out = [f'[{kind} {title}]', f'number {index}', 'marker %.1f %.1f %.0f' % (*marker, np.degrees(np.arctan2(*(way[10] - way[0]))) % 360)]
         stops = ['check %.1f %.1f' % tuple(spot) for spot in spots[:-1]] + ['end %.1f %.1f' % tuple(spots[-1])]
         if kind == 'derby':
