@@ -139,6 +139,9 @@ public sealed class Errand(Options options)
             return UIManager.GetInstance() is { Opening.firstMenuShown: true };
         if (StartGame.Current == null || PlayerVehicle.Object == null)
             return false;
+        // A level's first visit may have to wait for its shaders. Stepped runs don't.
+        if (!options.IsStepped && Renderer.SceneIsCovered)
+            return false;
         if (cameAt < 0)
             cameAt = Clock.RealTime;
         double rest = Clock.RealTime - cameAt;
