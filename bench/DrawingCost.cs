@@ -94,8 +94,10 @@ static class DrawingCost
             Renderer.SavePicture(words[1]);
         }
         times.Sort();
-        Print("full level, ms a frame", times[times.Count / 2], 20);
-        Console.WriteLine($"  {flowing:0.0} ms a frame as they follow each other in the game");
+        Print("full level, ms a frame", flowing, 20);
+        Console.WriteLine(
+            $"  {times[times.Count / 2]:0.0} ms if each frame waits for the one before, as none does in the game"
+        );
         Console.WriteLine(
             $"  each frame drawn at {Renderer.DrawnScale:0.00} of the window's width"
         );

@@ -121,6 +121,7 @@ sealed unsafe class DrawnTexture : IDisposable
     public void Fill(void* pixels, int layer = 0)
     {
         Change(0, 0, Width, Height, pixels, Width, layer);
+        SharedMemory.LookAway(contents);
         if (!mipmaps)
             return;
         Gpu.Bind(0, Drawn, target);

@@ -77,6 +77,9 @@ static unsafe class Gpu
     public static void End()
     {
         Ended?.Invoke();
+        // The driver gives memory back that the processor may still be drawing into.
+        if (IsReady)
+            Gl.Finish();
         IsReady = false;
     }
 

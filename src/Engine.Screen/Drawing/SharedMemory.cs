@@ -57,11 +57,17 @@ static unsafe partial class SharedMemory
         contents = null;
         long whole = Head + size;
         int file = memfd_create("picture", CloseWhenStarting);
-        if (file < 0 || ftruncate(file, (nint)whole) != 0)
+        if (file < 0)
             return 0;
-        byte* start = mmap(0, (nint)whole, ReadAndWrite, Shared, file, 0);
+        byte* start =
+            ftruncate(file, (nint)whole) == 0
+                ? mmap(0, (nint)whole, ReadAndWrite, Shared, file, 0)
+                : (byte*)-1;
         if ((nint)start == -1)
+        {
+            _ = close(file);
             return 0;
+        }
         contents = start + Head;
         ((long*)start)[0] = whole;
         ((long*)start)[1] = Head;
@@ -80,6 +86,15 @@ static unsafe partial class SharedMemory
     }
 
     const uint FileNumber = 0x9586;
+
+    /// <summary>What the game has written counts as its own memory once more beside the driver's, until this.</summary>
+    public static void LookAway(byte* contents)
+    {
+        if (contents != null)
+            _ = madvise(contents - Head, ((nint*)(contents - Head))[0], NotNeeded);
+    }
+
+    const int NotNeeded = 4;
 
     /// <summary>The game looks no more into it. Textures may still be there.</summary>
     public static void Leave(byte* contents)
@@ -140,6 +155,12 @@ static unsafe partial class SharedMemory
 
     [LibraryImport("libc")]
     private static partial byte* mmap(nint at, nint size, int use, int how, int file, nint from);
+
+    [LibraryImport("libc")]
+    private static partial int close(int file);
+
+    [LibraryImport("libc")]
+    private static partial int madvise(byte* at, nint size, int how);
 
     [LibraryImport("libc")]
     private static partial int munmap(byte* at, nint size);
