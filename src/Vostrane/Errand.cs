@@ -117,7 +117,7 @@ public sealed class Errand(Options options)
     {
         if (isPlayable || Renderer.SceneIsCovered)
             return;
-        isPlayable = options.Level is null ? IsReady() : PlayerVehicle.IsReady;
+        isPlayable = IsReady() || options.Level is not null && PlayerVehicle.IsReady;
         if (!isPlayable || !Log.Details)
             return;
         // The picture may still be in the making.
