@@ -621,20 +621,20 @@ cloudShade = 0.6
 exposure = 1.08
 
 [light night]
-sunHeading = 78
-sunHeight = 24
-sun = 0.36 0.42 0.55
-zenith = 0.0022 0.0050 0.016
-horizon = 0.037 0.055 0.097
-ground = 0.034 0.046 0.062
-fog = 0.026 0.040 0.068
-fogDensity = 0.0030
+sunHeading = 158
+sunHeight = 46
+sun = 0.54 0.60 0.72
+zenith = 0.004 0.010 0.034
+horizon = 0.042 0.078 0.138
+ground = 0.024 0.036 0.052
+fog = 0.030 0.046 0.072
+fogDensity = 0.0022
 fogBase = {WATER:.0f}
 fogFade = 13
 clouds = 0.3
 cloudShade = 0.4
 stars = 1
-exposure = 2.0
+exposure = 2.3
 
 {sections(weights, mud=dict(rut=.32), grass=dict(texture='Ground/meadow', grass=.85, grassColour='#8d8740'), moor=dict(grass=.2, grassHeight=.2, grassColour='#5c5c34'))}
 [start]

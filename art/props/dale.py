@@ -122,6 +122,17 @@ def field_barn():
     return Prop(s, mid, None, [((w, h + 1, d), (0, h / 2 - .5, 0)), ((w, 1.2, d * .6), (0, h + .5, 0))], reach=1.6)
 
 
+def tracery(x, z):
+    """A pointed window's frame, the stone that parts its lights, and the lead between its panes."""
+    def strip(a, b, wide, deep, material):
+        return bar([(x + a[0], a[1], z), (x + b[0], b[1], z)], deep, wide, up=(0, 0, 1) if a[0] == b[0] else (0, 1, 0), material=material)
+    s = box((.10, 1.9, .13), (x, 2.45, z), TRIM) + sum((box((1.2, .035, .03), (x, 1.5 + .38 * k, z), 'PropDark') for k in range(1, 6)), Shape())
+    for k in (-1, 1):
+        s = s + box((.15, 1.95, .20), (x + k * .66, 2.45, z), TRIM) + box((.03, 2.0, .03), (x + k * .31, 2.5, z), 'PropDark')
+        s = s + strip((k * .66, 3.36), (0, 4.40), .15, .20, TRIM) + strip((0, 3.36), (k * .33, 3.88), .09, .13, TRIM)
+    return s
+
+
 def church():
     """A nave along x and a square tower at its -x end."""
     w, d, h, ridge, t, high = 15.0, 7.6, 5.0, 9.0, 5.4, 15.5
@@ -146,7 +157,7 @@ def church():
         for z in (-1, 1):
             pointed = [(x - .62, 1.5), (x - .62, 3.4), (x, 4.35), (x + .62, 3.4), (x + .62, 1.5)]
             glass = loft([[(a, b, z * (d / 2 + .01)) for a, b in pointed], [(a, b, z * (d / 2 + .05)) for a, b in pointed]], material='PropPane')
-            s = s + glass + box((.10, 2.4, .09), (x, 2.7, z * (d / 2 + .05)), TRIM) + box((1.6, .14, .26), (x, 1.42, z * (d / 2 + .08)), TRIM)
+            s = s + glass + tracery(x, z * (d / 2 + .05)) + box((1.6, .14, .26), (x, 1.42, z * (d / 2 + .08)), TRIM)
             mid = mid + glass
             buttress = box((.55, 3.6, .85), (x + 1.75, 1.5, z * (d / 2 + .38)), STONE, metres=2.4)
             s, mid = s + buttress, mid + buttress
