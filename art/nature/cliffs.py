@@ -122,6 +122,6 @@ if __name__ == '__main__':
         for fine in (2, 1, 0):
             s = front(seed, long, high, deep, material, fine)
             # Snow on top, but for the far form: of one material, that costs next to nothing.
-            rest, snow = frozen.capped(s, .12, .62 if material == 'StoneIce' else .45) if fine else (s, Shape())
+            rest, snow = frozen.capped(s, .12, .62 if material == 'StoneIce' else .45, fine == 2) if fine else (s, Shape())
             looks.append(frozen.clothe((shade(rest, 20, 4, ground=None, floor=.5, dirt=.1) if fine else rest, snow), 12))
         finish(name, looks, long, high, deep, 2)

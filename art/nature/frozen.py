@@ -18,22 +18,55 @@ for name in ('StoneIce', 'StoneSnow', 'StonePeak'):
     shape.MATERIALS[name] = glb.material(name, (1, 1, 1, 1), 0, .6)
 
 
-def capped(s, thick, steep=.52, size=3.0):
-    """Snow lies on whatever looks up; it is thickest in the middle and thins out at its edges."""
+def capped(s, thick, steep=.52, lip=True):
+    """Snow lies on whatever looks up. Its edge runs across faces where they grow too steep; seen from near, it has a `lip`."""
     corner = np.cross(s.p[s.f[:, 1]] - s.p[s.f[:, 0]], s.p[s.f[:, 2]] - s.p[s.f[:, 0]])
-    up = unit(corner)[:, 1]
-    point = np.zeros(len(s.p))
-    count = np.bincount(s.f.reshape(-1), minlength=len(s.p))
-    np.add.at(point, s.f.reshape(-1), up.repeat(3))
-    point /= np.maximum(count, 1)
-    # Neighbours decide together: snow doesn't lie in single triangles.
-    top = .4 * up + .6 * point[s.f].mean(1) > steep
-    edge = np.zeros(len(s.p), bool)
-    edge[s.f[~top].reshape(-1)] = True
-    lift = np.where(edge, .01, thick * np.clip((point - steep) / (1 - steep) * 1.6, 0, 1))
-    snow = Shape(s.p + np.stack([0 * lift, lift, 0 * lift], -1), s.f[top], 'StoneSnow', crease=70)
-    rest = Shape(s.p, s.f[~top], s.m[0] if len(s.m) else 'StoneIce', crease=32)
-    return rest, snow
+    # Points at one place decide together, and so do neighbours: snow doesn't lie in single triangles.
+    _, same = np.unique(np.round(s.p, 3), axis=0, return_inverse=True)
+    f = same.reshape(-1)[s.f]
+    n = f.max() + 1
+    up = np.zeros((n, 3))
+    np.add.at(up, f.reshape(-1), corner.repeat(3, 0))
+    up = unit(up)[:, 1]
+    for _ in range(2):
+        total, count = np.zeros(n), np.zeros(n)
+        np.add.at(total, f.reshape(-1), up[f].sum(1).repeat(3))
+        np.add.at(count, f.reshape(-1), 3.0)
+        up = .4 * up + .6 * total / np.maximum(count, 1)
+    p = np.zeros((n, 3))
+    p[f.reshape(-1)] = s.p[s.f.reshape(-1)]
+    over = up - steep + .05 * np.sin(p[:, 0] * 2.1 + 1.3 * p[:, 2]) * np.sin(p[:, 2] * 1.7 - .6 * p[:, 0])
+    over = np.where(np.abs(over) < .004, .004, over)
+    lift = thick * (.35 + .65 * np.clip(over / (1 - steep) * 2.2, 0, 1))
+    bare, white, edges = [], [], []
+    for tri in f:
+        high = over[tri] > 0
+        if high.all() or not high.any():
+            (white if high[0] else bare).append([p[k] + (0, lift[k] * high[0], 0) for k in tri])
+            continue
+        # The corner that stands alone comes first.
+        first = int(np.flatnonzero(high == (high.sum() == 1))[0])
+        a, b, c = np.roll(tri, -first)
+        ab, ac = (p[a] + (p[k] - p[a]) * over[a] / (over[a] - over[k]) for k in (b, c))
+        edge = np.array((0, .35 * thick * lip, 0))
+        tall = lambda k: p[k] + (0, lift[k], 0)
+        if over[a] > 0:
+            white.append([tall(a), ab + edge, ac + edge])
+            bare += [[ab, p[b], p[c]], [ab, p[c], ac]]
+            edges += [[ab + edge, ab, ac], [ab + edge, ac, ac + edge]]
+        else:
+            bare.append([p[a], ab, ac])
+            white += [[ab + edge, tall(b), tall(c)], [ab + edge, tall(c), ac + edge]]
+            edges += [[ac + edge, ac, ab], [ac + edge, ab, ab + edge]]
+
+    def joined(faces, material, crease):
+        if not faces:
+            return Shape()
+        points, number = np.unique(np.round(np.array(faces).reshape(-1, 3), 4), axis=0, return_inverse=True)
+        number = number.reshape(-1, 3)
+        whole = (number[:, 0] != number[:, 1]) & (number[:, 1] != number[:, 2]) & (number[:, 2] != number[:, 0])
+        return Shape(points, number[whole], material, crease=crease)
+    return joined(bare, s.m[0] if len(s.m) else 'StoneIce', 32), joined(white + edges * lip, 'StoneSnow', 80)
 
 
 def drift(s, ground, count):
@@ -113,7 +146,7 @@ def main():
         raw = [lump(seed, size, cuts, fine, material, low, turn) for fine in (2, 1, 0)]
         looks = []
         for fine, s in zip((2, 1, 0), raw):
-            rest, cap = capped(s, snow)
+            rest, cap = capped(s, snow, lip=fine == 2)
             if fine:
                 rest = shade(rest, 20, max(size) * .3, ground=0, floor=.6, dirt=.1)
             looks.append(clothe((rest, cap), 9 if material == 'StoneIce' and max(size) > 5 else 5 if max(size) > 2 else 3))

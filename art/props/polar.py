@@ -11,10 +11,12 @@ sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import props
 from props import Prop, Shape, TAU, ball, bar, box, grid, lathe, loft, loose, plain_box, plank, rod, round_, skin, topples, tube
 from shape import fan, unit
+from lines import HIGH, LONG, LOW, STERN, rail
 import glb
 import shape
 
 shape.MATERIALS['StoneSnow'] = glb.material('StoneSnow', (1, 1, 1, 1), 0, .7)
+shape.MATERIALS['PropShipSide'] = glb.material('PropShipSide', (1, 1, 1, 1), 0, .8)
 shape.MATERIALS['WindowWarm'] = glb.material('WindowWarm', (.62, .38, .16, 1), 0, .3, (.34, .20, .07))
 shape.MATERIALS['BeaconRed'] = glb.material('BeaconRed', (1, .08, .05, 1), 0, .3, (1, .06, .03))
 
@@ -207,36 +209,105 @@ def ribs():
     return Prop(s, mid, None, hulls=hulls, reach=0)
 
 
+def section(z):
+    """Half a ring of the ship at a station: widths and heights from her keel to her rail."""
+    t = (z - STERN) / LONG
+    beam = 4.1 * (1 - max(0, (t - .55) / .45) ** 2.3) * (.86 + .14 * min(1, t / .2))
+    top = float(rail(z))
+    flare = 1 + .16 * max(0, t - .5)
+    return np.array([.05, .62, .93, 1.0, 1.0 * flare, 1.02 * flare]) * max(beam, .06), np.array([-2.6, -1.8, -.4, .8, top - 1.1, top])
+
+
+def rake(z, y):
+    return z + (.42 * max(y, 0) if z > 16 else .25 * max(y, 0) * max(0, (z - 9) / 7))
+
+
+def on_side(side, z, y, out=0.0):
+    """A point of her side, `out` metres off it."""
+    w, h = section(z)
+    return np.array((side * (np.interp(y, h, w) + out), y, rake(z, y)))
+
+
+def plated(stations, rows, dent=0.0):
+    """Both her sides from below the ice to the rail, with the picture of them; plates sink in between frames."""
+    s = Shape()
+    for side in (-1, 1):
+        points, uv = [], []
+        for z in stations:
+            top = float(rail(z))
+            heights = np.concatenate([np.linspace(-.4, .8, 2)[:-1], np.linspace(.8, top - 1.1, rows + 1)[:-1], [top - 1.1, top]])
+            inward = dent * abs(math.sin((z - STERN) / .76 * math.pi))
+            points.append([on_side(side, z, y, -inward * (.25 if k in (0, len(heights) - 1) else 1)) for k, y in enumerate(heights)])
+            uv += [((z - STERN) / LONG, 1 - (y - LOW) / HIGH) for y in heights]
+        g = grid(points, material='PropShipSide', crease=50, uv=uv)
+        s = s + (g if (g.corners()[:, 0] * side).mean() > 0 else g.flip())
+    return s
+
+
+def fittings():
+    """What breaks the line of her sides: a strake, a rail under snow, portholes, tyres for fenders, anchors, her name, icicles."""
+    s, r = Shape(), np.random.default_rng(71)
+    stations = np.linspace(STERN, 16.6, 23)
+    for side in (-1, 1):
+        line = lambda drop, out: np.array([on_side(side, z, float(rail(z)) - drop, out) for z in stations])
+        s = s + skin(tube(line(1.1, .03), .085, 6, material='PropDark')) + skin(tube(line(0, -.04), .075, 6, material='PropDark')) + skin(tube(line(-.07, -.04), .10, 6, material='StoneSnow'), 4)
+        for z in (2.2, 4.4, 6.6, 8.8, 11.0):
+            y = float(rail(z)) - 1.62
+            at = on_side(side, z, y, .012)
+            ahead, up = unit(on_side(side, z + .3, y) - on_side(side, z - .3, y)), unit(on_side(side, z, y + .2) - on_side(side, z, y - .2))
+            away = np.cross(ahead, up)
+            away = away * np.sign(away[0] * side)
+            ring = lambda radius, out: [at + away * out + radius * (math.cos(a) * ahead + math.sin(a) * up) for a in np.arange(14) * TAU / 14]
+            for part in (loft([ring(.25, -.02), ring(.25, .05), ring(.17, .05), ring(.17, 0)], False, material='PropSteel', crease=30), fan(ring(.18, .01), at + away * .01, material='WindowWarm')):
+                s = s + skin(part if (part.corners() @ away).mean() > 0 else part.flip())
+        for z in (-11.5, -2.2, 4.9):
+            top = float(rail(z))
+            at = on_side(side, z, top - 1.75, .17)
+            tyre = lathe([(.26, -.10), (.40, -.12), (.47, -.05), (.47, .05), (.40, .12), (.26, .10), (.26, -.10)], 16, 'x', material='TyreTread', crease=50)
+            s = s + skin(tyre.move(*at)) + skin(rod(at + (0, .45, 0), on_side(side, z, top, .05), .018, 4, material='PropDark'))
+        at = on_side(side, 14.0, float(rail(14.0)) - 1.75, .12)
+        slant = unit(on_side(side, 14.6, at[1]) - on_side(side, 13.4, at[1]))
+        s = s + skin(rod(at + (0, .25, 0), at - (0, .42, 0), .05, 6, material='PropRust') + bar([at - slant * .36 - (0, .08, 0), at - slant * .30 - (0, .40, 0), at - (0, .46, 0), at + slant * .30 - (0, .40, 0), at + slant * .36 - (0, .08, 0)], .12, .12, material='PropRust'))
+        # Her name, to be read from the left on both bows.
+        ends = [on_side(side, z, float(rail(z)) - drop, .13) for z, drop in ((10.6, .78), (13.6, .78), (13.6, .34), (10.6, .34))]
+        left, right = (0, .2) if side > 0 else (.2, 0)
+        u = [.2 + left, .2 + right, .2 + right, .2 + left]
+        board = Shape(ends, [(0, 1, 2), (0, 2, 3)], 'PropShipSide', uv=list(zip(u, (.1125, .1125, 0, 0))))
+        s = s + (board if (board.corners()[:, 0] * side).mean() > 0 else board.flip())
+        for z in np.sort(r.uniform(STERN + .3, 15.5, 90)):
+            top, long = on_side(side, z, float(rail(z)) - 1.15, .09), r.uniform(.08, .42) * (.6 + .4 * math.sin(z * 1.7))
+            s = s + skin(lathe([(.024, 0), (0, -long)], 4, 'y', material='StoneIce').move(*top))
+    return s
+
+
+def banked(lean, ice):
+    """Snow that the wind has laid along her, where she comes out of the ice."""
+    s = Shape()
+    for side in (-1, 1):
+        rows = []
+        for k, z in enumerate(np.linspace(STERN - .2, 16.2, 40)):
+            column = lean(Shape([on_side(side, z, y) for y in np.linspace(-.4, 2.9, 24)], [(0, 1, 2)])).p
+            x, far = (np.interp(ice, column[:, 1], column[:, i]) for i in (0, 2))
+            tall = .16 + .13 * math.sin(k * .55 + side) + .09 * math.sin(k * 1.3) + .30 * math.exp(-((z + 9) / 4.5) ** 2)
+            wide = .7 + 2.6 * max(tall, .05)
+            rows.append([(x - side * .35, ice + tall * 1.1, far), (x + side * .12, ice + tall, far), (x + side * wide * .4, ice + tall * .55, far), (x + side * wide, ice - .06, far)])
+        g = grid(rows, material='StoneSnow', crease=80)
+        s = s + skin(g if g.corners()[:, 1].mean() > 0 else g.flip(), 4)
+    return s
+
+
 def ship():
     """A trawler with a list to one side; the ice reaches up to her water line. Her bow points to +z."""
     n = 15
-    at = np.linspace(-15.5, 17, n)
-
-    def section(z, rise):
-        """Half a ring at a station: from keel to rail."""
-        t = (z + 15.5) / 32.5
-        beam = 4.1 * (1 - max(0, (t - .55) / .45) ** 2.3) * (.86 + .14 * min(1, t / .2))
-        sheer = 3.0 + 2.6 * max(0, t - .45) ** 2 * 2.2 + .7 * max(0, .25 - t) * 2
-        flare = 1 + .16 * max(0, t - .5)
-        heights = np.array([-2.6, -1.8, -.4, .8, sheer - 1.1, sheer])
-        widths = np.array([.05, .62, .93, 1.0, 1.0 * flare, 1.02 * flare]) * max(beam, .06)
-        return widths, heights
-    bands = ((0, 4, 'PropKeel'), (3, 5, 'PropHull'), (4, 6, 'PropShip'))
-    s = Shape()
-    rings = [section(z, 0) for z in at]
-    rake = lambda z, y: z + (.42 * max(y, 0) if z > 16 else .25 * max(y, 0) * max(0, (z - 9) / 7))
-    for a, b, material in bands:
-        for side in (-1, 1):
-            p = np.array([[(side * w[i], h[i], rake(z, h[i])) for i in range(a, b)] for (w, h), z in zip(rings, at)])
-            g = grid(p, material=material, crease=35)
-            out = (g.corners()[:, 0] * side).mean()
-            g = g if out > 0 else g.flip()
-            s = s + skin(g, 3.4)
-            if material == 'PropShip':
-                s = s + skin(g.flip().move(-side * .06, -.01, 0), 3.4)
+    at = np.linspace(STERN, STERN + LONG, n)
+    rings = [section(z) for z in at]
+    inner = Shape()
+    for side in (-1, 1):
+        g = grid([[on_side(side, z, y, -.09) for y in (h[4] - .1, h[5] - .01)] for (w, h), z in zip(rings, at)], material='PropShip', crease=35)
+        inner = inner + skin(g if (g.corners()[:, 0] * side).mean() < 0 else g.flip(), 3.4)
     stern_w, stern_h = rings[0]
     stern = Shape([(sx * stern_w[i], stern_h[i], at[0]) for sx in (-1, 1) for i in range(6)], [f for i in range(5) for f in ((i, i + 1, 7 + i), (i, 7 + i, 6 + i))], 'PropHull', crease=30)
-    s = s + skin(stern if stern.corners()[:, 2].mean() < 0 else stern.flip(), 3)
+    s = inner + skin(stern if stern.corners()[:, 2].mean() < 0 else stern.flip(), 3)
     for k in range(n - 1):                                   # deck, half a metre below the rail, under snow
         (w0, h0), (w1, h1) = rings[k], rings[k + 1]
         y0, y1 = h0[5] - .8, h1[5] - .8
@@ -254,12 +325,14 @@ def ship():
     rig = rig + rod((0, 9.3, -5.9), (0, 14.4, -5.9), .10, 6, material='PropShip') + bar([(-1.4, 12.6, -5.9), (1.4, 12.6, -5.9)], .10, .14, material='PropShip') + bar([(-2.6, 2.2, -14.2), (-2.6, 6.6, -14.2)], .3, .3, (0, 0, 1), material='PropYellow') + bar([(2.6, 2.2, -14.2), (2.6, 6.6, -14.2)], .3, .3, (0, 0, 1), material='PropYellow') + bar([(-2.8, 6.5, -14.2), (2.8, 6.5, -14.2)], .35, .35, material='PropYellow')
     stays = sum((rod(a, b, .022, 3, material='PropDark') for a, b in (((0, 12.5, 6), (0, 4.75, 18.9)), ((0, 12.5, 6), (0, 14.2, -5.9)), ((0, 12.4, 6), (-3.9, 3.4, 3)), ((0, 12.4, 6), (3.9, 3.4, 3)), ((0, 14.2, -5.9), (-2.6, 6.6, -14.2)), ((0, 14.2, -5.9), (2.6, 6.6, -14.2)))), Shape())
     hatch = box((2.8, .8, 3.6), (0, 2.7, .8), 'PropSteel', .06) + snow((2.7, .2, 3.5), (0, 3.1, .8)) + round_([(.5, 0), (.5, .9), (0, .9)], 10, material='PropGreen').move(0, 3.2, 9.4)
-    whole = s + house + funnel + skin(rig) + skin(stays) + hatch
-    mid = s + skin(plain_box((5.6, 2.6, 7.2), (0, 3.6, -7.2), material='PropShip') + plain_box((5.0, 2.3, 4.6), (0, 6.0, -6.6), material='PropShip') + plain_box((4.2, 2.2, 3.4), (0, 8.2, -5.8), material='PropShip'), 3) + box((4.3, .7, 3.45), (0, 8.5, -5.8), 'PropGlass') + funnel + skin(rig)
+    frames = np.concatenate([np.arange(STERN, 16.8, .38), [STERN + LONG]])
+    whole = s + plated(frames, 3, .035) + fittings() + house + funnel + skin(rig) + skin(stays) + hatch
+    mid = s + plated(at, 1) + skin(plain_box((5.6, 2.6, 7.2), (0, 3.6, -7.2), material='PropShip') + plain_box((5.0, 2.3, 4.6), (0, 6.0, -6.6), material='PropShip') + plain_box((4.2, 2.2, 3.4), (0, 8.2, -5.8), material='PropShip'), 3) + box((4.3, .7, 3.45), (0, 8.5, -5.8), 'PropGlass') + funnel + skin(rig)
     lean = lambda q: q.turn('z', 9).turn('x', -2.5).move(0, .1, 0)
     far = lean(skin(loft([[(-w[4], -1, z), (w[4], -1, z), (w[5], h[5], z), (-w[5], h[5], z)] for (w, h), z in list(zip(rings, at))[::3]], True, material='PropHull') + plain_box((5, 7, 5), (0, 5.8, -6.6), material='PropShip'), 3))
     parts = [loft([[(sx * max(rings[k][0][i], .3), rings[k][1][i], at[k]) for sx, i in ((-1, 1), (1, 1), (1, 5), (-1, 5))] for k in (a, b)], True) for a, b in ((0, 5), (5, 10), (10, 13), (13, 14))] + [plain_box((5.6, 7.5, 6), (0, 5.6, -6.6))]
-    return Prop(lean(whole), lean(mid), far, hulls=[lean(p) for p in parts], reach=1.5)
+    snowed = banked(lean, 1.35)
+    return Prop(lean(whole) + snowed, lean(mid) + snowed, far, hulls=[lean(p) for p in parts], reach=1.5)
 
 
 THINGS = {

@@ -1,7 +1,7 @@
 """Ground of the far north: snow carved by wind, snow pressed by wheels, heath between drifts, and the ice of a glacier."""
 import sys
 import numpy as np
-from relief import Ground, N, blur, moved, smooth
+from relief import Ground, N, blur, cells, moved, smooth
 from grounds import GREYS, cracks, ripples
 
 
@@ -68,31 +68,61 @@ def heath():
     g.finish('heath', .66, .42, .7)
 
 
+def clefts(g, count, wide, long):
+    """Cracks that run up through ice, open in their middle and closed at both ends: 1 in their depth. `wide` in mm, `long` as a share of the picture."""
+    y, x = np.mgrid[0:N, 0:N].astype(np.float32) / N
+    bend = .012 * g.noise(2, 12, 1.4) + .0009 * g.noise(20, 120, 1.1)
+    gape = np.clip(.7 + .45 * g.noise(4, 50, .9), .12, 1.8)
+    deep = np.zeros((N, N), np.float32)
+    for _ in range(count):
+        cx, cy, lean, size = *g.rng.random(2), g.rng.normal(0, .28), g.rng.uniform(.4, 1)
+        down = (y - cy + .5) % 1 - .5
+        aside = np.abs((x - cx - lean * down + bend + .5) % 1 - .5) * N * g.mm
+        open_ = size * wide * np.clip(1 - (down / (size * long / 2)) ** 2, 0, 1) * gape
+        deep = np.maximum(deep, np.clip(1.4 - 1.4 * aside / np.maximum(open_, 1), 0, 1) * smooth(0, .3, open_ / wide))
+    return deep
+
+
 def glacier():
-    """Old ice where it has broken off: beds of blue and of white, dark lines of dust, and wind-polished hollows."""
-    g = Ground(44, 12, (.50, .70, .80))
+    """Old ice where it has broken off: snow pressed into beds, white where sun and wind have worn it, blue only where one sees into it."""
+    g = Ground(44, 12, (.76, .85, .89))
     y = np.mgrid[0:N, 0:N][0] / N
-    bend = g.noise(1, 6, 1.5)
-    layer = y * 26 + bend * 1.2 + .3 * g.noise(5, 30, 1.2)
-    number, part = np.floor(layer).astype(int) % 26, (layer % 1).astype(np.float32)
-    tones = np.asarray([(.55, .76, .86), (.70, .85, .91), (.46, .70, .83), (.80, .90, .94), (.60, .80, .88), (.40, .64, .80), (.85, .92, .95)])[g.rng.integers(7, size=26)].astype(np.float32)
-    g.colour += (tones[number] - g.colour) * (.8 * smooth(0, .25, part) * smooth(1, .8, part))[..., None]
-    hollow = np.abs(moved(g.noise(7, 26, 1.0), g.noise(3, 12) * 22, g.noise(3, 12) * 12))
-    g.height += 70 * smooth(0, 1.5, hollow) + g.noise(2, 10, 1.3) * 60 + g.noise(60, 600, .7) * 3
-    g.tint((.86, .925, .95), .7 * smooth(.28, 0, hollow))
-    g.tint((.33, .57, .75), .4 * smooth(.7, 1.9, hollow))
-    dirty = (g.rng.random(26) < .2)[number] * smooth(.0, .08, part) * smooth(.28, .12, part)
-    g.tint((.33, .37, .40), .55 * dirty * smooth(-.8, .6, g.noise(4, 40)))
-    for count, wide, share in ((9, 22, .7), (60, 7, .5)):
-        line = cracks(g, count, wide, 50, .6)
-        g.tint((.16, .38, .58), share * line)
-        g.height -= 22 * line
-    crust = smooth(.7, 1.6, g.noise(3, 26, .9))
-    g.tint((.93, .95, .965), .9 * crust)
-    g.height += 22 * crust
-    g.rough[:] = .26 + .08 * g.noise(8, 90, .6)
-    g.rough += (.65 - g.rough) * crust
-    g.finish('glacier', .74, .4)
+    layer = y * 17 + .55 * g.noise(1, 4, 1.6) + .10 * g.noise(5, 40, 1.1)
+    number, part = np.floor(layer).astype(int) % 17, (layer % 1).astype(np.float32)
+    tones = np.asarray([(.79, .87, .90), (.68, .81, .87), (.84, .89, .91), (.56, .75, .84), (.73, .84, .885)])[g.rng.integers(5, size=17)].astype(np.float32)
+    hard = g.rng.uniform(-1, 1, 17).astype(np.float32)
+    bed = smooth(0, .16, part) * smooth(1, .84, part)
+    g.colour += (tones[number] - g.colour) * (.85 * bed)[..., None]
+    # Faces as they broke, each a little askew, and beds that stand out over softer ones.
+    d, n, _ = cells(g.rng, 150, (g.noise(4, 40, 1) * 26, g.noise(4, 40, 1) * 26))
+    askew = g.rng.normal(0, 1, (150, 2)).astype(np.float32)[n[..., 0]]
+    shard = (d[..., 1] - d[..., 0]) * .16 * askew[..., 0]
+    g.height += blur(shard, 3) + 16 * hard[number] * bed + 34 * g.noise(2, 9, 1.4) + 6 * g.noise(12, 90, .9) + 1.6 * g.noise(100, 800, .5)
+    # Clear ice, without air in it: that is what is blue.
+    clear = smooth(.55, 1.7, g.noise(2, 10, 1.2) + .55 * hard[number] * bed + .30 * g.noise(12, 120, .8))
+    g.tint((.43, .66, .79), .72 * clear)
+    # Air in strings along the beds.
+    air = blur(g.rng.standard_normal((N, N)).astype(np.float32), (1.1, 5))
+    g.tint((.93, .955, .965), .55 * smooth(1.9, 2.9, air / air.std()) * (.35 + .65 * clear))
+    dust = (g.rng.random(17) < .3)[number] * smooth(.0, .04, part) * smooth(.13, .05, part) * smooth(-.6, 1, g.noise(4, 60))
+    g.tint((.47, .48, .48), .45 * dust)
+    for count, wide, long, share in ((46, 20, .30, .35), (6, 110, .9, .8)):
+        deep = clefts(g, count, wide, long)
+        g.tint((.36, .63, .79), .8 * share * np.clip(2.2 * blur(deep, wide * .16), 0, 1))
+        g.tint((.20, .45, .62), .85 * share * smooth(.25, 1, deep))
+        g.height -= wide * .8 * deep
+    # Water has run down in the sun.
+    runs = blur(g.rng.standard_normal((N, N)).astype(np.float32), (70, 5))
+    runs = moved(runs / runs.std(), 14 * g.noise(2, 14), 0)
+    g.height += 7 * runs
+    g.shade(1 + .022 * runs)
+    crust = smooth(.5, 1.5, g.noise(3, 26, .9) + .3 * g.noise(40, 400, .5) - .8 * clear)
+    g.tint((.92, .94, .95), .8 * crust)
+    g.height += 8 * crust
+    g.shade(1 + .016 * g.noise(100, 900, -.2))
+    g.rough[:] = .55 - .25 * clear
+    g.rough += (.75 - g.rough) * crust
+    g.finish('glacier', .715, .42, quality=74)
 
 
 KINDS = (drift, piste, heath, glacier)

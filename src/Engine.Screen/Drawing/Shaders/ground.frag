@@ -157,6 +157,10 @@ void main()
     float detail = mix((grain.b - 0.5) * max(0.55 - 1.6 * wall, 0.0), ledges * 0.5 + (rock.a - 0.5) * 0.95, steep);
     float beyond = smoothstep(0.3, 0.9, far / vReach.y);
     vec3 pattern = min(rock.rgb * rock.rgb * uWall.rgb, 1.6);
+    // Walls of ice and snow have a little of the rock's clefts, and nothing of what grows on it.
+    float icy = smoothstep(0.02, 0.07, base.b - base.r) * smoothstep(0.25, 0.42, base.b);
+    detail *= 1.0 - 0.65 * icy * steep;
+    pattern = mix(pattern, vec3(0.7, 0.76, 0.8) + vec3(0.3, 0.24, 0.2) * pattern.g, icy);
     steep *= beyond;
     base *= (1.0 + detail * beyond) * mix(vec3(1.0), pattern, steep);
     // Ledges stick out into the light, and blocks between the joints look each its own way.
