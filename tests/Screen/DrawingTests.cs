@@ -297,7 +297,9 @@ public sealed class DrawingTests : EngineTest
         WaterSurface water = pond.Add<WaterSurface>();
         (water.Size, water.Waves) = (new Vector2(60, 30), 0);
         Glow(new Vector3(-4, 1.5f, 24), new Color(2, 0, 0));
-        Renderer.Draw();
+        // The first pictures after others without water may lack its mirror image.
+        for (int frame = 0; frame < 3; frame++)
+            Renderer.Draw();
         string file = Path.GetTempFileName();
         Renderer.SavePicture(file);
         ImageTexture image = ImageTexture.Read(file);

@@ -14,6 +14,9 @@ public sealed unsafe partial class FreshBlocks : IDisposable
     /// <summary>Free room is taken in pieces of at most this size.</summary>
     const int Most = 4 << 20;
 
+    /// <summary>Free room is never larger. Where the system gives no more pages of their own, taking must end even so.</summary>
+    const long MostRoom = 1 << 30;
+
     /// <summary>A mark in the number that the C library writes before a block.</summary>
     const nuint HasOwnPages = 2;
 
@@ -28,13 +31,19 @@ public sealed unsafe partial class FreshBlocks : IDisposable
         turn.Enter();
         if (!Memory.GiveOwnPages(Large))
             return;
+        long left = MostRoom;
         for (int size = Most; size >= Large; size /= 4)
-        {
-            nint block;
-            while ((block = Take((nuint)size)) != 0 && (((nuint*)block)[-1] & HasOwnPages) == 0)
+            while (left > 0)
+            {
+                nint block = Take((nuint)size);
+                if (block == 0 || (((nuint*)block)[-1] & HasOwnPages) != 0)
+                {
+                    Free(block);
+                    break;
+                }
                 taken.Add(block);
-            Free(block);
-        }
+                left -= size;
+            }
     }
 
     public void Dispose()
