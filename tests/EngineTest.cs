@@ -24,8 +24,10 @@ public abstract class EngineTest : IDisposable
 
     void Hear(Log.Level level, string text)
     {
+        // Several threads may speak at once.
         if (level == Log.Level.Error)
-            errors.Add(text);
+            lock (errors)
+                errors.Add(text);
     }
 
     /// <summary>The test wants an error that contains these words; it is crossed off.</summary>

@@ -1,3 +1,5 @@
+using Silk.NET.OpenGL;
+
 namespace Vostrane.Tests;
 
 /// <summary>Small scenes drawn without a display, judged by their pixels.</summary>
@@ -88,8 +90,11 @@ public sealed class DrawingTests : EngineTest
         Assert.True(At(Draw(), 80, 60).Red > 150);
     }
 
-    [Fact]
-    public void AScenePreparedBehindTheLoadingScreenLooksAsEver()
+    [Theory]
+    [InlineData(null)]
+    // Only those who compile ahead call this one, which the driver lacks here.
+    [InlineData("glDeleteVertexArrays")]
+    public void AScenePreparedBehindTheLoadingScreenLooksAsEver(string? missing)
     {
         string file = Path.Combine(DataFolder.Path, "prepared.png");
         string? kept = Environment.GetEnvironmentVariable("XDG_CACHE_HOME");
@@ -101,6 +106,8 @@ public sealed class DrawingTests : EngineTest
         {
             Clock.IsStepped = false;
             camera.Target = null;
+            if (missing is not null)
+                Gpu.Gl = GL.GetApi(n => n == missing ? 0 : Window.FindCall(n));
             Glow(new Vector3(0, 0, 10), new Color(1, 0, 0));
             Renderer.SceneIsCovered = true;
             int frames = 0;
@@ -108,6 +115,12 @@ public sealed class DrawingTests : EngineTest
                 Assert.InRange(frames++, 0, 5000);
             bool compiles = Renderer.DrawsByProcessor && Environment.ProcessorCount > 2;
             Assert.Equal(compiles, frames > 0);
+            if (compiles && missing is not null)
+            {
+                ExpectError(missing);
+                // Each of them has said so.
+                IgnoreErrors(missing);
+            }
             Assert.True(Renderer.IsPrepared("test"));
             Renderer.SceneIsCovered = false;
             Renderer.Draw();

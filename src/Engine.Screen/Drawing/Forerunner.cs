@@ -10,7 +10,8 @@ namespace Vostrane.Engine;
 /// </summary>
 static class Forerunner
 {
-    static BlockingCollection<Action> work = [];
+    /// <summary>Each is told whether it can use the driver.</summary>
+    static BlockingCollection<Action<bool>> work = [];
     static Window.Helper? way;
     static Task? thread;
 
@@ -27,43 +28,48 @@ static class Forerunner
 
     static void Work()
     {
-        if (!way!.Begin())
-            return;
+        bool canDraw = way!.Begin();
         // Mesa's own threads keep everybody else from what is shared while they work. This ends the one of this context.
-        Gpu.Gl.Enable(EnableCap.DebugOutputSynchronous);
+        if (canDraw)
+            Gpu.Gl.Enable(EnableCap.DebugOutputSynchronous);
         Mipmaps.TakeOwnRoom();
-        foreach (Action make in work.GetConsumingEnumerable())
-            make();
+        foreach (Action<bool> make in work.GetConsumingEnumerable())
+            make(canDraw);
         Mipmaps.LeaveOwnRoom();
-        Window.Helper.End();
+        if (canDraw)
+            Window.Helper.End();
     }
 
-    /// <summary>Has something made. Null if there is nobody to do it; whoever needs the thing does so himself.</summary>
-    public static Task<T>? Make<T>(Func<T> make)
+    /// <summary>Has something made, and says in the end whether it was. If not, whoever needs the thing does so himself.</summary>
+    public static Task<bool> Make(Action make)
     {
         if (way is null)
-            return null;
-        TaskCompletionSource<T> made = new(TaskCreationOptions.RunContinuationsAsynchronously);
+            return Task.FromResult(false);
+        TaskCompletionSource<bool> made = new(TaskCreationOptions.RunContinuationsAsynchronously);
         try
         {
-            work.Add(() =>
+            work.Add(canDraw =>
             {
                 try
                 {
-                    T thing = make();
-                    Gpu.Gl.Finish();
-                    made.SetResult(thing);
+                    if (canDraw)
+                    {
+                        make();
+                        Gpu.Gl.Finish();
+                    }
                 }
                 catch (Exception e)
                 {
-                    made.SetException(e);
+                    Log.Error("Making ahead what the first picture needs", e);
+                    canDraw = false;
                 }
+                made.SetResult(canDraw);
             });
         }
         catch (InvalidOperationException)
         {
             // It has just ended.
-            return null;
+            return Task.FromResult(false);
         }
         return made.Task;
     }

@@ -96,6 +96,10 @@ sealed unsafe class Rehearsal
         {
             drawScene();
         }
+        catch (Exception e)
+        {
+            Log.Error("Drawing ahead what is being loaded", e);
+        }
         finally
         {
             Gpu.Gl = real;
@@ -111,10 +115,24 @@ sealed unsafe class Rehearsal
         helpers.Add((way, Task.Factory.StartNew(() => Help(way), TaskCreationOptions.LongRunning)));
     }
 
+    /// <summary>What it doesn't get done, the game compiles when it draws it.</summary>
     void Help(Window.Helper way)
     {
         if (!way.Begin())
             return;
+        try
+        {
+            Compile();
+        }
+        catch (Exception e)
+        {
+            Log.Error("A helper that compiles shaders has ended", e);
+        }
+        Window.Helper.End();
+    }
+
+    void Compile()
+    {
         // Mesa's own threads keep everybody else from what is shared while they work. This ends the one of this context.
         real.Enable(EnableCap.DebugOutputSynchronous);
         real.Enable(EnableCap.ScissorTest);
@@ -128,7 +146,6 @@ sealed unsafe class Rehearsal
                 real.Finish();
             }
         }
-        Window.Helper.End();
     }
 
     /// <summary>Ends it, done or not.</summary>

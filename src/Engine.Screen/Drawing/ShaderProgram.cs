@@ -112,7 +112,7 @@ sealed unsafe class ShaderProgram
                 continue;
             Lazy<ShaderProgram> begun = new(() => new ShaderProgram(key));
             if (ahead.TryAdd(key, begun))
-                Forerunner.Make(() => begun.Value);
+                Forerunner.Make(() => _ = begun.Value);
         }
     }
 

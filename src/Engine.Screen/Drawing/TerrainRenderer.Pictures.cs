@@ -187,17 +187,13 @@ public sealed unsafe partial class TerrainRenderer
     Painting? PaintAndSend()
     {
         Painting painted = Paint()!;
-        if (Forerunner.Make(() => Send(painted)) is not { } sending)
-            return painted;
-        sending.Wait();
-        return null;
+        return Forerunner.Make(() => Send(painted)).Result ? null : painted;
     }
 
-    bool Send(Painting painted)
+    void Send(Painting painted)
     {
         SendGround(painted.Heights, painted.Normals);
         SendLayers(painted);
-        return true;
     }
 
     int LayerCount => Math.Clamp(Math.Min(Layers.Count, Weights.Length), 1, 8);
