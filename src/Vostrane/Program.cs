@@ -17,4 +17,5 @@ if (options.ShowHelp)
 }
 if (options.Serve)
     return Serving.Run();
+KnownMethods.Recall("start.methods");
 return new Host(options).Run();

@@ -8,18 +8,7 @@ namespace Vostrane.Engine;
 /// </summary>
 static class CompiledScenes
 {
-    static string Folder =>
-        Path.Combine(
-            Environment.GetEnvironmentVariable("XDG_CACHE_HOME") is { Length: > 0 } cache
-                ? cache
-                : Path.Combine(
-                    Environment.GetFolderPath(Environment.SpecialFolder.UserProfile),
-                    ".cache"
-                ),
-            "vostrane"
-        );
-
-    static string ListFile => Path.Combine(Folder, "compiled.txt");
+    static string ListFile => Path.Combine(CacheFolder.Path, "compiled.txt");
 
     static string Compiler =>
         $"{ShaderProgram.SumOfSources():x} {Gpu.Gl.GetStringS(StringName.Version)}";
@@ -29,7 +18,7 @@ static class CompiledScenes
     {
         try
         {
-            Directory.CreateDirectory(Folder);
+            Directory.CreateDirectory(CacheFolder.Path);
             if (
                 File.Exists(ListFile)
                 && File.ReadAllLines(ListFile) is [var first, .. var known]
