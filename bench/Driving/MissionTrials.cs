@@ -136,12 +136,21 @@ static class MissionTrials
             $"{mission.missionName, -24}{mission.missionDistance, 6:0} m {time, 5:0} s of {mission.timeLimit, 3}  {missions.hitPoints, 4:0} hp  {end}{(heldUp.Seconds > HeldUp ? $", held up for {heldUp.Seconds:0} s at {heldUp.At.X:0}, {heldUp.At.Z:0}" : "")}"
         );
         drive.Set();
+        GoOn();
         missions.resetHalos();
         mission.StopMissionObjects();
         // One that a story lent is gone by now.
         PlayerVehicle.Object!.Get<VehicleInfo>()!.Health.RepairVehicle();
         for (int i = 0; i < 60; i++)
             Loop.RunFrame(ProvingGround.Frame);
+    }
+
+    /// <summary>Back from the result to the wheel: time is slow until then.</summary>
+    static void GoOn()
+    {
+        for (int i = 0; i < 240; i++)
+            Loop.RunFrame(ProvingGround.Frame);
+        UIManager.GetInstance()!.RunOutcome.DriveOn();
     }
 
     /// <summary>Who gets stuck goes back to the last checkpoint, and gives up after so many times.</summary>

@@ -33,9 +33,13 @@ public sealed class KeySteering(CarController driver)
     /// <summary>And with a key against what goes beyond all that is wanted: full gas on loose ground would whirl the vehicle round.</summary>
     const float Catching = 2;
 
-    /// <summary>Radians a second that levers ask for, and how far they are pulled for each that is missing.</summary>
-    const float FastestTurn = 0.4f;
-    const float LeverGain = 0.8f;
+    /// <summary>Radians a second that levers ask for, how far they are pulled for each, and for each that is missing.</summary>
+    const float FastestTurn = 0.45f;
+    const float LeverPull = 0.6f;
+    const float LeverGain = 1.5f;
+
+    /// <summary>Seconds until a held key asks for all of that, evenly: levers answer at once, and whoever only corrects would weave.</summary>
+    const float LeverRise = 0.9f;
 
     /// <summary>Metres a second up to which one side may stand still; faster, that would throw the vehicle over.</summary>
     const float Pivoting = 9;
@@ -50,7 +54,7 @@ public sealed class KeySteering(CarController driver)
         Wheel rear = driver.axles.rearAxle.leftWheel!;
         float speed = driver.drivetrain!.velo;
         float fast = Maths.Clamp01((speed - gentler.From) / (gentler.To - gentler.From));
-        float whole = Maths.Lerp(rise.Slow, rise.Fast, fast);
+        float whole = driver.tankSteer ? LeverRise : Maths.Lerp(rise.Slow, rise.Fast, fast);
         if (key == 0)
             held = MathF.Max(held - Forgetting * Clock.Delta, 0);
         else
@@ -68,10 +72,10 @@ public sealed class KeySteering(CarController driver)
         if (speed < Manoeuvring && beyond == 0)
             return key;
         speed = MathF.Max(speed, Manoeuvring);
+        if (driver.tankSteer)
+            return Levers(key * held * sharpest, turning, speed);
         float share = 1 - MathF.Pow(1 - held, Maths.Lerp(eagerness.Slow, eagerness.Fast, fast));
         float wanted = key * share * sharpest;
-        if (most == 0)
-            return Levers(wanted, turning, speed);
         float wheelbase = front.Object.LocalPosition.Z - rear.Object.LocalPosition.Z;
         float lockPerTurn = wheelbase / speed * Angles.ToDegrees;
         if (key == 0)
@@ -97,7 +101,7 @@ public sealed class KeySteering(CarController driver)
         wanted = Math.Clamp(wanted, -FastestTurn, FastestTurn);
         float most = MathF.Min(Pivoting / speed, 1);
         // Levers hardly do anything at first.
-        float pull = LeverGain * (2 * wanted - turning);
+        float pull = LeverPull * wanted + LeverGain * (wanted - turning);
         return Math.Clamp(MathF.Sign(pull) * MathF.Sqrt(MathF.Abs(pull)), -most, most);
     }
 }
