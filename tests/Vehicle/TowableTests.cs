@@ -76,7 +76,11 @@ public class TowableTests : AssemblyTest
         VehicleInfo car = Spawn(new VehiclePreset(0));
         VehicleOptimization towable = Cart(car.Position + new Vector3(0, 0.3f, 32));
         Frames(120);
-        Assert.True(!towable.isOptimized && towable.rb!.IsAsleep);
+        for (int i = 0; i < 30; i++)
+        {
+            Frames(1);
+            Assert.True(!towable.isOptimized && towable.rb!.IsAsleep);
+        }
         Vector3 parked = towable.Position;
         car.drivetrain!.controllingFreeze = car.myBody!.Kinematic = false;
         car.myBody.Velocity = new Vector3(0, 0, 25);

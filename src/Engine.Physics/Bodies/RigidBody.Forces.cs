@@ -145,7 +145,7 @@ public sealed partial class RigidBody
     internal void Push(float seconds)
     {
         ref RigidBodyData data = ref raw!.Data;
-        if (data.MotionType != MotionType.Dynamic || !data.IsActive)
+        if (data.MotionType != MotionType.Dynamic || !data.IsActive || isDozing)
             return;
         Vector3 v = data.Velocity;
         Vector3 w = data.AngularVelocity;

@@ -149,7 +149,7 @@ public sealed partial class RigidBody
 
     internal void AfterSimulation()
     {
-        isDozing = false;
+        isDozing = isDozing && Dozes(raw!.Data);
         if (isCarried)
         {
             isCarried = false;

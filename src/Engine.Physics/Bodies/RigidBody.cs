@@ -32,6 +32,9 @@ public sealed partial class RigidBody : Component
     [NotCopied]
     internal Neighbourhood neighbourhood;
 
+    /// <summary>Metres and radians a second below which the simulation takes a body for one at rest.</summary>
+    const float Calm = 0.3f;
+
     bool kinematic;
     bool detectCollisions = true;
     bool canSleep = true;
@@ -95,7 +98,10 @@ public sealed partial class RigidBody : Component
         }
     }
 
-    /// <summary>Told to sleep; the simulation lets it do so in the next step, unless something moves it.</summary>
+    /// <summary>
+    /// Told to sleep: the simulation needs a step or two until it lets it, and up to then nothing pulls or pushes it, unless
+    /// something touches it.
+    /// </summary>
     [NotCopied]
     bool isDozing;
 
@@ -106,6 +112,11 @@ public sealed partial class RigidBody : Component
         isDozing = false;
         raw?.SetActivationState(true);
     }
+
+    bool Dozes(in RigidBodyData data) =>
+        data.IsActive
+        && data.Velocity.LengthSquared() < Calm * Calm
+        && data.AngularVelocity.LengthSquared() < Calm * Calm;
 
     /// <summary>Stops the body where it is until something touches or moves it.</summary>
     public void Sleep()

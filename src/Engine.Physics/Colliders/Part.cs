@@ -1,5 +1,6 @@
 using System.Numerics;
 using Jitter2;
+using Jitter2.Collision;
 using Jitter2.Collision.Shapes;
 using Jitter2.LinearMath;
 
@@ -110,6 +111,41 @@ sealed class Part
         }
         Form.SupportMap(-direction, out JVector first);
         return Vector3.Dot(first - from, direction) > distance + reach;
+    }
+
+    /// <summary>Whether a ball on its way comes to touch it within a distance. What it touches from the beginning doesn't stop it.</summary>
+    public bool Stops(
+        Vector3 from,
+        float radius,
+        Vector3 direction,
+        float distance,
+        out float way,
+        out Vector3 outwards
+    )
+    {
+        if (form is not (SphereShape or CapsuleShape))
+            return new BallWay(from, direction, radius).Meets(
+                Form,
+                distance,
+                out way,
+                out outwards
+            );
+        bool meets = NarrowPhase.Sweep(
+            SupportPrimitives.CreateSphere(radius),
+            Form,
+            JQuaternion.Identity,
+            JQuaternion.Identity,
+            from,
+            JVector.Zero,
+            direction,
+            JVector.Zero,
+            out _,
+            out _,
+            out JVector inwards,
+            out way
+        );
+        outwards = -(Vector3)inwards;
+        return meets && way > 0 && way < distance;
     }
 
     /// <summary>Its mass, where that lies, and its moments of inertia about the body's origin. On a body each has a form of its own size.</summary>

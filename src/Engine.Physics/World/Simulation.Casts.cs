@@ -179,27 +179,17 @@ static partial class Simulation
     {
         if (!IsWanted(thing))
             return;
-        (JQuaternion turned, JVector at) = PoseOf(thing);
+        // Seen from the body, its parts' boxes fit the closest.
+        Axes axes = AxesOf(thing);
+        Vector3 start = axes.ToLocal(from);
+        Vector3 ahead = axes.Seen(direction);
         if (thing is not Bundle bundle)
         {
             MeshTriangle triangle = (MeshTriangle)thing;
             if (!IsBackFace(triangle))
-                SphereCast(
-                    triangle.Part,
-                    turned,
-                    at,
-                    from,
-                    radius,
-                    direction,
-                    ref nearest,
-                    ref hit
-                );
+                SphereCast(triangle.Part, axes, start, radius, ahead, ref nearest, ref hit);
             return;
         }
-        // Seen from the body, its parts' boxes fit the closest.
-        Axes axes = new(turned, at);
-        Vector3 start = axes.ToLocal(from);
-        Vector3 ahead = axes.Seen(direction);
         Bounds way = PathOf(start, ahead, nearest, radius);
         foreach (Part part in bundle.Parts)
             if (
@@ -207,13 +197,12 @@ static partial class Simulation
                 && IsWanted(part.Owner)
                 && !part.IsPassed(start, ahead, nearest, radius)
             )
-                SphereCast(part, turned, at, from, radius, direction, ref nearest, ref hit);
+                SphereCast(part, axes, start, radius, ahead, ref nearest, ref hit);
     }
 
     static void SphereCast(
         Part part,
-        in JQuaternion turned,
-        in JVector at,
+        in Axes axes,
         Vector3 from,
         float radius,
         Vector3 direction,
@@ -221,30 +210,15 @@ static partial class Simulation
         ref Hit hit
     )
     {
-        if (
-            !NarrowPhase.Sweep(
-                SupportPrimitives.CreateSphere(radius),
-                part.Form,
-                JQuaternion.Identity,
-                turned,
-                from,
-                at,
-                direction,
-                JVector.Zero,
-                out _,
-                out _,
-                out JVector normal,
-                out float way
-            )
-            || way <= 0
-            || way >= nearest
-        )
+        if (!part.Stops(from, radius, direction, nearest, out float way, out Vector3 outwards))
             return;
         nearest = way;
-        // The library's own point may lie anywhere near by on a flat side; the sphere's is exact.
-        Vector3 outwards = -(Vector3)normal;
-        Vector3 point = from + direction * way - outwards * radius;
-        hit = MakeHit(part.Owner, point, outwards, way);
+        hit = MakeHit(
+            part.Owner,
+            axes.ToWorld(from + direction * way - outwards * radius),
+            axes.X * outwards.X + axes.Y * outwards.Y + axes.Z * outwards.Z,
+            way
+        );
     }
 
     static Hit MakeHit(Collider collider, Vector3 point, Vector3 normal, float distance) =>

@@ -35,6 +35,11 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
     public bool isOptimized { get; private set; }
     int frameCounter;
     int refreshCounter;
+
+    /// <summary>Decisions in a row at which it stood still, and after how many it lies well, be a wheel in the air or not.</summary>
+    int stillFor;
+    const int Settled = 6;
+
     bool awake;
 
     /// <summary>The winch that holds it.</summary>
@@ -104,10 +109,11 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
             wheel.MotorTorque = awake ? 0.001f : 0;
         if (!awake)
             return;
+        stillFor = speed < velocityThreshold ? stillFor + 1 : 0;
         if (
-            speed >= velocityThreshold
+            stillFor == 0
             || isWinched
-            || !allOnGround
+            || !allOnGround && stillFor < Settled
             || IsWithinDistanceToAnyVehicleInfo(Stirring)
         )
             rb.WakeUp();
