@@ -34,6 +34,10 @@ SCENES = {
             (754, 1.7, 515, 314, 0, (('Friends1', 9, 3.6, 150), ('Lantern', 10, 5.5, 180))),
             (542.5, 5.4, 428, 255, 0, (('Campfire', 17, -5.4, 0), ('Friends1', 18, -7.6, 0), ('Tent', 22, -8.6, 60))),
         ),
+        sown=(
+            ('Flowers', 0, 7, -6, 2.4, 12), ('Fern', 0, 10, 9, 2.4, 9), ('Flowers', 4, 7, -3, 2.2, 12), ('Fern', 4, 9, -7, 2.6, 10), ('GrassTall', 4, 6, 3.4, 2.2, 9), ('Flowers', 4, 10, 4.6, 1.8, 8),
+            ('Fern', 5, 8, -5, 2.6, 10), ('Flowers', 5, 6, -2, 1.5, 7), ('Flowers', 3, 7, -4.2, 1.8, 8), ('GrassTall', 3, 9, -5, 2, 8),
+        ),
         clear=((369, 347), (547.3, 397.9), (548.7, 401.1), (547.6, 401.2)),
         things=(
             # By the lake: a fire, and who sits up late.
@@ -64,7 +68,8 @@ SCENES = {
             (496, 1.5, 120, 339, 0, (('Friends0', 9.4, 2.6, 0),)),
             # Where the canyon opens.
             (624, 1.5, 630, 70, 2, (('ParkedTruck', 15, 4.2, 212), ('Campers', 13.2, 6.4, -14), ('Campfire', 10.8, 6.2, 0))),
-            (163, 1.6, 229.9, 344, 1, ()),
+            # Across the pool from under the palms.
+            (160, 1.7, 300, 197, 2, (('Campfire', 11, -3.2, 0), ('Campers', 13.4, -3.2, 14), ('Tent', 11.6, -8.2, 120))),
             # Up on the dune.
             (264, 1.8, 879, 62, 4, (('ParkedTruck', 20, -2, 218), ('Campers', 17.8, 3, 0), ('Campfire', 15.4, 2.8, 0))),
             (734, 1.5, 409, 80, 1, (('ParkedWagon', 13, -4, 205), ('Campfire', 10, -.9, 0), ('Campers', 12.4, -0.7, 12))),
@@ -78,17 +83,14 @@ SCENES = {
         clear=((627.4, 628.3),),
         things=(
             ('ParkedOther', 490.4, 129.2, 92), ('Friends0', 464.5, 812.5, 110),
-            # Camp below the palms.
-            ('ParkedWagon', 158, 247.5, 150), ('Tent', 152.5, 243.5, 120), ('Tent', 163.4, 251, 230), ('Campfire', 160.6, 242.2, 0), ('Friends0', 162.8, 244.0, 240), ('Friends1', 157.4, 241.4, 70),
         ),
         tracks=(
             ((252, 868), (262, 876), (271, 885), (280, 889.2)), ((318, 898), (306, 897), (294, 893), (282, 889.6)),
-            ((176, 212), (173, 224), (166, 236), (158.4, 246)),
             ((336, 858), (352, 848), (374, 838), (396, 836), (420, 838)), ((334, 866), (356, 852), (382, 846), (410, 842)),
             ((462, 123), (470, 127), (480, 131.5), (490, 129.4)), ((470, 122.6), (478, 128), (482, 135)),
         ),
         rubber=(((440, 116.4), (462, 116.3), (490, 116.6)), ((474, 119.9), (500, 119.6), (530, 119.8)), ((456, 119.4), (464, 121.6), (472, 125.2))),
-        spots=(('oil', 492.5, 132.6, 2.4), ('oil', 487, 129, 2.2), ('steps', 161, 243, 4), ('steps', 467, 812, 4)),
+        spots=(('oil', 492.5, 132.6, 2.4), ('oil', 487, 129, 2.2), ('steps', 467, 812, 4)),
     ),
     'Tundra': dict(
         views=(
@@ -110,17 +112,22 @@ SCENES = {
     'Hills': dict(
         views=(
             # Below the church, with the village's lights behind.
-            (492, 1.5, 342.6, 296, -2, (('Campfire', 9.6, 4.6, 0), ('Campers', 12, 4.8, -14), ('ParkedWagon', 13.4, -.4, 205), ('Tent', 16.6, 9.6, 130))),
+            (492, 1.5, 342.6, 296, -2, (('Campfire', 9.6, 4.6, 0), ('Campers', 12, 4.8, -14), ('ParkedWagon', 13.4, -.4, 205), ('Tent', 16.6, 9.6, 130), ('Graves', 21, -9.5, 186), ('Graves', 27.5, -13.5, 172))),
             (715, 1.6, 412, 281, -1, (('Campfire', 14.2, 8.7, -7), ('Campers', 16.6, 8.7, -7))),
             (588, 1.6, 447.4, 82, -2, (('ParkedWagon', 15, -1.5, 212), ('Campfire', 14.4, -6, 0), ('Campers', 16.8, -6, 14))),
             (436.6, 3.2, 256, 38, 3, ()),
             (480.6, 1.7, 552.8, 214, 0, (('Campfire', 11, 4.6, 0), ('Campers', 13.4, 4.8, -14))),
             (880.5, 1.5, 517.5, 286, -2, (('ParkedWagon', 11.3, 2.4, 205), ('Tent', 15.3, 7.6, 130), ('Campfire', 7.9, 5.2, 0), ('Campers', 10.3, 5.4, -14))),
-            (817, 1.5, 729, 92, -5, (('ParkedTruck', 17, -3.4, 205), ('Campfire', 11, 4.4, 0), ('Campers', 13.4, 4.6, -14))),
+            (817, 1.5, 729, 79, -5, (('ParkedTruck', 17, -3.4, 205), ('Campfire', 11, 4.4, 0), ('Campers', 13.4, 4.6, -14))),
             (890.5, 1.5, 507, 100, -2, (('ParkedTruck', 16.4, 2.8, 208), ('Campfire', 11.4, 6.4, 0), ('Campers', 13.8, 6.6, -14))),
             # Before the inn.
             (450, 1.5, 375, 52, -3, (('Family', 13.6, .6, 185), ('PicnicBench', 18, -2.6, 95))),
             (469.5, 1.5, 377.2, 256, -3, (('ParkedPickup', 18.8, 9.8, 174), ('Friends0', 13.6, 9.1, -6), ('StallRed', 16.1, -6.6, 324), ('StallYellow', 20.5, -6.5, 324), ('Friends1', 12.8, -3.9, 4), ('Crew', 17.2, -2.2, 194))),
+        ),
+        sown=(
+            ('Buttercups', 0, 8, -5, 3.4, 30), ('Buttercups', 0, 15, -9, 4, 34), ('Buttercups', 0, 5, 2.4, 1.7, 10), ('HayGrass', 0, 18, -6, 5, 26), ('Flowers', 0, 20, -11, 4.5, 18), ('Flowers', 0, 7, 5.6, 1.6, 6),
+            ('Buttercups', 5, 7, -1.5, 2.8, 24), ('Flowers', 5, 11, -3.5, 3, 14), ('HayGrass', 5, 14, 0, 4, 18), ('Buttercups', 5, 5, 2.6, 1.5, 9),
+            ('Buttercups', 7, 8, .6, 2.4, 20), ('Flowers', 7, 11, -.5, 2, 8), ('HayGrass', 4, 8, 6.4, 3, 12), ('Buttercups', 4, 9, 6, 3, 16), ('Flowers', 9, 8, -6, 3, 14),
         ),
         clear=((715.7, 418.7), (712.7, 419.9), (709.8, 424.2), (706.5, 417.4), (476.9, 552.8), (877.3, 519), (891.6, 504.4), (894.8, 500.7)),
     ),
@@ -220,6 +227,19 @@ def room(name):
     return np.array(free)
 
 
+def sown(name, grown, at, free):
+    """Patches of small plants that break up plain ground: what, before which view, metres ahead and to the right, radius, count."""
+    for path, view, ahead, right, reach, count in SCENES[name].get('sown', ()):
+        x, z, _ = before(SCENES[name]['views'][view], ahead, right)
+        rng, path = np.random.default_rng([int(x), int(z), count]), 'Nature/' + path
+        old = grown.get(path, np.zeros((0, 5), np.float32))
+        old = old[np.hypot(old[:, 0] - x, old[:, 2] - z) > reach]
+        a, r = rng.uniform(0, 2 * np.pi, count), reach * rng.random(count) ** .62
+        spots = np.stack([x + r * np.cos(a), z + r * np.sin(a)], -1)
+        spots = spots[cKDTree(free[free[:, 2] > 2, :2]).query(spots)[0] > 1.6]
+        grown[path] = np.vstack([old, np.stack([spots[:, 0], at(*spots.T), spots[:, 1], rng.uniform(0, 360, len(spots)), rng.uniform(.65, 1.25, len(spots))], -1)]).astype(np.float32)
+
+
 def build(land, folder):
     """Writes the marks, and returns the lines that set the scenes."""
     name = os.path.basename(folder)
@@ -259,6 +279,7 @@ if __name__ == '__main__':
             near = [(cKDTree(free[free[:, 2] == reach, :2]), reach) for reach in np.unique(free[:, 2])]
             grown = {path: pieces[np.all([places.query(pieces[:, [0, 2]])[0] > reach for places, reach in near if reach > 2 or reach < 1 or not any(low in path for low in FLAT)], 0)] if path.startswith('Nature/') and len(pieces) else pieces
                      for path, pieces in level.scatter.items()}
-            if any(len(grown[path]) < len(pieces) for path, pieces in level.scatter.items()):
+            sown(name, grown, level.at, free)
+            if any(len(grown[path]) != len(level.scatter.get(path, ())) for path in grown):
                 forge.scatter(level.folder, grown)
         open(file, 'w').write(text + '\n' + '\n'.join(build(level, os.path.relpath(level.folder))) + '\n')

@@ -62,6 +62,33 @@ def cliff(seed, long, high, deep, fine, ledges, rough, foot=1.6):
     return s if np.cross(b - a, c - a)[2] < 0 else s.flip()
 
 
+def cut(seed, long, high, deep, fine):
+    """What a quarry leaves, looking to -z: level beds of which whole blocks were taken, so that the rest stands with straight sides and sharp edges."""
+    r = np.random.default_rng(seed)
+    beds = np.concatenate([[-1.6], np.cumsum(r.uniform(.85, 1.25, 4))])
+    beds[1:] *= high / beds[-1]
+    s = Shape()
+    for i, (low, top) in enumerate(zip(beds[:-1], beds[1:])):
+        edges = np.cumsum(np.concatenate([[0], r.uniform(1.5, 3.6, 12)]))
+        edges = edges[edges < long - 1.2]
+        edges = np.append(edges, long) - long / 2
+        out = r.choice([0, 0, .12, .3, .75, 1.3], len(edges) - 1) + .42 * i + r.uniform(-.05, .05, len(edges) - 1)
+        gone = (i == 3) & (r.random(len(edges) - 1) < .34)
+        chip = r.uniform(-.07, .07, (len(edges) - 1, 8, 3)) * (fine == 2)
+        if fine < 2:                                       # seen from afar, neighbours are one
+            step = 3 - fine
+            edges, out, gone, chip = np.append(edges[:-1:step], edges[-1]), out[::step], gone[::step], chip[::step]
+        for a, b, z, off, c in zip(edges[:-1], edges[1:], out, gone, chip):
+            if off:
+                continue
+            bend = deep * np.abs(2 * np.array([a, b]) / long) ** 3
+            p = np.array([(x, y, z + k if front else deep + 3.2) for front in (1, 0) for x, k in ((a, bend[0]), (b, bend[1])) for y in (low, top)]) + c
+            # Front, top and, from near, both sides; the hill hides the rest.
+            s = s + Shape(p, [(0, 1, 3), (0, 3, 2), (1, 5, 7), (1, 7, 3), (0, 4, 5), (0, 5, 1), (2, 3, 7), (2, 7, 6)][:8 if fine else 4], 'StonePale', crease=20)
+    a, b, c = s.p[s.f[0]]
+    return s if np.cross(b - a, c - a)[2] < 0 else s.flip()
+
+
 def front(seed, long, high, deep, material, fine):
     """A wall that looks to -z, as of a glacier or a peak: pillars with clefts between them, no two as high. Its ends turn back into what is behind."""
     r = np.random.default_rng(seed)
@@ -101,8 +128,8 @@ def front(seed, long, high, deep, material, fine):
 
 CLIFFS = {
     'ScarLong': (31, 12.0, 6.2, 3.0, 1.4, .34), 'ScarShort': (33, 8.0, 4.6, 2.6, 1.1, .30), 'ScarBroken': (36, 9.5, 5.2, 3.2, 2.0, .48),
-    'QuarryWall': (41, 13.0, 8.3, 1.8, .4, .15), 'QuarryCorner': (44, 10.0, 8.3, 2.2, .5, .26),
 }
+CUTS = {'QuarryWall': (41, 13.0, 8.3, 1.8), 'QuarryCorner': (44, 10.0, 8.3, 2.2)}
 FRONTS = {'IceFront': (151, 19, 25, 5, 'StoneIce'), 'IceFrontLow': (154, 14, 17, 4, 'StoneIce'), 'PeakWall': (161, 23, 24, 6, 'StonePeak'), 'PeakRib': (165, 15, 19, 6, 'StonePeak')}
 
 
@@ -117,6 +144,9 @@ if __name__ == '__main__':
     for name, (seed, long, high, deep, ledges, rough) in CLIFFS.items():
         forms = [cliff(seed, long, high, deep, fine, ledges, rough) for fine in (2, 1, 0)]
         finish(name, [rocks.texture(shade(s, 20, 2.0, ground=None, floor=.4, dirt=.2) if fine else s, 5.2) for s, fine in zip(forms, (2, 1, 0))], long, high, deep, ledges)
+    for name, (seed, long, high, deep) in CUTS.items():
+        forms = [cut(seed, long, high, deep, fine) for fine in (2, 1, 0)]
+        finish(name, [rocks.texture(shade(s, 20, 2.0, ground=None, floor=.4, dirt=.2) if fine else s, 7.0) for s, fine in zip(forms, (2, 1, 0))], long, high, deep, .4)
     for name, (seed, long, high, deep, material) in FRONTS.items():
         looks = []
         for fine in (2, 1, 0):

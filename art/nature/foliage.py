@@ -155,13 +155,25 @@ def birch(s):
 
 
 def sage(s):
-    for k in range(26):
-        a = math.pi / 2 + s.rng.uniform(-.8, .8)
-        s.blade(.5, .04, a, s.rng.uniform(.4, .7), .011, (.36, .30, .24), curl=s.rng.uniform(-.5, .5), tip=1, base=.8)
-    for i in range(1500):
-        a, r = math.pi / 2 + np.clip(s.rng.normal(0, .6), -1.25, 1.25), .22 + .62 * s.rng.random() ** .7
-        x, y = .5 + math.cos(a) * r * .56, .05 + math.sin(a) * r
-        s.leaf(x, y, a + s.rng.normal(0, .7), .046, .020, s.vary((.45, .475, .335), .13) * (.55 + .5 * r) * (.85 + .25 * i / 900))
+    """Wiry stems that spread from one foot, each with small leaves towards its end and air beside it; some have dried up."""
+    stems = 19
+    for k in sorted(range(stems), key=lambda k: (k * 7) % stems):
+        a = math.pi / 2 + (k - (stems - 1) / 2) * .108 + s.rng.uniform(-.07, .07)
+        long, curl, dry = s.rng.uniform(.62, .97) * (1 - .46 * abs(a - math.pi / 2)), s.rng.uniform(-.45, .45), k % 6 == 4
+        x, y, n = .5, .03, 46
+        s.blade(x, y, a, long, .013, (.40, .335, .27), curl=curl, tip=1.1, base=.7)
+        for i in range(n):
+            a += curl / n
+            x, y, t = x + math.cos(a) * long / n, y + math.sin(a) * long / n, i / n
+            if t < .26 or dry and t < .8:
+                continue
+            for side in (-1, 1):
+                # Side twigs in bunches: longest in the middle of the stem.
+                reach = .020 + .085 * math.sin(math.pi * min(1, (t - .2) * 1.2)) * abs(math.sin(i * .9 + k))
+                b = a + side * s.rng.uniform(.45, .9)
+                for m in range(4):
+                    r = reach * (m + .6) / 4
+                    s.leaf(x + math.cos(b) * r, y + math.sin(b) * r, b + s.rng.normal(0, .6), .029, .0135, s.vary((.56, .57, .405), .16) * (.60 + .52 * t) * (.9 + .2 * m / 4))
 
 
 def twig(s):

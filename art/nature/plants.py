@@ -351,6 +351,21 @@ def shrub(seed, name, tall, stems, fine):
     return q
 
 
+def wiry(seed, name, tall, fine):
+    """A desert bush: all of it rises from one foot and spreads like a fan, so that its outline is ragged and the ground shows through."""
+    q = Plant(seed)
+    r = q.rng
+    q.crown((0, tall * .1, 0), (tall * .8, tall * 1.0, tall * .8))
+    count = 11 if fine else 4
+    for i in range(count):
+        a = i * 2.39996 + r.uniform(-.3, .3)
+        lean = (.18 + .85 * (i / count) ** .8) if fine else .45
+        out = np.array((math.cos(a) * lean, 1, math.sin(a) * lean))
+        long = tall * r.uniform(.82, 1.12) * (1 - .12 * lean)
+        q.card(name, np.array((math.cos(a), 0, math.sin(a))) * .06 * tall - (0, .05, 0), out, (-math.sin(a), 0, math.cos(a)), long, long * r.uniform(.85, 1.1) * (1 if fine else 1.35), rows=2, columns=3 if fine else 2, fold=-.10 if fine else 0, tone=r.uniform(.80, 1.08))
+    return q
+
+
 def far(index, q, columns=FAR, rows=FAR_ROWS):
     """A card with the plant's picture, as high and as wide as its longer side; the game turns it to the eye."""
     p = q.shape.p
@@ -374,10 +389,10 @@ PLANTS = {
     'Birch': (lambda f: leafy(8, 12, f, 'birch', 'birchbark', 18, .22, 1.9, 1.10, .50, 1.15, .01, 1.25), (.16, 11)),
     'BirchYoung': (lambda f: leafy(9, 6, f, 'birch', 'birchbark', 11, .16, 1.05, .72, .50, 1.15, .04, 1.2), (.10, 6)),
     'DeadTree': (lambda f: dead(10, 8.5, f), (.24, 8)),
-    'Palm': (lambda f: palm(11, 8, f), (.20, 8)),
+    'Palm': (lambda f: palm(11, 8, f, .15), (.20, 8)),
     'Saguaro': (lambda f: saguaro(12, 5.5, f), (.26, 5)),
     'Prickly': (lambda f: prickly(13, f), None),
-    'DesertBush': (lambda f: shrub(14, 'sage', 1.2, 5, f), None),
+    'DesertBush': (lambda f: wiry(14, 'sage', 1.25, f), None),
     'Bush': (lambda f: shrub(15, 'broad', 1.7, 5, f), None),
     'Thicket': (lambda f: shrub(16, 'birch', 2.3, 7, f), None),
     'Juniper': (lambda f: leafy(17, 4.6, f, 'sage', 'deadbark', 9, .20, 2.1, 1.05, 1.5, .8, .10), (.22, 3)),

@@ -88,8 +88,13 @@ def cottage(units, colours, wall=STONE, wide=6.4, porch=False):
     for x in [-w / 2 + .32, w / 2 - .32] + [(u + .5 - units / 2) * wide - (0 if u < units - 1 else 99) for u in range(units - 1)]:
         s = s + chimney(x, ridge)
         mid = mid + box((.7, 2.6, 1.0), (x, ridge - .1, 0), STONE, metres=2.4)
+    # A lantern on an arm. Its light stands off the wall, which would burn out in it.
+    at, f = wide * (.1 if units % 2 else -.04), -d / 2
+    s = s + bar([(at, 3.02, f), (at, 3.06, f - 1.0)], .035, .035, material='PropDark') + plain_box((.17, .24, .17), (at, 2.86, f - .95), material='PropLight') + box((.24, .05, .24), (at, 3.0, f - .95), 'PropDark')
     solid = [((w, h + 1, d), (0, h / 2 - .5, 0)), ((w, 1.2, d * .6), (0, h + .5, 0)), ((w, 1.0, d * .25), (0, h + 1.6, 0))]
-    return Prop(s, mid, None, solid, reach=1.6, **props.night_lamp((wide * .1, 2.7, -d / 2 - .5), 8))
+    lamp = props.night_lamp((at, 2.84, f - .95), 9)
+    lamp['text'] = lamp['text'].replace('Intensity = 0.7', 'Intensity = 0.3')
+    return Prop(s, mid, None, solid, reach=1.6, **lamp)
 
 
 def inn():
@@ -349,6 +354,26 @@ def cut_blocks():
     return Prop(s, mid, None, solid, reach=1)
 
 
+def graves(seed):
+    """Two rows in a churchyard, sunk in and leaning, with what was planted there."""
+    s, mid, solid, r = Shape(), Shape(), [], np.random.default_rng(seed)
+    for k in range(9):
+        x, z = (k % 5 - 2) * 1.75 + r.uniform(-.3, .3) + .6 * (k > 4), 2.9 * (k > 4) + r.uniform(-.25, .25)
+        w, h, t = r.uniform(.52, .78), r.uniform(.75, 1.25), .11
+        if k == 2:                                         # a cross on two steps
+            stone = box((.95, .3, .7), (0, .0, 0), TRIM, .02) + box((.62, .26, .45), (0, .26, 0), TRIM, .02) + box((.18, 1.35, .15), (0, 1.0, 0), TRIM, .02) + box((.74, .17, .17), (0, 1.32, 0), TRIM, .02)
+        elif k == 6:                                       # a chest
+            stone = box((.95, .62, 1.9), (0, .2, .5), TRIM, .03) + box((1.15, .12, 2.1), (0, .56, .5), TRIM, .03)
+        else:
+            top = [(w / 2 * math.cos(a), h + w * (.48 if k % 3 else .22) * math.sin(a)) for a in np.linspace(0, math.pi, 8)]
+            line = [(w / 2, -.35), *top, (-w / 2, -.35)]
+            stone = skin(loft([[(a, b, c) for a, b in line] for c in (-t / 2, t / 2)], material=TRIM, crease=35), 1.7, offset=r.random(2))
+        a, lean = r.uniform(-9, 9), 0 if k in (2, 6) else r.uniform(-9, 9)
+        s, mid = s + stone.turn('x', lean).turn('y', a).move(x, 0, z), mid + box((w, h + .2, .14), (x, h / 2, z), TRIM)
+        solid.append(((w, h, .3) if k != 6 else (1.1, .62, 2.0), (x, h / 2 if k != 6 else .3, z if k != 6 else z + .5)))
+    return Prop(s, mid, None, solid, reach=.7)
+
+
 def trough():
     s = box((2.1, .62, .95), (0, .25, 0), 'PropCutStone', .05, metres=1.8) + box((1.75, .03, .62), (0, .545, 0), 'PropGlass') + skin(rod((-.7, .2, .55), (-.7, .95, .55), .035, 5, material='PropSteel')) + skin(rod((-.7, .92, .55), (-.7, .88, .15), .03, 5, material='PropSteel'))
     return Prop(s, box((2.1, .62, .95), (0, .25, 0), 'PropCutStone'), None, [((2.1, .62, .95), (0, .25, 0))])
@@ -510,7 +535,7 @@ PLACES = {
     'Cottage': lambda: cottage(1, ['PropGreen']), 'CottageBlue': lambda: cottage(1, ['PropBlue'], 'PropPlaster', 6.8, True), 'CottageRow': lambda: cottage(3, ['PropRed', 'PropBlue', 'PropGreen'], wide=5.6), 'Inn': inn,
     'FieldBarn': field_barn, 'Church': church, 'Viaduct': viaduct, 'Abutment': abutment, 'BeckBridge': beck_bridge, 'Gate': gate, 'GatePost': gate_post,
     'Menhir': lambda: menhir(21, (1.5, 3.6, .95)), 'MenhirLow': lambda: menhir(22, (1.9, 2.3, 1.1)), 'Beacon': beacon, 'Derrick': derrick, 'Hopper': hopper, 'CutBlocks': cut_blocks,
-    'Trough': trough, 'RoundBale': round_bale, 'PhoneBox': phone_box, 'MarketCross': market_cross, 'FingerPost': finger_post, 'StreetLamp': street_lamp,
+    'Graves': lambda: graves(5), 'Trough': trough, 'RoundBale': round_bale, 'PhoneBox': phone_box, 'MarketCross': market_cross, 'FingerPost': finger_post, 'StreetLamp': street_lamp,
     'Tractor': tractor, 'HayBarn': hay_barn, 'Digger': digger, 'StoneHeap': stone_heap,
 }
 

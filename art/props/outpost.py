@@ -7,11 +7,14 @@ import os
 import sys
 import numpy as np
 
-sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
+HERE = os.path.dirname(os.path.abspath(__file__))
+sys.path[:0] = [HERE, os.path.join(HERE, '..', 'nature')]
 import props
 from props import Prop, Shape, TAU, ball, bar, box, breaks, lathe, loft, loose, plain_box, plank, pole, rod, round_, sign, skin, topples, tube
 import glb
 from lighter import lighter, seen
+from people import dyed
+from plants import Plant
 from shape import fan, hull, save, levels, shade
 
 CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', 'content')
@@ -85,7 +88,7 @@ def billboard():
 def cabin():
     """A log cabin with a porch to -z."""
     w, d, h, ridge = 6.4, 4.6, 2.5, 4.1
-    s, r = box((w + .5, .7, d + .5), (0, -.22, 0), 'PropStones', metres=1.3), .13
+    s, r = box((w + .5, 1.9, d + .5), (0, -.82, 0), 'PropStones', metres=1.3), .13            # its foot reaches down a slope
     n = int(h / (r * 1.8))
     for k in range(n):
         y = .22 + k * r * 1.8
@@ -138,58 +141,55 @@ def log_pile():
     return Prop(s, mid, None, hulls=[loft([[(-r * 6.4, 0, z), (r * 6.4, 0, z), (r * 3.3, r * 7.3, z), (-r * 3.3, r * 7.3, z)] for z in (-2.2, 2.2)])], reach=.8)
 
 
-def dome(around, up, size, lift=0.0):
-    """Cloth over two poles that cross at the top: it hangs in a little between them. One row of points for each height."""
-    rows = []
-    for v in np.linspace(0, 1, up):
-        h = math.sin(v * math.pi / 2) ** .92
-        r = math.cos(v * math.pi / 2) ** .62
-        row = []
-        for a in np.arange(around + 1) * TAU / around:
-            pole_ = abs(math.sin(2 * a)) ** .45                      # 1 over the poles, 0 in the middle between them
-            square = (abs(math.cos(a)) ** 3.4 + abs(math.sin(a)) ** 3.4) ** (-1 / 3.4)
-            k = r * square * (1 - .13 * (1 - pole_) * math.sin(v * math.pi) ** .7)
-            row.append((size[0] * k * math.cos(a), size[1] * (h - .07 * (1 - pole_) * math.sin(v * math.pi)) + lift, size[2] * k * math.sin(a)))
-        rows.append(row)
-    return rows
-
-
 def outwards(s):
-    """A surface whose faces look away from the middle, and its inside."""
+    """A surface whose faces look away from the middle."""
     f = s.p[s.f]
-    inside = np.einsum('ij,ij->i', np.cross(f[:, 1] - f[:, 0], f[:, 2] - f[:, 0]), f.mean(1) - (0, .3, 0)).sum() < 0
+    inside = np.einsum('ij,ij->i', np.cross(f[:, 1] - f[:, 0], f[:, 2] - f[:, 0]), f.mean(1) - (0, .3, .2)).sum() < 0
     return s.flip() if inside else s
 
 
 def tent():
-    """A dome tent on two crossing poles, with a porch whose door is rolled up. It opens to -z."""
-    size = (1.22, 1.34, 1.18)
-    s = Shape()
-    for around, up, forms in ((32, 9, 'near'), (12, 5, 'mid')):
-        rows = dome(around, up, size)
+    """A tunnel tent on three hoops; its cloth sags between them. The fly stands out on two poles before the door, which looks to -z."""
+    hoops = ((-1.20, 1.06, 1.22), (.05, 1.12, 1.34), (1.18, .88, .98), (1.62, .50, .36))
+
+    def arch(z, wide, tall, n, cut=0.0):
+        return [(-wide * math.copysign(abs(math.cos(a)) ** .78, math.cos(a)), tall * math.sin(a) ** .86, z) for a in np.linspace(cut, math.pi - cut, n)]
+
+    def between(first, last, n, steps):
+        rows = []
+        for t in np.linspace(0, 1, steps + 1):
+            z, wide, tall = (np.array(first) * (1 - t) + np.array(last) * t)
+            sag = math.sin(t * math.pi)
+            rows.append(arch(z, wide * (1 - .05 * sag), tall * (1 - .065 * sag), n))
+        return rows
+
+    forms = []
+    for n, steps in ((17, 4), (7, 1)):
         body = Shape()
-        for first, last, colour in ((0, 2, 'CanvasGrey'), (1, up, 'CanvasOrange')) if forms == 'near' else ((0, up, 'CanvasOrange'),):
-            body = body + outwards(props.grid(rows[first:last], material=colour, crease=70))
-        hood = Shape()
-        for side in (-1, 1):
-            wing = [[((.10 + .52 * k) * side * w, y - .05 * k, z) for k in np.linspace(0, 1, 4)] for w, y, z in ((1.12, .03, -1.70), (1.12, .44, -1.62), (1.02, .84, -1.36), (.86, 1.13, -.96), (.62, 1.26, -.66))]
-            cloth = props.grid(wing, material='CanvasOrange', crease=60)
-            hood = hood + cloth + cloth.flip().move(0, -.006, .006)
-        body = body + hood
-        if forms == 'near':
-            door = outwards(props.grid([[tuple(np.multiply(p, 1.012)) for p in row[21:28]] for row in rows[:7]], material='PropDark', crease=70))
-            body = body + door
-            for k in range(4):                                        # the sleeves of the poles
-                a = (k + .5) * TAU / 4
-                way = [rows[i][round((k + .5) * around / 4)] for i in range(up)]
-                body = body + tube([tuple(np.multiply(p, 1.006)) for p in way], .017, 5, False, material='CanvasGrey')
-                foot = way[0]
-                body = body + rod((foot[0] * .97, .55, foot[2] * .97), (foot[0] * 1.45, 0, foot[2] * 1.45), .006, 3, material='PropWhite') + rod((foot[0] * 1.42, -.05, foot[2] * 1.42), (foot[0] * 1.47, .09, foot[2] * 1.47), .012, 4, material='PropSteel')
-            body = body + plain_box((1.0, .02, .6), (0, .02, -1.36), material='CanvasGrey') + box((.50, .12, .28), (.2, .09, -1.3), 'PropBlue', .05)
-            s = body
-        else:
-            mid = body
-    return Prop(s, mid, None, [((1.9, .9, 1.9), (0, .45, 0))], text=loose(9), reach=.8)
+        for k in range(3):
+            rows = between(hoops[k], hoops[k + 1], n, steps if k < 2 else max(1, steps - 2))
+            skirt = 2 if n > 7 else 0
+            body = body + outwards(props.grid([row[skirt:n - skirt] for row in rows], material='CanvasOrange', crease=60))
+            if skirt:
+                body = body + outwards(props.grid([row[:skirt + 1] for row in rows], material='CanvasGrey', crease=60)) + outwards(props.grid([row[n - skirt - 1:] for row in rows], material='CanvasGrey', crease=60))
+        z, wide, tall = hoops[0]
+        body = body + outwards(fan(arch(z + .02, wide * .99, tall * .99, n), (0, .5, z + .02), material='CanvasGrey')) + outwards(fan(arch(*hoops[3], n), (0, .1, 1.75), material='CanvasOrange'))
+        # The door: dark inside, its cloth rolled up beside it.
+        body = body + outwards(fan([(x * .58 + .08, y * .86 + .05, z - .015) for x, y, _ in arch(z, wide, tall, n)], (.08, .45, z - .015), material='PropDark'))
+        fly = props.grid([arch(z + .01, wide * 1.02, tall * 1.02, n, .62), arch(z - .50, wide * 1.02, tall * 1.03, n, .66), arch(z - 1.02, wide * 1.05, tall * 1.08, n, .72)], material='CanvasGrey', crease=60)
+        body = body + fly + fly.flip().move(0, -.008, 0)
+        if n > 7:
+            for hoop in hoops[:3]:
+                body = body + tube(arch(hoop[0], hoop[1] * 1.012, hoop[2] * 1.012, n), .019, 4, False, material='PropDark')
+            for side in (-1, 1):
+                corner = np.array(arch(z - 1.02, wide * 1.05, tall * 1.08, n, .72)[0 if side < 0 else -1])
+                body = body + rod((corner[0], -.06, corner[2]), corner + (0, .05, 0), .015, 5, material='PropSteel') + rod(corner, (corner[0] + side * .75, 0, corner[2] - .8), .005, 3, material='PropWhite')
+                for h, out in ((hoops[1], .95), (hoops[2], .7)):
+                    body = body + rod((side * h[1] * .93, h[2] * .6, h[0]), (side * (h[1] + out), 0, h[0] + .12), .005, 3, material='PropWhite') + rod((side * (h[1] + out - .02), -.05, h[0] + .1), (side * (h[1] + out + .03), .09, h[0] + .14), .012, 4, material='PropSteel')
+            body = body + tube([(-.52, .12, z - .06), (-.55, .62, z - .07), (-.36, .98, z - .06)], .055, 7, True, material='CanvasYellow')
+            body = body + plain_box((1.5, .02, .95), (0, .015, z - .5), material='CanvasBlue') + tube([(.22, .12, z - .62), (.72, .12, z - .50)], .11, 9, True, material='CanvasRed') + box((.34, .30, .24), (-.42, .17, z - .55), 'PropDark', .06)
+        forms.append(dyed(body))
+    return Prop(*forms, None, [((2.0, .9, 2.8), (0, .45, .2))], text=loose(9), reach=.8)
 
 
 def campfire():
@@ -200,11 +200,17 @@ def campfire():
     for k in range(5):
         s = s + pole((.30, 0, 0), (-.06, .34, .02), .038, 5, 'PropDark').turn('y', k * 72)
     for k in range(3):                                                # to sit on: sunk in a little, sawn at both ends
-        log = pole((-.75, .12, 0), (.75, .13, .03), .17, 11)
-        for side in (-1, 1):
-            end = skin(lathe([(.172, 0), (.150, .008), (0, .008)], 11, 'x', material='PropPaleWood'), .8).solid()
-            log = log + (end if side > 0 else end.turn('y', 180)).move(side * .75, .125, .015 + side * .015)
-        s = s + log.move(0, 0, 1.5).turn('y', 60 + k * 105)
+        trunk, long = Plant(k + 3), (.82, .66, .74)[k]
+        way = [(x, .09 + rng.uniform(-.008, .008), rng.uniform(-.02, .02)) for x in np.linspace(-long, long, 5)]
+        trunk.wood(way, np.array([.150, .138, .134, .128, .118]) * rng.uniform(.96, 1.08, 5), 10, 'deadbark', 1.5, .95)
+        log = trunk.shape
+        for side, r in ((-1, .147), (1, .116)):
+            end = skin(lathe([(r, 0), (r * .85, .008), (0, .008)], 10, 'x', material='PropBoards'), .5).solid()
+            log = log + (end if side > 0 else end.turn('y', 180)).move(*way[0 if side < 0 else -1])
+        # The stub of a branch.
+        stub = Plant(k)
+        stub.wood([(.1, .14, .06), (.16, .24, .12)], [.035, .026], 5, 'deadbark', 1.5, .95)
+        s = s + (log + stub.shape).move(0, 0, 1.5).turn('y', 60 + k * 105)
     coals = Shape()
     for k in range(22):
         a, r = k * 2.4, .30 * math.sqrt((k + .5) / 22)

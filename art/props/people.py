@@ -464,7 +464,7 @@ class Person:
 # Things in plain colours share the people's palette: what is of one material is drawn at once.
 PLAIN = {'PropSteel': (.22, .23, .24), 'PropBoards': (.20, .125, .07), 'PropPaleWood': (.36, .27, .17), 'PropDark': (.045, .047, .05), 'PropWhite': (.70, .69, .65), 'PropRed': (.46, .045, .03), 'PropBlue': (.04, .12, .27),
          'PropYellow': (.62, .38, .035), 'PropGreen': (.08, .17, .09), 'TyreTread': (.024, .023, .022), 'tyreDetail': (.020, .020, .020), 'black1s': (.016, .016, .018), 'Chromes01': (.36, .365, .37), 'PlateMain': (.62, .60, .50),
-         'RedGlassMain': (.32, .012, .010), 'CanvasRed': (.50, .035, .025), 'CanvasWhite': (.72, .71, .67), 'CanvasYellow': (.72, .42, .04), 'CanvasBlue': (.04, .13, .30)}
+         'RedGlassMain': (.32, .012, .010), 'CanvasRed': (.50, .035, .025), 'CanvasWhite': (.72, .71, .67), 'CanvasYellow': (.72, .42, .04), 'CanvasBlue': (.04, .13, .30), 'CanvasOrange': (.60, .17, .022), 'CanvasGrey': (.20, .22, .22)}
 COLOURS = [tuple(c) for c in dict.fromkeys((*SKIN, *HAIR, *TOPS, *LEGS, *CAPS, *SHOE, VEST, (.02, .016, .014), (.015, .015, .018), (.55, .53, .50), *PLAIN.values()))]
 CELLS = 9                  # of the palette's sides
 SHARES = {'top': 220, 'bottom': 150, 'feet': 56, 'flesh': 210, 'hair': 48, 'eyes': 40, 'beard': 24, 'cap': 52, 'phone': 12, 'cup': 20}
@@ -707,7 +707,7 @@ THINGS = {
     'Fans1': lambda r: fans(r, 8, {1: dict(right='phone', legs='close'), 3: dict(child=True, right='up', left='up', legs='wide'), 4: dict(right='fist', left='fist')}),
     'Fans2': lambda r: fans(r, 15, {0: dict(right='hug', left='cup'), 2: dict(right='wave', left='pocket'), 4: dict(right='up', left='hang', lean=-.08)}),
     'Friends0': lambda r: group(r, 31, ((-.55, 0, 62, dict(right='cup', left='pocket', legs='stand')), (.5, .05, -66, dict(right='point', left='hip', legs='wide')), (.05, .85, 172, dict(right='fold', legs='cross'))), ((-.7, 2, .2),), warm=True),
-    'Friends1': lambda r: group(r, 44, ((-.42, 0, 14, dict(right='hug', left='pocket', woman=False, legs='stand')), (.16, .03, -6, dict(right='point', left='strap', woman=True, legs='close'))), ((-.7, 2, 0),), warm=True),
+    'Friends1': lambda r: group(r, 44, ((-.52, 0, 46, dict(right='cup', left='pocket', woman=False, legs='stand')), (.46, .06, -34, dict(right='hip', left='strap', woman=True, legs='close'))), ((-.7, 2, 0),), warm=True),
     'Family': lambda r: group(r, 90, ((-.35, 0, 12, dict(woman=False, size=1.04, right='carry', legs='wide', lean=0)), (-.35, 0, 12, dict(child=True, legs='ride', size=.66, right='up', left='wave', up=1.24)), (.42, .1, -16, dict(woman=True, right='shade', left='hip')), (.95, -.15, -4, dict(child=True, right='point', legs='walk'))), ((-.7, 2, 0),)),
     'Campers': camp,
     'Crew': lambda r: group(r, 52, ((-.6, .1, 78, dict(legs='crouch', right='work')), (.55, .2, -52, dict(right='hip', left='cup', legs='stand'))), ((-.7, 2, 0),), vest=True, woman=False, warm=True),

@@ -224,13 +224,15 @@ def ripples(g, waves, warp):
 
 
 def sand():
-    g = Ground(8, 5, (.76, .645, .48))
-    wave = blur(ripples(g, 34, .9).astype(np.float32), 5)
-    strong = smooth(-1.6, 1, g.noise(2, 8))
-    g.height += wave * strong * 15 + g.noise(2, 12) * 8 + g.noise(200, 900, 0) * .5
-    g.shade(1 + .035 * g.noise(2, 20) + .035 * g.noise(200, 1000, -.6))
-    g.tint((.83, .725, .57), .5 * wave * strong)
-    g.tint((.60, .48, .35), .28 * smooth(.45, 0, wave) * strong)            # heavy dark grains gather between the waves
+    """Wind has combed it: one side of each ripple lies in the light, also from so far off that no relief shows."""
+    g = Ground(8, 6, (.76, .645, .48))
+    wave = blur(ripples(g, 27, .75).astype(np.float32), 5)
+    strong = smooth(-1.9, .4, g.noise(2, 8))
+    g.height += wave * strong * 24 + g.noise(2, 12) * 8 + g.noise(200, 900, 0) * .5
+    side = blur(np.roll(wave, -4, 0) - np.roll(wave, 4, 0), 3)
+    g.shade(1 + .035 * g.noise(2, 20) + .05 * g.noise(200, 1000, -.6) - .16 * strong * np.clip(side / side.std(), -1.6, 1.2))
+    g.tint((.85, .745, .585), .55 * wave * strong)
+    g.tint((.56, .435, .31), .42 * smooth(.45, 0, wave) * strong)            # heavy dark grains gather between the waves
     g.stones(420, 4, 18, TANS + [(.45, .34, .26)], sharp=.5, sunk=.6, where=smooth(-.4, 2, g.noise(2, 10)))
     g.finish('sand', .64, .45)
 
@@ -280,33 +282,39 @@ def plates(g, field, steps, worn, edge):
 
 
 def redrock():
-    """Sandstone worn by wind: plates that scale off one by one, the faint lines of old dunes in them, sand in all that lies low."""
-    g = Ground(10, 8, (.66, .445, .325))
+    """Sandstone worn by wind: thin beds scale off one by one, each with a hard rim, the fine lines of old dunes in between, sand and chips in all that lies low."""
+    g = Ground(10, 5, (.66, .445, .325))
     y = np.mgrid[0:N, 0:N][0] / N
-    # Plates lie in long tongues, as the old dune did.
-    sweep = g.noise(1, 6, 1.5)
-    soft = smooth(-.9, .9, g.noise(2, 7, 1.2))
-    for waves, beds, tall in (((2, 7), 1.1, 46), ((3, 12), .9, 26), ((5, 24), .9, 11)):
-        ragged = moved(g.noise(*waves, 1.5), sweep * 90, sweep * 30) + g.noise(12, 70, 1.2) * .12 + g.noise(60, 300, .8) * .02
-        relief, _, bed = plates(g, ragged, beds, .45, .05)
-        whole = smooth(-.7, .7, g.noise(2, 10, 1.2))            # elsewhere the rim is worn away
+    sweep = g.noise(1, 5, 1.5)
+    soft = smooth(-.5, 1.2, g.noise(2, 7, 1.2))
+    rims = np.zeros((N, N), np.float32)
+    for waves, beds, tall, edge in (((2, 6), .9, 34, .035), ((3, 12), .9, 20, .05), ((6, 26), .8, 9, .07)):
+        ragged = moved(g.noise(*waves, 1.4), sweep * 60, sweep * 24) + g.noise(12, 70, 1.0) * .10 + g.noise(60, 300, .7) * .028
+        relief, rim, bed = plates(g, ragged, beds, .3, edge)
+        whole = smooth(-.9, .5, g.noise(2, 10, 1.2))            # elsewhere the rim is worn away
         g.height += (relief * whole + ragged * beds * (1 - whole)) * tall
-        g.shade(1 + .06 * whole * g.rng.normal(0, 1, 64).astype(np.float32)[bed % 64])
-    g.height += g.noise(2, 10, 1.3) * 24
-    lines = np.sin((y * 30 + sweep * 2.6 + .2 * g.noise(8, 60, 1)) * 2 * np.pi)
-    g.height += lines * 2.6 * (1 - soft)
-    g.shade(1 + .035 * lines * (1 - soft))
-    g.height += g.noise(60, 800, .5) * 1.3
-    g.shade(1 + .045 * g.noise(100, 1000, -.3) + .04 * g.noise(4, 40) + .06 * g.noise(2, 9, 1.2))
-    g.tint((.78, .575, .43), .35 * smooth(.2, 1.8, g.noise(3, 24)))
-    g.tint((.44, .275, .215), .32 * smooth(.5, 1.9, g.noise(3, 30)))           # varnish
-    pits = smooth(2.0, 2.7, g.noise(30, 200, .5)) * smooth(.2, 1.2, g.noise(3, 20))
-    g.height -= 11 * pits
-    g.tint((.44, .28, .20), .35 * pits)
-    low = smooth(-.1, -1.4, (g.height - blur(g.height, 44)) / 12)
-    g.tint((.80, .60, .44), .62 * low)                                       # sand below the rims
-    g.stones(2200, 14, 110, [(.66, .42, .29), (.74, .51, .36), (.55, .34, .235), (.70, .49, .37)], sharp=.95, sunk=.4, where=.04 + .96 * low)
-    g.finish('redrock', .5, .45, quality=72)
+        g.shade(1 + .075 * whole * g.rng.normal(0, 1, 64).astype(np.float32)[bed % 64])
+        rims = np.maximum(rims, rim * whole)
+    lines = np.sin((y * 46 + sweep * 4.2 + .25 * g.noise(8, 60, 1)) * 2 * np.pi) + .6 * np.sin((y * 113 + sweep * 10.3 + .3 * g.noise(20, 90, 1)) * 2 * np.pi)
+    g.height += lines * 1.8 * (1 - soft)
+    g.shade(1 + .055 * lines * (1 - soft))
+    g.height += g.noise(2, 10, 1.3) * 14 + g.noise(50, 800, .4) * 1.6
+    # Coarse grains, light quartz and dark iron.
+    g.shade(1 + .085 * g.noise(160, 1000, -.4) + .05 * g.noise(30, 160, .4) + .05 * g.noise(2, 9, 1.2))
+    g.tint((.80, .60, .45), .35 * smooth(.3, 1.8, g.noise(3, 24)))
+    g.tint((.42, .26, .205), .38 * smooth(.5, 1.9, g.noise(3, 40, .9)))           # varnish
+    g.tint((.40, .25, .19), .30 * rims)
+    pits = smooth(1.7, 2.3, g.noise(50, 240, .4)) * smooth(-.2, 1.0, g.noise(3, 20))
+    g.height -= 8 * pits
+    g.tint((.38, .235, .17), .5 * pits)
+    for count, wide, share in ((9, 4.5, .6), (60, 2.6, .35)):
+        line = cracks(g, count, wide, 46, share)
+        g.height -= 9 * line
+        g.tint((.33, .20, .145), .7 * line)
+    low = smooth(-.1, -1.4, (g.height - blur(g.height, 44)) / 11)
+    g.tint((.82, .63, .46), .60 * low)                                       # sand below the rims
+    g.stones(5200, 6, 70, [(.66, .42, .29), (.76, .53, .38), (.50, .31, .215), (.70, .49, .37)], sharp=.95, sunk=.35, where=.05 + .95 * low)
+    g.finish('redrock', .5, .55, quality=72)
 
 
 def snow():
