@@ -45,6 +45,9 @@ static class DrawingCost
             if (i == Frames)
                 Renderer.Measure = (step, milliseconds) =>
                 {
+                    // Each frame counts anew.
+                    if (Renderer.Work.Triangles < counted)
+                        counted = 0;
                     (double time, double spent, double self, _) = steps.GetValueOrDefault(step);
                     double ownNow = OwnTime();
                     double now = Environment.CpuUsage.TotalTime.TotalMilliseconds;
@@ -55,8 +58,6 @@ static class DrawingCost
                         Renderer.Work.Triangles - counted
                     );
                     (counted, spentUntil, ownUntil) = (Renderer.Work.Triangles, now, ownNow);
-                    if (step == "interface")
-                        counted = 0;
                 };
             if (i == Frames / 3)
                 (busy, own) = (Environment.CpuUsage.TotalTime, OwnTime());

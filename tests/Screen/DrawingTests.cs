@@ -298,6 +298,54 @@ public sealed class DrawingTests : EngineTest
     }
 
     [Fact]
+    public void ThePictureIsTheSameWhoeverPutsItTogether()
+    {
+        camera.Target = null;
+        camera.Object.Tag = "MainCamera";
+        for (int i = 0; i < 60; i++)
+            Glow(
+                new Vector3(i % 10 * 1.5f - 7, i / 10 * 0.2f - 1, 9 + i / 10 * 1.7f),
+                new Color(i % 7 * 0.2f, i % 5 * 0.3f, i % 3)
+            );
+        GameObject vehicle = new("Vehicle");
+        vehicle.Add<DrawingGroup>();
+        Glow(new Vector3(1, 0.5f, 6), new Color(0.1f, 0.5f, 0.1f), vehicle);
+        GameObject screen = new("Screen");
+        screen.Add<Canvas>();
+        screen.AddPanel().Get<RectArea>()!.Pin(0.5f, 0.1f, 300, 100);
+        (Renderer.RenderScale, PostEffects.RadialBlur) = (0.8f, 0.4f);
+
+        byte[] own = Drive(true);
+        byte[] driver = Drive(false);
+        (Renderer.RenderScale, PostEffects.RadialBlur) = (1, 0);
+        int[] apart = [.. own.Zip(driver, static (a, b) => Math.Abs(a - b))];
+        Assert.InRange(apart.Average(), 0, 0.5);
+        Assert.InRange(apart.Count(static a => a > 6), 0, apart.Length / 500);
+        Assert.True(own.Distinct().Count() > 100);
+
+        byte[] Drive(bool sharesMemory)
+        {
+            Window.Close();
+            // The last pixels of a row are fewer than the processor takes at once.
+            Window.Open(317, 179, "test", offscreen: true);
+            // As where the driver shows the window by itself.
+            if (!sharesMemory)
+                WindowPicture.End();
+            for (int frame = 0; frame < 12; frame++)
+            {
+                camera.Position = new Vector3(frame * 0.04f, 1.5f, frame * 0.1f);
+                camera.Object.EulerAngles = new Vector3(8, frame * 0.4f, 0);
+                vehicle.Position = new Vector3(frame * -0.1f, 0, 0);
+                Renderer.Draw();
+                Window.Present();
+            }
+            string file = Path.Combine(DataFolder.Path, "gathered.png");
+            Renderer.SavePicture(file);
+            return ImageTexture.Read(file).Pixels;
+        }
+    }
+
+    [Fact]
     public void WaterMirrorsWhatStandsBehindIt()
     {
         Renderer.Reflections = true;

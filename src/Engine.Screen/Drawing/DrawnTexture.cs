@@ -36,6 +36,9 @@ sealed unsafe class DrawnTexture : IDisposable
     /// <summary>The first byte of its pixels, row by row, or null where the game can't see them. It doesn't wait for the drawing.</summary>
     public byte* Pixels => contents;
 
+    /// <summary>The first pixel of a row, from the lowest up, where each has four bytes.</summary>
+    public uint* Row(int y) => (uint*)(contents + (long)y * Stride);
+
     /// <summary>With layers it's an array of pictures. Of a cube's sides each has the given size.</summary>
     public DrawnTexture(
         int width,

@@ -28,11 +28,21 @@ sealed class FullPicture
     public int Number { get; private set; }
 
     readonly List<DrawingGroup.Move> moves = [];
+    readonly GatheredFrame[] frames = [new(), new()];
     SceneTarget? samples;
     SceneTarget? now;
     SceneTarget? before;
+    FullPixels? pixels;
+    FullPixels? pixelsBefore;
     Sight last;
     bool knowsLast;
+
+    /// <summary>Which of two pictures this frame shall use, as the last one's may still be needed.</summary>
+    public int Parity => Number & 1;
+
+    /// <summary>Whether the last frame may still need a scene.</summary>
+    public bool Needs(SceneTarget scene) =>
+        WindowPicture.CanGather && frames[1 - Parity].Scene == scene;
 
     /// <summary>How far the eye is moved in the next frame, in pixels: -0.5 to 0.5.</summary>
     public Vector2 Shift =>
@@ -53,11 +63,12 @@ sealed class FullPicture
     /// <summary>The next frame shows something else.</summary>
     public void Forget() => knowsLast = false;
 
-    /// <summary>Adds a frame with a program in use that makes its samples, and knows the effects on them.</summary>
+    /// <summary>Adds a scene as the lens shows it, with the effects on it and what shines over it, in this part of the window.</summary>
     public void Add(
-        ShaderProgram program,
-        SceneTarget frame,
-        uint depth,
+        SceneTarget scene,
+        SceneTarget seen,
+        SceneTarget? glow,
+        in PictureEffects effects,
         View view,
         int width,
         int height,
@@ -66,102 +77,73 @@ sealed class FullPicture
     )
     {
         Sight sight = new(view);
-        bool follows = knowsLast && now!.Fits(width, height) && sight.Follows(last);
-        (now, before) = (before, now);
-        if (now is null || !now.Fits(width, height))
-            now = new SceneTarget(width, height, false);
-        if (before is null || !before.Fits(width, height))
-            before = new SceneTarget(width, height, false);
-        if (samples is not { } old || !old.Fits(frame.Width, frame.Height))
-            samples = SceneTarget.OfNumbers(frame.Width, frame.Height);
-        DrawingGroup.FindMoves(view, moves);
-        Sample(program, frame, depth, view, sight, follows);
-        Gather(x, y);
+        GatheredFrame frame = frames[Parity];
+        (frame.Scene, frame.Seen, frame.Glow, frame.Effects) = (scene, seen, glow, effects);
+        (frame.Shift, frame.Grain) = (view.Shift, Number % 64 * 5.588f);
+        frame.Follows = TurnOver(width, height) && knowsLast && sight.Follows(last);
+        frame.Back = frame.Follows
+            ? sight.FromPicture * Matrix4x4.CreateTranslation(sight.Eye - last.Eye) * last.ToPicture
+            : nowhere;
+        FindMoves(frame, view, sight);
+        if (WindowPicture.CanGather)
+            WindowPicture.Gather(frame, pixelsBefore!, pixels!, x, y);
+        else if (Sample(frame))
+            Gather(frame, x, y);
         (last, knowsLast) = (sight, true);
         Number++;
     }
 
-    void Sample(
-        ShaderProgram program,
-        SceneTarget frame,
-        uint depth,
-        View view,
-        in Sight sight,
-        bool follows
-    )
+    /// <summary>The full picture becomes the one before, and there is room for a new one; false if there was none of this size.</summary>
+    bool TurnOver(int width, int height)
     {
-        samples!.Use();
-        Gpu.Bind(ShaderProgram.Unit("uPicture"), frame.Picture);
-        Gpu.Bind(ShaderProgram.Unit("uDepth"), depth);
-        Matrix4x4 toWorld = sight.FromPicture;
-        Matrix4x4 toLast = last.ToPicture;
-        Vector4 shift = new(view.Shift, follows ? 0 : 1, 0);
-        program.Set("uShift", shift);
-        program.Set(
-            "uBack",
-            follows ? toWorld * Matrix4x4.CreateTranslation(sight.Eye - last.Eye) * toLast : nowhere
-        );
-        Gpu.Cover();
-        Renderer.Count(1);
-        ShaderProgram moved = ShaderProgram.Get("sample", "sample", "MOVED");
-        if (follows && moves.Count > 0 && moved.Use())
+        if (WindowPicture.CanGather)
         {
-            moved.Set("uShift", shift);
-            Gpu.Gl.Enable(EnableCap.ScissorTest);
-            Gpu.Gl.ColorMask(false, false, false, true);
-            foreach (DrawingGroup.Move move in moves)
-            {
-                if (!Cut(move, view, frame))
-                    continue;
-                Matrix4x4.Invert(From(move.Now, sight.Eye), out Matrix4x4 toOwn);
-                toOwn = toWorld * toOwn;
-                Matrix4x4 middle = Matrix4x4.CreateTranslation(-move.Box.Centre);
-                Vector3 half = move.Box.Size / 2;
-                moved.Set("uWithin", toOwn * middle * Matrix4x4.CreateScale(Vector3.One / half));
-                moved.Set("uBack", toOwn * From(move.Before, last.Eye) * toLast);
-                Gpu.Cover();
-                Renderer.Count(1);
-            }
-            Gpu.Gl.ColorMask(true, true, true, true);
-            Gpu.Gl.Disable(EnableCap.ScissorTest);
+            (pixels, pixelsBefore) = (pixelsBefore, pixels);
+            if (pixels?.Fits(width, height) != true)
+                pixels = new FullPixels(width, height);
+            if (pixelsBefore?.Fits(width, height) == true)
+                return true;
+            pixelsBefore = new FullPixels(width, height);
+            return false;
         }
-        Renderer.Mark("samples");
+        (now, before) = (before, now);
+        if (now?.Fits(width, height) != true)
+            now = new SceneTarget(width, height, false);
+        if (before?.Fits(width, height) == true)
+            return true;
+        before = new SceneTarget(width, height, false);
+        return false;
     }
 
-    /// <summary>Puts the full picture together, and into the window with its corner there.</summary>
-    void Gather(int x, int y)
+    void FindMoves(GatheredFrame frame, View view, in Sight sight)
     {
-        // Drawing it twice at once is cheaper than copying it.
-        bool both = (x, y) == (0, 0) && WindowPicture.Fits(now!.Width, now.Height);
-        ShaderProgram program = ShaderProgram.Get("gather", "gather", both ? "SHOWN" : "");
-        if (!program.Use())
+        frame.Moves.Clear();
+        DrawingGroup.FindMoves(view, moves);
+        if (!frame.Follows)
             return;
-        if (both)
-            WindowPicture.UseWith(now!);
-        else
-            now!.Use();
-        Gpu.Bind(ShaderProgram.Unit("uSamples"), samples!.Picture);
-        Gpu.Bind(ShaderProgram.Unit("uBefore"), before!.Picture);
-        program.Set("uShift", new Vector4(Shift, Number % 64 * 5.588f, 0));
-        Gpu.Cover();
-        Renderer.Count(1);
-        Renderer.Mark("gather");
-        if (!both)
-            Show(x, y);
+        Matrix4x4 toWorld = sight.FromPicture;
+        foreach (DrawingGroup.Move move in moves)
+        {
+            Matrix4x4.Invert(From(move.Now, sight.Eye), out Matrix4x4 toOwn);
+            toOwn = toWorld * toOwn;
+            Matrix4x4 within =
+                toOwn
+                * Matrix4x4.CreateTranslation(-move.Box.Centre)
+                * Matrix4x4.CreateScale(Vector3.One / (move.Box.Size / 2));
+            Matrix4x4 back = toOwn * From(move.Before, last.Eye) * last.ToPicture;
+            if (Find(move, within, back, view, frame.Scene!) is { } found)
+                frame.Moves.Add(found);
+        }
     }
 
-    /// <summary>Far beside the picture before, where nothing is known.</summary>
-    static readonly Matrix4x4 nowhere = new(0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 9, 9, 0, 1);
-
-    /// <summary>Near the eye small numbers are exact, wherever in the world that is.</summary>
-    static Matrix4x4 From(Matrix4x4 place, Vector3 eye)
-    {
-        place.Translation -= eye;
-        return place;
-    }
-
-    /// <summary>Limits drawing to the part of the picture in which a box stands; false if it is out of sight.</summary>
-    static bool Cut(DrawingGroup.Move move, View view, SceneTarget frame)
+    /// <summary>The part of the picture in which a thing stands; null if it is out of sight.</summary>
+    static GatheredFrame.Move? Find(
+        in DrawingGroup.Move move,
+        in Matrix4x4 within,
+        in Matrix4x4 back,
+        View view,
+        SceneTarget scene
+    )
     {
         Vector2 low = Vector2.One;
         Vector2 high = -Vector2.One;
@@ -181,19 +163,116 @@ sealed class FullPicture
                 (low, high) = (Vector2.Min(low, place), Vector2.Max(high, place));
             }
         }
-        Vector2 size = new(frame.Width, frame.Height);
+        Vector2 size = new(scene.Width, scene.Height);
         // Its edges lie up to two samples farther out.
         low = Vector2.Clamp((low + Vector2.One) / 2 * size - new Vector2(2), Vector2.Zero, size);
         high = Vector2.Clamp((high + Vector2.One) / 2 * size + new Vector2(2), Vector2.Zero, size);
-        if (high.X - low.X < 1 || high.Y - low.Y < 1)
+        return high.X - low.X < 1 || high.Y - low.Y < 1
+            ? null
+            : new GatheredFrame.Move(
+                within,
+                back,
+                (int)low.X,
+                (int)low.Y,
+                Math.Min((int)high.X + 1, scene.Width),
+                Math.Min((int)high.Y + 1, scene.Height)
+            );
+    }
+
+    static readonly string[] effectPrograms = ["", "GLOW", "RADIAL", "GLOW RADIAL"];
+
+    /// <summary>The program for a frame's samples.</summary>
+    static ShaderProgram FindProgram(GatheredFrame frame)
+    {
+        int effects = (frame.Glow is null ? 0 : 1) + (frame.Effects.RadialBlur > 0 ? 2 : 0);
+        // The program that blurs does for a sharp picture too, until there is time to make that one's own.
+        if (
+            ShaderProgram.Find("sample", "sample", effectPrograms[effects]) is null
+            && ShaderProgram.Find("sample", "sample", effectPrograms[effects | 2]) is not null
+            && !Renderer.MayMake()
+        )
+            effects |= 2;
+        return ShaderProgram.Get("sample", "sample", effectPrograms[effects]);
+    }
+
+    /// <summary>Makes the frame's samples, if there is a program for them yet.</summary>
+    bool Sample(GatheredFrame frame)
+    {
+        ShaderProgram program = FindProgram(frame);
+        if (!program.Use())
             return false;
-        Gpu.Gl.Scissor(
-            (int)low.X,
-            (int)low.Y,
-            (uint)(high.X - low.X) + 1,
-            (uint)(high.Y - low.Y) + 1
+        (SceneTarget scene, PictureEffects effects) = (frame.Scene!, frame.Effects);
+        if (samples?.Fits(scene.Width, scene.Height) != true)
+            samples = SceneTarget.OfNumbers(scene.Width, scene.Height);
+        samples.Use();
+        if (frame.Glow is { } glow)
+            Gpu.Bind(ShaderProgram.Unit("uGlow"), glow.Picture);
+        Gpu.Bind(ShaderProgram.Unit("uPicture"), frame.Seen!.Picture);
+        Gpu.Bind(ShaderProgram.Unit("uDepth"), scene.Depth);
+        program.Set(
+            "uEffects",
+            new Vector4(effects.Glow, effects.Vignette, effects.Contrast, effects.Colourful)
         );
+        program.Set("uTint", new Vector4(effects.Corners, effects.Brightness));
+        program.Set(
+            "uTexel",
+            new Vector4(1f / scene.Width, 1f / scene.Height, 0, effects.RadialBlur)
+        );
+        Vector4 shift = new(frame.Shift, frame.Follows ? 0 : 1, 0);
+        program.Set("uShift", shift);
+        program.Set("uBack", frame.Back);
+        Gpu.Cover();
+        Renderer.Count(1);
+        ShaderProgram moved = ShaderProgram.Get("sample", "sample", "MOVED");
+        if (frame.Moves.Count > 0 && moved.Use())
+        {
+            moved.Set("uShift", shift);
+            Gpu.Gl.Enable(EnableCap.ScissorTest);
+            Gpu.Gl.ColorMask(false, false, false, true);
+            foreach (GatheredFrame.Move move in frame.Moves)
+            {
+                Gpu.Gl.Scissor(
+                    move.Left,
+                    move.Low,
+                    (uint)(move.Right - move.Left),
+                    (uint)(move.High - move.Low)
+                );
+                moved.Set("uWithin", move.Within);
+                moved.Set("uBack", move.Back);
+                Gpu.Cover();
+                Renderer.Count(1);
+            }
+            Gpu.Gl.ColorMask(true, true, true, true);
+            Gpu.Gl.Disable(EnableCap.ScissorTest);
+        }
+        Renderer.Mark("samples");
         return true;
+    }
+
+    /// <summary>Puts the full picture together, and into the window with its corner there.</summary>
+    void Gather(GatheredFrame frame, int x, int y)
+    {
+        ShaderProgram program = ShaderProgram.Get("gather", "gather");
+        if (!program.Use())
+            return;
+        now!.Use();
+        Gpu.Bind(ShaderProgram.Unit("uSamples"), samples!.Picture);
+        Gpu.Bind(ShaderProgram.Unit("uBefore"), before!.Picture);
+        program.Set("uShift", new Vector4(Shift, frame.Grain, 0));
+        Gpu.Cover();
+        Renderer.Count(1);
+        Renderer.Mark("gather");
+        Show(x, y);
+    }
+
+    /// <summary>Far beside the picture before, where nothing is known.</summary>
+    static readonly Matrix4x4 nowhere = new(0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 9, 9, 0, 1);
+
+    /// <summary>Near the eye small numbers are exact, wherever in the world that is.</summary>
+    static Matrix4x4 From(Matrix4x4 place, Vector3 eye)
+    {
+        place.Translation -= eye;
+        return place;
     }
 
     /// <summary>Copies the picture into the window.</summary>

@@ -118,13 +118,15 @@ public static unsafe partial class Renderer
             order.Add(camera);
         order.Sort(static (a, b) => a.Order.CompareTo(b.Order));
         WindowPicture.Use();
+        // The scene may come below it later.
         if (
             SceneIsCovered
+            || WindowPicture.CanGather
             || Camera.Main is not { } main
             || main.Viewport != new Vector4(0, 0, 1, 1)
         )
         {
-            Gpu.Gl.ClearColor(0, 0, 0, 1);
+            Gpu.Gl.ClearColor(0, 0, 0, SceneIsCovered || !WindowPicture.CanGather ? 1 : 0);
             Gpu.Gl.Clear(ClearBufferMask.ColorBufferBit);
         }
         if (SceneIsCovered)
@@ -142,6 +144,12 @@ public static unsafe partial class Renderer
         Mark("finish");
         PaintOver?.Invoke();
         Mark("interface");
+        WindowPicture.Finish();
+        if (Measure is not null && WindowPicture.CanGather)
+        {
+            WindowPicture.Complete();
+            Mark("gather");
+        }
     }
 
     /// <summary>A scene is about to be loaded: what its pictures needed at other times is made meanwhile.</summary>
@@ -205,6 +213,7 @@ public static unsafe partial class Renderer
         if (!Gpu.IsReady)
             throw new InvalidOperationException("There is no window to take a picture of");
         (int width, int height) = Window.Size;
+        WindowPicture.Complete();
         Gpu.Aim(WindowPicture.Frame);
         ImageTexture.Save(
             path,
@@ -237,8 +246,12 @@ public static unsafe partial class Renderer
         return pixels;
     }
 
-    /// <summary>Waits until the card is done, for honest timing.</summary>
-    public static void Wait() => Gpu.Gl.Finish();
+    /// <summary>Waits until the picture is complete, for honest timing.</summary>
+    public static void Wait()
+    {
+        Gpu.Gl.Finish();
+        WindowPicture.Complete();
+    }
 
     /// <summary>Makes ready for a picture outside <see cref="Draw()"/>.</summary>
     internal static void BeginPart()
@@ -284,7 +297,7 @@ public static unsafe partial class Renderer
     static SceneTarget TargetOf(int width, int height)
     {
         foreach (SceneTarget target in targets)
-            if (target.Fits(width, height))
+            if (target.Fits(width, height) && !full.Needs(target))
                 return target;
         // A window that is being resized must not pile them up.
         if (targets.Count > 5)

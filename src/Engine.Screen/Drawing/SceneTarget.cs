@@ -18,6 +18,10 @@ sealed unsafe class SceneTarget
     /// <summary>The name to draw its colours by, beside others.</summary>
     public uint Drawn => picture.Drawn;
 
+    /// <summary>The same for the game, which has to wait until they are drawn.</summary>
+    public DrawnTexture Colours => picture;
+    public DrawnTexture? Depths => depth;
+
     public uint Frame { get; }
 
     public int Width { get; }

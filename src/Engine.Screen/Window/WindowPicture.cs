@@ -12,11 +12,8 @@ namespace Vostrane.Engine;
 /// </summary>
 static unsafe class WindowPicture
 {
-    /// <summary>Seconds after which the driver is asked after all.</summary>
-    const double Patience = 0.5;
-
-    /// <summary>Nanoseconds between two looks at the mark.</summary>
-    const ulong Pause = 150_000;
+    /// <summary>After this the driver is asked after all.</summary>
+    static readonly TimeSpan patience = TimeSpan.FromSeconds(0.5);
 
     static readonly DrawnTexture?[] pictures = new DrawnTexture?[2];
 
@@ -25,20 +22,25 @@ static unsafe class WindowPicture
 
     static uint markFrame;
 
-    /// <summary>For the window's picture together with another one.</summary>
-    static uint doubleFrame;
     static uint depth;
     static SDL_Window* shownIn;
     static int current;
     static byte number;
 
+    /// <summary>What comes below this frame's picture.</summary>
+    static Gathering? gathering;
+    static readonly Gathering[] gatherings = [new(), new()];
+
     /// <summary>What to draw into for the window; 0 is the window itself.</summary>
     public static uint Frame { get; private set; }
+
+    /// <summary>The game can put the full picture together by itself, below what is drawn into this one.</summary>
+    public static bool CanGather { get; private set; }
 
     /// <summary>Makes ready for a new window, or for none that anybody sees.</summary>
     public static void Begin(SDL_Window* window)
     {
-        (Frame, doubleFrame, number, current) = (0, 0, 0, 0);
+        (Frame, CanGather, number, current) = (0, false, 0, 0);
         shownIn = window;
         if (!SharedMemory.IsOffered)
             return;
@@ -51,11 +53,27 @@ static unsafe class WindowPicture
             SharedMemory.Refuse();
         else if (window == null || CanShow())
             Frame = Gpu.Gl.GenFramebuffer();
+        CanGather = Frame != 0 && Gathering.IsPossible && KnowsDepths();
+    }
+
+    /// <summary>Drivers store depths in several ways.</summary>
+    static bool KnowsDepths()
+    {
+        const float Some = 0.3f;
+        SceneTarget probe = new(16, 16);
+        probe.Use();
+        Gpu.Gl.ClearDepth(Some);
+        Gpu.Gl.Clear(ClearBufferMask.DepthBufferBit);
+        Gpu.Gl.ClearDepth(1f);
+        Gpu.Gl.Finish();
+        return probe.Depths!.Pixels != null
+            && MathF.Abs(*probe.Depths.Row(1) * SampleRow.DepthPart - Some) < 1e-6f;
     }
 
     public static void End()
     {
-        (Frame, mark, depth) = (0, null, 0);
+        Complete();
+        (Frame, CanGather, mark, depth) = (0, false, null, 0);
         Array.Clear(pictures);
     }
 
@@ -96,6 +114,10 @@ static unsafe class WindowPicture
             Gpu.Aim(0);
             return;
         }
+        Wait(1);
+        Gpu.HasCaughtUp();
+        current = 1 - current;
+        gathering = null;
         (int width, int height) = Window.Size;
         ref DrawnTexture? picture = ref pictures[current];
         if (picture is null || picture.Width != width || picture.Height != height)
@@ -121,26 +143,31 @@ static unsafe class WindowPicture
         Attach(Frame, picture);
     }
 
-    /// <summary>Whether <see cref="UseWith"/> works with pictures of a size.</summary>
-    public static bool Fits(int width, int height) =>
-        Frame != 0
-        && pictures[current] is { } picture
-        && picture.Width == width
-        && picture.Height == height;
-
-    /// <summary>Draws go to a picture and at the same places into the window.</summary>
-    public static void UseWith(SceneTarget other)
+    /// <summary>A frame's full picture shall be put together below what is drawn into the window's.</summary>
+    public static void Gather(GatheredFrame frame, FullPixels before, FullPixels now, int x, int y)
     {
-        if (doubleFrame == 0)
-        {
-            doubleFrame = Gpu.Gl.GenFramebuffer();
-            Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, doubleFrame);
-            Gpu.Gl.DrawBuffers([GLEnum.ColorAttachment0, GLEnum.ColorAttachment1]);
-        }
-        Gpu.Aim(doubleFrame);
-        Attach(FramebufferAttachment.ColorAttachment0, other.Drawn);
-        Attach(FramebufferAttachment.ColorAttachment1, pictures[current]!.Drawn);
-        Gpu.Gl.Viewport(0, 0, (uint)other.Width, (uint)other.Height);
+        // So narrow a window shows nothing.
+        if (now.Width < Gathering.Lanes)
+            return;
+        gathering = gatherings[current];
+        gathering.Take(frame, before, now, pictures[current]!, x, y);
+    }
+
+    /// <summary>The frame's draws are all sent.</summary>
+    public static void Finish()
+    {
+        if (Frame == 0)
+            return;
+        Mark();
+        PictureThreads.Add(mark!, number, gathering);
+        gathering = null;
+    }
+
+    /// <summary>Waits for the last frame.</summary>
+    public static void Complete()
+    {
+        if (Frame != 0)
+            Wait(0);
     }
 
     /// <summary>Shows the last frame but one, or the last one if that was quickly drawn; false if the driver has to do it.</summary>
@@ -148,14 +175,11 @@ static unsafe class WindowPicture
     {
         if (Frame == 0)
             return false;
-        Mark();
         // Only the interface is drawn, and the game may be too busy with loading to come back soon.
-        int behind = Renderer.SceneIsCovered || number == 1 ? 0 : 1;
-        Wait(behind);
-        if (shownIn == null)
-            return true;
-        Show(pictures[behind == 0 ? current : 1 - current]);
-        current = 1 - current;
+        bool atOnce = Renderer.SceneIsCovered || pictures[1 - current] is null;
+        Wait(atOnce ? 0 : 1);
+        if (shownIn != null)
+            Show(pictures[atOnce ? current : 1 - current]);
         return true;
     }
 
@@ -170,20 +194,11 @@ static unsafe class WindowPicture
         Gpu.Gl.Flush();
     }
 
-    /// <summary>Waits until no more frames than these are being drawn.</summary>
-    static void Wait(int behind)
+    /// <summary>Waits until no more frames than these are open.</summary>
+    static void Wait(int frames)
     {
-        long began = Stopwatch.GetTimestamp();
-        while ((byte)(number - Volatile.Read(ref *mark!.Pixels)) > behind)
-        {
-            if (Stopwatch.GetElapsedTime(began).TotalSeconds > Patience)
-            {
-                Gpu.Gl.Finish();
-                return;
-            }
-            SDL_DelayNS(Pause);
-        }
-        Gpu.HasCaughtUp();
+        while (!PictureThreads.Wait(frames, patience))
+            Gpu.Gl.Finish();
     }
 
     static void Show(DrawnTexture? picture)

@@ -6,10 +6,7 @@ noperspective in vec2 vSample;
 flat in vec4 hFull;
 flat in vec4 hScale;
 flat in float hGrain;
-#ifdef SHOWN
-layout(location = 1) out vec4 oShown; // the window, over which the interface comes
-#endif
-layout(location = 0) out vec4 oColour;
+out vec4 oColour;
 
 const float PART = 1.0 / 255.0;
 
@@ -41,7 +38,4 @@ void main()
     // Else small differences would be rounded away each time, and what was there would never quite go.
     float grain = fract(52.9829189 * fract(dot(gl_FragCoord.xy + hGrain, vec2(0.06711056, 0.00583715)))) - 0.5;
     oColour = vec4(mix(before, own, tells) + grain * PART, 1.0);
-#ifdef SHOWN
-    oShown = oColour;
-#endif
 }

@@ -1,0 +1,36 @@
+using System.Numerics;
+
+namespace Vostrane.Engine;
+
+/// <summary>What the full picture needs of a frame.</summary>
+sealed class GatheredFrame
+{
+    /// <summary>A thing that moves by itself, in its part of the picture: the ways from there to its box of -1 to 1, and to where it was.</summary>
+    public readonly record struct Move(
+        Matrix4x4 Within,
+        Matrix4x4 Back,
+        int Left,
+        int Low,
+        int Right,
+        int High
+    );
+
+    /// <summary>The frame as it was drawn, as the lens shows it, and what shines over it, if anything does.</summary>
+    public SceneTarget? Scene { get; set; }
+    public SceneTarget? Seen { get; set; }
+    public SceneTarget? Glow { get; set; }
+    public PictureEffects Effects { get; set; }
+
+    /// <summary>How far the eye was moved, in halves of the picture's width and height.</summary>
+    public Vector2 Shift { get; set; }
+
+    /// <summary>There is a full picture before it.</summary>
+    public bool Follows { get; set; }
+
+    /// <summary>From a place in the picture, with its depth, to where that was in the picture before.</summary>
+    public Matrix4x4 Back { get; set; }
+    public List<Move> Moves { get; } = [];
+
+    /// <summary>Moves the grain.</summary>
+    public float Grain { get; set; }
+}

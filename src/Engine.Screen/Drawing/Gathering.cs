@@ -1,0 +1,466 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.Intrinsics;
+using System.Runtime.Intrinsics.X86;
+using Floats = System.Runtime.Intrinsics.Vector256<float>;
+using Pixels = System.Runtime.Intrinsics.Vector256<uint>;
+
+namespace Vostrane.Engine;
+
+/// <summary>
+/// A frame's full picture, put together by the game itself where the processor draws. It does what sample.frag and gather.frag
+/// do, and they say why, but eight pixels at a time, for a fraction of what the driver needs for them.
+/// </summary>
+sealed unsafe class Gathering
+{
+    /// <summary>Pixels at a time.</summary>
+    public const int Lanes = 8;
+
+    /// <summary>Rows that a thread takes at a time.</summary>
+    const int Band = 24;
+
+    /// <summary>Whether this processor can.</summary>
+    public static bool IsPossible => Avx2.IsSupported;
+
+    GatheredFrame frame = new();
+    SceneTarget scene = null!;
+    FullPixels before = null!;
+    FullPixels now = null!;
+
+    /// <summary>The window's picture, in which all that lies over this one is drawn already, and this one's corner there.</summary>
+    DrawnTexture window = null!;
+    (int X, int Y) corner;
+
+    /// <summary>The sample that each column and row takes, and how much it tells there by being near.</summary>
+    int[] columns = [];
+    int[] rows = [];
+    float[] columnTells = [];
+    float[] rowTells = [];
+
+    int taken = int.MaxValue / 2;
+    int left;
+
+    int Bands => (now.Height + Band - 1) / Band;
+
+    /// <summary>Takes a new frame on, that is still being drawn.</summary>
+    public void Take(
+        GatheredFrame frame,
+        FullPixels before,
+        FullPixels now,
+        DrawnTexture window,
+        int x,
+        int y
+    )
+    {
+        (this.frame, this.before, this.now) = (frame, before, now);
+        (this.window, corner) = (window, (x, y));
+        scene = frame.Scene!;
+    }
+
+    /// <summary>It is drawn, and threads may help from now on.</summary>
+    public void Start()
+    {
+        Find(ref columns, ref columnTells, now.Width, scene.Width, frame.Shift.X);
+        Find(ref rows, ref rowTells, now.Height, scene.Height, frame.Shift.Y);
+        left = Bands;
+        Volatile.Write(ref taken, 0);
+    }
+
+    static void Find(ref int[] sample, ref float[] tells, int full, int samples, float shift)
+    {
+        if (sample.Length != full)
+            (sample, tells) = (new int[full], new float[full]);
+        for (int i = 0; i < full; i++)
+        {
+            float at = ((i + 0.5f) / full + shift / 2) * samples;
+            sample[i] = (int)Math.Clamp(at, 0, samples - 1);
+            float apart = (at - sample[i] - 0.5f) * full / samples;
+            tells[i] = MathF.Pow(2, -1.5f * apart * apart);
+        }
+    }
+
+    /// <summary>Works until there is nothing left to begin. True for the one thread that ends the last of it.</summary>
+    public bool Help(ref SampleRow? own)
+    {
+        bool isWhole = false;
+        int band;
+        while ((band = Interlocked.Increment(ref taken) - 1) < Bands)
+        {
+            if (own?.Width != scene.Width)
+                own = new SampleRow(scene.Width);
+            int known = -1;
+            for (int y = band * Band; y < Math.Min((band + 1) * Band, now.Height); y++)
+            {
+                if (rows[y] != known)
+                    Sample(known = rows[y], own);
+                Gather(y, own);
+            }
+            isWhole = Interlocked.Decrement(ref left) == 0;
+        }
+        return isWhole;
+    }
+
+    void Sample(int y, SampleRow row)
+    {
+        row.Read(frame.Seen!.Colours, scene.Depths!, y);
+        if (frame.Glow is not null)
+            row.ReadGlow(frame.Glow.Colours, (y + 0.5f) / scene.Height);
+        float height = (y + 0.5f) / scene.Height * 2 - 1;
+        FindWays(height, row);
+        foreach (GatheredFrame.Move move in frame.Moves)
+            if (y >= move.Low && y < move.High)
+                FindWays(move, height, row);
+        FindColours(y, height, row);
+    }
+
+    /// <summary>Where the places of a row lie elsewhere.</summary>
+    readonly struct Line(Matrix4x4 m, Vector2 shift, float height)
+    {
+        readonly Vector4 start = Vector4.Transform(
+            new Vector4(-shift.X, height - shift.Y, -1, 1),
+            m
+        );
+        readonly Vector4 step = new(m.M11, m.M12, m.M13, m.M14);
+        readonly Vector4 deep = 2 * new Vector4(m.M31, m.M32, m.M33, m.M34);
+
+        [MethodImpl(MethodImplOptions.AggressiveInlining)]
+        public Floats At(int part, Floats x, Floats depth) =>
+            x * step[part] + (depth * deep[part] + Vector256.Create(start[part]));
+    }
+
+    /// <summary>-1 to 1.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    Floats PlacesFrom(int x) =>
+        (Floats.Indices + Vector256.Create(x + 0.5f)) * (2f / scene.Width) - Floats.One;
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    void FindWays(float height, SampleRow row)
+    {
+        Line back = new(frame.Back, frame.Shift, height);
+        for (int x = 0; x < scene.Width; x += Lanes)
+        {
+            (Floats wayX, Floats wayY) = Way(back, x, height, Vector256.Load(row.Depth + x));
+            wayX.Store(row.WayX + x);
+            wayY.Store(row.WayY + x);
+        }
+    }
+
+    /// <summary>The same for what stands in a moved thing's box.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    void FindWays(in GatheredFrame.Move move, float height, SampleRow row)
+    {
+        Line within = new(move.Within, frame.Shift, height);
+        Line back = new(move.Back, frame.Shift, height);
+        for (int x = move.Left; x < move.Right; x += Lanes)
+        {
+            Floats place = PlacesFrom(x);
+            Floats depth = Vector256.Load(row.Depth + x);
+            Floats end = within.At(3, place, depth);
+            Floats isIn =
+                Vector256.LessThanOrEqual(Vector256.Abs(within.At(0, place, depth)), end)
+                & Vector256.LessThanOrEqual(Vector256.Abs(within.At(1, place, depth)), end)
+                & Vector256.LessThanOrEqual(Vector256.Abs(within.At(2, place, depth)), end);
+            (Floats wayX, Floats wayY) = Way(back, x, height, depth);
+            Vector256
+                .ConditionalSelect(isIn, wayX, Vector256.Load(row.WayX + x))
+                .Store(row.WayX + x);
+            Vector256
+                .ConditionalSelect(isIn, wayY, Vector256.Load(row.WayY + x))
+                .Store(row.WayY + x);
+        }
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    (Floats X, Floats Y) Way(in Line back, int x, float height, Floats depth)
+    {
+        Floats place = PlacesFrom(x);
+        // What was behind the eye lies far beside the picture.
+        Floats share =
+            Floats.One / Vector256.MaxNative(back.At(3, place, depth), Vector256.Create(1e-6f));
+        return (
+            (back.At(0, place, depth) * share - (place - Vector256.Create(frame.Shift.X)))
+                * (0.5f * now.Width),
+            (back.At(1, place, depth) * share - Vector256.Create(height - frame.Shift.Y))
+                * (0.5f * now.Height)
+        );
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    void FindColours(int y, float height, SampleRow row)
+    {
+        PictureEffects effects = frame.Effects;
+        Floats contrast = Vector256.Create(effects.Contrast);
+        Floats full = Vector256.Create(255f);
+        Rgb white = new(full, full, full);
+        Rgb one = new(Floats.One, Floats.One, Floats.One);
+        for (int x = 0; x < scene.Width; x += Lanes)
+        {
+            Pixels here = Vector256.Load(row.Here + x);
+            Pixels left = Vector256.Load(row.Here + x - 1);
+            Pixels right = Vector256.Load(row.Here + x + 1);
+            Pixels below = Vector256.Load(row.Below + x);
+            Pixels above = Vector256.Load(row.Above + x);
+            Pixels a = Vector256.Load(row.Below + x - 1);
+            Pixels b = Vector256.Load(row.Below + x + 1);
+            Pixels c = Vector256.Load(row.Above + x - 1);
+            Pixels d = Vector256.Load(row.Above + x + 1);
+
+            // An alpha of 1 or 2 is a veil's.
+            Pixels alpha = Least(
+                Least(Least(Lower(here), Lower(left)), Least(Lower(right), Lower(below))),
+                Least(Least(Lower(above), Lower(a)), Least(Lower(b), Least(Lower(c), Lower(d))))
+            );
+            Floats veil =
+                Vector256.LessThan(alpha >>> 24, Vector256.Create(2u)).AsSingle() & Floats.One;
+
+            Pixels leastBeside = Least(here, Least(Least(left, right), Least(below, above)));
+            Pixels mostBeside = Most(here, Most(Most(left, right), Most(below, above)));
+            Rgb least = Rgb.Of(leastBeside);
+            Rgb most = Rgb.Of(mostBeside);
+            const float Third = 1 / 3f;
+            Floats range = (most - least).Sum(Third, Third, Third);
+            Floats calm =
+                Rgb.Within(
+                    Vector256.Create(1.5f)
+                        - range * 3 / (most.Sum(Third, Third, Third) + Vector256.Create(51f)),
+                    Floats.Zero,
+                    Floats.One
+                ) * (Floats.One - veil);
+            Floats corners = Vector256.MaxNative(Vector256.Create(0.5f), veil);
+            least = Rgb.Mix(
+                least,
+                Rgb.Of(Least(leastBeside, Least(Least(a, b), Least(c, d)))),
+                corners
+            );
+            most = Rgb.Mix(most, Rgb.Of(Most(mostBeside, Most(Most(a, b), Most(c, d)))), corners);
+
+            Rgb own = Rgb.Of(here);
+            Floats quarter = Vector256.Create(0.25f);
+            Rgb around = Rgb.Sum(left, right, below, above) * quarter;
+            Rgb even = (own + around + around + Rgb.Sum(a, b, c, d) * quarter) * quarter;
+            Rgb apart = own - around;
+            Floats alone =
+                (Vector256.Abs(apart.R) + Vector256.Abs(apart.G) + Vector256.Abs(apart.B))
+                * Third
+                / (range + Vector256.Create(2.55f));
+            Floats sharper = calm * 0.7f;
+            Rgb fine = own + apart * (sharper - alone * alone * (sharper + Vector256.Create(0.5f)));
+            fine = frame.Follows ? Rgb.Mix(fine, even, veil) : own;
+
+            // What the effects make of a colour is a share of it and more, and less colourful.
+            Floats place = PlacesFrom(x);
+            Floats square = place * place + Vector256.Create(height * height);
+            Rgb share = new(contrast, contrast, contrast);
+            Rgb more = default;
+            if (effects.RadialBlur > 0)
+            {
+                Floats far = square * (-0.006f * effects.RadialBlur);
+                Floats stepX = place * far * scene.Width;
+                Floats stepY = far * (height * scene.Height);
+                Floats blurred = Vector256.MinNative(
+                    Vector256.Sqrt(stepX * stepX + stepY * stepY) * 4,
+                    Vector256.Create(0.85f)
+                );
+                share *= Floats.One - blurred;
+                more =
+                    (
+                        Square(stepX, stepY, x - 1, y)
+                        + Square(stepX * 2.3f, stepY * 2.3f, x, y - 1)
+                        + Square(stepX * 3.7f, stepY * 3.7f, x, y)
+                        + Square(stepX * 5, stepY * 5, x - 1, y - 1)
+                    ) * (blurred * (1 / 16f));
+            }
+            if (frame.Glow is not null)
+            {
+                Rgb shine = Shine(x, row) * Vector256.Create(effects.Glow / 255);
+                more += shine * (white - more);
+                share *= one - shine;
+            }
+            more =
+                more * contrast
+                + Vector256.Create(127.5f * (1 - effects.Contrast) + 255 * effects.Brightness);
+            Floats corner = Rgb.Within(
+                (square - Vector256.Create(0.35f)) * (1 / 1.55f),
+                Floats.Zero,
+                Floats.One
+            );
+            corner *= corner * (Vector256.Create(3f) - corner - corner) * effects.Vignette;
+            Rgb tint = new(
+                corner * (255 * effects.Corners.X),
+                corner * (255 * effects.Corners.Y),
+                corner * (255 * effects.Corners.Z)
+            );
+            Floats colourful = (Floats.One - corner) * effects.Colourful;
+            Floats grey = Floats.One - corner - colourful;
+            Changed(fine * share + more, colourful, grey, tint).Pack(calm * 255).Store(row.Own + x);
+            Changed(least * share + more, colourful, grey, tint).Pack(calm).Store(row.Least + x);
+            Changed(most * share + more, colourful, grey, tint).Pack(calm).Store(row.Most + x);
+        }
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static Rgb Changed(Rgb colour, Floats colourful, Floats grey, Rgb tint) =>
+        colour * colourful + (tint + colour.Sum(0.3f, 0.6f, 0.1f) * grey);
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static Pixels Least(Pixels p, Pixels q) => Vector256.Min(p.AsByte(), q.AsByte()).AsUInt32();
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static Pixels Most(Pixels p, Pixels q) => Vector256.Max(p.AsByte(), q.AsByte()).AsUInt32();
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static Pixels Lower(Pixels p) => (p.AsByte() - Vector256<byte>.One).AsUInt32();
+
+    /// <summary>What shines over some samples.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    Rgb Shine(int x, SampleRow row)
+    {
+        SceneTarget glow = frame.Glow!;
+        Floats at = Rgb.Within(
+            (Floats.Indices + Vector256.Create(x + 0.5f)) * ((float)glow.Width / scene.Width)
+                - Vector256.Create(0.5f),
+            Floats.Zero,
+            Vector256.Create(glow.Width - 1f)
+        );
+        Floats column = Vector256.Floor(at);
+        int first = (int)column[0];
+        Vector256<int> left = Vector256.ConvertToInt32Native(column) - Vector256.Create(first);
+        Vector256<int> right = left + Vector256<int>.One;
+        Floats red = Vector256.Load(row.GlowRed + first);
+        Floats green = Vector256.Load(row.GlowGreen + first);
+        Floats blue = Vector256.Load(row.GlowBlue + first);
+        return Rgb.Mix(
+            new Rgb(Pick(red, left), Pick(green, left), Pick(blue, left)),
+            new Rgb(Pick(red, right), Pick(green, right), Pick(blue, right)),
+            at - column
+        );
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static Floats Pick(Floats from, Vector256<int> which) => Avx2.PermuteVar8x32(from, which);
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static Pixels Pick(Pixels from, Vector256<int> which) =>
+        Avx2.PermuteVar8x32(from, which.AsUInt32());
+
+    /// <summary>The sums of four samples, some steps of two away from those that begin here.</summary>
+    Rgb Square(Floats stepsX, Floats stepsY, int x, int y)
+    {
+        DrawnTexture picture = frame.Seen!.Colours;
+        Floats column = Rgb.Within(
+            Vector256.Round(stepsX) * 2 + (Floats.Indices + Vector256.Create((float)x)),
+            Floats.Zero,
+            Vector256.Create(picture.Width - 2f)
+        );
+        Floats line = Rgb.Within(
+            Vector256.Round(stepsY) * 2 + Vector256.Create((float)y),
+            Floats.Zero,
+            Vector256.Create(picture.Height - 2f)
+        );
+        int length = picture.Stride / sizeof(uint);
+        Vector256<int> at =
+            Vector256.ConvertToInt32Native(line) * length + Vector256.ConvertToInt32Native(column);
+        (Pixels a, Pixels b) = Pairs(picture.Row(0), at);
+        (Pixels c, Pixels d) = Pairs(picture.Row(1), at);
+        return Rgb.Sum(a, b, c, d);
+    }
+
+    /// <summary>Pixels that lie anywhere, and those to their right.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static (Pixels Left, Pixels Right) Pairs(uint* from, Vector256<int> at)
+    {
+        // In this order all come out where they belong.
+        Vector256<int> order = Avx2.Permute4x64(at.AsInt64(), 0b11_01_10_00).AsInt32();
+        Floats p = Avx2.GatherVector256((long*)from, order.GetLower(), 4).AsSingle();
+        Floats q = Avx2.GatherVector256((long*)from, order.GetUpper(), 4).AsSingle();
+        return (
+            Avx.Shuffle(p, q, 0b10_00_10_00).AsUInt32(),
+            Avx.Shuffle(p, q, 0b11_01_11_01).AsUInt32()
+        );
+    }
+
+    /// <summary>Puts a row of the full picture together.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    void Gather(int y, SampleRow row)
+    {
+        int width = now.Width;
+        uint* to = now.First + y * width;
+        uint* shown = window.Row(corner.Y + y) + corner.X;
+        Floats lastX = Vector256.Create(width - 1f);
+        Floats lastY = Vector256.Create(now.Height - 1f);
+        Floats half = Vector256.Create(0.5f);
+        Floats full = Vector256.Create(255f);
+        Floats nearby = Vector256.Create(rowTells[y]);
+        Floats grainY = Vector256.Create((y + 0.5f + frame.Grain) * 0.00583715f);
+        fixed (int* samples = columns)
+        fixed (float* tell = columnTells)
+            // The last ones are done once more with those that are left.
+            for (int at = 0; at < width; at += Lanes)
+            {
+                int x = Math.Min(at, width - Lanes);
+                int first = samples[x];
+                Vector256<int> which = Vector256.Load(samples + x) - Vector256.Create(first);
+                Pixels known = Pick(Vector256.Load(row.Own + first), which);
+                Rgb own = Rgb.Of(known);
+                Floats calm = Rgb.Byte(known >>> 24) * (1 / 255f);
+
+                Floats wasX =
+                    Pick(Vector256.Load(row.WayX + first), which)
+                    + (Floats.Indices + Vector256.Create((float)x));
+                Floats wasY =
+                    Pick(Vector256.Load(row.WayY + first), which) + Vector256.Create((float)y);
+                Floats insideX = Rgb.Within(wasX, Floats.Zero, lastX);
+                Floats insideY = Rgb.Within(wasY, Floats.Zero, lastY);
+                Floats isKnown =
+                    Vector256.LessThanOrEqual(Vector256.Abs(wasX - insideX), half)
+                    & Vector256.LessThanOrEqual(Vector256.Abs(wasY - insideY), half);
+                Floats column = Vector256.Floor(insideX);
+                Floats line = Vector256.Floor(insideY);
+                Floats partX = insideX - column;
+                Floats partY = insideY - line;
+                Vector256<int> there =
+                    Vector256.ConvertToInt32Native(line) * width
+                    + Vector256.ConvertToInt32Native(column);
+                (Pixels a, Pixels b) = Pairs(before.First, there);
+                (Pixels c, Pixels d) = Pairs(before.First + width, there);
+                Rgb old = Rgb.Mix(
+                        Rgb.Mix(Rgb.Of(a), Rgb.Of(b), partX),
+                        Rgb.Mix(Rgb.Of(c), Rgb.Of(d), partX),
+                        partY
+                    )
+                    .Within(
+                        Rgb.Of(Pick(Vector256.Load(row.Least + first), which)),
+                        Rgb.Of(Pick(Vector256.Load(row.Most + first), which))
+                    );
+
+                Floats blur = partX * (Floats.One - partX) + partY * (Floats.One - partY);
+                Floats tells =
+                    (
+                        Vector256.Create(0.1f)
+                        + blur * 1.5f * Vector256.MaxNative(calm, Vector256.Create(0.1f))
+                    ) * (nearby * Vector256.Load(tell + x))
+                    + Vector256.Create(0.02f);
+                tells = Vector256.ConditionalSelect(isKnown, tells, Floats.One);
+
+                Floats grain = Fraction(
+                    Fraction(
+                        (Floats.Indices + Vector256.Create(x + 0.5f + frame.Grain)) * 0.06711056f
+                            + grainY
+                    ) * 52.9829189f
+                );
+                Pixels picture = (Rgb.Mix(old, own, tells) + (grain - half)).Pack(full);
+                picture.Store(to + x);
+
+                Pixels over = Vector256.Load(shown + x);
+                if ((over >>> 24) != Pixels.Zero)
+                {
+                    Floats through = Floats.One - Rgb.Byte(over >>> 24) * (1 / 255f);
+                    picture = (Rgb.Of(picture) * through + Rgb.Of(over)).Pack(full);
+                }
+                picture.Store(shown + x);
+            }
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static Floats Fraction(Floats number) => number - Vector256.Floor(number);
+}

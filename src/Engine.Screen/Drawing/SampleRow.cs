@@ -1,0 +1,106 @@
+using System.Runtime.InteropServices;
+using System.Runtime.Intrinsics;
+using Floats = System.Runtime.Intrinsics.Vector256<float>;
+using Pixels = System.Runtime.Intrinsics.Vector256<uint>;
+
+namespace Vostrane.Engine;
+
+/// <summary>What a thread knows of the row of samples on which it works.</summary>
+sealed unsafe class SampleRow
+{
+    /// <summary>Numbers before and after each row: as many as are looked at together.</summary>
+    const int Margin = 8;
+
+    const int Rows = 12;
+
+    /// <summary>What each number counts in a picture of depths.</summary>
+    public const float DepthPart = 1f / 0xFFFFFF;
+
+    /// <summary>Holds the memory.</summary>
+    readonly uint[] room;
+    readonly uint* first;
+    readonly int length;
+
+    public int Width { get; }
+
+    public SampleRow(int width)
+    {
+        Width = width;
+        length = width + 2 * Margin;
+        room = GC.AllocateArray<uint>(length * Rows, pinned: true);
+        first = (uint*)Marshal.UnsafeAddrOfPinnedArrayElement(room, Margin);
+    }
+
+    /// <summary>Colours of the row itself and of those below and above it.</summary>
+    public uint* Here => first;
+    public uint* Below => first + length;
+    public uint* Above => first + 2 * length;
+
+    /// <summary>0 to 1; what lies in front takes its edge along.</summary>
+    public float* Depth => (float*)first + 3 * length;
+
+    /// <summary>To where it was in the picture before, in pixels of the full picture.</summary>
+    public float* WayX => (float*)first + 4 * length;
+    public float* WayY => (float*)first + 5 * length;
+
+    /// <summary>Its colours after the effects, with how calm it is there, and the range of those around.</summary>
+    public uint* Own => first + 6 * length;
+    public uint* Least => first + 7 * length;
+    public uint* Most => first + 8 * length;
+
+    /// <summary>What shines over it, as a shorter row.</summary>
+    public float* GlowRed => (float*)first + 9 * length;
+    public float* GlowGreen => (float*)first + 10 * length;
+    public float* GlowBlue => (float*)first + 11 * length;
+
+    public void Read(DrawnTexture colours, DrawnTexture depths, int y)
+    {
+        ReadThree(depths, y);
+        for (int x = 0; x < Width; x += Pixels.Count)
+        {
+            Pixels least = Vector256.Min(
+                Vector256.Load(Here + x),
+                Vector256.Min(
+                    Vector256.Min(Vector256.Load(Here + x - 1), Vector256.Load(Here + x + 1)),
+                    Vector256.Min(Vector256.Load(Below + x), Vector256.Load(Above + x))
+                )
+            );
+            (Vector256.ConvertToSingle(least.AsInt32()) * DepthPart).Store(Depth + x);
+        }
+        ReadThree(colours, y);
+    }
+
+    void ReadThree(DrawnTexture from, int y)
+    {
+        Read(from.Row(y), Here);
+        Read(from.Row(Math.Max(y - 1, 0)), Below);
+        Read(from.Row(Math.Min(y + 1, from.Height - 1)), Above);
+    }
+
+    /// <summary>Beside its ends lies once more what they hold.</summary>
+    void Read(uint* from, uint* to)
+    {
+        new ReadOnlySpan<uint>(from, Width).CopyTo(new Span<uint>(to, Width));
+        (to[-1], to[Width]) = (from[0], from[Width - 1]);
+    }
+
+    /// <summary>Takes in what shines over a row, which lies at this part of the picture's height.</summary>
+    public void ReadGlow(DrawnTexture glow, float height)
+    {
+        float y = Math.Clamp(height * glow.Height - 0.5f, 0, glow.Height - 1);
+        uint* low = glow.Row((int)y);
+        uint* high = glow.Row(Math.Min((int)y + 1, glow.Height - 1));
+        Floats part = Vector256.Create(y - (int)y);
+        for (int x = 0; x < glow.Width; x += Pixels.Count)
+        {
+            Rgb c = Rgb.Mix(
+                Rgb.Of(Vector256.Load(low + x)),
+                Rgb.Of(Vector256.Load(high + x)),
+                part
+            );
+            c.R.Store(GlowRed + x);
+            c.G.Store(GlowGreen + x);
+            c.B.Store(GlowBlue + x);
+        }
+    }
+}

@@ -1,0 +1,100 @@
+using SDL;
+
+namespace Vostrane.Engine;
+
+/// <summary>
+/// Where the processor draws: finds out when a frame is drawn, and then puts the full picture together, on threads of its own,
+/// while the game and the driver are at the next one.
+/// </summary>
+static unsafe class PictureThreads
+{
+    /// <summary>More would only take turns with the driver's.</summary>
+    const int Most = 4;
+
+    /// <summary>Nanoseconds between two looks at a mark.</summary>
+    const ulong Pause = 150_000;
+
+    static readonly object gate = new();
+
+    /// <summary>Frames that the driver is drawing: each changes its mark to a number at last.</summary>
+    static readonly Queue<(DrawnTexture Mark, byte Number, Gathering? Work)> frames = new();
+
+    static readonly SemaphoreSlim wanted = new(0);
+    static readonly SemaphoreSlim isWhole = new(0);
+    static int helpers = -1;
+    static volatile Gathering? current;
+
+    /// <summary>Frames that aren't complete.</summary>
+    static int open;
+
+    /// <summary>Takes a frame over whose drawing has just been sent.</summary>
+    public static void Add(DrawnTexture mark, byte number, Gathering? work)
+    {
+        if (helpers < 0)
+        {
+            helpers = Math.Min(Environment.ProcessorCount, Most) - 1;
+            Begin(Lead);
+            for (int i = 0; i < helpers; i++)
+                Begin(Help);
+        }
+        lock (gate)
+        {
+            frames.Enqueue((mark, number, work));
+            open++;
+            Monitor.PulseAll(gate);
+        }
+    }
+
+    static void Begin(ThreadStart work) =>
+        new Thread(work) { IsBackground = true, Name = "Picture" }.Start();
+
+    /// <summary>Waits until no more than these are open; false if that takes longer than it should.</summary>
+    public static bool Wait(int frames, TimeSpan patience)
+    {
+        lock (gate)
+            while (open > frames)
+                if (!Monitor.Wait(gate, patience))
+                    return false;
+        return true;
+    }
+
+    static void Lead()
+    {
+        SampleRow? row = null;
+        while (true)
+        {
+            (DrawnTexture Mark, byte Number, Gathering? Work) frame;
+            lock (gate)
+            {
+                while (!frames.TryDequeue(out frame))
+                    Monitor.Wait(gate);
+            }
+            while ((sbyte)(Volatile.Read(ref *frame.Mark.Pixels) - frame.Number) < 0)
+                SDL3.SDL_DelayNS(Pause);
+            if (frame.Work is { } work)
+            {
+                work.Start();
+                current = work;
+                wanted.Release(helpers);
+                if (!work.Help(ref row))
+                    isWhole.Wait();
+            }
+            lock (gate)
+            {
+                open--;
+                Monitor.PulseAll(gate);
+            }
+        }
+    }
+
+    static void Help()
+    {
+        SampleRow? row = null;
+        while (true)
+        {
+            wanted.Wait();
+            if (current!.Help(ref row))
+                isWhole.Release();
+        }
+    }
+}
