@@ -219,6 +219,35 @@ public sealed class DrawingTests : EngineTest
         Assert.True(hidden > 200, $"{hidden}");
     }
 
+    /// <summary>Heights in a row: about as many as the light's picture has places, twice as many, and neither.</summary>
+    [Theory]
+    [InlineData(1025)]
+    [InlineData(2049)]
+    [InlineData(401)]
+    public void ARidgeShadesTheLandBehindIt(int side)
+    {
+        float cell = 64f / (side - 1);
+        float[] heights = new float[side * side];
+        for (int i = 0; i < heights.Length; i++)
+            heights[i] = MathF.Max(0, 4 - 4 * MathF.Abs(i % side * cell - 32));
+        // From the side where x is less, a rise of one on two metres.
+        Sky.Show(new LevelLight { SunHeading = 270, SunHeight = 26.6f });
+        Plain(side, heights);
+        camera.Position = new Vector3(32, 40, 32);
+        camera.Object.EulerAngles = new Vector3(90, 0, 0);
+        ImageTexture image = Draw();
+        Sky.Show(new LevelLight());
+
+        int Light(float x)
+        {
+            Vector3 at = camera.WorldToScreen(new Vector3(x, 0, 32));
+            return At(image, at.X, at.Y).Red;
+        }
+        int sunny = Light(17);
+        Assert.True(Light(47) > sunny * 0.9f, $"{Light(47)} far behind it, {sunny} before");
+        Assert.True(Light(37) < sunny * 0.8f, $"{Light(37)} behind it, {sunny} before");
+    }
+
     [Fact]
     public void ByNightTheLampsOfALevelLightTheGroundBelowThem()
     {

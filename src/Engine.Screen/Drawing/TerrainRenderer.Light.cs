@@ -1,4 +1,7 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using System.Runtime.Intrinsics;
 using Silk.NET.OpenGL;
 
 namespace Vostrane.Engine;
@@ -195,37 +198,41 @@ public sealed unsafe partial class TerrainRenderer
     byte[] SunRows(Vector3 toSun)
     {
         byte[] light = new byte[LightSide * LightSide * 4];
-        Parallel.For(0, LightSide, z => SunRow(z, toSun, light.AsSpan(z * LightSide * 4)));
+        LandRows land = new(Heights, HeightSide, Size, LightSide);
+        Parallel.For(0, LightSide, z => SunRow(land, z, toSun, light.AsSpan(z * LightSide * 4)));
         return light;
     }
 
-    void SunRow(int z, Vector3 toSun, Span<byte> into)
+    /// <summary>A height that no ray of the sun touches.</summary>
+    const float Abyss = -1e6f;
+
+    void SunRow(LandRows land, int z, Vector3 toSun, Span<byte> into)
     {
         float step = Size / LightSide;
         Vector2 flat = new(toSun.X, toSun.Z);
         float run = flat.Length();
         float rise = run < 0.001f ? 1000 : toSun.Y / run;
         flat = run < 0.001f ? Vector2.UnitX : flat / run;
-        Land land = new(Heights, HeightSide, Cell);
+        Span<float> from = stackalloc float[land.Width];
+        Span<float> there = stackalloc float[land.Width];
+        // The narrowest gap between ray and land decides how much of the sun's disc is left.
+        Span<float> gaps = stackalloc float[land.Width];
+        gaps.Fill(1);
+        land.Read(0, (z + 0.5f) * step, from);
+        if (rise < 4)
+            for (float far = 1.5f; far < 420; far *= 1.22f)
+            {
+                float row = (z + 0.5f) * step + flat.Y * far;
+                if (row < 0 || row > Size)
+                    break;
+                land.Read(flat.X * far, row, there, Abyss);
+                Narrow(gaps, from, there, rise * far + 0.05f, 1 / (far * 0.06f + 0.25f));
+            }
         for (int x = 0; x < LightSide; x++)
         {
-            Vector2 at = new((x + 0.5f) * step, (z + 0.5f) * step);
-            float from = land.HeightAt(at.X, at.Y) + 0.05f;
-            // The narrowest gap between ray and land decides how much of the sun's disc is left.
-            float gap = 1;
-            if (rise < 4)
-                for (float far = 1.5f; far < 420; far *= 1.22f)
-                {
-                    Vector2 p = at + flat * far;
-                    if (p.X < 0 || p.Y < 0 || p.X > Size || p.Y > Size)
-                        break;
-                    float above = from + rise * far - land.HeightAt(p.X, p.Y);
-                    gap = MathF.Min(gap, above / (far * 0.06f + 0.25f) + 0.5f);
-                    if (gap <= 0)
-                        break;
-                }
-            float flood = Sky.Unlit < 1 ? FloodAt(at) : 1;
-            byte sun = (byte)(Maths.Clamp01(gap) * float.Lerp(Sky.Unlit, 1, flood) * 255);
+            float flood = Sky.Unlit < 1 ? FloodAt(new Vector2(x + 0.5f, z + 0.5f) * step) : 1;
+            float gap = Maths.Clamp01(gaps[land.IndexOf(x)]);
+            byte sun = (byte)(gap * float.Lerp(Sky.Unlit, 1, flood) * 255);
             into[x * 4] = sun;
             into[x * 4 + 1] = sun;
             into[x * 4 + 2] = (byte)(
@@ -235,46 +242,75 @@ public sealed unsafe partial class TerrainRenderer
         }
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    static void Narrow(
+        Span<float> gaps,
+        Span<float> from,
+        Span<float> there,
+        float rise,
+        float scale
+    )
+    {
+        Span<Vector256<float>> gap = MemoryMarshal.Cast<float, Vector256<float>>(gaps);
+        Span<Vector256<float>> low = MemoryMarshal.Cast<float, Vector256<float>>(from);
+        Span<Vector256<float>> high = MemoryMarshal.Cast<float, Vector256<float>>(there);
+        Vector256<float> up = Vector256.Create(rise);
+        Vector256<float> half = Vector256.Create(0.5f);
+        for (int i = 0; i < gap.Length; i++)
+            gap[i] = Vector256.Min(gap[i], (low[i] + up - high[i]) * scale + half);
+    }
+
     /// <summary>The share of the sky that hills leave free, from their height in eight directions.</summary>
     byte[] Openness()
     {
         byte[] open = new byte[LightSide * LightSide];
-        float step = Size / LightSide;
-        float[] ways = [1.5f, 5, 14, 40];
-        // For each direction and distance the way there.
-        (float X, float Z, float Far)[] places =
-        [
-            .. Enumerable
-                .Range(0, 8)
-                .Select(static i => MathF.SinCos(i * MathF.PI / 4))
-                .SelectMany(way => ways.Select(far => (way.Cos * far, way.Sin * far, far))),
-        ];
-        Parallel.For(
-            0,
-            LightSide,
-            z =>
-            {
-                Land land = new(Heights, HeightSide, Cell);
-                for (int x = 0; x < LightSide; x++)
-                {
-                    Vector2 at = new((x + 0.5f) * step, (z + 0.5f) * step);
-                    float from = land.HeightAt(at.X, at.Y);
-                    float hidden = 0;
-                    for (int i = 0; i < places.Length; )
-                    {
-                        float steepest = 0;
-                        for (int end = i + ways.Length; i < end; i++)
-                        {
-                            (float dx, float dz, float far) = places[i];
-                            float h = land.HeightAt(at.X + dx, at.Y + dz) - from;
-                            steepest = MathF.Max(steepest, h / far);
-                        }
-                        hidden += steepest / MathF.Sqrt(1 + steepest * steepest);
-                    }
-                    open[z * LightSide + x] = (byte)(255 * Math.Clamp(1.04f - hidden / 8, 0.2f, 1));
-                }
-            }
-        );
+        LandRows land = new(Heights, HeightSide, Size, LightSide);
+        Parallel.For(0, LightSide, z => OpenRow(land, z, open.AsSpan(z * LightSide, LightSide)));
         return open;
+    }
+
+    void OpenRow(LandRows land, int z, Span<byte> into)
+    {
+        ReadOnlySpan<float> ways = [1.5f, 5, 14, 40];
+        float row = (z + 0.5f) * Size / LightSide;
+        Span<float> from = stackalloc float[land.Width];
+        Span<float> there = stackalloc float[land.Width];
+        Span<float> steepest = stackalloc float[land.Width];
+        Span<float> hidden = stackalloc float[land.Width];
+        hidden.Clear();
+        land.Read(0, row, from);
+        for (int i = 0; i < 8; i++)
+        {
+            (float dz, float dx) = MathF.SinCos(i * MathF.PI / 4);
+            steepest.Clear();
+            foreach (float far in ways)
+            {
+                land.Read(dx * far, row + dz * far, there);
+                Steepen(steepest, from, there, 1 / far);
+            }
+            Hide(hidden, steepest);
+        }
+        for (int x = 0; x < LightSide; x++)
+            into[x] = (byte)(255 * Math.Clamp(1.04f - hidden[land.IndexOf(x)] / 8, 0.2f, 1));
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    static void Steepen(Span<float> steepest, Span<float> from, Span<float> there, float scale)
+    {
+        Span<Vector256<float>> most = MemoryMarshal.Cast<float, Vector256<float>>(steepest);
+        Span<Vector256<float>> low = MemoryMarshal.Cast<float, Vector256<float>>(from);
+        Span<Vector256<float>> high = MemoryMarshal.Cast<float, Vector256<float>>(there);
+        for (int i = 0; i < most.Length; i++)
+            most[i] = Vector256.Max(most[i], (high[i] - low[i]) * scale);
+    }
+
+    /// <summary>Adds the part of the sky below each slope.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    static void Hide(Span<float> hidden, Span<float> steepest)
+    {
+        Span<Vector256<float>> sum = MemoryMarshal.Cast<float, Vector256<float>>(hidden);
+        Span<Vector256<float>> slope = MemoryMarshal.Cast<float, Vector256<float>>(steepest);
+        for (int i = 0; i < sum.Length; i++)
+            sum[i] += slope[i] / Vector256.Sqrt(slope[i] * slope[i] + Vector256<float>.One);
     }
 }

@@ -1,179 +1,265 @@
+using System.Buffers;
+using System.Buffers.Binary;
 using System.IO.Compression;
 using System.Numerics;
-using System.Text.Json.Nodes;
-using SharpGLTF.Schema2;
-using SharpGLTF.Validation;
+using System.Runtime.InteropServices;
+using System.Text.Json;
 
 namespace Vostrane.Engine;
 
-/// <summary>Reads a glb model as a tree of nodes. Its space is the game's already.</summary>
-public static class ModelFile
+/// <summary>
+/// Reads a glb model as a tree of nodes. Its space is the game's already. A start reads a hundred of them, so this knows just
+/// what the game's own models are written with.
+/// </summary>
+public sealed class ModelFile
 {
+    const uint Magic = 0x46546C67;
+
+    /// <summary>Bytes before the text: what the file is, and how long the text.</summary>
+    const int Opening = 20;
+
+    /// <summary>Bytes between the text and the numbers.</summary>
+    const int Between = 8;
+
+    readonly JsonElement text;
+    readonly ReadOnlyMemory<byte> numbers;
+    readonly Dictionary<int, (Mesh Mesh, ModelMaterial[] Materials)> meshes = [];
+
+    ModelFile(JsonElement text, ReadOnlyMemory<byte> numbers) =>
+        (this.text, this.numbers) = (text, numbers);
+
     public static ModelNode Read(string path)
     {
-        using Stream stream = Open(path);
-        ModelRoot file = ModelRoot.ReadGLB(
-            stream,
-            new ReadSettings { Validation = ValidationMode.Skip }
-        );
-        Dictionary<SharpGLTF.Schema2.Mesh, (Mesh Mesh, ModelMaterial[] Materials)> meshes = [];
-        ModelNode root = new(System.IO.Path.GetFileNameWithoutExtension(path));
-        foreach (Node node in file.DefaultScene.VisualChildren)
-            root.Children.Add(ReadNode(node, meshes));
+        using FileStream stored = new(path, FileMode.Open, FileAccess.Read, FileShare.Read, 0);
+        byte[] packed = ArrayPool<byte>.Shared.Rent((int)stored.Length);
+        byte[]? unpacked = null;
+        try
+        {
+            Memory<byte> file = packed.AsMemory(0, (int)stored.Length);
+            stored.ReadExactly(file.Span);
+            // Models lie compressed, which takes a third of the room.
+            if (file.Span is [0x1F, 0x8B, ..])
+            {
+                using GZipStream gzip = new(
+                    new MemoryStream(packed, 0, file.Length),
+                    CompressionMode.Decompress
+                );
+                // The last four bytes are the full size.
+                int size = BinaryPrimitives.ReadInt32LittleEndian(file.Span[^4..]);
+                unpacked = ArrayPool<byte>.Shared.Rent(size);
+                file = unpacked.AsMemory(0, size);
+                gzip.ReadExactly(file.Span);
+            }
+            return Read(System.IO.Path.GetFileNameWithoutExtension(path), file);
+        }
+        finally
+        {
+            ArrayPool<byte>.Shared.Return(packed);
+            if (unpacked is not null)
+                ArrayPool<byte>.Shared.Return(unpacked);
+        }
+    }
+
+    static ModelNode Read(string name, ReadOnlyMemory<byte> file)
+    {
+        if (BinaryPrimitives.ReadUInt32LittleEndian(file.Span) != Magic)
+            throw new InvalidDataException("it is no glb model");
+        int length = BinaryPrimitives.ReadInt32LittleEndian(file.Span[12..]);
+        using JsonDocument text = JsonDocument.Parse(file.Slice(Opening, length));
+        // A model without triangles ends here.
+        int begin = Math.Min(Opening + length + Between, file.Length);
+        ModelFile model = new(text.RootElement, file[begin..]);
+        ModelNode root = new(name);
+        JsonElement scene = model.text.GetProperty("scenes")[
+            model.text.GetProperty("scene").GetInt32()
+        ];
+        model.AddNodes(root, scene, "nodes");
         return root;
     }
 
-    /// <summary>Models lie compressed, which takes a third of the room.</summary>
-    static Stream Open(string path)
+    void AddNodes(ModelNode parent, JsonElement owner, string list)
     {
-        byte[] stored = File.ReadAllBytes(path);
-        MemoryStream raw = new(stored);
-        if (stored is not [0x1F, 0x8B, ..])
-            return raw;
-        // The last four bytes are the full size.
-        MemoryStream full = new(BitConverter.ToInt32(stored, stored.Length - 4));
-        using (GZipStream gzip = new(raw, CompressionMode.Decompress))
-            gzip.CopyTo(full);
-        full.Position = 0;
-        return full;
+        if (owner.TryGetProperty(list, out JsonElement numbers))
+            foreach (JsonElement number in numbers.EnumerateArray())
+                parent.Children.Add(ReadNode(text.GetProperty("nodes")[number.GetInt32()]));
     }
 
-    static ModelNode ReadNode(
-        Node node,
-        Dictionary<SharpGLTF.Schema2.Mesh, (Mesh Mesh, ModelMaterial[] Materials)> meshes
-    )
+    ModelNode ReadNode(JsonElement node)
     {
         (Mesh? Mesh, ModelMaterial[] Materials) shape = (null, []);
-        if (node.Mesh is { } source)
+        if (node.TryGetProperty("mesh", out JsonElement number))
         {
-            if (!meshes.TryGetValue(source, out (Mesh, ModelMaterial[]) known))
-                meshes[source] = known = ReadMesh(source);
+            int mesh = number.GetInt32();
+            if (!meshes.TryGetValue(mesh, out (Mesh, ModelMaterial[]) known))
+                meshes[mesh] = known = ReadMesh(text.GetProperty("meshes")[mesh]);
             shape = known;
         }
-        ModelNode made = new(node.Name ?? "")
+        Vector4 turn = Values(node, "rotation", Vector4.UnitW);
+        ModelNode made = new(Name(node, ""))
         {
-            Position = node.LocalTransform.Translation,
-            Rotation = node.LocalTransform.Rotation,
-            Scale = node.LocalTransform.Scale,
+            Position = Values(node, "translation", Vector4.Zero).AsVector3(),
+            Rotation = turn.AsQuaternion(),
+            Scale = Values(node, "scale", Vector4.One).AsVector3(),
             Mesh = shape.Mesh,
             Materials = shape.Materials,
         };
-        foreach (Node child in node.VisualChildren)
-            made.Children.Add(ReadNode(child, meshes));
+        AddNodes(made, node, "children");
         return made;
     }
 
-    static (Mesh, ModelMaterial[]) ReadMesh(SharpGLTF.Schema2.Mesh source)
+    static string Name(JsonElement owner, string missing) =>
+        owner.TryGetProperty("name", out JsonElement name) ? name.GetString()! : missing;
+
+    /// <summary>Up to four numbers. Those that aren't written keep their usual value.</summary>
+    static Vector4 Values(JsonElement owner, string name, Vector4 usual)
     {
-        List<Vector3> positions = [];
-        List<Vector3> normals = [];
-        List<Vector2> coordinates = [];
-        List<uint> colours = [];
-        List<int[]> parts = [];
-        List<ModelMaterial> materials = [];
+        if (owner.TryGetProperty(name, out JsonElement list))
+            for (int i = 0; i < list.GetArrayLength(); i++)
+                usual[i] = list[i].GetSingle();
+        return usual;
+    }
+
+    (Mesh, ModelMaterial[]) ReadMesh(JsonElement source)
+    {
+        JsonElement[] primitives = [.. source.GetProperty("primitives").EnumerateArray()];
         string[] names =
-        [
-            .. (source.Extras?["targetNames"] as JsonArray ?? []).Select(n =>
-                n!.GetValue<string>()
-            ),
-        ];
-        List<Vector3>[] moved = [.. names.Select(_ => new List<Vector3>())];
-        List<Vector3>[] turned = [.. names.Select(_ => new List<Vector3>())];
-        foreach (MeshPrimitive primitive in source.Primitives)
-        {
-            int first = positions.Count;
-            IReadOnlyList<Vector3> p = primitive.GetVertexAccessor("POSITION").AsVector3Array();
-            positions.AddRange(p);
-            Fill(
-                normals,
-                primitive.GetVertexAccessor("NORMAL")?.AsVector3Array(),
-                p.Count,
-                Vector3.UnitY
-            );
-            Fill(
-                coordinates,
-                primitive.GetVertexAccessor("TEXCOORD_0")?.AsVector2Array(),
-                p.Count,
-                default
-            );
-            if (primitive.GetVertexAccessor("COLOR_0")?.AsColorArray() is { } c)
-                foreach (Vector4 colour in c)
-                    colours.Add(Pack(colour));
-            else
-                Fill(colours, null, p.Count, uint.MaxValue);
-            for (int i = 0; i < names.Length; i++)
-            {
-                IReadOnlyDictionary<string, Accessor>? target =
-                    i < primitive.MorphTargetsCount ? primitive.GetMorphTargetAccessors(i) : null;
-                Fill(
-                    moved[i],
-                    target?.GetValueOrDefault("POSITION")?.AsVector3Array(),
-                    p.Count,
-                    default
-                );
-                Fill(
-                    turned[i],
-                    target?.GetValueOrDefault("NORMAL")?.AsVector3Array(),
-                    p.Count,
-                    default
-                );
-            }
-            parts.Add([.. primitive.GetIndices().Select(i => (int)i + first)]);
-            materials.Add(ReadMaterial(primitive.Material));
-        }
+            source.TryGetProperty("extras", out JsonElement extras)
+            && extras.TryGetProperty("targetNames", out JsonElement list)
+                ? [.. list.EnumerateArray().Select(static n => n.GetString()!)]
+                : [];
+        int count = primitives.Sum(p => Count(p.GetProperty("attributes").GetProperty("POSITION")));
         Mesh mesh = new()
         {
-            Name = source.Name ?? "",
-            Positions = [.. positions],
-            Normals = [.. normals],
-            Coordinates = [.. coordinates],
-            Colours = [.. colours],
-            Parts = [.. parts],
-            Shapes = [.. names.Select((n, i) => new Mesh.Shape(n, [.. moved[i]], [.. turned[i]]))],
+            Name = Name(source, ""),
+            Positions = new Vector3[count],
+            Normals = new Vector3[count],
+            Coordinates = new Vector2[count],
+            Colours = new uint[count],
+            Parts = new int[primitives.Length][],
+            Shapes =
+            [
+                .. names.Select(n => new Mesh.Shape(n, new Vector3[count], new Vector3[count])),
+            ],
         };
-        mesh.RecalculateBounds();
-        return (mesh, [.. materials]);
-    }
-
-    static void Fill<T>(List<T> into, IReadOnlyList<T>? values, int count, T missing)
-    {
-        if (values is not null)
-            into.AddRange(values);
-        else
-            for (int i = 0; i < count; i++)
-                into.Add(missing);
-    }
-
-    static uint Pack(Vector4 c)
-    {
-        c = Vector4.Clamp(c, Vector4.Zero, Vector4.One) * 255 + new Vector4(0.5f);
-        return (uint)c.X | (uint)c.Y << 8 | (uint)c.Z << 16 | (uint)c.W << 24;
-    }
-
-    static ModelMaterial ReadMaterial(SharpGLTF.Schema2.Material? m)
-    {
-        if (m is null)
-            return new ModelMaterial("Default", Color.White, 0, 0.8f, Color.Black, false, false);
-        Vector4 colour = m.FindChannel("BaseColor")?.Color ?? Vector4.One;
-        Vector4 glow = m.FindChannel("Emissive")?.Color ?? Vector4.Zero;
-        return new ModelMaterial(
-            m.Name ?? "Default",
-            new Color(colour.X, colour.Y, colour.Z, colour.W),
-            Factor("MetallicFactor", 0),
-            Factor("RoughnessFactor", 0.5f),
-            new Color(glow.X, glow.Y, glow.Z),
-            m.Alpha == AlphaMode.BLEND,
-            m.DoubleSided
-        );
-
-        float Factor(string name, float missing)
+        Array.Fill(mesh.Normals, Vector3.UnitY);
+        Array.Fill(mesh.Colours, uint.MaxValue);
+        ModelMaterial[] materials = new ModelMaterial[primitives.Length];
+        int first = 0;
+        for (int i = 0; i < primitives.Length; i++)
         {
-            foreach (
-                IMaterialParameter parameter in m.FindChannel("MetallicRoughness")?.Parameters ?? []
-            )
-                if (parameter.Name == name)
-                    return Convert.ToSingle(parameter.Value);
-            return missing;
+            JsonElement attributes = primitives[i].GetProperty("attributes");
+            ReadVectors(attributes, "POSITION", mesh.Positions.AsSpan(first));
+            ReadVectors(attributes, "NORMAL", mesh.Normals.AsSpan(first));
+            ReadVectors(attributes, "TEXCOORD_0", mesh.Coordinates.AsSpan(first));
+            ReadColours(attributes, mesh.Colours.AsSpan(first));
+            if (primitives[i].TryGetProperty("targets", out JsonElement targets))
+                for (int t = 0; t < Math.Min(names.Length, targets.GetArrayLength()); t++)
+                {
+                    ReadVectors(targets[t], "POSITION", mesh.Shapes[t].Offsets.AsSpan(first));
+                    ReadVectors(targets[t], "NORMAL", mesh.Shapes[t].Normals.AsSpan(first));
+                }
+            mesh.Parts[i] = ReadCorners(primitives[i].GetProperty("indices"), first);
+            materials[i] = primitives[i].TryGetProperty("material", out JsonElement material)
+                ? ReadMaterial(text.GetProperty("materials")[material.GetInt32()])
+                : new ModelMaterial("Default", Color.White, 0, 0.8f, Color.Black, false, false);
+            first += Count(attributes.GetProperty("POSITION"));
         }
+        mesh.RecalculateBounds();
+        return (mesh, materials);
+    }
+
+    static ModelMaterial ReadMaterial(JsonElement material)
+    {
+        JsonElement look = material.GetProperty("pbrMetallicRoughness");
+        Vector4 colour = Values(look, "baseColorFactor", Vector4.One);
+        Vector4 glow = Values(material, "emissiveFactor", Vector4.Zero);
+        return new ModelMaterial(
+            Name(material, "Default"),
+            new Color(colour.X, colour.Y, colour.Z, colour.W),
+            look.GetProperty("metallicFactor").GetSingle(),
+            look.GetProperty("roughnessFactor").GetSingle(),
+            new Color(glow.X, glow.Y, glow.Z),
+            material.TryGetProperty("alphaMode", out JsonElement mode) && mode.ValueEquals("BLEND"),
+            material.TryGetProperty("doubleSided", out JsonElement sides) && sides.GetBoolean()
+        );
+    }
+
+    /// <summary>How a row of numbers is stored. The values are the format's own.</summary>
+    enum Kind
+    {
+        Byte = 5121,
+        Short = 5122,
+        UnsignedShort = 5123,
+        Unsigned = 5125,
+        Float = 5126,
+    }
+
+    JsonElement Accessor(JsonElement number) => text.GetProperty("accessors")[number.GetInt32()];
+
+    int Count(JsonElement number) => Accessor(number).GetProperty("count").GetInt32();
+
+    /// <summary>The bytes of a row of numbers.</summary>
+    ReadOnlySpan<byte> Find(JsonElement number, out Kind kind)
+    {
+        JsonElement accessor = Accessor(number);
+        kind = (Kind)accessor.GetProperty("componentType").GetInt32();
+        JsonElement view = text.GetProperty("bufferViews")[
+            accessor.GetProperty("bufferView").GetInt32()
+        ];
+        return numbers.Span.Slice(
+            view.GetProperty("byteOffset").GetInt32(),
+            view.GetProperty("byteLength").GetInt32()
+        );
+    }
+
+    /// <summary>Vectors of two or three numbers. What the model doesn't have stays as it is.</summary>
+    void ReadVectors<T>(JsonElement attributes, string name, Span<T> into)
+        where T : unmanaged
+    {
+        if (!attributes.TryGetProperty(name, out JsonElement number))
+            return;
+        ReadOnlySpan<byte> stored = Find(number, out Kind kind);
+        Span<float> values = MemoryMarshal.Cast<T, float>(into);
+        switch (kind)
+        {
+            case Kind.Float:
+                MemoryMarshal.Cast<byte, float>(stored).CopyTo(values);
+                break;
+            case Kind.UnsignedShort:
+                ReadOnlySpan<ushort> parts = MemoryMarshal.Cast<byte, ushort>(stored);
+                for (int i = 0; i < parts.Length; i++)
+                    values[i] = parts[i] / (float)ushort.MaxValue;
+                break;
+            case Kind.Short:
+                // Each begins at a multiple of four bytes, so three are followed by an empty one.
+                ReadOnlySpan<short> turns = MemoryMarshal.Cast<byte, short>(stored);
+                for (int from = 0, to = 0; from < turns.Length; from += 4, to += 3)
+                for (int i = 0; i < 3; i++)
+                    values[to + i] = MathF.Max(turns[from + i] / (float)short.MaxValue, -1);
+                break;
+            default:
+                throw new InvalidDataException($"{name} can't be stored as {kind}");
+        }
+    }
+
+    void ReadColours(JsonElement attributes, Span<uint> into)
+    {
+        if (!attributes.TryGetProperty("COLOR_0", out JsonElement number))
+            return;
+        ReadOnlySpan<byte> stored = Find(number, out Kind kind);
+        if (kind != Kind.Byte)
+            throw new InvalidDataException($"colours can't be stored as {kind}");
+        MemoryMarshal.Cast<byte, uint>(stored).CopyTo(into);
+    }
+
+    int[] ReadCorners(JsonElement number, int first)
+    {
+        ReadOnlySpan<byte> stored = Find(number, out Kind kind);
+        int[] corners = new int[Count(number)];
+        ReadOnlySpan<ushort> near = MemoryMarshal.Cast<byte, ushort>(stored);
+        ReadOnlySpan<int> far = MemoryMarshal.Cast<byte, int>(stored);
+        for (int i = 0; i < corners.Length; i++)
+            corners[i] = first + (kind == Kind.Unsigned ? far[i] : near[i]);
+        return corners;
     }
 }
