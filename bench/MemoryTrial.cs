@@ -68,7 +68,8 @@ static class MemoryTrial
     static long Drive()
     {
         TestDrive drive = new(PlayerVehicle.Object!);
-        drive.Run(1);
+        // Pictures that nobody shows would pile up in the driver.
+        drive.Run(1, Window.Present);
         WayDriver driver = new(
             drive,
             [.. LevelInfo.Current!.File!.Points["road0"].Select(static point => point.Position)]

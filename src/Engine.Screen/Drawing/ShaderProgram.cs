@@ -92,9 +92,13 @@ sealed unsafe class ShaderProgram
     {
         (string, string, string, string) key = (vertex, fragment, switches, more);
         if (!made.TryGetValue(key, out ShaderProgram? program))
+        {
             made[key] = program = ahead.TryRemove(key, out Lazy<ShaderProgram>? begun)
                 ? begun.Value
                 : new ShaderProgram(key);
+            if (begun is not null)
+                program.TakeOver();
+        }
         else if (program.program == 0)
             program.Compile();
         return program;
@@ -167,7 +171,8 @@ sealed unsafe class ShaderProgram
         uint f = Compile(ShaderType.FragmentShader, $"{fragment}.frag", switches);
         gl.AttachShader(program, v);
         gl.AttachShader(program, f);
-        if (!Link())
+        Link(program);
+        if (gl.GetProgram(program, ProgramPropertyARB.LinkStatus) == 0)
             throw new InvalidOperationException(
                 $"The shaders {vertex}.vert and {fragment}.frag ({switches}) don't fit together: {gl.GetProgramInfoLog(program)}"
             );
@@ -199,7 +204,38 @@ sealed unsafe class ShaderProgram
         }
     }
 
-    bool Link()
+    static uint nothing;
+    static int nothingLife;
+
+    /// <summary>
+    /// Mesa keeps a form of each program for each way to the driver, and would make this one's at the first draw, in memory that
+    /// others have used before. A draw that depends on something seen, where nothing is, has it made here.
+    /// </summary>
+    void TakeOver()
+    {
+        GL gl = Gpu.Gl;
+        if (program == 0 || Rehearsal.IsRunning)
+            return;
+        if (nothingLife != Gpu.Life)
+        {
+            nothingLife = Gpu.Life;
+            nothing = gl.GenQuery();
+            gl.BeginQuery(QueryTarget.SamplesPassed, nothing);
+            gl.EndQuery(QueryTarget.SamplesPassed);
+        }
+        int array = gl.GetInteger(GLEnum.VertexArrayBinding);
+        gl.GetError();
+        using FreshBlocks blocks = new();
+        gl.UseProgram(program);
+        gl.BeginConditionalRender(nothing, ConditionalRenderMode.Wait);
+        Gpu.Cover();
+        gl.EndConditionalRender();
+        gl.BindVertexArray((uint)array);
+        gl.GetError();
+    }
+
+    /// <summary>Has the driver put a program together, and keep it in memory of its own.</summary>
+    public static void Link(uint program)
     {
         // Drivers that work on a thread of their own do what is left when somebody asks for errors on the asker's.
         Gpu.Gl.GetError();
@@ -207,7 +243,6 @@ sealed unsafe class ShaderProgram
         using FreshBlocks? blocks = Rehearsal.IsRunning ? null : new();
         Gpu.Gl.LinkProgram(program);
         Gpu.Gl.GetError();
-        return Gpu.Gl.GetProgram(program, ProgramPropertyARB.LinkStatus) != 0;
     }
 
     /// <summary>The texture unit that a sampler of this name reads in every program.</summary>

@@ -36,6 +36,7 @@ static class InterfaceSurface
                 : name == "glGetError" ? (nint)(delegate* unmanaged<uint>)&NoError
                 : name == "glObjectLabel"
                     ? (nint)(delegate* unmanaged<uint, uint, int, byte*, void>)&NoLabel
+                : name == "glLinkProgram" ? (nint)(delegate* unmanaged<uint, void>)&Link
                 : (nint)SDL_GL_GetProcAddress(name)
             );
             context = GRContext.CreateGl(
@@ -73,6 +74,9 @@ static class InterfaceSurface
 
     [UnmanagedCallersOnly]
     static unsafe void NoLabel(uint kind, uint name, int length, byte* label) { }
+
+    [UnmanagedCallersOnly]
+    static void Link(uint program) => ShaderProgram.Link(program);
 
     /// <summary>Lets go before the window's graphics end.</summary>
     public static void Close()
