@@ -172,6 +172,63 @@ public sealed class DrawingTests : EngineTest
         Assert.True(At(image, a.X, a.Y).Blue > 150);
     }
 
+    [Fact]
+    public void TooFineAMeshKeepsItsOutlineItsOpeningsAndItsColours()
+    {
+        // An arched sheet with a window in it and a stripe across.
+        const int Columns = 40;
+        const int Rows = 30;
+        List<int>[] parts =
+        [
+            [],
+            [],
+        ];
+        for (int i = 0; i < Columns * Rows; i++)
+        {
+            (int x, int y) = (i % Columns, i / Columns);
+            if (x is > 22 and < 34 && y is > 11 and < 22)
+                continue;
+            // Parts share no vertices.
+            int part = x is > 8 and < 12 ? 1 : 0;
+            int first = (part * (Rows + 1) + y) * (Columns + 1) + x;
+            int above = first + Columns + 1;
+            parts[part].AddRange([first, above, above + 1, first, above + 1, first + 1]);
+        }
+        Mesh sheet = new()
+        {
+            Positions =
+            [
+                .. Enumerable
+                    .Range(0, (Columns + 1) * (Rows + 1) * 2)
+                    .Select(i =>
+                        new Vector2(i % (Columns + 1), i / (Columns + 1) % (Rows + 1)) / 10
+                    )
+                    .Select(at => new Vector3(at.X - 2, at.Y - 1.5f, 0.1f * at.X * (at.X - 4))),
+            ],
+            Parts = [.. parts.Select(part => part.ToArray())],
+        };
+        sheet.RecalculateNormals();
+        GameObject vehicle = new("Vehicle");
+        MeshRenderer one = Glow(new Vector3(0, 0, 8), new Color(1, 0, 0), vehicle);
+        MeshRenderer other = Glow(default, new Color(0, 1, 0));
+        one.Materials.Add(other.Materials[0]);
+        GameObject.Destroy(other.Object);
+        one.Mesh = sheet;
+        byte[] whole = Draw().Pixels;
+        int triangles = Renderer.Work.Triangles;
+
+        vehicle.Add<DrawingGroup>();
+        // Renderers look for their group now and then.
+        for (int i = 0; i < 20; i++)
+            Draw();
+        byte[] thin = Draw().Pixels;
+        Assert.True(Renderer.Work.Triangles < triangles / 4);
+        int different = 0;
+        for (int i = 0; i < whole.Length; i++)
+            different += Math.Abs(whole[i] - thin[i]) > 40 ? 1 : 0;
+        Assert.InRange(different, 0, 20);
+    }
+
     /// <summary>64 m of level ground.</summary>
     static TerrainRenderer Plain(int side, float[] heights)
     {

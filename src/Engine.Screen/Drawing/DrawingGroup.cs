@@ -12,10 +12,20 @@ public sealed class DrawingGroup : Component
     /// <summary>Cosine of the angle up to which an eye is right behind a thing.</summary>
     const float StraightBehind = 0.93f;
 
+    /// <summary>How large a metre is for who stands right before a thing, as a part of half the picture's height.</summary>
+    const float MetreRightBefore = 0.32f;
+
     static readonly List<DrawingGroup> all = [];
 
     [NotCopied]
-    readonly MergedMesh[] merged = [new(0), new(1), new(2)];
+    readonly MergedMesh[] merged = [new(0, true), new(1), new(2)];
+
+    /// <summary>The near form for who stands right before it.</summary>
+    [NotCopied]
+    MergedMesh? close;
+
+    [NotCopied]
+    bool isClose;
 
     /// <summary>The near form for who follows.</summary>
     [NotCopied]
@@ -25,7 +35,7 @@ public sealed class DrawingGroup : Component
     bool isFollowed;
 
     [NotCopied]
-    int followedUpdated = -1;
+    int specialUpdated = -1;
 
     [NotCopied]
     readonly List<MeshRenderer> members = [];
@@ -145,6 +155,11 @@ public sealed class DrawingGroup : Component
                 group.detail == 0
                 && size < 1
                 && Vector3.Dot(way, group.Object.Forward) > StraightBehind;
+            group.isClose =
+                Gpu.IsSoftware
+                && group.detail == 0
+                && !group.isFollowed
+                && view.SizeOf(group.box.Centre, 1) > MetreRightBefore;
             if (group.IsStillMissing)
                 group.BuildNext();
         }
@@ -166,13 +181,18 @@ public sealed class DrawingGroup : Component
         return merged[wanted];
     }
 
-    MergedMesh Followed()
+    /// <summary>The form that the player's view shows.</summary>
+    MergedMesh Shown()
     {
-        followed ??= new MergedMesh(Object);
-        if (followedUpdated != Pictures)
-            followed.Update(members);
-        followedUpdated = Pictures;
-        return followed;
+        if (!isFollowed && !isClose)
+            return Current(detail);
+        MergedMesh shown = isFollowed
+            ? followed ??= new MergedMesh(Object)
+            : close ??= new MergedMesh(0);
+        if (specialUpdated != Pictures)
+            shown.Update(members);
+        specialUpdated = Pictures;
+        return shown;
     }
 
     internal static void DrawAll(View view, bool seeThrough)
@@ -187,8 +207,7 @@ public sealed class DrawingGroup : Component
                 continue;
             int before = Renderer.Work.Draws;
             bool lit = Renderer.IsLit(group.box.Centre, group.box.Size.Length() / 2);
-            MergedMesh shown = group.isFollowed ? group.Followed() : group.Current(group.detail);
-            bool complete = shown.Draw(view.EyePoint, seeThrough, lit, group.Waits);
+            bool complete = group.Shown().Draw(view.EyePoint, seeThrough, lit, group.Waits);
             if (seeThrough)
                 group.CanWait &= !(complete && group.isWhole);
             else

@@ -141,6 +141,18 @@ static unsafe class Gpu
         pictures = picturesBefore = 0;
     }
 
+    /// <summary>
+    /// Sets the viewport for what the shaders send through inFrame(). Where the processor draws, it reaches as far again to
+    /// each side: a single corner beyond it makes the driver look at a whole mesh triangle by triangle, to cut it off there.
+    /// </summary>
+    public static void Face(int width, int height)
+    {
+        if (IsSoftware)
+            Gl.Viewport(-width, -height, (uint)width * 3, (uint)height * 3);
+        else
+            Gl.Viewport(0, 0, (uint)width, (uint)height);
+    }
+
     /// <summary>All pictures of the frame before this one are drawn.</summary>
     public static void HasCaughtUp() => (pictures, picturesBefore) = (0, pictures);
 

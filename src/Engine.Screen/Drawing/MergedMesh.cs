@@ -37,6 +37,10 @@ sealed unsafe class MergedMesh
         /// <summary>The part of the mesh and the slot it takes its material from; in far forms a row for each.</summary>
         public int Slot;
 
+        /// <summary>Three of the mesh's vertices for each triangle that is drawn.</summary>
+        public int[] Corners;
+        public bool NeedsAll;
+
         /// <summary>Its look's plainness when it was sorted into a bucket.</summary>
         public int Plain;
         public bool Seen;
@@ -94,21 +98,29 @@ sealed unsafe class MergedMesh
     /// <summary>A part got a picture, or lost it, and belongs into another bucket.</summary>
     bool isMixedUp;
 
+    /// <summary>Leaves out what can't be seen unless one stands right before it.</summary>
+    readonly bool isThin;
+
+    /// <summary>Some of its meshes are drawn with all their triangles until it's known which of them are needed.</summary>
+    bool isStillThick;
+
     /// <summary>For distance: one material for everything, with a colour for each part.</summary>
     bool IsFar => detail == 2;
 
-    public MergedMesh(int detail) => this.detail = detail;
+    public MergedMesh(int detail, bool isThin = false) =>
+        (this.detail, this.isThin) = (detail, isThin);
 
     /// <summary>
     /// For who follows an object right behind it: small parts of its front half are hidden but for an edge here and
     /// there, so they show less.
     /// </summary>
-    public MergedMesh(GameObject follows) => this.follows = follows;
+    public MergedMesh(GameObject follows) => (this.follows, isThin) = (follows, true);
 
     /// <summary>Follows the renderers: usually only their places, sometimes a dent, rarely a new part.</summary>
     public void Update(List<MeshRenderer> members)
     {
-        if (life != Gpu.Life || isMixedUp || !Matches(members))
+        bool canThin = isStillThick && MeshThinner.IsIdle;
+        if (life != Gpu.Life || isMixedUp || canThin || !Matches(members))
             Build(members);
         isMixedUp = false;
         int dirty = 0;
@@ -173,7 +185,11 @@ sealed unsafe class MergedMesh
                 part.Seen = true;
             }
             if (all[at].Version != mesh.Version || !ReferenceEquals(all[at].Mesh, mesh))
+            {
+                if (isThin && all[at].NeedsAll != MeshThinner.NeedsAll(mesh))
+                    return false;
                 Dent(at, mesh);
+            }
         }
         // Each bucket's material must still be that of its renderers.
         foreach (Bucket bucket in buckets)
@@ -242,7 +258,7 @@ sealed unsafe class MergedMesh
             (int second, int third) = mirrored ? (2, 1) : (1, 2);
             for (int i = 0; i < mesh.Parts.Length; i++)
             {
-                int[] corners = mesh.Parts[i];
+                int[] corners = parts[at + i].Corners;
                 Bucket bucket = parts[at + i].Bucket;
                 bucket.Runs.Add((at + i, (bucket.First + bucket.Written) / 3, corners.Length / 3));
                 for (int corner = 0; corner + 2 < corners.Length; corner += 3)
@@ -281,17 +297,22 @@ sealed unsafe class MergedMesh
         buckets.Clear();
         HideFront(members);
         int vertices = 0;
+        isStillThick = false;
         foreach (MeshRenderer member in members)
         {
             Mesh? mesh = MeshOf(member, out int[]? slots);
             if (mesh is null || mesh.Parts.Length == 0)
                 continue;
+            int[][]? thin =
+                isThin && Gpu.IsSoftware ? MeshThinner.Of(mesh, member.IsTread) : mesh.Parts;
+            isStillThick |= thin is null;
             firstParts[member] = parts.Count;
             for (int i = 0; i < mesh.Parts.Length; i++)
             {
                 int slot = slots is not null && i < slots.Length ? slots[i] : i;
                 Bucket bucket = BucketFor(member, slot);
-                bucket.Count += mesh.Parts[i].Length / 3 * 3;
+                int[] corners = (thin ?? mesh.Parts)[i];
+                bucket.Count += corners.Length / 3 * 3;
                 parts.Add(
                     new Part
                     {
@@ -301,6 +322,8 @@ sealed unsafe class MergedMesh
                         First = vertices,
                         Bucket = bucket,
                         Slot = slot,
+                        Corners = corners,
+                        NeedsAll = MeshThinner.NeedsAll(mesh),
                         Plain = member.LookOf(slot).Plainness,
                         Seen = true,
                     }

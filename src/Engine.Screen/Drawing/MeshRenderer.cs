@@ -62,6 +62,9 @@ public sealed class MeshRenderer : Component
     [field: NotCopied]
     public Vector4 Press { get; set; }
 
+    /// <summary>A tyre, whose blocks may show only their tops from some way off.</summary>
+    public bool IsTread { get; set; }
+
     /// <summary>Drawn at all; unlike Enabled it raises no moments.</summary>
     public bool Visible { get; set; } = true;
 

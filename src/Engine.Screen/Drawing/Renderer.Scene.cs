@@ -62,7 +62,7 @@ public static unsafe partial class Renderer
             Gpu.Bind(ShaderProgram.Unit("uGroundLight"), light);
         }
 
-        target.Use();
+        target.Face();
         Gpu.Blend(false);
         Gpu.Gl.Enable(EnableCap.DepthTest);
         Gpu.Gl.Enable(EnableCap.CullFace);
@@ -98,7 +98,11 @@ public static unsafe partial class Renderer
         }
         Mark("grass");
         if (view.Background == Camera.Clearing.Sky)
+        {
+            target.Use();
             DrawSky();
+            target.Face();
+        }
         Mark("sky");
         DrawRibbons();
         if (hasLand)

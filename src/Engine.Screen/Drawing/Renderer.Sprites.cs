@@ -121,7 +121,7 @@ public static unsafe partial class Renderer
             return;
         program.Set("uRight", new Vector4(view.Right, 0));
         program.Set("uUp", new Vector4(view.Up, 0));
-        target.Use(withDepth: false);
+        target.Face(withDepth: false);
         Gpu.Bind(ShaderProgram.Unit("uDepth"), target.Depth);
         Gpu.Gl.Disable(EnableCap.DepthTest);
         Gpu.Gl.Disable(EnableCap.CullFace);

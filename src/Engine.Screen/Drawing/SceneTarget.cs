@@ -105,4 +105,11 @@ sealed unsafe class SceneTarget
         Gpu.Aim(withDepth || bare == 0 ? Frame : bare);
         Gpu.Gl.Viewport(0, 0, (uint)Width, (uint)Height);
     }
+
+    /// <summary>The same for a scene, whose points the shaders send through inFrame().</summary>
+    public void Face(bool withDepth = true)
+    {
+        Gpu.Aim(withDepth || bare == 0 ? Frame : bare);
+        Gpu.Face(Width, Height);
+    }
 }

@@ -107,7 +107,7 @@ sealed unsafe class SunShadow
         );
         int count = Math.Clamp(Renderer.ShadowCascades, 1, 3);
         float distance = Renderer.ShadowDistance;
-        Gpu.Gl.Viewport(0, 0, (uint)size, (uint)size);
+        Gpu.Face(size, size);
         Gpu.Gl.Enable(EnableCap.DepthTest);
         Gpu.Gl.DepthMask(true);
         Gpu.Gl.Enable(EnableCap.PolygonOffsetFill);

@@ -143,7 +143,7 @@ public sealed class WaterSurface : Component
         bool fresh = mirror is not { } old || !old.Fits(width, height);
         if (fresh)
             mirror = new SceneTarget(width, height);
-        mirror!.Use();
+        mirror!.Face();
         bool asks = !fresh && asked > 1;
         if (asks)
             Gpu.Gl.BeginConditionalRender(
@@ -166,7 +166,7 @@ public sealed class WaterSurface : Component
         Draw("mirror", 0);
         if (asks)
             Gpu.Gl.EndConditionalRender();
-        scene.Use();
+        scene.Face();
         Gpu.Blend(true);
         Gpu.Gl.DepthMask(false);
     }

@@ -22,6 +22,9 @@ public sealed class Mesh : Asset
 
     public Bounds Bounds { get; set; }
 
+    /// <summary>Its vertices were moved one by one, as by a dent: none of them is one too many.</summary>
+    public bool IsDented { get; set; }
+
     /// <summary>Grows with each change that a drawing copy must follow.</summary>
     public int Version { get; private set; }
 
@@ -68,5 +71,6 @@ public sealed class Mesh : Asset
             Parts = Parts,
             Shapes = Shapes,
             Bounds = Bounds,
+            IsDented = IsDented,
         };
 }

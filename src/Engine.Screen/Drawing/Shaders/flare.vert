@@ -18,5 +18,5 @@ void main()
     vAt = vec2(gl_VertexID & 1, gl_VertexID >> 1) * 2.0 - 1.0;
     vec3 p = aPlace.xyz + (uRight.xyz * vAt.x + uUp.xyz * vAt.y) * aPlace.w;
     vColour = aColour.rgb * aColour.a * (1.0 - airAt(aPlace.xyz).a);
-    gl_Position = uView * vec4(p, 1.0);
+    gl_Position = inFrame(uView * vec4(p, 1.0));
 }

@@ -56,6 +56,15 @@ HANDED_AS vec4 hLampColour[4];
 #endif
 #endif
 #ifdef CORNERS
+// Where a point of the picture lies in the viewport, which reaches farther where the processor draws.
+vec4 inFrame(vec4 at)
+{
+#ifdef SOFTWARE
+    at.xy *= 1.0 / 3.0;
+#endif
+    return at;
+}
+
 void handOver()
 {
 #ifdef HANDED

@@ -51,5 +51,5 @@ void main()
     vec2 fall = vec2(heightAt(cell - side.xy) - heightAt(cell + side.xy), heightAt(cell - side.yx) - heightAt(cell + side.yx));
     vLevel = normalize(vec3(fall.x, 2.0 * AROUND * uLand.z, fall.y)).y;
 #endif
-    gl_Position = uView * vec4(vPlace, 1.0);
+    gl_Position = inFrame(uView * vec4(vPlace, 1.0));
 }

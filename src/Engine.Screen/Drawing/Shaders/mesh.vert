@@ -153,8 +153,8 @@ void main()
     vec3 light = uSun.rgb * (uToSun.y * land.g * vSunny) + uAbove.rgb * land.b + glowOf(land);
     vAir = vec4(finish(light * 0.07).rgb / sqrt(0.07), 1.0 - vAir.a);
     // The ground must not come through, however coarse it is drawn: drawn towards the eye, it stays in its place.
-    gl_Position = uView * vec4(mix(vPlace, uEye.xyz, 0.005), 1.0);
+    gl_Position = inFrame(uView * vec4(mix(vPlace, uEye.xyz, 0.005), 1.0));
 #else
-    gl_Position = uView * vec4(vPlace, 1.0);
+    gl_Position = inFrame(uView * vec4(vPlace, 1.0));
 #endif
 }

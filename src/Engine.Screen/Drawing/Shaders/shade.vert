@@ -19,5 +19,5 @@ void main()
     p.y = uLand.x > 0.0 ? heightOf(textureLod(uHeights, (p.xz / uLand.z + 0.5) / uLand.y, 0.0)) + 0.01 : uFloor + 0.01;
     vAt = at;
     vGap = max(uMiddle.y - p.y, 0.0);
-    gl_Position = uView * vec4(p, 1.0);
+    gl_Position = inFrame(uView * vec4(p, 1.0));
 }

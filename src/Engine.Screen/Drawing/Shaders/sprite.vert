@@ -67,5 +67,5 @@ void main()
     }
     vColour.a *= clamp(far / (half_ + 0.2) - 0.7, 0.0, 1.0);
     vAir = airAt(p);
-    gl_Position = uView * vec4(p, 1.0);
+    gl_Position = inFrame(uView * vec4(p, 1.0));
 }

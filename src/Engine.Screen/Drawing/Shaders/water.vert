@@ -41,7 +41,7 @@ void main()
     vPlace = p.xyz;
     vAir = airAt(vPlace);
     findShadows(vPlace, vec3(0.0, 1.0, 0.0));
-    gl_Position = uView * p;
+    gl_Position = inFrame(uView * p);
 #ifdef RIVER
     // Falls have a shader of their own.
 #ifdef FALLS
@@ -50,6 +50,6 @@ void main()
     bool isOther = uRows[square / 4].y > 0.5;
 #endif
     if (isOther)
-        gl_Position = vec4(2.0, 2.0, 2.0, 1.0);
+        gl_Position = vec4(0.0, 0.0, 0.0, 1.0);
 #endif
 }

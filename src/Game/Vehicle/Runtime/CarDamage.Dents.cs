@@ -19,6 +19,7 @@ public partial class CarDamage
             for (int i = 0; i < Meshes.Length; i++)
             {
                 Mesh own = Meshes[i].Now.Copy();
+                own.IsDented = true;
                 Vector3[] whole = Meshes[i].Was.permaVerts;
                 // The form for middle distance may be coarser.
                 if (!dent.DeformMesh(own, ref whole, i == 0 ? 1 : 2))

@@ -23,6 +23,7 @@ sealed class TyreShaper(MeshRenderer renderer)
 
     public void Shape(Vector3 inside, Vector3 outside, Vector3 offset, float fat, float lowProfile)
     {
+        renderer.IsTread = true;
         renderer.Mesh = Shaped(near);
         renderer.MiddleMesh = Shaped(middle);
         renderer.FarMesh = Shaped(far);

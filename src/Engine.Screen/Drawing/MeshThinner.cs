@@ -1,0 +1,507 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+
+namespace Vostrane.Engine;
+
+/// <summary>
+/// Finds fewer triangles for a mesh, over some of the same vertices: wherever one can go without that any lost point moves,
+/// bends or changes its look by more than a trifle, its neighbour takes its place.
+/// </summary>
+sealed class MeshThinner
+{
+    /// <summary>Metres that nobody misses on a thing that is seen whole: half a pixel where the processor draws.</summary>
+    const float Tolerance = 0.006f;
+
+    /// <summary>Triangles below which it isn't worth the trouble.</summary>
+    const int Few = 60;
+
+    /// <summary>Meshes that only differ in where their vertices stand share their parts, and what is found for them.</summary>
+    static readonly ConditionalWeakTable<int[][], Task<int[][]>> known = [];
+
+    static Task last = Task.CompletedTask;
+
+    /// <summary>All that was asked for is found.</summary>
+    public static bool IsIdle => last.IsCompleted;
+
+    /// <summary>By how much the direction of a lost point's light may change, and its colours.</summary>
+    const float MostBent = 0.28f;
+    const float MostTinted = 0.12f;
+
+    /// <summary>In rounds more and more is allowed, so that the flattest places go first.</summary>
+    static readonly float[] rounds = [0.1f, 0.3f, 0.6f, 1, 1, 1];
+
+    readonly Mesh mesh;
+    readonly float tolerance;
+
+    /// <summary>Vertices that stand in the same place share its number.</summary>
+    readonly int[] places;
+    readonly bool[] isKept;
+
+    /// <summary>A vertex in each place, and whether it lay on an open edge when it was lost.</summary>
+    readonly int[] placeOf;
+    readonly bool[] isOnEdge;
+
+    /// <summary>A lost vertex lies on a triangle, together with others.</summary>
+    readonly int[] nextLost;
+
+    int[] corners = [];
+    int[] firstLost = [];
+    float coordinatesPerMetre;
+
+    // Triangles around each place: those of place i stand from starts[i] on.
+    readonly int[] starts;
+    int[] around = [];
+
+    readonly List<int> lost = [];
+    readonly List<int> fan = [];
+    readonly List<int> edges = [];
+    readonly List<(int From, int To)> moved = [];
+
+    MeshThinner(Mesh mesh, float tolerance)
+    {
+        (this.mesh, this.tolerance) = (mesh, tolerance);
+        int count = mesh.Positions.Length;
+        places = new int[count];
+        nextLost = new int[count];
+        Dictionary<(int, int, int), int> known = new(count);
+        for (int i = 0; i < count; i++)
+        {
+            Vector3 p = mesh.Positions[i] * 5000;
+            (int, int, int) cell = (
+                (int)MathF.Round(p.X),
+                (int)MathF.Round(p.Y),
+                (int)MathF.Round(p.Z)
+            );
+            ref int place = ref CollectionsMarshal.GetValueRefOrAddDefault(
+                known,
+                cell,
+                out bool isKnown
+            );
+            if (!isKnown)
+                place = known.Count - 1;
+            places[i] = place;
+        }
+        starts = new int[known.Count + 1];
+        isKept = new bool[known.Count];
+        isOnEdge = new bool[known.Count];
+        placeOf = new int[known.Count];
+        for (int i = 0; i < count; i++)
+            placeOf[places[i]] = i;
+    }
+
+    /// <summary>What changes while it is shown, as cloth and dented panels do, changes at each of its vertices.</summary>
+    public static bool NeedsAll(Mesh mesh) =>
+        mesh.IsDented || mesh.Version > 0 || mesh.Normals.Length != mesh.Positions.Length;
+
+    /// <summary>The triangles of each part that are enough to see a thing whole. Null while another thread looks for them.</summary>
+    public static int[][]? Of(Mesh mesh, bool isTread)
+    {
+        if (NeedsAll(mesh) || mesh.Parts.Sum(static part => part.Length) < Few * 3)
+            return mesh.Parts;
+        if (!known.TryGetValue(mesh.Parts, out Task<int[][]>? found))
+        {
+            // One after the other: the frames need the processors too.
+            found = Clock.IsStepped
+                ? Task.FromResult(Thin(mesh, Tolerance, isTread))
+                : last.ContinueWith(_ => Thin(mesh, Tolerance, isTread), TaskScheduler.Default);
+            known.Add(mesh.Parts, found);
+            last = found;
+        }
+        return found.IsCompleted ? found.Result : null;
+    }
+
+    /// <summary>The triangles of each part that are left; tolerance is in the mesh's own space.</summary>
+    public static int[][] Thin(Mesh mesh, float tolerance, bool isTread)
+    {
+        MeshThinner thinner = new(mesh, tolerance);
+        thinner.KeepSeams();
+        return [.. mesh.Parts.Select(part => thinner.Thin(part, isTread))];
+    }
+
+    /// <summary>Parts differ in their material: where two meet, nothing moves.</summary>
+    void KeepSeams()
+    {
+        int[] owners = new int[isKept.Length];
+        for (int part = 0; part < mesh.Parts.Length; part++)
+            foreach (int corner in mesh.Parts[part])
+            {
+                ref int owner = ref owners[places[corner]];
+                isKept[places[corner]] |= owner > 0 && owner != part + 1;
+                owner = part + 1;
+            }
+    }
+
+    int[] Thin(int[] part, bool isTread)
+    {
+        corners = part[..(part.Length / 3 * 3)];
+        firstLost = new int[corners.Length / 3];
+        Array.Fill(firstLost, -1);
+        MeasureCoordinates();
+        if (isTread)
+            DropSkirts();
+        foreach (float share in rounds)
+        {
+            int before = corners.Length;
+            Drop();
+            FindFans();
+            Round(share);
+            if (share == 1 && before - corners.Length < before / 40)
+                break;
+        }
+        Drop();
+        return corners;
+    }
+
+    /// <summary>
+    /// A tread's blocks stand on the carcass, each by itself and open below. Their sides are as dark as what is seen between
+    /// them, so that their tops do.
+    /// </summary>
+    void DropSkirts()
+    {
+        const int block = 80;
+        int[] groups = new int[isKept.Length];
+        int[] sizes = new int[isKept.Length];
+        for (int i = 0; i < groups.Length; i++)
+            groups[i] = i;
+        int GroupOf(int place)
+        {
+            while (groups[place] != place)
+                place = groups[place] = groups[groups[place]];
+            return place;
+        }
+        for (int i = 0; i < corners.Length; i += 3)
+        {
+            groups[GroupOf(places[corners[i + 1]])] = GroupOf(places[corners[i]]);
+            groups[GroupOf(places[corners[i + 2]])] = GroupOf(places[corners[i]]);
+        }
+        for (int i = 0; i < corners.Length; i += 3)
+            sizes[GroupOf(places[corners[i]])]++;
+        FindFans();
+        bool[] isOpen = new bool[isKept.Length];
+        for (int place = 0; place < isOpen.Length; place++)
+        {
+            FindEdges(place);
+            isOpen[place] = edges.Count > 0 && sizes[GroupOf(place)] < block;
+        }
+        for (int i = 0; i < corners.Length; i += 3)
+            if (
+                (
+                    isOpen[places[corners[i]]]
+                    || isOpen[places[corners[i + 1]]]
+                    || isOpen[places[corners[i + 2]]]
+                ) && !IsMiddleEnd(i)
+            )
+                corners[i] = -1;
+    }
+
+    /// <summary>Whether a triangle of a tread looks aside from the middle row: it keeps the light from shining between the blocks.</summary>
+    bool IsMiddleEnd(int corner)
+    {
+        Vector3 a = mesh.Positions[corners[corner]];
+        Vector3 n = Vector3.Cross(
+            mesh.Positions[corners[corner + 1]] - a,
+            mesh.Positions[corners[corner + 2]] - a
+        );
+        return MathF.Abs(a.Z) < mesh.Bounds.Size.Z * 0.25f
+            && n.Z * a.Z > 0
+            && MathF.Abs(n.Z) > 0.8f * n.Length();
+    }
+
+    void MeasureCoordinates()
+    {
+        double metres = 0;
+        double coordinates = 0;
+        for (int i = 0; i < corners.Length; i += 3)
+        {
+            (int a, int b) = (corners[i], corners[i + 1]);
+            metres += Vector3.Distance(mesh.Positions[a], mesh.Positions[b]);
+            coordinates += Vector2.Distance(CoordinatesOf(a), CoordinatesOf(b));
+        }
+        coordinatesPerMetre = (float)(coordinates / Math.Max(metres, 1e-6));
+    }
+
+    Vector2 CoordinatesOf(int vertex) =>
+        vertex < mesh.Coordinates.Length ? mesh.Coordinates[vertex] : default;
+
+    Vector4 ColourOf(int vertex)
+    {
+        uint c = vertex < mesh.Colours.Length ? mesh.Colours[vertex] : uint.MaxValue;
+        return new Vector4(c & 255, c >> 8 & 255, c >> 16 & 255, c >> 24) / 255;
+    }
+
+    /// <summary>Takes out the triangles that have lost their size.</summary>
+    void Drop()
+    {
+        int left = 0;
+        for (int i = 0; i < corners.Length; i += 3)
+            if (corners[i] >= 0)
+            {
+                corners.AsSpan(i, 3).CopyTo(corners.AsSpan(left));
+                firstLost[left / 3] = firstLost[i / 3];
+                left += 3;
+            }
+        Array.Resize(ref corners, left);
+    }
+
+    void FindFans()
+    {
+        Array.Clear(starts);
+        foreach (int corner in corners)
+            starts[places[corner] + 1]++;
+        for (int i = 1; i < starts.Length; i++)
+            starts[i] += starts[i - 1];
+        if (around.Length < corners.Length)
+            around = new int[corners.Length];
+        int[] filled = new int[starts.Length - 1];
+        for (int i = 0; i < corners.Length; i++)
+        {
+            int place = places[corners[i]];
+            around[starts[place] + filled[place]++] = i / 3;
+        }
+    }
+
+    void Round(float share)
+    {
+        bool[] isTouched = new bool[isKept.Length];
+        for (int place = 0; place < isKept.Length; place++)
+        {
+            if (isKept[place] || isTouched[place] || starts[place] == starts[place + 1])
+                continue;
+            FindEdges(place);
+            if (edges.Count is not (0 or 2))
+                continue;
+            int best = -1;
+            float least = share;
+            foreach (int triangle in Fan(place))
+                for (int i = triangle * 3; i < triangle * 3 + 3; i++)
+                {
+                    int to = places[corners[i]];
+                    if (to == place || to == best || isTouched[to])
+                        continue;
+                    float harm = Harm(place, to, least);
+                    if (harm < least)
+                        (best, least) = (to, harm);
+                }
+            if (best < 0)
+                continue;
+            foreach (int triangle in Fan(place))
+                for (int i = triangle * 3; i < triangle * 3 + 3; i++)
+                    isTouched[places[corners[i]]] = true;
+            Harm(place, best, share);
+            Move(best);
+        }
+    }
+
+    ReadOnlySpan<int> Fan(int place) =>
+        around.AsSpan(starts[place], starts[place + 1] - starts[place]);
+
+    int CornerAt(int triangle, int place)
+    {
+        for (int i = triangle * 3; i < triangle * 3 + 3; i++)
+            if (places[corners[i]] == place)
+                return corners[i];
+        return -1;
+    }
+
+    /// <summary>What it would change to move a place into another, 1 being the most that may be; also finds how its vertices move.</summary>
+    float Harm(int from, int to, float most)
+    {
+        moved.Clear();
+        fan.Clear();
+        lost.Clear();
+        int shared = 0;
+        foreach (int triangle in Fan(from))
+        {
+            int vertex = CornerAt(triangle, from);
+            int target = CornerAt(triangle, to);
+            if (target < 0)
+                fan.Add(triangle);
+            else
+            {
+                shared++;
+                if (TargetOf(vertex) < 0)
+                    moved.Add((vertex, target));
+            }
+            if (!lost.Contains(vertex))
+                lost.Add(vertex);
+        }
+        // An open edge keeps its line.
+        if (fan.Count == 0 || shared != (edges.Count == 0 ? 2 : 1))
+            return float.PositiveInfinity;
+        foreach (int triangle in fan)
+            if (TargetOf(CornerAt(triangle, from)) < 0 || Turns(triangle, from, to))
+                return float.PositiveInfinity;
+        foreach (int triangle in Fan(from))
+            for (int i = firstLost[triangle]; i >= 0; i = nextLost[i])
+                lost.Add(i);
+        float harm = 0;
+        int next =
+            edges.Count == 0 ? -1
+            : edges[0] == to ? edges[1]
+            : edges[0];
+        for (int i = 0; i < lost.Count && harm < most; i++)
+        {
+            harm = MathF.Max(harm, NearestOf(lost[i], from, out _));
+            if (next >= 0 && (places[lost[i]] == from || isOnEdge[places[lost[i]]]))
+                harm = MathF.Max(harm, FromLine(lost[i], placeOf[next], placeOf[to]) / tolerance);
+        }
+        return harm;
+    }
+
+    /// <summary>The neighbours with which a place shares but one triangle, or several that don't lie side by side.</summary>
+    void FindEdges(int place)
+    {
+        edges.Clear();
+        foreach (int triangle in Fan(place))
+            for (int i = triangle * 3; i < triangle * 3 + 3; i++)
+            {
+                int other = places[corners[i]];
+                if (other == place || edges.Contains(other))
+                    continue;
+                int shared = 0;
+                foreach (int beside in Fan(place))
+                    shared += CornerAt(beside, other) >= 0 ? 1 : 0;
+                if (shared != 2)
+                    edges.Add(other);
+            }
+    }
+
+    int TargetOf(int vertex)
+    {
+        foreach ((int from, int to) in moved)
+            if (from == vertex)
+                return to;
+        return -1;
+    }
+
+    (int A, int B, int C) After(int triangle, int from)
+    {
+        int At(int i) =>
+            places[corners[triangle * 3 + i]] == from
+                ? TargetOf(corners[triangle * 3 + i])
+                : corners[triangle * 3 + i];
+        return (At(0), At(1), At(2));
+    }
+
+    /// <summary>Whether a triangle would look another way.</summary>
+    bool Turns(int triangle, int from, int to)
+    {
+        Vector3[] p = mesh.Positions;
+        (int a, int b, int c) = (
+            corners[triangle * 3],
+            corners[triangle * 3 + 1],
+            corners[triangle * 3 + 2]
+        );
+        (int x, int y, int z) = After(triangle, from);
+        Vector3 was = Vector3.Cross(p[b] - p[a], p[c] - p[a]);
+        Vector3 now = Vector3.Cross(p[y] - p[x], p[z] - p[x]);
+        return Vector3.Dot(was, now) <= 0.5f * was.Length() * now.Length();
+    }
+
+    /// <summary>How much the look of a lost vertex would differ on the triangle that serves it best.</summary>
+    float NearestOf(int vertex, int from, out int best)
+    {
+        best = -1;
+        float least = float.PositiveInfinity;
+        Vector3 point = mesh.Positions[vertex];
+        Vector3 normal = mesh.Normals[vertex];
+        foreach (int triangle in fan)
+        {
+            (int a, int b, int c) = After(triangle, from);
+            Vector3 w = Within(point, mesh.Positions[a], mesh.Positions[b], mesh.Positions[c]);
+            Vector3 place =
+                mesh.Positions[a] * w.X + mesh.Positions[b] * w.Y + mesh.Positions[c] * w.Z;
+            float harm = Vector3.Distance(place, point) / tolerance;
+            if (harm >= least)
+                continue;
+            Vector3 looks = Maths.Normal(
+                mesh.Normals[a] * w.X + mesh.Normals[b] * w.Y + mesh.Normals[c] * w.Z
+            );
+            harm = MathF.Max(harm, Vector3.Distance(looks, normal) / MostBent);
+            Vector4 tint = ColourOf(a) * w.X + ColourOf(b) * w.Y + ColourOf(c) * w.Z;
+            harm = MathF.Max(harm, Vector4.Distance(tint, ColourOf(vertex)) / MostTinted);
+            Vector2 picture =
+                CoordinatesOf(a) * w.X + CoordinatesOf(b) * w.Y + CoordinatesOf(c) * w.Z;
+            harm = MathF.Max(
+                harm,
+                Vector2.Distance(picture, CoordinatesOf(vertex))
+                    / MathF.Max(coordinatesPerMetre * tolerance * 2, 1e-5f)
+            );
+            if (harm < least)
+                (least, best) = (harm, triangle);
+        }
+        return least;
+    }
+
+    float FromLine(int vertex, int a, int b)
+    {
+        (Vector3 p, Vector3 from, Vector3 to) = (
+            mesh.Positions[vertex],
+            mesh.Positions[a],
+            mesh.Positions[b]
+        );
+        Vector3 way = to - from;
+        float at = Math.Clamp(Vector3.Dot(p - from, way) / way.LengthSquared(), 0, 1);
+        return Vector3.Distance(from + way * at, p);
+    }
+
+    /// <summary>The shares of three corners in the point of their triangle that is nearest to another.</summary>
+    static Vector3 Within(Vector3 p, Vector3 a, Vector3 b, Vector3 c)
+    {
+        Vector3 ab = b - a;
+        Vector3 ac = c - a;
+        Vector3 ap = p - a;
+        float d1 = Vector3.Dot(ab, ap);
+        float d2 = Vector3.Dot(ac, ap);
+        if (d1 <= 0 && d2 <= 0)
+            return Vector3.UnitX;
+        Vector3 bp = p - b;
+        float d3 = Vector3.Dot(ab, bp);
+        float d4 = Vector3.Dot(ac, bp);
+        if (d3 >= 0 && d4 <= d3)
+            return Vector3.UnitY;
+        float vc = d1 * d4 - d3 * d2;
+        if (vc <= 0 && d1 >= 0 && d3 <= 0)
+            return new Vector3(1 - d1 / (d1 - d3), d1 / (d1 - d3), 0);
+        Vector3 cp = p - c;
+        float d5 = Vector3.Dot(ab, cp);
+        float d6 = Vector3.Dot(ac, cp);
+        if (d6 >= 0 && d5 <= d6)
+            return Vector3.UnitZ;
+        float vb = d5 * d2 - d1 * d6;
+        if (vb <= 0 && d2 >= 0 && d6 <= 0)
+            return new Vector3(1 - d2 / (d2 - d6), 0, d2 / (d2 - d6));
+        float va = d3 * d6 - d5 * d4;
+        if (va <= 0 && d4 - d3 >= 0 && d5 - d6 >= 0)
+        {
+            float w = (d4 - d3) / (d4 - d3 + (d5 - d6));
+            return new Vector3(0, 1 - w, w);
+        }
+        float all = 1 / (va + vb + vc);
+        return new Vector3(va * all, vb * all, vc * all);
+    }
+
+    /// <summary>Does what <see cref="Harm"/> has looked at last.</summary>
+    void Move(int to)
+    {
+        int from = places[moved[0].From];
+        isOnEdge[from] = edges.Count > 0;
+        Span<int> homes = stackalloc int[lost.Count];
+        for (int i = 0; i < lost.Count; i++)
+            NearestOf(lost[i], from, out homes[i]);
+        foreach (int triangle in Fan(from))
+        {
+            firstLost[triangle] = -1;
+            if (CornerAt(triangle, to) >= 0)
+                corners[triangle * 3] = -1;
+        }
+        for (int i = 0; i < lost.Count; i++)
+            if (homes[i] >= 0)
+                (nextLost[lost[i]], firstLost[homes[i]]) = (firstLost[homes[i]], lost[i]);
+        foreach (int triangle in fan)
+            for (int i = triangle * 3; i < triangle * 3 + 3; i++)
+                if (places[corners[i]] == from)
+                    corners[i] = TargetOf(corners[i]);
+    }
+}
