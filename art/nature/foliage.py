@@ -173,7 +173,7 @@ def sage(s):
                 b = a + side * s.rng.uniform(.45, .9)
                 for m in range(4):
                     r = reach * (m + .6) / 4
-                    s.leaf(x + math.cos(b) * r, y + math.sin(b) * r, b + s.rng.normal(0, .6), .029, .0135, s.vary((.56, .57, .405), .16) * (.60 + .52 * t) * (.9 + .2 * m / 4))
+                    s.leaf(x + math.cos(b) * r, y + math.sin(b) * r, b + s.rng.normal(0, .6), .029, .0135, s.vary((.50, .525, .355), .16) * (.60 + .52 * t) * (.9 + .2 * m / 4))
 
 
 def twig(s):

@@ -160,7 +160,7 @@ def tent():
         for t in np.linspace(0, 1, steps + 1):
             z, wide, tall = (np.array(first) * (1 - t) + np.array(last) * t)
             sag = math.sin(t * math.pi)
-            rows.append(arch(z, wide * (1 - .05 * sag), tall * (1 - .065 * sag), n))
+            rows.append(arch(z, wide * (1 - .05 * sag), tall * (1 - .045 * sag), n))
         return rows
 
     forms = []
@@ -203,14 +203,14 @@ def campfire():
         trunk, long = Plant(k + 3), (.82, .66, .74)[k]
         way = [(x, .09 + rng.uniform(-.008, .008), rng.uniform(-.02, .02)) for x in np.linspace(-long, long, 5)]
         trunk.wood(way, np.array([.150, .138, .134, .128, .118]) * rng.uniform(.96, 1.08, 5), 10, 'deadbark', 1.5, .95)
-        log = trunk.shape
+        log = trunk.shape.make('PropBark')
         for side, r in ((-1, .147), (1, .116)):
             end = skin(lathe([(r, 0), (r * .85, .008), (0, .008)], 10, 'x', material='PropBoards'), .5).solid()
             log = log + (end if side > 0 else end.turn('y', 180)).move(*way[0 if side < 0 else -1])
         # The stub of a branch.
         stub = Plant(k)
         stub.wood([(.1, .14, .06), (.16, .24, .12)], [.035, .026], 5, 'deadbark', 1.5, .95)
-        s = s + (log + stub.shape).move(0, 0, 1.5).turn('y', 60 + k * 105)
+        s = s + (log + stub.shape.make('PropBark')).move(0, 0, 1.5).turn('y', 60 + k * 105)
     coals = Shape()
     for k in range(22):
         a, r = k * 2.4, .30 * math.sqrt((k + .5) / 22)

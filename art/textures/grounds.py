@@ -495,20 +495,28 @@ def darkbed():
 
 
 def redearth():
-    """Fine red soil, pressed and dry, with chips of the beds that it came from."""
-    g = Ground(25, 4, (.62, .405, .295))
-    g.height += g.noise(2, 14, 1.2) * 5 + g.noise(20, 300, .8) * 3 + g.noise(150, 900, .2) * 1.2
-    g.shade(1 + .04 * g.noise(4, 40) + .07 * g.noise(40, 500, .2))
-    g.tint((.72, .50, .375), .35 * smooth(0, 2.2, g.noise(5, 90, .6)))
-    g.tint((.52, .31, .215), .22 * smooth(.3, 2.4, g.noise(8, 120, .5)))
-    thin = cracks(g, 420, 3, 20, .7) * smooth(.2, 1.1, g.noise(2, 9))
-    g.height -= 6 * thin
-    g.shade(1 - .3 * thin)
-    g.stones(20000, 4, 17, RUSTS, sharp=.7, sunk=.2, where=smooth(-1.4, 1, g.noise(3, 30)))
-    g.stones(2400, 14, 48, RUSTS + [(.80, .68, .57)], sharp=.9, sunk=.35, where=smooth(-.8, 1.2, g.noise(3, 14)))
-    g.stones(70, 45, 95, RUSTS, sharp=.9, sunk=.5, flat=.6)
+    """Red desert floor: a crust that dried into plates, blown free in places, and chips of harder beds that the wind has gathered on it."""
+    g = Ground(25, 5, (.62, .405, .295))
+    g.height += g.noise(2, 14, 1.2) * 9 + g.noise(20, 300, .8) * 3 + g.noise(150, 900, .2) * 1.2
+    g.shade(1 + .05 * g.noise(3, 30) + .06 * g.noise(40, 500, .2))
+    blown = smooth(-.2, .9, g.noise(2, 8, 1.2))
+    crust = 1 - blown
+    thin = cracks(g, 520, 6, 22) * smooth(.1, .5, crust)
+    curl = blur(thin, 7)
+    g.height += 7 * curl * (1 - thin) - 10 * thin
+    g.tint((.71, .485, .36), .5 * crust)
+    g.tint((.77, .56, .43), .55 * smooth(.1, .5, curl) * (1 - thin))
+    g.tint((.36, .205, .145), .75 * thin)
+    g.tint((.52, .31, .215), .35 * blown)
+    wave = blur(ripples(g, 22, 1.1).astype(np.float32), 6) * smooth(.5, 1, blown)
+    g.height += 9 * wave
+    g.tint((.74, .50, .37), .35 * wave)
+    dark = [(.36, .235, .19), (.44, .28, .22), (.30, .21, .185)]
+    g.stones(9000, 5, 20, RUSTS + dark, sharp=.7, sunk=.2, where=.06 + .94 * blown)
+    g.stones(2600, 16, 60, RUSTS + dark + [(.82, .70, .59)], sharp=.9, sunk=.3, where=.05 + .95 * blown ** 2)
+    g.stones(70, 50, 110, RUSTS + dark, sharp=.9, sunk=.45, flat=.6)
     g.blades(500, (25, 90), (2, 3.2), [(.72, .60, .42), (.57, .45, .31)], 3)
-    g.finish('redearth', .47, .5)
+    g.finish('redearth', .47, .5, quality=74)
 
 
 def scree():
@@ -525,19 +533,20 @@ def scree():
 
 
 def redsand():
-    """Sand of a wash: combed by the last flood, then by the wind."""
-    g = Ground(27, 5, (.81, .57, .415))
-    wave = blur(ripples(g, 30, 1.3).astype(np.float32), 6)
-    strong = smooth(-.3, 1.4, g.noise(2, 8))
-    g.height += wave * strong * 13 + g.noise(2, 12) * 10 + g.noise(200, 900, 0) * .5
-    g.shade(1 + .04 * g.noise(2, 20) + .04 * g.noise(200, 1000, -.6))
-    g.tint((.88, .68, .54), .5 * wave * strong)
-    flood = np.sin((np.mgrid[0:N, 0:N][0] / N * 7 + .9 * g.noise(1, 6, 1.5)) * 2 * np.pi)
-    g.tint((.66, .40, .28), .35 * smooth(.3, 1, flood) * (1 - strong))
-    crust = (1 - strong) * smooth(.2, .9, g.noise(2, 9))
-    thin = cracks(g, 500, 4, 18) * crust
-    g.height -= 7 * thin
-    g.tint((.52, .31, .22), .5 * thin)
+    """Sand of a wash: combed by the wind, with the crust of the last flood showing in between."""
+    g = Ground(27, 6, (.81, .57, .415))
+    wave = blur(ripples(g, 27, 1.0).astype(np.float32), 5)
+    strong = smooth(-1.1, .7, g.noise(2, 8))
+    g.height += wave * strong * 22 + g.noise(2, 12) * 10 + g.noise(200, 900, 0) * .5
+    side = blur(np.roll(wave, -4, 0) - np.roll(wave, 4, 0), 3)
+    g.shade(1 + .04 * g.noise(2, 20) + .05 * g.noise(200, 1000, -.6) - .14 * strong * np.clip(side / side.std(), -1.6, 1.2))
+    g.tint((.89, .69, .55), .5 * wave * strong)
+    g.tint((.60, .36, .25), .40 * smooth(.45, 0, wave) * strong)
+    crust = smooth(.5, .1, strong)
+    thin = cracks(g, 560, 5, 18) * crust
+    g.height += 5 * crust * (1 - thin) - 8 * thin
+    g.tint((.74, .48, .35), .5 * crust)
+    g.tint((.42, .245, .17), .65 * thin)
     g.stones(3800, 5, 34, RUSTS + TANS, sharp=.35, sunk=.45, where=smooth(-.2, 1.8, g.noise(2, 10)))
     g.finish('redsand', .61, .45)
 
