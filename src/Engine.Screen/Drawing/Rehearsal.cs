@@ -24,9 +24,12 @@ sealed unsafe class Rehearsal
 
     /// <summary>The one that is writing down.</summary>
     static Rehearsal? writing;
-    static GL? paper;
 
     readonly GL real = Gpu.Gl;
+
+    /// <summary>Only as old as the window: the next one's driver may lie elsewhere in memory.</summary>
+    readonly GL paper = GL.GetApi(CallOnPaper);
+
     readonly DrawState.Lore lore = new();
     readonly HashSet<string> known = [];
     readonly BlockingCollection<DrawState> work = [];
@@ -91,7 +94,7 @@ sealed unsafe class Rehearsal
     {
         begun = Stopwatch.GetTimestamp();
         writing = this;
-        Gpu.Gl = paper ??= GL.GetApi(CallOnPaper);
+        Gpu.Gl = paper;
         try
         {
             drawScene();
