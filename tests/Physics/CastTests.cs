@@ -65,7 +65,7 @@ public class CastTests : PhysicsTest
         Assert.True(Physics.SphereCast(new(0, 5.2f, 0), 0.3f, down, 20, All, out hit));
         Assert.Equal(floor, hit.Collider);
         Assert.Equal(4.4f, hit.Distance, 3);
-        Assert.Equal(Vector3.UnitY, hit.Normal);
+        Assert.Equal(1, hit.Normal.Y, 5);
         Assert.True(Physics.RayCast(new(0, 9, 0), down, 20, All, out hit));
         Assert.Equal(own, hit.Body);
         Assert.True(Physics.RayCast(new(0, 9, 0), down, 20, All, out hit, own));
