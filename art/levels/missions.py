@@ -139,7 +139,23 @@ def firm(level, way, stations):
     return stations
 
 
-def marker_of(level, way, kind, first):
+def is_apart(spot, others):
+    """Far enough from other markers that only one of them speaks to who stands there."""
+    return all(np.hypot(*(spot - other)) > 9 for other in others)
+
+
+def from_own_start(way, circuit, others):
+    """The same way, begun a little later if another race starts at its beginning."""
+    for gone in range(0, 80, 10):
+        if is_apart(way[gone], others):
+            break
+    if circuit:
+        closing = np.linspace(way[-1], way[0], max(int(np.hypot(*(way[0] - way[-1]))), 1) + 1)[1:-1]
+        return np.vstack([way[gone:], closing, way[:gone]]) if gone else way
+    return way[gone:]
+
+
+def marker_of(level, way, kind, first, others):
     """Beside the way's beginning, so that nobody else drives through it, if from there one sees the first checkpoint."""
     if kind == 'race':
         return way[0]
@@ -148,9 +164,9 @@ def marker_of(level, way, kind, first):
     for back in (0, 4, 8, -4, -8, 12, -12):
         for aside in (6.5, -6.5, 8, -8, 10, -10):
             spot = way[0] + ahead * back + np.array([ahead[1], -ahead[0]]) * aside
-            if np.hypot(*(way - spot).T).min() > 5.5 and level.is_free(*spot, 4) and level.is_open(spot, first):
+            if np.hypot(*(way - spot).T).min() > 5.5 and level.is_free(*spot, 4) and level.is_open(spot, first) and is_apart(spot, others):
                 return spot
-    return way[0]
+    return next((way[gone] for gone in range(0, 80, 10) if is_apart(way[gone], others)), way[0])
 
 
 def list_of(level, markers):
@@ -210,6 +226,9 @@ def main():
             way = way_of(level, [word for word in words[3:] if '=' not in word])
         laps = value('laps')
         circuit = laps > 1
+        others = markers.setdefault(int(number), [])
+        if kind == 'race':
+            way = from_own_start(way, circuit, others)
         every = value('every', 100)
         # The first is near enough to show which way it goes. The last stands at the end; on a circuit a little before the marker, which closes the round.
         first, last = min(every, 40), len(way) - 1 - (25 if circuit else 0)
@@ -221,8 +240,8 @@ def main():
         if kind == 'derby':
             spots, marker = way[np.linspace(0, len(way) - 1, 9).astype(int)], middle
         else:
-            marker = marker_of(level, way, kind, spots[0])
-        markers.setdefault(int(number), []).append(marker)
+            marker = marker_of(level, way, kind, spots[0], others)
+        others.append(marker)
         if kind in ('run', 'race'):        # who crawls wants stones
             ways.setdefault(int(number), []).append(np.vstack([way, np.linspace(way[-1], way[0], 20)]) if circuit else way)
         out = [f'[{kind} {title}]', f'number {index}', 'marker %.1f %.1f %.0f' % (*marker, np.degrees(np.arctan2(*(way[10] - way[0]))) % 360)]

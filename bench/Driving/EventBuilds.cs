@@ -58,15 +58,15 @@ static class EventBuilds
         ["Kilowatt"] = ("Bolt", 0.7f),
     };
 
-    /// <summary>Those of the special tracks: what is lent on the way, and the wreck that is restored.</summary>
+    /// <summary>Those of the special tracks: what is lent on the way, and the wreck that is restored, in the paint that comes out when it is washed.</summary>
     static readonly Entry[] story =
     [
         new("Derp", Models.Derp, 0, (4, 0, 6), (20, 3, 3), 0xd98a2b, 0x2f3a40),
-        new("Project0", Models.Derp, 0, (0, 0, 0), (0, 3, 0), 0x7d7360, 0x4b4a46),
+        new("Project0", Models.Derp, 0, (0, 0, 0), (0, 3, 0), 0x3f8c7d, 0xe6dcc2),
         new("Rocky", Models.Rocky, 0, (4, 4, 8), (20, 5, 5), 0x2f5a7a, 0xd8a63f, (Mid, 9)),
-        new("Project1", Models.Rocky, 0, (0, 0, 0), (0, 3, 0), 0x6f7f86, 0x55483c),
+        new("Project1", Models.Rocky, 0, (0, 0, 0), (0, 3, 0), 0xdba21f, 0x24476b),
         new("Timmy", Models.LilTimmy, 0, (4, 4, 6), (18, 3, 3), 0xc4241b, 0xf1ead8),
-        new("Project2", Models.LilTimmy, 0, (0, 0, 0), (0, 3, 0), 0x8a6f62, 0x5a5148),
+        new("Project2", Models.LilTimmy, 0, (0, 0, 0), (0, 3, 0), 0xb3201b, 0xf1ead8),
     ];
 
     public static int Run()

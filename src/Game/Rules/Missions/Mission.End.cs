@@ -23,9 +23,6 @@ public partial class Mission
     public bool derbyOutOfTime { get; private set; }
     int derbyEndTimeLeft;
 
-    /// <summary>A race that had to be won.</summary>
-    const int Beaten = 5;
-
     // Work of the results' files.
     IEnumerator MissionCountdown(int time)
     {
@@ -128,11 +125,6 @@ public partial class Mission
     {
         int best = Preferences.GetInt(missionName + "_highscore", -1);
         LetPlayerArrive();
-        if (IsBeaten)
-        {
-            FailMission(Beaten);
-            return;
-        }
         LeaveRun();
         mControl!.activatedMission = null;
         mControl.lastMission = this;
@@ -142,9 +134,6 @@ public partial class Mission
         PlayFinish();
         EnableDerbyAllowed(false);
     }
-
-    /// <summary>Getting there isn't enough.</summary>
-    private protected virtual bool IsBeaten => false;
 
     private protected virtual void Reward(int timel, int previousBest) =>
         Results.FinishRun(timel, previousBest);

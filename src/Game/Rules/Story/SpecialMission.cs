@@ -154,9 +154,6 @@ public sealed partial class SpecialMission : Mission
             ControlMainVehicle();
     }
 
-    /// <summary>Nobody pays a bet to who comes in second.</summary>
-    private protected override bool IsBeaten => raceSelected && Results.Standing > 1;
-
     /// <summary>No money and no result: somebody says thank you, and the track goes on.</summary>
     private protected override void Reward(int timel, int previousBest)
     {

@@ -9,8 +9,12 @@ sealed class HandsWatcher(CanvasGroup hands, Gauges gauges, Pedals pedals)
     const float FadeTime = 0.25f;
     const float PedalHeight = 240;
 
+    /// <summary>Seconds after a window in which the mouse may go on moving from the button that closed it.</summary>
+    const float WayBack = 1.5f;
+
     bool keys = true;
     float shown;
+    float fromWindow;
 
     /// <summary>After the screen was away.</summary>
     public void Restore() => Show(shown);
@@ -26,8 +30,16 @@ sealed class HandsWatcher(CanvasGroup hands, Gauges gauges, Pedals pedals)
             || Input.PadWasLast
         )
             keys = true;
-        else if (Input.MouseDelta.LengthSquared() > 4 || Input.Touches.Count > 0)
+        else if (Input.Touches.Count > 0)
             keys = false;
+        else if (Input.MouseDelta.LengthSquared() > 4)
+        {
+            if (Engine.Interface.TakesKeys)
+                fromWindow = WayBack;
+            else if (fromWindow <= 0)
+                keys = false;
+        }
+        fromWindow -= Clock.RealDelta;
         float goal = keys ? 0 : 1;
         if (shown == goal)
             return;

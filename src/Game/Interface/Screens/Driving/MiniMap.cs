@@ -49,10 +49,10 @@ public sealed class MiniMap : Component
         CrateManager.Current.Living()?.AddMarkers(view.Finds);
     }
 
-    /// <summary>Where players of a room may ram each other, and where nobody can be winched.</summary>
+    /// <summary>Where vehicles are there to be rammed, and where nobody can be winched.</summary>
     void ShowZones()
     {
-        if (!MultiplayerManager.InRoom || LevelInfo.Current is not { } level)
+        if (LevelInfo.Current is not { } level)
             return;
         foreach (LevelVolume zone in level.File.Zones)
             view.Finds.Add(

@@ -75,7 +75,6 @@ sealed class UpgradeConfirmModal : Screen
                     )
                 ),
         ];
-        BuyButtons[0].IsFirst = true;
         MaxButton = panel.AddButton("", BuyMax);
     }
 

@@ -57,7 +57,7 @@ public partial class Wheel
     void StepDriving()
     {
         SetAdjustedSteering();
-        newContavo.steerAngle = maxSteeringAngle * adjustedSteering + 3 * Health.steeringError;
+        newContavo.steerAngle = maxSteeringAngle * adjustedSteering;
         if (float.IsNaN(angularVelocity))
             ResetWheel();
         if (MathF.Abs(angularVelocity) > 500)

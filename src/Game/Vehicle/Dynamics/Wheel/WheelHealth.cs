@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Blows wear springs, dampers, steering and hub; a hub worn to nothing lets the wheel go.</summary>
+/// <summary>Blows wear springs, dampers and hub; a hub worn to nothing lets the wheel go.</summary>
 public sealed class WheelHealth(Wheel wheel)
 {
     /// <summary>Health never rises above this, however strong the suspension.</summary>
@@ -10,8 +10,6 @@ public sealed class WheelHealth(Wheel wheel)
 
     /// <summary>Newton seconds up to which a blow does no harm.</summary>
     public const float Threshold = 340;
-
-    float steeringErrorDir;
 
     float wheelDamage => 1 - hubHealth / defaultHubHealth;
 
@@ -78,17 +76,6 @@ public sealed class WheelHealth(Wheel wheel)
         wheel.newContavo.Damage = wheelDamage;
         if (hubHealth < 0.01f)
             BreakWheel(true, false);
-    }
-
-    public void DamageSteering(float hpFraction)
-    {
-        if (steeringHealth >= 0.99f)
-            steeringErrorDir = Chance.Game.Range(-1, 1);
-        if (MathF.Abs(wheel.maxSteeringAngle) < 0.1f)
-            steeringErrorDir *= 0.2f;
-        steeringHealth = Math.Clamp(steeringHealth - hpFraction, 0, MostHealth);
-        steeringError = steeringErrorDir * (1 - steeringHealth);
-        RefreshDamagePercentages();
     }
 
     void RefreshDamagePercentages()
@@ -172,7 +159,7 @@ public sealed class WheelHealth(Wheel wheel)
         {
             springHealth = damperHealth = steeringHealth = defaultSuspensionHealth;
             hubHealth = defaultHubHealth;
-            wheel.newContavo.Damage = steeringError = 0;
+            wheel.newContavo.Damage = 0;
         }
         else
         {
@@ -274,8 +261,6 @@ public sealed class WheelHealth(Wheel wheel)
 
     /// <summary>The wheel that lies about after this one broke off.</summary>
     public GameObject? brokenWheel { get; private set; }
-
-    public float steeringError { get; private set; }
 
     // Damage.
     public float springHealth = 1;
