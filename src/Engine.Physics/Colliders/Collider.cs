@@ -210,8 +210,8 @@ public abstract class Collider : Component
 
     private protected virtual void PlaceShape(Vector3 position, Quaternion rotation, Vector3 scale)
     {
-        // Trees and stones come in all sizes, but nobody has to weigh them: one form does for all.
-        bool fits = body is null && !isTrigger && scale.X > 0 && scale == new Vector3(scale.X);
+        // Trees and stones come in all sizes: one form, made and weighed ahead, does for all.
+        bool fits = !isTrigger && scale.X > 0 && scale == new Vector3(scale.X);
         if (!Make(fits ? Vector3.One : scale))
             return;
         part = made!;
@@ -246,6 +246,9 @@ public abstract class Collider : Component
         if (!running)
             Make(Vector3.One);
     }
+
+    /// <summary>Has no body, now or when it will be placed, and so need not be weighed.</summary>
+    private protected bool Stands => (isPlaced ? body : FindBody()) is null;
 
     bool Make(Vector3 scale)
     {

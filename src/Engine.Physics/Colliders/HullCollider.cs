@@ -34,7 +34,7 @@ public sealed class HullCollider : Collider
     }
 
     private protected override (RigidBodyShape, Vector3, Quaternion)? MakeShape(Vector3 scale) =>
-        Make(points, scale, body is null);
+        Make(points, scale, Stands);
 
     internal static (RigidBodyShape, Vector3, Quaternion)? Make(
         Vector3[] points,
@@ -58,11 +58,11 @@ public sealed class HullCollider : Collider
         );
     }
 
-    internal static PointCloudShape MakeSolid(JVector[] points)
+    internal static SolidHull MakeSolid(JVector[] points)
     {
         try
         {
-            return new PointCloudShape(points);
+            return new SolidHull(points);
         }
         catch (InvalidOperationException)
         {
@@ -72,7 +72,7 @@ public sealed class HullCollider : Collider
                 thick[i] =
                     points[i / 8]
                     + Thickness / 2 * new JVector((i & 1) * 2 - 1, (i & 2) - 1, (i & 4) / 2 - 1);
-            return new PointCloudShape(thick);
+            return new SolidHull(thick);
         }
     }
 }

@@ -53,7 +53,7 @@ public sealed class MeshCollider : Collider
     private protected override Bounds LocalBounds => HullCollider.BoundsOf(Corners);
 
     private protected override (RigidBodyShape, Vector3, Quaternion)? MakeShape(Vector3 scale) =>
-        HullCollider.Make(HullPoints.Of(Corners, MostHullPoints), scale, body is null);
+        HullCollider.Make(HullPoints.Of(Corners, MostHullPoints), scale, Stands);
 
     private protected override void PlaceShape(Vector3 position, Quaternion rotation, Vector3 scale)
     {

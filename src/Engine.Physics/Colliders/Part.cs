@@ -40,6 +40,9 @@ sealed class Part
     public float Radius => size * radius;
     public Vector3 Heart => position + Vector3.Transform(size * heart, rotation);
 
+    /// <summary>Corners of the form by itself; round ones have none.</summary>
+    public JVector[] Corners { get; }
+
     /// <summary>The box around it where it is, as its middle and half its size.</summary>
     public Vector3 Middle;
     public Vector3 Reach;
@@ -52,7 +55,25 @@ sealed class Part
         form.GetCenter(out JVector midst);
         heart = midst;
         radius = (own.Centre - heart).Length() + own.Size.Length() / 2;
+        Corners = form switch
+        {
+            SolidHull hull => hull.Points,
+            BoxShape => CornersOf(own),
+            _ => [],
+        };
         Put(default, Quaternion.Identity);
+    }
+
+    static JVector[] CornersOf(Bounds box)
+    {
+        JVector[] corners = new JVector[8];
+        for (int i = 0; i < corners.Length; i++)
+            corners[i] = new JVector(
+                (i & 1) == 0 ? box.Min.X : box.Max.X,
+                (i & 2) == 0 ? box.Min.Y : box.Max.Y,
+                (i & 4) == 0 ? box.Min.Z : box.Max.Z
+            );
+        return corners;
     }
 
     /// <summary>Takes the place of the collider's object.</summary>
@@ -148,11 +169,11 @@ sealed class Part
         return meets && way > 0 && way < distance;
     }
 
-    /// <summary>Its mass, where that lies, and its moments of inertia about the body's origin. On a body each has a form of its own size.</summary>
+    /// <summary>Its mass, where that lies, and its moments of inertia about the body's origin.</summary>
     public void Weigh(out JSymmetricMatrix inertia, out JVector at, out float weight) =>
         new TransformedShape(
             form,
             position,
-            JMatrix.CreateFromQuaternion(rotation)
+            size * JMatrix.CreateFromQuaternion(rotation)
         ).CalculateMassInertia(out inertia, out at, out weight);
 }

@@ -31,6 +31,10 @@ readonly struct PlacedForm(RigidBodyShape form, Vector3 position, Quaternion rot
         result += position;
     }
 
+    /// <summary>A corner of the form by itself, where it is now.</summary>
+    public JVector Place(in JVector corner) =>
+        (isTurned ? JVector.Transform(size * corner, turn) : size * corner) + position;
+
     public void GetCenter(out JVector point)
     {
         form.GetCenter(out point);

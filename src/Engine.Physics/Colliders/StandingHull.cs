@@ -12,7 +12,7 @@ sealed class StandingHull : RigidBodyShape
     readonly JVector[] points;
     readonly VertexSupportMap skin;
     readonly JVector centre;
-    PointCloudShape? weighed;
+    SolidHull? weighed;
 
     public StandingHull(JVector[] points)
     {

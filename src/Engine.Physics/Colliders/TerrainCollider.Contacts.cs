@@ -139,17 +139,19 @@ public sealed partial class TerrainCollider
             if (
                 manifold.Count == 0
                 && !(
-                    NarrowPhase.MprEpa(
-                        facet,
-                        part.Form,
-                        turned,
-                        at,
-                        out onGround,
-                        out onPart,
-                        out _,
-                        out _
-                    )
-                    && JVector.Dot(onGround - onPart, up) > 0
+                    part.Corners.Length == 0 || FallsAway(facet, up, deepest)
+                        ? NarrowPhase.MprEpa(
+                            facet,
+                            part.Form,
+                            turned,
+                            at,
+                            out onGround,
+                            out onPart,
+                            out _,
+                            out _
+                        )
+                            && JVector.Dot(onGround - onPart, up) > 0
+                        : StandsOn(facet, up, part, turned, at, out onGround, out onPart)
                 )
             )
                 continue;
@@ -162,6 +164,52 @@ public sealed partial class TerrainCollider
             else
                 Simulation.World.RegisterContact(arbiter, onGround, onPart, up);
         }
+    }
+
+    /// <summary>Metres beyond an edge at which the ground past it is looked at, and how much it may fall there.</summary>
+    const float Past = 0.05f;
+    const float Fall = 0.002f;
+
+    /// <summary>
+    /// Whether the ground falls away past an edge towards the point where a part is the deepest below a triangle's plane:
+    /// then the part lies on that edge. Else it is met farther on, and here only with its corners.
+    /// </summary>
+    bool FallsAway(in Facet facet, in JVector up, in JVector deepest) =>
+        FallsAway(facet.A, facet.B, up, deepest)
+        || FallsAway(facet.B, facet.C, up, deepest)
+        || FallsAway(facet.C, facet.A, up, deepest);
+
+    bool FallsAway(in JVector a, in JVector b, in JVector up, in JVector deepest)
+    {
+        JVector aside = (b - a) % up;
+        if (JVector.Dot(deepest - a, aside) <= 0)
+            return false;
+        JVector past = 0.5f * (a + b) + Past * JVector.Normalize(aside);
+        return past.Y - HeightAt(past.X, past.Z) > Fall;
+    }
+
+    /// <summary>Finds the corner of a part that is the deepest below a triangle, and straight below it.</summary>
+    static bool StandsOn(
+        in Facet facet,
+        in JVector up,
+        Part part,
+        in JQuaternion turned,
+        in JVector at,
+        out JVector onGround,
+        out JVector onPart
+    )
+    {
+        (onGround, onPart) = (default, default);
+        float most = 0;
+        foreach (ref readonly JVector own in part.Corners.AsSpan())
+        {
+            JVector corner = JVector.Transform(part.Form.Place(own), turned) + at;
+            float depth = JVector.Dot(facet.A - corner, up);
+            if (depth <= most || !facet.Holds(corner, up))
+                continue;
+            (most, onPart, onGround) = (depth, corner, corner + depth * up);
+        }
+        return most > 0;
     }
 
     /// <summary>Metres by which a box may seem to end before what it holds.</summary>

@@ -35,8 +35,17 @@ sealed class FallingModels(DestructibleTree standing, bool isRock)
 
     DestructibleTree Make(GameObject parent)
     {
-        if (pattern != null)
-            return pattern!.Object.Copy(parent).Get<DestructibleTree>()!;
+        DestructibleTree made = pattern == null ? MakePattern(parent) : Copy(pattern!, parent);
+        foreach (Collider collider in made.Object.GetAllInChildren<Collider>(true))
+            collider.MakeReady();
+        return made;
+    }
+
+    static DestructibleTree Copy(DestructibleTree model, GameObject parent) =>
+        model.Object.Copy(parent).Get<DestructibleTree>()!;
+
+    DestructibleTree MakePattern(GameObject parent)
+    {
         GameObject made = standing.Object.Copy(parent);
         made.Active = false;
         foreach (MeshRenderer renderer in made.GetAllInChildren<MeshRenderer>(true))

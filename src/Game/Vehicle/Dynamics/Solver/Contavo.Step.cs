@@ -7,6 +7,10 @@ public partial class Contavo
     /// <summary>Degrees by which a ruined wheel staggers.</summary>
     const float damageMaxWobbleAngle = 9;
 
+    // How far the solid rim may be off its wheel: metres, and the cosine of half an angle of 1.6 degrees.
+    const float RimPlay = 0.005f;
+    const float RimTurn = 0.9999f;
+
     protected override void OnPhysicsStep()
     {
         if (autoSimulate && _initialized)
@@ -251,13 +255,24 @@ public partial class Contavo
         wheel.forward = Vector3.Transform(Vector3.UnitZ, worldTurn);
         wheel.right = Vector3.Transform(Vector3.UnitX, worldTurn);
         PlaceModel(spun);
-        wheel.colliderGO!.SetLocalPose(place, turn);
+        PlaceRim(place, turn);
         if (wheel.nonRotatingVisual != null)
             wheel.nonRotatingVisual!.SetPose(
                 wheel.visualWorldPosition
                     + Vector3.Transform(wheel.nonRotatingVisualPositionOffset, worldTurn),
                 worldTurn * wheel.nonRotatingVisualRotationOffset
             );
+    }
+
+    /// <summary>Physics has to place what is solid of a wheel anew whenever it is moved, so it may lag behind a little.</summary>
+    void PlaceRim(Vector3 place, Quaternion turn)
+    {
+        GameObject rim = wheel.colliderGO!;
+        if (
+            Vector3.DistanceSquared(rim.LocalPosition, place) > RimPlay * RimPlay
+            || MathF.Abs(Quaternion.Dot(rim.LocalRotation, turn)) < RimTurn
+        )
+            rim.SetLocalPose(place, turn);
     }
 
     void PlaceModel(Quaternion turn)
