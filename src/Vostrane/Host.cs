@@ -135,7 +135,7 @@ public sealed class Host(Options options)
             errand.BeforeFrame(frame);
             Loop.RunFrame(frame, isLoading ? SteppedFrame : 0);
             errand.AfterFrame(frame);
-            if (hasDrawn || options.IsStepped)
+            if (hasDrawn || options.IsStepped || Window.IsLate)
                 Window.Present();
             if (hasDrawn)
                 errand.AfterPicture();

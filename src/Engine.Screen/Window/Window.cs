@@ -220,6 +220,9 @@ public static unsafe class Window
             Log.Warning($"{address} can't be opened: {SDL_GetError()}");
     }
 
+    /// <summary>Whether a picture was not yet drawn when it should have been presented, and wants it again.</summary>
+    public static bool IsLate => WindowPicture.IsLate;
+
     /// <summary>Shows what was drawn.</summary>
     public static void Present()
     {

@@ -170,13 +170,20 @@ static unsafe class WindowPicture
             Wait(0);
     }
 
+    /// <summary>The last frame has yet to be shown.</summary>
+    public static bool IsLate { get; private set; }
+
     /// <summary>Shows the last frame but one, or the last one if that was quickly drawn; false if the driver has to do it.</summary>
     public static bool Present()
     {
         if (Frame == 0)
             return false;
-        // Only the interface is drawn, and the game may be too busy with loading to come back soon.
-        bool atOnce = Renderer.SceneIsCovered || pictures[1 - current] is null;
+        bool isFirst = pictures[1 - current] is null;
+        bool atOnce = Renderer.SceneIsCovered || isFirst;
+        // Loading must not wait for its own pictures: each is shown as soon as it is there.
+        IsLate = atOnce && !isFirst && !Clock.IsStepped && !PictureThreads.Wait(0, TimeSpan.Zero);
+        if (IsLate)
+            return true;
         Wait(atOnce ? 0 : 1);
         if (shownIn != null)
             Show(pictures[atOnce ? current : 1 - current]);
