@@ -138,6 +138,7 @@ sealed class MeshThinner
         firstLost = new int[corners.Length / 3];
         Array.Fill(firstLost, -1);
         MeasureCoordinates();
+        DropFlat();
         if (isTread)
             DropSkirts();
         foreach (float share in rounds)
@@ -151,6 +152,22 @@ sealed class MeshThinner
         }
         Drop();
         return corners;
+    }
+
+    /// <summary>Triangles with two corners in one place can't be seen, and have no neighbours to count on.</summary>
+    void DropFlat()
+    {
+        for (int i = 0; i < corners.Length; i += 3)
+        {
+            (int a, int b, int c) = (
+                places[corners[i]],
+                places[corners[i + 1]],
+                places[corners[i + 2]]
+            );
+            if (a == b || b == c || c == a)
+                corners[i] = -1;
+        }
+        Drop();
     }
 
     /// <summary>

@@ -21,9 +21,19 @@ public sealed class ModelFile
     /// <summary>Bytes between the text and the numbers.</summary>
     const int Between = 8;
 
+    /// <summary>Bytes of the largest file that room is kept for.</summary>
+    const int Largest = 32 << 20;
+
+    /// <summary>Room for files, which many share while a scene is loaded. What everybody shares would be kept for good.</summary>
+    static ArrayPool<byte> rooms = MakeRooms();
+
     readonly JsonElement text;
     readonly ReadOnlyMemory<byte> numbers;
     readonly Dictionary<int, (Mesh Mesh, ModelMaterial[] Materials)> meshes = [];
+
+    static ModelFile() => Memory.Freeing += static () => rooms = MakeRooms();
+
+    static ArrayPool<byte> MakeRooms() => ArrayPool<byte>.Create(Largest, 16);
 
     ModelFile(JsonElement text, ReadOnlyMemory<byte> numbers) =>
         (this.text, this.numbers) = (text, numbers);
@@ -31,7 +41,8 @@ public sealed class ModelFile
     public static ModelNode Read(string path)
     {
         using FileStream stored = new(path, FileMode.Open, FileAccess.Read, FileShare.Read, 0);
-        byte[] packed = ArrayPool<byte>.Shared.Rent((int)stored.Length);
+        ArrayPool<byte> rooms = ModelFile.rooms;
+        byte[] packed = rooms.Rent((int)stored.Length);
         byte[]? unpacked = null;
         try
         {
@@ -46,7 +57,7 @@ public sealed class ModelFile
                 );
                 // The last four bytes are the full size.
                 int size = BinaryPrimitives.ReadInt32LittleEndian(file.Span[^4..]);
-                unpacked = ArrayPool<byte>.Shared.Rent(size);
+                unpacked = rooms.Rent(size);
                 file = unpacked.AsMemory(0, size);
                 gzip.ReadExactly(file.Span);
             }
@@ -54,9 +65,9 @@ public sealed class ModelFile
         }
         finally
         {
-            ArrayPool<byte>.Shared.Return(packed);
+            rooms.Return(packed);
             if (unpacked is not null)
-                ArrayPool<byte>.Shared.Return(unpacked);
+                rooms.Return(unpacked);
         }
     }
 
