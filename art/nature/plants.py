@@ -58,8 +58,8 @@ class Plant:
         normal, sky = self.light(p.reshape(-1, 3))
         if lobe is not None:
             own = (p.reshape(-1, 3) - lobe[0]) / lobe[1]
-            normal = unit(unit(own) * .75 + normal * .45 + (0, .25, 0))
-            sky = np.clip(.70 * sky + .22 + .20 * np.clip(own[:, 1], -1.2, 1.2), .34, 1)
+            normal = unit(unit(own) * .50 + normal * .75 + (0, .25, 0))
+            sky = np.clip(.80 * sky + .17 + .11 * np.clip(own[:, 1], -1.2, 1.2), .34, 1)
         reach = np.linalg.norm((p.reshape(-1, 3) - (0, p[..., 1].mean(), 0)) * (1, .3, 1), axis=1)
         colour = np.stack([sky * tone, np.full(len(sky), .25), np.clip(wind * (.25 * p.reshape(-1, 3)[:, 1] / max(self.size[1], 1) / 2 + .35 * v.reshape(-1)), 0, 1),
                            np.ones(len(sky))], -1)
@@ -179,10 +179,10 @@ def leafy(seed, tall, fine, name, wood, lobes, low, spread, size, stout=1.0, bar
             y = 1 - 1.72 * (k + .5) / per                           # few leaves hang below
             b = k * 2.39996 + a
             out = unit(np.array((math.sqrt(max(0, 1 - y * y)) * math.cos(b), y, math.sqrt(max(0, 1 - y * y)) * math.sin(b))))
-            p = c + out * round_ * r.uniform(.45, .85)
+            p = c + out * round_ * r.uniform(.45, 1.28)
             face = unit(out + r.normal(0, .55, 3))
             along = unit(np.array((0, 1, 0)) - face * face[1] + r.normal(0, .25, 3) + 1e-3)
-            s = lobe * r.uniform(.95, 1.5) * (1 if fine else 1.3)
+            s = lobe * r.uniform(.85, 1.6) * (1 if fine else 1.3)
             q.card(name, p, along, np.cross(along, face), s * 1.05, s * 1.25, centred=True, rows=2, columns=2, tone=r.uniform(.86, 1.14), lobe=(c, round_ * 1.35))
     return q
 
