@@ -35,6 +35,19 @@ public sealed partial class SpecialMission
             hands.activated = false;
         info.active = false;
         info.EnableDriver(false);
+        while (specialVehicle != null && info.spawning)
+            yield return null;
+        if (specialVehicle != null && PlayerVehicle.Object != specialVehicle)
+            RunEngine(specialVehicle!, false);
+    }
+
+    /// <summary>Nobody sits in a parked vehicle whose engine could be heard.</summary>
+    static void RunEngine(GameObject vehicle, bool runs)
+    {
+        CarEngine engine = vehicle.Get<Drivetrain>()!.Engine;
+        engine.canStall = !runs;
+        if (!runs)
+            engine.rpm = engine.engineAngularVelo = 0;
     }
 
     /// <summary>Puts it back where it waits, ready to go.</summary>
@@ -62,6 +75,7 @@ public sealed partial class SpecialMission
     void ControlSpecialVehicle()
     {
         ResetSpecialVehicle();
+        RunEngine(specialVehicle!, true);
         playerMainVehicle = PlayerVehicle.Object;
         VehicleSpawner.Current!.SelectCarNew(specialVehicle!);
         // A run that was lost has left it on its brakes.
@@ -84,6 +98,8 @@ public sealed partial class SpecialMission
         Park(playerMainVehicle!, Position + new Vector3(0, 1, 0), playerMainVehicle!.Rotation);
         TakeVehicle(playerMainVehicle);
         ResetSpecialVehicle();
+        if (specialVehicle != null)
+            RunEngine(specialVehicle!, false);
     }
 
     void DestroySpecialVehicle()

@@ -224,7 +224,7 @@ public sealed partial class CarEngine
             maxEngineAngVeloDelta -= engineAngularVelo - fastest;
             engineAngularVelo = Math.Clamp(engineAngularVelo, slowest, 1.015f * fastest);
         }
-        else if (engineAngularVelo < slowest)
+        else if (!canStall && engineAngularVelo < slowest)
         {
             maxEngineAngVeloDelta += slowest - engineAngularVelo;
             engineAngularVelo = Math.Clamp(engineAngularVelo, 0.95f * slowest, 1.05f * fastest);
