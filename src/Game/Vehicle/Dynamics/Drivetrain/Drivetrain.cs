@@ -146,6 +146,8 @@ public partial class Drivetrain : Component
         Gearbox.gear = Gearbox.neutral;
     }
 
+    protected override void OnFrame() => Gearbox.FinishShifting();
+
     protected override void OnPhysicsStep()
     {
         setAnyOnGround = setAllOnGround = false;

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Vostrane.Game;
 
 /// <summary>Gears, their choice and their change; reverse gears first, one neutral of ratio 0, then forward gears.</summary>
@@ -45,6 +43,11 @@ public sealed class Gearbox(Drivetrain drive)
     public bool changingGear;
     public bool shiftImmediately;
     bool doingShifting;
+
+    // The change that goes on: chosen by the gearbox, in which frame it began and the game time at which it ends.
+    bool shiftsByItself;
+    long shiftFrame;
+    double shiftEnd;
     public bool shiftTriggered;
 
     public bool CanShiftAgain { get; private set; } = true;
@@ -154,44 +157,36 @@ public sealed class Gearbox(Drivetrain drive)
 
     void DoGearShifting()
     {
-        if (!doingShifting)
-            drive.StartRoutine(NewGearShifter());
+        if (doingShifting)
+            return;
+        if (shiftImmediately)
+        {
+            gear = nextGear;
+            shiftTriggered = gear != neutral;
+            changingGear = false;
+            return;
+        }
+        float duration = nextGear < gear ? shiftTime / 3 : shiftTime;
+        if (CalcSpeedAtRPMInGear(drive.Engine.maxRPM, gear) < 45 && finalDriveRatio > 7)
+            duration = 0.01f;
+        drive.clutch.DisengageClutch();
+        (doingShifting, shiftsByItself) = (true, automatic);
+        (shiftFrame, shiftEnd) = (Clock.Frame, Clock.Time + duration);
+        gear = automatic ? nextGear : neutral;
     }
 
-    IEnumerator NewGearShifter()
+    /// <summary>Ends a change of gear once its time is over; asked in each frame.</summary>
+    public void FinishShifting()
     {
-        doingShifting = true;
-        try
-        {
-            if (shiftImmediately)
-            {
-                gear = nextGear;
-                shiftTriggered = gear != neutral;
-                yield break;
-            }
-            float duration = nextGear < gear ? shiftTime / 3 : shiftTime;
-            if (CalcSpeedAtRPMInGear(drive.Engine.maxRPM, gear) < 45 && finalDriveRatio > 7)
-                duration = 0.01f;
-            drive.clutch.DisengageClutch();
-            if (automatic)
-            {
-                gear = nextGear;
-                yield return Wait.Seconds(duration);
-                drive.clutch.EngageClutch();
-            }
-            else
-            {
-                gear = neutral;
-                yield return Wait.Seconds(duration);
-                gear = nextGear;
-            }
-            shiftTriggered |= nextGear != neutral;
-            drive.clutch.disengagingClutch = false;
-        }
-        finally
-        {
-            changingGear = doingShifting = false;
-        }
+        if (!doingShifting || Clock.Frame == shiftFrame || Clock.Time < shiftEnd - 1e-6)
+            return;
+        if (shiftsByItself)
+            drive.clutch.EngageClutch();
+        else
+            gear = nextGear;
+        shiftTriggered |= nextGear != neutral;
+        drive.clutch.disengagingClutch = false;
+        changingGear = doingShifting = false;
     }
 
     void ChooseGear()

@@ -92,7 +92,14 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
     }
 
     public Material?[] Panes() =>
-        [vehicle.Materials.glassMat, vehicle.Materials.glass2Smat, vehicle.Materials.glassDarkMat];
+        Fill(
+            panes,
+            [
+                vehicle.Materials.glassMat,
+                vehicle.Materials.glass2Smat,
+                vehicle.Materials.glassDarkMat,
+            ]
+        );
 
     /// <summary>What the vehicle mirrors instead of the land around the camera.</summary>
     public Texture? lastCube;
@@ -167,30 +174,47 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
             ? new(0.62f + 0.4f * tint.R, 0.67f + 0.4f * tint.G, 0.74f + 0.4f * tint.B)
             : new(0.92f * tint.R, 0.75f * tint.G, 0.56f * tint.B);
 
+    // Dirt is shown while driving, so the lists of what it falls on are used again.
+    readonly List<Material>[] groups = new List<Material>[8];
+    readonly Material?[] slots = new Material?[11];
+    readonly Material?[] panes = new Material?[3];
+
+    static T[] Fill<T>(T[] list, ReadOnlySpan<T> values)
+    {
+        values.CopyTo(list);
+        return list;
+    }
+
     public List<Material>[] MaterialGroups() =>
-        [
-            vehicle.Materials.existingBrakeMats,
-            vehicle.Materials.existingRevMats,
-            vehicle.Materials.existingHeadlightMats,
-            vehicle.Materials.existingRedLightMats,
-            vehicle.Materials.existingBlueLightMats,
-            vehicle.Materials.existingAmberLightMats,
-            vehicle.Materials.existingAmber2LightMats,
-            vehicle.Materials.existingGenericMats,
-        ];
+        Fill(
+            groups,
+            [
+                vehicle.Materials.existingBrakeMats,
+                vehicle.Materials.existingRevMats,
+                vehicle.Materials.existingHeadlightMats,
+                vehicle.Materials.existingRedLightMats,
+                vehicle.Materials.existingBlueLightMats,
+                vehicle.Materials.existingAmberLightMats,
+                vehicle.Materials.existingAmber2LightMats,
+                vehicle.Materials.existingGenericMats,
+            ]
+        );
 
     Material?[] DirtySlots() =>
-        [
-            vehicle.Materials.mainMat,
-            vehicle.Materials.chromeMat,
-            vehicle.Materials.rimMat,
-            vehicle.Materials.beadlockMat,
-            vehicle.Materials.bedPGreyMat,
-            vehicle.Materials.undercarriageMat,
-            vehicle.Materials.exhaustMat,
-            vehicle.Materials.cageMat,
-            vehicle.Materials.bumper1Mat,
-            vehicle.Materials.bumper2Mat,
-            vehicle.Materials.sideAccentMat,
-        ];
+        Fill(
+            slots,
+            [
+                vehicle.Materials.mainMat,
+                vehicle.Materials.chromeMat,
+                vehicle.Materials.rimMat,
+                vehicle.Materials.beadlockMat,
+                vehicle.Materials.bedPGreyMat,
+                vehicle.Materials.undercarriageMat,
+                vehicle.Materials.exhaustMat,
+                vehicle.Materials.cageMat,
+                vehicle.Materials.bumper1Mat,
+                vehicle.Materials.bumper2Mat,
+                vehicle.Materials.sideAccentMat,
+            ]
+        );
 }
