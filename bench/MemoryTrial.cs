@@ -82,7 +82,33 @@ static class MemoryTrial
             Frame();
             most = Math.Max(most, Environment.WorkingSet >> 20);
         }
-        return most;
+        return most - CountedTwice();
+    }
+
+    /// <summary>
+    /// Megabytes that the system counts once for each place from which they are seen: the game looks into pictures that the
+    /// driver draws, and .NET writes machine code through a second door.
+    /// </summary>
+    static long CountedTwice()
+    {
+        const string map = "/proc/self/smaps";
+        if (!File.Exists(map))
+            return 0;
+        long kilobytes = 0;
+        bool isShared = false;
+        foreach (string line in File.ReadLines(map))
+            if (line.Contains("/memfd:"))
+                isShared = true;
+            else if (isShared && line.StartsWith("Rss:"))
+                kilobytes += Number(line);
+            else if (isShared && line.StartsWith("Pss:"))
+                kilobytes -= Number(line);
+            else if (line.StartsWith("VmFlags:"))
+                isShared = false;
+        return kilobytes >> 10;
+
+        static long Number(string line) =>
+            long.Parse(line.Split(' ', StringSplitOptions.RemoveEmptyEntries)[1]);
     }
 
     static void Frame()

@@ -124,7 +124,6 @@ sealed unsafe class DrawnTexture : IDisposable
     public void Fill(void* pixels, int layer = 0)
     {
         Change(0, 0, Width, Height, pixels, Width, layer);
-        SharedMemory.LookAway(contents);
         if (!mipmaps)
             return;
         Gpu.Bind(0, Drawn, target);
@@ -151,6 +150,8 @@ sealed unsafe class DrawnTexture : IDisposable
                 ).CopyTo(
                     new Span<byte>(contents + (first + row) * Stride + x * size, width * size)
                 );
+            if (height == Height)
+                SharedMemory.LookAway(contents);
             return;
         }
         Gpu.Bind(0, Drawn, target);

@@ -354,9 +354,7 @@ public sealed unsafe partial class TerrainRenderer
         if (loose > 40)
             grain += (int)(Ripple(x * Cell, z * Cell) * loose / 255);
         int shade = grain + (128 - grain) * built * 3 / (255 * 4);
-        if (worn.Length == Heights.Length)
-            shade += worn[z * HeightSide + x];
-        return (byte)Math.Clamp(shade, 0, 255);
+        return (byte)Math.Clamp(shade + WornAt(x, z), 0, 255);
     }
 
     /// <summary>The light on waves that the wind drives through sand and snow, 4 m from one to the next: a long back, a short dark front.</summary>

@@ -10,13 +10,31 @@ public sealed partial class TerrainRenderer
     const float LaneHalf = 0.42f;
     const float WornHalf = 2.2f;
 
-    /// <summary>For each height how much brighter or darker wheels have made it; empty without roads.</summary>
+    /// <summary>Heights along each edge of a square of <see cref="worn"/>, as a power of two.</summary>
+    const int WornBits = 5;
+
+    /// <summary>For each height how much brighter or darker wheels have made it, in squares; null where no road leads.</summary>
     [NotCopied]
-    sbyte[] worn = [];
+    sbyte[]?[] worn = [];
+
+    [NotCopied]
+    int wornSide;
+
+    int WornAt(int x, int z) =>
+        worn.Length > 0 && worn[(z >> WornBits) * wornSide + (x >> WornBits)] is { } square
+            ? square[PlaceInSquare(x, z)]
+            : 0;
+
+    static int PlaceInSquare(int x, int z)
+    {
+        const int last = (1 << WornBits) - 1;
+        return (z & last) << WornBits | x & last;
+    }
 
     void WearRoads(LevelFile level)
     {
-        worn = new sbyte[level.HeightSide * level.HeightSide];
+        wornSide = ((level.HeightSide - 1) >> WornBits) + 1;
+        worn = new sbyte[]?[wornSide * wornSide];
         float cell = level.Size / (level.HeightSide - 1);
         foreach ((string name, List<LevelPoint> points) in level.Points)
             if (name.StartsWith("road"))
@@ -52,7 +70,11 @@ public sealed partial class TerrainRenderer
             float loose =
                 MathF.Max(0, 1 - MathF.Abs(aside - 1.75f) / 0.5f) + MathF.Max(0, 1 - aside / 0.45f);
             sbyte wear = (sbyte)(36 * loose - 120 * lane);
-            ref sbyte here = ref worn[z * side + x];
+            if (wear == 0)
+                continue;
+            ref sbyte[]? square = ref worn[(z >> WornBits) * wornSide + (x >> WornBits)];
+            square ??= new sbyte[1 << 2 * WornBits];
+            ref sbyte here = ref square[PlaceInSquare(x, z)];
             if (Math.Abs(wear) > Math.Abs(here))
                 here = wear;
         }
