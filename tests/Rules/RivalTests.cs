@@ -235,7 +235,7 @@ public class RivalTests : VehicleTest
     }
 
     [Fact]
-    public void ABetOverAStraightIsWonOnlyByWhoArrivesFirst()
+    public void AStorysRaceIsDoneOnceThePlayerArrivesToo()
     {
         OpenAccount();
         SpecialMissionManager.StageOf(1) = 0;
@@ -253,25 +253,18 @@ public class RivalTests : VehicleTest
         CourseMaker.Lay(new GameObject("Course", start), [start.Position, end.Position], null);
         while (!bet.started)
             Frames(1);
-        foreach (bool isFirst in (bool[])[false, true])
-        {
-            MissionController.Current!.activatedMission = bet;
-            MissionController.Current.startActiveMission();
-            while (Vehicle.Get<MobileCarController>()!.waitToStart)
-                Frames(1);
-            for (
-                int second = 0;
-                second < 40 && !isFirst && field.raceManager!.Arrived == 0;
-                second++
-            )
-                Frames(60);
-            // Nobody sees it go.
-            Assert.Equal(isFirst, field.cars[0]!.ActiveInHierarchy);
-            Vehicle.Position = end.Position + Vector3.UnitY;
-            Frames(10);
-            Assert.False(MissionController.Current.restrictMissionStarts);
-            Assert.Equal(isFirst ? 1 : 0, SpecialMissionManager.StageOf(1));
-        }
+        MissionController.Current!.activatedMission = bet;
+        MissionController.Current.startActiveMission();
+        while (Vehicle.Get<MobileCarController>()!.waitToStart)
+            Frames(1);
+        for (int second = 0; second < 40 && field.raceManager!.Arrived == 0; second++)
+            Frames(60);
+        // Nobody sees it go.
+        Assert.False(field.cars[0]!.ActiveInHierarchy);
+        Vehicle.Position = end.Position + Vector3.UnitY;
+        Frames(10);
+        Assert.False(MissionController.Current.restrictMissionStarts);
+        Assert.Equal(1, SpecialMissionManager.StageOf(1));
     }
 
     [Fact]
