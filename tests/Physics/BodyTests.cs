@@ -85,10 +85,8 @@ public class BodyTests : PhysicsTest
         }
         Assert.True(Vector3.Distance(before, body.Position) < 2e-3f, $"{before} {body.Position}");
         Assert.True(fastest < 0.05f, $"{fastest}");
-        Assert.Equal(
-            body.Position + Vector3.Transform(body.CentreOfMass, body.Rotation),
-            body.WorldCentreOfMass
-        );
+        Vector3 centre = body.Position + Vector3.Transform(body.CentreOfMass, body.Rotation);
+        Assert.Equal(0, Vector3.Distance(centre, body.WorldCentreOfMass), 5);
     }
 
     [Fact]

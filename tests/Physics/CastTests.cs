@@ -74,6 +74,56 @@ public class CastTests : PhysicsTest
         Assert.False(Physics.RayCast(new(0, 9, 0), down, 3.4f, All, out _));
     }
 
+    /// <summary>Sides, edges and corners of a turned hull, and near misses, against steps so small that nothing is missed.</summary>
+    [Fact]
+    public void A_ball_stops_where_it_first_touches_a_hull()
+    {
+        Vector3 half = new(0.9f, 0.3f, 0.6f);
+        GameObject stone = new("Stone") { Position = new(40, 5, -30), LocalScale = new(1.5f) };
+        stone.Rotation = Angles.ToRotation(20, 50, 70);
+        stone.Add<HullCollider>().Points =
+        [
+            .. Enumerable
+                .Range(0, 8)
+                .Select(i => half * new Vector3(i % 2 * 2 - 1, i / 2 % 2 * 2 - 1, i / 4 * 2 - 1)),
+        ];
+        float Gap(Vector3 at) =>
+            1.5f
+            * Vector3.Max(Vector3.Abs(stone.InverseTransformPoint(at)) - half, default).Length();
+
+        Chance chance = new(5);
+        Vector3 Within(float most) =>
+            new(chance.Range(-most, most), chance.Range(-most, most), chance.Range(-most, most));
+        int hits = 0;
+        for (int i = 0; i < 400; i++)
+        {
+            Vector3 from = stone.Position + Vector3.Normalize(Within(1)) * 3;
+            Vector3 way = Vector3.Normalize(stone.Position + Within(1.5f) - from);
+            float radius = chance.Range(0.05f, 0.5f);
+            float nearest = float.MaxValue;
+            float first = 0;
+            for (; first < 5 && nearest > 0; first += MathF.Max(nearest, 1e-4f))
+                nearest = Gap(from + way * first) - radius;
+            bool hit = Physics.SphereCast(from, radius, way, 5, All, out Hit found);
+            hits += hit ? 1 : 0;
+            // Past an edge by less than a hair, either answer will do.
+            if (!hit && nearest <= 0 || hit && first >= 5)
+                Assert.InRange(
+                    Enumerable.Range(0, 5000).Min(s => Gap(from + way * s * 1e-3f)) - radius,
+                    -1e-3f,
+                    1e-3f
+                );
+            if (!hit)
+                continue;
+            Vector3 at = from + way * found.Distance;
+            Assert.True(first >= 5 || MathF.Abs(first - found.Distance) < 0.05f);
+            Assert.Equal(radius, Gap(at), 2e-3f);
+            Assert.Equal(radius, Vector3.Distance(at, found.Point), 1e-3f);
+            Assert.Equal(0, Gap(found.Point), 2e-3f);
+        }
+        Assert.InRange(hits, 150, 390);
+    }
+
     [Fact]
     public void Meshes_are_solid_from_their_front_only()
     {
