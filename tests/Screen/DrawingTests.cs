@@ -65,6 +65,12 @@ public sealed class DrawingTests : EngineTest
         Vector3 place = camera.Object.TransformPoint(new Vector3(2, 1.5f, 8));
         MeshRenderer box = Glow(place, new Color(1, 0, 0), top);
         box.Object.LocalScale = new Vector3(scale, 1, 1);
+        // So many triangles that those which face away are left out before they are sent.
+        box.Mesh = box.Mesh!.Copy();
+        box.Mesh.Parts =
+        [
+            [.. Enumerable.Repeat(box.Mesh.Parts[0], 30).SelectMany(part => part)],
+        ];
         Vector3 at = camera.WorldToScreen(place);
         Assert.InRange(at.X, 90, 150);
         Assert.InRange(at.Y, 10, 55);

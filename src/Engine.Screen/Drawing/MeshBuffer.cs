@@ -57,6 +57,25 @@ sealed unsafe class MeshBuffer
         return buffer;
     }
 
+    /// <summary>Triangles from which on it pays to pick those that face the eye.</summary>
+    const int Many = 300;
+
+    FaceSieve? sieve;
+
+    /// <summary>Tells which triangles show their front, where the processor draws and the mesh stays as it is. The vertices must be those sent last.</summary>
+    public FaceSieve? SieveOf(Mesh mesh)
+    {
+        if (sieve is not null || !Gpu.IsSoftware || Triangles < Many || version > 0)
+            return version > 0 ? null : sieve;
+        Span<int> all = wideRoom.For(Triangles * 3);
+        for (int i = 0; i < Parts.Length; i++)
+            mesh.Parts[i].CopyTo(all[Parts[i].First..]);
+        sieve = new FaceSieve();
+        sieve.Take(all);
+        sieve.Measure(0, Triangles, mesh.Positions, 0);
+        return sieve;
+    }
+
     public MeshBuffer()
     {
         vertices = Gpu.Gl.GenBuffer();

@@ -13,7 +13,8 @@ public static unsafe partial class Renderer
         int Part,
         SurfaceLook Look,
         Matrix4x4 Place,
-        bool Lit = false
+        bool Lit = false,
+        FaceSieve? Sieve = null
     );
 
     static readonly List<Item> solid = [];
@@ -286,8 +287,9 @@ public static unsafe partial class Renderer
                     slots is not null && part < slots.Length ? slots[part] : part
                 );
                 bool through = look.When == SurfaceLook.Pass.SeeThrough;
+                FaceSieve? sieve = through || look.DoubleSided ? null : buffer.SieveOf(mesh);
                 (through ? seeThrough : solid).Add(
-                    new Item(look.Key, distance, buffer, part, look, place, lit)
+                    new Item(look.Key, distance, buffer, part, look, place, lit, sieve)
                 );
             }
         }
@@ -295,15 +297,47 @@ public static unsafe partial class Renderer
         seeThrough.Sort(static (a, b) => b.Distance.CompareTo(a.Distance));
     }
 
+    static readonly WorkRoom<int> pickRoom = new();
+
+    /// <summary>For each item the run of its triangles that face the eye, among all that are sent. None for those that are drawn whole.</summary>
+    static readonly List<(int First, int Count)?> picks = [];
+
+    static void PickFaces(List<Item> items)
+    {
+        picks.Clear();
+        int room = 0;
+        foreach (Item item in items)
+            room += item.Sieve is null ? 0 : item.Mesh.Parts[item.Part].Count;
+        Span<int> picked = pickRoom.For(room);
+        int total = 0;
+        foreach (Item item in items)
+        {
+            if (item.Sieve is null || !Matrix4x4.Invert(item.Place, out Matrix4x4 toOwn))
+            {
+                picks.Add(null);
+                continue;
+            }
+            (int first, int count) = item.Mesh.Parts[item.Part];
+            Vector4 eye = Vector4.Transform(view.EyePoint, toOwn);
+            int found = item.Sieve.Pick(first / 3, count / 3, eye, picked[total..]);
+            picks.Add((total, found));
+            total += found;
+        }
+        if (total > 0)
+            MeshBuffer.Pick(picked[..total]);
+    }
+
     static void DrawItems(List<Item> items)
     {
+        PickFaces(items);
         SurfaceLook? current = null;
         ShaderProgram? program = null;
         bool works = false;
         bool lit = false;
         bool mirrored = false;
-        foreach (Item item in items)
+        for (int i = 0; i < items.Count; i++)
         {
+            Item item = items[i];
             if (!ReferenceEquals(item.Look, current) || item.Lit != lit)
             {
                 (current, lit) = (item.Look, item.Lit);
@@ -327,8 +361,12 @@ public static unsafe partial class Renderer
                 Gpu.Gl.FrontFace(flip ? FrontFaceDirection.Ccw : FrontFaceDirection.CW);
             mirrored = flip;
             program!.Set("uPlace", item.Place);
-            item.Mesh.Draw(item.Part);
-            Count(item.Mesh.Parts[item.Part].Count / 3);
+            (int first, int count) = picks[i] ?? item.Mesh.Parts[item.Part];
+            if (picks[i] is null)
+                item.Mesh.Draw(first, count);
+            else
+                item.Mesh.DrawPicked(first, count);
+            Count(count / 3);
         }
         Gpu.Gl.Enable(EnableCap.CullFace);
         Gpu.Gl.FrontFace(FrontFaceDirection.CW);
