@@ -188,11 +188,6 @@ sealed unsafe class Gathering
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void FindColours(int y, float height, SampleRow row)
     {
-        PictureEffects effects = frame.Effects;
-        Floats contrast = Vector256.Create(effects.Contrast);
-        Floats full = Vector256.Create(255f);
-        Rgb white = new(full, full, full);
-        Rgb one = new(Floats.One, Floats.One, Floats.One);
         for (int x = 0; x < scene.Width; x += Lanes)
         {
             Pixels here = Vector256.Load(row.Here + x);
@@ -247,60 +242,75 @@ sealed unsafe class Gathering
             Rgb fine = own + apart * (sharper - alone * alone * (sharper + Vector256.Create(0.5f)));
             fine = frame.Follows ? Rgb.Mix(fine, even, veil) : own;
 
-            // What the effects make of a colour is a share of it and more, and less colourful.
-            Floats place = PlacesFrom(x);
-            Floats square = place * place + Vector256.Create(height * height);
-            Rgb share = new(contrast, contrast, contrast);
-            Rgb more = default;
-            if (effects.RadialBlur > 0)
-            {
-                Floats far = square * (-0.006f * effects.RadialBlur);
-                Floats stepX = place * far * scene.Width;
-                Floats stepY = far * (height * scene.Height);
-                Floats blurred = Vector256.MinNative(
-                    Vector256.Sqrt(stepX * stepX + stepY * stepY) * 4,
-                    Vector256.Create(0.85f)
-                );
-                share *= Floats.One - blurred;
-                more =
-                    (
-                        Square(stepX, stepY, x - 1, y)
-                        + Square(stepX * 2.3f, stepY * 2.3f, x, y - 1)
-                        + Square(stepX * 3.7f, stepY * 3.7f, x, y)
-                        + Square(stepX * 5, stepY * 5, x - 1, y - 1)
-                    ) * (blurred * (1 / 16f));
-            }
-            if (frame.Glow is not null)
-            {
-                Rgb shine = Shine(x, row) * Vector256.Create(effects.Glow / 255);
-                more += shine * (white - more);
-                share *= one - shine;
-            }
-            more =
-                more * contrast
-                + Vector256.Create(127.5f * (1 - effects.Contrast) + 255 * effects.Brightness);
-            Floats corner = Rgb.Within(
-                (square - Vector256.Create(0.35f)) * (1 / 1.55f),
-                Floats.Zero,
-                Floats.One
-            );
-            corner *= corner * (Vector256.Create(3f) - corner - corner) * effects.Vignette;
-            Rgb tint = new(
-                corner * (255 * effects.Corners.X),
-                corner * (255 * effects.Corners.Y),
-                corner * (255 * effects.Corners.Z)
-            );
-            Floats colourful = (Floats.One - corner) * effects.Colourful;
-            Floats grey = Floats.One - corner - colourful;
-            Changed(fine * share + more, colourful, grey, tint).Pack(calm * 255).Store(row.Own + x);
-            Changed(least * share + more, colourful, grey, tint).Pack(calm).Store(row.Least + x);
-            Changed(most * share + more, colourful, grey, tint).Pack(calm).Store(row.Most + x);
+            Change change = ChangeOf(x, y, height, row);
+            change.Of(fine).Pack(calm * 255).Store(row.Own + x);
+            change.Of(least).Pack(calm).Store(row.Least + x);
+            change.Of(most).Pack(calm).Store(row.Most + x);
         }
     }
 
-    [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    static Rgb Changed(Rgb colour, Floats colourful, Floats grey, Rgb tint) =>
-        colour * colourful + (tint + colour.Sum(0.3f, 0.6f, 0.1f) * grey);
+    /// <summary>What the effects make of a colour: a share of it and more, less colourful, and the corners' tint.</summary>
+    readonly struct Change(Rgb share, Rgb more, Floats colourful, Floats grey, Rgb tint)
+    {
+        [MethodImpl(MethodImplOptions.AggressiveInlining)]
+        public Rgb Of(Rgb colour)
+        {
+            colour = colour * share + more;
+            return colour * colourful + (tint + colour.Sum(0.3f, 0.6f, 0.1f) * grey);
+        }
+    }
+
+    // In a method of its own: the compiler gives up on one with more numbers than this has.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    Change ChangeOf(int x, int y, float height, SampleRow row)
+    {
+        PictureEffects effects = frame.Effects;
+        Floats contrast = Vector256.Create(effects.Contrast);
+        Floats place = PlacesFrom(x);
+        Floats square = place * place + Vector256.Create(height * height);
+        Rgb share = new(contrast, contrast, contrast);
+        Rgb more = default;
+        if (effects.RadialBlur > 0)
+        {
+            Floats far = square * (-0.006f * effects.RadialBlur);
+            Floats stepX = place * far * scene.Width;
+            Floats stepY = far * (height * scene.Height);
+            Floats blurred = Vector256.MinNative(
+                Vector256.Sqrt(stepX * stepX + stepY * stepY) * 4,
+                Vector256.Create(0.85f)
+            );
+            share *= Floats.One - blurred;
+            more =
+                (
+                    Square(stepX, stepY, x - 1, y)
+                    + Square(stepX * 2.3f, stepY * 2.3f, x, y - 1)
+                    + Square(stepX * 3.7f, stepY * 3.7f, x, y)
+                    + Square(stepX * 5, stepY * 5, x - 1, y - 1)
+                ) * (blurred * (1 / 16f));
+        }
+        if (frame.Glow is not null)
+        {
+            Rgb shine = Shine(x, row) * Vector256.Create(effects.Glow / 255);
+            more += shine * (Rgb.White - more);
+            share -= share * shine;
+        }
+        more =
+            more * contrast
+            + Vector256.Create(127.5f * (1 - effects.Contrast) + 255 * effects.Brightness);
+        Floats corner = Rgb.Within(
+            (square - Vector256.Create(0.35f)) * (1 / 1.55f),
+            Floats.Zero,
+            Floats.One
+        );
+        corner *= corner * (Vector256.Create(3f) - corner - corner) * effects.Vignette;
+        Floats colourful = (Floats.One - corner) * effects.Colourful;
+        Rgb tint = new(
+            corner * (255 * effects.Corners.X),
+            corner * (255 * effects.Corners.Y),
+            corner * (255 * effects.Corners.Z)
+        );
+        return new Change(share, more, colourful, Floats.One - corner - colourful, tint);
+    }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static Pixels Least(Pixels p, Pixels q) => Vector256.Min(p.AsByte(), q.AsByte()).AsUInt32();

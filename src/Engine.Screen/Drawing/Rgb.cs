@@ -13,6 +13,12 @@ readonly struct Rgb(Floats r, Floats g, Floats b)
     public Floats G { get; } = g;
     public Floats B { get; } = b;
 
+    public static Rgb White
+    {
+        [MethodImpl(MethodImplOptions.AggressiveInlining)]
+        get => new(Vector256.Create(255f), Vector256.Create(255f), Vector256.Create(255f));
+    }
+
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static Rgb Of(Pixels packed) =>
         new(Byte(packed), Byte(packed >>> 8), Byte(packed >>> 16));

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Numerics;
 using SDL;
 using Silk.NET.OpenGL;
