@@ -17,5 +17,5 @@ if (options.ShowHelp)
 }
 if (options.Serve)
     return Serving.Run();
-KnownMethods.Recall("start.methods");
+KnownMethods.Recall(options.Level is null ? "menu.methods" : "drive.methods");
 return new Host(options).Run();
