@@ -22,6 +22,7 @@ FRONT, TAIL, TOP, HALF = -.46, -4.50, 1.54, 1.06
 HINGE = np.array((0, TOP - .03, TAIL))
 LOW, HIGH = (.30, 1.02, -2.35), (.30, 1.24, -1.00)      # ends of the right cylinder, on the frame and on what tilts
 RAMP = .60
+STOP = .62      # height of the hoop across the upper end: higher than wheels climb
 # Where the rope leaves the winch on the deck's front end; its model stands behind that.
 WINCH = np.array((0, TOP + .11, FRONT - .38))
 
@@ -69,7 +70,10 @@ def deck():
     for z in (FRONT - 1.0, middle, TAIL + .35):
         s += only(1, lambda: both(block((.008, .032, .07), (HALF + .008, TOP - .02, z), 0, 'lightSetB turn')))
     s += block((.60, .015, .26), (0, TOP + .01, FRONT - .20), 0, BLACK)
-    return s
+    # Wheels end here: with the deck out, nothing stands behind its upper end.
+    w, z = HALF - .06, FRONT - .04
+    s += tube([(-w, TOP, z), (-w, TOP + STOP - .12, z), (-w + .12, TOP + STOP, z), (w - .12, TOP + STOP, z), (w, TOP + STOP - .12, z), (w, TOP, z)], .035, by_level(10, 6, 4), material=PAINT)
+    return s + rod((-w, TOP + STOP / 2, z), (w, TOP + STOP / 2, z), .028, by_level(9, 6, 4), material=PAINT)
 
 
 def ramp():
@@ -153,7 +157,7 @@ def main(quick):
     long, middle = FRONT - TAIL, (FRONT + TAIL) / 2
     up = np.radians(-84) / 2
     flap = piece('Ramp', behind(HINGE, 'Ramp'), [solid('Ramp', (1.94, .05, RAMP), (0, HINGE[1], TAIL - RAMP / 2), HINGE)], (HINGE - PIVOT) * back, (np.sin(up), 0, 0, np.cos(up)))
-    solids = [solid('Deck', (2 * HALF, .07, long), (0, TOP - .035, middle))]
+    solids = [solid('Deck', (2 * HALF, .07, long), (0, TOP - .035, middle)), solid('Stop', (2 * HALF, STOP, .07), (0, TOP + STOP / 2, FRONT - .04))]
     solids += [solid(f'Edge{n}', (.05, .13, long), (sign * (HALF - .02), TOP + .015, middle)) for n, sign in enumerate((-1, 1))]
     size = 1.2
     mount = [node('Winch', position=tuple((WINCH - PIVOT) * back), scale=(size,) * 3), node('WinchModel', position=tuple((WINCH - PIVOT) * back - np.array((0, .084, .30)) * size))]

@@ -113,6 +113,28 @@ public class MovingPartTests : AssemblyTest
         Assert.InRange(Vector3.Distance(place, deck.InverseTransformPoint(car.Position)), 0, 0.15f);
     }
 
+    [Fact]
+    public void WhoDrivesUpACarrierIsStoppedAtItsUpperEnd()
+    {
+        VehiclePreset build = new(5);
+        build.Remove(AttachmentCategories.Beds, 0);
+        build.Fit(AttachmentCategories.Beds, 2);
+        VehicleInfo truck = Spawn(build);
+        truck.myBody!.Kinematic = true;
+        foreach (AuxControl control in truck.RefreshAuxControls())
+            control.SetPercentage(1);
+        VehicleInfo car = Spawn(new VehiclePreset(0), new Vector3(100, 0, 87));
+        PlayerVehicle.Select(car.Object);
+        MobileCarController driver = car.Get<MobileCarController>()!;
+        for (int i = 0; i < 360; i++)
+        {
+            driver.uiThrottleInput = car.myBody!.Velocity.Length() < 2.5f ? 1 : 0;
+            Frames(1);
+        }
+        Assert.InRange(car.Position.Z, 94, 96);
+        Assert.InRange(car.Position.Y, 0.8f, 1.3f);
+    }
+
     /// <summary>What is hung on truck parts: a tub tips backwards, and a crane lifts its hook high over the bed.</summary>
     [Fact]
     public void ATubTipsAndACraneLifts()
