@@ -233,6 +233,14 @@ public sealed class DrawingTests : EngineTest
         for (int i = 0; i < whole.Length; i++)
             different += Math.Abs(whole[i] - thin[i]) > 40 ? 1 : 0;
         Assert.InRange(different, 0, 20);
+
+        // A dent shows at whatever vertex it moves: here it pulls one out beyond the left side.
+        Mesh dented = sheet.Copy();
+        dented.IsDented = true;
+        dented.Positions[15 * (Columns + 1) + 3] = new Vector3(-4, 0, 0);
+        one.Mesh = dented;
+        Vector3 spike = camera.WorldToScreen(new Vector3(-2.4f, 0, 8));
+        Assert.True(At(Draw(), spike.X, spike.Y).Red > 150);
     }
 
     /// <summary>64 m of level ground.</summary>
