@@ -13,7 +13,6 @@ public sealed unsafe partial class TerrainRenderer
     const int Steps = 8;
     const int WholeIndices = Steps * Steps * 6;
     const int QuarterIndices = WholeIndices / 4;
-    const int Kinds = 9;
 
     /// <summary>Steps up to which the smallest patches are drawn.</summary>
     const float FinestReach = 30;
@@ -30,24 +29,27 @@ public sealed unsafe partial class TerrainRenderer
     {
         /// <summary>Corner, step and reach; the first three count heights.</summary>
         public Vector4 Place;
-
-        /// <summary>Up to four ground layers that show on it; -1 for none.</summary>
-        public Vector4 Layers;
     }
 
-    /// <summary>For each kind of shader the whole patches and the quarters, then the same for steep ones, then all again for those in the light of lamps.</summary>
+    /// <summary>What the shader of a patch must do, nearer ones last.</summary>
+    static readonly string[] switches =
+    [
+        "",
+        "LAYERS",
+        "LAYERS STEEP",
+        "RELIEF LAYERS",
+        "RELIEF LAYERS STEEP",
+    ];
+
+    /// <summary>For each kind of shader the whole patches and the quarters, then all again for those in the light of lamps.</summary>
     [NotCopied]
     readonly List<Patch>[] patches =
     [
-        .. Enumerable.Range(0, Kinds * 8).Select(static _ => new List<Patch>()),
+        .. Enumerable.Range(0, switches.Length * 4).Select(static _ => new List<Patch>()),
     ];
 
     [NotCopied]
-    (float Low, float High, byte Layers)[][] squares = [];
-
-    /// <summary>The mean weight of each layer on a square, a byte each: where more than four show, the strongest count.</summary>
-    [NotCopied]
-    ulong[][] shares = [];
+    (float Low, float High)[][] squares = [];
 
     [NotCopied]
     uint patchArray;
@@ -93,24 +95,21 @@ public sealed unsafe partial class TerrainRenderer
         Gpu.Gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, patchIndices);
         Gpu.Gl.BindBuffer(BufferTargetARB.ArrayBuffer, patchBuffer);
         Gpu.Attribute(0, 4, VertexAttribPointerType.Float, false, stride, 0, 1);
-        Gpu.Attribute(1, 4, VertexAttribPointerType.Float, false, stride, 16, 1);
         Gpu.Gl.BindVertexArray(0);
     }
 
-    /// <summary>Finds for every square of the tree how high it reaches and which layers show.</summary>
+    /// <summary>Finds for every square of the tree how high it reaches.</summary>
     void MeasureSquares()
     {
         int levels = 1;
         while (Steps << levels <= HeightSide - 1)
             levels++;
-        squares = new (float, float, byte)[levels][];
-        shares = new ulong[levels][];
+        squares = new (float, float)[levels][];
         for (int level = 0; level < levels; level++)
         {
             int width = Steps << level;
             int count = (HeightSide - 2 + width) / width;
-            squares[level] = new (float, float, byte)[count * count];
-            shares[level] = new ulong[count * count];
+            squares[level] = new (float, float)[count * count];
         }
         int finest = (int)MathF.Sqrt(squares[0].Length);
         Parallel.For(
@@ -130,25 +129,19 @@ public sealed unsafe partial class TerrainRenderer
     {
         int count = (int)MathF.Sqrt(squares[level].Length);
         int below = (int)MathF.Sqrt(squares[level - 1].Length);
-        Span<int> sums = stackalloc int[8];
         for (int row = 0; row < count; row++)
         for (int column = 0; column < count; column++)
         {
-            (float low, float high, byte layers) = (float.MaxValue, float.MinValue, 0);
-            sums.Clear();
+            (float low, float high) = (float.MaxValue, float.MinValue);
             for (int i = 0; i < 4; i++)
             {
                 int x = Math.Min(column * 2 + (i & 1), below - 1);
                 int z = Math.Min(row * 2 + (i >> 1), below - 1);
-                (float l, float h, byte shown) = squares[level - 1][z * below + x];
+                (float l, float h) = squares[level - 1][z * below + x];
                 low = MathF.Min(low, l);
                 high = MathF.Max(high, h);
-                layers |= shown;
-                for (int layer = 0; layer < 8; layer++)
-                    sums[layer] += (byte)(shares[level - 1][z * below + x] >> layer * 8);
             }
-            shares[level][row * count + column] = Packed(sums, 4);
-            squares[level][row * count + column] = (low, high, layers);
+            squares[level][row * count + column] = (low, high);
         }
     }
 
@@ -162,47 +155,7 @@ public sealed unsafe partial class TerrainRenderer
             low = MathF.Min(low, h);
             high = MathF.Max(high, h);
         }
-        byte layers = 0;
-        Span<int> sums = stackalloc int[8];
-        sums.Clear();
-        float scale = (float)WeightSide / (HeightSide - 1);
-        // One cell more on each side, since weights are blended between cells.
-        int x0 = Math.Max(0, (int)(column * Steps * scale) - 1);
-        int x1 = Math.Min(WeightSide - 1, (int)((column + 1) * Steps * scale) + 1);
-        int z0 = Math.Max(0, (int)(row * Steps * scale) - 1);
-        int z1 = Math.Min(WeightSide - 1, (int)((row + 1) * Steps * scale) + 1);
-        for (int layer = 0; layer < Math.Min(Weights.Length, 8); layer++)
-        for (int z = z0; z <= z1; z++)
-            foreach (byte weight in Weights[layer].AsSpan(z * WeightSide + x0, x1 - x0 + 1))
-            {
-                sums[layer] += weight;
-                if (weight > 32)
-                    layers |= (byte)(1 << layer);
-            }
-        shares[0][row * count + column] = Packed(sums, (x1 - x0 + 1) * (z1 - z0 + 1));
-        squares[0][row * count + column] = (low, high, layers);
-    }
-
-    /// <summary>Rounded up, so that a thin road still counts on a wide square.</summary>
-    static ulong Packed(Span<int> sums, int parts)
-    {
-        ulong packed = 0;
-        for (int layer = 0; layer < 8; layer++)
-            packed |= (ulong)((sums[layer] + parts - 1) / parts) << layer * 8;
-        return packed;
-    }
-
-    static byte Strongest(byte shown, ulong share)
-    {
-        while (BitOperations.PopCount(shown) > 4)
-        {
-            int weakest = 0;
-            for (int layer = 0, least = int.MaxValue; layer < 8; layer++)
-                if ((shown >> layer & 1) != 0 && (byte)(share >> layer * 8) < least)
-                    (weakest, least) = (layer, (byte)(share >> layer * 8));
-            shown &= (byte)~(1 << weakest);
-        }
-        return shown;
+        squares[0][row * count + column] = (low, high);
     }
 
     /// <summary>Picks the patches that a camera sees, sorted by what their shader must do.</summary>
@@ -247,7 +200,7 @@ public sealed unsafe partial class TerrainRenderer
     {
         int count = (HeightSide - 2 + (Steps << level)) / (Steps << level);
         int square = Mirrored(row, level) * count + Mirrored(column, level);
-        (float low, float high, byte shown) = squares[level][square];
+        (float low, float high) = squares[level][square];
         float size = (Steps << level) * Cell;
         Vector3 corner = new(column * size, low - 0.5f, row * size);
         Bounds box = new(corner, new Vector3(corner.X + size, high + 0.5f, corner.Z + size));
@@ -281,23 +234,16 @@ public sealed unsafe partial class TerrainRenderer
                 1 << steps,
                 steps == squares.Length - 1 ? 1e9f : reaches[steps]
             ),
-            Layers = new Vector4(-1),
         };
-        int layers = 0;
-        shown = Strongest(shown, shares[level][square]);
-        for (int i = 0; i < 8; i++)
-            if ((shown >> i & 1) != 0)
-                patch.Layers[layers++] = i;
-        // A card doesn't mind layers without weight, and so needs few programs.
-        layers = Gpu.IsSoftware ? Math.Max(layers, 1) : 4;
+        bool steep = high - low > size * 0.55f;
         int kind =
             distance > layerReach ? 0
-            : distance > reliefReach ? layers
-            : 4 + layers;
-        bool steep = kind > 0 && high - low > size * 0.55f;
+            : distance > reliefReach ? 1
+            : 3;
+        if (kind > 0 && steep)
+            kind++;
         bool lit = Renderer.IsLit(box.Centre, box.Size.Length() / 2);
-        patches[kind * 2 + (quarter ? 1 : 0) + (steep ? Kinds * 2 : 0) + (lit ? Kinds * 4 : 0)]
-            .Add(patch);
+        patches[((lit ? switches.Length : 0) + kind) * 2 + (quarter ? 1 : 0)].Add(patch);
     }
 
     internal void Draw(View view)
@@ -328,15 +274,16 @@ public sealed unsafe partial class TerrainRenderer
         {
             if (patches[i].Count == 0)
                 continue;
+            int kind = i / 2 % switches.Length;
             ShaderProgram program = ShaderProgram.Get(
                 "ground",
                 "ground",
-                switches[i / 2 % (Kinds * 2) + (Weights.Length > 4 ? Kinds * 2 : 0)],
-                Renderer.Switches(i >= Kinds * 4)
+                switches[kind] + (kind > 0 && Weights.Length > 4 ? " MANY" : ""),
+                Renderer.Switches(i >= switches.Length * 2)
             );
             if (!program.Use())
                 continue;
-            ReadPlainly(inside && i / 2 % Kinds > 0);
+            ReadPlainly(inside && kind > 0);
             program.Set("uTiles", tiles);
             program.Set("uReach", new Vector4(reliefReach, layerReach, height, 0));
             Gpu.Refill<Patch>(
@@ -378,25 +325,4 @@ public sealed unsafe partial class TerrainRenderer
         foreach (int unit in wholeLand)
             Gpu.Gl.BindSampler((uint)unit, plainly ? Gpu.PlainSampler : 0);
     }
-
-    static readonly string[] layerSwitches =
-    [
-        "",
-        "LAYERS=1",
-        "LAYERS=2",
-        "LAYERS=3",
-        "LAYERS=4",
-        "RELIEF LAYERS=1",
-        "RELIEF LAYERS=2",
-        "RELIEF LAYERS=3",
-        "RELIEF LAYERS=4",
-    ];
-
-    static readonly string[] switches =
-    [
-        .. layerSwitches,
-        .. layerSwitches.Select(static s => s + " STEEP"),
-        .. layerSwitches.Select(static s => s + " MANY"),
-        .. layerSwitches.Select(static s => s + " STEEP MANY"),
-    ];
 }

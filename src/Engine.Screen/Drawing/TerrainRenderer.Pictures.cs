@@ -666,34 +666,5 @@ public sealed unsafe partial class TerrainRenderer
             BaseColours(area.X, area.Z + row, area.Width, scratch.AsSpan(row * area.Width * 4));
         fixed (byte* p = scratch)
             basePicture!.Change(area.X, area.Z, area.Width, area.Length, p, area.Width);
-        // A layer may show where it did not before.
-        int finest = (int)MathF.Sqrt(squares[0].Length);
-        float scale = (HeightSide - 1f) / WeightSide / Steps;
-        for (
-            int z = (int)((area.Z - 1) * scale);
-            z <= (int)((area.Z + area.Length + 1) * scale);
-            z++
-        )
-        for (
-            int x = (int)((area.X - 1) * scale);
-            x <= (int)((area.X + area.Width + 1) * scale);
-            x++
-        )
-            if (x >= 0 && z >= 0 && x < finest && z < finest)
-                NoteLayers(x, z, finest);
-    }
-
-    void NoteLayers(int x, int z, int finest)
-    {
-        MeasureFinest(x, z, finest);
-        byte shown = squares[0][z * finest + x].Layers;
-        for (int level = 1; level < squares.Length; level++)
-        {
-            int count = (int)MathF.Sqrt(squares[level].Length);
-            ref (float Low, float High, byte Layers) square = ref squares[level][
-                Math.Min(z >> level, count - 1) * count + Math.Min(x >> level, count - 1)
-            ];
-            square.Layers |= shown;
-        }
     }
 }

@@ -4,8 +4,7 @@
 in vec3 vPlace;
 in vec4 vAir;
 in float vSunny;
-flat in vec4 vLayers;
-flat in vec4 vTiles;
+flat in vec4 vTiles[2]; // of each layer in a metre
 flat in vec4 vReach; // metres up to which relief and layers show
 
 uniform sampler2D uGround;            // slope to x and z, depth of ruts, shade of the land
@@ -14,9 +13,21 @@ uniform sampler2DArray uLayerPictures; // colour and relief
 uniform sampler2DArray uLayerReliefs;  // normal, roughness
 #ifdef LAYERS
 uniform sampler2DArray uWeights;       // four layers in each
+
+// The copy of a picture that suits the size of a pixel. A card finds it itself, and reads more along a flat sight.
+#ifdef SOFTWARE
+#define SHOWN(picture, at, stepX, stepY, size, pixel) textureLod(picture, at, log2(max(pixel * size, 0.001)))
+#else
+#define SHOWN(picture, at, stepX, stepY, size, pixel) textureGrad(picture, at, stepX * size, stepY * size)
+#endif
 #endif
 
 out vec4 oColour;
+
+#ifdef LAYERS
+// The least weight with which a layer shows between others.
+const float LIGHTEST = 0.06;
+#endif
 
 #ifdef STEEP
 // On walls the pictures stand upright instead of being drawn out from above.
@@ -34,27 +45,6 @@ float turnedShare;
 #endif
 #endif
 
-#ifdef LAYERS
-void addLayer(float layer, float size, float weight, inout vec4 colour, inout vec3 top)
-{
-    vec4 picture = texture(uLayerPictures, vec3(vPlace.xz * size, layer));
-#ifdef STEEP
-    vec4 upright = textureGrad(uLayerPictures, vec3(wallAt * size, layer), wallX * size, wallY * size);
-#ifdef SOFT
-    upright = mix(upright, textureGrad(uLayerPictures, vec3(turnedAt * size, layer), turnedX * size, turnedY * size), turnedShare);
-#endif
-    picture = mix(picture, upright, wallShare);
-#endif
-    // The higher grain wins: stones stick out of the sand between them.
-    float strength = weight * (0.25 + picture.a);
-    strength *= strength * strength;
-    colour += vec4(picture.rgb * picture.rgb, 1.0) * strength;
-#ifdef RELIEF
-    top = strength > top.z ? vec3(layer, size, strength) : top;
-#endif
-}
-#endif
-
 void main()
 {
     vec2 at = onLand(vPlace);
@@ -63,10 +53,12 @@ void main()
     vec2 lean = shape.xy * 2.0 - 1.0;
     float far = distance(vPlace, uEye.xyz);
     float rough = 0.95;
-#ifdef STEEP
-    wallShare = smoothstep(0.80, 0.68, vLevel);
+#ifdef LAYERS
     vec3 stepX = dFdx(vPlace);
     vec3 stepY = dFdy(vPlace);
+#endif
+#ifdef STEEP
+    wallShare = smoothstep(0.80, 0.68, vLevel);
     // Each side of a column or ledge wears the picture from its own front.
     vec2 faces = abs(cross(stepX, stepY).xz);
     bool facesX = faces.x > faces.y;
@@ -81,39 +73,50 @@ void main()
 #endif
 #endif
 #ifdef LAYERS
+    float pixel = sqrt(max(dot(stepX.xz, stepX.xz), dot(stepY.xz, stepY.xz)));
+    float pictured = pixel * float(textureSize(uLayerPictures, 0).x);
+    // No two weigh the same, so that one of them is the heaviest.
+    vec4 weights = texture(uWeights, vec3(at, 0.0)) + vec4(0.0001, 0.0002, 0.0003, 0.0004);
+#ifdef MANY
+    vec4 others = texture(uWeights, vec3(at, 1.0)) + vec4(0.0005, 0.0006, 0.0007, 0.0008);
+#endif
+    vec4 most = weights;
+#ifdef MANY
+    most = max(most, others);
+#endif
+    float weight = max(max(most.x, most.y), max(most.z, most.w));
     vec4 colour = vec4(0.0);
     vec3 top = vec3(0.0); // the layer that shows most: number, tiles in a metre, strength
-    vec4 picks = vLayers;
-#if LAYERS == 1
-#define WEIGHT(layer) 1.0
-#else
-    vec4 weights = texture(uWeights, vec3(at, 0.0));
+    do
+    {
+        vec4 heaviest = vec4(equal(weights, vec4(weight)));
+        float layer = dot(heaviest, vec4(0.0, 1.0, 2.0, 3.0));
+        float size = dot(heaviest, vTiles[0]);
+        weights -= weights * heaviest;
+        most = weights;
 #ifdef MANY
-    vec4 others = texture(uWeights, vec3(at, 1.0));
-#define WEIGHT(layer) (layer < 3.5 ? dot(weights, vec4(equal(vec4(layer), vec4(0.0, 1.0, 2.0, 3.0)))) : dot(others, vec4(equal(vec4(layer), vec4(4.0, 5.0, 6.0, 7.0)))))
-#else
-#define WEIGHT(layer) dot(weights, vec4(equal(vec4(layer), vec4(0.0, 1.0, 2.0, 3.0))))
+        heaviest = vec4(equal(others, vec4(weight)));
+        layer += dot(heaviest, vec4(4.0, 5.0, 6.0, 7.0));
+        size += dot(heaviest, vTiles[1]);
+        others -= others * heaviest;
+        most = max(most, others);
 #endif
+        vec4 picture = SHOWN(uLayerPictures, vec3(vPlace.xz * size, layer), stepX.xz, stepY.xz, size, pictured);
+#ifdef STEEP
+        vec4 upright = textureGrad(uLayerPictures, vec3(wallAt * size, layer), wallX * size, wallY * size);
+#ifdef SOFT
+        upright = mix(upright, textureGrad(uLayerPictures, vec3(turnedAt * size, layer), turnedX * size, turnedY * size), turnedShare);
 #endif
-    addLayer(picks.x, vTiles.x, WEIGHT(picks.x), colour, top);
-#if LAYERS > 1
-    addLayer(picks.y, vTiles.y, WEIGHT(picks.y), colour, top);
+        picture = mix(picture, upright, wallShare);
 #endif
-#if LAYERS > 2
-    addLayer(picks.z, vTiles.z, WEIGHT(picks.z), colour, top);
-#endif
-#if LAYERS > 3
-    addLayer(picks.w, vTiles.w, WEIGHT(picks.w), colour, top);
-#endif
-#if LAYERS > 3 || !defined(RELIEF)
-    vec4 plain = texture(uBase, at);
-    plain.rgb *= plain.rgb;
-#endif
-#if LAYERS > 3
-    // A patch shows its four strongest layers. Where only others lie, it takes the colour they have from far.
-    colour += vec4(plain.rgb, 1.0) * 0.0005;
-#endif
-    vec3 base = colour.rgb / max(colour.a, 0.00001);
+        // The higher grain wins: stones stick out of the sand between them.
+        float strength = weight * (0.25 + picture.a);
+        strength *= strength * strength;
+        colour += vec4(picture.rgb * picture.rgb, 1.0) * strength;
+        top = strength > top.z ? vec3(layer, size, strength) : top;
+        weight = max(max(most.x, most.y), max(most.z, most.w));
+    } while (weight > LIGHTEST);
+    vec3 base = colour.rgb / colour.a;
 #ifdef RELIEF
     float size = top.y;
 #ifdef STEEP
@@ -123,13 +126,16 @@ void main()
     vec2 bumps = relief.xy * 2.0 - 1.0;
     bumps = onWall ? (facesX ? vec2(-sign(lean.x) * bumps.y, bumps.x) : vec2(bumps.x, -sign(lean.y) * bumps.y)) : bumps;
 #else
-    vec3 relief = texture(uLayerReliefs, vec3(vPlace.xz * size, top.x)).rgb;
+    float inRelief = pixel * float(textureSize(uLayerReliefs, 0).x);
+    vec3 relief = SHOWN(uLayerReliefs, vec3(vPlace.xz * size, top.x), stepX.xz, stepY.xz, size, inRelief).rgb;
     vec2 bumps = relief.xy * 2.0 - 1.0;
 #endif
     float near = 1.0 - smoothstep(0.5, 1.0, far / vReach.x);
     lean += bumps * near * 1.3;
     rough = mix(rough, relief.z, near);
 #else
+    vec4 plain = texture(uBase, at);
+    plain.rgb *= plain.rgb;
     base = mix(base, plain.rgb, smoothstep(0.45, 1.0, far / vReach.y));
 #endif
 #else

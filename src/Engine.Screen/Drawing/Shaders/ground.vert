@@ -2,7 +2,6 @@
 #include frame.glsl
 
 layout(location = 0) in vec4 aPatch;  // corner, step (both in heights), and the distance it reaches to
-layout(location = 1) in vec4 aLayers;
 
 uniform sampler2D uHeights;
 uniform vec4 uReach; // metres up to which relief and layers show; the eye's height above the ground
@@ -11,8 +10,7 @@ uniform vec4 uTiles[8];
 out vec3 vPlace;
 out vec4 vAir;
 out float vSunny;
-flat out vec4 vLayers;
-flat out vec4 vTiles; // of each of these layers in a metre
+flat out vec4 vTiles[2];
 flat out vec4 vReach;
 #ifdef STEEP
 out float vLevel; // 1 on level land, 0 on a wall, without their dents
@@ -41,9 +39,8 @@ void main()
     vAir = airAt(vPlace);
     vSunny = throughClouds(vPlace);
     findShadows(vPlace, vec3(0.0, 1.0, 0.0));
-    vLayers = aLayers;
-    ivec4 layers = max(ivec4(aLayers), 0);
-    vTiles = vec4(uTiles[layers.x].x, uTiles[layers.y].x, uTiles[layers.z].x, uTiles[layers.w].x);
+    vTiles[0] = vec4(uTiles[0].x, uTiles[1].x, uTiles[2].x, uTiles[3].x);
+    vTiles[1] = vec4(uTiles[4].x, uTiles[5].x, uTiles[6].x, uTiles[7].x);
     vReach = uReach;
 #ifdef STEEP
     const float AROUND = 4.0; // heights
