@@ -1,4 +1,5 @@
 using SDL;
+using Silk.NET.OpenGL;
 using static SDL.SDL3;
 
 namespace Vostrane.Tests;
@@ -26,6 +27,29 @@ public sealed unsafe class WindowTests : EngineTest
         {
             Window.FullScreenAsked -= Count;
             Input.ReleaseAll();
+            Window.Close();
+        }
+    }
+
+    /// <summary>The driver draws on a thread of its own, and would crash if it were disturbed.</summary>
+    [Fact]
+    public void AHelpersWayToTheDriverClosesWhileMuchIsBeingDrawn()
+    {
+        Window.Open(512, 512, "test", offscreen: true);
+        try
+        {
+            Assert.True(ShaderProgram.Get("cover", "copy").Use());
+            for (int round = 0; round < 30; round++)
+            {
+                Window.Helper way = new();
+                for (int i = 0; i < 3000; i++)
+                    Gpu.Cover();
+                way.Close();
+            }
+            Assert.Equal(GLEnum.NoError, Gpu.Gl.GetError());
+        }
+        finally
+        {
             Window.Close();
         }
     }

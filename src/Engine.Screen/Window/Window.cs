@@ -151,8 +151,11 @@ public static unsafe class Window
         /// <summary>Called on the window's thread.</summary>
         public void Close()
         {
+            // Mesa flushes the context in use when another one ends, without asking whether its own thread still draws there.
+            SDL_GL_MakeCurrent(window, null);
             if (own != null)
                 SDL_GL_DestroyContext(own);
+            SDL_GL_MakeCurrent(window, context);
             if (unseen != null)
                 SDL_DestroyWindow(unseen);
         }
