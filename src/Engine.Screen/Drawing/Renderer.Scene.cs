@@ -89,7 +89,7 @@ public static unsafe partial class Renderer
             DrawingGroup.DrawShades(view, shadows && ground is not null ? 0.5f : 0.72f);
         Mark("ground");
         if (hasLand)
-            Scatter.DrawFar();
+            Scatter.DrawFar(view);
         Mark("far nature");
         if (main)
         {

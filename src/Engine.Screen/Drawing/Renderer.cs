@@ -103,8 +103,16 @@ public static unsafe partial class Renderer
     static SunShadow? shadow;
     static long measuredAt;
 
-    // Sizes that were needed once, as before the settings were read.
-    static Renderer() => Memory.Freeing += targets.Clear;
+    static Renderer() => Memory.Freeing += LetGoOfTargets;
+
+    /// <summary>Among them are sizes that were needed once, as before the settings were read.</summary>
+    static void LetGoOfTargets()
+    {
+        WindowPicture.Complete();
+        foreach (SceneTarget target in targets)
+            target.Dispose();
+        targets.Clear();
+    }
 
     /// <summary>Draws all cameras in their order, then the interface. <see cref="Window.Present"/> shows it.</summary>
     public static void Draw()

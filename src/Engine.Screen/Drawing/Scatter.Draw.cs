@@ -66,6 +66,13 @@ public sealed partial class Scatter
     [NotCopied]
     readonly PieceBuffer shading = new();
 
+    /// <summary>Corners from which on a far form would take too much memory, written out for each piece.</summary>
+    const int ManyCorners = 36;
+
+    /// <summary>The pieces of such a form. They are sent together, and so belong to the first band.</summary>
+    [NotCopied]
+    readonly PieceBuffer placed = new();
+
     [NotCopied]
     Piece[] sorted = [];
 
@@ -189,6 +196,8 @@ public sealed partial class Scatter
         return ReferenceEquals(mesh, MeshRenderer.Nothing) ? null : mesh;
     }
 
+    static bool IsWritten(Mesh farMesh) => farMesh.Positions.Length < ManyCorners;
+
     void Choose(View view)
     {
         foreach (PieceBuffer list in seen)
@@ -219,6 +228,7 @@ public sealed partial class Scatter
             isPlain ? MathF.Min(middleReach, detailed) : least,
             least
         );
+        bool isWritten = MeshAt(2, out _) is not { } farMesh || IsWritten(farMesh);
         bool isCard = StandingPieces.IsCard(MiddleMesh);
         foreach (Square square in squares)
         {
@@ -231,7 +241,7 @@ public sealed partial class Scatter
             {
                 isLit[2] |= lit;
                 int distance =
-                    way < 130 ? 0
+                    way < 130 || !isWritten ? 0
                     : way < 230 ? 1
                     : 2;
                 List<(int First, int Count)> band = runs[distance];
@@ -243,7 +253,7 @@ public sealed partial class Scatter
                             square.Count
                         )
                         : square.Count;
-                if (Gpu.IsSoftware)
+                if (Gpu.IsSoftware || !isWritten)
                 {
                     ChooseFar(view, square.First, shown, least, chosen[distance]);
                     continue;
@@ -345,13 +355,13 @@ public sealed partial class Scatter
     }
 
     /// <summary>The farthest forms. They come after the ground, since hills hide most of them, and nearer ones hide the others.</summary>
-    internal static void DrawFar()
+    internal static void DrawFar(View view)
     {
         PickFar();
         for (int band = 0; band < 3; band++)
             foreach (Scatter scatter in all)
                 if (scatter.isSeen && scatter.runs[band].Count + scatter.chosen[band].Count > 0)
-                    scatter.DrawStanding(band);
+                    scatter.DrawStanding(band, view.Eye);
         Gpu.Switch(EnableCap.CullFace, true);
     }
 
@@ -365,6 +375,7 @@ public sealed partial class Scatter
                     scatter.isSeen
                     && scatter.chosen[band].Count > 0
                     && scatter.MeshAt(2, out _) is { Positions.Length: > 0 } mesh
+                    && IsWritten(mesh)
                 )
                 {
                     scatter.pickedFirst[band] = picked.Count;
@@ -427,12 +438,17 @@ public sealed partial class Scatter
         }
     }
 
-    void DrawStanding(int band)
+    void DrawStanding(int band, Vector3 eye)
     {
         if (MeshAt(2, out int[]? slots) is not { Positions.Length: > 0 } mesh)
             return;
-        StandingPieces pieces = Standing(mesh);
         SurfaceLook look = LookAt(slots, 0);
+        if (!IsWritten(mesh))
+        {
+            DrawPlaced(mesh, look, chosen[band], eye);
+            return;
+        }
+        StandingPieces pieces = Standing(mesh);
         ShaderProgram program = look.Program(StandingPieces.IsCard(mesh) ? 7 : 6, isLit[2]);
         if (!program.Use())
             return;
@@ -444,6 +460,31 @@ public sealed partial class Scatter
             pieces.DrawPicked(pickedFirst[band], chosen[band].Count);
         else
             pieces.Draw(runs[band]);
+    }
+
+    void DrawPlaced(Mesh mesh, SurfaceLook look, List<int> which, Vector3 eye)
+    {
+        placed.Clear();
+        foreach (int i in which)
+        {
+            Piece piece = sorted[i];
+            piece.Place.Y -= SunkBy(Vector3.Distance(piece.Place, eye) / farthest);
+            placed.Add(piece);
+        }
+        placed.Send(MeshBuffer.Of(mesh));
+        ShaderProgram program = look.Program(1, isLit[2]);
+        if (!program.Use())
+            return;
+        look.Apply(program);
+        Gpu.Switch(EnableCap.CullFace, !look.DoubleSided);
+        placed.Draw(0);
+    }
+
+    /// <summary>Metres by which a piece has sunk into the ground at this share of the distance at which all have, as the shader has it for those that are written out.</summary>
+    float SunkBy(float share)
+    {
+        float left = (1 - share) * (1.25f - share * 0.7f);
+        return (1 - Maths.Clamp01(left * 8)) * Mesh!.Bounds.Size.Y * 1.5f;
     }
 
     SurfaceLook LookAt(int[]? slots, int part)

@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 namespace Vostrane.Engine;
 
 /// <summary>A picture with depth that a scene is drawn into before it reaches the window.</summary>
-sealed unsafe class SceneTarget
+sealed unsafe class SceneTarget : IDisposable
 {
     readonly int life = Gpu.Life;
     readonly uint bare;
@@ -72,10 +72,21 @@ sealed unsafe class SceneTarget
             0
         );
 
-    ~SceneTarget()
+    ~SceneTarget() => LetGoOfFrames();
+
+    void LetGoOfFrames()
     {
         Gpu.Free(Gpu.Kind.FrameBuffer, Frame, life);
         Gpu.Free(Gpu.Kind.FrameBuffer, bare, life);
+    }
+
+    /// <summary>Gives its memory back at once, which no picture may be using any more.</summary>
+    public void Dispose()
+    {
+        GC.SuppressFinalize(this);
+        LetGoOfFrames();
+        picture.Dispose();
+        depth?.Dispose();
     }
 
     /// <summary>Copies its colours into another frame or the window (0).</summary>

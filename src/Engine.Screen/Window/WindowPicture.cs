@@ -21,7 +21,7 @@ static unsafe class WindowPicture
 
     static uint markFrame;
 
-    static uint depth;
+    static uint stencil;
     static SDL_Window* shownIn;
     static int current;
     static byte number;
@@ -72,7 +72,7 @@ static unsafe class WindowPicture
     public static void End()
     {
         Complete();
-        (Frame, CanGather, mark, depth) = (0, false, null, 0);
+        (Frame, CanGather, mark, stencil) = (0, false, null, 0);
         Array.Clear(pictures);
     }
 
@@ -122,21 +122,21 @@ static unsafe class WindowPicture
         if (picture is null || picture.Width != width || picture.Height != height)
         {
             picture = new DrawnTexture(width, height);
-            if (depth == 0)
-                depth = Gpu.Gl.GenRenderbuffer();
-            Gpu.Gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, depth);
+            if (stencil == 0)
+                stencil = Gpu.Gl.GenRenderbuffer();
+            Gpu.Gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, stencil);
             Gpu.Gl.RenderbufferStorage(
                 RenderbufferTarget.Renderbuffer,
-                InternalFormat.Depth24Stencil8,
+                InternalFormat.StencilIndex8,
                 (uint)width,
                 (uint)height
             );
             Gpu.Aim(Frame);
             Gpu.Gl.FramebufferRenderbuffer(
                 FramebufferTarget.Framebuffer,
-                FramebufferAttachment.DepthStencilAttachment,
+                FramebufferAttachment.StencilAttachment,
                 RenderbufferTarget.Renderbuffer,
-                depth
+                stencil
             );
         }
         Attach(Frame, picture);
