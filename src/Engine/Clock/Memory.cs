@@ -29,18 +29,31 @@ public static partial class Memory
         Freeing?.Invoke();
         GC.Collect(2, GCCollectionMode.Aggressive, true, true);
         GC.WaitForPendingFinalizers();
-        Return();
+        Returning?.Invoke();
+        Trim();
     }
 
-    /// <summary>Only what the graphics driver and other libraries have freed: some milliseconds.</summary>
+    /// <summary>
+    /// Only what the graphics driver and other libraries have freed, and the code that they ran for it. Another thread does
+    /// it, as it takes longer than a frame.
+    /// </summary>
     public static void Return()
     {
         Returning?.Invoke();
+        ThreadPool.QueueUserWorkItem(static _ =>
+        {
+            Trim();
+            ProgramCode.Return();
+        });
+    }
+
+    /// <summary>The C library keeps small blocks otherwise.</summary>
+    static void Trim()
+    {
         if (!OperatingSystem.IsLinux())
             return;
         try
         {
-            // The C library keeps small blocks otherwise.
             Trim(0);
         }
         catch (Exception e) when (e is EntryPointNotFoundException or DllNotFoundException)
