@@ -45,6 +45,7 @@ static partial class Simulation
             SolveMode = SolveMode.Deterministic,
         };
         World.DynamicTree.Filter = static (a, b) => CanMove(a) || CanMove(b);
+        KeepFewPairs(World.DynamicTree);
         World.PreSubStep += static step =>
         {
             foreach (RigidBody body in bodies)
