@@ -17,6 +17,9 @@ static partial class Simulation
     /// <summary>Bodies with triggers on them. They are few, and each asks the others.</summary>
     static readonly List<RigidBody> carriers = [];
 
+    /// <summary>The box around all of those triggers: most of what rests lies outside it.</summary>
+    static Bounds carried = Bounds.Empty;
+
     /// <summary>Triggers near the body that asks, where they are.</summary>
     static readonly List<(Part Part, Bounds Box, Quaternion Rotation, Vector3 Origin)> around = [];
 
@@ -65,8 +68,12 @@ static partial class Simulation
     static void AskTriggers()
     {
         found.Clear();
+        carried = Bounds.Empty;
         foreach (RigidBody body in carriers)
+        {
             body.LocateTriggers();
+            carried.Include(body.triggerBox);
+        }
         foreach (RigidBody body in bodies)
             if (body.DetectCollisions && !Rests(body))
                 Ask(body);
@@ -107,9 +114,10 @@ static partial class Simulation
         if (!body.IsAsleep || body.knownTriggers != triggersChanged)
             return false;
         Bounds box = AskingBox(body);
-        foreach (RigidBody carrier in carriers)
-            if (carrier.triggerBox.Overlaps(box) && !ReferenceEquals(carrier, body))
-                return false;
+        if (carried.Overlaps(box))
+            foreach (RigidBody carrier in carriers)
+                if (carrier.triggerBox.Overlaps(box) && !ReferenceEquals(carrier, body))
+                    return false;
         body.restedAt = Clock.Step;
         return true;
     }
@@ -182,7 +190,8 @@ static partial class Simulation
             (Quaternion turned, Vector3 at) = (carrier.RotationNow, carrier.OriginNow);
             Axes axes = new(turned, at);
             foreach (Part trigger in carrier.triggers)
-                around.Add((trigger, axes.BoxOf(trigger), turned, at));
+                if (axes.BoxOf(trigger) is var place && place.Overlaps(box))
+                    around.Add((trigger, place, turned, at));
         }
     }
 
