@@ -112,7 +112,8 @@ public sealed partial class TerrainCollider
             ref readonly Facet facet = ref half == 1 ? ref known.Far : ref known.Near;
             JVector up = half == 1 ? known.FarUp : known.NearUp;
             // Most of what is near the ground doesn't reach it; the box tells so for less.
-            if (Vector3.Dot(middle - facet.A, up) > axes.ReachAlong(up, part.Reach) + Rounding)
+            float sunk = axes.ReachAlong(up, part.Reach) - Vector3.Dot(middle - facet.A, up);
+            if (sunk < -Rounding || IsAside(facet, up, sunk + Rounding, axes, middle, part.Reach))
                 continue;
             JVector.ConjugatedTransform(-up, turned, out JVector down);
             part.Form.SupportMap(down, out JVector deepest);
@@ -164,6 +165,26 @@ public sealed partial class TerrainCollider
             else
                 Simulation.World.RegisterContact(arbiter, onGround, onPart, up);
         }
+    }
+
+    /// <summary>Whether one of a turned box's sides shows that it doesn't reach a triangle or the ground down to a depth below it.</summary>
+    static bool IsAside(
+        in Facet facet,
+        Vector3 up,
+        float depth,
+        in Axes axes,
+        Vector3 middle,
+        Vector3 reach
+    )
+    {
+        Vector3 a = axes.Seen(facet.A - middle);
+        Vector3 b = axes.Seen(facet.B - middle);
+        Vector3 c = axes.Seen(facet.C - middle);
+        Vector3 down = -depth * axes.Seen(up);
+        Vector3 low = Vector3.Min(Vector3.Min(a, b), c) + Vector3.Min(down, default);
+        Vector3 high = Vector3.Max(Vector3.Max(a, b), c) + Vector3.Max(down, default);
+        reach += new Vector3(Rounding);
+        return Vector3.GreaterThanAny(low, reach) || Vector3.LessThanAny(high, -reach);
     }
 
     /// <summary>Metres beyond an edge at which the ground past it is looked at, and how much it may fall there.</summary>

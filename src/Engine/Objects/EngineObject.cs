@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using System.Runtime.CompilerServices;
 
 namespace Vostrane.Engine;
 
@@ -8,6 +9,7 @@ public abstract class EngineObject
     /// <summary>True from the moment Destroy was called.</summary>
     internal bool destroyed;
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static bool operator ==(EngineObject? a, EngineObject? b)
     {
         bool noA = a is null || a.destroyed;
@@ -15,10 +17,10 @@ public abstract class EngineObject
         return noA || noB ? noA == noB : ReferenceEquals(a, b);
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static bool operator !=(EngineObject? a, EngineObject? b) => !(a == b);
 
     public override bool Equals([NotNullWhen(true)] object? other) => ReferenceEquals(this, other);
 
-    public override int GetHashCode() =>
-        System.Runtime.CompilerServices.RuntimeHelpers.GetHashCode(this);
+    public override int GetHashCode() => RuntimeHelpers.GetHashCode(this);
 }
