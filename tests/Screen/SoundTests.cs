@@ -148,4 +148,37 @@ public sealed class SoundTests
             AudioClip.Read(Path.Combine(folder, "mixer.txt"))
         );
     }
+
+    /// <summary>Seconds into a sound of 24 seconds: near its start, in its middle and over its end into its beginning.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.7f)]
+    [InlineData(12.3f)]
+    [InlineData(-0.25f)]
+    public void ALongSoundIsTheSameWhileItUnpacks(float from)
+    {
+        AudioClip packed = AudioClip.Read(
+            Path.Combine(Resources.Folder, "Sounds", "Ambience", "crowd.ogg")
+        );
+        AudioClip whole = new(
+            [.. packed.Samples.Select(static s => s / AudioClip.Loudest)],
+            packed.Channels
+        );
+        float[] expected = Play(whole);
+        Assert.InRange(expected.Max(), 0.001f, 1);
+        float[] heard = Play(packed);
+        Assert.InRange(expected.Zip(heard, static (a, b) => MathF.Abs(a - b)).Max(), 0, 0.0002f);
+
+        float[] Play(AudioClip clip)
+        {
+            Loop.Reset();
+            AudioSource source = Source("Crowd", clip);
+            source.Play();
+            source.Time = from < 0 ? clip.Length + from : from;
+            float[] sound = new float[Sound.Rate];
+            Loop.RunFrame(1 / 60f);
+            Sound.Mix(sound);
+            return sound;
+        }
+    }
 }

@@ -3,13 +3,23 @@ using NVorbis;
 
 namespace Vostrane.Engine;
 
-/// <summary>A sound, ready to be played by any number of sources. One from a file is unpacked when it is first heard.</summary>
+/// <summary>
+/// A sound, ready to be played by any number of sources. One from a file is unpacked when it is first heard, a long one
+/// while it plays.
+/// </summary>
 public sealed class AudioClip : Asset
 {
     /// <summary>The loudest sample. A level's sounds would take twice the memory as fractions.</summary>
     public const float Loudest = short.MaxValue;
 
+    /// <summary>Seconds up to which all of a file's sound is kept.</summary>
+    const float Short = 20;
+
+    /// <summary>The most that a page of a sound file takes.</summary>
+    const int Page = 65307;
+
     readonly Lazy<Task<short[]>> unpacked;
+    string? file;
 
     /// <summary>With two channels left and right take turns. Waits until they are unpacked.</summary>
     public short[] Samples => unpacked.Value.Result;
@@ -41,41 +51,54 @@ public sealed class AudioClip : Asset
         (Frames, Channels, Rate, unpacked) = (frames, channels, rate, samples);
     }
 
+    /// <summary>It has no samples of its own: each that plays it opens a stream.</summary>
+    internal bool IsLong => file is not null && Length > Short;
+
+    /// <summary>What plays a long sound from this frame on, as soon as it can.</summary>
+    internal Task<SampleStream> Open(int place) =>
+        Task.Run(() => new SampleStream(this, file!, place));
+
     /// <summary>Whether it can be played at once; if not, it is being unpacked from now on.</summary>
     internal bool IsReady => unpacked.Value.IsCompleted;
 
     /// <summary>Reads what an Ogg Vorbis file says of itself; its samples come later.</summary>
     public static AudioClip Read(string file)
     {
-        byte[] data = File.ReadAllBytes(file);
-        int last = data.AsSpan().LastIndexOf("OggS"u8);
-        if (data.Length < 58 || last < 0 || !data.AsSpan(29, 6).SequenceEqual("vorbis"u8))
+        using FileStream stream = File.OpenRead(file);
+        Span<byte> head = stackalloc byte[58];
+        byte[] tail = new byte[Math.Min(stream.Length, Page)];
+        int begun = stream.ReadAtLeast(head, head.Length, false);
+        stream.Seek(-tail.Length, SeekOrigin.End);
+        stream.ReadExactly(tail);
+        int last = tail.AsSpan().LastIndexOf("OggS"u8);
+        if (begun < head.Length || last < 0 || !head.Slice(29, 6).SequenceEqual("vorbis"u8))
             throw new InvalidDataException("it is no Ogg Vorbis file");
-        int channels = data[39];
-        int rate = BinaryPrimitives.ReadInt32LittleEndian(data.AsSpan(40));
+        int channels = head[39];
+        int rate = BinaryPrimitives.ReadInt32LittleEndian(head[40..]);
         int frames = (int)
-            Math.Clamp(BinaryPrimitives.ReadInt64LittleEndian(data.AsSpan(last + 6)), 0, 1 << 26);
+            Math.Clamp(BinaryPrimitives.ReadInt64LittleEndian(tail.AsSpan(last + 6)), 0, 1 << 26);
         return new AudioClip(
             frames,
             channels,
             rate,
-            new(() => Task.Run(() => Unpack(file, data, frames * channels)))
+            new(() => Task.Run(() => Unpack(file, frames * channels)))
         )
         {
             Name = System.IO.Path.GetFileNameWithoutExtension(file),
+            file = file,
         };
     }
 
-    static short Whole(float value) => (short)(Math.Clamp(value, -1, 1) * Loudest);
+    internal static short Whole(float value) => (short)(Math.Clamp(value, -1, 1) * Loudest);
 
     /// <summary>A file damaged half-way is silent from there on.</summary>
-    static short[] Unpack(string file, byte[] data, int length)
+    static short[] Unpack(string file, int length)
     {
         short[] samples = new short[length];
         float[] part = new float[8192];
         try
         {
-            using VorbisReader reader = new(new MemoryStream(data));
+            using VorbisReader reader = new(file);
             int at = 0;
             int read;
             while ((read = reader.ReadSamples(part, 0, Math.Min(part.Length, length - at))) > 0)

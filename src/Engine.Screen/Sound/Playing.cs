@@ -17,6 +17,14 @@ sealed class Playing(AudioSource source, AudioClip clip, bool isMain, float volu
     /// <summary>False until the first frame that could let it be heard: that one plays its very start.</summary>
     public bool HasBegun;
 
+    /// <summary>A long clip's samples from its place on, until a voice takes them over.</summary>
+    public Task<SampleStream>? Stream;
+
+    public Task<SampleStream>? OpenStream() => clip.IsLong ? clip.Open((int)Place) : null;
+
+    /// <summary>Whether its clip can be heard at once; if not, it will soon.</summary>
+    public bool IsReady => (Stream ??= OpenStream())?.IsCompleted ?? clip.IsReady;
+
     /// <summary>Metres to the ears, and how fast that grows, in metres a second.</summary>
     public float Distance = float.NaN;
     public float Parting;

@@ -113,7 +113,7 @@ public static partial class Sound
             if (silent && voice.State == Voice.Ending)
                 voice.State = Voice.Free;
             if (voice.State == Voice.Free)
-                voice.Clip = null!;
+                (voice.Clip, voice.Stream) = (null!, null);
         }
         for (int i = playing.Count - 1; i >= 0; i--)
         {
@@ -169,6 +169,7 @@ public static partial class Sound
         int length = p.Clip.Frames;
         if (!p.HasBegun)
             return p.HasBegun = length > 0;
+        p.Stream = null;
         p.Place += Clock.RealDelta * p.Clip.Rate * MathF.Max(0, p.Source.Pitch) * p.Shift;
         if (p.Place < length)
             return true;
@@ -183,7 +184,7 @@ public static partial class Sound
         if (fresh)
         {
             // The device can't wait for a sound that is still being unpacked: it begins a moment later.
-            if (IsOpen && !p.Clip.IsReady)
+            if (IsOpen && !p.IsReady)
             {
                 p.HasBegun = false;
                 return;
@@ -192,6 +193,7 @@ public static partial class Sound
             if (voice is null)
                 return;
             (voice.Clip, voice.Echoes) = (p.Clip, p.Source.SpatialBlend > 0);
+            (voice.Stream, p.Stream) = (p.Stream ?? p.OpenStream(), null);
             p.Voice = voice;
         }
         voice!.Loop = p.Loops;

@@ -21,6 +21,9 @@ sealed class Voice
     public volatile int State;
 
     public AudioClip Clip = null!;
+
+    /// <summary>Where a long clip's samples come from.</summary>
+    public Task<SampleStream>? Stream;
     public bool Loop;
 
     /// <summary>Comes from a place, and back from all around.</summary>
@@ -60,9 +63,10 @@ sealed class Voice
         int state = State;
         if (state is Free or Ended)
             return;
-        short[] data = Clip.Samples;
+        SampleStream? stream = Stream?.Result;
+        short[] data = stream is null ? Clip.Samples : [];
         int channels = Clip.Channels;
-        int length = data.Length / channels;
+        int length = Clip.Frames;
         int frames = output.Length / 2;
         // A level takes its music along when it goes, which must not sound broken off.
         float kept =
@@ -82,7 +86,10 @@ sealed class Voice
         {
             // Nearly all of a clip lies well inside it, where nothing has to be asked for each sample.
             float fastest = MathF.Max(MathF.Max(speed, Speed), 0.001f);
-            int free = channels > 1 || place < 1 ? 0 : (int)((length - 3 - place) / fastest);
+            int free =
+                channels > 1 || stream is not null || place < 1
+                    ? 0
+                    : (int)((length - 3 - place) / fastest);
             int run = Math.Min(frames - i, free);
             if (run > 0)
             {
@@ -100,8 +107,8 @@ sealed class Voice
             }
             int at = (int)place;
             float t = (float)(place - at);
-            float a = Between(data, channels, 0, length, at, t);
-            float b = channels == 1 ? a : Between(data, channels, 1, length, at, t);
+            float a = Between(data, stream, 0, at, t);
+            float b = channels == 1 ? a : Between(data, stream, 1, at, t);
             lowLeft += (a - lowLeft) * openness;
             lowRight += (b - lowRight) * openness;
             output[i * 2] += lowLeft * left;
@@ -180,19 +187,19 @@ sealed class Voice
         return (((c3 * t + c2) * t + c1) * t + y1) * (1 / AudioClip.Loudest);
     }
 
-    float Between(short[] data, int channels, int channel, int length, int at, float t)
+    float Between(short[] data, SampleStream? stream, int channel, int at, float t)
     {
         return Between(At(at - 1), At(at), At(at + 1), At(at + 2), t);
 
         float At(int index)
         {
-            if ((uint)index >= (uint)length)
+            if ((uint)index >= (uint)Clip.Frames)
             {
                 if (!Loop)
                     return 0;
-                index = (index + length) % length;
+                index = (index + Clip.Frames) % Clip.Frames;
             }
-            return data[index * channels + channel];
+            return stream?.At(index, channel) ?? data[index * Clip.Channels + channel];
         }
     }
 }
