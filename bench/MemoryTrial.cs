@@ -23,6 +23,8 @@ static class MemoryTrial
         if (Environment.GetEnvironmentVariable(Arenas) is null)
             return SecondRun.Start(["memory", .. words], (Arenas, "2"));
         OpenGame.InWindow(1280, 720, "Memory");
+        // What plays is unpacked, and that takes memory too.
+        Sound.Open();
         Loop.Draw += Renderer.Draw;
         // As for a player: what takes long may come a frame later.
         Clock.IsStepped = false;
@@ -43,6 +45,7 @@ static class MemoryTrial
             Print(LevelInfo.Current!.File!.Name, Limits.Check(most, 0, Megabytes, "F0"));
             Go(LevelList.Menu);
         }
+        Sound.Close();
         Window.Close();
         return Limits.Result();
     }
