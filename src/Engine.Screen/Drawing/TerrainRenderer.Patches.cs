@@ -188,6 +188,27 @@ public sealed unsafe partial class TerrainRenderer
         return Math.Max(0, last - Math.Abs(last - middle)) / width;
     }
 
+    /// <summary>Whether all land around a place lies above it, as it is drawn for an eye: far land is drawn coarser, and lower.</summary>
+    internal bool IsAbove(Vector3 place, float reach, Vector3 eye)
+    {
+        if (HeightSide < 2)
+            return false;
+        float height = place.Y + 1 + 0.006f * Vector3.Distance(place, eye);
+        int level = 0;
+        while (level < squares.Length - 1 && (Steps << level) * Cell < 2 * reach)
+            level++;
+        float size = (Steps << level) * Cell;
+        int count = (int)MathF.Sqrt(squares[level].Length);
+        for (int i = 0; i < 4; i++)
+        {
+            int column = (int)MathF.Floor((place.X + ((i & 1) == 0 ? -reach : reach)) / size);
+            int row = (int)MathF.Floor((place.Z + ((i & 2) == 0 ? -reach : reach)) / size);
+            if (squares[level][Mirrored(row, level) * count + Mirrored(column, level)].Low < height)
+                return false;
+        }
+        return true;
+    }
+
     void Choose(
         View view,
         int level,

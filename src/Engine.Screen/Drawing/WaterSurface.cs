@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Silk.NET.OpenGL;
 
 namespace Vostrane.Engine;
@@ -9,6 +10,19 @@ public sealed class WaterSurface : Component
     /// <summary>Metres along the edges of the squares that a surface is drawn as, and the most of them in a row.</summary>
     const float SquareSize = 32;
     const int MostSquares = 80;
+
+    /// <summary>Squares in a row from which on it pays to look which of them are in sight, and to take several as one far away.</summary>
+    const int FewSteps = 8;
+
+    /// <summary>So many lie along the edge of the widest; each level below it has half of that.</summary>
+    const int Widest = 1 << WidestLevel;
+    const int WidestLevel = 3;
+
+    /// <summary>The number of a square stands below its level, as the shader has it.</summary>
+    const int LevelBits = 16;
+
+    /// <summary>How many times half its width a square is away when nobody sees that its fog changes evenly.</summary>
+    const float FarAway = 7;
 
     static readonly List<WaterSurface> all = [];
 
@@ -86,6 +100,18 @@ public sealed class WaterSurface : Component
     /// <summary>Those in sight.</summary>
     static readonly List<WaterSurface> seen = [];
 
+    /// <summary>Its squares in sight, as the first corner and the number of corners of each run, and all corners together.</summary>
+    [NotCopied]
+    readonly List<int> starts = [];
+
+    [NotCopied]
+    readonly List<uint> counts = [];
+
+    [NotCopied]
+    int corners;
+
+    static readonly List<int> squares = [];
+
     /// <summary>What stands on shores, upside down and small, as each surface shows it.</summary>
     static SceneTarget? mirror;
 
@@ -96,6 +122,7 @@ public sealed class WaterSurface : Component
             if (
                 (view.LayerMask >> water.Object.Layer & 1) != 0
                 && view.Sees(water.Position, water.Size.Length() / 2)
+                && water.ChooseSquares(view)
             )
                 seen.Add(water);
         if (seen.Count == 0)
@@ -224,11 +251,72 @@ public sealed class WaterSurface : Component
         }
     }
 
+    /// <summary>The smallest squares in a row of a lake: fog differs across it, and is reckoned at their corners.</summary>
+    int Steps
+    {
+        get
+        {
+            int steps = Math.Clamp((int)(Size.Length() / SquareSize), 2, MostSquares);
+            return steps < FewSteps ? steps : (steps + Widest - 1) & -Widest;
+        }
+    }
+
+    /// <summary>Finds the squares that are in sight; false if there are none. A river has 4 in each row.</summary>
+    bool ChooseSquares(View view)
+    {
+        squares.Clear();
+        starts.Clear();
+        counts.Clear();
+        corners = 0;
+        int steps = Steps;
+        if (banks.Length > 0 || steps < FewSteps)
+            AddRun(0, banks.Length > 0 ? (banks.Length - 1) * 4 : steps * steps);
+        else
+        {
+            for (int i = 0; i < steps / Widest * (steps / Widest); i++)
+                Choose(view, WidestLevel, i % (steps / Widest), i / (steps / Widest));
+            squares.Sort();
+            for (int first = 0, end = 1; end <= squares.Count; end++)
+                if (end == squares.Count || squares[end] != squares[end - 1] + 1)
+                {
+                    AddRun(squares[first], end - first);
+                    first = end;
+                }
+        }
+        return corners > 0;
+    }
+
+    void AddRun(int first, int count)
+    {
+        starts.Add(first * 6);
+        counts.Add((uint)count * 6);
+        corners += count * 6;
+    }
+
+    /// <summary>Takes a square if it is in sight and not below the land, or what it consists of if it is near.</summary>
+    void Choose(View view, int level, int column, int row)
+    {
+        int steps = Steps >> level;
+        Vector2 size = Size / steps;
+        Vector2 at = new Vector2(column + 0.5f, row + 0.5f) * size - Size / 2;
+        Vector3 middle = Vector3.Transform(new Vector3(at.X, 0, at.Y), Object.ToWorld);
+        float reach = size.Length() / 2;
+        if (
+            !view.Sees(middle, reach)
+            || view.Horizon.Hides(middle, middle.Y, reach)
+            || TerrainRenderer.Current?.IsAbove(middle, reach, view.Eye) == true
+        )
+            return;
+        if (level == 0 || Vector3.Distance(middle, view.Eye) > reach * FarAway)
+            squares.Add(level << LevelBits | row * steps + column);
+        else
+            for (int i = 0; i < 4; i++)
+                Choose(view, level - 1, column * 2 + (i & 1), row * 2 + (i >> 1));
+    }
+
     void Draw(ShaderProgram program)
     {
         bool river = banks.Length > 0;
-        // Fog differs across a lake, and is reckoned at the corners of squares; a river has 4 in each row.
-        int steps = Math.Clamp((int)(Size.Length() / SquareSize), 2, MostSquares);
         if (river)
         {
             program.Set("uBanks", banks);
@@ -239,15 +327,19 @@ public sealed class WaterSurface : Component
         {
             program.Set("uPlace", Object.ToWorld);
             program.Set("uSize", Size);
-            program.Set("uSteps", (float)steps);
+            program.Set("uSteps", (float)Steps);
             program.Set("uBrim", Size.Length() < Pool ? 0.5f : 1000);
         }
         program.Set("uShallow", Light(Shallow, Clarity));
         program.Set("uDeep", Light(Deep, Waves));
         program.Set("uLeaves", Leaves);
-        int squares = river ? (banks.Length - 1) * 4 : steps * steps;
-        Gpu.Gl.DrawArrays(PrimitiveType.Triangles, 0, (uint)squares * 6);
-        Renderer.Count(squares * 2);
+        Gpu.Gl.MultiDrawArrays(
+            PrimitiveType.Triangles,
+            CollectionsMarshal.AsSpan(starts),
+            CollectionsMarshal.AsSpan(counts),
+            (uint)starts.Count
+        );
+        Renderer.Count(corners / 3);
     }
 
     static Vector4 Light(Color c, float more) => new(c.R * c.R, c.G * c.G, c.B * c.B, more);

@@ -10,7 +10,7 @@ out vec2 vRough;                // 1 where it is white; 0 to 1 from bank to bank
 #else
 uniform mat4 uPlace;
 uniform vec2 uSize;
-uniform float uSteps; // squares in a row, and rows
+uniform float uSteps; // the smallest squares in a row, and rows
 #endif
 out vec3 vPlace;
 #ifndef RIVER
@@ -34,9 +34,11 @@ void main()
     vStream = vec4(stream.yz, stream.w, (aside - 0.5) * distance(banks.xy, banks.zw));
     vRough = vec2(uRows[row].x, aside);
 #else
-    vec2 at = vec2(square % int(uSteps), square / int(uSteps)) + vec2(step);
-    vWithin = at / uSteps * 2.0 - 1.0;
-    vec4 p = uPlace * vec4((at.x / uSteps - 0.5) * uSize.x, 0.0, (at.y / uSteps - 0.5) * uSize.y, 1.0);
+    // Those of each level are twice as wide.
+    int steps = int(uSteps) >> (square >> 16);
+    square &= 0xFFFF;
+    vWithin = vec2(ivec2(square % steps, square / steps) + step) / float(steps) * 2.0 - 1.0;
+    vec4 p = uPlace * vec4(vWithin.x * 0.5 * uSize.x, 0.0, vWithin.y * 0.5 * uSize.y, 1.0);
 #endif
     vPlace = p.xyz;
     vAir = airAt(vPlace);
