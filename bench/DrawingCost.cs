@@ -81,6 +81,7 @@ static class DrawingCost
         }
         Renderer.Measure = null;
         // In the game nobody waits: a frame is put together while the last one is still being drawn.
+        double driver = DriverTime();
         long flowed = Stopwatch.GetTimestamp();
         for (int i = 0; i < Frames * 3; i++)
         {
@@ -89,6 +90,7 @@ static class DrawingCost
         }
         Renderer.Wait();
         double flowing = Stopwatch.GetElapsedTime(flowed).TotalMilliseconds / Frames / 3;
+        driver = (DriverTime() - driver) / Frames / 3;
         if (words.Length > 1 && words[1] != "window")
         {
             Renderer.Draw();
@@ -106,6 +108,7 @@ static class DrawingCost
             $"  {busy.TotalMilliseconds / times.Count:0.0} ms a frame of all processors together"
         );
         Console.WriteLine($"  {own / times.Count:0.0} ms a frame of the game's own thread");
+        Console.WriteLine($"  {driver:0.0} ms a frame of the one that places all triangles");
         Print("garbage, bytes a frame", bytes / times.Count, 1024);
         Print("draws of a near vehicle", near.Draws, 25);
         Print("draws of the second vehicle", middle.Draws, 25);
@@ -148,6 +151,20 @@ static class DrawingCost
     }
 
     const int ThreadTime = 3;
+
+    /// <summary>Milliseconds for which a driver without a graphics card has worked on its own thread, which nobody can help; else 0.</summary>
+    static double DriverTime()
+    {
+        if (!OperatingSystem.IsLinux())
+            return 0;
+        string? thread = Directory
+            .GetDirectories("/proc/self/task")
+            .FirstOrDefault(static task => File.ReadAllText(task + "/comm").Contains(":gl"));
+        // Nanoseconds at work, then others.
+        return thread is null
+            ? 0
+            : long.Parse(File.ReadAllText(thread + "/schedstat").Split(' ')[0]) / 1e6;
+    }
 
     [DllImport("libc")]
     static extern int clock_gettime(int clock, ref long time);

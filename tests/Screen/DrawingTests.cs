@@ -179,6 +179,35 @@ public sealed class DrawingTests : EngineTest
     }
 
     [Fact]
+    public void TrianglesBetweenThePixelsAreLeftOutAndNobodyMissesThem()
+    {
+        GameObject top = new("Top");
+        MeshRenderer ball = Glow(new Vector3(0.2f, 0.1f, 9), new Color(1, 0, 0), top);
+        ball.Object.EulerAngles = new Vector3(10, 20, 30);
+        ball.Mesh = Shapes.Turned([
+            .. Enumerable
+                .Range(0, 201)
+                .Select(static i => MathF.SinCos(i * MathF.PI / 200))
+                .Select(static at => (at.Sin, -at.Cos)),
+        ]);
+        byte[] sifted = Draw().Pixels;
+        int few = Renderer.Work.Triangles;
+        // What changes is sent whole.
+        ball.Mesh.Changed();
+        byte[] whole = Draw().Pixels;
+        int all = Renderer.Work.Triangles;
+        Assert.Equal(whole, sifted);
+        Assert.InRange(few, 100, all / 2);
+
+        top.Add<DrawingGroup>();
+        // Renderers look for their group now and then.
+        for (int i = 0; i < 20; i++)
+            Draw();
+        Assert.Equal(whole, Draw().Pixels);
+        Assert.InRange(Renderer.Work.Triangles, 100, all / 2);
+    }
+
+    [Fact]
     public void TooFineAMeshKeepsItsOutlineItsOpeningsAndItsColours()
     {
         // An arched sheet with a window in it and a stripe across.
@@ -472,6 +501,22 @@ public sealed class DrawingTests : EngineTest
         (red, green, _) = At(image, 160 - mirrored.X, mirrored.Y);
         Assert.True(red < green + 20, $"{red} {green} beside it");
         File.Delete(file);
+    }
+
+    [Fact]
+    public void ALakeHasNoGapsFromTheEyeToTheHorizon()
+    {
+        camera.Position = new Vector3(120, 3, -300);
+        camera.BackgroundColour = new Color(1, 0, 0);
+        GameObject lake = new("Lake") { Layer = Layers.Water };
+        lake.EulerAngles = new Vector3(0, 25, 0);
+        lake.Add<WaterSurface>().Size = new Vector2(2400, 1500);
+        ImageTexture image = Draw();
+        for (int y = 62; y < 120; y++)
+        for (int x = 0; x < 160; x++)
+            Assert.True(At(image, x, y).Red < 250, $"{x} {y}: {At(image, x, y)}");
+        // Near squares are small, far ones wide, and those behind the eye nowhere.
+        Assert.InRange(Renderer.Work.Triangles, 50, 800);
     }
 
     [Fact]

@@ -207,7 +207,7 @@ public sealed class DrawingGroup : Component
                 continue;
             int before = Renderer.Work.Draws;
             bool lit = Renderer.IsLit(group.box.Centre, group.box.Size.Length() / 2);
-            bool complete = group.Shown().Draw(view.EyePoint, seeThrough, lit, group.Waits);
+            bool complete = group.Shown().Draw(view, seeThrough, lit, group.Waits);
             if (seeThrough)
                 group.CanWait &= !(complete && group.isWhole);
             else
@@ -307,7 +307,7 @@ public sealed class DrawingGroup : Component
             if (group.box.IsEmpty || group.IsStillMissing || !sun.Sees(group.box))
                 continue;
             int before = Renderer.Work.Draws;
-            group.Current(cascade == 0 && group.detail < 2 ? 1 : 2).DrawShadow();
+            group.Current(cascade == 0 && group.detail < 2 ? 1 : 2).DrawShadow(sun);
             group.ShadowDraws = Renderer.Work.Draws - before;
         }
     }

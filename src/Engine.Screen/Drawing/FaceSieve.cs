@@ -1,22 +1,22 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using System.Runtime.Intrinsics;
+using Floats = System.Runtime.Intrinsics.Vector256<float>;
 
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Picks those triangles of a merged mesh that show their front. Where the processor draws, each one that is sent for
-/// nothing costs far more than a glance at its plane here.
+/// Picks those triangles of a mesh that a picture shows: they turn their front to the eye, and one of the picture's samples may
+/// lie on them. Where the processor draws, each one that is sent for nothing costs far more than a glance at it here.
 /// </summary>
 sealed class FaceSieve
 {
     int[] corners = [];
 
-    // The planes of the triangles, each in the space of its part.
-    float[] x = [];
-    float[] y = [];
-    float[] z = [];
-    float[] w = [];
+    /// <summary>Where the three corners of each triangle lie in the space of its part: each of these nine numbers for all triangles, then the next one.</summary>
+    float[] places = [];
+    int room;
 
     public void Take(ReadOnlySpan<int> triangles)
     {
@@ -24,45 +24,40 @@ sealed class FaceSieve
         {
             corners = new int[triangles.Length];
             // The last ones are read eight at a time too.
-            int room = triangles.Length / 3 + Vector256<float>.Count;
-            (x, y, z, w) = (new float[room], new float[room], new float[room], new float[room]);
+            room = triangles.Length / 3 + Floats.Count;
+            places = new float[room * 9];
         }
         triangles.CopyTo(corners);
     }
 
-    /// <summary>Works out the planes of some triangles, whose corners count from the first of these places.</summary>
-    public void Measure(int first, int count, ReadOnlySpan<Vector3> places, int firstPlace)
+    /// <summary>Notes where some triangles lie, whose corners count from the first of these points.</summary>
+    public void Measure(int first, int count, ReadOnlySpan<Vector3> points, int firstPoint)
     {
         for (int i = first; i < first + count; i++)
-        {
-            Vector3 a = places[corners[i * 3] - firstPlace];
-            Vector3 b = places[corners[i * 3 + 1] - firstPlace];
-            Vector3 c = places[corners[i * 3 + 2] - firstPlace];
-            Vector3 n = Vector3.Cross(b - a, c - a);
-            (x[i], y[i], z[i], w[i]) = (n.X, n.Y, n.Z, -Vector3.Dot(n, a));
-        }
+        for (int number = 0; number < 9; number++)
+            places[number * room + i] = points[corners[i * 3 + number / 3] - firstPoint][
+                number % 3
+            ];
     }
 
-    /// <summary>Writes down the corners of those triangles whose front is seen from an eye in their own space, and counts them.</summary>
-    public int Pick(int first, int count, Vector4 eye, Span<int> into)
+    /// <summary>
+    /// Writes down the corners of those triangles that are seen from an eye in their own space, and counts them; without an eye
+    /// both sides show. The matrix leads from there to the picture's samples; an empty one leaves out none for them.
+    /// </summary>
+    public int Pick(int first, int count, Vector4? eye, in Matrix4x4 toSamples, Span<int> into)
     {
-        Vector256<float> ex = Vector256.Create(eye.X);
-        Vector256<float> ey = Vector256.Create(eye.Y);
-        Vector256<float> ez = Vector256.Create(eye.Z);
-        Vector256<float> ew = Vector256.Create(eye.W);
         ReadOnlySpan<int> from = corners;
         int written = 0;
-        for (int i = 0; i < count; i += Vector256<float>.Count)
+        for (int i = 0; i < count; i += Floats.Count)
         {
             nuint at = (nuint)(first + i);
-            Vector256<float> above =
-                Vector256.LoadUnsafe(ref MemoryMarshal.GetArrayDataReference(x), at) * ex
-                + Vector256.LoadUnsafe(ref MemoryMarshal.GetArrayDataReference(y), at) * ey
-                + Vector256.LoadUnsafe(ref MemoryMarshal.GetArrayDataReference(z), at) * ez
-                + Vector256.LoadUnsafe(ref MemoryMarshal.GetArrayDataReference(w), at) * ew;
-            uint seen = Vector256.GreaterThan(above, default).ExtractMostSignificantBits();
-            if (count - i < Vector256<float>.Count)
+            uint seen = uint.MaxValue >> 32 - Floats.Count;
+            if (count - i < Floats.Count)
                 seen &= (1u << count - i) - 1;
+            if (eye is { } e)
+                seen &= Facing(e, at);
+            if (seen != 0)
+                seen &= ~Missed(toSamples, at);
             for (; seen != 0; seen &= seen - 1)
             {
                 int triangle = (first + i + BitOperations.TrailingZeroCount(seen)) * 3;
@@ -73,10 +68,61 @@ sealed class FaceSieve
         return written;
     }
 
-    /// <summary>Writes down all corners of some triangles.</summary>
-    public int PickAll(int first, int count, Span<int> into)
+    /// <summary>Which of eight triangles turn their front to an eye.</summary>
+    uint Facing(Vector4 eye, nuint at)
     {
-        corners.AsSpan(first * 3, count * 3).CopyTo(into);
-        return count * 3;
+        (Floats x, Floats y, Floats z) = (Load(0, at), Load(1, at), Load(2, at));
+        (Floats bx, Floats by, Floats bz) = (Load(3, at) - x, Load(4, at) - y, Load(5, at) - z);
+        (Floats cx, Floats cy, Floats cz) = (Load(6, at) - x, Load(7, at) - y, Load(8, at) - z);
+        return Vector256
+            .GreaterThan(
+                (by * cz - bz * cy) * (Vector256.Create(eye.X) - x * eye.W)
+                    + (bz * cx - bx * cz) * (Vector256.Create(eye.Y) - y * eye.W)
+                    + (bx * cy - by * cx) * (Vector256.Create(eye.Z) - z * eye.W),
+                default
+            )
+            .ExtractMostSignificantBits();
     }
+
+    /// <summary>Samples by which the driver's corners may lie elsewhere, and those for one metre before the eye, as the world's numbers are only so fine.</summary>
+    const float Rounding = 0.02f;
+    const float NearRounding = 0.05f;
+
+    /// <summary>Which of eight triangles lie between two rows or columns of samples.</summary>
+    uint Missed(in Matrix4x4 m, nuint at)
+    {
+        Floats lowX = Vector256.Create(float.MaxValue);
+        Floats lowY = lowX;
+        Floats highX = -lowX;
+        Floats highY = highX;
+        Floats nearest = lowX;
+        for (int corner = 0; corner < 9; corner += 3)
+        {
+            Floats w = Sum(corner, at, m.M14, m.M24, m.M34, Vector256.Create(m.M44));
+            Floats x = Sum(corner, at, m.M11, m.M21, m.M31, Vector256.Create(m.M41)) / w;
+            Floats y = Sum(corner, at, m.M12, m.M22, m.M32, Vector256.Create(m.M42)) / w;
+            (lowX, highX) = (Vector256.MinNative(lowX, x), Vector256.MaxNative(highX, x));
+            (lowY, highY) = (Vector256.MinNative(lowY, y), Vector256.MaxNative(highY, y));
+            nearest = Vector256.MinNative(nearest, w);
+        }
+        Floats rounding = Vector256.Create(NearRounding) / nearest + Vector256.Create(Rounding);
+        return (
+            Vector256.GreaterThan(nearest, default)
+            & (
+                Vector256.LessThan(Vector256.Floor(highX + rounding), lowX - rounding)
+                | Vector256.LessThan(Vector256.Floor(highY + rounding), lowY - rounding)
+            )
+        ).ExtractMostSignificantBits();
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    Floats Sum(int first, nuint at, float x, float y, float z, Floats w) =>
+        Load(first, at) * x + Load(first + 1, at) * y + (Load(first + 2, at) * z + w);
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    Floats Load(int number, nuint at) =>
+        Vector256.LoadUnsafe(
+            ref MemoryMarshal.GetArrayDataReference(places),
+            (nuint)(number * room) + at
+        );
 }

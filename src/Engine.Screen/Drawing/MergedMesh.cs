@@ -83,7 +83,6 @@ sealed unsafe class MergedMesh
     readonly List<Bucket> buckets = [];
     static readonly WorkRoom<Vertex> vertexRoom = new();
     static readonly WorkRoom<int> indexRoom = new();
-    static readonly WorkRoom<Vector4> eyeRoom = new();
     Row[] rows = [];
     MeshBuffer? buffer;
 
@@ -413,12 +412,10 @@ sealed unsafe class MergedMesh
         return made;
     }
 
-    /// <summary>Sends those triangles that show their front to an eye (w is 0 for one that is endlessly far away).</summary>
-    void PickFaces(Vector4 eye, bool seeThrough)
+    /// <summary>Sends those triangles that a picture shows, and answers how many corners they have.</summary>
+    int PickFaces(View view, bool seeThrough)
     {
-        Span<Vector4> eyes = eyeRoom.For(parts.Count);
-        for (int i = 0; i < eyes.Length; i++)
-            eyes[i] = InPart(rows[i], eye);
+        Matrix4x4 toMiddles = view.ToMiddles;
         Span<int> picked = indexRoom.For(buckets[^1].First + buckets[^1].Count);
         int total = 0;
         foreach (Bucket bucket in buckets)
@@ -428,13 +425,21 @@ sealed unsafe class MergedMesh
             bucket.PickedFirst = total;
             bool both = bucket.Renderer.LookOf(bucket.Slot).DoubleSided || IsFar;
             foreach ((int part, int first, int count) in bucket.Runs)
-                if (eyes[part] != default)
-                    total += both
-                        ? sieve!.PickAll(first, count, picked[total..])
-                        : sieve!.Pick(first, count, eyes[part], picked[total..]);
+            {
+                Vector4 eye = InPart(rows[part], view.EyePoint);
+                if (eye == default)
+                    continue;
+                // Where the ground presses a tyre its triangles lie elsewhere.
+                Matrix4x4 way =
+                    rows[part].Glow.W < 0
+                        ? default
+                        : parts[part].Renderer.Object.ToWorld * toMiddles;
+                total += sieve!.Pick(first, count, both ? null : eye, way, picked[total..]);
+            }
             bucket.Picked = total - bucket.PickedFirst;
         }
         MeshBuffer.Pick(picked[..total]);
+        return total;
     }
 
     /// <summary>An eye in a part's own space, but for its length; nothing if the part has no size. Mirrored parts turn it round.</summary>
@@ -461,7 +466,7 @@ sealed unsafe class MergedMesh
     public bool IsBuilt => buffer is not null && life == Gpu.Life;
 
     /// <summary>Draws the part that can be seen through, or the rest. Who is patient leaves out what would halt the picture, and is answered false.</summary>
-    public bool Draw(Vector4 eye, bool seeThrough, bool lit, bool patient)
+    public bool Draw(View view, bool seeThrough, bool lit, bool patient)
     {
         // Nobody misses a pane for one picture.
         patient |= seeThrough && Renderer.NewThingsCanWait;
@@ -492,7 +497,7 @@ sealed unsafe class MergedMesh
             {
                 BindTable();
                 if (sieve is not null)
-                    PickFaces(eye, seeThrough);
+                    PickFaces(view, seeThrough);
             }
             bound = true;
             look.Apply(program);
@@ -509,7 +514,7 @@ sealed unsafe class MergedMesh
     }
 
     /// <summary>Everything solid in one draw, for the sun's pictures.</summary>
-    public void DrawShadow()
+    public void DrawShadow(View sun)
     {
         if (solidIndices == 0)
             return;
@@ -517,7 +522,11 @@ sealed unsafe class MergedMesh
         if (!program.Use())
             return;
         BindTable();
-        buffer!.Draw(0, solidIndices);
-        Renderer.Count(solidIndices / 3);
+        int count = solidIndices;
+        if (sieve is null)
+            buffer!.Draw(0, count);
+        else
+            buffer!.DrawPicked(0, count = PickFaces(sun, false));
+        Renderer.Count(count / 3);
     }
 }

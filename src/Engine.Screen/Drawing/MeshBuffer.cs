@@ -57,12 +57,12 @@ sealed unsafe class MeshBuffer
         return buffer;
     }
 
-    /// <summary>Triangles from which on it pays to pick those that face the eye.</summary>
-    const int Many = 300;
+    /// <summary>Triangles from which on it pays to pick those that are seen.</summary>
+    const int Many = 24;
 
     FaceSieve? sieve;
 
-    /// <summary>Tells which triangles show their front, where the processor draws and the mesh stays as it is. The vertices must be those sent last.</summary>
+    /// <summary>Tells which triangles a picture shows, where the processor draws and the mesh stays as it is. The vertices must be those sent last.</summary>
     public FaceSieve? SieveOf(Mesh mesh)
     {
         if (sieve is not null || !Gpu.IsSoftware || Triangles < Many || version > 0)

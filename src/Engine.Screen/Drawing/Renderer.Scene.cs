@@ -13,8 +13,8 @@ public static unsafe partial class Renderer
         int Part,
         SurfaceLook Look,
         Matrix4x4 Place,
-        bool Lit = false,
-        FaceSieve? Sieve = null
+        FaceSieve? Sieve,
+        bool Lit = false
     );
 
     static readonly List<Item> solid = [];
@@ -27,6 +27,7 @@ public static unsafe partial class Renderer
     static void DrawScene(SceneTarget target)
     {
         bool main = view.IsMain;
+        view.Size = new Vector2(target.Width, target.Height);
         TerrainRenderer? ground = TerrainRenderer.Current;
         bool hasLand = (view.LayerMask & 1u << Layers.Terrain) != 0;
         if (!hasLand || ground is { HeightSide: < 2 })
@@ -287,9 +288,17 @@ public static unsafe partial class Renderer
                     slots is not null && part < slots.Length ? slots[part] : part
                 );
                 bool through = look.When == SurfaceLook.Pass.SeeThrough;
-                FaceSieve? sieve = through || look.DoubleSided ? null : buffer.SieveOf(mesh);
                 (through ? seeThrough : solid).Add(
-                    new Item(look.Key, distance, buffer, part, look, place, lit, sieve)
+                    new Item(
+                        look.Key,
+                        distance,
+                        buffer,
+                        part,
+                        look,
+                        place,
+                        buffer.SieveOf(mesh),
+                        lit
+                    )
                 );
             }
         }
@@ -299,16 +308,17 @@ public static unsafe partial class Renderer
 
     static readonly WorkRoom<int> pickRoom = new();
 
-    /// <summary>For each item the run of its triangles that face the eye, among all that are sent. None for those that are drawn whole.</summary>
+    /// <summary>For each item the run of its triangles that a picture shows, among all that are sent. None for those that are drawn whole.</summary>
     static readonly List<(int First, int Count)?> picks = [];
 
-    static void PickFaces(List<Item> items)
+    static void PickFaces(List<Item> items, View view)
     {
         picks.Clear();
         int room = 0;
         foreach (Item item in items)
             room += item.Sieve is null ? 0 : item.Mesh.Parts[item.Part].Count;
         Span<int> picked = pickRoom.For(room);
+        Matrix4x4 toMiddles = view.ToMiddles;
         int total = 0;
         foreach (Item item in items)
         {
@@ -318,8 +328,14 @@ public static unsafe partial class Renderer
                 continue;
             }
             (int first, int count) = item.Mesh.Parts[item.Part];
-            Vector4 eye = Vector4.Transform(view.EyePoint, toOwn);
-            int found = item.Sieve.Pick(first / 3, count / 3, eye, picked[total..]);
+            Vector4? eye = item.Look.DoubleSided ? null : Vector4.Transform(view.EyePoint, toOwn);
+            int found = item.Sieve.Pick(
+                first / 3,
+                count / 3,
+                eye,
+                item.Place * toMiddles,
+                picked[total..]
+            );
             picks.Add((total, found));
             total += found;
         }
@@ -329,7 +345,7 @@ public static unsafe partial class Renderer
 
     static void DrawItems(List<Item> items)
     {
-        PickFaces(items);
+        PickFaces(items, view);
         SurfaceLook? current = null;
         ShaderProgram? program = null;
         bool works = false;
@@ -361,15 +377,20 @@ public static unsafe partial class Renderer
                 Gpu.Gl.FrontFace(flip ? FrontFaceDirection.Ccw : FrontFaceDirection.CW);
             mirrored = flip;
             program!.Set("uPlace", item.Place);
-            (int first, int count) = picks[i] ?? item.Mesh.Parts[item.Part];
-            if (picks[i] is null)
-                item.Mesh.Draw(first, count);
-            else
-                item.Mesh.DrawPicked(first, count);
-            Count(count / 3);
+            DrawPart(item, picks[i]);
         }
         Gpu.Gl.Enable(EnableCap.CullFace);
         Gpu.Gl.FrontFace(FrontFaceDirection.CW);
+    }
+
+    static void DrawPart(in Item item, (int First, int Count)? pick)
+    {
+        (int first, int count) = pick ?? item.Mesh.Parts[item.Part];
+        if (pick is null)
+            item.Mesh.Draw(first, count);
+        else
+            item.Mesh.DrawPicked(first, count);
+        Count(count / 3);
     }
 
     static void DrawCasters(View sunView, int cascade)
@@ -399,7 +420,15 @@ public static unsafe partial class Renderer
                 );
                 if (look.When != SurfaceLook.Pass.SeeThrough && buffer.Parts[part].Count > 0)
                     casters.Add(
-                        new Item((int)look.When, 0, buffer, part, look, renderer.Object.ToWorld)
+                        new Item(
+                            (int)look.When,
+                            0,
+                            buffer,
+                            part,
+                            look,
+                            renderer.Object.ToWorld,
+                            buffer.SieveOf(mesh)
+                        )
                     );
             }
         }
@@ -407,8 +436,10 @@ public static unsafe partial class Renderer
         ShaderProgram cut = ShaderProgram.Get("mesh", "shadow", "CUTOUT");
         ShaderProgram? program = null;
         Gpu.Gl.Disable(EnableCap.CullFace);
-        foreach (Item item in casters)
+        PickFaces(casters, sunView);
+        for (int i = 0; i < casters.Count; i++)
         {
+            Item item = casters[i];
             bool holes = item.Look.When == SurfaceLook.Pass.CutOut;
             ShaderProgram wanted = holes ? cut : plain;
             if (!ReferenceEquals(wanted, program))
@@ -417,8 +448,7 @@ public static unsafe partial class Renderer
             if (holes)
                 item.Look.Apply(program);
             program.Set("uPlace", item.Place);
-            item.Mesh.Draw(item.Part);
-            Count(item.Mesh.Parts[item.Part].Count / 3);
+            DrawPart(item, picks[i]);
         }
         DrawingGroup.DrawCasters(sunView, cascade);
         foreach (Scatter scatter in Scatter.All)

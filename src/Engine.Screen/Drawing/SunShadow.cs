@@ -166,6 +166,7 @@ sealed unsafe class SunShadow
             Gpu.Aim(frames[i]);
             Gpu.Gl.Clear(ClearBufferMask.DepthBufferBit);
             view.Look(m, camera.Eye, along);
+            view.Size = new Vector2(size);
             drawCasters(view, i);
         }
         Gpu.Gl.Disable(EnableCap.PolygonOffsetFill);

@@ -21,6 +21,15 @@ sealed class View
     /// <summary>World to picture, with its shift.</summary>
     public Matrix4x4 ToSamples =>
         ToPicture * (Matrix4x4.Identity with { M41 = Shift.X, M42 = Shift.Y });
+
+    /// <summary>How many samples the picture has in a row, and rows.</summary>
+    public Vector2 Size { get; set; }
+
+    /// <summary>World to the picture's samples: the middle of each lies where both numbers are whole.</summary>
+    public Matrix4x4 ToMiddles =>
+        ToSamples
+        * Matrix4x4.CreateScale(Size.X / 2, Size.Y / 2, 1)
+        * (Matrix4x4.Identity with { M41 = (Size.X - 1) / 2, M42 = (Size.Y - 1) / 2 });
     public Vector3 Eye { get; private set; }
 
     /// <summary>The eye, or with w = 0 the way to one that is endlessly far away.</summary>
