@@ -17,7 +17,7 @@ CONTENT = os.path.join(HERE, '../../content')
 KINDS = {'run': 0, 'crawl': 0, 'race': 1, 'derby': 2}
 LEVELS = 7
 # What wheels roll over.
-LOW = ('Fern', 'Flower', 'Grass', 'Pebble', 'Bush', 'Reed', 'Thicket', 'Sagebrush', 'Ling', 'Rushes', 'Buttercups', 'Bracken', 'Thistles', 'BogCotton', 'Willow')
+LOW = ('Fern', 'Flower', 'Grass', 'Pebble', 'Bush', 'Reed', 'Thicket', 'Sagebrush', 'Ling', 'Rushes', 'Buttercups', 'Bracken', 'Thistles', 'BogCotton', 'Willow', 'Rubble')
 
 
 class Level:

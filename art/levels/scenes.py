@@ -14,7 +14,7 @@ from land import spline  # noqa: E402
 from marks import Marks  # noqa: E402
 
 # What hides nobody.
-FLAT = ('Grass', 'Fern', 'Flower', 'Pebble', 'Stone', 'Ling', 'Rushes', 'Buttercups', 'BogCotton', 'Sage', 'Heather', 'Sedge')
+FLAT = ('Grass', 'Fern', 'Flower', 'Pebble', 'Stone', 'Ling', 'Rushes', 'Buttercups', 'BogCotton', 'Sage', 'Heather', 'Sedge', 'Rubble')
 HEAD = '# People, vehicles and their tracks: art/levels/scenes.py'
 # Things: model, x, z, heading. Tracks: points on the way of a vehicle. Spots: what, x, z, metres. Clear: what grew or lay at x, z hid a view.
 SCENES = {
@@ -82,6 +82,9 @@ SCENES = {
         ),
         sown=(
             ('Flowers', 2, 6, 2.6, 1.8, 9), ('GrassTall', 2, 8, -6, 2, 8), ('DryGrass', 3, 9, 6, 2.4, 9), ('DryGrass', 8, 8, 5.4, 2, 8), ('Sagebrush', 8, 11, -9, 3, 9), ('Sagebrush', 5, 10, 8, 2, 6),
+            # What clings to bare rock, where sand has gathered.
+            ('DryGrass', 4, 7, 4.6, 2.2, 13), ('Sagebrush', 4, 9.5, 7, 2.2, 6), ('DryGrass', 4, 8, -5.8, 2, 9), ('PebbleRed', 4, 6.5, -2.6, 2.4, 14), ('DryGrass', 1, 7.4, 4, 2, 11), ('Sagebrush', 1, 9, 8, 2.4, 6),
+            ('DryGrass', 6, 7, 4.4, 2, 11), ('Sagebrush', 6, 8.6, 8, 2.2, 6), ('DryGrass', 9, 8, -6, 2.4, 11), ('Sagebrush', 9, 9, 6, 2.4, 6), ('PebbleRed', 9, 6, 1, 2.6, 14),
         ),
         clear=((627.4, 628.3),),
         things=(

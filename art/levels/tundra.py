@@ -406,7 +406,7 @@ stars = 1
 aurora = 1.2
 exposure = 1.6
 
-{sections(weights, rock=dict(texture='Ground/basalt', dust='#8a8886'))}
+{sections(weights, rock=dict(texture='Ground/gneiss', dust='#8a8886'))}
 [start]
 ''' + ''.join(f'{a:.1f} ~0.1 {b:.1f} {t:.0f}\n' for a, b, t in starts) + f'''
 [points views]

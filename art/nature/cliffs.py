@@ -8,10 +8,10 @@ import numpy as np
 
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path[:0] = [HERE, os.path.join(HERE, '..', 'forge')]
-from shape import Shape, grid, hull, levels, loft, save, shade
+from shape import Shape, grid, hull, levels, loft, save, shade, unit
 import frozen
 import rocks
-from towers import chips, waves
+from towers import waves
 
 
 def cliff(seed, long, high, deep, fine, ledges, rough, foot=1.6):
@@ -89,41 +89,58 @@ def cut(seed, long, high, deep, fine):
     return s if np.cross(b - a, c - a)[2] < 0 else s.flip()
 
 
-def front(seed, long, high, deep, material, fine):
-    """A wall that looks to -z, as of a glacier or a peak: pillars with clefts between them, no two as high. Its ends turn back into what is behind."""
+def broken(seed, at, size, fine, peak):
+    """A block of ice or rock that stands at `at`, width, height and depth in metres: it came off along planes, those of a peak lean towards its point."""
     r = np.random.default_rng(seed)
-    count = round(long / 2.5)
-    edges = np.concatenate([[0], np.cumsum(r.uniform(.4, 1.8, count))])
-    edges = (edges / edges[-1] - .5) * long
-    out, crown, cleft = r.uniform(-1.3, 1.3, count), high * (1 - r.uniform(0, .24, count)), r.uniform(.2, 2.6, count)
-    if material == 'StonePeak':                            # a buttress runs out into a point
-        crown *= 1 - .62 * np.abs((edges[:-1] + edges[1:]) / long - r.uniform(-.3, .3)) ** 1.2
-    # From a height on, what stood before them has fallen.
-    broken_at, gone = high * r.uniform(.25, .8, count), r.uniform(0, 2.0, count)
-    step = (3, 1, 1)[fine]
-    x, column, back = [], [], []
-    for j in range(0, count, step):
-        a, b = edges[j], edges[min(j + step, count)]
-        for part, deeper in ((.06, .3), (.38, -.3), (.74, .1), (.97, cleft[j])) if fine == 2 else ((.1, 0), (.95, cleft[j])) if fine else ((0, 0),):
-            x.append(a + part * (b - a))
-            column.append(j)
-            back.append(deeper)
-    x, column, back = np.array(x), np.array(column), np.array(back)
-    line = out[column] + deep * np.abs(2 * x / long) ** 3.5
+    wide, tall, thick = size
+    a = (np.arange(6) + r.uniform(-.45, .45, 6)) * np.pi / 3
+    up = r.uniform(.10, .42, 6) * np.cos(a) ** 2 if peak else r.uniform(-.01, .2, 6)
+    side = unit(np.stack([np.sin(a), up, -np.cos(a)], -1))
+    on_side = np.stack([np.sin(a) * wide / 2, np.full(6, tall * .35), -np.cos(a) * thick / 2], -1)
+    tilt = .95 if peak else .45
+    top = unit(np.stack([r.uniform(-tilt, tilt, 3), np.ones(3), r.uniform(-tilt, tilt * .4, 3)], -1))
+    on_top = np.stack([r.uniform(-.2, .2, 3) * wide, np.full(3, tall), np.zeros(3)], -1)
+    n, p = np.vstack([side, top, [(0, -1, 0)]]), np.vstack([on_side, on_top, [(0, -4, 0)]])
 
-    def row(y):
-        up = np.minimum(y, crown[column] - .5 * np.maximum(back, 0))
-        fallen = gone[column] * np.clip((up - broken_at[column]) / 1.2, 0, 1)
-        return np.column_stack([x + .05 * up * np.sin(column * 2.3), up, line + back * np.clip(up / high * 1.6, .15, 1) + fallen + 1.6 * np.maximum(up, 0) / high])
-    rows = [row(y) for y in (-2.0, *np.linspace(.08, .97, (1, 5, 11)[fine]) * high, high)]
-    last = rows[-1]
-    rows += [last + (0, .25, 1.2), last + (0, .1, 4.0), last + (0, -4.5, 5.5)] if fine else [last + (0, -4, 5)]
-    p = np.array(rows)
-    flat = p.reshape(-1, 3)
-    rough = 1.1 * chips(flat, seed, 5.5) + .35 * waves(flat, seed + 1, 4.0)
-    s = grid((flat + rough[:, None] * (.35, .25, 1.3) * (fine > 0)).reshape(p.shape), material=material, crease=30)
-    a, b, c = s.p[s.f[0]]
-    return s if np.cross(b - a, c - a)[2] < 0 else s.flip()
+    def cut(n, p, off, least):
+        """Takes pieces off that stand out towards `off`."""
+        reach = (rocks.hewn(n, (n * p).sum(1), (0, .1 * tall, 0)).p @ off.T).max(0)
+        return np.vstack([n, off]), np.vstack([p, off * (reach * r.uniform(least, .97, len(off)))[:, None]])
+    # Where the last pieces have fallen from its front.
+    n, p = cut(n, p, unit(np.stack([r.normal(0, .8, 3), r.uniform(.2, .8, 3), np.full(3, -1.0)], -1)), .70 if peak else .82)
+    if fine == 2:                                          # corners have come off
+        n, p = cut(n, p, unit(np.stack([r.normal(0, 1, 5), r.uniform(.1, .9, 5), -np.abs(r.normal(0, 1, 5))], -1)), .86)
+    return rocks.hewn(n, (n * p).sum(1), (0, .1 * tall, 0)).turn('x', 19 if peak else 5).move(*at)
+
+
+def front(seed, long, high, deep, material, fine):
+    """A wall that looks to -z, as of a glacier or a peak: wide and narrow blocks, no two as high, and pieces that lean at their feet. Its ends turn back into what is behind."""
+    r = np.random.default_rng(seed)
+    peak = material == 'StonePeak'
+    edges = np.concatenate([[0], np.cumsum(r.uniform(.4, 2.0, round(long / 3.6)))])
+    edges = (edges / edges[-1] - .5) * long
+    middle, wide = (edges[1:] + edges[:-1]) / 2, np.diff(edges)
+    tall = high * r.uniform(*((.62, .88) if peak else (.8, 1.1)), len(wide))
+    if peak:                                               # a buttress runs out into a point
+        tall *= 1 - .6 * np.abs(middle / long - r.uniform(-.25, .25)) ** 1.1
+    out = r.uniform(-1.5, 1.9, len(wide)) + deep * np.abs(2 * middle / long) ** 3
+    if not fine:
+        x = np.linspace(edges[0], edges[-1], round(long / 5) + 1)
+        foot, top = np.interp(x, middle, out), np.interp(x, middle, tall) * r.uniform(.84, 1.08, len(x))
+        s = grid([np.column_stack([x, 0 * x - 2, foot]), np.column_stack([x, top, foot + top * (.33 if peak else .09)])], material=material, crease=30)
+        return s if np.cross(*(s.p[s.f[0, 1:]] - s.p[s.f[0, 0]]))[2] < 0 else s.flip()
+    blocks = [((x, 0, z + 4), (w * 1.25, h, 8)) for x, z, w, h in zip(middle, out, wide, tall)]
+    for _ in range(len(wide) * fine // 2):                 # what has slid down before them
+        x, w = r.uniform(-.42, .42) * long, r.uniform(1.6, 4.2)
+        z = np.interp(x, middle, out) + r.uniform(-.6, .9)
+        blocks.append(((x, 0, z + 1.5), (w, high * r.uniform(.10, .5), 4)))
+    s = sum((broken(seed * 50 + k, at, size, fine, peak) for k, (at, size) in enumerate(blocks)), Shape()).make(material)
+    # The hill hides their backs.
+    a, b, c = (s.p[s.f[:, i]] for i in range(3))
+    n = unit(np.cross(b - a, c - a))
+    seen = (n[:, 2] < .45) & (n[:, 1] > -.9)
+    s.f, s.m, s.k = s.f[seen], s.m[seen], s.k[seen]
+    return s
 
 
 CLIFFS = {
@@ -151,7 +168,6 @@ if __name__ == '__main__':
         looks = []
         for fine in (2, 1, 0):
             s = front(seed, long, high, deep, material, fine)
-            # Snow on top, but for the far form: of one material, that costs next to nothing.
-            rest, snow = frozen.capped(s, .12, .62 if material == 'StoneIce' else .45, fine == 2) if fine else (s, Shape())
-            looks.append(frozen.clothe((shade(rest, 20, 4, ground=None, floor=.5, dirt=.1) if fine else rest, snow), 12))
+            s = shade(s, 20, 5, ground=None, floor=.62, dirt=.1) if fine else s
+            looks.append(frozen.clothe(frozen.snowed(s, .80 if material == 'StoneIce' else .9) if fine else (s, Shape()), 12))
         finish(name, looks, long, high, deep, 2)

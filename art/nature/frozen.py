@@ -5,6 +5,7 @@
 import os
 import sys
 import numpy as np
+from scipy.spatial import ConvexHull
 
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path[:0] = [HERE, os.path.join(HERE, '..', 'forge')]
@@ -14,7 +15,7 @@ import rocks
 import shape
 import towers
 
-for name in ('StoneIce', 'StoneSnow', 'StonePeak'):
+for name in ('StoneIce', 'StoneIceDeep', 'StoneSnow', 'StonePeak'):
     shape.MATERIALS[name] = glb.material(name, (1, 1, 1, 1), 0, .6)
 
 
@@ -67,6 +68,16 @@ def capped(s, thick, steep=.52, lip=True):
         whole = (number[:, 0] != number[:, 1]) & (number[:, 1] != number[:, 2]) & (number[:, 2] != number[:, 0])
         return Shape(points, number[whole], material, crease=crease)
     return joined(bare, s.m[0] if len(s.m) else 'StoneIce', 32), joined(white + edges * lip, 'StoneSnow', 80)
+
+
+def snowed(s, steep):
+    """Blocks with large faces wear snow on those that look up."""
+    a, b, c = (s.p[s.f[:, i]] for i in range(3))
+    white = unit(np.cross(b - a, c - a))[:, 1] > steep
+    rest, snow = s.copy(), s.copy().make('StoneSnow')
+    rest.f, rest.m, rest.k = s.f[~white], s.m[~white], s.k[~white]
+    snow.f, snow.m, snow.k = s.f[white], snow.m[white], s.k[white]
+    return rest, snow
 
 
 def drift(s, ground, count):
@@ -141,6 +152,26 @@ def plates(fine):
     return out
 
 
+def gate(arch, fine):
+    """An arch of large blocks, one for each stretch of its collider, broken along planes; where one drives through, the ice is clear and deep."""
+    out, r = [], np.random.default_rng(143)
+    rings = arch.p[:9 * 6].reshape(9, 6, 3)
+    for k in range(8):
+        corners = rings[k:k + 2].reshape(-1, 3)
+        if fine == 2:                                      # edges have come off, never so far that one would drive against air
+            solid, middle, off = ConvexHull(corners), corners.mean(0), unit(r.normal(0, 1, (7, 3)) * (1, .6, 1.4))
+            far = np.append(.12 - solid.equations[:, 3], (corners @ off.T).max(0) - ((corners - middle) @ off.T).max(0) * r.uniform(.02, .16, 7))
+            out.append(rocks.hewn(np.vstack([solid.equations[:, :3], off]), far, middle, 'StoneIce', 20))
+        else:
+            out.append(rocks.wrapped(corners, 'StoneIce', 20))
+    s = sum(out, Shape())
+    a, b, c = (s.p[s.f[:, i]] for i in range(3))
+    n, at = unit(np.cross(b - a, c - a)), (a + b + c) / 3
+    inside = (n * (at - (0, 1, 0)) * (1, 1, 0)).sum(1) < -.45 * np.linalg.norm((at - (0, 1, 0)) * (1, 1, 0), axis=1)
+    s.m[inside] = 'StoneIceDeep'
+    return s
+
+
 def main():
     for name, (seed, size, cuts, low, turn, material, snow) in LUMPS.items():
         raw = [lump(seed, size, cuts, fine, material, low, turn) for fine in (2, 1, 0)]
@@ -160,13 +191,12 @@ def main():
     looks = [clothe(capped(near, .02, .8), 4)] * 2 + [clothe(capped(sum(raw[::2], Shape()), .02, .8), 4)]
     save('Nature/IcePlates', levels('Rock', looks, [hull(f'Plate{i}', s) for i, s in enumerate(raw)]))
     print(f'Nature/IcePlates: {" ".join(str(s.triangles) for s in looks)}  ' + ' x '.join(f'{v:.1f}' for v in np.ptp(near.p, axis=0)) + ' m')
-    arch = [towers.opening(fine, 141, (7.6, 8.0), (14, 14.5), 7.0, ragged=.9) for fine in (2, 1, 0)]
+    arch = towers.opening(0, 141, (7.6, 8.0), (14, 14.5), 7.0, ragged=.9)
     looks = []
-    for fine, s in zip((2, 1, 0), arch):
-        s = s.make('StoneIce')
-        rest, cap = capped(s, .4, .6)
-        looks.append(clothe((shade(rest, 20, 5, ground=0, floor=.55, dirt=.1) if fine else rest, cap), 12))
-    save('Nature/IceGate', levels('Rock', looks, towers.opening_bodies(arch[2], 'Gate')))
+    for fine in (2, 1, 0):
+        s = gate(arch, fine)
+        looks.append(clothe(snowed(shade(s, 20, 6, ground=0, floor=.62, dirt=.1) if fine else s, .72), 12))
+    save('Nature/IceGate', levels('Rock', looks, towers.opening_bodies(arch, 'Gate')))
     print(f'Nature/IceGate: {" ".join(str(s.triangles) for s in looks)}  ' + ' x '.join(f'{v:.1f}' for v in np.ptp(looks[0].p, axis=0)) + ' m')
 
 

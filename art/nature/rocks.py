@@ -6,6 +6,7 @@ import math
 import os
 import sys
 import numpy as np
+from scipy.spatial import ConvexHull, HalfspaceIntersection
 
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path[:0] = [HERE, os.path.join(HERE, '..', 'forge')]
@@ -45,6 +46,22 @@ def carve(p, seed, cuts, size, rough, chips=0.0):
     return p * (reach * (1 + rough * waves + chips * splinters))[:, None] * np.array(size) / 2
 
 
+def hewn(normals, far, within, material='StoneGrey', crease=14):
+    """What lies behind all of the given planes, with edges exactly where two of them meet; `far` is how far out each lies, `within` any point inside."""
+    return wrapped(HalfspaceIntersection(np.column_stack([normals, -np.asarray(far)]), np.asarray(within, float)).intersections, material, crease)
+
+
+def wrapped(corners, material='StoneGrey', crease=14):
+    """The smallest solid without hollows around all points."""
+    corners = np.unique(np.round(corners, 4), axis=0)
+    solid = ConvexHull(corners)
+    faces = solid.simplices.copy()
+    a, b, c = (corners[faces[:, i]] for i in range(3))
+    inward = np.einsum('ij,ij->i', np.cross(b - a, c - a), solid.equations[:, :3]) < 0
+    faces[inward] = faces[inward][:, ::-1]
+    return Shape(corners, faces, material, crease=crease)
+
+
 def layer(r, size, corners, fine):
     """A bed of sandstone: a worn polygon with a hollow below its edge."""
     a = np.sort(np.arange(corners) * TAU / corners + r.uniform(-.3, .3, corners) * TAU / corners)
@@ -76,18 +93,6 @@ def pile(seed, size, count, red, low, fine):
     return out
 
 
-def hoodoo(fine):
-    """A pillar of soft beds that a hard one on top has kept from the rain."""
-    widths, tall, out, y = (1.0, .86, .70, .58, .50, .56, .98, .70), 7.6, [], -.7
-    for i, k in enumerate(widths):
-        r = np.random.default_rng(1800 + i)
-        h = tall / len(widths) * (1.25 if i < 6 else .75) * r.uniform(.85, 1.15)
-        s = layer(r, (3.0 * k, h * 1.14, 2.8 * k), 12 if fine == 2 else 8 if fine else 5, fine == 2).turn('y', r.uniform(0, 90)).turn('x', r.uniform(-3, 3))
-        out.append(s.move(r.normal(0, .07), y + h / 2, r.normal(0, .07)))
-        y += h
-    return out
-
-
 def texture(s, scale):
     """Each triangle takes the picture from the side it faces most."""
     corner = s.f.reshape(-1)
@@ -108,18 +113,13 @@ ROCKS = {
 }
 
 
-LANDMARKS = {'Hoodoo': hoodoo}
-
-
 def rock(name, material, low):
-    seed, cuts, size, blocks = ROCKS.get(name, (0, 0, (9, 9, 9), 9))
+    seed, cuts, size, blocks = ROCKS[name]
     red = material == 'StoneRed'
     seed += 40 * red
     big, out, bodies = size[0] > 1.5, [], []
     for fine in (2, 1, 0):
-        if name in LANDMARKS:
-            parts = LANDMARKS[name](fine)
-        elif blocks > 1:
+        if blocks > 1:
             parts = pile(seed, size, blocks + red * (blocks > 2), red, low, fine)
         else:
             # One that stands alone is seen from near: it is drawn finer than it is solid, and chipped.
@@ -127,7 +127,7 @@ def rock(name, material, low):
             seen = size[0] > 1 and fine > 0
             parts = [stone(fine + seen, .018 * (seen and fine == 2))]
         if fine == 1:
-            bodies = [hull(f'Rock{i}', s) for i, s in enumerate(parts if blocks > 1 or name in LANDMARKS else [stone(1, 0)])]
+            bodies = [hull(f'Rock{i}', s) for i, s in enumerate(parts if blocks > 1 else [stone(1, 0)])]
         s = sum(parts, Shape()).make(material)
         s.k[:] = math.cos(math.radians(34 if fine == 2 else 55))
         out.append(texture(shade(s, 20, max(size) * .5, ground=0, floor=.25, dirt=.2) if fine else s, 2.6 if big else 1.4))
@@ -159,10 +159,6 @@ if __name__ == '__main__':
             text = f'[.]\nPhysicalTree.isRock = true\n\n[Rock]\nDestructibleTree.scaleMult = {size[0] / 2:g}' if size[0] < 2.5 else None
             save(f'Nature/{name}{look}', levels('Rock', parts, bodies), text)
             print(f'Nature/{name}{look}: {" ".join(str(s.triangles) for s in parts)}  ' + ' x '.join(f'{v:.1f}' for v in parts[0].p.max(0) - np.minimum(parts[0].p.min(0) * (1, 0, 1), parts[0].p.min(0) * (1, 0, 1))) + ' m')
-    for name in LANDMARKS:
-        parts, bodies = rock(name, 'StoneRed', 0)
-        save(f'Nature/{name}Red', levels('Rock', parts, bodies))
-        print(f'Nature/{name}Red: {" ".join(str(s.triangles) for s in parts)}  ' + ' x '.join(f'{v:.1f}' for v in np.ptp(parts[0].p, axis=0)) + ' m')
     for name, build in {
         'Log': lambda n, t=1.2: wood([(-2.6, .24, 0), (-.8, .27, .04), (1.0, .25, -.03), (2.6, .22, .05)], [.27, .26, .24, .21], n, t),
         'LogThin': lambda n, t=1.2: wood([(-1.9, .13, 0), (0, .15, .05), (1.9, .12, 0)], [.14, .13, .11], n, t),

@@ -60,25 +60,34 @@ def smoothly(x, low, high):
 
 def column(seed, tall, wide, fine, neck=.5, cap=1.25, at=(0, 0), deep=1.2):
     """A chimney: a foot, a shaft that tapers to a neck, and the hard bed on top that has kept it."""
-    rows, around = ((32, 13), (14, 8), (8, 6))[2 - fine]
+    rows = (8, 14, 32)[fine]
     r = np.random.default_rng(seed)
     head = min(1.9, tall * .16)
     y = np.concatenate([np.linspace(-deep, tall - head - .25, rows - 5), [tall - head, tall - head + .12, tall - head * .45, tall - head * .12, tall]])
     t = np.clip(y / (tall - head), 0, 1)
     shaft = wide / 2 * (1 + .55 * (1 - t) ** 3 - (1 - neck) * t ** 1.3)
     shaft[-4:] = wide / 2 * np.array([.72, 1, .97, .62]) * cap * max(neck, .55)
-    a = np.arange(around) * TAU / around + r.uniform(0, 6)
-    ring = np.stack([np.cos(a), 0 * a, np.sin(a) * r.uniform(.8, 1.0)], -1)
+    # Joints have split it off along flat sides; from near, each has a point in its middle.
+    a = (np.arange(6) + r.uniform(-.3, .3, 6)) * TAU / 6 + r.uniform(0, 6)
+    sides, far = np.stack([np.cos(a), np.sin(a)], -1), r.uniform(.72, .98, 6)
+    ring = np.array([np.linalg.solve(sides[[k, (k + 1) % 6]], far[[k, (k + 1) % 6]]) for k in range(6)])
+    ring /= np.maximum(np.linalg.norm(ring, axis=1, keepdims=True) / 1.15, 1)
+    if fine == 2:
+        ring = np.stack([ring, (ring + np.roll(ring, -1, 0)) / 2], 1).reshape(-1, 2)
+    around = len(ring)
+    ring = np.stack([ring[:, 0], np.zeros(around), ring[:, 1]], -1)
     lean = r.normal(0, .035, 2)
     p = ring[None] * shaft[:, None, None]
     p[..., 1] = y[:, None]
     flat = p.reshape(-1, 3) + (at[0], 0, at[1])
-    out = .13 * bed(flat[:, 1] + .25 * waves(flat, seed + 1, 7), 5) + .16 * waves(flat, seed, 3.4) + .30 * chips(flat, seed + 2, 2.1)
+    out = .085 * bed(flat[:, 1] + .9 * waves(flat, seed + 1, 4), 5) + .17 * waves(flat, seed, 3.4) + .34 * chips(flat, seed + 2, 2.6)
     out *= np.where(np.repeat(np.arange(rows), around) >= rows - 4, .55, 1)
     p = p * (1 + out.reshape(rows, around, 1) * (1, 0, 1))
-    p[..., 0] += at[0] + lean[0] * y[:, None]
-    p[..., 2] += at[1] + lean[1] * y[:, None]
-    return loft(p, True, crease=48 if fine == 2 else 60)
+    # No bed lies quite over the one below.
+    beds = np.column_stack([np.zeros(rows), y, np.zeros(rows)])
+    p[..., 0] += at[0] + (lean[0] * y + .10 * wide * waves(beds, seed + 3, 3.5))[:, None]
+    p[..., 2] += at[1] + (lean[1] * y + .10 * wide * waves(beds, seed + 4, 3.5))[:, None]
+    return loft(p, True, crease=36)
 
 
 def column_bodies(parts, name):
@@ -115,8 +124,10 @@ def opening(fine, seed, inner, outer, deep, lean=0.0, ragged=1.0):
     away[..., 1] *= .3
     away = unit(away).reshape(-1, 3)
     flat = p.reshape(-1, 3)
-    rough = .42 * bed(flat[:, 1] + .3 * waves(flat, seed + 1, 11), 5) + .9 * waves(flat, seed + 3, 8) + .5 * waves(flat, seed + 4, 3.5) + 1.5 * chips(flat, seed + 2, 4.2)
-    return loft((flat + away * rough[:, None] * min(1, deep / 6)).reshape(p.shape), True, crease=34 if fine == 2 else 60)
+    rough = .9 * waves(flat, seed + 3, 8)
+    if fine:                                               # points that stand far apart would only make splinters of what is small
+        rough += .4 * bed(flat[:, 1] + .3 * waves(flat, seed + 1, 11), 5) * (fine - 1) + .5 * chips(flat, seed + 2, 7)
+    return loft((flat + away * rough[:, None] * min(1, deep / 6)).reshape(p.shape), True, crease=60)
 
 
 def opening_bodies(s, name):
@@ -144,16 +155,33 @@ def balanced(fine):
     return [foot, stone]
 
 
-def block(fine, seed, size, worn=.42):
-    """A piece of a hard bed: square where it broke off, round where it has lain."""
-    points, faces = rocks.globe((1, 2, 3 if max(size) > 2 else 2)[fine])
-    square = np.sign(points) * np.abs(points) ** worn
-    square /= np.abs(square).max()
+def block(fine, seed, size):
+    """A piece of a hard bed: it broke off along flat sides, none quite square to the next, and has lost its corners since."""
     r = np.random.default_rng(seed)
-    p = square + .10 * r.normal(0, 1, 3) * points[:, [1, 2, 0]]
-    far = p * np.array(size) / 2
-    p = far * (1 + .13 * chips(far, seed, max(size) * .7)[:, None] + .06 * waves(far, seed + 1, max(size) * .4)[:, None])
-    return [Shape(p, faces, crease=30).solid().turn('z', r.uniform(-9, 9)).turn('x', r.uniform(-7, 7)).move(0, size[1] * .30, 0)]
+    sides = np.vstack([np.eye(3), -np.eye(3)]) + r.normal(0, .16, (6, 3))
+    corners = np.array([(x, y, z) for x in (-1, 1) for y in (-1, 1) for z in (-1, 1)]) + r.normal(0, .4, (8, 3))
+    chips_ = r.normal(0, 1, (6, 3))
+    off, far = [sides], [r.uniform(.82, 1.04, 6)]
+    for some, least in ((corners[:(4, 8, 8)[fine]], .70), (chips_[:3 * fine], .88)):
+        if len(some):
+            reach = rocks.hewn(unit(np.vstack(off)), np.concatenate(far), (0, 0, 0)).p @ unit(some).T
+            off.append(some)
+            far.append(reach.max(0) * r.uniform(least, .97, len(some)))
+    s = rocks.hewn(unit(np.vstack(off)), np.concatenate(far), (0, 0, 0), crease=18)
+    return [s.scale(*np.array(size) / 2).turn('z', r.uniform(-14, 14)).turn('x', r.uniform(-12, 12)).move(0, size[1] * .30, 0)]
+
+
+def rubble(fine):
+    """What crumbles off a wall and lies at its foot, too low to stop a wheel. From afar nobody sees it."""
+    out = []
+    for k in range((0, 5, 9)[fine]):
+        r = np.random.default_rng(900 + k)
+        n = unit(np.vstack([np.eye(3), -np.eye(3)]) + r.normal(0, .24, (6, 3)))
+        corners = unit(r.normal(0, 1, (2, 3)) + (0, .6, 0))
+        size, a, far = r.uniform(.16, .46) * (1 + .5 * (k < 2)), r.uniform(0, TAU), r.uniform(0, 1) ** .7 * 1.9
+        stone = rocks.hewn(np.vstack([n, corners]), np.append(r.uniform(.7, 1, 6), r.uniform(.85, 1, 2)), (0, 0, 0), 'StoneRed', 18)
+        out.append(stone.scale(size * r.uniform(.8, 1.4), size * .62, size).turn('y', r.uniform(0, 360)).turn('z', r.uniform(-16, 16)).move(far * np.cos(a), size * .12, far * np.sin(a)))
+    return sum(out, Shape())
 
 
 TOWERS = {
@@ -162,6 +190,7 @@ TOWERS = {
     'ChimneyPair': lambda fine: [column(45, 10.2, 3.0, fine, .50, 1.3, (-1.1, 0)), column(46, 7.4, 2.6, fine, .52, 1.5, (1.5, .4))],
     'ChimneySmall': lambda fine: [column(48, 4.3, 2.0, fine, .60, 1.3)],
     'ChimneyRow': lambda fine: fin(5, 5, fine),
+    'HoodooRed': lambda fine: [column(47, 7.8, 2.7, fine, .54, 1.45)],
 }
 ARCHES = {
     'Window': lambda fine: opening(fine, 51, (8.2, 9.6), (21, 16.5), 6.2),
@@ -177,6 +206,8 @@ BLOCKS = {'BlockSmall': (81, (1.2, .8, 1.0)), 'Block': (82, (2.4, 1.7, 2.1)), 'B
 def finish(parts, fine, size, material='StoneLayered'):
     s = sum(parts, Shape()).make(material)
     s = shade(s, 24, size * .35, ground=0, floor=.78 if material == 'StoneLedge' else .5, dirt=.2) if fine else s
+    if material == 'StoneRed':                             # its picture shows no beds: soft ones are darker
+        s.c[:, 0] *= .86 + .14 * bed(s.p[:, 1], 5)
     return clothe(s) if material == 'StoneLayered' else rocks.texture(s, 5 if size > 2 else 3)
 
 
@@ -196,9 +227,12 @@ def main():
                 text = f'[.]\nPhysicalTree.isRock = true\n\n[Rock]\nDestructibleTree.scaleMult = {size[0] / 2:.2g}'
         else:
             bodies = column_bodies(parts[2][:1], name) + [hull('Stone', parts[2][1])]
-        shapes = [finish(p, fine, size.max(), 'StoneLedge' if name in BLOCKS else 'StoneRed' if name == 'ArchRed' else 'StoneLayered') for p, fine in zip(parts, (2, 1, 0))]
+        shapes = [finish(p, fine, size.max(), 'StoneLedge' if name in BLOCKS else 'StoneRed' if 'Red' in name else 'StoneLayered') for p, fine in zip(parts, (2, 1, 0))]
         save(f'Nature/{name}', levels('Rock', shapes, bodies), text)
         print(f'Nature/{name}: {" ".join(str(s.triangles) for s in shapes)}  ' + ' x '.join(f'{v:.1f}' for v in size) + ' m')
+    looks = [rocks.texture(s, 3) if len(s.f) else s for s in map(rubble, (2, 1, 0))]
+    save('Nature/RubbleRed', levels('Plant', looks))
+    print(f'Nature/RubbleRed: {" ".join(str(s.triangles) for s in looks)}  ' + ' x '.join(f'{v:.1f}' for v in np.ptp(looks[0].p, axis=0)) + ' m')
 
 
 if __name__ == '__main__':

@@ -2,7 +2,7 @@
 import sys
 import numpy as np
 from relief import Ground, N, blur, cells, moved, smooth
-from grounds import GREYS, cracks, ripples
+from grounds import GREYS, blocks, cracks, ripples
 
 
 def drift():
@@ -30,14 +30,15 @@ def piste():
     g.height += g.noise(2, 14, 1.3) * 9 + g.noise(30, 300, .6) * 2
     y, x = np.mgrid[0:N, 0:N] / N
     for k, (a, b) in enumerate(((1, 0), (1, 0), (1, 1), (1, 0), (1, -1), (1, 0), (2, 1), (1, 0))):
-        off = (a * x + b * y + g.rng.random() + .03 * g.noise(1, 4, 1.5)) % 1
+        off = (a * x + b * y + g.rng.random() + .014 * g.noise(1, 4, 1.5)) % 1
         size = np.hypot(a, b)
         across, along = np.abs(off - .5) / size * 4000, (a * y - b * x) / size * 4000
-        mark = smooth(155, 132, across) * smooth(-.7, .6, g.noise(2, 9))
+        # Wind has filled most of them again.
+        mark = smooth(155, 132, across) * smooth(.1, 1.5, g.noise(2, 9))
         lug = smooth(.26, .40, np.abs(((along + .6 * across) / (62 + 9 * (k % 3))) % 1 - .5)) * smooth(.08, .22, np.abs((across / 78) % 1 - .5))
-        g.height -= mark * (7 + 13 * lug)
-        g.tint((.60, .68, .77), .55 * mark * lug + .14 * mark)
-        edge = smooth(132, 160, across) * smooth(215, 165, across) * smooth(-.7, .6, g.noise(2, 9))
+        g.height -= mark * (5 + 8 * lug)
+        g.tint((.64, .71, .79), .34 * mark * lug + .12 * mark)
+        edge = smooth(132, 160, across) * smooth(215, 165, across) * smooth(.1, 1.5, g.noise(2, 9))
         g.height += 6 * edge
         g.tint((.91, .925, .94), .6 * edge)
     g.stones(9000, 8, 34, [(.90, .92, .94), (.84, .88, .92), (.78, .83, .88)], sharp=.6, sunk=.25, grain=.03, rough=.7, where=smooth(-.8, 1.2, g.noise(3, 30)))
@@ -106,7 +107,7 @@ def glacier():
     g.tint((.93, .955, .965), .55 * smooth(1.9, 2.9, air / air.std()) * (.35 + .65 * clear))
     dust = (g.rng.random(17) < .3)[number] * smooth(.0, .04, part) * smooth(.13, .05, part) * smooth(-.6, 1, g.noise(4, 60))
     g.tint((.47, .48, .48), .45 * dust)
-    for count, wide, long, share in ((46, 20, .30, .35), (6, 110, .9, .8)):
+    for count, wide, long, share in ((46, 20, .30, .25), (5, 80, .6, .42)):
         deep = clefts(g, count, wide, long)
         g.tint((.36, .63, .79), .8 * share * np.clip(2.2 * blur(deep, wide * .16), 0, 1))
         g.tint((.20, .45, .62), .85 * share * smooth(.25, 1, deep))
@@ -125,7 +126,25 @@ def glacier():
     g.finish('glacier', .715, .42, quality=74)
 
 
-KINDS = (drift, piste, heath, glacier)
+def gneiss():
+    """Cold rock that frost has broken along planes which lean every way; hoar lies in whatever is hollow."""
+    g = Ground(45, 8, (.405, .415, .435))
+    for count, warp, tilt, tall, tone in ((8, 30, .07, 14, .085), (46, 18, .12, 9, .065), (620, 8, .14, 2, .025)):
+        slope, lift, _, _ = blocks(g, count, warp, tilt)
+        bare = smooth(-1.0, .8, g.noise(2, 12, 1.2)) if count > 20 else 1
+        g.height += (slope * g.mm + lift * tall) * bare
+        g.shade(1 + tone * lift * bare)
+    g.height = blur(g.height, 2.0) + g.noise(6, 90, 1.1) * 11 + g.noise(60, 900, .6) * 2.2
+    g.shade(1 + .08 * g.noise(3, 30) + .06 * g.noise(60, 900, .0))
+    g.tint((.50, .455, .42), .34 * smooth(.4, 2, g.noise(2, 18)))            # iron stains
+    g.tint((.255, .265, .29), .45 * smooth(.3, 1.9, g.noise(2, 24)))
+    low = smooth(-.3, -1.6, (g.height - blur(g.height, 60)) / 20)
+    g.tint((.20, .205, .225), .45 * low)
+    g.tint((.80, .835, .88), .62 * low * smooth(-.1, 1.3, g.noise(4, 40) + .4 * g.noise(60, 500, .3)))
+    g.finish('gneiss', .37, .32, quality=70)
+
+
+KINDS = (drift, piste, heath, glacier, gneiss)
 if __name__ == '__main__':
     for kind in KINDS:
         if len(sys.argv) < 2 or kind.__name__ in sys.argv[1:]:

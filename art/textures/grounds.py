@@ -303,18 +303,21 @@ def redrock():
     g.shade(1 + .085 * g.noise(160, 1000, -.4) + .05 * g.noise(30, 160, .4) + .05 * g.noise(2, 9, 1.2))
     g.tint((.80, .60, .45), .35 * smooth(.3, 1.8, g.noise(3, 24)))
     g.tint((.42, .26, .205), .38 * smooth(.5, 1.9, g.noise(3, 40, .9)))           # varnish
-    g.tint((.40, .25, .19), .30 * rims)
+    g.tint((.40, .25, .19), .10 * rims)
     pits = smooth(1.7, 2.3, g.noise(50, 240, .4)) * smooth(-.2, 1.0, g.noise(3, 20))
     g.height -= 8 * pits
-    g.tint((.38, .235, .17), .5 * pits)
-    for count, wide, share in ((9, 4.5, .6), (60, 2.6, .35)):
-        line = cracks(g, count, wide, 46, share)
-        g.height -= 9 * line
-        g.tint((.33, .20, .145), .7 * line)
-    low = smooth(-.1, -1.4, (g.height - blur(g.height, 44)) / 11)
-    g.tint((.82, .63, .46), .60 * low)                                       # sand below the rims
-    g.stones(5200, 6, 70, [(.66, .42, .29), (.76, .53, .38), (.50, .31, .215), (.70, .49, .37)], sharp=.95, sunk=.35, where=.05 + .95 * low)
-    g.finish('redrock', .5, .55, quality=72)
+    g.tint((.38, .235, .17), .3 * pits)
+    joint = cracks(g, 7, 6, 46, .5)
+    g.height -= 9 * joint
+    g.tint((.33, .20, .145), .4 * joint)
+    # Sand and rubble lie below the rims, and in drifts that the wind has left.
+    low = np.maximum(smooth(-.1, -1.4, (g.height - blur(g.height, 44)) / 11), smooth(.3, 1.8, g.noise(3, 14, 1.1) + .4 * g.noise(20, 160, .8)))
+    g.height += (blur(g.height, 26) + 3 * g.noise(12, 60, 1) - g.height) * (.8 * low)
+    g.tint((.755, .55, .40), .62 * low)
+    rubble = [(.66, .42, .29), (.76, .53, .38), (.50, .31, .215), (.70, .49, .37), (.82, .64, .49)]
+    g.stones(15000, 6, 26, rubble, sharp=.9, sunk=.25, where=.03 + .97 * low * smooth(-.9, .8, g.noise(4, 30)))
+    g.stones(1500, 24, 90, rubble, sharp=.95, sunk=.35, where=.06 + .94 * low)
+    g.finish('redrock', .5, .42, quality=72)
 
 
 def snow():

@@ -144,8 +144,11 @@ void main()
 #endif
 #ifndef RELIEF
     // Where a cliff falls within a step of the land, the picture of its slopes only knows the level ground above and below.
+    // It mostly looks the way the land around it falls: a wall that runs across the land's squares would show each as a stripe.
     vec3 face = normalize(cross(dFdx(vPlace), dFdy(vPlace)));
-    lean = mix(lean, face.xz * sign(face.y), smoothstep(0.55, 0.35, abs(face.y)));
+    vec2 falls = textureLod(uGround, atHeight, 4.0).xy - 0.5;
+    vec2 wallLean = mix(face.xz * sign(face.y), falls * (length(face.xz) / max(length(falls), 0.01)), 0.8);
+    lean = mix(lean, wallLean, smoothstep(0.55, 0.35, abs(face.y)));
 #endif
     // Large patches of drier and lusher ground, so that no tile repeats to the eye.
     float wall = 1.0 - sqrt(max(0.0, 1.0 - dot(lean, lean)));
@@ -153,7 +156,7 @@ void main()
 #ifndef RELIEF
     // From far, rock shows its beds, and the picture of its layer in large on the walls; loose ground only its unevenness.
     float steep = smoothstep(0.10, 0.30, wall) * max(plain.a, smoothstep(0.35, 0.50, wall));
-    vec2 looks = abs(textureLod(uGround, atHeight, 5.0).xy - 0.5);
+    vec2 looks = abs(falls);
     vec2 side = looks.x > looks.y ? vPlace.zy : vPlace.xy;
     vec4 grain = textureLod(uNoise, steep > 0.0 ? side * vec2(0.0045, 0.038) : vPlace.xz * 0.031, 0.0);
     vec3 block = vec3(side.x * 0.022, side.y * 0.026 + grain.r * 0.3, uWall.w);

@@ -1,0 +1,116 @@
+"""What wind, frost and gravity have laid about in finished levels: in drifts, ridges and heaps, never evenly, and clear of every way.
+
+    python3 art/levels/strewn.py [Tundra ...]
+"""
+import os
+import sys
+import numpy as np
+from scipy import ndimage
+from scipy.spatial import cKDTree
+
+sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
+from land import smooth, spline  # noqa: E402
+import level as forge  # noqa: E402
+from decor import courses  # noqa: E402
+from missions import Level  # noqa: E402
+from scenes import room  # noqa: E402
+
+
+class Place:
+    """A finished level, and the room that is left in it."""
+
+    def __init__(self, name):
+        self.level, self.rng = Level(name), np.random.default_rng(len(name))
+        level = self.level
+        roads = [p for road in level.roads.values() for p in spline(road, 2.0)]
+        gifts = [line.split()[:2] for line in open(f'{level.folder}/crates.txt') if line[:1].isdigit()]
+        decor = [line.split()[1:3] for line in open(f'{level.folder}/decor.txt') if '/' in line and line[0] != '#']
+        self.ways = cKDTree(np.vstack([roads, courses(level), [(x, z) for x, z, _ in level.starts], np.array(gifts + decor, float)]))
+        self.sights = cKDTree(room(name)[:, :2])
+        gz, gx = np.gradient(ndimage.gaussian_filter(level.h, 2), 1 / level.cells)
+        self.slope, self.falls = np.hypot(gx, gz), (-gx, -gz)
+
+    def at(self, spots, a=None):
+        a = self.level.h if a is None else a
+        return ndimage.map_coordinates(a, (spots * self.level.cells).T[::-1], order=1, mode='nearest')
+
+    def free(self, spots, way, sight=2.2):
+        """Where a piece is `way` metres from all ways, starts and gifts, and hides no scene."""
+        return (self.ways.query(spots)[0] > way) & (self.sights.query(spots)[0] > sight) & np.all((spots > 12) & (spots < self.level.size - 12), 1)
+
+    def clumps(self, spots, metres):
+        """Chance that gathers things: mean 0, deviation 1."""
+        fields = ndimage.gaussian_filter(self.rng.standard_normal((256, 256)), metres / 4, mode='wrap')
+        return ndimage.map_coordinates(fields / fields.std(), (spots / 4).T[::-1], order=1, mode='wrap')
+
+    def lay(self, path, spots, turn, scale, way, stand=1.5, sink=0.0):
+        """Lays pieces clear of all ways, and `stand` metres from what stands there; earlier ones of their kind go."""
+        old = self.level.scatter.get(f'Nature/{path}', np.zeros((0, 5)))
+        others = self.level.stands[:, :2]
+        if len(old):
+            others = others[cKDTree(old[:, [0, 2]]).query(others)[0] > .05]
+        free = self.free(spots, way) & (cKDTree(others).query(spots)[0] > stand)
+        pieces = np.column_stack([spots[:, 0], self.at(spots) - sink * scale, spots[:, 1], turn % 360, scale])[free]
+        self.level.scatter['Nature/' + path] = pieces.astype(np.float32)
+        print(f'{path}: {len(pieces)}')
+
+    def settle(self, path, way, sink, rest=.2):
+        """Stones that came to lie on a slope roll down to its foot, where others lie; `sink` is how deep the ground has taken them, least and most."""
+        pieces = self.level.scatter['Nature/' + path].copy()
+        spots = pieces[:, [0, 2]].astype(float)
+        deep = np.random.default_rng(len(pieces)).uniform(*sink, len(pieces))
+        rolls = np.ones(len(spots), bool)
+        while rolls.any():
+            fall = np.column_stack([self.at(spots, a) for a in self.falls])
+            steep = np.hypot(*fall.T)
+            ahead = spots + fall / np.maximum(steep, 1e-6)[:, None]
+            rolls &= (steep > rest) & (self.at(ahead) < self.at(spots) - .05) & self.free(ahead, way, way)
+            spots[rolls] = ahead[rolls]
+        moved = np.hypot(*(spots - pieces[:, [0, 2]]).T) > .01
+        pieces[moved] = np.column_stack([spots[:, 0], self.at(spots) - deep * pieces[:, 4], spots[:, 1], pieces[:, 3], pieces[:, 4]])[moved]
+        self.level.scatter['Nature/' + path] = pieces
+        print(f'{path}: {moved.sum()} of {len(pieces)} rolled down')
+
+    def rubble(self, count):
+        """Lies below walls, and here and there in a hollow of bare rock."""
+        spots = self.rng.uniform(12, self.level.size - 12, (count * 60, 2))
+        wall = ndimage.maximum_filter(self.slope[::4, ::4], 7).repeat(4, 0).repeat(4, 1)[:self.slope.shape[0], :self.slope.shape[1]]
+        hollow = ndimage.gaussian_filter(self.level.h, 12) - self.level.h
+        chance = smooth(.6, 1.1, self.at(spots, wall)) * smooth(.5, .3, self.at(spots, self.slope)) + .3 * smooth(.15, .6, self.at(spots, hollow))
+        spots = spots[self.rng.random(len(spots)) < chance * smooth(.2, 1.6, self.clumps(spots, 14))][:count]
+        self.lay('RubbleRed', spots, self.rng.uniform(0, 360, len(spots)), self.rng.uniform(.6, 1.5, len(spots)), 2.8, 0)
+
+
+def tundra(place):
+    """The lake's ice has pushed itself up along seams."""
+    seams = (
+        ((455, 470), (520, 520), (590, 535), (660, 560), (742, 548)),
+        ((430, 606), (470, 600), (520, 640), (560, 650)),
+        ((600, 470), (650, 500), (720, 470)),
+        ((412, 560), (427, 563), (435, 566), (439, 573), (447, 581)),
+        ((590, 680), (603, 677), (621, 675), (632, 673.5), (640, 677), (643, 686), (646, 697)),
+    )
+    line = np.vstack([spline(seam, 5) for seam in seams])
+    turn = np.degrees(np.arctan2(*np.gradient(line, axis=0).T)) + 90
+    frozen = (place.at(line) > 20.05) & (place.at(line) < 20.9) & (place.at(line, place.slope) < .12)
+    line, turn, rng = line[frozen], turn[frozen], place.rng
+    place.lay('IcePlates', line + rng.normal(0, .7, line.shape), turn + rng.normal(0, 14, len(line)), rng.uniform(.4, 1.0, len(line)), 7, 3, .12)
+
+
+def badlands(place):
+    for path, way, sink in (('BlockLarge', 10, (.5, 1.9)), ('BlockFlat', 7, (.2, .7)), ('Block', 5, (.15, .75)), ('BlockSmall', 4, (.05, .35))):
+        place.settle(path, way, sink)
+    place.rubble(1100)
+
+
+def desert(place):
+    place.rubble(1300)
+
+
+STREWN = {'Tundra': tundra, 'Badlands': badlands, 'Desert': desert}
+
+if __name__ == '__main__':
+    for name in sys.argv[1:] or STREWN:
+        place = Place(name)
+        STREWN[name](place)
+        forge.scatter(place.level.folder, place.level.scatter)
