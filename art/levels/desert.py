@@ -249,6 +249,7 @@ easyRivals = 1
 mediumRivals = 2
 rivalTyres = 3 6 7
 air = desert
+nightAir = desertnight
 animals = Bighorn Bighorn Bighorn
 music = mesa trail
 nightMusic = embers mesa

@@ -147,6 +147,23 @@ def coyote(r):
     return phrase([(0, howl), *yelps])
 
 
+def poorwill(r):
+    """A nightjar on the warm ground says its name, over and over."""
+    pitch = r.uniform(0.96, 1.05)
+    call = phrase([(0, note(0.13, 1180 * pitch, 1500 * pitch, shape=1)), (0.04, note(0.2, 1950 * pitch, 1280 * pitch)), (0.03, 0.5 * note(0.07, 1050 * pitch, 1000 * pitch))])
+    return phrase([(r.uniform(0.62, 0.7), call) for _ in range(r.integers(5, 10))])
+
+
+def dune(r):
+    """A slope that slides: its grains fall into step, and the whole dune hums."""
+    t = seconds(r.uniform(6, 8))
+    tone = r.uniform(86, 96) * (1 + 0.06 * np.sin(np.pi * t / t[-1]))
+    phase = 2 * np.pi * np.cumsum(tone) / RATE
+    hum = (np.sin(phase) + 0.6 * np.sin(2 * phase + 1) + 0.3 * np.sin(3 * phase)) * (1 + 0.25 * np.sin(2 * np.pi * 3.7 * t))
+    sand = noise(len(t), r, lambda f: band(1500, 4500, 1)(f) * low(7000, 2)(f))
+    return level(hum + 0.12 * sand, 0.2) * np.sin(np.pi * t / t[-1]) ** 1.5
+
+
 def cricket(r):
     """Chirps of three or four strokes of the wings, with a rest now and then."""
     tone, pause = r.uniform(3900, 4800), r.uniform(0.28, 0.5)
@@ -245,6 +262,12 @@ def canyons(r, gusts):
     return x + 0.16 * noise(len(gusts), r, lambda f: band(3000, 7000, 2)(f) * low(9000, 2)(f)) * gusts**3
 
 
+def dunes(r, gusts):
+    """Nothing stands in its way: hardly a tone, only sand that runs up the slopes and over their crests."""
+    grains = noise(len(gusts), r, lambda f: band(2600, 6500, 1)(f) * low(9000, 2)(f))
+    return 0.4 * noise(len(gusts), r, lambda f: band(60, 240, 1)(f) * low(800, 2)(f)) * gusts + 0.07 * grains * gusts**2 * swell(r, 0.2, 1.5, 0.5)
+
+
 def reeds(r, gusts):
     """Dry leaves that rub on each other, and water that laps at wood."""
     hiss = noise(len(gusts), r, lambda f: band(2200, 5200, 1)(f) * low(7500, 2)(f)) * gusts**2 * swell(r, 0.3, 2, 0.4)
@@ -259,6 +282,7 @@ def breeze(r, gusts):
 # Who sings: how often in the loop, and how loud.
 FOREST = ((finch, 4, 0.16), (tit, 3, 0.12), (blackbird, 4, 0.2), (cuckoo, 4, 0.16), (woodpecker, 2, 0.3), (raven, 1, 0.2))
 DESERT = ((hawk, 1, 0.07), (raven, 1, 0.12))
+DESERT_NIGHT = ((poorwill, 4, 0.12), (dune, 2, 0.5), (coyote, 1, 0.05), (cricket, 4, 0.06))
 BADLANDS = ((wren, 3, 0.15), (raven, 2, 0.13), (hawk, 1, 0.06), (pebbles, 2, 0.35))
 BADLANDS_NIGHT = ((coyote, 2, 0.11), (owl, 1, 0.2), (cricket, 7, 0.09), (pebbles, 1, 0.25))
 SWAMP = ((frog, 7, 0.07), (bittern, 2, 0.10), (crane, 2, 0.07), (woodpecker, 2, 0.22), (raven, 1, 0.12), (drip, 8, 0.05), (plop, 3, 0.25), (gnats, 2, 0.012))
@@ -379,6 +403,7 @@ def cheer(name, length, loud):
 if __name__ == "__main__":
     air("forest", leaves, FOREST, 0.055)
     air("desert", moan, DESERT, 0.06)
+    air("desertnight", dunes, DESERT_NIGHT, 0.045)
     air("badlands", canyons, BADLANDS, 0.06)
     air("badlandsnight", canyons, BADLANDS_NIGHT, 0.045)
     air("swamp", reeds, SWAMP, 0.05)
