@@ -203,7 +203,7 @@ public static class LevelScene
     {
         foreach (Collider part in GameObject.FindAll<Collider>())
         {
-            if (part.IsTrigger || part.Body != null)
+            if (part is not (BoxCollider or HullCollider) || part.IsTrigger || part.Body != null)
                 continue;
             Bounds around = part.Bounds;
             Vector3 middle = around.Centre;
@@ -217,7 +217,7 @@ public static class LevelScene
                     new Vector2(box.Size.X, box.Size.Z) * o.WorldScale.X / 2,
                     o.EulerAngles.Y
                 );
-            else if (part is HullCollider)
+            else
                 yield return new StandingBox(
                     new Vector2(middle.X, middle.Z),
                     new Vector2(around.Size.X, around.Size.Z) * 0.4f,

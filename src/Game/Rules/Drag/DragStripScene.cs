@@ -15,8 +15,9 @@ static class DragStripScene
     const float Roadside = 6;
     const float BoardAside = 10.5f;
 
-    /// <summary>Metres; only a longer one has a vehicle on show.</summary>
+    /// <summary>Metres between which a strip has a vehicle on show: a longer one begins far from everybody.</summary>
     const float ShortStrip = 300;
+    const float LongStrip = 1000;
 
     static readonly Material paint = new("StripPaint") { Colour = new Color(0.85f, 0.85f, 0.82f) };
 
@@ -57,7 +58,7 @@ static class DragStripScene
         manager.RightLane = AddLane(level, strip, 1, length);
         AddLine(level, strip, 0.25f, 0.12f);
         AddLine(level, strip, length, 0.5f);
-        if (length > ShortStrip)
+        if (length is > ShortStrip and < LongStrip)
         {
             // It faces who comes up to the line.
             GameObject guest = new("Guest", strip) { LocalEulerAngles = new Vector3(0, 225, 0) };

@@ -15,13 +15,15 @@ sealed class StripGuest : Component
 
     IEnumerator Come(StartGame level)
     {
-        // The player's own comes first.
-        while (PlayerVehicle.Object == null)
-            yield return null;
-        DummySpawner spawner = level.Object.GetOrAdd<DummySpawner>();
-        spawner.presetToSpawn = GarageManager.DeserializeStaticJsonPreset(
+        VehiclePreset build = GarageManager.DeserializeStaticJsonPreset(
             Resources.Load<TextAsset>(Build)!
         )!;
+        VehicleFactory.ReadAhead([build]);
+        // The player's own comes first.
+        while (PlayerVehicle.Object == null || !VehicleFactory.IsRead(build))
+            yield return null;
+        DummySpawner spawner = level.Object.GetOrAdd<DummySpawner>();
+        spawner.presetToSpawn = build;
         // Vehicles for show begin where the level's own do.
         (Vector3 place, Quaternion turn) = (level.Position, level.Object.Rotation);
         level.Object.SetPose(Position, Object.Rotation);
