@@ -27,6 +27,7 @@ static class MissionTrials
         if (drivers[0] != null)
             words = words[1..];
         MissionController missions = Open(words);
+        MissionResults.Ended += static ended => result = ended;
         foreach (Mission mission in missions.missionslist)
             if (
                 words.Length < 3 ? !mission.HasRivals : words[2..].Any(mission.missionName.Contains)
@@ -36,6 +37,9 @@ static class MissionTrials
         Window.Close();
         return 0;
     }
+
+    /// <summary>What the mission that is being driven came to.</summary>
+    static RunResult? result;
 
     /// <summary>The whole game in the level of the first word, with a stock build of the model in the second; "1:3" puts tyres of kind 3 on model 1.</summary>
     internal static MissionController Open(string[] words)
@@ -90,6 +94,7 @@ static class MissionTrials
     )
     {
         Choose(missions, mission);
+        result = null;
         missions.startActiveMission();
         TestDrive drive = new(mission.tPlayer!);
         Until(() => !drive.Driver.waitToStart);
@@ -106,6 +111,8 @@ static class MissionTrials
         if (person is var (name, hands))
         {
             (time, end) = DriveByKeys(missions, mission, drive, hands);
+            if (mission.HasRivals && result != null)
+                end = $"place {result.Place}, {end}";
             end += $" {name}";
             if (missions.restrictMissionStarts)
                 mission.FailMission(Mission.Cancelled);
@@ -163,6 +170,7 @@ static class MissionTrials
     {
         const int patience = 5;
         List<LevelPoint> road = RoadOf(mission);
+        Join(road, drive.Body.Position);
         float time = 0;
         string mishaps = "";
         for (int resets = 0; resets <= patience; resets++)
@@ -203,6 +211,16 @@ static class MissionTrials
                     )
             ),
         ];
+    }
+
+    /// <summary>Markers stand beside the way: whoever starts there heads for where it leads on, not for its beginning.</summary>
+    static void Join(List<LevelPoint> road, Vector3 from)
+    {
+        const int place = 4;
+        Vector3 to = road[place].Position;
+        float heading = MathF.Atan2(to.X - from.X, to.Z - from.Z) * Engine.Angles.ToDegrees;
+        for (int i = 0; i < place; i++)
+            road[i] = new LevelPoint(Vector3.Lerp(from, to, i / (float)place), heading);
     }
 
     /// <summary>From the marker on to the mission's way, and along it to a little beyond its end, so that nobody brakes before that.</summary>

@@ -76,7 +76,8 @@ static class Races
             way.AddRange(race.aiWP!.Waypoints.Select(static point => point.Position));
         way.AddRange(way.Take(laps > 1 ? 3 : 0).ToArray());
         // A race ends with the player: he doesn't drive to its end.
-        way.RemoveRange(way.Count - Before, Before);
+        int left = Before + (laps > 1 ? 0 : race.aiWP!.RunOut);
+        way.RemoveRange(way.Count - left, left);
         WayDriver driver = new(player, way, Easy);
         List<Rival> rivals =
         [

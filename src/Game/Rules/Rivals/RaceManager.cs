@@ -16,6 +16,13 @@ public partial class RaceManager : BaseComponent
     public int playerPosition { get; private set; }
     public float playerDistance;
     public Vector3 playerVectorPosition { get; private set; }
+
+    /// <summary>Kilometres an hour that the player has driven lately.</summary>
+    public float PlayerPace { get; private set; } = 30;
+
+    /// <summary>Seconds that "lately" goes back, and from one look at the standings to the next.</summary>
+    const float Lately = 8;
+    const float Interval = 0.5f;
     public GameObject? playerLastWaypoint;
     public GameObject? playerSecondToLastWaypoint;
     public float playerEngineLevel { get; private set; }
@@ -39,11 +46,13 @@ public partial class RaceManager : BaseComponent
 
     IEnumerator Watch()
     {
-        Wait pause = Wait.Seconds(0.5f);
+        Wait pause = Wait.Seconds(Interval);
         while (true)
         {
             yield return pause;
             ManualUpdate();
+            if (Player is { mcc.waitToStart: false, drivetrain.velo: var speed })
+                PlayerPace += (speed * 3.6f - PlayerPace) * Interval / Lately;
         }
     }
 

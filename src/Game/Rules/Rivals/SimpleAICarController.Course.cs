@@ -87,6 +87,7 @@ public partial class SimpleAICarController
     }
 
     readonly Overtaking overtaking;
+    readonly Courtesy courtesy;
 
     /// <summary>From the course's middle to the vehicle's lane, for which there may be no room, or which leads round somebody.</summary>
     Vector3 LaneTo(CheckpointTrigger waypoint, float aside)
@@ -98,7 +99,7 @@ public partial class SimpleAICarController
             return lane;
         }
         float own = Vector3.Dot(lane, Object.Right);
-        return lane + Object.Right * (overtaking.Lane(own, aside) - own);
+        return lane + Object.Right * (overtaking.Lane(courtesy.Lane(own), aside) - own);
     }
 
     /// <summary>How far the vehicle is to the right of the course.</summary>
@@ -123,7 +124,10 @@ public partial class SimpleAICarController
         if (currentTargetCheckpoint!.aiWaypoints is not { Waypoints.Length: > 0 } course)
             return maxCarSpeed;
         int at = PlaceOnCourse(course, Position);
-        float fastest = MathF.Min(overtaking.Pace, HasArrived ? RollingOut : maxCarSpeed);
+        float fastest = MathF.Min(
+            overtaking.Pace,
+            HasArrived ? RollingOut : MathF.Min(courtesy.Pace, maxCarSpeed)
+        );
         float way = 0;
         for (int i = 0; i < SeenAhead; i++)
         {

@@ -33,7 +33,8 @@ public partial class SimpleAICarController : CarController
     public bool arcaderOn;
     public float preferredArcaderIntensity { get; private set; } = 0.1f;
 
-    public SimpleAICarController() => overtaking = new Overtaking(this);
+    public SimpleAICarController() =>
+        (overtaking, courtesy) = (new Overtaking(this), new Courtesy(this));
 
     protected override void OnCreated()
     {

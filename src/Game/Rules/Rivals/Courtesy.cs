@@ -1,0 +1,44 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// What the easiest rivals do for a newcomer: whoever leads waits for him and leaves him room to pass, and who is behind
+/// stays there as long as he drives on.
+/// </summary>
+sealed class Courtesy(SimpleAICarController driver)
+{
+    /// <summary>The parts of the player's own pace that are driven before him and behind him.</summary>
+    const float Leading = 0.88f;
+    const float Following = 0.97f;
+
+    /// <summary>Kilometres an hour. Nobody waits for who has stopped, and nobody creeps to wait.</summary>
+    const float Standing = 8;
+    const float Slowest = 18;
+
+    /// <summary>Metres behind the player from which on a rival may come up again.</summary>
+    const float Left = 30;
+
+    /// <summary>Metres before the player at which a rival makes room, and how far aside he goes.</summary>
+    const float Near = 20;
+    const float Aside = 1.4f;
+
+    /// <summary>The race, if it is one for newcomers and this one drives it.</summary>
+    RaceManager? Race =>
+        driver.tracker.Living() is { manager: { PlayerPace: > Standing } race } tracker
+        && (tracker.aiLevel == 0 || Session.Current.ftueActive)
+            ? race.Living()
+            : null;
+
+    bool Leads => driver.tracker!.playerDistanceDelta > 0;
+
+    float Away => driver.tracker!.actualPlayerDistance;
+
+    /// <summary>Kilometres an hour that he keeps to.</summary>
+    public float Pace =>
+        Race is not { } race || !Leads && Away > Left
+            ? float.PositiveInfinity
+            : MathF.Max(race.PlayerPace * (Leads ? Leading : Following), Slowest);
+
+    /// <summary>His lane, to the right of the course, or a little farther out while the player comes up behind him.</summary>
+    public float Lane(float own) =>
+        Race != null && Leads && Away < Near ? own + (own < 0 ? -Aside : Aside) : own;
+}
