@@ -115,6 +115,29 @@ public class RivalTests : VehicleTest
         Assert.True(fastest < 8, $"pushed to {fastest} m/s");
     }
 
+    /// <summary>Only the easiest field is for newcomers: there nobody drives off from who keeps rolling.</summary>
+    [Theory]
+    [InlineData(0, 0, 5)]
+    [InlineData(2, 9, 40)]
+    public void TheEasiestRivalsWaitForWhoIsSlower(int level, int least, int most)
+    {
+        race.missionAiLevel = level;
+        CarTracker own = Start();
+        MobileCarController player = Vehicle.Get<MobileCarController>()!;
+        while (player.waitToStart)
+            Frames(1);
+        for (int frame = 0; frame < 60 * 18; frame++)
+        {
+            player.uiThrottleInput = player.body!.Velocity.Length() < 4.5f ? 0.5f : 0;
+            player.uiSteerInput = Math.Clamp((400 - Vehicle.Position.X) * 0.1f, -0.3f, 0.3f);
+            Frames(1);
+        }
+        int lead =
+            field.cars.Max(static car => car!.Get<CarTracker>()!.oldWaypointIndex)
+            - own.oldWaypointIndex;
+        Assert.InRange(lead, least, most);
+    }
+
     static bool IsInSecondRound(SimpleAICarController rival) =>
         rival.tracker is { currentLap: 2, oldWaypointIndex: > 2 };
 
