@@ -78,6 +78,7 @@ public sealed partial class TerrainRenderer
         SurfaceLook look = SurfaceLook.Of(litterMaterial);
         ShaderProgram? program = null;
         int frame = Clock.Frame;
+        int inReach = 0;
         int x1 = (int)MathF.Floor((view.Eye.X + reach) / BedSize);
         int z1 = (int)MathF.Floor((view.Eye.Z + reach) / BedSize);
         for (int z = (int)MathF.Floor((view.Eye.Z - reach) / BedSize); z <= z1; z++)
@@ -90,6 +91,7 @@ public sealed partial class TerrainRenderer
             if (!litter.TryGetValue((x, z), out LitterBed? bed) || bed.Life != Gpu.Life)
                 litter[(x, z)] = bed = Strew(x, z, bed);
             bed.Seen = frame;
+            inReach++;
             if (bed.Count == 0 || !view.Sees(bed.Middle, BedSize * 0.8f))
                 continue;
             if (program is null)
@@ -110,7 +112,7 @@ public sealed partial class TerrainRenderer
             bed.Buffer!.Draw(0, shown * DomeIndices);
             Renderer.Count(shown * DomeIndices / 3);
         }
-        if (litter.Count > 200)
+        if (litter.Count > inReach * 1.3f + 20)
             ForgetLitter(frame);
     }
 
@@ -189,11 +191,7 @@ public sealed partial class TerrainRenderer
         if (fresh)
             (bed.Buffer, bed.Life) = (new MeshBuffer(), Gpu.Life);
         if (bed.Count > 0 || fresh)
-            bed.Buffer!.Fill(
-                fresh ? vertices : vertices[..(bed.Count * DomeCorners)],
-                fresh ? domes : [],
-                fresh
-            );
+            bed.Buffer!.Fill(vertices[..(bed.Count * DomeCorners)], fresh ? domes : [], fresh);
         return bed;
     }
 

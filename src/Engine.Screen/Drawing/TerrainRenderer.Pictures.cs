@@ -446,7 +446,8 @@ public sealed unsafe partial class TerrainRenderer
             target: TextureTarget.Texture2DArray,
             layers: painted.Weights.Length,
             repeat: true,
-            mipmaps: true
+            // The processor's small pictures show layers only where the weights are coarser than what is seen of them.
+            mipmaps: !Gpu.IsSoftware
         );
         for (int i = 0; i < painted.Weights.Length; i++)
             fixed (byte* p = painted.Weights[i])
