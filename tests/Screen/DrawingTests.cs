@@ -420,8 +420,9 @@ public sealed class DrawingTests : EngineTest
             }
             Assert.True(Light(sides.Min() + 2) > 150, $"{Light(sides.Min() + 2)} inside, left");
             Assert.True(Light(sides.Max() - 2) > 150, $"{Light(sides.Max() - 2)} inside, right");
-            Assert.True(Light(sides.Min() - 2) < 40, $"{Light(sides.Min() - 2)} outside, left");
-            Assert.True(Light(sides.Max() + 2) < 40, $"{Light(sides.Max() + 2)} outside, right");
+            // Samples lie two pixels apart: an edge that moves is as wide.
+            Assert.True(Light(sides.Min() - 3) < 40, $"{Light(sides.Min() - 3)} outside, left");
+            Assert.True(Light(sides.Max() + 3) < 40, $"{Light(sides.Max() + 3)} outside, right");
         }
         File.Delete(file);
     }

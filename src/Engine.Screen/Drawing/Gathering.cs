@@ -31,11 +31,9 @@ sealed unsafe class Gathering
     DrawnTexture window = null!;
     (int X, int Y) corner;
 
-    /// <summary>The sample that each column and row takes, and how much it tells there by being near.</summary>
-    int[] columns = [];
-    int[] rows = [];
-    float[] columnTells = [];
-    float[] rowTells = [];
+    /// <summary>Where each column and row lies among the samples.</summary>
+    readonly SamplePlaces columns = new();
+    readonly SamplePlaces rows = new();
 
     int taken = int.MaxValue / 2;
     int left;
@@ -60,39 +58,34 @@ sealed unsafe class Gathering
     /// <summary>It is drawn, and threads may help from now on.</summary>
     public void Start()
     {
-        Find(ref columns, ref columnTells, now.Width, scene.Width, frame.Shift.X);
-        Find(ref rows, ref rowTells, now.Height, scene.Height, frame.Shift.Y);
+        columns.Find(now.Width, scene.Width, frame.Shift.X);
+        rows.Find(now.Height, scene.Height, frame.Shift.Y);
         left = Bands;
         Volatile.Write(ref taken, 0);
     }
 
-    static void Find(ref int[] sample, ref float[] tells, int full, int samples, float shift)
-    {
-        if (sample.Length != full)
-            (sample, tells) = (new int[full], new float[full]);
-        for (int i = 0; i < full; i++)
-        {
-            float at = ((i + 0.5f) / full + shift / 2) * samples;
-            sample[i] = (int)Math.Clamp(at, 0, samples - 1);
-            float apart = (at - sample[i] - 0.5f) * full / samples;
-            tells[i] = MathF.Pow(2, -1.5f * apart * apart);
-        }
-    }
-
     /// <summary>Works until there is nothing left to begin. True for the one thread that ends the last of it.</summary>
-    public bool Help(ref SampleRow? own)
+    public bool Help(ref SampleRows? own)
     {
         bool isWhole = false;
         int band;
         while ((band = Interlocked.Increment(ref taken) - 1) < Bands)
         {
-            if (own?.Width != scene.Width)
-                own = new SampleRow(scene.Width);
-            int known = -1;
+            if (own?.Below.Width != scene.Width)
+                own = new SampleRows(scene.Width);
+            int known = int.MinValue;
             for (int y = band * Band; y < Math.Min((band + 1) * Band, now.Height); y++)
             {
-                if (rows[y] != known)
-                    Sample(known = rows[y], own);
+                int first = rows.First[y];
+                if (first != known)
+                {
+                    if (first == known + 1)
+                        own.MoveUp();
+                    else
+                        Sample(first, own.Below);
+                    Sample(Math.Min(first + 1, scene.Height - 1), own.Above);
+                    known = first;
+                }
                 Gather(y, own);
             }
             isWhole = Interlocked.Decrement(ref left) == 0;
@@ -238,7 +231,7 @@ sealed unsafe class Gathering
                 (Vector256.Abs(apart.R) + Vector256.Abs(apart.G) + Vector256.Abs(apart.B))
                 * Third
                 / (range + Vector256.Create(2.55f));
-            Floats sharper = calm * 0.7f;
+            Floats sharper = calm * 1.2f;
             Rgb fine = own + apart * (sharper - alone * alone * (sharper + Vector256.Create(0.5f)));
             fine = frame.Follows ? Rgb.Mix(fine, even, veil) : own;
 
@@ -391,34 +384,37 @@ sealed unsafe class Gathering
 
     /// <summary>Puts a row of the full picture together.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    void Gather(int y, SampleRow row)
+    void Gather(int y, SampleRows samples)
     {
         int width = now.Width;
         uint* to = now.First + y * width;
         uint* shown = window.Row(corner.Y + y) + corner.X;
+        SampleRow row = rows.Nearest[y] == rows.First[y] ? samples.Below : samples.Above;
         Floats lastX = Vector256.Create(width - 1f);
         Floats lastY = Vector256.Create(now.Height - 1f);
         Floats half = Vector256.Create(0.5f);
         Floats full = Vector256.Create(255f);
-        Floats nearby = Vector256.Create(rowTells[y]);
+        Floats upwards = Vector256.Create(rows.Part[y]);
+        Floats nearby = Vector256.Create(rows.Tells[y]);
         Floats grainY = Vector256.Create((y + 0.5f + frame.Grain) * 0.00583715f);
-        fixed (int* samples = columns)
-        fixed (float* tell = columnTells)
+        fixed (int* nearest = columns.Nearest)
+        fixed (float* tell = columns.Tells)
+        fixed (int* firsts = columns.First)
+        fixed (float* parts = columns.Part)
             // The last ones are done once more with those that are left.
             for (int at = 0; at < width; at += Lanes)
             {
                 int x = Math.Min(at, width - Lanes);
-                int first = samples[x];
-                Vector256<int> which = Vector256.Load(samples + x) - Vector256.Create(first);
+                int first = nearest[x];
+                Vector256<int> which = Vector256.Load(nearest + x) - Vector256.Create(first);
                 Pixels known = Pick(Vector256.Load(row.Own + first), which);
-                Rgb own = Rgb.Of(known);
                 Floats calm = Rgb.Byte(known >>> 24) * (1 / 255f);
 
-                Floats wasX =
-                    Pick(Vector256.Load(row.WayX + first), which)
-                    + (Floats.Indices + Vector256.Create((float)x));
-                Floats wasY =
-                    Pick(Vector256.Load(row.WayY + first), which) + Vector256.Create((float)y);
+                Floats wayX = Pick(Vector256.Load(row.WayX + first), which);
+                Floats wayY = Pick(Vector256.Load(row.WayY + first), which);
+                Floats moves = Vector256.MinNative((wayX * wayX + wayY * wayY) * 4, Floats.One);
+                Floats wasX = wayX + (Floats.Indices + Vector256.Create((float)x));
+                Floats wasY = wayY + Vector256.Create((float)y);
                 Floats insideX = Rgb.Within(wasX, Floats.Zero, lastX);
                 Floats insideY = Rgb.Within(wasY, Floats.Zero, lastY);
                 Floats isKnown =
@@ -434,22 +430,39 @@ sealed unsafe class Gathering
                 (Pixels a, Pixels b) = Pairs(before.First, there);
                 (Pixels c, Pixels d) = Pairs(before.First + width, there);
                 Rgb old = Rgb.Mix(
-                        Rgb.Mix(Rgb.Of(a), Rgb.Of(b), partX),
-                        Rgb.Mix(Rgb.Of(c), Rgb.Of(d), partX),
-                        partY
-                    )
-                    .Within(
-                        Rgb.Of(Pick(Vector256.Load(row.Least + first), which)),
-                        Rgb.Of(Pick(Vector256.Load(row.Most + first), which))
-                    );
+                    Rgb.Mix(Rgb.Of(a), Rgb.Of(b), partX),
+                    Rgb.Mix(Rgb.Of(c), Rgb.Of(d), partX),
+                    partY
+                );
+
+                SamplesAround around = new(samples, firsts + x);
+                Rgb least = Rgb.Mix(
+                    Rgb.Of(Pick(Vector256.Load(row.Least + first), which)),
+                    around.Least,
+                    moves
+                );
+                Rgb most = Rgb.Mix(
+                    Rgb.Of(Pick(Vector256.Load(row.Most + first), which)),
+                    around.Most,
+                    moves
+                );
+                Rgb beyond = (most - least) * ((Floats.One - moves) * 0.4f);
+                Rgb fitting = old.Within(least - beyond, most + beyond);
+                Floats wrong = Vector256.MinNative(
+                    (old - fitting).Size() * 2 / ((most - least).Size() + Vector256.Create(10f)),
+                    Vector256.Create(0.6f)
+                );
 
                 Floats blur = partX * (Floats.One - partX) + partY * (Floats.One - partY);
+                Floats near = nearby * Vector256.Load(tell + x);
+                near += (Vector256.Create(0.6f) - near) * moves;
                 Floats tells =
                     (
-                        Vector256.Create(0.1f)
+                        Vector256.Create(0.15f)
                         + blur * 1.5f * Vector256.MaxNative(calm, Vector256.Create(0.1f))
-                    ) * (nearby * Vector256.Load(tell + x))
+                    ) * near
                     + Vector256.Create(0.02f);
+                tells = Vector256.MaxNative(tells, wrong);
                 tells = Vector256.ConditionalSelect(isKnown, tells, Floats.One);
 
                 Floats grain = Fraction(
@@ -458,7 +471,12 @@ sealed unsafe class Gathering
                             + grainY
                     ) * 52.9829189f
                 );
-                Pixels picture = (Rgb.Mix(old, own, tells) + (grain - half)).Pack(full);
+                Rgb own = Rgb.Mix(
+                    Rgb.Of(known),
+                    around.At(Vector256.Load(parts + x), upwards),
+                    moves
+                );
+                Pixels picture = (Rgb.Mix(fitting, own, tells) + (grain - half)).Pack(full);
                 picture.Store(to + x);
 
                 Pixels over = Vector256.Load(shown + x);

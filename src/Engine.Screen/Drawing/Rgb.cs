@@ -85,6 +85,10 @@ readonly struct Rgb(Floats r, Floats g, Floats b)
             Vector256.MultiplyAddEstimate(q.B - p.B, part, p.B)
         );
 
+    /// <summary>All three together, whatever their signs.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public Floats Size() => Vector256.Abs(R) + Vector256.Abs(G) + Vector256.Abs(B);
+
     /// <summary>How bright they are, if each colour counts so much.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public Floats Sum(float red, float green, float blue) => R * red + G * green + B * blue;

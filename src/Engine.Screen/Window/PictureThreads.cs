@@ -60,7 +60,7 @@ static unsafe class PictureThreads
 
     static void Lead()
     {
-        SampleRow? row = null;
+        SampleRows? rows = null;
         while (true)
         {
             (DrawnTexture Mark, byte Number, Gathering? Work) frame;
@@ -76,7 +76,7 @@ static unsafe class PictureThreads
                 work.Start();
                 current = work;
                 wanted.Release(helpers);
-                if (!work.Help(ref row))
+                if (!work.Help(ref rows))
                     isWhole.Wait();
             }
             lock (gate)
@@ -89,11 +89,11 @@ static unsafe class PictureThreads
 
     static void Help()
     {
-        SampleRow? row = null;
+        SampleRows? rows = null;
         while (true)
         {
             wanted.Wait();
-            if (current!.Help(ref row))
+            if (current!.Help(ref rows))
                 isWhole.Release();
         }
     }

@@ -19,21 +19,42 @@ void main()
 {
     vec2 p = floor(clamp(vSample, vec2(0.0), hScale.xy));
     uvec4 known = texelFetch(uSamples, ivec2(p), 0);
-    vec3 own = unpacked(known.x);
     float calm = float(known.x >> 24u) * PART;
 
     vec2 way = vec2(uvec2(known.w, known.w >> 16u) & 65535u) * (1.0 / 32767.0) - 32768.0 / 32767.0;
-    vec2 was = gl_FragCoord.xy + way * abs(way) * hFull.xy;
+    way *= abs(way) * hFull.xy;
+    vec2 was = gl_FragCoord.xy + way;
     vec2 part = fract(was - 0.5);
     vec2 there = was * hFull.zw;
-    vec3 before = textureLod(uBefore, there, 0.0).rgb;
-    before = clamp(before, unpacked(known.y), unpacked(known.z));
+    // What rests is put together from single samples, each in its place. That takes several frames, which show what moves in
+    // several places: there all samples around are asked, or it would fall to dots.
+    float moves = min(4.0 * dot(way, way), 1.0);
+    vec2 at = clamp(vSample - 0.5, vec2(0.0), hScale.xy);
+    ivec2 low = ivec2(at);
+    ivec2 high = min(low + 1, ivec2(hScale.xy));
+    vec3 a = unpacked(texelFetch(uSamples, low, 0).x);
+    vec3 b = unpacked(texelFetch(uSamples, ivec2(high.x, low.y), 0).x);
+    vec3 c = unpacked(texelFetch(uSamples, ivec2(low.x, high.y), 0).x);
+    vec3 d = unpacked(texelFetch(uSamples, high, 0).x);
+    // Steeper, so that edges stay sharp.
+    vec2 between = clamp((at - vec2(low)) * 1.5 - 0.25, 0.0, 1.0);
+    vec3 own = mix(unpacked(known.x), mix(mix(a, b, between.x), mix(c, d, between.x), between.y), moves);
+
+    // Samples that are farther apart than pixels miss the brightest and darkest of what is fine. Where something moves, whatever
+    // is farther away would only trail behind it.
+    vec3 least = mix(unpacked(known.y), min(min(a, b), min(c, d)), moves);
+    vec3 most = mix(unpacked(known.z), max(max(a, b), max(c, d)), moves);
+    vec3 beyond = (most - least) * (0.4 - 0.4 * moves);
+    vec3 old = textureLod(uBefore, there, 0.0).rgb;
+    vec3 before = clamp(old, least - beyond, most + beyond);
+    float wrong = dot(abs(old - before), vec3(2.0)) / (dot(most - least, vec3(1.0)) + 10.0 * PART);
 
     // The nearer a sample lies to this pixel, the more it tells about it; the more the picture before is blurred by being
-    // moved, the less that tells.
+    // moved, or showed something else, the less that tells.
     vec2 apart = (vSample - p - 0.5) * hScale.zw;
+    float near = mix(exp2(-3.0 * dot(apart, apart)), 0.6, moves);
     float blur = dot(part, 1.0 - part);
-    float tells = (0.10 + 1.5 * blur * max(calm, 0.1)) * exp2(-1.5 * dot(apart, apart)) + 0.02;
+    float tells = max((0.15 + 1.5 * blur * max(calm, 0.1)) * near + 0.02, min(wrong, 0.6));
     tells = there == clamp(there, vec2(0.0), vec2(1.0)) ? tells : 1.0;
     // Else small differences would be rounded away each time, and what was there would never quite go.
     float grain = fract(52.9829189 * fract(dot(gl_FragCoord.xy + hGrain, vec2(0.06711056, 0.00583715)))) - 0.5;

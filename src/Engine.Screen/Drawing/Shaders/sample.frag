@@ -91,7 +91,7 @@ void main()
     vec3 even = (own.rgb + around * 2.0 + (a.rgb + b.rgb + c.rgb + d.rgb) * 0.25) * 0.25;
     // Single pixels that stand out, as in leaves, sink into what surrounds them; all else gets a little sharper.
     float alone = dot(abs(around - own.rgb), vec3(0.3333)) / (range + 0.01);
-    vec3 fine = own.rgb + (own.rgb - around) * mix(0.7 * calm, -0.5, alone * alone);
+    vec3 fine = own.rgb + (own.rgb - around) * mix(1.2 * calm, -0.5, alone * alone);
     fine = mix(fine, even, veil);
     // Edges that nothing else evens out stay where they are.
     fine = mix(fine, own.rgb, hShift.z);
