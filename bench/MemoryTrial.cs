@@ -21,7 +21,7 @@ static class MemoryTrial
     public static int Run(string[] words)
     {
         if (Environment.GetEnvironmentVariable(Arenas) is null)
-            return SecondRun.Start(["memory", .. words], (Arenas, "2"));
+            return SecondRun.Start(["memory", .. words], (Arenas, "1"));
         OpenGame.InWindow(1280, 720, "Memory");
         // What plays is unpacked, and that takes memory too.
         Sound.Open();

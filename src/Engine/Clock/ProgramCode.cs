@@ -16,12 +16,25 @@ static partial class ProgramCode
     {
         if (!OperatingSystem.IsLinux())
             return;
-        foreach (string line in File.ReadLines("/proc/self/maps"))
-            if (IsCode(line) && line.Split('-', ' ') is [var from, var to, ..])
-            {
-                nint start = nint.Parse(from, NumberStyles.HexNumber);
-                _ = madvise(start, nint.Parse(to, NumberStyles.HexNumber) - start, NotNeeded);
-            }
+        try
+        {
+            foreach (string line in File.ReadLines("/proc/self/maps"))
+                if (IsCode(line) && line.Split('-', ' ') is [var from, var to, ..])
+                {
+                    nint start = nint.Parse(from, NumberStyles.HexNumber);
+                    _ = madvise(start, nint.Parse(to, NumberStyles.HexNumber) - start, NotNeeded);
+                }
+        }
+        catch (Exception e)
+            when (e
+                    is IOException
+                        or UnauthorizedAccessException
+                        or EntryPointNotFoundException
+                        or DllNotFoundException
+            )
+        {
+            // A system that doesn't tell where its code lies keeps it.
+        }
     }
 
     /// <summary>
