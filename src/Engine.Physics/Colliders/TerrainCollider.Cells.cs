@@ -31,7 +31,7 @@ public sealed partial class TerrainCollider
         int number = row * Side + column + 1;
         if (known.Number != number)
         {
-            (known.Near, known.Far) = (FacetAt(column, row, false), FacetAt(column, row, true));
+            (known.Near, known.Far) = FacetsAt(column, row);
             (known.NearUp, known.FarUp) = (known.Near.Up, known.Far.Up);
             known.Number = number;
         }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Jitter2.Collision;
 using Jitter2.Collision.Shapes;
 using Jitter2.Dynamics;
@@ -87,6 +88,7 @@ public sealed partial class TerrainCollider
         (int x0, int x1) = Range(middle.X - reach.X, middle.X + reach.X, cell.X);
         (int z0, int z1) = Range(middle.Z - reach.Z, middle.Z + reach.Z, cell.Y);
         bool touches = false;
+        standing = null;
         for (int z = z0; z <= z1; z++)
         for (int x = x0; x <= x1; x++)
         {
@@ -222,15 +224,28 @@ public sealed partial class TerrainCollider
     {
         (onGround, onPart) = (default, default);
         float most = 0;
-        foreach (ref readonly JVector own in part.Corners.AsSpan())
+        if (!ReferenceEquals(standing, part))
+            PlaceCorners(part, turned, at);
+        foreach (ref readonly JVector corner in CollectionsMarshal.AsSpan(corners))
         {
-            JVector corner = JVector.Transform(part.Form.Place(own), turned) + at;
             float depth = JVector.Dot(facet.A - corner, up);
             if (depth <= most || !facet.Holds(corner, up))
                 continue;
             (most, onPart, onGround) = (depth, corner, corner + depth * up);
         }
         return most > 0;
+    }
+
+    /// <summary>The part whose contacts are being made, once its corners are known, and where those are.</summary>
+    static Part? standing;
+    static readonly List<JVector> corners = [];
+
+    static void PlaceCorners(Part part, in JQuaternion turned, in JVector at)
+    {
+        standing = part;
+        corners.Clear();
+        foreach (ref readonly JVector own in part.Corners.AsSpan())
+            corners.Add(JVector.Transform(part.Form.Place(own), turned) + at);
     }
 
     /// <summary>Metres by which a box may seem to end before what it holds.</summary>

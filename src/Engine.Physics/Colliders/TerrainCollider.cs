@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using Jitter2.LinearMath;
 
 namespace Vostrane.Engine;
@@ -126,26 +127,32 @@ public sealed partial class TerrainCollider : Collider
             origin.Z + row * cell.Y
         );
 
-    /// <summary>The near or far triangle of a cell, its corners in such an order that its normal points up.</summary>
-    Facet FacetAt(int column, int row, bool far)
+    /// <summary>The near and the far triangle of a cell, their corners in such an order that their normals point up.</summary>
+    (Facet Near, Facet Far) FacetsAt(int column, int row)
     {
+        JVector start = Corner(column, row);
+        JVector right = Corner(column + 1, row);
+        JVector ahead = Corner(column, row + 1);
+        JVector end = Corner(column + 1, row + 1);
         bool across = GroundCell.IsCutAcross(column, row);
-        return far
-            ? new Facet
+        return (
+            new Facet
             {
-                A = Corner(column + 1, row + 1),
-                B = Corner(column + 1, row),
-                C = across ? Corner(column, row) : Corner(column, row + 1),
+                A = start,
+                B = ahead,
+                C = across ? end : right,
+            },
+            new Facet
+            {
+                A = end,
+                B = right,
+                C = across ? start : ahead,
             }
-            : new Facet
-            {
-                A = Corner(column, row),
-                B = Corner(column, row + 1),
-                C = across ? Corner(column + 1, row + 1) : Corner(column + 1, row),
-            };
+        );
     }
 
     /// <summary>The highest corner of a cell in the world.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     float Top(int column, int row)
     {
         int i = row * Side + column;

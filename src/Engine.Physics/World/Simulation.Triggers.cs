@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Jitter2.Collision;
 using Jitter2.Collision.Shapes;
 using Jitter2.Dynamics;
@@ -100,6 +101,9 @@ static partial class Simulation
         visits.RemoveRange(kept, all - kept);
     }
 
+    static bool IsHeard(Collider trigger, Collider other, Meeting meeting) =>
+        ((trigger.interests.Of(trigger) | other.interests.Of(other)) & meeting) != 0;
+
     static void TellTrigger(Collider trigger, Collider other, Meeting meeting)
     {
         if (trigger.destroyed || other.destroyed)
@@ -154,15 +158,19 @@ static partial class Simulation
                     || !Overlap(other, turned, at, part, body.RotationNow, body.OriginNow)
                 )
                     continue;
-                ulong key = Key(trigger.number, collider.number);
-                bool isNew = !inside.TryGetValue(key, out int step);
+                ref int step = ref CollectionsMarshal.GetValueRefOrAddDefault(
+                    inside,
+                    Key(trigger.number, collider.number),
+                    out bool isKnown
+                );
                 // Two triggers that sense each other meet once.
-                if (!isNew && step == Clock.Step)
+                if (isKnown && step == Clock.Step)
                     continue;
-                inside[key] = Clock.Step;
-                if (isNew)
+                step = Clock.Step;
+                if (!isKnown)
                     visits.Add((trigger, collider));
-                found.Add((trigger, collider, isNew));
+                if (!isKnown || IsHeard(trigger, collider, Meeting.TriggerStay))
+                    found.Add((trigger, collider, !isKnown));
             }
         }
     }

@@ -15,7 +15,8 @@ static class Approach
     static readonly List<IStanding> standing = [];
 
     /// <summary>Where they stand, seen from above; no numbers until the step after they came, for they are put in their place first.</summary>
-    static readonly List<Vector2> places = [];
+    static readonly List<float> eastings = [];
+    static readonly List<float> northings = [];
     static readonly List<int> coming = [];
     static readonly List<IStanding> near = [];
 
@@ -28,7 +29,8 @@ static class Approach
     static void Forget()
     {
         standing.Clear();
-        places.Clear();
+        eastings.Clear();
+        northings.Clear();
         coming.Clear();
     }
 
@@ -36,19 +38,22 @@ static class Approach
     {
         one.Number = standing.Count;
         standing.Add(one);
-        places.Add(new Vector2(float.NaN));
+        eastings.Add(float.NaN);
+        northings.Add(float.NaN);
         coming.Add(one.Number);
     }
 
     public static void Remove(IStanding one)
     {
         int last = standing.Count - 1;
-        (standing[one.Number], places[one.Number]) = (standing[last], places[last]);
+        standing[one.Number] = standing[last];
+        (eastings[one.Number], northings[one.Number]) = (eastings[last], northings[last]);
         standing[last].Number = one.Number;
-        if (float.IsNaN(places[last].X))
+        if (float.IsNaN(eastings[last]))
             coming.Add(one.Number);
         standing.RemoveAt(last);
-        places.RemoveAt(last);
+        eastings.RemoveAt(last);
+        northings.RemoveAt(last);
     }
 
     /// <summary>Whether a vehicle is about to touch a place.</summary>
@@ -66,7 +71,7 @@ static class Approach
     {
         foreach (int number in coming)
             if (number < standing.Count && standing[number] is Component one)
-                places[number] = new Vector2(one.Position.X, one.Position.Z);
+                (eastings[number], northings[number]) = (one.Position.X, one.Position.Z);
         coming.Clear();
         foreach (RigidBody body in RigidBody.All)
             if (
@@ -76,23 +81,39 @@ static class Approach
                 && body.Velocity.LengthSquared() > 0.04f
                 && body.Get<IHeavy>() is { myBody: not null } vehicle
             )
-                Pass(vehicle, new Vector2(body.Position.X, body.Position.Z));
+                Pass(vehicle, body.Position);
     }
 
-    static void Pass(IHeavy vehicle, Vector2 at)
+    static void Pass(IHeavy vehicle, Vector3 at)
     {
         near.Clear();
-        ReadOnlySpan<Vector2> all = CollectionsMarshal.AsSpan(places);
-        for (int i = 0; i < all.Length; i++)
+        ReadOnlySpan<float> x = CollectionsMarshal.AsSpan(eastings);
+        ReadOnlySpan<float> z = CollectionsMarshal.AsSpan(northings);
+        // Hundreds stand and few are near: looked at several at a time, nearly all are done with at once.
+        int first = 0;
+        for (int many = Vector<float>.Count; first + many <= x.Length; first += many)
         {
-            float x = all[i].X - at.X;
-            float z = all[i].Y - at.Y;
-            if (x * x + z * z <= Farthest * Farthest)
-                near.Add(standing[i]);
+            Vector<float> aside = new Vector<float>(x[first..]) - new Vector<float>(at.X);
+            Vector<float> ahead = new Vector<float>(z[first..]) - new Vector<float>(at.Z);
+            Vector<float> apart = aside * aside + ahead * ahead;
+            if (Vector.LessThanOrEqualAny(apart, new Vector<float>(Farthest * Farthest)))
+                Gather(first, first + many, at);
         }
+        Gather(first, x.Length, at);
         // Whoever is told may take itself and others off the list.
         foreach (IStanding one in near)
             if (one is Component there && there != null)
                 one.OnNear(vehicle);
+    }
+
+    static void Gather(int first, int end, Vector3 at)
+    {
+        for (int i = first; i < end; i++)
+        {
+            float x = eastings[i] - at.X;
+            float z = northings[i] - at.Z;
+            if (x * x + z * z <= Farthest * Farthest)
+                near.Add(standing[i]);
+        }
     }
 }

@@ -42,14 +42,14 @@ sealed class PieceGrid
     public static (int X, int Z) CellOf(Vector3 p) =>
         ((int)MathF.Floor(p.X / Cell), (int)MathF.Floor(p.Z / Cell));
 
-    int IndexOf((int X, int Z) cell) => (cell.Z - bottom) * columns + cell.X - left;
+    int IndexOf((int X, int Z) cell) => (cell.X - left) * rows + cell.Z - bottom;
 
-    /// <summary>Numbers of the pieces in a cell, which may lie beyond all of them.</summary>
-    public ReadOnlySpan<int> In(int x, int z)
+    /// <summary>Numbers of the pieces in a row of cells along z, which may lie beyond all of them.</summary>
+    public ReadOnlySpan<int> In(int x, int fromZ, int toZ)
     {
-        if ((uint)(x - left) >= (uint)columns || (uint)(z - bottom) >= (uint)rows)
+        (fromZ, toZ) = (Math.Max(fromZ, bottom), Math.Min(toZ, bottom + rows - 1));
+        if ((uint)(x - left) >= (uint)columns || fromZ > toZ)
             return [];
-        int cell = IndexOf((x, z));
-        return members.AsSpan(starts[cell]..starts[cell + 1]);
+        return members.AsSpan(starts[IndexOf((x, fromZ))]..starts[IndexOf((x, toZ)) + 1]);
     }
 }

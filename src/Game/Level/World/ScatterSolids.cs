@@ -47,8 +47,7 @@ public sealed class ScatterSolids : Component
         Vector3 way = seen - eye;
         float length = MathF.Max(way.X * way.X + way.Z * way.Z, 1e-4f);
         for (int x = fromX; x <= toX; x++)
-        for (int z = fromZ; z <= toZ; z++)
-            foreach (int piece in grid.In(x, z))
+            foreach (int piece in grid.In(x, fromZ, toZ))
             {
                 ScatterPiece p = pieces[piece];
                 Vector3 to = p.Position - eye;
@@ -135,8 +134,7 @@ public sealed class ScatterSolids : Component
     {
         (int x, int z) = PieceGrid.CellOf(around);
         for (int dx = -1; dx <= 1; dx++)
-        for (int dz = -1; dz <= 1; dz++)
-            foreach (int piece in grid.In(x + dx, z + dz))
+            foreach (int piece in grid.In(x + dx, z - 1, z + 1))
                 if (
                     !isSolid[piece]
                     && Vector3.DistanceSquared(pieces[piece].Position, around) <= Near * Near
@@ -152,8 +150,7 @@ public sealed class ScatterSolids : Component
         (int toX, int toZ) = PieceGrid.CellOf(Vector3.Max(from, end) + new Vector3(reach));
         float level = MathF.Max(way.X * way.X + way.Z * way.Z, 1e-4f);
         for (int x = fromX; x <= toX; x++)
-        for (int z = fromZ; z <= toZ; z++)
-            foreach (int piece in grid.In(x, z))
+            foreach (int piece in grid.In(x, fromZ, toZ))
             {
                 Vector3 to = pieces[piece].Position - from;
                 float along = Math.Clamp((to.X * way.X + to.Z * way.Z) / level, 0, length);
