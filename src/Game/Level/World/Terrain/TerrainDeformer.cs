@@ -49,6 +49,10 @@ public partial class TerrainDeformer : BaseComponent
     /// <summary>For each painted cell the layer that was there before.</summary>
     [NotCopied]
     readonly Dictionary<int, int> alphaMapBackup = [];
+
+    /// <summary>Cells that wheels stood on last, counted from 1, and what they were: to find that out reads a place in each layer.</summary>
+    [NotCopied]
+    readonly (int Cell, int Layer)[] recent = new (int, int)[256];
     LevelFile level = null!;
     TerrainCollider terr = null!;
     TerrainRenderer picture = null!;
@@ -184,6 +188,14 @@ public partial class TerrainDeformer : BaseComponent
         int x = Math.Clamp((int)((place.X - Position.X) * perMetre), 0, level.SurfaceSide - 1);
         int z = Math.Clamp((int)((place.Z - Position.Z) * perMetre), 0, level.SurfaceSide - 1);
         int cell = z * level.SurfaceSide + x;
+        ref (int Cell, int Layer) known = ref recent[cell % recent.Length];
+        if (known.Cell != cell + 1)
+            known = (cell + 1, FirstLayerOf(cell));
+        return known.Layer;
+    }
+
+    int FirstLayerOf(int cell)
+    {
         if (alphaMapBackup.TryGetValue(cell, out int most))
             return most;
         for (int i = 1; i < level.Surfaces.Length; i++)
@@ -219,8 +231,8 @@ public partial class TerrainDeformer : BaseComponent
             if (level.Surfaces[wanted][i] >= 242)
                 continue;
             rose = true;
-            if (!alphaMapBackup.ContainsKey(i))
-                alphaMapBackup[i] = LayerAt(pos);
+            if (alphaMapBackup.TryAdd(i, LayerAt(pos)))
+                recent[i % recent.Length] = default;
             level.Surfaces[wanted][i] = (byte)Math.Min(255, level.Surfaces[wanted][i] + step);
             for (int layer = 0; layer < level.Surfaces.Length; layer++)
                 if (
