@@ -19,6 +19,13 @@ static class HandTrials
     /// <summary>Metres from the middle of a track at which all wheels of one side have left it.</summary>
     const float OffTheRoad = 3.5f;
 
+    /// <summary>Seconds from a key to half of the lock and half of the turning that it brings.</summary>
+    const float HalfTheLock = 0.3f;
+    const float HalfTheTurning = 0.5f;
+
+    /// <summary>Seconds more with levers: they are pulled evenly, or whoever only corrects would weave.</summary>
+    const float ByLevers = 0.2f;
+
     /// <summary>Seconds after which who doesn't know the keys looks down for them once more.</summary>
     const float Glances = 12;
 
@@ -144,9 +151,10 @@ static class HandTrials
             Console.WriteLine(whirls);
             foreach (float kmh in (float[])[15, 25, 40, 60, 90])
             {
-                (float wheels, float nose, float back) = Answer(int.Parse(word), kmh);
+                (float wheels, float nose, float back, bool levers) = Answer(int.Parse(word), kmh);
+                float more = levers ? ByLevers : 0;
                 Console.WriteLine(
-                    $"  {kmh, 3} km/h: half its lock after {Limits.Check(wheels, 0, 0.3f, "F2")} s, half its turning after {Limits.Check(nose, 0, 0.5f, "F2")}, straight {Limits.Check(back, 0, 0.8f, "F2")} after the key; a short tap turns it {Tap(int.Parse(word), kmh):F1} degrees"
+                    $"  {kmh, 3} km/h: half its lock after {Limits.Check(wheels, 0, HalfTheLock + more, "F2")} s, half its turning after {Limits.Check(nose, 0, HalfTheTurning + more, "F2")}, straight {Limits.Check(back, 0, 0.8f, "F2")} after the key; a short tap turns it {Tap(int.Parse(word), kmh):F1} degrees"
                 );
             }
         }
@@ -154,7 +162,7 @@ static class HandTrials
     }
 
     /// <summary>Seconds from a key to half of the most lock, to half of the turning that it comes to, and from letting go to a fifth of that.</summary>
-    static (float Wheels, float Nose, float Back) Answer(int model, float kmh)
+    static (float Wheels, float Nose, float Back, bool HasLevers) Answer(int model, float kmh)
     {
         using TestDrive drive = Rolling(model, kmh);
         List<(float Lock, float Turning)> seen = [];
@@ -170,7 +178,8 @@ static class HandTrials
         return (
             ProvingGround.Frame * seen.FindIndex(now => now.Lock >= most / 2),
             ProvingGround.Frame * seen.FindIndex(now => now.Turning >= turning / 2),
-            ProvingGround.Frame * (seen.FindIndex(90, now => now.Turning < turning / 5) - 90)
+            ProvingGround.Frame * (seen.FindIndex(90, now => now.Turning < turning / 5) - 90),
+            drive.Driver.tankSteer
         );
     }
 
