@@ -272,19 +272,19 @@ cloudShade = 0.45
 exposure = 0.98
 
 [light night]
-sunHeading = 115
-sunHeight = 30
-sun = 0.13 0.165 0.26
-zenith = 0.0018 0.0048 0.018
-horizon = 0.042 0.044 0.070
-ground = 0.010 0.014 0.024
-fog = 0.022 0.026 0.046
+sunHeading = 262
+sunHeight = 38
+sun = 0.33 0.38 0.50
+zenith = 0.004 0.010 0.034
+horizon = 0.050 0.076 0.128
+ground = 0.020 0.028 0.046
+fog = 0.022 0.032 0.058
 fogDensity = 0.0010
 fogBase = {FLOOR:.0f}
 fogFade = 60
 clouds = 0.16
 stars = 1
-exposure = 1.5
+exposure = 1.9
 
 {sections(weights, mud=dict(deform=170, rut=.32), sand=dict(rut=.14), tarmac=dict(texture='Ground/highway', tile=8), dirt=dict(texture='Ground/hardpan', tile=5, dust='#c09a70', grass=.62, grassHeight=.30, grassColour='#857648'), gravel=dict(dust='#c0a888'))}
 [start]

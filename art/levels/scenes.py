@@ -83,8 +83,8 @@ SCENES = {
         sown=(
             ('Flowers', 2, 6, 2.6, 1.8, 9), ('GrassTall', 2, 8, -6, 2, 8), ('DryGrass', 3, 9, 6, 2.4, 9), ('DryGrass', 8, 8, 5.4, 2, 8), ('Sagebrush', 8, 11, -9, 3, 9), ('Sagebrush', 5, 10, 8, 2, 6),
             # What clings to bare rock, where sand has gathered.
-            ('DryGrass', 4, 7, 4.6, 2.2, 13), ('Sagebrush', 4, 9.5, 7, 2.2, 6), ('DryGrass', 4, 8, -5.8, 2, 9), ('PebbleRed', 4, 6.5, -2.6, 2.4, 14), ('DryGrass', 1, 7.4, 4, 2, 11), ('Sagebrush', 1, 9, 8, 2.4, 6),
-            ('DryGrass', 6, 7, 4.4, 2, 11), ('Sagebrush', 6, 8.6, 8, 2.2, 6), ('DryGrass', 9, 8, -6, 2.4, 11), ('Sagebrush', 9, 9, 6, 2.4, 6), ('PebbleRed', 9, 6, 1, 2.6, 14),
+            ('DryGrass', 4, 5.4, 3.4, 1.4, 9), ('Sagebrush', 4, 9.5, 7, 2.2, 6), ('DryGrass', 4, 6.5, -5, 1.6, 8), ('DryGrass', 1, 5.2, 3.6, 1.2, 8), ('Sagebrush', 1, 9.5, 8.6, 1.6, 5),
+            ('DryGrass', 6, 5, 3.4, 1.2, 8), ('Sagebrush', 6, 9, 7.8, 1.4, 5), ('DryGrass', 9, 6.6, -4.8, 2, 9), ('Sagebrush', 9, 9, 6, 2.2, 6),
         ),
         clear=((627.4, 628.3),),
         things=(
@@ -177,7 +177,7 @@ SCENES = {
             ('DryGrass', 3, 7, -3.5, 2.4, 14), ('Sagebrush', 3, 9, 5, 3, 12), ('DesertBush', 3, 12, 8, 3, 5), ('DryGrass', 5, 8, 3.5, 2.6, 14), ('Sagebrush', 5, 9, -6, 2.6, 10),
             ('Sagebrush', 6, 8, 4.5, 2.6, 10), ('DryGrass', 6, 7, -1, 2, 10), ('DesertBush', 6, 15, 7, 3, 5), ('DryGrass', 8, 7, -4, 2.6, 14), ('Sagebrush', 8, 8, 5, 2.6, 10), ('DryGrass', 9, 8, 4, 2.6, 12), ('Sagebrush', 0, 7, 5.4, 2, 7),
         ),
-        clear=((601.5, 633.8),),
+        clear=((601.5, 633.8), (660.9, 647.5)),
     ),
     'Creek': dict(
         views=(

@@ -393,9 +393,9 @@ exposure = 0.90
 [light night]
 sunHeading = 128
 sunHeight = 22
-sun = 0.25 0.31 0.42
-zenith = 0.0020 0.0052 0.016
-horizon = 0.018 0.040 0.060
+sun = 0.30 0.34 0.42
+zenith = 0.003 0.009 0.026
+horizon = 0.026 0.052 0.076
 ground = 0.020 0.031 0.048
 fog = 0.014 0.030 0.047
 fogDensity = 0.0012

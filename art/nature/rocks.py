@@ -10,7 +10,7 @@ from scipy.spatial import ConvexHull, HalfspaceIntersection
 
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path[:0] = [HERE, os.path.join(HERE, '..', 'forge')]
-from shape import Shape, TAU, fan, hull, levels, save, shade, tube, unit
+from shape import Shape, TAU, fan, hull, levels, save, shade, unit
 import glb
 import plants
 import shape

@@ -6,6 +6,7 @@ import math
 import os
 import sys
 import numpy as np
+from scipy.interpolate import RectBivariateSpline
 
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path[:0] = [HERE, os.path.join(HERE, '..', 'forge')]
@@ -102,32 +103,42 @@ def column_bodies(parts, name):
 
 def opening(fine, seed, inner, outer, deep, lean=0.0, ragged=1.0):
     """A wall with a hole worn through it: `inner` and `outer` are half width and height, `deep` its thickness."""
-    along, side = ((46, 7), (20, 2), (9, 1))[2 - fine]
-    t = np.linspace(0, 1, along)
-    a = math.pi * t
-    up, out = np.sin(a), -np.cos(a)
-    low = -1.6 * (up < .04)
-    hole = np.stack([out * inner[0] * (1 - .10 * up ** 4), inner[1] * up ** .62 + low, 0 * a], -1)
-    crown = 1 + ragged * (.13 * np.sin(t * 9 + seed) + .08 * np.sin(t * 17 + 2 * seed)) * smoothly(up, .3, .6)
-    edge = np.stack([np.sign(out) * np.abs(out) ** .5 * outer[0], outer[1] * up ** .5 * crown + low, 0 * a], -1)
-    across = np.linspace(0, 1, side + 2)
-    rings = []
-    for front in (1, -1):
-        w = across if front > 0 else across[::-1]
-        face = hole[:, None] + (edge - hole)[:, None] * w[None, :, None]
-        # Worn thin at the top, thick at its feet, round at all edges.
-        thick = deep / 2 * (1 + .75 * np.clip(1 - face[..., 1] / outer[1], 0, 1) ** 2) * np.sqrt(np.maximum(1 - np.abs(2 * w - 1) ** 3.2, .16))
-        face[..., 2] = front * thick + lean * face[..., 1]
-        rings.append(face)
-    p = np.concatenate(rings, 1)
-    away = p - p.mean(1, keepdims=True)
-    away[..., 1] *= .3
-    away = unit(away).reshape(-1, 3)
+    def form(along, side):
+        """The worn wall before it broke: rings of points around it, and for each which way is out."""
+        t = np.linspace(0, 1, along)
+        a = math.pi * t
+        up, out = np.sin(a), -np.cos(a)
+        low = -1.6 * (up < .04)
+        hole = np.stack([out * inner[0] * (1 - .10 * up ** 4), inner[1] * up ** .62 + low, 0 * a], -1)
+        crown = 1 + ragged * (.13 * np.sin(t * 9 + seed) + .08 * np.sin(t * 17 + 2 * seed)) * smoothly(up, .3, .6)
+        edge = np.stack([np.sign(out) * np.abs(out) ** .5 * outer[0], outer[1] * up ** .5 * crown + low, 0 * a], -1)
+        across = np.linspace(0, 1, side + 2)
+        rings = []
+        for front in (1, -1):
+            w = across if front > 0 else across[::-1]
+            face = hole[:, None] + (edge - hole)[:, None] * w[None, :, None]
+            # Worn thin at the top, thick at its feet, round at all edges.
+            thick = deep / 2 * (1 + .75 * np.clip(1 - face[..., 1] / outer[1], 0, 1) ** 2) * np.sqrt(np.maximum(1 - np.abs(2 * w - 1) ** 3.2, .16))
+            face[..., 2] = front * thick + lean * face[..., 1]
+            rings.append(face)
+        p = np.concatenate(rings, 1)
+        away = p - p.mean(1, keepdims=True)
+        away[..., 1] *= .3
+        return p, unit(away)
+
+    # What broke off is the same for all forms and for the collider: the finer ones only lead softly from one point to the next.
+    p, away = form(9, 1)
     flat = p.reshape(-1, 3)
-    rough = .9 * waves(flat, seed + 3, 8)
-    if fine:                                               # points that stand far apart would only make splinters of what is small
-        rough += .4 * bed(flat[:, 1] + .3 * waves(flat, seed + 1, 11), 5) * (fine - 1) + .5 * chips(flat, seed + 2, 7)
-    return loft((flat + away * rough[:, None] * min(1, deep / 6)).reshape(p.shape), True, crease=60)
+    rough = .42 * bed(flat[:, 1] + .3 * waves(flat, seed + 1, 11), 5) + .9 * waves(flat, seed + 3, 8) + .5 * waves(flat, seed + 4, 3.5) + 1.5 * chips(flat, seed + 2, 4.2)
+    rough = rough.reshape(9, 6)
+    if fine:
+        along, side = ((20, 2), (46, 7))[fine - 1]
+        p, away = form(along, side)
+        rough = np.hstack([RectBivariateSpline(np.linspace(0, 1, 9), np.linspace(0, 1, 3), part, kx=3, ky=2)(np.linspace(0, 1, along), np.linspace(0, 1, side + 2)) for part in (rough[:, :3], rough[:, 3:])])
+    if fine == 2:
+        flat = p.reshape(-1, 3)
+        rough += (.2 * bed(flat[:, 1] + .3 * waves(flat, seed + 1, 11), 5) + .5 * chips(flat, seed + 5, 6)).reshape(rough.shape)
+    return loft(p + away * rough[..., None] * min(1, deep / 6), True, crease=60)
 
 
 def opening_bodies(s, name):

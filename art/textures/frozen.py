@@ -2,7 +2,7 @@
 import sys
 import numpy as np
 from relief import Ground, N, blur, cells, moved, smooth
-from grounds import GREYS, blocks, cracks, ripples
+from grounds import GREYS, blocks
 
 
 def drift():
