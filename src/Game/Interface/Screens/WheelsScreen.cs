@@ -407,7 +407,6 @@ sealed class WheelsScreen : Screen
     public void CalcRimAndTirePrice(bool setSliders)
     {
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
-        WheelManager wheels = CurrentWheelManager!;
         WheelSet edited = EditedWheels;
         if (setSliders)
             wheelSetupMenuManager.SetSlidersToCurrents(!rearWheelsSelected);
@@ -416,14 +415,14 @@ sealed class WheelsScreen : Screen
         TireIndexText.Content = Place(
             "tyre_" + WheelCatalogue.TyreNames[edited.Selected.Tire],
             edited.Selected.Tire,
-            wheels.TirePrefabs.Length
+            WheelCatalogue.TyreNames.Length
         );
         for (int id = 0; id < tyreCards.Count; id++)
             tyreCards[id].IsChosen = id == edited.Selected.Tire;
         BeadIndexText.Content = Place(
             "beadlock_" + WheelCatalogue.BeadlockNames[edited.Selected.Bead],
             edited.Selected.Bead,
-            wheels.BeadlockPrefabs.Length
+            WheelCatalogue.BeadlockNames.Length
         );
         TireTextureSelectorParent.Active = edited.NumberOfMats >= 2;
         TireTextureText.Content = Place("Sidewall", TireTexture, edited.NumberOfMats);

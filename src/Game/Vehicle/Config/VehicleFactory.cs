@@ -82,7 +82,6 @@ public static class VehicleFactory
     {
         foreach (VehiclePreset build in builds)
             ModelTemplates.ReadAhead(ModelsOf(build));
-        WheelCatalogue.ReadAhead();
     }
 
     /// <summary>Whether making this build will not have to wait for its models. In stepped time it never waits: a drive shall not depend on the disk.</summary>
@@ -93,6 +92,8 @@ public static class VehicleFactory
     {
         yield return Driver;
         yield return PathOf(build);
+        foreach (string path in WheelCatalogue.ModelsOf(build))
+            yield return path;
         string first = FirstBodyOf(build);
         bool isShared = false;
         bool[,] fitted = build.installedAttachmentsExtensible;

@@ -29,9 +29,9 @@ sealed record WheelOffer(int Points) : Offer(Points)
             price += Maths.Round(isPaintable ? Paintable * rim : rim);
         }
         if (!build.OwnedTires(front, dually)[parts.Tire])
-            price += Maths.Round(WheelCatalogue.Tyres.Prices[parts.Tire] * OneAxle);
+            price += Maths.Round(WheelCatalogue.TyrePrices[parts.Tire] * OneAxle);
         if (!build.OwnedBeadlocks(front, dually)[parts.Bead])
-            price += WheelCatalogue.Beadlocks.Prices[parts.Bead];
+            price += WheelCatalogue.BeadlockPrices[parts.Bead];
         return price;
     }
 }

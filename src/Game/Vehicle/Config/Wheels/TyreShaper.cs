@@ -17,6 +17,8 @@ sealed class TyreShaper(MeshRenderer renderer)
 
     static readonly Dictionary<Size, WeakReference<Mesh>> made = [];
 
+    static TyreShaper() => Engine.Memory.Freeing += ForgetUnworn;
+
     readonly Mesh? near = renderer.Mesh;
     readonly Mesh? middle = renderer.MiddleMesh;
     readonly Mesh? far = renderer.FarMesh;
@@ -40,11 +42,16 @@ sealed class TyreShaper(MeshRenderer renderer)
             return m;
         // Dragging a slider leaves many sizes behind that nobody wears any more.
         if (made.Count > 200)
-            foreach (Size old in made.Where(p => !p.Value.TryGetTarget(out _)).Select(p => p.Key))
-                made.Remove(old);
+            ForgetUnworn();
         Mesh mesh = Make(size);
         made[size] = new WeakReference<Mesh>(mesh);
         return mesh;
+    }
+
+    static void ForgetUnworn()
+    {
+        foreach (Size old in made.Where(p => !p.Value.TryGetTarget(out _)).Select(p => p.Key))
+            made.Remove(old);
     }
 
     static Mesh Make(in Size size)

@@ -3,33 +3,47 @@ namespace Vostrane.Game;
 /// <summary>The tyres and beadlock rings that every vehicle can wear, by number, with their prices.</summary>
 public static class WheelCatalogue
 {
-    static (GameObject[], int[])? tyres;
-    static (GameObject[], int[])? beadlocks;
-
     /// <summary>What they are called; texts are known by these words.</summary>
-    public static readonly string[] TyreNames = ReadNames("Tyres");
-    public static readonly string[] BeadlockNames = ReadNames("Beadlocks");
+    public static readonly string[] TyreNames;
+    public static readonly string[] BeadlockNames;
 
-    public static (GameObject[] Models, int[] Prices) Tyres => tyres ??= Read("Tyres");
+    public static readonly int[] TyrePrices;
+    public static readonly int[] BeadlockPrices;
 
-    public static (GameObject[] Models, int[] Prices) Beadlocks => beadlocks ??= Read("Beadlocks");
-
-    /// <summary>Begins to read the models that the first vehicle will ask for.</summary>
-    internal static void ReadAhead()
+    static WheelCatalogue()
     {
-        foreach (string folder in (ReadOnlySpan<string>)["Tyres", "Beadlocks"])
-            if ((folder == "Tyres" ? tyres : beadlocks) is null)
-                ModelTemplates.ReadAhead(
-                    Directory
-                        .EnumerateFiles(Path.Combine(Resources.Folder, folder), "*.glb")
-                        .Select(f => $"{folder}/{Path.GetFileNameWithoutExtension(f)}")
-                );
+        (TyreNames, TyrePrices) = Read("Tyres");
+        (BeadlockNames, BeadlockPrices) = Read("Beadlocks");
     }
+
+    /// <summary>Models are read when somebody wears them: all tyres would take 6 MB.</summary>
+    public static GameObject Tyre(int number) => ModelTemplates.LoadOrStandIn(TyrePath(number));
+
+    public static GameObject Beadlock(int number) =>
+        ModelTemplates.LoadOrStandIn(BeadlockPath(number));
+
+    static string TyrePath(int number) => $"Tyres/{number}";
+
+    static string BeadlockPath(int number) => $"Beadlocks/{number}";
+
+    /// <summary>The models that a build's wheels will ask for.</summary>
+    internal static string[] ModelsOf(VehiclePreset build) =>
+        Directory.Exists(WholeWheelsOf(build.modelId))
+            ? []
+            :
+            [
+                TyrePath(build.installedTires),
+                TyrePath(build.installedRearTires),
+                BeadlockPath(build.installedFrontBeadlock),
+                BeadlockPath(build.installedRearBeadlock),
+            ];
+
+    static string WholeWheelsOf(int model) => Path.Combine(Resources.Folder, "Wheels", $"{model}");
 
     /// <summary>The wheels in one piece that a vehicle has for some rims, by rim id. Most vehicles have none.</summary>
     public static GameObject?[] WholeWheels(int model)
     {
-        string folder = Path.Combine(Resources.Folder, "Wheels", $"{model}");
+        string folder = WholeWheelsOf(model);
         if (!Directory.Exists(folder))
             return [];
         GameObject?[] wheels = new GameObject?[RimInfoContainer.All.rimInfos.Count];
@@ -39,26 +53,15 @@ public static class WheelCatalogue
         return wheels;
     }
 
-    static SectionText Catalogue(string folder) =>
-        SectionText.Read(
+    static (string[] Names, int[] Prices) Read(string folder)
+    {
+        SectionText text = SectionText.Read(
             Path.Combine(Resources.Folder, folder, "catalogue.txt"),
             $"{folder}/catalogue.txt"
         );
-
-    static string[] ReadNames(string folder) =>
-        [.. Catalogue(folder).Sections.Select(static s => s.Text("name"))];
-
-    static (GameObject[], int[]) Read(string folder)
-    {
-        SectionText text = Catalogue(folder);
-        List<GameObject> models = [];
-        List<int> prices = [];
-        foreach (TextSection section in text.Sections)
-        {
-            models.Add(ModelTemplates.LoadOrStandIn($"{folder}/{section.Name}"));
-            prices.Add(section.Integer("price"));
-        }
+        string[] names = [.. text.Sections.Select(static s => s.Text("name"))];
+        int[] prices = [.. text.Sections.Select(static s => s.Integer("price"))];
         text.Problems.ForEach(Log.Error);
-        return ([.. models], [.. prices]);
+        return (names, prices);
     }
 }

@@ -187,13 +187,10 @@ public partial class WheelManager
         Vector3 turn = ModelTurn(side, left);
         GameObject rim = Hang(rimModel, mount, new Vector3(outwards, 0, 0), turn);
         side.Rims.Add(rim);
-        Log.Detail(
-            $"trying to spawn tire {parts.Tire}, tire prefabs length is {TirePrefabs.Length}"
-        );
-        side.Tires.Add(Hang(TirePrefabs[parts.Tire], mount, rim.LocalPosition, turn));
+        side.Tires.Add(Hang(WheelCatalogue.Tyre(parts.Tire), mount, rim.LocalPosition, turn));
         float ring = rim.Get<RimReference>() is { } reference ? reference.beadlockOffset : 0;
         Vector3 ringPlace = rim.LocalPosition - new Vector3(left ? ring : -ring, 0, 0);
-        GameObject bead = Hang(BeadlockPrefabs[parts.Bead], mount, ringPlace, turn);
+        GameObject bead = Hang(WheelCatalogue.Beadlock(parts.Bead), mount, ringPlace, turn);
         side.Beads.Add(bead);
         vehicleInfo!.Paint.RepaintChildren(rim);
         vehicleInfo.Paint.RepaintChildren(bead);

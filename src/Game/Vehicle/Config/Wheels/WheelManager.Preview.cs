@@ -6,9 +6,6 @@ public partial class WheelManager
     public void PreviewWheels(int rim, int variant, int tire, int bead, bool rear)
     {
         WheelSet set = rear ? Rear : Front;
-        Log.Detail(
-            $"trying to spawn rear={rear} tire {tire}, tire prefabs length is {TirePrefabs.Length}"
-        );
         set.Instantiating = true;
         set.Selected.Variant = variant;
         Request(set, new WheelParts(rim, variant, tire, bead));
@@ -73,7 +70,7 @@ public partial class WheelManager
     public void CyclePreviewBead(bool forwards, bool rear)
     {
         WheelSet set = rear ? Rear : Front;
-        set.Selected.Bead = Step(set.Selected.Bead, BeadlockPrefabs.Length, forwards);
+        set.Selected.Bead = Step(set.Selected.Bead, WheelCatalogue.BeadlockNames.Length, forwards);
         Preview(set, set.Selected);
     }
 

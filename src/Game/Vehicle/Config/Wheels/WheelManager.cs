@@ -18,10 +18,6 @@ public partial class WheelManager : Component
 
     /// <summary>The right side's whole wheels stand out the other way.</summary>
     public bool flipOffset { get; private set; }
-    public GameObject[] TirePrefabs { get; private set; } = [];
-    public GameObject[] BeadlockPrefabs { get; private set; } = [];
-    public int[] tirePrices { get; private set; } = [];
-    public int[] beadlockPrices { get; private set; } = [];
 
     /// <summary>Degrees, for the models of every left and every right wheel.</summary>
     Vector3 LeftWheelModelRotation = new(0, -90, 0);
@@ -100,7 +96,7 @@ public partial class WheelManager : Component
     {
         if (inited)
             return;
-        LoadCatalogues();
+        LoadWholeWheels();
         if (Build is { } build)
         {
             if (defaultTireIndex < build.ownedTires.Length)
@@ -136,10 +132,8 @@ public partial class WheelManager : Component
             tireWidthFactor
         );
 
-    void LoadCatalogues()
+    void LoadWholeWheels()
     {
-        (TirePrefabs, tirePrices) = WheelCatalogue.Tyres;
-        (BeadlockPrefabs, beadlockPrices) = WheelCatalogue.Beadlocks;
         if (WheelPrefabs.Length == 0 && Build is { } build)
             WheelPrefabs = WheelCatalogue.WholeWheels(build.modelId);
         hasScalableWheels = WheelPrefabs.Length == 0;
@@ -190,13 +184,13 @@ public partial class WheelManager : Component
         }
         if (!RimExists(parts.Rim, parts.Variant))
             (parts.Rim, parts.Variant) = (0, 0);
-        if ((uint)parts.Tire >= (uint)TirePrefabs.Length)
+        if ((uint)parts.Tire >= (uint)WheelCatalogue.TyreNames.Length)
             parts.Tire = Math.Clamp(
                 DefaultAttachmentData.defaultTire[model],
                 0,
-                TirePrefabs.Length - 1
+                WheelCatalogue.TyreNames.Length - 1
             );
-        if ((uint)parts.Bead >= (uint)BeadlockPrefabs.Length)
+        if ((uint)parts.Bead >= (uint)WheelCatalogue.BeadlockNames.Length)
             parts.Bead = 0;
         return parts;
     }
