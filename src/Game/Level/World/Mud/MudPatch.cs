@@ -42,5 +42,6 @@ static class MudPatch
         (relay.deformableMesh, relay.hqDeformer) = (ruts, soft);
         relay.collisionRadius = 0.45f / mud.Size.X;
         relay.hqDeformStrength = 12;
+        relay.isDrift = snow;
     }
 }

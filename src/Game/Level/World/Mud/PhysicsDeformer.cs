@@ -13,6 +13,9 @@ public class PhysicsDeformer : BaseComponent, ITriggerStay
     public MeshDeformer? hqDeformer;
     public float hqDeformStrength = 0.5f;
 
+    /// <summary>It is deep snow, which holds wheels as mud does.</summary>
+    public bool isDrift;
+
     /// <summary>Bodies inside press the mud too.</summary>
     public bool forTrigger { get; private set; }
     Collider? bcollider;

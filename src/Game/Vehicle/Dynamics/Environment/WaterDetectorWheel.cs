@@ -212,7 +212,7 @@ public partial class WaterDetectorWheel : Component
             wheel.radius,
             Maths.Clamp01(wheelSubmersion)
         );
-        particleController.SetInMud(inDeepMud);
+        particleController.SetInMud(inDeepMud && !wheel.Effects.IsSnowy);
         particleController.SetParticles();
     }
 }

@@ -137,7 +137,7 @@ public sealed class WheelEffects(Wheel wheel)
             wheel.isDirty,
             wheel.mudding,
             // Pressed ground is darker than the loose dust on it.
-            asphalt ? Color.Black : DustColour() * (wheel.mudding || isSnowy ? 0.8f : 0.65f),
+            asphalt ? Color.Black : DustColour() * (wheel.mudding || IsSnowy ? 0.8f : 0.65f),
             wheel.notMyCar,
             wheel.wheelVelo
         );
@@ -167,7 +167,7 @@ public sealed class WheelEffects(Wheel wheel)
             debrisParticleSystem == null
             || wheel.Health.isBroken
             || wheel.surfaceType == CarDynamics.SurfaceType.track
-            || isSnowy
+            || IsSnowy
             || slipSmokeAmount <= 10.3f
             || wheel.angularVelocity <= 4
         )
@@ -217,11 +217,11 @@ public sealed class WheelEffects(Wheel wheel)
         float turning = MathF.Abs(wheel.angularVelocity);
         float dirt = wheel.mudding ? 1 : Maths.Clamp01(wheel.muddiness - 0.4f);
         float rate = Math.Clamp(
-            turning * 2.5f * dirt * (isSnowy ? 4 : 1),
+            turning * 2.5f * dirt * (IsSnowy ? 4 : 1),
             0,
-            (isSnowy ? 26 : 13) * quality + 20
+            (IsSnowy ? 26 : 13) * quality + 20
         );
-        float lifetime = Math.Clamp((isSnowy ? 0.5f : 1) / MathF.Max(turning, 0.1f), 0.2f, 2);
+        float lifetime = Math.Clamp((IsSnowy ? 0.5f : 1) / MathF.Max(turning, 0.1f), 0.2f, 2);
         if (wheel.waterDetector is { inWater: true } water && water.wheelSubmersion is var depth)
             if (!water.inDeepMud || depth > 1.3f)
             {
@@ -236,11 +236,11 @@ public sealed class WheelEffects(Wheel wheel)
             wheel.isLeft == ahead ? 35 : -35,
             0
         );
-        mud.SizeMultiplier = isSnowy ? 1 : Math.Clamp(turning / 10, 1.1f, 1.75f);
-        mud.SpeedMultiplier = MathF.Min(isSnowy ? turning * 0.6f : turning, isSnowy ? 13.5f : 18);
+        mud.SizeMultiplier = IsSnowy ? 1 : Math.Clamp(turning / 10, 1.1f, 1.75f);
+        mud.SpeedMultiplier = MathF.Min(IsSnowy ? turning * 0.6f : turning, IsSnowy ? 13.5f : 18);
         mud.LifetimeMultiplier = lifetime;
         mud.RateMultiplier = rate;
-        mudSheet!.Colour = isSnowy ? Color.White : thrownMud;
+        mudSheet!.Colour = IsSnowy ? Color.White : thrownMud;
         mudSheet.SpeedMultiplier = mud.SpeedMultiplier;
         // Little is thrown up by a wheel that only rolls through.
         mudSheet.RateMultiplier = 2 * rate * Maths.Clamp01(wheel.slipVelo / 6);
@@ -254,10 +254,12 @@ public sealed class WheelEffects(Wheel wheel)
 
     public void SetSnowy(bool snowy)
     {
-        if (isSnowy == snowy || mudParticleSystem == null)
+        snowy |= wheel.mudding && cachedPhysicsDeformer.Living() is { isDrift: true };
+        if (IsSnowy == snowy || mudParticleSystem == null)
             return;
-        isSnowy = snowy;
+        IsSnowy = snowy;
         DressSpray(mudParticleSystem!, snowy);
+        mudSheet!.Material = GroundEffects.Look(snowy ? "snow" : "mud");
         if (wheel.myScalableTire != null)
             wheel.myScalableTire!.SetMudderSnow(snowy, false);
     }
@@ -365,5 +367,6 @@ public sealed class WheelEffects(Wheel wheel)
 
     public int lastSkid = -1;
 
-    bool isSnowy;
+    /// <summary>What the wheel throws up is snow.</summary>
+    public bool IsSnowy { get; private set; }
 }
