@@ -445,13 +445,23 @@ public sealed class DrawingTests : EngineTest
         screen.AddPanel().Get<RectArea>()!.Pin(0.5f, 0.1f, 300, 100);
         (Renderer.RenderScale, PostEffects.RadialBlur) = (0.8f, 0.4f);
 
+        double glowing = Drive(true).Average(static b => b);
+        double driverGlowing = Drive(false).Average(static b => b);
+        PostEffects.Bloom = false;
         byte[] own = Drive(true);
         byte[] driver = Drive(false);
-        (Renderer.RenderScale, PostEffects.RadialBlur) = (1, 0);
+        (Renderer.RenderScale, PostEffects.RadialBlur, PostEffects.Bloom) = (1, 0, true);
         int[] apart = [.. own.Zip(driver, static (a, b) => Math.Abs(a - b))];
         Assert.InRange(apart.Average(), 0, 0.5);
         Assert.InRange(apart.Count(static a => a > 6), 0, apart.Length / 500);
         Assert.True(own.Distinct().Count() > 100);
+        // In so small a picture a pixel of the glow is as large as a thing: only how bright it is can be compared.
+        double shine = glowing - own.Average(static b => b);
+        double driverShine = driverGlowing - driver.Average(static b => b);
+        Assert.True(
+            shine > 1 && Math.Abs(shine / driverShine - 1) < 0.25,
+            $"{shine} {driverShine}"
+        );
 
         byte[] Drive(bool sharesMemory)
         {

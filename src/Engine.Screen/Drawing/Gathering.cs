@@ -35,6 +35,9 @@ sealed unsafe class Gathering
     readonly SamplePlaces columns = new();
     readonly SamplePlaces rows = new();
 
+    readonly SceneGlow glow = new();
+    bool glows;
+
     int taken = int.MaxValue / 2;
     int left;
 
@@ -60,6 +63,9 @@ sealed unsafe class Gathering
     {
         columns.Find(now.Width, scene.Width, frame.Shift.X);
         rows.Find(now.Height, scene.Height, frame.Shift.Y);
+        glows = frame.Effects.Glow > 0 && scene.Width >= SceneGlow.Side;
+        if (glows)
+            glow.Make(scene.Colours, frame.Effects.GlowsFrom);
         left = Bands;
         Volatile.Write(ref taken, 0);
     }
@@ -96,8 +102,8 @@ sealed unsafe class Gathering
     void Sample(int y, SampleRow row)
     {
         row.Read(frame.Seen!.Colours, scene.Depths!, y);
-        if (frame.Glow is not null)
-            row.ReadGlow(frame.Glow.Colours, (y + 0.5f) / scene.Height);
+        if (glows)
+            row.ReadGlow(glow, y);
         float height = (y + 0.5f) / scene.Height * 2 - 1;
         FindWays(height, row);
         foreach (GatheredFrame.Move move in frame.Moves)
@@ -281,7 +287,7 @@ sealed unsafe class Gathering
                     + Square(stepX * 5, stepY * 5, x - 1, y - 1)
                 ) * (blurred * (1 / 16f));
         }
-        if (frame.Glow is not null)
+        if (glows)
         {
             Rgb shine = Shine(x, row) * Vector256.Create(effects.Glow / 255);
             more += shine * (Rgb.White - more);
@@ -318,9 +324,8 @@ sealed unsafe class Gathering
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     Rgb Shine(int x, SampleRow row)
     {
-        SceneTarget glow = frame.Glow!;
         Floats at = Rgb.Within(
-            (Floats.Indices + Vector256.Create(x + 0.5f)) * ((float)glow.Width / scene.Width)
+            (Floats.Indices + Vector256.Create(x + 0.5f)) * (1f / SceneGlow.Side)
                 - Vector256.Create(0.5f),
             Floats.Zero,
             Vector256.Create(glow.Width - 1f)

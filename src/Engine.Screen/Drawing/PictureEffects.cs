@@ -10,5 +10,6 @@ readonly record struct PictureEffects(
     float Colourful,
     Vector3 Corners,
     float Brightness,
-    float RadialBlur
+    float RadialBlur,
+    float GlowsFrom
 );

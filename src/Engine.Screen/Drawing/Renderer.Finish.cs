@@ -6,7 +6,7 @@ namespace Vostrane.Engine;
 public static unsafe partial class Renderer
 {
     /// <summary>The first two in turns for what shines; before that it is blurred one way, and cut out.</summary>
-    static readonly SceneTarget?[] glows = new SceneTarget?[4];
+    static readonly SceneTarget?[] glowPictures = new SceneTarget?[4];
     static readonly SceneTarget?[] blurred = new SceneTarget?[2];
     static readonly FullPicture full = new();
 
@@ -37,10 +37,12 @@ public static unsafe partial class Renderer
             Count(1);
             return;
         }
+        bool glows = PostEffects.Bloom && PostEffects.BloomIntensity > 0;
+        float threshold = Math.Clamp(PostEffects.BloomThreshold, 0, 0.99f);
         SceneTarget? glow = null;
-        if (PostEffects.Bloom && PostEffects.BloomIntensity > 0)
+        if (glows && !WindowPicture.CanGather)
         {
-            glow = MakeGlow(scene);
+            glow = MakeGlow(scene, threshold);
             Mark("glow");
         }
         // In the dark eyes see less colour.
@@ -51,13 +53,14 @@ public static unsafe partial class Renderer
             PostEffects.DepthOfField ? LookThroughLens(scene) : scene,
             glow,
             new PictureEffects(
-                PostEffects.BloomIntensity * 1.6f,
+                glows ? PostEffects.BloomIntensity * 1.6f : 0,
                 PostEffects.Vignette,
                 1.06f + PostEffects.Contrast,
                 0.94f - dusk + PostEffects.Saturation,
                 new Vector3(corner.R, corner.G, corner.B),
                 PostEffects.Brightness,
-                PostEffects.RadialBlur
+                PostEffects.RadialBlur,
+                threshold
             ),
             view,
             width,
@@ -92,30 +95,30 @@ public static unsafe partial class Renderer
     }
 
     /// <summary>Bright things in a quarter of the size, blurred both ways in an eighth; null until there are programs for it.</summary>
-    static SceneTarget? MakeGlow(SceneTarget scene)
+    static SceneTarget? MakeGlow(SceneTarget scene, float threshold)
     {
-        for (int i = 0; i < glows.Length; i++)
+        for (int i = 0; i < glowPictures.Length; i++)
         {
             int part = i == 3 ? 4 : 8;
             int width = Math.Max(scene.Width / part, 1);
             int height = Math.Max(scene.Height / part, 1);
-            if (glows[i] is not { } old || !old.Fits(width, height))
-                glows[i] = new SceneTarget(width, height, false);
+            if (glowPictures[i] is not { } old || !old.Fits(width, height))
+                glowPictures[i] = new SceneTarget(width, height, false);
         }
-        SceneTarget glow = glows[full.Parity]!;
+        SceneTarget glow = glowPictures[full.Parity]!;
         ShaderProgram bright = ShaderProgram.Get("cover", "bright");
         if (!bright.Use())
             return null;
         bright.Set("uTexel", new Vector4(1f / scene.Width, 1f / scene.Height, 0, 0));
-        bright.Set("uThreshold", Math.Clamp(PostEffects.BloomThreshold, 0, 0.99f));
-        Pass(scene, glows[3]!);
+        bright.Set("uThreshold", threshold);
+        Pass(scene, glowPictures[3]!);
         ShaderProgram blur = ShaderProgram.Get("cover", "blur");
         if (!blur.Use())
             return null;
         blur.Set("uTexel", new Vector4(1.1f / glow.Width, 0, 0, 0));
-        Pass(glows[3]!, glows[2]!);
+        Pass(glowPictures[3]!, glowPictures[2]!);
         blur.Set("uTexel", new Vector4(0, 1.1f / glow.Height, 0, 0));
-        Pass(glows[2]!, glow);
+        Pass(glowPictures[2]!, glow);
         return glow;
     }
 

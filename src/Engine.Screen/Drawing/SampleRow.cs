@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.InteropServices;
 using System.Runtime.Intrinsics;
 using Floats = System.Runtime.Intrinsics.Vector256<float>;
@@ -84,23 +85,16 @@ sealed unsafe class SampleRow
         (to[-1], to[Width]) = (from[0], from[Width - 1]);
     }
 
-    /// <summary>Takes in what shines over a row, which lies at this part of the picture's height.</summary>
-    public void ReadGlow(DrawnTexture glow, float height)
+    /// <summary>Takes in what shines over a row.</summary>
+    public void ReadGlow(SceneGlow glow, int y)
     {
-        float y = Math.Clamp(height * glow.Height - 0.5f, 0, glow.Height - 1);
-        uint* low = glow.Row((int)y);
-        uint* high = glow.Row(Math.Min((int)y + 1, glow.Height - 1));
-        Floats part = Vector256.Create(y - (int)y);
-        for (int x = 0; x < glow.Width; x += Pixels.Count)
+        float at = Math.Clamp((y + 0.5f) / SceneGlow.Side - 0.5f, 0, glow.Height - 1);
+        ReadOnlySpan<Vector4> low = glow.Row((int)at);
+        ReadOnlySpan<Vector4> high = glow.Row(Math.Min((int)at + 1, glow.Height - 1));
+        for (int x = 0; x < glow.Width; x++)
         {
-            Rgb c = Rgb.Mix(
-                Rgb.Of(Vector256.Load(low + x)),
-                Rgb.Of(Vector256.Load(high + x)),
-                part
-            );
-            c.R.Store(GlowRed + x);
-            c.G.Store(GlowGreen + x);
-            c.B.Store(GlowBlue + x);
+            Vector4 c = Vector4.Lerp(low[x], high[x], at - (int)at);
+            (GlowRed[x], GlowGreen[x], GlowBlue[x]) = (c.X, c.Y, c.Z);
         }
     }
 }
