@@ -64,8 +64,8 @@ SCENES = {
     'Desert': dict(
         soil='MarkSand',
         views=(
-            # The station. Everybody starts in view of it: the plainest vehicle will do.
-            (496, 1.5, 120, 339, 0, (('Friends0', 9.4, 2.6, 0),)),
+            # The station, in the evening's sun.
+            (474, 1.8, 146, 115, 1, (('ParkedWagon', 11, -5.2, 205), ('Friends0', 8.4, 3.2, 0), ('Lantern', 9.6, -1.4, 180))),
             # Where the canyon opens.
             (624, 1.5, 630, 70, 2, (('ParkedTruck', 15, 4.2, 212), ('Campers', 13.2, 6.4, -14), ('Campfire', 10.8, 6.2, 0))),
             # Across the pool from under the palms.

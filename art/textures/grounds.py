@@ -536,7 +536,7 @@ def scree():
 
 
 def redsand():
-    """Sand of a wash: combed by the wind, with the crust of the last flood showing in between."""
+    """Sand of a wash: combed by the wind, flat and strewn with the last flood's gravel in between."""
     g = Ground(27, 6, (.81, .57, .415))
     wave = blur(ripples(g, 27, 1.0).astype(np.float32), 5)
     strong = smooth(-1.1, .7, g.noise(2, 8))
@@ -545,12 +545,9 @@ def redsand():
     g.shade(1 + .04 * g.noise(2, 20) + .05 * g.noise(200, 1000, -.6) - .14 * strong * np.clip(side / side.std(), -1.6, 1.2))
     g.tint((.89, .69, .55), .5 * wave * strong)
     g.tint((.60, .36, .25), .40 * smooth(.45, 0, wave) * strong)
-    crust = smooth(.5, .1, strong)
-    thin = cracks(g, 560, 5, 18) * crust
-    g.height += 5 * crust * (1 - thin) - 8 * thin
-    g.tint((.74, .48, .35), .5 * crust)
-    g.tint((.42, .245, .17), .65 * thin)
-    g.stones(3800, 5, 34, RUSTS + TANS, sharp=.35, sunk=.45, where=smooth(-.2, 1.8, g.noise(2, 10)))
+    flat = smooth(.55, .05, strong)
+    g.tint((.76, .51, .37), .4 * flat * smooth(-1, 1.2, g.noise(8, 90, .8)))
+    g.stones(9000, 5, 30, RUSTS + TANS, sharp=.35, sunk=.45, where=np.maximum(.7 * flat * smooth(-.8, .8, g.noise(5, 40)), .3 * smooth(.2, 1.8, g.noise(2, 10))))
     g.finish('redsand', .61, .45)
 
 

@@ -218,7 +218,7 @@ public sealed partial class TerrainRenderer
         Vector3 shape = new(size, size * (0.4f + 0.4f * Next(ref seed)), size * 0.72f);
         float grey = Vector3.Dot(spot.Ground, new Vector3(0.34f));
         Vector3 colour = Vector3.Lerp(spot.Ground, new Vector3(grey), 0.22f * Next(ref seed));
-        WriteDome(into, spot, shape, colour * (0.45f + 0.55f * Next(ref seed)), ref seed);
+        WriteDome(into, spot, shape, colour * (0.55f + 0.5f * Next(ref seed)), ref seed);
     }
 
     static void WriteTwig(Span<Vertex> into, in LitterSpot spot, ref uint seed)
