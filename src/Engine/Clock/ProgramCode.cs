@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Runtime.InteropServices;
+using Microsoft.Win32.SafeHandles;
 
 namespace Vostrane.Engine;
 
@@ -11,6 +12,11 @@ static partial class ProgramCode
 {
     const int NotNeeded = 4;
 
+    // What the system tells of each page.
+    const ulong IsThere = 1ul << 63;
+    const ulong IsElsewhere = 1ul << 62;
+    const ulong IsOfFile = 1ul << 61;
+
     /// <summary>Hands all of it back. What still runs returns by itself, from the system's copies of the files.</summary>
     public static void Return()
     {
@@ -18,11 +24,14 @@ static partial class ProgramCode
             return;
         try
         {
+            using SafeFileHandle pages = File.OpenHandle("/proc/self/pagemap");
             foreach (string line in File.ReadLines("/proc/self/maps"))
-                if (IsCode(line) && line.Split('-', ' ') is [var from, var to, ..])
+                if (IsReadOnly(line) && line.Split('-', ' ') is [var from, var to, ..])
                 {
                     nint start = nint.Parse(from, NumberStyles.HexNumber);
-                    _ = madvise(start, nint.Parse(to, NumberStyles.HexNumber) - start, NotNeeded);
+                    nint size = nint.Parse(to, NumberStyles.HexNumber) - start;
+                    if (IsAsInFile(pages, start, size))
+                        _ = madvise(start, size, NotNeeded);
                 }
         }
         catch (Exception e)
@@ -37,13 +46,21 @@ static partial class ProgramCode
         }
     }
 
-    /// <summary>
-    /// Only what nobody can have written to, as that would be lost: code as it stands in a file, and assemblies that are
-    /// looked into.
-    /// </summary>
-    static bool IsCode(string line) =>
-        line.Contains(" r-xp ") && line.Contains('/')
-        || line.Contains(" r--s ") && line.EndsWith(".dll");
+    /// <summary>Libraries and assemblies, but for what can still be written to.</summary>
+    static bool IsReadOnly(string line) =>
+        line.Contains(" r-") && (line.Contains(".so") || line.EndsWith(".dll"));
+
+    /// <summary>Addresses are written into some libraries when they are loaded, and would be lost.</summary>
+    static bool IsAsInFile(SafeFileHandle pages, nint start, nint size)
+    {
+        ulong[] all = new ulong[size / Environment.SystemPageSize];
+        long place = start / Environment.SystemPageSize * sizeof(ulong);
+        return RandomAccess.Read(pages, MemoryMarshal.AsBytes(all.AsSpan()), place)
+                == all.Length * sizeof(ulong)
+            && !all.Any(static page =>
+                (page & IsElsewhere) != 0 || (page & IsThere) != 0 && (page & IsOfFile) == 0
+            );
+    }
 
     [LibraryImport("libc")]
     private static partial int madvise(nint start, nint size, int how);
