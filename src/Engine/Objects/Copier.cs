@@ -196,12 +196,14 @@ static class Copier
         )
             return true;
         if (!plain.TryGetValue(type, out bool answer))
-            plain[type] = answer = type.GetFields(
-                    BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic
-                )
-                .All(f => f.FieldType != type && IsPlain(f.FieldType));
+            plain[type] = answer = HasPlainFields(type);
         return answer;
     }
+
+    /// <summary>By itself, since what it captures would be garbage for each value.</summary>
+    static bool HasPlainFields(Type type) =>
+        type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
+            .All(f => f.FieldType != type && IsPlain(f.FieldType));
 
     static FieldInfo[] FieldsOf(Type type)
     {

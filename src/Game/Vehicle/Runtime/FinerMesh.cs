@@ -64,7 +64,7 @@ sealed class FinerMesh
             (int ab, int bc, int ca) = (Middle(a, b), Middle(b, c), Middle(c, a));
             if (ab < 0 && bc < 0 && ca < 0)
             {
-                next?.AddRange([a, b, c]);
+                Add([a, b, c]);
                 continue;
             }
             next ??= [.. part.AsSpan(0, i)];
@@ -72,13 +72,16 @@ sealed class FinerMesh
             while (ab < 0 || ca >= 0 && bc < 0)
                 (a, b, c, ab, bc, ca) = (b, c, a, bc, ca, ab);
             if (bc < 0)
-                next.AddRange([a, ab, c, ab, b, c]);
+                Add([a, ab, c, ab, b, c]);
             else if (ca < 0)
-                next.AddRange([ab, b, bc, a, ab, bc, a, bc, c]);
+                Add([ab, b, bc, a, ab, bc, a, bc, c]);
             else
-                next.AddRange([a, ab, ca, ab, b, bc, ca, bc, c, ab, bc, ca]);
+                Add([a, ab, ca, ab, b, bc, ca, bc, c, ab, bc, ca]);
         }
         return next is null ? part : [.. next];
+
+        // Handed over as a list of any kind, each triangle would be garbage.
+        void Add(ReadOnlySpan<int> corners) => next?.AddRange(corners);
     }
 
     /// <summary>The corner in the middle of an edge, -1 if it is short or out of reach.</summary>
