@@ -41,23 +41,27 @@ sealed class FaceSieve
     }
 
     /// <summary>
-    /// Writes down the corners of those triangles that are seen from an eye in their own space, and counts them; without an eye
-    /// both sides show. The matrix leads from there to the picture's samples; an empty one leaves out none for them.
+    /// How a picture shows some triangles: the way from their own space to its samples, which lie where both numbers are whole,
+    /// and how many samples it has; whether fronts show (1), backs (-1) or both (0); and by how many samples corners may lie
+    /// elsewhere.
     /// </summary>
-    public int Pick(int first, int count, Vector4? eye, in Matrix4x4 toSamples, Span<int> into)
+    public readonly record struct Sight(
+        Matrix4x4 ToSamples,
+        Vector2 Size,
+        float Side,
+        float Apart = 0
+    );
+
+    /// <summary>Writes down the corners of those triangles that a picture may show, and counts them.</summary>
+    public int Pick(int first, int count, in Sight sight, Span<int> into)
     {
         ReadOnlySpan<int> from = corners;
         int written = 0;
         for (int i = 0; i < count; i += Floats.Count)
         {
-            nuint at = (nuint)(first + i);
-            uint seen = uint.MaxValue >> 32 - Floats.Count;
+            uint seen = Seen(sight, (nuint)(first + i));
             if (count - i < Floats.Count)
                 seen &= (1u << count - i) - 1;
-            if (eye is { } e)
-                seen &= Facing(e, at);
-            if (seen != 0)
-                seen &= ~Missed(toSamples, at);
             for (; seen != 0; seen &= seen - 1)
             {
                 int triangle = (first + i + BitOperations.TrailingZeroCount(seen)) * 3;
@@ -68,56 +72,54 @@ sealed class FaceSieve
         return written;
     }
 
-    /// <summary>Which of eight triangles turn their front to an eye.</summary>
-    uint Facing(Vector4 eye, nuint at)
-    {
-        (Floats x, Floats y, Floats z) = (Load(0, at), Load(1, at), Load(2, at));
-        (Floats bx, Floats by, Floats bz) = (Load(3, at) - x, Load(4, at) - y, Load(5, at) - z);
-        (Floats cx, Floats cy, Floats cz) = (Load(6, at) - x, Load(7, at) - y, Load(8, at) - z);
-        return Vector256
-            .GreaterThan(
-                (by * cz - bz * cy) * (Vector256.Create(eye.X) - x * eye.W)
-                    + (bz * cx - bx * cz) * (Vector256.Create(eye.Y) - y * eye.W)
-                    + (bx * cy - by * cx) * (Vector256.Create(eye.Z) - z * eye.W),
-                default
-            )
-            .ExtractMostSignificantBits();
-    }
-
     /// <summary>Samples by which the driver's corners may lie elsewhere, and those for one metre before the eye, as the world's numbers are only so fine.</summary>
     const float Rounding = 0.02f;
     const float NearRounding = 0.05f;
 
-    /// <summary>Which of eight triangles lie between two rows or columns of samples.</summary>
-    uint Missed(in Matrix4x4 m, nuint at)
+    /// <summary>Which of eight triangles turn the right side to the eye and don't lie beside the picture or between two of its rows or columns.</summary>
+    uint Seen(in Sight sight, nuint at)
     {
-        Floats lowX = Vector256.Create(float.MaxValue);
-        Floats lowY = lowX;
-        Floats highX = -lowX;
-        Floats highY = highX;
-        Floats nearest = lowX;
-        for (int corner = 0; corner < 9; corner += 3)
-        {
-            Floats w = Sum(corner, at, m.M14, m.M24, m.M34, Vector256.Create(m.M44));
-            Floats x = Sum(corner, at, m.M11, m.M21, m.M31, Vector256.Create(m.M41)) / w;
-            Floats y = Sum(corner, at, m.M12, m.M22, m.M32, Vector256.Create(m.M42)) / w;
-            (lowX, highX) = (Vector256.MinNative(lowX, x), Vector256.MaxNative(highX, x));
-            (lowY, highY) = (Vector256.MinNative(lowY, y), Vector256.MaxNative(highY, y));
-            nearest = Vector256.MinNative(nearest, w);
-        }
-        Floats rounding = Vector256.Create(NearRounding) / nearest + Vector256.Create(Rounding);
+        (Floats ax, Floats ay, Floats aw) = InPicture(sight.ToSamples, 0, at);
+        (Floats bx, Floats by, Floats bw) = InPicture(sight.ToSamples, 1, at);
+        (Floats cx, Floats cy, Floats cw) = InPicture(sight.ToSamples, 2, at);
+        Floats nearest = Vector256.MinNative(aw, Vector256.MinNative(bw, cw));
+        Floats apart =
+            Vector256.Create(NearRounding) / nearest + Vector256.Create(Rounding + sight.Apart);
+        Floats area = (bx - ax) * (cy - ay) - (cx - ax) * (by - ay);
+        return ~(
+                Vector256.GreaterThan(nearest, default)
+                & (
+                    Misses(ax, bx, cx, apart, sight.Size.X)
+                    | Misses(ay, by, cy, apart, sight.Size.Y)
+                    | Vector256.GreaterThan(area * sight.Side, default)
+                )
+            ).ExtractMostSignificantBits() & byte.MaxValue;
+    }
+
+    /// <summary>Where one corner of eight triangles lies, and how far ahead of the eye.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    (Floats X, Floats Y, Floats Ahead) InPicture(in Matrix4x4 m, int corner, nuint at)
+    {
+        Floats x = Load(corner * 3, at);
+        Floats y = Load(corner * 3 + 1, at);
+        Floats z = Load(corner * 3 + 2, at);
+        Floats w = x * m.M14 + y * m.M24 + (z * m.M34 + Vector256.Create(m.M44));
         return (
-            Vector256.GreaterThan(nearest, default)
-            & (
-                Vector256.LessThan(Vector256.Floor(highX + rounding), lowX - rounding)
-                | Vector256.LessThan(Vector256.Floor(highY + rounding), lowY - rounding)
-            )
-        ).ExtractMostSignificantBits();
+            (x * m.M11 + y * m.M21 + (z * m.M31 + Vector256.Create(m.M41))) / w,
+            (x * m.M12 + y * m.M22 + (z * m.M32 + Vector256.Create(m.M42))) / w,
+            w
+        );
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    Floats Sum(int first, nuint at, float x, float y, float z, Floats w) =>
-        Load(first, at) * x + Load(first + 1, at) * y + (Load(first + 2, at) * z + w);
+    static Floats Misses(Floats a, Floats b, Floats c, Floats apart, float size)
+    {
+        Floats low = Vector256.MinNative(a, Vector256.MinNative(b, c)) - apart;
+        Floats high = Vector256.MaxNative(a, Vector256.MaxNative(b, c)) + apart;
+        return Vector256.LessThan(Vector256.Floor(high), low)
+            | Vector256.LessThan(high, default)
+            | Vector256.GreaterThan(low, Vector256.Create(size - 1));
+    }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     Floats Load(int number, nuint at) =>

@@ -423,37 +423,31 @@ sealed unsafe class MergedMesh
             if (bucket.Pass == SurfaceLook.Pass.SeeThrough != seeThrough)
                 continue;
             bucket.PickedFirst = total;
-            bool both = bucket.Renderer.LookOf(bucket.Slot).DoubleSided || IsFar;
+            // Mirrored parts are stored turned round.
+            int side = bucket.Renderer.LookOf(bucket.Slot).DoubleSided || IsFar ? 0 : 1;
             foreach ((int part, int first, int count) in bucket.Runs)
             {
-                Vector4 eye = InPart(rows[part], view.EyePoint);
-                if (eye == default)
+                MeshRenderer renderer = parts[part].Renderer;
+                if (!parts[part].Seen || !renderer.Visible)
                     continue;
-                // Where the ground presses a tyre its triangles lie elsewhere.
-                Matrix4x4 way =
-                    rows[part].Glow.W < 0
-                        ? default
-                        : parts[part].Renderer.Object.ToWorld * toMiddles;
-                total += sieve!.Pick(first, count, both ? null : eye, way, picked[total..]);
+                // The ground presses tyres out of shape.
+                float apart = renderer.Press.W > 0 ? float.PositiveInfinity : 0;
+                total += sieve!.Pick(
+                    first,
+                    count,
+                    new FaceSieve.Sight(
+                        renderer.Object.ToWorld * toMiddles,
+                        view.Size,
+                        side,
+                        apart
+                    ),
+                    picked[total..]
+                );
             }
             bucket.Picked = total - bucket.PickedFirst;
         }
         MeshBuffer.Pick(picked[..total]);
         return total;
-    }
-
-    /// <summary>An eye in a part's own space, but for its length; nothing if the part has no size. Mirrored parts turn it round.</summary>
-    static Vector4 InPart(in Row row, Vector4 eye)
-    {
-        Vector3 x = row.X.AsVector3();
-        Vector3 y = row.Y.AsVector3();
-        Vector3 z = row.Z.AsVector3();
-        Vector3 p = eye.AsVector3() - new Vector3(row.X.W, row.Y.W, row.Z.W) * eye.W;
-        Vector3 yz = Vector3.Cross(y, z);
-        return new Vector4(
-            yz * p.X + Vector3.Cross(z, x) * p.Y + Vector3.Cross(x, y) * p.Z,
-            Vector3.Dot(x, yz) * eye.W
-        );
     }
 
     void BindTable()

@@ -322,18 +322,20 @@ public static unsafe partial class Renderer
         int total = 0;
         foreach (Item item in items)
         {
-            if (item.Sieve is null || !Matrix4x4.Invert(item.Place, out Matrix4x4 toOwn))
+            if (item.Sieve is null)
             {
                 picks.Add(null);
                 continue;
             }
             (int first, int count) = item.Mesh.Parts[item.Part];
-            Vector4? eye = item.Look.DoubleSided ? null : Vector4.Transform(view.EyePoint, toOwn);
+            int side =
+                item.Look.DoubleSided ? 0
+                : item.Place.GetDeterminant() < 0 ? -1
+                : 1;
             int found = item.Sieve.Pick(
                 first / 3,
                 count / 3,
-                eye,
-                item.Place * toMiddles,
+                new FaceSieve.Sight(item.Place * toMiddles, view.Size, side),
                 picked[total..]
             );
             picks.Add((total, found));

@@ -31,9 +31,6 @@ sealed class View
         * Matrix4x4.CreateScale(Size.X / 2, Size.Y / 2, 1)
         * (Matrix4x4.Identity with { M41 = (Size.X - 1) / 2, M42 = (Size.Y - 1) / 2 });
     public Vector3 Eye { get; private set; }
-
-    /// <summary>The eye, or with w = 0 the way to one that is endlessly far away.</summary>
-    public Vector4 EyePoint => Slope == 0 ? new Vector4(-Ahead, 0) : new Vector4(Eye, 1);
     public Vector3 Ahead { get; private set; }
     public Vector3 Right { get; private set; }
     public Vector3 Up { get; private set; }
