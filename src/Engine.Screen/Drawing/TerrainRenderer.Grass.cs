@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Piece = Vostrane.Engine.PieceBuffer.Piece;
 
 namespace Vostrane.Engine;
@@ -32,6 +33,10 @@ public sealed partial class TerrainRenderer
         public float Low;
         public float High;
         public int Seen;
+
+        /// <summary>Where the corners of its tufts in sight begin among all that are sent, and how many tufts that are.</summary>
+        public int PickedFirst;
+        public int Picked;
     }
 
     [NotCopied]
@@ -50,6 +55,9 @@ public sealed partial class TerrainRenderer
         [],
         [],
     ];
+
+    static readonly List<int> tuftsInSight = [];
+    static readonly List<int> pickedTufts = [];
 
     [NotCopied]
     Mesh? tuft;
@@ -146,27 +154,67 @@ public sealed partial class TerrainRenderer
                 continue;
             look.Apply(program);
             program.Set("uSink", new Vector4(reach, Renderer.GrassDensity, 0.7f, 1));
+            foreach ((Bed bed, _) in shownBeds[lit])
+                Plant(bed);
+            if (Gpu.IsSoftware)
+                PickTufts(shownBeds[lit], view, reach);
             foreach ((Bed bed, Vector3 middle) in shownBeds[lit])
-                DrawBed(bed, middle, view, reach);
+                if (Gpu.IsSoftware)
+                    bed.Standing!.DrawPicked(bed.PickedFirst, bed.Picked);
+                else
+                    bed.Standing!.Draw(0, CountShown(bed, middle, view, reach));
         }
         Gpu.Switch(Silk.NET.OpenGL.EnableCap.CullFace, true);
         if (beds.Count > inReach * 1.3f + 20)
             ForgetBeds(frame);
     }
 
-    void DrawBed(Bed bed, Vector3 middle, View view, float reach)
+    void Plant(Bed bed)
     {
-        if (bed.Changed || bed.Life != Gpu.Life)
+        if (!bed.Changed && bed.Life == Gpu.Life)
+            return;
+        bed.Standing ??= new StandingPieces(tuft!, Gpu.IsSoftware);
+        bed.Standing.Stand(bed.Tufts.AsSpan(0, bed.Count), bed.Ranks.AsSpan(0, bed.Count));
+        (bed.Changed, bed.Life) = (false, Gpu.Life);
+    }
+
+    /// <summary>The rank below which tufts stand at a distance, as the shader has it.</summary>
+    static float Thinned(float distance, float reach)
+    {
+        float share = distance / reach;
+        return (1 - share) * (1.25f - share * 0.7f) * Renderer.GrassDensity;
+    }
+
+    /// <summary>How many tufts of a bed may stand: high ranks come last.</summary>
+    static int CountShown(Bed bed, Vector3 middle, View view, float reach)
+    {
+        float nearest = MathF.Max(0, Vector3.Distance(middle, view.Eye) - BedSize * 0.71f);
+        int shown = bed.Ranks.AsSpan(0, bed.Count).BinarySearch(Thinned(nearest, reach));
+        return shown < 0 ? ~shown : shown;
+    }
+
+    /// <summary>Sends the tufts that stand and are in sight: where the processor draws, most of the others cost as much.</summary>
+    void PickTufts(List<(Bed, Vector3)> from, View view, float reach)
+    {
+        pickedTufts.Clear();
+        float size = tuft!.Bounds.Size.Length();
+        foreach ((Bed bed, Vector3 middle) in from)
         {
-            bed.Standing ??= new StandingPieces(tuft!);
-            bed.Standing.Stand(bed.Tufts.AsSpan(0, bed.Count), bed.Ranks.AsSpan(0, bed.Count));
-            (bed.Changed, bed.Life) = (false, Gpu.Life);
+            tuftsInSight.Clear();
+            int shown = CountShown(bed, middle, view, reach);
+            for (int i = 0; i < shown; i++)
+            {
+                ref Piece piece = ref bed.Tufts[i];
+                if (
+                    bed.Ranks[i] < Thinned(Vector3.Distance(piece.Place, view.Eye), reach)
+                    && view.Sees(piece.Place, size * piece.Scale)
+                )
+                    tuftsInSight.Add(i);
+            }
+            (bed.PickedFirst, bed.Picked) = (pickedTufts.Count, tuftsInSight.Count);
+            bed.Standing!.Pick(tuftsInSight, pickedTufts);
         }
-        // Thinner with distance, as the shader has it: high ranks come last and are left out.
-        float share = MathF.Max(0, Vector3.Distance(middle, view.Eye) - BedSize * 0.71f) / reach;
-        float limit = (1 - share) * (1.25f - share * 0.7f) * Renderer.GrassDensity;
-        int shown = bed.Ranks.AsSpan(0, bed.Count).BinarySearch(limit);
-        bed.Standing!.Draw(0, shown < 0 ? ~shown : shown);
+        MeshBuffer.Pick(CollectionsMarshal.AsSpan(pickedTufts));
     }
 
     void ForgetBeds(int frame)
