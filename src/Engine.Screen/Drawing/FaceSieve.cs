@@ -50,7 +50,15 @@ sealed class FaceSieve
         Vector2 Size,
         float Side,
         float Apart = 0
-    );
+    )
+    {
+        /// <summary>The same if all triangles lie so far aside.</summary>
+        public Sight Moved(Vector3 way) =>
+            this with
+            {
+                ToSamples = Matrix4x4.CreateTranslation(way) * ToSamples,
+            };
+    }
 
     /// <summary>Writes down the corners of those triangles that a picture may show, and counts them.</summary>
     public int Pick(int first, int count, in Sight sight, Span<int> into)

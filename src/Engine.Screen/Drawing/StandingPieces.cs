@@ -120,6 +120,8 @@ sealed class StandingPieces(Mesh mesh, bool onlyPicked = false)
     /// <summary>Draws so many of the picked pieces, whose corners begin there.</summary>
     public void DrawPicked(int first, int pieces)
     {
+        if (pieces == 0)
+            return;
         buffer?.DrawPicked(first, pieces * corners);
         Renderer.Count(pieces * corners / 3);
     }

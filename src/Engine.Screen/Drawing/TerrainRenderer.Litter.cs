@@ -20,11 +20,17 @@ public sealed partial class TerrainRenderer
     sealed class LitterBed
     {
         public readonly float[] Ranks = new float[LitterSpots];
+        public readonly Vector3[] Places = new Vector3[LitterSpots];
         public MeshBuffer? Buffer;
         public int Life;
         public int Count;
         public Vector3 Middle;
         public int Seen;
+
+        /// <summary>Only where the processor draws.</summary>
+        public FaceSieve? Sieve;
+        public int PickedFirst;
+        public int Picked;
     }
 
     /// <summary>Where a piece lies: on ground of that slope and colour; those of low rank are seen from the farthest.</summary>
@@ -41,6 +47,8 @@ public sealed partial class TerrainRenderer
 
     static readonly int[][] domes = [DomeTriangles()];
     static readonly WorkRoom<Vertex> litterRoom = new();
+    static readonly WorkRoom<Vector3> litterPlaces = new();
+    static readonly WorkRoom<int> litterPicks = new();
     static Material? litterMaterial;
 
     static int[] DomeTriangles()
@@ -75,8 +83,38 @@ public sealed partial class TerrainRenderer
                 MathF.Sqrt(LitterGrey)
             ),
         };
+        FindLitter(view, reach);
+        if (litterInSight.Count == 0)
+            return;
         SurfaceLook look = SurfaceLook.Of(litterMaterial);
-        ShaderProgram? program = null;
+        ShaderProgram program = look.Program(6, Renderer.IsLit(view.Eye, reach));
+        if (!program.Use())
+            return;
+        look.Apply(program);
+        program.Set("uSink", new Vector4(reach, Renderer.GrassDensity, LitterSinks, 0));
+        if (Gpu.IsSoftware)
+            PickLitter(view, reach);
+        foreach (LitterBed bed in litterInSight)
+        {
+            int count = Gpu.IsSoftware ? bed.Picked : CountShown(bed, view, reach) * DomeIndices;
+            if (count == 0)
+                continue;
+            if (Gpu.IsSoftware)
+                bed.Buffer!.DrawPicked(bed.PickedFirst, count);
+            else
+                bed.Buffer!.Draw(0, count);
+            Renderer.Count(count / 3);
+        }
+    }
+
+    /// <summary>Metres that pieces sink into the ground with distance.</summary>
+    const float LitterSinks = 0.12f;
+
+    static readonly List<LitterBed> litterInSight = [];
+
+    void FindLitter(View view, float reach)
+    {
+        litterInSight.Clear();
         int frame = Clock.Frame;
         int inReach = 0;
         int x1 = (int)MathF.Floor((view.Eye.X + reach) / BedSize);
@@ -92,28 +130,52 @@ public sealed partial class TerrainRenderer
                 litter[(x, z)] = bed = Strew(x, z, bed);
             bed.Seen = frame;
             inReach++;
-            if (bed.Count == 0 || !view.Sees(bed.Middle, BedSize * 0.8f))
-                continue;
-            if (program is null)
-            {
-                program = look.Program(6, Renderer.IsLit(view.Eye, reach));
-                if (!program.Use())
-                    return;
-                look.Apply(program);
-                program.Set("uSink", new Vector4(reach, Renderer.GrassDensity, 0.12f, 0));
-            }
-            float share =
-                MathF.Max(0, Vector3.Distance(bed.Middle, view.Eye) - BedSize * 0.71f) / reach;
-            float limit = (1 - share) * (1.25f - share * 0.7f) * Renderer.GrassDensity;
-            int shown = bed.Ranks.AsSpan(0, bed.Count).BinarySearch(limit);
-            shown = shown < 0 ? ~shown : shown;
-            if (shown == 0)
-                continue;
-            bed.Buffer!.Draw(0, shown * DomeIndices);
-            Renderer.Count(shown * DomeIndices / 3);
+            if (bed.Count > 0 && view.Sees(bed.Middle, BedSize * 0.8f))
+                litterInSight.Add(bed);
         }
         if (litter.Count > inReach * 1.3f + 20)
             ForgetLitter(frame);
+    }
+
+    /// <summary>How many pieces of a bed lie above the ground: high ranks come last.</summary>
+    static int CountShown(LitterBed bed, View view, float reach)
+    {
+        float nearest = MathF.Max(0, Vector3.Distance(bed.Middle, view.Eye) - BedSize * 0.71f);
+        int shown = bed.Ranks.AsSpan(0, bed.Count).BinarySearch(Thinned(nearest, reach));
+        return shown < 0 ? ~shown : shown;
+    }
+
+    /// <summary>Sends what the picture shows of all pieces: most of their triangles are smaller than a pixel.</summary>
+    static void PickLitter(View view, float reach)
+    {
+        // The shader reckons with ranks in 255 steps, and for each corner.
+        FaceSieve.Sight sight = new(view.ToMiddles, view.Size, 1, 0.3f);
+        int room = 0;
+        foreach (LitterBed bed in litterInSight)
+            room += bed.Count * DomeIndices;
+        Span<int> picked = litterPicks.For(room);
+        int total = 0;
+        foreach (LitterBed bed in litterInSight)
+        {
+            bed.PickedFirst = total;
+            int shown = CountShown(bed, view, reach);
+            for (int i = 0; i < shown; i++)
+            {
+                float left =
+                    Thinned(Vector3.Distance(bed.Places[i], view.Eye), reach) - bed.Ranks[i];
+                if (left < 0)
+                    continue;
+                float sunk = (1 - Maths.Clamp01(left * 8)) * LitterSinks;
+                total += bed.Sieve!.Pick(
+                    i * DomeIndices / 3,
+                    DomeIndices / 3,
+                    sunk == 0 ? sight : sight.Moved(new Vector3(0, -sunk, 0)),
+                    picked[total..]
+                );
+            }
+            bed.Picked = total - bed.PickedFirst;
+        }
+        MeshBuffer.Pick(picked[..total]);
     }
 
     void ForgetLitter(int frame)
@@ -178,6 +240,7 @@ public sealed partial class TerrainRenderer
                 WriteTwig(into, spot, ref own);
             else
                 WriteLeaf(into, spot, ref own);
+            bed.Places[bed.Count] = spot.Place;
             bed.Ranks[bed.Count++] = rank;
             low = MathF.Min(low, y);
             high = MathF.Max(high, y);
@@ -190,6 +253,15 @@ public sealed partial class TerrainRenderer
         bool fresh = bed.Buffer is null || bed.Life != Gpu.Life;
         if (fresh)
             (bed.Buffer, bed.Life) = (new MeshBuffer(), Gpu.Life);
+        if (Gpu.IsSoftware)
+        {
+            Span<Vector3> places = litterPlaces.For(bed.Count * DomeCorners);
+            for (int i = 0; i < places.Length; i++)
+                places[i] = vertices[i].Place;
+            bed.Sieve ??= new FaceSieve();
+            bed.Sieve.Take(domes[0].AsSpan(0, bed.Count * DomeIndices));
+            bed.Sieve.Measure(0, bed.Count * DomeIndices / 3, places, 0);
+        }
         if (bed.Count > 0 || fresh)
             bed.Buffer!.Fill(vertices[..(bed.Count * DomeCorners)], fresh ? domes : [], fresh);
         return bed;
