@@ -11,6 +11,10 @@ public sealed class LeaderboardLister : Component
     const float Interval = 18;
     const string cyan = "#00DFFF";
 
+    /// <summary>Letters grow up to so many times their height while there are few names, to be read from farther away.</summary>
+    const float Largest = 1.35f;
+    float height;
+
     public WorldText? myText;
     public LeaderboardType myType;
 
@@ -31,7 +35,7 @@ public sealed class LeaderboardLister : Component
     {
         if (myText == null)
             myText = Object.GetOrAdd<WorldText>();
-        myText.OnBoard = true;
+        (myText.OnBoard, height) = (true, myText.Height);
         if (title != null)
             (title!.Content, title.OnBoard) = (TextManager.GetText(leaderboardName), true);
         RequestLeaderboard();
@@ -80,6 +84,8 @@ public sealed class LeaderboardLister : Component
                 .Append($"<color=green>{myLeaderPos} </color>")
                 .Append(Written(myStat));
         myText!.Content = text.ToString();
+        int lines = myText.Content.Count(static letter => letter == '\n') + 1;
+        myText.Height = height * Math.Clamp((float)Places / lines, 1, Largest);
     }
 
     static string NameOf(string? displayName) =>
