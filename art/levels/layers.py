@@ -21,7 +21,7 @@ GROUNDS = {
     'drift': dict(tile=8, surface='snow', deform=180, rut=.24, dust='#f2f6fa'),
     'piste': dict(tile=4, surface='offroad', deform=50, rut=.05, dust='#e6ecf2'),
     'glacier': dict(tile=12, surface='ice', dust='#e6eef4'),
-    'heath': dict(tile=5, surface='grass', deform=40, rut=.06, dust='#c9c4b8', grass=.34, grassHeight=.24, grassColour='#6d5c48'),
+    'heath': dict(tile=5, surface='grass', deform=40, rut=.06, dust='#c9c4b8', grass=.18, grassHeight=.24, grassColour='#6d5c48'),
     'peat': dict(tile=4, texture='Ground/mud', surface='mud', deform=160, rut=.3, dust='#4a3826'),
     'ice': dict(tile=6, surface='ice', dust='#e6eef4'),
     'clay': dict(tile=6, surface='offroad', deform=60, rut=.08, dust='#8c6a4c'),

@@ -82,7 +82,10 @@ class Place:
 
 
 def tundra(place):
-    """The lake's ice has pushed itself up along seams."""
+    # Grass stands out of the snow in patches, where it lies thin.
+    frost = place.level.scatter['Nature/GrassFrost']
+    place.level.scatter['Nature/GrassFrost'] = frost[place.clumps(frost[:, [0, 2]].astype(float), 7) > -.25]
+    # The lake's ice has pushed itself up along seams.
     seams = (
         ((455, 470), (520, 520), (590, 535), (660, 560), (742, 548)),
         ((430, 606), (470, 600), (520, 640), (560, 650)),
@@ -104,7 +107,7 @@ def badlands(place):
 
 
 def desert(place):
-    place.rubble(1300)
+    place.rubble(800)
 
 
 STREWN = {'Tundra': tundra, 'Badlands': badlands, 'Desert': desert}

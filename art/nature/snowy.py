@@ -51,8 +51,11 @@ def spruce(s):
         side = 1 if i % 2 else -1
         long = (.40 * (1 - t) ** .8 + .05) * min(1, .5 + t * 2.4) * s.rng.uniform(.7, 1)
         a = math.pi / 2 - side * math.radians(60 - 24 * t + s.rng.uniform(-9, 9))
+        # Some twigs have thrown theirs off, and none carries it evenly.
+        full = s.rng.uniform(.25, 1.2)
         for k in np.arange(.16, 1, .1 / max(long * 3, .2)):
-            heap(s, .5 + math.cos(a) * long * k, t * .93 + math.sin(a) * long * k, s.rng.uniform(.020, .036) * (1.15 - .4 * k))
+            if s.rng.random() < full:
+                heap(s, .5 + math.cos(a) * long * k, t * .93 + math.sin(a) * long * k, s.rng.uniform(.014, .046) * (1.15 - .4 * k))
     for k in np.linspace(.05, .94, 18):
         heap(s, .5 + s.rng.normal(0, .008), k, .042 - .016 * k)
 
@@ -70,7 +73,7 @@ def twig(s):
 
 
 def drygrass(s):
-    foliage.tuft(s, np.array((.74, .63, .42)), 70, .93, .016, .6, 1.25)
+    foliage.tuft(s, np.array((.60, .535, .43)), 70, .93, .016, .6, 1.25)
     for _ in range(26):
         heap(s, .5 + s.rng.normal(0, .17), s.rng.uniform(0, .07), s.rng.uniform(.03, .06))
 

@@ -185,7 +185,7 @@ def block(fine, seed, size):
 def rubble(fine):
     """What crumbles off a wall and lies at its foot, too low to stop a wheel. From afar nobody sees it."""
     out = []
-    for k in range((0, 5, 9)[fine]):
+    for k in range((0, 3, 8)[fine]):
         r = np.random.default_rng(900 + k)
         n = unit(np.vstack([np.eye(3), -np.eye(3)]) + r.normal(0, .24, (6, 3)))
         corners = unit(r.normal(0, 1, (2, 3)) + (0, .6, 0))
