@@ -18,16 +18,18 @@ static class Fonts
     static SKTypeface Face(string weight) =>
         faces.TryGetValue("Inter-" + weight, out SKTypeface? face) ? face : SKTypeface.Default;
 
-    /// <summary>Only the list of files inside the package's one assembly is read; none of its code runs.</summary>
-    static Dictionary<string, SKTypeface> Read()
+    /// <summary>
+    /// Only the list of files inside the package's one assembly is read; none of its code runs. It stays open as long as the
+    /// game runs, and the painter looks for letters where they lie in it.
+    /// </summary>
+    static unsafe Dictionary<string, SKTypeface> Read()
     {
         Dictionary<string, SKTypeface> found = [];
         string file = Path.Combine(AppContext.BaseDirectory, "fonts", "Inter.bin");
         try
         {
-            using Stream stream = Assembly
-                .Load(File.ReadAllBytes(file))
-                .GetManifestResourceStream("!AvaloniaResources")!;
+            using UnmanagedMemoryStream stream = (UnmanagedMemoryStream)
+                Assembly.LoadFile(file).GetManifestResourceStream("!AvaloniaResources")!;
             using BinaryReader reader = new(stream);
             int start = reader.ReadInt32() + 4;
             reader.ReadInt32();
@@ -41,7 +43,7 @@ static class Fonts
                 if (!name.EndsWith(".ttf"))
                     continue;
                 stream.Position = start + offset;
-                using SKData data = SKData.CreateCopy(reader.ReadBytes(length));
+                using SKData data = SKData.Create((nint)stream.PositionPointer, length);
                 found[Path.GetFileNameWithoutExtension(name)] = SKTypeface.FromData(data);
             }
         }
