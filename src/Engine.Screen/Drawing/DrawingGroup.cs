@@ -263,6 +263,19 @@ public sealed class DrawingGroup : Component
     [NotCopied]
     Matrix4x4 placeBefore;
 
+    /// <summary>Whether something moves in the player's view that a picture doesn't hold as a whole.</summary>
+    internal static bool MovesBeyond(View picture)
+    {
+        foreach (DrawingGroup group in all)
+            if (
+                group.viewedIn == views
+                && group.Object.ToWorld != group.placeBefore
+                && !picture.Holds(group.box)
+            )
+                return true;
+        return false;
+    }
+
     /// <summary>What moved since the player's view was last drawn, the nearest first.</summary>
     internal static void FindMoves(View view, List<Move> moves)
     {

@@ -131,8 +131,10 @@ sealed unsafe class SunShadow
             bool stale =
                 moved
                 || reach[i] != radius
-                || i < 2
-                || pictures - drawnAt[i] >= 6
+                || i == 3 - count
+                || pictures - drawnAt[i] >= (i == 1 ? 2 : 7)
+                // The nearest picture has been drawn just before.
+                || i == 1 && DrawingGroup.MovesBeyond(view)
                 || Vector2.Distance(at, -new Vector2(cascades[i].Y, cascades[i].Z) * radius)
                     > radius * 0.12f;
             if (!stale)

@@ -148,7 +148,13 @@ sealed class View
         return true;
     }
 
-    public bool Sees(in Bounds box)
+    public bool Sees(in Bounds box) => IsWithin(box, 1);
+
+    /// <summary>Whether all of a box lies in the picture.</summary>
+    public bool Holds(in Bounds box) => IsWithin(box, -1);
+
+    /// <summary>Whether a box reaches inside all edges with its nearest corner (1) or its farthest (-1).</summary>
+    bool IsWithin(in Bounds box, float corner)
     {
         Vector3 half = (box.Max - box.Min) / 2;
         Vector4 c = new((box.Min + box.Max) / 2, 1);
@@ -159,7 +165,7 @@ sealed class View
                 MathF.Abs(plane.X) * half.X
                 + MathF.Abs(plane.Y) * half.Y
                 + MathF.Abs(plane.Z) * half.Z;
-            if (Vector4.Dot(plane, c) < -reach)
+            if (Vector4.Dot(plane, c) < -reach * corner)
                 return false;
         }
         return true;
