@@ -65,7 +65,7 @@ SCENES = {
         soil='MarkSand',
         views=(
             # The station, in the evening's sun.
-            (474, 1.8, 146, 115, 1, (('ParkedWagon', 11, -5.2, 205), ('Friends0', 8.4, 3.2, 0), ('Lantern', 9.6, -1.4, 180))),
+            (474, 1.8, 146, 115, 1, (('ParkedOther', 11, -5.2, 205), ('Friends0', 8.4, 3.2, 0), ('Lantern', 9.6, -1.4, 180))),
             # Where the canyon opens.
             (624, 1.5, 630, 70, 2, (('ParkedTruck', 15, 4.2, 212), ('Campers', 13.2, 6.4, -14), ('Campfire', 10.8, 6.2, 0))),
             # Across the pool from under the palms.
@@ -88,7 +88,7 @@ SCENES = {
         ),
         clear=((627.4, 628.3),),
         things=(
-            ('ParkedOther', 490.4, 129.2, 92), ('Friends0', 464.5, 812.5, 110),
+            ('Friends0', 464.5, 812.5, 110),
         ),
         tracks=(
             ((252, 868), (262, 876), (271, 885), (280, 889.2)), ((318, 898), (306, 897), (294, 893), (282, 889.6)),
