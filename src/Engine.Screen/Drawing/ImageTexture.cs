@@ -30,6 +30,9 @@ public sealed class ImageTexture : Texture
     internal ReadOnlySpan<byte> Contents =>
         pixels is not null ? pixels : (unpacking ??= new Lazy<Unpacked>(Decode)).Value.Bytes;
 
+    /// <summary>What the game has painted, which stays; null for a file's pixels.</summary>
+    internal byte[]? OwnPixels => file is null ? pixels : null;
+
     /// <summary>Nothing needs to be unpacked for a look at <see cref="Contents"/>.</summary>
     internal bool IsAtHand => pixels is not null || unpacking is not null;
 

@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using SkiaSharp;
 
 namespace Vostrane.Engine;
@@ -45,10 +46,20 @@ static class Pictures
             SKColorType.Rgba8888,
             SKAlphaType.Unpremul
         );
-        SKImage image = SKImage.FromPixelCopy(info, picture.Contents, info.RowBytes);
-        // The painter has its own copy now.
+        SKImage image = picture.OwnPixels is { } shared
+            ? Share(shared, info)
+            : SKImage.FromPixelCopy(info, picture.Contents, info.RowBytes);
+        // A file's pixels are needed no longer.
         picture.Sent();
         known.AddOrUpdate(texture, new Made(image, picture.Version) { Used = Clock.Frame });
         return image;
+    }
+
+    /// <summary>What the game has painted stays in its memory anyway: a level's map would take 2 MB more.</summary>
+    static SKImage Share(byte[] pixels, SKImageInfo info)
+    {
+        GCHandle held = GCHandle.Alloc(pixels, GCHandleType.Pinned);
+        using SKPixmap map = new(info, held.AddrOfPinnedObject(), info.RowBytes);
+        return SKImage.FromPixels(map, (_, _) => held.Free());
     }
 }
