@@ -118,7 +118,7 @@ sealed unsafe class MergedMesh
     /// <summary>Follows the renderers: usually only their places, sometimes a dent, rarely a new part.</summary>
     public void Update(List<MeshRenderer> members)
     {
-        bool canThin = isStillThick && MeshThinner.IsIdle;
+        bool canThin = isStillThick && ThinMeshes.IsIdle;
         if (life != Gpu.Life || isMixedUp || canThin || !Matches(members))
             Build(members);
         isMixedUp = false;
@@ -185,7 +185,7 @@ sealed unsafe class MergedMesh
             }
             if (all[at].Version != mesh.Version || !ReferenceEquals(all[at].Mesh, mesh))
             {
-                if (isThin && all[at].NeedsAll != MeshThinner.NeedsAll(mesh))
+                if (isThin && all[at].NeedsAll != ThinMeshes.NeedsAll(mesh))
                     return false;
                 Dent(at, mesh);
             }
@@ -303,7 +303,7 @@ sealed unsafe class MergedMesh
             if (mesh is null || mesh.Parts.Length == 0)
                 continue;
             int[][]? thin =
-                isThin && Gpu.IsSoftware ? MeshThinner.Of(mesh, member.IsTread) : mesh.Parts;
+                isThin && Gpu.IsSoftware ? ThinMeshes.Of(mesh, member.IsTread) : mesh.Parts;
             isStillThick |= thin is null;
             firstParts[member] = parts.Count;
             for (int i = 0; i < mesh.Parts.Length; i++)
@@ -322,7 +322,7 @@ sealed unsafe class MergedMesh
                         Bucket = bucket,
                         Slot = slot,
                         Corners = corners,
-                        NeedsAll = MeshThinner.NeedsAll(mesh),
+                        NeedsAll = ThinMeshes.NeedsAll(mesh),
                         Plain = member.LookOf(slot).Plainness,
                         Seen = true,
                     }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
 namespace Vostrane.Engine;
@@ -10,20 +9,6 @@ namespace Vostrane.Engine;
 /// </summary>
 sealed class MeshThinner
 {
-    /// <summary>Metres that nobody misses on a thing that is seen whole: half a pixel where the processor draws.</summary>
-    const float Tolerance = 0.006f;
-
-    /// <summary>Triangles below which it isn't worth the trouble.</summary>
-    const int Few = 60;
-
-    /// <summary>Meshes that only differ in where their vertices stand share their parts, and what is found for them.</summary>
-    static readonly ConditionalWeakTable<int[][], Task<int[][]>> known = [];
-
-    static Task last = Task.CompletedTask;
-
-    /// <summary>All that was asked for is found.</summary>
-    public static bool IsIdle => last.IsCompleted;
-
     /// <summary>By how much the direction of a lost point's light may change, and its colours.</summary>
     const float MostBent = 0.28f;
     const float MostTinted = 0.12f;
@@ -88,27 +73,6 @@ sealed class MeshThinner
         placeOf = new int[known.Count];
         for (int i = 0; i < count; i++)
             placeOf[places[i]] = i;
-    }
-
-    /// <summary>What changes while it is shown, as cloth and dented panels do, changes at each of its vertices.</summary>
-    public static bool NeedsAll(Mesh mesh) =>
-        mesh.IsDented || mesh.Version > 0 || mesh.Normals.Length != mesh.Positions.Length;
-
-    /// <summary>The triangles of each part that are enough to see a thing whole. Null while another thread looks for them.</summary>
-    public static int[][]? Of(Mesh mesh, bool isTread)
-    {
-        if (NeedsAll(mesh) || mesh.Parts.Sum(static part => part.Length) < Few * 3)
-            return mesh.Parts;
-        if (!known.TryGetValue(mesh.Parts, out Task<int[][]>? found))
-        {
-            // One after the other: the frames need the processors too.
-            found = Clock.IsStepped
-                ? Task.FromResult(Thin(mesh, Tolerance, isTread))
-                : last.ContinueWith(_ => Thin(mesh, Tolerance, isTread), TaskScheduler.Default);
-            known.Add(mesh.Parts, found);
-            last = found;
-        }
-        return found.IsCompleted ? found.Result : null;
     }
 
     /// <summary>The triangles of each part that are left; tolerance is in the mesh's own space.</summary>
@@ -426,7 +390,12 @@ sealed class MeshThinner
         foreach (int triangle in fan)
         {
             (int a, int b, int c) = After(triangle, from);
-            Vector3 w = Within(point, mesh.Positions[a], mesh.Positions[b], mesh.Positions[c]);
+            Vector3 w = NearestShares.Of(
+                point,
+                mesh.Positions[a],
+                mesh.Positions[b],
+                mesh.Positions[c]
+            );
             Vector3 place =
                 mesh.Positions[a] * w.X + mesh.Positions[b] * w.Y + mesh.Positions[c] * w.Z;
             float harm = Vector3.Distance(place, point) / tolerance;
@@ -461,42 +430,6 @@ sealed class MeshThinner
         Vector3 way = to - from;
         float at = Math.Clamp(Vector3.Dot(p - from, way) / way.LengthSquared(), 0, 1);
         return Vector3.Distance(from + way * at, p);
-    }
-
-    /// <summary>The shares of three corners in the point of their triangle that is nearest to another.</summary>
-    static Vector3 Within(Vector3 p, Vector3 a, Vector3 b, Vector3 c)
-    {
-        Vector3 ab = b - a;
-        Vector3 ac = c - a;
-        Vector3 ap = p - a;
-        float d1 = Vector3.Dot(ab, ap);
-        float d2 = Vector3.Dot(ac, ap);
-        if (d1 <= 0 && d2 <= 0)
-            return Vector3.UnitX;
-        Vector3 bp = p - b;
-        float d3 = Vector3.Dot(ab, bp);
-        float d4 = Vector3.Dot(ac, bp);
-        if (d3 >= 0 && d4 <= d3)
-            return Vector3.UnitY;
-        float vc = d1 * d4 - d3 * d2;
-        if (vc <= 0 && d1 >= 0 && d3 <= 0)
-            return new Vector3(1 - d1 / (d1 - d3), d1 / (d1 - d3), 0);
-        Vector3 cp = p - c;
-        float d5 = Vector3.Dot(ab, cp);
-        float d6 = Vector3.Dot(ac, cp);
-        if (d6 >= 0 && d5 <= d6)
-            return Vector3.UnitZ;
-        float vb = d5 * d2 - d1 * d6;
-        if (vb <= 0 && d2 >= 0 && d6 <= 0)
-            return new Vector3(1 - d2 / (d2 - d6), 0, d2 / (d2 - d6));
-        float va = d3 * d6 - d5 * d4;
-        if (va <= 0 && d4 - d3 >= 0 && d5 - d6 >= 0)
-        {
-            float w = (d4 - d3) / (d4 - d3 + (d5 - d6));
-            return new Vector3(0, 1 - w, w);
-        }
-        float all = 1 / (va + vb + vc);
-        return new Vector3(va * all, vb * all, vc * all);
     }
 
     /// <summary>Does what <see cref="Harm"/> has looked at last.</summary>

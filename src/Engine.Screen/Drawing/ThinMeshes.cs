@@ -1,0 +1,45 @@
+using System.Runtime.CompilerServices;
+
+namespace Vostrane.Engine;
+
+/// <summary>The triangles that <see cref="MeshThinner"/> has left of meshes. Each is looked at once, on another thread.</summary>
+static class ThinMeshes
+{
+    /// <summary>Metres that nobody misses on a thing that is seen whole: half a pixel where the processor draws.</summary>
+    const float Tolerance = 0.006f;
+
+    /// <summary>Triangles below which it isn't worth the trouble.</summary>
+    const int Few = 60;
+
+    /// <summary>Meshes that only differ in where their vertices stand share their parts, and what is found for them.</summary>
+    static readonly ConditionalWeakTable<int[][], Task<int[][]>> known = [];
+
+    static Task last = Task.CompletedTask;
+
+    /// <summary>All that was asked for is found.</summary>
+    public static bool IsIdle => last.IsCompleted;
+
+    /// <summary>What changes while it is shown, as cloth and dented panels do, changes at each of its vertices.</summary>
+    public static bool NeedsAll(Mesh mesh) =>
+        mesh.IsDented || mesh.Version > 0 || mesh.Normals.Length != mesh.Positions.Length;
+
+    /// <summary>The triangles of each part that are enough to see a thing whole. Null while another thread looks for them.</summary>
+    public static int[][]? Of(Mesh mesh, bool isTread)
+    {
+        if (NeedsAll(mesh) || mesh.Parts.Sum(static part => part.Length) < Few * 3)
+            return mesh.Parts;
+        if (!known.TryGetValue(mesh.Parts, out Task<int[][]>? found))
+        {
+            // One after the other: the frames need the processors too.
+            found = Clock.IsStepped
+                ? Task.FromResult(MeshThinner.Thin(mesh, Tolerance, isTread))
+                : last.ContinueWith(
+                    _ => MeshThinner.Thin(mesh, Tolerance, isTread),
+                    TaskScheduler.Default
+                );
+            known.Add(mesh.Parts, found);
+            last = found;
+        }
+        return found.IsCompleted ? found.Result : null;
+    }
+}
