@@ -14,6 +14,9 @@ sealed class Courtesy(SimpleAICarController driver)
     const float Standing = 8;
     const float Slowest = 18;
 
+    /// <summary>Metres a metre. On a steeper way everybody needs his swing, or he gets stuck.</summary>
+    const float Climb = 0.07f;
+
     /// <summary>Metres behind the player from which on a rival may come up again.</summary>
     const float Left = 30;
 
@@ -32,9 +35,14 @@ sealed class Courtesy(SimpleAICarController driver)
 
     float Away => driver.tracker!.actualPlayerDistance;
 
+    bool IsClimbing =>
+        driver.currentTarget.Living() is { } next
+        && next.Position - driver.Position is var way
+        && way.Y > Climb * way.Length();
+
     /// <summary>Kilometres an hour that he keeps to.</summary>
     public float Pace =>
-        Race is not { } race || !Leads && Away > Left
+        Race is not { } race || IsClimbing || !Leads && Away > Left
             ? float.PositiveInfinity
             : MathF.Max(race.PlayerPace * (Leads ? Leading : Following), Slowest);
 
