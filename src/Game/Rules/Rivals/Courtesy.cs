@@ -24,10 +24,11 @@ sealed class Courtesy(SimpleAICarController driver)
     const float Near = 20;
     const float Aside = 1.4f;
 
-    /// <summary>The race, if it is one for newcomers and this one drives it.</summary>
+    /// <summary>The race, if it is one for newcomers and this one drives it. A story's is done whoever wins: there nobody needs help.</summary>
     RaceManager? Race =>
         driver.tracker.Living() is { manager: { PlayerPace: > Standing } race } tracker
         && (tracker.aiLevel == 0 || Session.Current.ftueActive)
+        && AICarCollection.Current is not { currentRace: SpecialMission }
             ? race.Living()
             : null;
 
