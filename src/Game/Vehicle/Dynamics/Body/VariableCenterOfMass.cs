@@ -115,6 +115,7 @@ public class VariableCenterOfMass : Component
             return Vector3.Zero;
         }
         Vector3 offset = Vector3.Zero;
+        Matrix4x4 toLocal = Object.ToLocal;
         for (int i = 0; i < affectors.Length; i++)
         {
             if (affectors[i] is not { } part)
@@ -132,8 +133,8 @@ public class VariableCenterOfMass : Component
                 && Vector3.Distance(wheel.newContavo.forcePosition, wheel.Position)
                     < 2 * wheel.radius + wheel.suspensionTravel
             )
-                forcePoints.Add(Object.InverseTransformPoint(wheel.newContavo.forcePosition));
-            Vector3 d = Object.InverseTransformPoint(part.GetWorldCenterOfMass()) - centerOfMass;
+                forcePoints.Add(Vector3.Transform(wheel.newContavo.forcePosition, toLocal));
+            Vector3 d = Vector3.Transform(part.GetWorldCenterOfMass(), toLocal) - centerOfMass;
             // Wheels and axles come in pairs or balance out along the vehicle; only their height counts.
             if (wheel != null || part is LiveAxle)
                 d.X = d.Z = 0;

@@ -57,7 +57,7 @@ public partial class Skidmarks : BaseComponent
         int lastIndex,
         bool dirty,
         bool mudding,
-        Color color,
+        WheelEffects tyre,
         bool notMyCar,
         Vector3 velo
     )
@@ -82,7 +82,7 @@ public partial class Skidmarks : BaseComponent
         {
             pos = place + normal * groundOffset,
             normal = normal,
-            color = color.WithAlpha(strength),
+            color = tyre.TrackColour.WithAlpha(strength),
             intensity = mudding ? 1.5f * strength : strength,
             lastIndex = lastIndex,
         };

@@ -136,12 +136,17 @@ public sealed class WheelEffects(Wheel wheel)
             lastSkid,
             wheel.isDirty,
             wheel.mudding,
-            // Pressed ground is darker than the loose dust on it.
-            asphalt ? Color.Black : DustColour() * (wheel.mudding || IsSnowy ? 0.8f : 0.65f),
+            this,
             wheel.notMyCar,
             wheel.wheelVelo
         );
     }
+
+    /// <summary>Pressed ground is darker than the loose dust on it.</summary>
+    public Color TrackColour =>
+        wheel.surfaceType == CarDynamics.SurfaceType.track
+            ? Color.Black
+            : DustColour() * (wheel.mudding || IsSnowy ? 0.8f : 0.65f);
 
     public void PressMudPatch()
     {
