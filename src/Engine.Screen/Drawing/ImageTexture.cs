@@ -75,6 +75,9 @@ public sealed class ImageTexture : Texture
     /// <summary>What is more than half see-through is not drawn at all.</summary>
     internal bool CutOut { get; set; }
 
+    /// <summary>A material shows it as it is.</summary>
+    internal bool IsWorn { get; set; }
+
     /// <summary>Grows with each change.</summary>
     public int Version { get; private set; }
 

@@ -153,6 +153,8 @@ sealed class SurfaceLook
             : cut > 0 && Picture is not null ? Pass.CutOut
             : Pass.Solid;
         string text = "";
+        if (Picture is ImageTexture worn)
+            worn.IsWorn = true;
         if (Picture is not null)
             text += " TEXTURED";
         if (When == Pass.CutOut)

@@ -12,11 +12,12 @@ sealed unsafe class TextureBuffer
     static ImageTexture? white;
 
     /// <summary>
-    /// Pixels along the shorter edge that the processor's pictures of surfaces and of leaves have at most: the windows that
-    /// it draws are too small to show more.
+    /// Pixels along the shorter edge from which on the processor's pictures have half their size: the windows that it draws
+    /// are too small to show more. Leaves are seen finer, and so is what is laid onto paint.
     /// </summary>
-    const int MostOfSurface = 512;
-    const int MostOfLeaves = 1024;
+    const int LargeForSurface = 512;
+    const int LargeForOthers = 1024;
+    const int LargeForLeaves = 1536;
 
     /// <summary>The card's name for any texture; a white one for none.</summary>
     public static uint Of(Texture? texture)
@@ -63,8 +64,11 @@ sealed unsafe class TextureBuffer
         fixed (byte* pixels = image.Contents)
         {
             byte* p = pixels;
-            int most = image.CutOut ? MostOfLeaves : MostOfSurface;
-            if (Gpu.IsSoftware && image.Mipmaps && Math.Min(width, height) > most)
+            int large =
+                image.CutOut ? LargeForLeaves
+                : image.IsWorn ? LargeForSurface
+                : LargeForOthers;
+            if (Gpu.IsSoftware && image.Mipmaps && Math.Min(width, height) >= large)
                 p = Mipmaps.Halve(p, ref width, ref height);
             Gpu.Gl.TexImage2D(
                 TextureTarget.Texture2D,
