@@ -190,6 +190,10 @@ public sealed class DrawingTests : EngineTest
                 .Select(static i => MathF.SinCos(i * MathF.PI / 200))
                 .Select(static at => (at.Sin, -at.Cos)),
         ]);
+        // A window may begin with a thing of which nothing shows.
+        ball.Object.LocalScale = new Vector3(0.001f);
+        Draw();
+        ball.Object.LocalScale = Vector3.One;
         byte[] sifted = Draw().Pixels;
         int few = Renderer.Work.Triangles;
         // What changes is sent whole.

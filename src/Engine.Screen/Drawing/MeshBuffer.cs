@@ -241,6 +241,9 @@ sealed unsafe class MeshBuffer
 
     public void DrawPicked(int first, int count)
     {
+        // Until something has been sent there is nothing to read from, and an array would remember that.
+        if (count == 0)
+            return;
         if (pickedArray == 0)
             pickedArray = MakeArray(picked);
         Gpu.Gl.BindVertexArray(pickedArray);
