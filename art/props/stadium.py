@@ -352,7 +352,8 @@ def pit(first, second):
 def headlamps():
     """Stands at a parked vehicle's nose, whose lamps burn by night."""
     s = sum((plain_box((.16, .12, .02), (x, .9, .02), material='Chromes01') for x in (-.62, .62)), Shape())
-    return Prop(dyed(s), None, None, reach=0, **props.night_lamp((0, 1.0, .3), 30, 14))
+    left, right = (props.night_lamp((x, 1.0, .34), 26, 14) for x in (-.78, .78))
+    return Prop(dyed(s), None, None, reach=0, **left | dict(children=left['children'] + right['children']))
 
 
 def parasol(first, second):
