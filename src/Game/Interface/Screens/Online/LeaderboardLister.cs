@@ -80,8 +80,11 @@ public sealed class LeaderboardLister : Component
                 .Append(Written(entry.StatValue))
                 .Append('\n');
         if (myStat != 0)
-            text.Append(myType == LeaderboardType.Value ? "\n\nYOUR STAT: " : "\n\nYOUR BEST ")
-                .Append($"<color=green>{myLeaderPos} </color>")
+            text.Append("\n\n")
+                .Append(
+                    Labels.T(myType == LeaderboardType.Value ? "BoardOwnFigure" : "BoardOwnBest")
+                )
+                .Append($" <color=green>{myLeaderPos} </color>")
                 .Append(Written(myStat));
         myText!.Content = text.ToString();
         int lines = myText.Content.Count(static letter => letter == '\n') + 1;
