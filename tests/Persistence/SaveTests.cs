@@ -71,6 +71,15 @@ public sealed class SaveTests : EngineTest
     }
 
     [Fact]
+    public void WhatANewcomerEarnsIsSavedWithHisFirstVehicle()
+    {
+        new GameObject("Wallet").Add<MoneyManager>().SubtractMoney(-100);
+        Run(0.2f);
+        GarageManager.Instance.AddStockVehicleToGarage(9, 0);
+        Assert.Equal(100, OnDisk().data1!.score);
+    }
+
+    [Fact]
     public void ProgressIsThereAfterARestart()
     {
         GarageManager.Instance.AddStockVehicleToGarage(9, 0);
@@ -360,8 +369,6 @@ public sealed class SaveTests : EngineTest
         Assert.Throws<ArgumentException>(() => NativeManager.GetInt("nothing"));
         for (int name = 0; name < 31; name++)
             Saves.AddAlias($"{name}");
-        // An empty garage is not saved.
-        ExpectError("vehicles = 0");
         Assert.Equal(
             ("30", "1"),
             (NativeManager.playerData3.lastAliases[0], NativeManager.playerData3.lastAliases[29])

@@ -105,8 +105,9 @@ public partial class NativeManager
             int vehicles = garageData.ownedVehicles?.Count ?? 0;
             string why =
                 $"Not saved, saveable = {saveable}, dataLoaded = {dataLoaded}, vehicles = {vehicles}";
-            // Right after the load it is only a matter of a second.
-            if (dataLoaded && vehicles > 0)
+            // Right after the load it is only a matter of a second. A garage that was never saved has yet to get the vehicle
+            // that brings the first save; one that was has lost its vehicles.
+            if (dataLoaded && (vehicles > 0 || garageData.Version == 0))
                 Log.Info(why);
             else
                 Log.Error(why);
