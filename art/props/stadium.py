@@ -352,8 +352,10 @@ def pit(first, second):
 def headlamps():
     """Stands at a parked vehicle's nose, whose lamps burn by night."""
     s = sum((plain_box((.16, .12, .02), (x, .9, .02), material='Chromes01') for x in (-.62, .62)), Shape())
-    left, right = (props.night_lamp((x, 1.0, .34), 26, 14) for x in (-.78, .78))
-    return Prop(dyed(s), None, None, reach=0, **left | dict(children=left['children'] + right['children']))
+    lamp = props.night_lamp((0, 0, 0), 26, 14)
+    sides = {'Left': -.72, 'Right': .72}
+    return Prop(dyed(s), None, None, reach=0, children=[glb.Node(side, position=(x, .98, -.02), children=lamp['children']) for side, x in sides.items()],
+                text='\n\n'.join(lamp['text'].replace('[Lamp]', f'[{side}/Lamp]') for side in sides))
 
 
 def parasol(first, second):
