@@ -200,6 +200,11 @@ def show_truck():
         s = lighter(outside(25, 'PropLivery', level), (.010, .03, .05)[level])
         for x, y, z in at.values():
             s = s + great_wheel(y, .80, .36, level).turn('y', 0 if x > 0 else 180).turn('x', 7 * z).move(x, y - .03, z)
+            # Half an axle, and the link that holds it under the frame.
+            s = s + rod((0, y, z), (x, y, z), .10, (10, 6, 4)[level], material='PropSteel')
+            if level < 2:
+                s = s + lathe([(.24, 0), (.24, .06), (.10, .22)], 10, 'x', material='PropSteel').turn('y', 0 if x > 0 else 180).move(0, y, z)
+                s = s + rod((x * .42, y - .06, z), (x * .30, y + .22, z * .25), .045, 6, material='PropYellow')
         forms.append(dyed(painted(s, 'ShowTruck', True)))
     return Prop(*forms, boxes=[((3.4, 1.6, 5.0), (0, .9, 0)), ((1.9, 1.2, 4.6), (0, 2.1, 0))], reach=.8)
 
