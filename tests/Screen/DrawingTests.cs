@@ -155,6 +155,25 @@ public sealed class DrawingTests : EngineTest
     }
 
     [Fact]
+    public void AFilesPictureThatNobodyHasSeenYetWaitsOnTheCard()
+    {
+        string file = Path.Combine(DataFolder.Path, "wall.png");
+        ImageTexture.OfColour(new Color(1, 0, 0), 64, 64).Save(file);
+        ImageTexture wall = ImageTexture.Read(file);
+        Material material = Glow(new Vector3(0, 0, -5), Color.Black).Materials[0]!;
+        material.Colour = Color.White;
+        material.SetTexture("_MainTex", wall);
+        Draw();
+        Assert.True(wall.IsUnpacked);
+
+        Memory.Free();
+        Assert.False(wall.IsUnpacked);
+        camera.Object.EulerAngles = new Vector3(0, 180, 0);
+        (int red, int green, _) = At(Draw(), 80, 60);
+        Assert.True(red > 3 * green && red > 50, $"{red} {green}");
+    }
+
+    [Fact]
     public void MergedPartsMoveHideAndChangeLikeSingleOnes()
     {
         GameObject vehicle = new("Vehicle");

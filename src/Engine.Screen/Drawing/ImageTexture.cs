@@ -36,6 +36,9 @@ public sealed class ImageTexture : Texture
     /// <summary>Nothing needs to be unpacked for a look at <see cref="Contents"/>.</summary>
     internal bool IsAtHand => pixels is not null || unpacking is not null;
 
+    /// <summary>A file's pixels lie ready for the card.</summary>
+    internal bool IsUnpacked => unpacking is not null;
+
     /// <summary>A file's pixels, outside the collector's memory: most are sent to the card once, and would lie about as garbage.</summary>
     sealed unsafe class Unpacked(int size)
     {
@@ -191,6 +194,7 @@ public sealed class ImageTexture : Texture
     static ImageTexture() =>
         Memory.Freeing += static () =>
         {
+            TextureBuffer.SendWaiting();
             foreach (ImageTexture image in justSent)
                 if (image.Version == 0)
                     image.Release();

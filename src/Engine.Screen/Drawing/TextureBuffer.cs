@@ -41,6 +41,24 @@ sealed unsafe class TextureBuffer
         }
     }
 
+    /// <summary>
+    /// Sends what things wear that nobody has seen yet. Unpacked in memory, a picture takes up to three times as much as on
+    /// the card of who draws with the processor.
+    /// </summary>
+    public static void SendWaiting()
+    {
+        if (!Gpu.IsReady)
+            return;
+        IEnumerable<Material?> worn =
+        [
+            .. MeshRenderer.All.SelectMany(static renderer => renderer.Materials),
+            .. Scatter.All.SelectMany(static scatter => scatter.Materials),
+        ];
+        foreach (Material? material in worn.Distinct())
+            if (material?.GetTexture("_MainTex") is ImageTexture { IsUnpacked: true })
+                _ = Of(SurfaceLook.Of(material).Picture);
+    }
+
     TextureBuffer(ImageTexture image)
     {
         name = Gpu.Gl.GenTexture();
