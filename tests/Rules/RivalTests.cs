@@ -92,6 +92,18 @@ public class RivalTests : VehicleTest
     }
 
     [Fact]
+    public void WhoIsPutBackOnAFastStretchDrivesOn()
+    {
+        Start();
+        SimpleAICarController rival = field.cars[0]!.Get<SimpleAICarController>()!;
+        while (rival.Position.Z < 470)
+            Frames(1);
+        rival.Reset(false);
+        Frames(60 * 9);
+        Assert.True(rival.Position.X > 430, $"only got to {rival.Position}");
+    }
+
+    [Fact]
     public void RivalsGoRoundAPlayerWhoCreepsAlong()
     {
         Start();

@@ -20,6 +20,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     public bool crashed { get; private set; }
     bool crashReverse;
     bool pushesOn;
+    Routine? freeing;
 
     /// <summary>Somebody already counts the seconds that it stands.</summary>
     bool resetCoroutine;
@@ -99,7 +100,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
             if (!first)
                 counter += 0.2f;
             if (counter > 2 && !crashReverse && !pushesOn)
-                StartRoutine(CrashReverse());
+                freeing = StartRoutine(CrashReverse());
             if (counter > 6 && IsOutOfSight)
                 Reset(false);
             if (counter > 8 && derbyMode)
@@ -132,11 +133,17 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
         lastProgress = Clock.Time;
         if (derbyMode && !force || prevTarget == null)
             return;
+        // Else it would back off the course again.
+        StopRoutine(freeing);
+        crashReverse = pushesOn = needReverse = false;
         if (tracker is { manager: { waypoints: { } course } standings })
         {
             int at = Math.Max(0, Array.IndexOf(course.Waypoints, prevTarget));
             // Others may stand there too.
-            while (at > 0 && IsTaken(course.Waypoints[at], standings))
+            while (
+                at > 0
+                && (IsBeyondGate(course.Waypoints[at]) || IsTaken(course.Waypoints[at], standings))
+            )
                 at--;
             PutDown(
                 course.Waypoints[at].Position,
@@ -151,6 +158,11 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
         body!.Velocity = body.AngularVelocity = Vector3.Zero;
         vehicleInfo!.Moved();
     }
+
+    /// <summary>Where the course is fast, the next gate stands before the last waypoint: who starts behind it never passes it.</summary>
+    bool IsBeyondGate(GameObject place) =>
+        currentTargetCheckpoint.Living()?.Get<BoxCollider>() is { } gate
+        && gate.Object.InverseTransformPoint(place.Position).Z > gate.Centre.Z;
 
     bool IsTaken(GameObject place, RaceManager standings)
     {
