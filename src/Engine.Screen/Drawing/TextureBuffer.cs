@@ -55,8 +55,12 @@ sealed unsafe class TextureBuffer
             .. Scatter.All.SelectMany(static scatter => scatter.Materials),
         ];
         foreach (Material? material in worn.Distinct())
-            if (material?.GetTexture("_MainTex") is ImageTexture { IsUnpacked: true })
-                _ = Of(SurfaceLook.Of(material).Picture);
+            // Cards of plants are cut to their pictures when they are first seen, which needs the pixels.
+            if (
+                material?.GetTexture("_MainTex") is ImageTexture { IsUnpacked: true }
+                && SurfaceLook.Of(material) is { When: not SurfaceLook.Pass.CutOut } look
+            )
+                _ = Of(look.Picture);
     }
 
     TextureBuffer(ImageTexture image)
