@@ -48,6 +48,8 @@ sealed unsafe class MeshBuffer
     public DrawElementsType IndexType { get; private set; }
     public int Triangles { get; private set; }
 
+    static MeshBuffer() => Memory.Freeing += SentMeshes.LetGo;
+
     public static MeshBuffer Of(Mesh mesh)
     {
         if (mesh.DrawingCopy is not MeshBuffer buffer || buffer.life != Gpu.Life)

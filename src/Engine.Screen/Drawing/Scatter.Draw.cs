@@ -196,7 +196,7 @@ public sealed partial class Scatter
         return ReferenceEquals(mesh, MeshRenderer.Nothing) ? null : mesh;
     }
 
-    static bool IsWritten(Mesh farMesh) => farMesh.Positions.Length < ManyCorners;
+    static bool IsWritten(Mesh farMesh) => farMesh.Count < ManyCorners;
 
     void Choose(View view)
     {
@@ -218,7 +218,7 @@ public sealed partial class Scatter
         float least = Distance > 0 ? Distance : unit / LeastSize;
         // The layer's distance saves triangles; a tree's picture has hardly any, and without it far hills would be bald.
         float detailed = MathF.Min(least, view.Distances[Object.Layer]);
-        if (radius < 2 || FarMesh is not { Positions.Length: < 20 })
+        if (radius < 2 || FarMesh is not { Count: < 20 })
             least = detailed;
         // Only what is of one material can be written out for the distance; the rest is placed anew each time.
         bool isPlain = MeshAt(2, out _) is not { Parts.Length: > 1 };
@@ -374,7 +374,7 @@ public sealed partial class Scatter
                 if (
                     scatter.isSeen
                     && scatter.chosen[band].Count > 0
-                    && scatter.MeshAt(2, out _) is { Positions.Length: > 0 } mesh
+                    && scatter.MeshAt(2, out _) is { Count: > 0 } mesh
                     && IsWritten(mesh)
                 )
                 {
@@ -401,7 +401,8 @@ public sealed partial class Scatter
         PieceBuffer list = seen[detail];
         if (list.Count == 0 || MeshAt(detail, out int[]? slots) is not { } mesh)
             return;
-        for (int part = 0; part < mesh.Parts.Length; part++)
+        int parts = MeshBuffer.Of(mesh).Parts.Length;
+        for (int part = 0; part < parts; part++)
         {
             SurfaceLook look = LookAt(slots, part);
             if (look.When != SurfaceLook.Pass.CutOut)
@@ -440,7 +441,7 @@ public sealed partial class Scatter
 
     void DrawStanding(int band, Vector3 eye)
     {
-        if (MeshAt(2, out int[]? slots) is not { Positions.Length: > 0 } mesh)
+        if (MeshAt(2, out int[]? slots) is not { Count: > 0 } mesh)
             return;
         SurfaceLook look = LookAt(slots, 0);
         if (!IsWritten(mesh))
@@ -505,7 +506,7 @@ public sealed partial class Scatter
         Arrange();
         shading.Clear();
         // A tree's simplest picture will do, if it faces the sun: its branches would be drawn over each other many times.
-        bool flat = FarMesh is { Positions.Length: < 20 };
+        bool flat = FarMesh is { Count: < 20 };
         Vector2 facing = Facing(sun.Ahead);
         foreach (Square square in squares)
         {

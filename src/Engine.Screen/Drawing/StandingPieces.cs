@@ -28,7 +28,7 @@ sealed class StandingPieces(Mesh mesh, bool onlyPicked = false)
     public int Count { get; private set; }
 
     /// <summary>A single upright card always looks at the eye.</summary>
-    public static bool IsCard(Mesh? mesh) => mesh?.Positions.Length == 4;
+    public static bool IsCard(Mesh? mesh) => mesh?.Count == 4;
 
     /// <summary>Writes the pieces out. Their ranks (0 to 1, may be none) say which sink away first with distance.</summary>
     public void Stand(ReadOnlySpan<Piece> pieces, ReadOnlySpan<float> ranks)

@@ -8,15 +8,70 @@ public sealed class Mesh : Asset
     /// <summary>A named set of offsets that can be blended in.</summary>
     public sealed record Shape(string Name, Vector3[] Offsets, Vector3[]? Normals);
 
-    public Vector3[] Positions { get; set; } = [];
-    public Vector3[] Normals { get; set; } = [];
-    public Vector2[] Coordinates { get; set; } = [];
+    MeshArrays? atHand = new();
+    Func<MeshArrays>? source;
+    int count;
+
+    public Vector3[] Positions
+    {
+        get => Arrays.Positions;
+        set => Own.Positions = value;
+    }
+
+    public Vector3[] Normals
+    {
+        get => Arrays.Normals;
+        set => Own.Normals = value;
+    }
+
+    public Vector2[] Coordinates
+    {
+        get => Arrays.Coordinates;
+        set => Own.Coordinates = value;
+    }
 
     /// <summary>One value a vertex, red in the lowest byte: openness to the sky, dirt, wind and a free one. Empty means white.</summary>
-    public uint[] Colours { get; set; } = [];
+    public uint[] Colours
+    {
+        get => Arrays.Colours;
+        set => Own.Colours = value;
+    }
 
     /// <summary>Three corners a triangle, for each part; a part is drawn with the material slot of its number.</summary>
-    public int[][] Parts { get; set; } = [];
+    public int[][] Parts
+    {
+        get => Arrays.Parts;
+        set => Own.Parts = value;
+    }
+
+    /// <summary>How many vertices it has, which it knows without reading them again.</summary>
+    public int Count => atHand?.Positions.Length ?? count;
+
+    /// <summary>Read again if it had let go of them. Any thread may ask.</summary>
+    internal MeshArrays Arrays => atHand ??= source!();
+
+    /// <summary>Arrays that are changed, and so can't be read again.</summary>
+    MeshArrays Own
+    {
+        get
+        {
+            MeshArrays own = Arrays;
+            source = null;
+            return own;
+        }
+    }
+
+    /// <summary>Says how its arrays can be read again as they are now.</summary>
+    internal void ComesFrom(Func<MeshArrays> source) => this.source = source;
+
+    /// <summary>Lets go of its arrays until somebody asks for them, if they can be read again.</summary>
+    internal void LetGo()
+    {
+        if (source is null)
+            return;
+        count = Count;
+        atHand = null;
+    }
 
     public Shape[] Shapes { get; set; } = [];
 
@@ -29,7 +84,11 @@ public sealed class Mesh : Asset
     public int Version { get; private set; }
 
     /// <summary>Say so after writing into the arrays.</summary>
-    public void Changed() => Version++;
+    public void Changed()
+    {
+        _ = Own;
+        Version++;
+    }
 
     public void RecalculateBounds()
     {

@@ -24,6 +24,9 @@ public sealed class ModelFile
     /// <summary>Bytes of the largest file that room is kept for.</summary>
     const int Largest = 32 << 20;
 
+    /// <summary>Bytes up to which a file is read again within a picture, for a single mesh.</summary>
+    const int Short = 1 << 20;
+
     /// <summary>Room for files, which many share while a scene is loaded. What everybody shares would be kept for good.</summary>
     static ArrayPool<byte> rooms = MakeRooms();
 
@@ -35,10 +38,18 @@ public sealed class ModelFile
 
     static ArrayPool<byte> MakeRooms() => ArrayPool<byte>.Create(Largest, 16);
 
-    ModelFile(JsonElement text, ReadOnlyMemory<byte> numbers) =>
-        (this.text, this.numbers) = (text, numbers);
+    readonly string path;
 
-    public static ModelNode Read(string path)
+    ModelFile(string path, JsonElement text, ReadOnlyMemory<byte> numbers) =>
+        (this.path, this.text, this.numbers) = (path, text, numbers);
+
+    public static ModelNode Read(string path) => Read(path, static model => model.ReadTree());
+
+    /// <summary>The vertices and triangles of a single mesh.</summary>
+    static MeshArrays ReadArrays(string path, int mesh) =>
+        Read(path, model => model.ReadMesh(mesh).Mesh.Arrays);
+
+    static T Read<T>(string path, Func<ModelFile, T> read)
     {
         using FileStream stored = new(path, FileMode.Open, FileAccess.Read, FileShare.Read, 0);
         ArrayPool<byte> rooms = ModelFile.rooms;
@@ -61,7 +72,7 @@ public sealed class ModelFile
                 file = unpacked.AsMemory(0, size);
                 gzip.ReadExactly(file.Span);
             }
-            return Read(System.IO.Path.GetFileNameWithoutExtension(path), file);
+            return Read(path, file, read);
         }
         finally
         {
@@ -71,7 +82,7 @@ public sealed class ModelFile
         }
     }
 
-    static ModelNode Read(string name, ReadOnlyMemory<byte> file)
+    static T Read<T>(string path, ReadOnlyMemory<byte> file, Func<ModelFile, T> read)
     {
         if (BinaryPrimitives.ReadUInt32LittleEndian(file.Span) != Magic)
             throw new InvalidDataException("it is no glb model");
@@ -79,12 +90,14 @@ public sealed class ModelFile
         using JsonDocument text = JsonDocument.Parse(file.Slice(Opening, length));
         // A model without triangles ends here.
         int begin = Math.Min(Opening + length + Between, file.Length);
-        ModelFile model = new(text.RootElement, file[begin..]);
-        ModelNode root = new(name);
-        JsonElement scene = model.text.GetProperty("scenes")[
-            model.text.GetProperty("scene").GetInt32()
-        ];
-        model.AddNodes(root, scene, "nodes");
+        return read(new ModelFile(path, text.RootElement, file[begin..]));
+    }
+
+    ModelNode ReadTree()
+    {
+        ModelNode root = new(System.IO.Path.GetFileNameWithoutExtension(path));
+        JsonElement scene = text.GetProperty("scenes")[text.GetProperty("scene").GetInt32()];
+        AddNodes(root, scene, "nodes");
         return root;
     }
 
@@ -102,7 +115,7 @@ public sealed class ModelFile
         {
             int mesh = number.GetInt32();
             if (!meshes.TryGetValue(mesh, out (Mesh, ModelMaterial[]) known))
-                meshes[mesh] = known = ReadMesh(text.GetProperty("meshes")[mesh]);
+                meshes[mesh] = known = ReadMesh(mesh);
             shape = known;
         }
         Vector4 turn = Values(node, "rotation", Vector4.UnitW);
@@ -130,8 +143,9 @@ public sealed class ModelFile
         return usual;
     }
 
-    (Mesh, ModelMaterial[]) ReadMesh(JsonElement source)
+    (Mesh Mesh, ModelMaterial[] Materials) ReadMesh(int number)
     {
+        JsonElement source = text.GetProperty("meshes")[number];
         JsonElement[] primitives = [.. source.GetProperty("primitives").EnumerateArray()];
         string[] names =
             source.TryGetProperty("extras", out JsonElement extras)
@@ -176,6 +190,12 @@ public sealed class ModelFile
             first += Count(attributes.GetProperty("POSITION"));
         }
         mesh.RecalculateBounds();
+        if (numbers.Length < Short)
+        {
+            // Not the reader's own field: that would keep the whole file.
+            string file = path;
+            mesh.ComesFrom(() => ReadArrays(file, number));
+        }
         return (mesh, materials);
     }
 
