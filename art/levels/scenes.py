@@ -15,6 +15,8 @@ from marks import Marks  # noqa: E402
 
 # What hides nobody.
 FLAT = ('Grass', 'Fern', 'Flower', 'Pebble', 'Stone', 'Ling', 'Rushes', 'Buttercups', 'BogCotton', 'Sage', 'Heather', 'Sedge', 'Rubble')
+# How deep stones lie in the snow or the soil.
+SUNK = {'SnowStone': .17, 'PebbleGrey': .16}
 HEAD = '# People, vehicles and their tracks: art/levels/scenes.py'
 # Things: model, x, z, heading. Tracks: points on the way of a vehicle. Spots: what, x, z, metres. Clear: what grew or lay at x, z hid a view.
 SCENES = {
@@ -99,12 +101,13 @@ SCENES = {
         spots=(('oil', 492.5, 132.6, 2.4), ('oil', 487, 129, 2.2), ('steps', 467, 812, 4)),
     ),
     'Tundra': dict(
+        soil='MarkSnow',
         views=(
             (863, 1.7, 706, 38, 0, (('ParkedTruck', 20, -2.4, 205), ('Campers', 24.4, 2.4, 12), ('Campfire', 22, 2.2, 0))),
             (434, 1.7, 560, 338, -1, (('ParkedWagon', 12, -5, 205), ('Friends0', 11, -1.6, 10))),
             (770, 2.6, 300, 110, 0, (('Campfire', 14, 5, 0), ('Campers', 16.4, 5.2, -14))),
             (882, 1.7, 312, 136, 0, (('ParkedWagon', 15, 2.4, 200), ('Friends1', 14, 4.9, 10), ('Campfire', 12.6, 6.8, 0))),
-            (826, 1.8, 822, 152, 0, (('Friends1', 13.4, 1.4, 0), ('Lantern', 12.6, -.2, 0))),
+            (826, 1.8, 822, 152, 0, (('ParkedWagon', 16, -3.6, 205), ('Friends1', 13.6, -.6, 10), ('Lantern', 14.6, .8, 180))),
             (108.5, 1.8, 710.7, 16, 0, (('ParkedWagon', 17, 2, 210), ('Campfire', 16.4, 4.9, 0), ('Campers', 18.8, 5.1, 12))),
             # Below the glacier's front.
             (640, 1.7, 670, 330, 3, (('ParkedTruck', 17, -3.8, 208), ('Friends1', 14, .4, 10), ('Lantern', 14.6, 2, 180))),
@@ -113,7 +116,28 @@ SCENES = {
             # Through the gate of ice.
             (502, 1.7, 598, 357, 5, (('ParkedWagon', 16, 7.8, 162), ('Friends0', 14, 3.5, 10), ('Lantern', 17.6, 11.6, 180))),
         ),
-        clear=((828.8, 812.4), (833.3, 805.5), (826.1, 810.7), (826.2, 808.5), (830.9, 807.1), (110.5, 710.7), (114, 715.3), (118.6, 723)),
+        sown=(
+            ('GrassFrost', 7, 6.5, -3.6, 1.7, 9), ('GrassFrost', 7, 9, 5.2, 2.4, 14), ('WillowLow', 7, 10.5, 6, 1.6, 3), ('SnowStone', 7, 8.4, 4.4, 1.2, 3), ('PebbleGrey', 7, 6, 2.2, 1.3, 6),
+            ('GrassFrost', 0, 7, 4.4, 2.2, 13), ('GrassFrost', 0, 10, -6.4, 2.2, 10), ('SnowStone', 0, 9, 6, 1.3, 3), ('WillowLow', 0, 12, 7.6, 2, 4), ('PebbleGrey', 0, 7.4, 4, 1.4, 6),
+            ('GrassFrost', 5, 7, 3.6, 1.8, 10), ('GrassFrost', 5, 9, -6.4, 1.8, 9),
+            ('GrassFrost', 4, 6.4, 2.6, 1.5, 9), ('GrassFrost', 4, 8.2, -5.2, 1.8, 10),
+            ('GrassFrost', 9, 7, 4.6, 1.6, 10), ('SnowStone', 9, 9.6, 5.4, 1, 2), ('PebbleGrey', 9, 8, 5.2, 1.2, 5),
+            # Willows by the springs stand together, with open ground between.
+            ('Willow', 2, 27, 13, 15, 0), ('Willow', 2, 38, -9, 13, 0), ('Willow', 2, 60, -44, 24, 0), ('Willow', 2, 22.5, 14.5, 2.3, 7), ('Willow', 2, 33, 23, 3.4, 10), ('Willow', 2, 41, -9, 2.6, 7), ('Willow', 2, 58, -37, 4, 9), ('Willow', 2, 66, -50, 5, 12),
+            ('GrassFrost', 2, 9, 4.4, 2.2, 12), ('GrassFrost', 2, 13, -1.6, 1.8, 8),
+        ),
+        clear=((426.8, 563), (832.6, 797.1), (828.8, 812.4), (833.3, 805.5), (826.1, 810.7), (826.2, 808.5), (830.9, 807.1), (110.5, 710.7), (114, 715.3), (118.6, 723)),
+        tracks=(
+            ((264.2, 265.5), (259.1, 266.1), (252.6, 265.7), (248.2, 268.4), (243.2, 274.9), (235.1, 282.1)),
+            ((258.1, 254.6), (255.6, 259.3), (252.1, 261.4), (246.6, 260.9), (236.5, 262.4)),
+            ((860.8, 709.0), (865.4, 713.0), (872.1, 716.7), (875.3, 724.3), (878.0, 734.9)),
+            ((866.3, 706.0), (869.2, 711.3), (871.1, 718.7), (873.0, 722.3)),
+            ((643.8, 673.4), (639.6, 676.7), (633.7, 680.2), (629.4, 682.4), (620.2, 686.3), (611.7, 692.9)),
+            ((106.9, 712.2), (109.1, 717.8), (111.5, 723.4), (111.5, 730.6), (112.5, 742.8)),
+            ((829.1, 822.5), (831.1, 817.9), (834.5, 812.9), (839.8, 806.7), (847.1, 799.3)),
+            ((504.9, 599.2), (503.6, 605.1), (503.5, 612.1), (506.9, 618.3), (507.5, 626.3)),
+            ((884.9, 313.4), (889.1, 307.8), (893.8, 301.2), (899.3, 292.6), (905.6, 284.7)),
+        ),
     ),
     'Hills': dict(
         views=(
@@ -238,7 +262,7 @@ def room(name):
 
 
 def sown(name, grown, at, free):
-    """Patches of small plants that break up plain ground: what, before which view, metres ahead and to the right, radius, count."""
+    """Patches of small plants that break up plain ground: what, before which view, metres ahead and to the right, radius, count; 0 clears a place of them."""
     for path, view, ahead, right, reach, count in SCENES[name].get('sown', ()):
         x, z, _ = before(SCENES[name]['views'][view], ahead, right)
         rng, path = np.random.default_rng([int(x), int(z), count]), 'Nature/' + path
@@ -247,7 +271,9 @@ def sown(name, grown, at, free):
         a, r = rng.uniform(0, 2 * np.pi, count), reach * rng.random(count) ** .62
         spots = np.stack([x + r * np.cos(a), z + r * np.sin(a)], -1)
         spots = spots[cKDTree(free[free[:, 2] > 2, :2]).query(spots)[0] > 1.6]
-        grown[path] = np.vstack([old, np.stack([spots[:, 0], at(*spots.T), spots[:, 1], rng.uniform(0, 360, len(spots)), rng.uniform(.65, 1.25, len(spots))], -1)]).astype(np.float32)
+        turn, scale = rng.uniform(0, 360, len(spots)), rng.uniform(.65, 1.25, len(spots))
+        height = at(*spots.T) - SUNK.get(path[7:], 0) * scale
+        grown[path] = np.vstack([old, np.stack([spots[:, 0], height, spots[:, 1], turn, scale], -1)]).astype(np.float32)
 
 
 def build(land, folder):

@@ -147,7 +147,9 @@ def plates(fine):
         w, d, t = r.uniform(1.4, 3.0), r.uniform(1.0, 2.0), r.uniform(.28, .45)
         turn, lean, at = r.uniform(-35, 35), r.uniform(18, 62) * (1 if k % 2 else -1), (-3.4 + 1.1 * k, r.uniform(.15, .5), r.uniform(-.5, .5))
         ring = [(-w / 2, -d / 2), (-w * .1, -d * .56), (w / 2, -d * .4), (w * .46, d * .42), (0, d / 2), (-w * .5, d * .3)]
-        s = shape.loft([[(a, h, b) for a, b in ring] for h in (-t / 2, t / 2)], True, material='StoneIce', crease=20)
+        # Seen from near, sun and wind have taken the edges off.
+        rows = ((-.5, .95), (-.2, 1), (.22, .99), (.5, .88)) if fine else ((-.5, 1), (.5, 1))
+        s = shape.loft([[(a * wide, h * t, b * wide) for a, b in ring] for h, wide in rows], True, material='StoneIce', crease=20)
         out.append(s.turn('x', lean).turn('y', turn).move(*at))
     return out
 
@@ -159,8 +161,8 @@ def gate(arch, fine):
     for k in range(8):
         corners = rings[k:k + 2].reshape(-1, 3)
         if fine == 2:                                      # edges have come off, never so far that one would drive against air
-            solid, middle, off = ConvexHull(corners), corners.mean(0), unit(r.normal(0, 1, (7, 3)) * (1, .6, 1.4))
-            far = np.append(.12 - solid.equations[:, 3], (corners @ off.T).max(0) - ((corners - middle) @ off.T).max(0) * r.uniform(.02, .16, 7))
+            solid, middle, off = ConvexHull(corners), corners.mean(0), unit(r.normal(0, 1, (26, 3)) * (1, .6, 1.4))
+            far = np.append(.12 - solid.equations[:, 3], (corners @ off.T).max(0) - ((corners - middle) @ off.T).max(0) * r.uniform(.02, .13, 26))
             out.append(rocks.hewn(np.vstack([solid.equations[:, :3], off]), far, middle, 'StoneIce', 20))
         else:
             out.append(rocks.wrapped(corners, 'StoneIce', 20))
@@ -180,22 +182,22 @@ def main():
             rest, cap = capped(s, snow, lip=fine == 2)
             if fine:
                 rest = shade(rest, 20, max(size) * .3, ground=0, floor=.6, dirt=.1)
-            looks.append(clothe((rest, cap), 9 if material == 'StoneIce' and max(size) > 5 else 5 if max(size) > 2 else 3))
+            looks.append(clothe((rest, cap), 7 if material == 'StoneIce' and max(size) > 5 else 5 if max(size) > 2 else 3))
             if name in SUNK:
                 looks[-1] = looks[-1] + drift(s, SUNK[name], (8, 12, 20)[fine])
         text = f'[.]\nPhysicalTree.isRock = true\n\n[Rock]\nDestructibleTree.scaleMult = {size[0] / 2:.2g}' if max(size) < 2 else None
         save(f'Nature/{name}', levels('Rock', looks, [hull(name, raw[2])]), text)
         print(f'Nature/{name}: {" ".join(str(s.triangles) for s in looks)}  ' + ' x '.join(f'{v:.1f}' for v in np.ptp(looks[0].p, axis=0)) + ' m')
-    raw = plates(2)
-    near = sum(raw, Shape())
-    looks = [clothe(capped(near, .02, .8), 4)] * 2 + [clothe(capped(sum(raw[::2], Shape()), .02, .8), 4)]
+    raw = plates(False)
+    near = sum(plates(True), Shape())
+    looks = [clothe(capped(s, .02, .8), 4) for s in (near, sum(raw, Shape()), sum(raw[::2], Shape()))]
     save('Nature/IcePlates', levels('Rock', looks, [hull(f'Plate{i}', s) for i, s in enumerate(raw)]))
     print(f'Nature/IcePlates: {" ".join(str(s.triangles) for s in looks)}  ' + ' x '.join(f'{v:.1f}' for v in np.ptp(near.p, axis=0)) + ' m')
     arch = towers.opening(0, 141, (7.6, 8.0), (14, 14.5), 7.0, ragged=.9)
     looks = []
     for fine in (2, 1, 0):
         s = gate(arch, fine)
-        looks.append(clothe(snowed(shade(s, 20, 6, ground=0, floor=.62, dirt=.1) if fine else s, .72), 12))
+        looks.append(clothe(snowed(shade(s, 20, 6, ground=0, floor=.62, dirt=.1) if fine else s, .72), 7))
     save('Nature/IceGate', levels('Rock', looks, towers.opening_bodies(arch, 'Gate')))
     print(f'Nature/IceGate: {" ".join(str(s.triangles) for s in looks)}  ' + ' x '.join(f'{v:.1f}' for v in np.ptp(looks[0].p, axis=0)) + ' m')
 

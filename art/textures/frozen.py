@@ -95,29 +95,30 @@ def glacier():
     bed = smooth(0, .16, part) * smooth(1, .84, part)
     g.colour += (tones[number] - g.colour) * (.85 * bed)[..., None]
     # Faces as they broke, each a little askew, and beds that stand out over softer ones.
-    d, n, _ = cells(g.rng, 150, (g.noise(4, 40, 1) * 26, g.noise(4, 40, 1) * 26))
-    askew = g.rng.normal(0, 1, (150, 2)).astype(np.float32)[n[..., 0]]
-    shard = (d[..., 1] - d[..., 0]) * .16 * askew[..., 0]
+    d, n, _ = cells(g.rng, 420, (g.noise(4, 40, 1) * 26, g.noise(4, 40, 1) * 26))
+    askew = g.rng.normal(0, 1, (420, 2)).astype(np.float32)[n[..., 0]]
+    shard = (d[..., 1] - d[..., 0]) * .42 * askew[..., 0]
+    g.shade(1 + .0006 * blur(shard, 3).clip(-60, 60))
     g.height += blur(shard, 3) + 16 * hard[number] * bed + 34 * g.noise(2, 9, 1.4) + 6 * g.noise(12, 90, .9) + 1.6 * g.noise(100, 800, .5)
     # Clear ice, without air in it: that is what is blue.
-    clear = smooth(.55, 1.7, g.noise(2, 10, 1.2) + .55 * hard[number] * bed + .30 * g.noise(12, 120, .8))
-    g.tint((.43, .66, .79), .72 * clear)
+    clear = smooth(-.3, 2.2, g.noise(2, 10, 1.2) + .55 * hard[number] * bed + .12 * g.noise(12, 120, .8))
+    g.tint((.34, .65, .82), .85 * clear)
     # Air in strings along the beds.
     air = blur(g.rng.standard_normal((N, N)).astype(np.float32), (1.1, 5))
     g.tint((.93, .955, .965), .55 * smooth(1.9, 2.9, air / air.std()) * (.35 + .65 * clear))
     dust = (g.rng.random(17) < .3)[number] * smooth(.0, .04, part) * smooth(.13, .05, part) * smooth(-.6, 1, g.noise(4, 60))
     g.tint((.47, .48, .48), .45 * dust)
-    for count, wide, long, share in ((46, 20, .30, .25), (5, 80, .6, .42)):
+    for count, wide, long, share in ((46, 20, .30, .25), (4, 60, .45, .34)):
         deep = clefts(g, count, wide, long)
         g.tint((.36, .63, .79), .8 * share * np.clip(2.2 * blur(deep, wide * .16), 0, 1))
         g.tint((.20, .45, .62), .85 * share * smooth(.25, 1, deep))
         g.height -= wide * .8 * deep
     # Water has run down in the sun.
-    runs = blur(g.rng.standard_normal((N, N)).astype(np.float32), (70, 5))
-    runs = moved(runs / runs.std(), 14 * g.noise(2, 14), 0)
-    g.height += 7 * runs
-    g.shade(1 + .022 * runs)
-    crust = smooth(.5, 1.5, g.noise(3, 26, .9) + .3 * g.noise(40, 400, .5) - .8 * clear)
+    runs = blur(g.rng.standard_normal((N, N)).astype(np.float32), (34, 7))
+    runs = moved(runs / runs.std(), 14 * g.noise(2, 14), 0) * smooth(.2, 1.4, g.noise(3, 12))
+    g.height += 5 * runs
+    g.shade(1 + .012 * runs)
+    crust = smooth(.4, 2.4, g.noise(3, 26, .9) + .3 * g.noise(40, 400, .5) - .8 * clear)
     g.tint((.92, .94, .95), .8 * crust)
     g.height += 8 * crust
     g.shade(1 + .016 * g.noise(100, 900, -.2))
