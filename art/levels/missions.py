@@ -87,9 +87,12 @@ class Level:
     def at(self, x, z):
         return float(self.h[int(round(z * self.cells)), int(round(x * self.cells))])
 
+    def is_free_of_things(self, spot, room):
+        return not np.any(np.hypot(*(self.stands[:, :2] - spot).T) < room + self.stands[:, 2] - 3)
+
     def is_free(self, x, z, room):
         """Level ground without trees and stones, for a vehicle to wait on."""
-        if np.any(np.hypot(self.stands[:, 0] - x, self.stands[:, 1] - z) < room + self.stands[:, 2] - 3):
+        if not self.is_free_of_things((x, z), room):
             return False
         around = [self.at(x + a, z + b) for a in (-2.5, 0, 2.5) for b in (-2.5, 0, 2.5)]
         return max(around) - min(around) < .7
@@ -167,6 +170,19 @@ def marker_of(level, way, kind, first, others):
             if np.hypot(*(way - spot).T).min() > 5.5 and level.is_free(*spot, 4) and level.is_open(spot, first) and is_apart(spot, others):
                 return spot
     return next((way[gone] for gone in range(0, 80, 10) if is_apart(way[gone], others)), way[0])
+
+
+def waiting_of(level, marker, ways, vehicle):
+    """Where somebody waits who looks at a marker: 2 to 3 m beside its ring, as far from all ways as there is room."""
+    best, found = 3.0, None
+    for away in (4.6, 5.0, 5.4):
+        for a in np.linspace(0, 2 * np.pi, 36, endpoint=False):
+            spot = marker + away * np.array([np.sin(a), np.cos(a)])
+            room = np.hypot(*(ways - spot).T).min()
+            ground = [level.at(*(spot + (x, z))) for x in (-.5, 0, .5) for z in (-.5, 0, .5)]
+            if room > best and max(ground) - min(ground) < .4 and level.is_free_of_things(spot, 1.2) and level.is_open(marker, spot, 1.2) and np.hypot(*(spot - vehicle)) > 5:
+                best, found = room, (*spot, np.degrees(a))
+    return found
 
 
 def list_of(level, markers):
@@ -264,9 +280,15 @@ def main():
             out[:2] = [f'[story-{kind} {title}]', f'number {index}'] + [f'{key} {value(key)}' for key in ('track', 'id', 'stage', 'time', 'rivals', 'skill', 'laps')]
             if 'who' in values:
                 out.append(f'who {values["who"]}')
+            vehicle = np.array((-999, -999))
             if 'vehicle' in values:
                 beside = [spot for a in np.linspace(0, 2 * np.pi, 24) for spot in [marker + 9 * np.array([np.sin(a), np.cos(a)])] if level.is_free(*spot, 4) and np.hypot(*(way - spot).T).min() > 5 and (spot - marker) @ (spots[0] - marker) < 4 * np.hypot(*(spots[0] - marker))]
-                out.append('vehicle %s %.1f %.1f' % (values['vehicle'], *(beside[0] if beside else marker + (0, 9))))
+                vehicle = beside[0] if beside else marker + (0, 9)
+                out.append('vehicle %s %.1f %.1f' % (values['vehicle'], *vehicle))
+            roads = [way_of(level, [f'{road}:0-{len(line) - 1}']) for road, line in level.roads.items() if len(line) > 1]
+            place = waiting_of(level, marker, np.vstack([way, *roads, *ways[int(number)]]), vehicle)
+            if place:
+                out.append('person %.1f %.1f %.0f' % place)
             texts.append('\n'.join(out) + '\n')
             print(f'{name} {title}: {len(way)} m, part of track {value("track")}')
             continue

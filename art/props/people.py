@@ -153,7 +153,7 @@ STANCES = {
 class Person:
     """Draws clothes and pose by chance; what is given stays."""
 
-    def __init__(self, rng, sits=False, right=None, left=None, size=None, vest=False, woman=None, legs=None, lean=None, child=False, warm=False):
+    def __init__(self, rng, sits=False, right=None, left=None, size=None, vest=False, woman=None, legs=None, lean=None, child=False, warm=False, looks=None):
         pick = lambda some: some[int(rng.integers(len(some)))]
         self.rng, self.sits = rng, sits
         self.woman = rng.random() < .4 if woman is None else woman
@@ -188,6 +188,8 @@ class Person:
         if warm:
             # Dressed for snow as well.
             self.short = self.bare = self.skirt = False
+        # What somebody is known by, over all that chance has drawn.
+        vars(self).update(looks or {})
 
     def creased(self, p, deep):
         """Cloth lies in folds, most of them where it bends."""
@@ -524,11 +526,11 @@ class Wardrobe:
             return k % self.WIDE * self.SIDE, k // self.WIDE * self.SIDE, self.SIDE
         k, self.far = self.far, self.far + 1
         big, small, side = self.WIDE * self.TALL - 1 - k // self.SMALL ** 2, k % self.SMALL ** 2, self.SIDE // self.SMALL
-        assert big >= self.near
         return big % self.WIDE * self.SIDE + small % self.SMALL * side, big // self.WIDE * self.SIDE + small // self.SMALL * side, side
 
     def save(self):
         from foliage import write
+        assert self.near + -(-self.far // self.SMALL ** 2) <= self.WIDE * self.TALL, 'no room for so many people'
         write(f'{OUT}/folk.webp', np.dstack([np.sqrt(self.picture), np.ones(self.picture.shape[:2])]), 82)
 
 
@@ -653,8 +655,8 @@ def figure(person, rooms, part=1.0):
     return dress(person, out, np.array(kinds), rooms, part)
 
 
-def group(rooms, seed, spots, cards, things=None, **more):
-    """People at spots of x, z and the way they look (0 is -z), and what shows of them from afar. `up` sets one on another's shoulders."""
+def group(rooms, seed, spots, cards, things=None, parts=(1.3, .5), **more):
+    """People at spots of x, z and the way they look (0 is -z), and what shows of them from afar. `up` sets one on another's shoulders; `parts` is how fine they are near by and farther off."""
     rng = np.random.default_rng(seed)
     who, up = [], []
     for _, _, _, *own in spots:
@@ -663,7 +665,7 @@ def group(rooms, seed, spots, cards, things=None, **more):
         who.append(Person(rng, **own))
     forms = [Shape(), Shape()]
     for person, high, (x, z, look, *_) in zip(who, up, spots):
-        for k, part in enumerate((1.3, .5)):
+        for k, part in enumerate(parts):
             forms[k] = forms[k] + figure(person, rooms, part).move(0, high, -.10 * bool(high)).turn('y', 180 + look).move(x, 0, z)
     if things is not None:
         forms = [f + dyed(t) for f, t in zip(forms, things)]
@@ -695,11 +697,22 @@ def flag(x, y, z, lean, colour):
     return (props.rod((0, -.15, 0), (0, 1.08, 0), .012, 4, material='PropPaleWood') + cloth + cloth.flip()).turn('z', lean).move(x, y, z)
 
 
+def straw_hat(x, y, z):
+    """With a wide brim and a ribbon, for who wears it there."""
+    straw = props.lathe([(0, .004), (.105, .002), (.205, -.022), (.206, -.014), (.118, .012), (.112, .070), (.092, .108), (0, .114)], 14, 'y', material='PropPaleWood')
+    return (straw + props.lathe([(.110, .010), (.122, .010), (.118, .040), (.108, .040)], 14, 'y', material='CanvasBlue')).move(x, y, z)
+
+
 def camp(rooms):
     """By a fire: two have chairs, the third tells them something."""
     spots = ((-.75, .1, 24, dict(sits=True, right='cup', left='knee')), (.25, .35, -12, dict(sits=True, right='lap')), (1.15, -.35, -70, dict(right='point', left='cup', legs='stand')))
     things = [a + b for a, b in zip(chair('CanvasBlue', *spots[0][:3]), chair('CanvasRed', *spots[1][:3]))]
     return group(rooms, 77, spots, ((-.7, 2, .2),), things, warm=True)
+
+
+def known(rooms, seed, held, looks, **more):
+    """One of those who have a name and a portrait in the menus. Players stop right before them, so they are finer than others."""
+    return group(rooms, seed, ((0, 0, 0, dict(lean=0, looks=dict(turn=0, look=0, mark=1, shades=False, broad=1, **looks), **more)),), ((-.37, 1, 0),), [held] * 2, (2, 1), warm=True)
 
 
 THINGS = {
@@ -712,6 +725,10 @@ THINGS = {
     'Campers': camp,
     'Crew': lambda r: group(r, 52, ((-.6, .1, 78, dict(legs='crouch', right='work')), (.55, .2, -52, dict(right='hip', left='cup', legs='stand'))), ((-.7, 2, 0),), vest=True, woman=False, warm=True),
     'Marshal': lambda r: group(r, 61, ((0, 0, 0, dict(right='up', left='hip', legs='wide')),), ((-.37, 1, 0),), [flag(-.27, 1.92, -.08, 24, 'CanvasYellow')] * 2, vest=True, woman=False, size=1.0),
+    # Who gives the stories' missions, dressed as in `interface/ines.py`, `marta.py` and `bruno.py`.
+    'Ines': lambda r: known(r, 5, straw_hat(0, 1.625, .008), dict(skin=SKIN[1], hair=(.36, .35, .33), cut='long', cap=None, top=(.15, .16, .065), legs=LEGS[3], coat=False), woman=True, size=.95, right='wave', left='hip', legs='stand'),
+    'Marta': lambda r: known(r, 6, props.plain_box((.19, .125, .006), (-.43, 1.81, -.09), material='PropWhite'), dict(skin=SKIN[1], hair=(.62, .60, .56), cut='bun', hat='cap', cap=(.025, .055, .12), top=(.035, .095, .18), under=(.62, .59, .53), legs=LEGS[1], coat=True), woman=True, size=.95, right='wave', left='strap', legs='close'),
+    'Bruno': lambda r: known(r, 7, props.rod((-.10, 1.43, -.215), (-.035, 1.55, -.17), .015, 6, material='PropDark') + props.rod((-.042, 1.537, -.175), (-.018, 1.582, -.155), .03, 6, material='PropSteel'), dict(skin=SKIN[4], hair=(.26, .12, .05), cut='short', beard=True, cap=None, top=(.32, .022, .018), under=(.62, .59, .53), legs=LEGS[2], coat=True), woman=False, size=1.02, right='drink', left='up', legs='wide'),
 }
 
 

@@ -13,7 +13,9 @@ public sealed class StoryTests : GameFixture
             id 2
             stage 4
             time 170
+            who Marta
             marker 10 20 90
+            person 10 25 0
             check 30 20
             end 50 20
             """,
@@ -49,12 +51,17 @@ public sealed class StoryTests : GameFixture
     [InlineData(2, true)]
     [InlineData(3, true)]
     [InlineData(4, false)]
-    public void ItIsOfferedAtItsStageAndTheNext(int stage, bool offered)
+    public void ItIsOfferedAtItsStageAndTheNextByWhoWaitsThere(int stage, bool offered)
     {
+        ModelTemplates.Install();
         SpecialMission mission = Add();
         SpecialMissionManager.StageOf(1) = stage;
         mission.started = true;
         mission.RefreshAvailability();
         Assert.Equal(offered, mission.Object.ActiveInHierarchy);
+        GameObject? person = mission.Object.Parent!.Find("Marta");
+        Assert.Equal(offered, person is { ActiveInHierarchy: true });
+        if (offered)
+            Assert.Equal(new Vector3(10, 0, 25), person!.Position);
     }
 }

@@ -68,6 +68,8 @@ public sealed partial class SpecialMission : Mission
             who = name;
             return true;
         }
+        if (parts is ["person", ..])
+            return ReadPerson(level, parts);
         if (parts.Length != 2 || !int.TryParse(parts[1], out int value))
             return false;
         switch (parts[0])
@@ -122,6 +124,8 @@ public sealed partial class SpecialMission : Mission
             && BackendLogin.Instance is { LoggedIn: true }
             && (stage == thisSpecialMissionId || stage == thisSpecialMissionId + 1);
         Object.Parent!.Active = Object.Active = offered;
+        if (offered)
+            ShowPerson();
         if (offered && hasSpecialVehicle && specialVehicle == null)
             StartRoutine(WaitForPlayerVehicle());
     }

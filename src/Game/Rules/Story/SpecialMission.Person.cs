@@ -1,0 +1,34 @@
+namespace Vostrane.Game;
+
+/// <summary>Who asks for a special mission waits beside its marker as long as it is offered.</summary>
+public sealed partial class SpecialMission
+{
+    /// <summary>Missing where the level has no room for anybody.</summary>
+    (Vector3 Position, float Heading)? personPlace;
+    GameObject? person;
+
+    bool ReadPerson(LevelFile? level, string[] parts)
+    {
+        if (
+            parts.Length != 4
+            || !TextSection.TryNumber(parts[1], out float x)
+            || !TextSection.TryNumber(parts[2], out float z)
+            || !TextSection.TryNumber(parts[3], out float heading)
+        )
+            return false;
+        personPlace = (new Vector3(x, level?.HeightAt(x, z) ?? 0, z), heading);
+        return true;
+    }
+
+    /// <summary>The model is read only now: most of a story's missions are not offered.</summary>
+    void ShowPerson()
+    {
+        if (person != null || personPlace is not { } place)
+            return;
+        person = ModelTemplates
+            .LoadOrStandIn("Props/" + who)
+            .Copy(place.Position, Angles.ToRotation(0, place.Heading, 0));
+        person.Name = who;
+        person.SetParent(Object.Parent, true);
+    }
+}
