@@ -94,8 +94,12 @@ class Level:
         """Level ground without trees and stones, for a vehicle to wait on."""
         if not self.is_free_of_things((x, z), room):
             return False
+        return self.steepness(x, z) < .7
+
+    def steepness(self, x, z):
+        """Metres between the highest and the lowest ground below a vehicle."""
         around = [self.at(x + a, z + b) for a in (-2.5, 0, 2.5) for b in (-2.5, 0, 2.5)]
-        return max(around) - min(around) < .7
+        return max(around) - min(around)
 
     def is_open(self, a, b, room=3.2):
         """Neither a wall nor anything that stands there is between two spots."""
@@ -282,8 +286,10 @@ def main():
                 out.append(f'who {values["who"]}')
             vehicle = np.array((-999, -999))
             if 'vehicle' in values:
-                beside = [spot for a in np.linspace(0, 2 * np.pi, 24) for spot in [marker + 9 * np.array([np.sin(a), np.cos(a)])] if level.is_free(*spot, 4) and np.hypot(*(way - spot).T).min() > 5 and (spot - marker) @ (spots[0] - marker) < 4 * np.hypot(*(spots[0] - marker))]
-                vehicle = beside[0] if beside else marker + (0, 9)
+                ring = [marker + 9 * np.array([np.sin(a), np.cos(a)]) for a in np.linspace(0, 2 * np.pi, 24)]
+                beside = [spot for spot in ring if level.is_free(*spot, 4) and np.hypot(*(way - spot).T).min() > 5 and (spot - marker) @ (spots[0] - marker) < 4 * np.hypot(*(spots[0] - marker))]
+                # Between cliffs there may only be room on the way that leads to the marker.
+                vehicle = beside[0] if beside else min((spot for spot in ring if np.hypot(*(way - spot).T).min() > 5), key=lambda spot: level.steepness(*spot))
                 out.append('vehicle %s %.1f %.1f' % (values['vehicle'], *vehicle))
             roads = [way_of(level, [f'{road}:0-{len(line) - 1}']) for road, line in level.roads.items() if len(line) > 1]
             place = waiting_of(level, marker, np.vstack([way, *roads, *ways[int(number)]]), vehicle)
