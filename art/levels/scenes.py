@@ -18,7 +18,7 @@ FLAT = ('Grass', 'Fern', 'Flower', 'Pebble', 'Stone', 'Ling', 'Rushes', 'Butterc
 # How deep stones lie in the snow or the soil.
 SUNK = {'SnowStone': .17, 'PebbleGrey': .16}
 HEAD = '# People, vehicles and their tracks: art/levels/scenes.py'
-# Things: model, x, z, heading. Tracks: points on the way of a vehicle. Spots: what, x, z, metres. Clear: what grew or lay at x, z hid a view.
+# Things: model, x, z, heading. Tracks: points on the way of a vehicle. Spots: what, x, z, metres. Clear: what grew or lay at x, z was in somebody's way.
 SCENES = {
     'Forest': dict(
         soil='MarkEarth',
@@ -203,7 +203,9 @@ SCENES = {
             ('DryGrass', 3, 7, -3.5, 2.4, 14), ('Sagebrush', 3, 9, 5, 3, 12), ('DesertBush', 3, 12, 8, 3, 5), ('DryGrass', 5, 8, 3.5, 2.6, 14), ('Sagebrush', 5, 9, -6, 2.6, 10),
             ('Sagebrush', 6, 8, 4.5, 2.6, 10), ('DryGrass', 6, 7, -1, 2, 10), ('DesertBush', 6, 15, 7, 3, 5), ('DryGrass', 8, 7, -4, 2.6, 14), ('Sagebrush', 8, 8, 5, 2.6, 10), ('DryGrass', 9, 8, 4, 2.6, 12), ('Sagebrush', 0, 7, 5.4, 2, 7),
         ),
-        clear=((601.5, 633.8), (660.9, 647.5)),
+        clear=((601.5, 633.8), (660.9, 647.5),
+               # These held up who slid off a bend.
+               (559.45, 761.17), (569.52, 759.84), (558.48, 761.11), (570.93, 573.31), (570.63, 574.38), (571.66, 574.42), (570.03, 573.06)),
     ),
     'Creek': dict(
         views=(
