@@ -105,10 +105,10 @@ def opening(fine, seed, inner, outer, deep, lean=0.0, ragged=1.0):
     """A wall with a hole worn through it: `inner` and `outer` are half width and height, `deep` its thickness."""
     def form(along, side):
         """The worn wall before it broke: rings of points around it, and for each which way is out."""
-        t = np.linspace(0, 1, along)
+        t = spread(along)
         a = math.pi * t
         up, out = np.sin(a), -np.cos(a)
-        low = -1.6 * (up < .04)
+        low = -1.6 * (1 - smoothly(up, 0, .05))
         hole = np.stack([out * inner[0] * (1 - .10 * up ** 4), inner[1] * up ** .62 + low, 0 * a], -1)
         crown = 1 + ragged * (.13 * np.sin(t * 9 + seed) + .08 * np.sin(t * 17 + 2 * seed)) * smoothly(up, .3, .6)
         edge = np.stack([np.sign(out) * np.abs(out) ** .5 * outer[0], outer[1] * up ** .5 * crown + low, 0 * a], -1)
@@ -126,6 +126,11 @@ def opening(fine, seed, inner, outer, deep, lean=0.0, ragged=1.0):
         away[..., 1] *= .3
         return p, unit(away)
 
+    def spread(along):
+        """The finer forms have more rings in their feet, which rise steeply."""
+        u = np.linspace(-1, 1, along)
+        return (1 + np.sign(u) * (1 - (1 - np.abs(u)) ** (1.5 if along > 9 else 1))) / 2
+
     # What broke off is the same for all forms and for the collider: the finer ones only lead softly from one point to the next.
     p, away = form(9, 1)
     flat = p.reshape(-1, 3)
@@ -134,10 +139,11 @@ def opening(fine, seed, inner, outer, deep, lean=0.0, ragged=1.0):
     if fine:
         along, side = ((20, 2), (46, 7))[fine - 1]
         p, away = form(along, side)
-        rough = np.hstack([RectBivariateSpline(np.linspace(0, 1, 9), np.linspace(0, 1, 3), part, kx=3, ky=2)(np.linspace(0, 1, along), np.linspace(0, 1, side + 2)) for part in (rough[:, :3], rough[:, 3:])])
+        rough = np.hstack([RectBivariateSpline(np.linspace(0, 1, 9), np.linspace(0, 1, 3), part, kx=3, ky=2)(spread(along), np.linspace(0, 1, side + 2)) for part in (rough[:, :3], rough[:, 3:])])
     if fine == 2:
+        # The middle form throws the shadow: where it stood out of this one, it would darken its sunny side.
         flat = p.reshape(-1, 3)
-        rough += (.2 * bed(flat[:, 1] + .3 * waves(flat, seed + 1, 11), 5) + .5 * chips(flat, seed + 5, 6)).reshape(rough.shape)
+        rough += (.2 * bed(flat[:, 1] + .3 * waves(flat, seed + 1, 11), 5) + .5 * chips(flat, seed + 5, 6) + .42).reshape(rough.shape)
     return loft(p + away * rough[..., None] * min(1, deep / 6), True, crease=60)
 
 
