@@ -151,7 +151,7 @@ vec3 glowThere = vec3(0.0);
 // Even the brightest ground beside a fire keeps its colours.
 vec3 glowOf(vec4 land)
 {
-    return vec3(0.52, 0.41, 0.29) * (land.a * land.a * uLamps.x);
+    return vec3(1.05, 0.76, 0.46) * (land.a * land.a * uLamps.x);
 }
 
 // Lamps and fires stand low: crowns and roofs above them get little of what lies on the ground.
