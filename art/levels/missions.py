@@ -259,6 +259,8 @@ def main():
         spots = way[stations]
         if kind == 'derby':
             spots, marker = way[np.linspace(0, len(way) - 1, 9).astype(int)], middle
+        elif 'marker' in values:
+            marker = np.array([float(v) for v in values['marker'].split(',')])
         else:
             marker = marker_of(level, way, kind, spots[0], others)
         others.append(marker)
