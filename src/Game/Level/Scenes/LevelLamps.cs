@@ -13,6 +13,9 @@ public sealed class LevelLamps : Component
     const float Size = 0.55f;
     const float MastSize = 6;
 
+    /// <summary>Of most lamps. Weaker ones, such as bulbs on a string, glare less, and no air shows around them.</summary>
+    const float Intensity = 0.7f;
+
     /// <summary>Metres across of the damp air that shows around each lamp.</summary>
     const float HazeSize = 3.4f;
     const float MastHazeSize = 30;
@@ -49,7 +52,8 @@ public sealed class LevelLamps : Component
                 made.Take(
                     light,
                     piece.Position + Vector3.Transform(light.Position * piece.Scale, turn),
-                    turn * light.Object.Rotation
+                    turn * light.Object.Rotation,
+                    piece.Scale
                 )
             );
         }
@@ -66,15 +70,19 @@ public sealed class LevelLamps : Component
         }
     }
 
-    StandingLamp Take(Light light, Vector3 place, Quaternion turn)
+    StandingLamp Take(Light light, Vector3 place, Quaternion turn, float scale = 1)
     {
-        glares.Add(AddGlare(place, turn, Size, warm));
-        glares.Add(AddGlare(place, turn, HazeSize, haze));
-        glares[^1].Directional = glares[^2].Directional = false;
+        glares.Add(AddGlare(place, turn, Size * MathF.Min(light.Intensity / Intensity, 1), warm));
+        glares[^1].Directional = false;
+        if (light.Intensity >= Intensity)
+        {
+            glares.Add(AddGlare(place, turn, HazeSize, haze));
+            glares[^1].Directional = false;
+        }
         return new StandingLamp(
             place,
             light.Type == Light.Kind.Spot ? Vector3.Transform(Vector3.UnitZ, turn) : default,
-            light.Range
+            light.Range * scale
         );
     }
 
