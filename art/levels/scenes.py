@@ -72,14 +72,15 @@ SCENES = {
             (624, 1.5, 630, 70, 2, (('ParkedTruck', 15, 4.2, 212), ('Campers', 13.2, 6.4, -14), ('Campfire', 10.8, 6.2, 0))),
             # Across the pool from under the palms.
             (160, 1.7, 300, 197, 2, (('Campfire', 11, -3.2, 0), ('Campers', 13.4, -3.2, 14), ('Tent', 11.6, -8.2, 120))),
-            # Up on the dune.
-            (264, 1.8, 879, 62, 4, (('ParkedTruck', 20, -2, 218), ('Campers', 17.8, 3, 0), ('Campfire', 15.4, 2.8, 0))),
-            (734, 1.5, 409, 80, 1, (('ParkedWagon', 13, -4, 205), ('Campfire', 10, -.9, 0), ('Campers', 12.4, -0.7, 12))),
+            # What came down in the dunes.
+            (264, 1.8, 879, 62, 4, (('PlaneWreck', 21, -1.4, 28), ('ParkedWagon', 34, 14, 220))),
+            (734, 1.5, 409, 80, 1, (('ParkedWagon', 13, -4, 205), ('Campfire', 17, 4.4, 0), ('Friends1', 14.6, 1.4, 160))),
             # Guests at the cabin.
             (447, 1.6, 805, 100, 1, (('ParkedPickup', 27.4, -3.8, 225),)),
-            (909, 1.7, 814, 75, 0, (('ParkedPickup', 14.4, 2.4, 205), ('Friends0', 13.4, 5, 0), ('Campfire', 12.4, 7, 0))),
+            (909, 1.7, 814, 75, 0, (('WindPump', 32, -12, -20), ('ParkedPickup', 14.4, 2.4, 205), ('Friends0', 13.4, 5, 0), ('Lantern', 18.5, 9.8, 180))),
             (666, 1.6, 639, 64, 1, (('ParkedWagon', 28, -1.4, 205), ('Campfire', 25, 2, 0))),
-            (753, 1.7, 741, 60, 2, (('ParkedWagon', 16, 2.6, 205), ('Tent', 17, 7.5, 120), ('Campfire', 13, 5.6, 0), ('Campers', 15.4, 5.8, 0))),
+            # The mine in the canyon's wall.
+            (753, 1.7, 741, 60, 2, (('Mine', 28.2, 11.2, 6), ('ParkedPickup', 18, 1.8, 215), ('Crew', 20, 6.4, 10))),
             (792, 1.8, 459, 187, 3, (('Friends1', 11, -2.4, 180), ('Friends0', 12, 2.6, 180), ('Lantern', 11.6, -.8, 0))),
         ),
         sown=(
@@ -88,7 +89,7 @@ SCENES = {
             ('DryGrass', 4, 5.4, 3.4, 1.4, 9), ('Sagebrush', 4, 9.5, 7, 2.2, 6), ('DryGrass', 4, 6.5, -5, 1.6, 8), ('DryGrass', 1, 5.2, 3.6, 1.2, 8), ('Sagebrush', 1, 9.5, 8.6, 1.6, 5),
             ('DryGrass', 6, 5, 3.4, 1.2, 8), ('Sagebrush', 6, 9, 7.8, 1.4, 5), ('DryGrass', 9, 6.6, -4.8, 2, 9), ('Sagebrush', 9, 9, 6, 2.2, 6),
         ),
-        clear=((627.4, 628.3),),
+        clear=((627.4, 628.3), (773.6, 741.2)),
         things=(
             ('Friends0', 464.5, 812.5, 110),
         ),
