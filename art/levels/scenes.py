@@ -17,6 +17,8 @@ from marks import Marks  # noqa: E402
 FLAT = ('Grass', 'Fern', 'Flower', 'Pebble', 'Stone', 'Ling', 'Rushes', 'Buttercups', 'BogCotton', 'Sage', 'Heather', 'Sedge', 'Rubble')
 # How deep stones lie in the snow or the soil.
 SUNK = {'SnowStone': .17, 'PebbleGrey': .16}
+# What lies deeper, or is smaller, than where it was made for: the bones of a whale pass for older ones.
+LAID = {'WhaleRibs': ('~-.7', .6), 'OreCar': ('~-.2', 1)}
 HEAD = '# People, vehicles and their tracks: art/levels/scenes.py'
 # Things: model, x, z, heading. Tracks: points on the way of a vehicle. Spots: what, x, z, metres. Clear: what grew or lay at x, z was in somebody's way.
 SCENES = {
@@ -189,16 +191,23 @@ SCENES = {
     ),
     'Badlands': dict(
         views=(
-            (555, 1.7, 412, 357, -1, (('ParkedTruck', 15, 4.6, 212), ('Campers', 13, 6.4, 0), ('Campfire', 10.6, 6.2, 0))),
+            # On its way through the great arch.
+            (555, 1.7, 412, 357, -1, (('ParkedTruck', 15, 4.6, 212),)),
             (622, 1.7, 541, 209, -1, (('ParkedWagon', 13.4, 1.6, 205), ('Campers', 16.4, 6.6, 12), ('Campfire', 14, 6.4, 0))),
-            (667.5, 1.7, 634.2, 20, 0, (('ParkedWagon', 13.7, 4, 172), ('Campfire', 11.6, -1.2, 0), ('Friends1', 13, .4, 10))),
-            (589.9, 1.7, 623.6, 80, 0, (('ParkedTruck', 16, -5, 214), ('Campfire', 13, -1.6, 0), ('Campers', 15.4, -1.4, 0))),
-            (803.9, 1.7, 331.7, 320, 0, (('ParkedWagon', 16, 3, 214), ('Campfire', 13, 6.4, 0), ('Campers', 15.4, 6.6, 12))),
-            (443.5, 1.7, 372.2, 340, 0, (('ParkedTruck', 16, -5, 214), ('Campfire', 13, -1.6, 0), ('Campers', 15.4, -1.4, -14))),
+            # It missed the bend, long ago.
+            (667.5, 1.7, 634.2, 20, 0, (('WreckWagon', 13.7, 2, 152),)),
+            # Bones come out of the clay.
+            (589.9, 1.7, 623.6, 80, 0, (('WhaleRibs', 19, -1.5, 62), ('Crew', 12.6, -4.6, 200), ('Tent', 20, -10, 120), ('Lantern', 14.5, 4.6, 180))),
+            # Water for cattle.
+            (803.9, 1.7, 331.7, 320, 0, (('WaterTower', 20.3, 2.2, 20), ('Trough', 17, 4.9, 70), ('Lantern', 18, 7.4, 180))),
+            # The old post station.
+            (443.5, 1.7, 372.2, 340, 0, (('Shed', 17, -5, 200), ('Friends1', 13.4, -3.2, 30), ('Lantern', 14.6, -1.8, 180))),
             (227.5, 1.7, 373.5, 274, 0, (('ParkedPickup', 15.5, -4, 156), ('Tent', 18.4, -8.5, 66), ('Campfire', 12.4, -6.2, 0), ('Friends1', 14.6, -8.6, 0))),
-            (801.5, 1.7, 727.5, 60, 0, (('Campfire', 13, 7.2, 0), ('Campers', 15.4, 7.4, 12))),
-            (323.1, 1.7, 441.5, 240, 0, (('ParkedTruck', 14.4, 0, 150), ('Campfire', 13, 6.4, 0), ('Campers', 15.4, 6.6, -14))),
-            (177.9, 1.7, 693.5, 120, 0, (('ParkedWagon', 16, -5, 214), ('Campfire', 13, -1.6, 0), ('Campers', 15.4, -1.4, 0))),
+            (801.5, 1.7, 727.5, 60, 0, (('Campfire', 46, 3, 0), ('Campers', 48.4, 3.2, 12))),
+            # A lorry that needs a spanner.
+            (323.1, 1.7, 441.5, 240, 0, (('ParkedTruck', 14.4, 0, 150), ('Crew', 11.4, 3.4, 200), ('TyreLoose', 12, 4.7, 0))),
+            # Left behind when the ore had run out.
+            (177.9, 1.7, 693.5, 120, 0, (('OreCar', 17, -1.6, 250), ('Lantern', 17, 4, 180))),
         ),
         sown=(
             ('DryGrass', 3, 7, -3.5, 2.4, 14), ('Sagebrush', 3, 9, 5, 3, 12), ('DesertBush', 3, 12, 8, 3, 5), ('DryGrass', 5, 8, 3.5, 2.6, 14), ('Sagebrush', 5, 9, -6, 2.6, 10),
@@ -301,7 +310,8 @@ def build(land, folder):
             # Its lamps burn by night.
             nose, a = (2.5 if path == 'ParkedWagon' else 3.25), np.radians(turn)
             lines.append(f'Props/Headlamps {x + nose * np.sin(a):.2f} ~ {z + nose * np.cos(a):.2f} {turn:g} 1')
-        lines.append(f'Props/{path} {x:.2f} ~ {z:.2f} {turn:g} 1')
+        y, scale = LAID.get(path, ('~', 1))
+        lines.append(f'Props/{path} {x:.2f} {y} {z:.2f} {turn:g} {scale:g}')
     return [HEAD, '[place]', *([marks.build(folder)] if 'soil' in scene else []), *lines]
 
 
