@@ -4,7 +4,9 @@
 """
 import os
 import re
+import struct
 import sys
+import zlib
 import numpy as np
 from scipy import ndimage
 from scipy.spatial import cKDTree
@@ -12,9 +14,12 @@ from scipy.spatial import cKDTree
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 from land import spline  # noqa: E402
 from marks import Marks  # noqa: E402
+import level as forge  # noqa: E402
 
 # What hides nobody.
 FLAT = ('Grass', 'Fern', 'Flower', 'Pebble', 'Stone', 'Ling', 'Rushes', 'Buttercups', 'BogCotton', 'Sage', 'Heather', 'Sedge', 'Rubble')
+# Houses: how far their fronts stand before their middles, how wide these are, and where their doors are.
+HOUSES = {'Cottage': (3.0, 6.4, (.64,)), 'CottageBlue': (3.0, 6.8, (.68,)), 'CottageRow': (3.0, 16.8, (-5.04, .56, 6.16)), 'Inn': (3.0, 14.0, (-2.8, 4.2))}
 # How deep stones lie in the snow or the soil.
 SUNK = {'SnowStone': .17, 'PebbleGrey': .16}
 # What lies deeper, or is smaller, than where it was made for: the bones of a whale pass for older ones.
@@ -153,7 +158,7 @@ SCENES = {
             (436.6, 3.2, 256, 38, 3, ()),
             (480.6, 1.7, 552.8, 214, 0, (('Campfire', 11, 4.6, 0), ('Campers', 13.4, 4.8, -14))),
             (880.5, 1.5, 517.5, 286, -2, (('ParkedWagon', 11.3, 2.4, 205), ('Tent', 15.3, 7.6, 130), ('Campfire', 7.9, 5.2, 0), ('Campers', 10.3, 5.4, -14))),
-            (817, 1.5, 729, 79, -5, (('ParkedTruck', 17, -3.4, 205), ('Campfire', 11, 4.4, 0), ('Campers', 13.4, 4.6, -14))),
+            (817, 1.5, 729, 79, -5, (('ParkedTruck', 17, -3.4, 205), ('CutBlocks', 13.4, 5.4, 12), ('Crew', 12.2, 1.4, 10), ('Lantern', 16, 8.2, 180))),
             (890.5, 1.5, 507, 100, -2, (('ParkedTruck', 16.4, 2.8, 208), ('Campfire', 11.4, 6.4, 0), ('Campers', 13.8, 6.6, -14))),
             # Before the inn.
             (450, 1.5, 375, 52, -3, (('Family', 13.6, .6, 185), ('PicnicBench', 18, -2.6, 95))),
@@ -163,7 +168,10 @@ SCENES = {
             ('Buttercups', 0, 8, -5, 3.4, 30), ('Buttercups', 0, 15, -9, 4, 34), ('Buttercups', 0, 5, 2.4, 1.7, 10), ('HayGrass', 0, 18, -6, 5, 26), ('Flowers', 0, 20, -11, 4.5, 18), ('Flowers', 0, 7, 5.6, 1.6, 6),
             ('Buttercups', 5, 7, -1.5, 2.8, 24), ('Flowers', 5, 11, -3.5, 3, 14), ('HayGrass', 5, 14, 0, 4, 18), ('Buttercups', 5, 5, 2.6, 1.5, 9),
             ('Buttercups', 7, 8, .6, 2.4, 20), ('Flowers', 7, 11, -.5, 2, 8), ('HayGrass', 4, 8, 6.4, 3, 12), ('Buttercups', 4, 9, 6, 3, 16), ('Flowers', 9, 8, -6, 3, 14),
+            ('SlabPale', 6, 10, -7, 2.6, 4), ('PebblePale', 6, 7, 4.6, 2, 8),
         ),
+        # Where loaders drive: ground, before which view, metres ahead and to the right, half the width.
+        worn=(('dirt', 6, ((2, -9), (8, -5.5), (12, -4.2), (18, -5)), .9), ('dirt', 6, ((8, 14), (9, 6), (9.6, -1), (12, -4.2)), .8)),
         clear=((715.7, 418.7), (712.7, 419.9), (709.8, 424.2), (706.5, 417.4), (476.9, 552.8), (877.3, 519), (891.6, 504.4), (894.8, 500.7)),
     ),
     'Arena': dict(
@@ -290,6 +298,73 @@ def sown(name, grown, at, free):
         grown[path] = np.vstack([old, np.stack([spots[:, 0], height, spots[:, 1], turn, scale], -1)]).astype(np.float32)
 
 
+def yards(level, name):
+    """What people tread around their houses: strips of ground (layer, points, half their width), and beds of flowers before the walls (x, z, radius)."""
+    strips, beds = [(layer, [before(SCENES[name]['views'][view], *spot)[:2] for spot in spots], half) for layer, view, spots, half in SCENES[name]['worn']], []
+    ways = [np.array(road) for road in level.roads.values()]
+    for kind, (front, wide, doors) in HOUSES.items():
+        for x, _, z, heading, _ in level.scatter.get('Props/' + kind, ()):
+            a = np.radians(heading)
+            out = lambda right, ahead: (x + right * np.cos(a) - ahead * np.sin(a), z - right * np.sin(a) - ahead * np.cos(a))
+            strips.append(('gravel', (out(-wide / 2 - .6, front + .5), out(wide / 2 + .6, front + .5)), .75))
+            for right in doors:
+                # To the road, if it lies before the house.
+                far = min(min(np.hypot(*(way - out(right, front + ahead)).T).min() + ahead for way in ways) for ahead in (4, 7))
+                if far < 16:
+                    strips.append(('gravel', (out(right, front), out(right, front + far - 2.5)), .8))
+            if kind == 'Inn':                              # guests stop before it
+                strips.append(('gravel', (out(-wide / 2, front + 3), out(wide / 2, front + 3)), 3.2))
+            edges = np.sort([-wide / 2 - .4, wide / 2 + .4, *(right + s * 1.3 for right in doors for s in (-1, 1))])
+            for left, right in edges.reshape(-1, 2):
+                beds += [(*out(m, front + 1.7), .55) for m in np.arange(left + .5, right - .3, .95)]
+            # Grass wears off at the back, too.
+            strips.append(('dirt', (out(-wide / 2, -front - .7), out(wide / 2, -front - .7)), .7))
+    return strips, beds
+
+
+def plant(grown, strips, beds, at):
+    """Takes away what grew on the strips, and sets flowers into the beds."""
+    trodden = cKDTree(np.vstack([np.linspace(points[0], points[-1], 40) for _, points, _ in strips]))
+    bedded = np.array([bed[:2] for bed in beds])
+    for path, pieces in grown.items():
+        if path.startswith('Nature/') and len(pieces):
+            grown[path] = pieces[(trodden.query(pieces[:, [0, 2]])[0] > .9) & (cKDTree(bedded).query(pieces[:, [0, 2]])[0] > .75)]
+    rng = np.random.default_rng(9)
+    bedded = rng.permutation(bedded)
+    for path, mine in zip(('Nature/Flowers', 'Nature/Buttercups', 'Nature/Fern'), np.split(bedded, [len(bedded) // 2, len(bedded) * 4 // 5])):
+        spots = mine + rng.normal(0, .18, mine.shape)
+        new = np.column_stack([spots[:, 0], at(*spots.T), spots[:, 1], rng.uniform(0, 360, len(spots)), rng.uniform(.7, 1.1, len(spots))])
+        grown[path] = np.vstack([grown.get(path, np.zeros((0, 5))), new]).astype(np.float32)
+
+
+def tread(level, strips):
+    """Wears the strips into the ground; what has been worn before stays as it is."""
+    file = f'{level.folder}/surfaces.bin'
+    with open(file, 'rb') as f:
+        data = zlib.decompress(f.read())
+    side, count = struct.unpack('<ii', data[:8])
+    weights = np.frombuffer(data, np.uint8, count * side * side, 8).reshape(count, side, side) / 255
+    layers = re.findall(r'^\[layer (\w+)\]', open(f'{level.folder}/level.txt').read(), re.M)
+    cell, before = level.size / side, weights.copy()
+    zs, xs = (np.mgrid[0:side, 0:side] + .5) * cell
+    for layer, points, half in strips:
+        k, p = layers.index(layer), np.array(points, float)
+        for a, b in zip(p[:-1], p[1:]):
+            low, high = np.floor((np.minimum(a, b) - half - 2) / cell).astype(int), np.ceil((np.maximum(a, b) + half + 2) / cell).astype(int)
+            part = np.s_[max(low[1], 0):high[1], max(low[0], 0):high[0]]
+            x, z = xs[part], zs[part]
+            t = np.clip(((x - a[0]) * (b[0] - a[0]) + (z - a[1]) * (b[1] - a[1])) / max(((b - a) ** 2).sum(), 1e-6), 0, 1)
+            far = np.hypot(x - a[0] - t * (b[0] - a[0]), z - a[1] - t * (b[1] - a[1]))
+            want = np.clip((half + .55 - far) / .9, 0, 1)
+            w = weights[(slice(None), *part)]
+            new = np.maximum(w[k], want)
+            rest = np.where(w[k] < .999, (1 - new) / np.maximum(1 - w[k], 1e-6), 0)
+            w *= rest
+            w[k] = new
+    if np.abs(weights - before).max() > .03:
+        forge.surfaces(level.folder, list(weights))
+
+
 def build(land, folder):
     """Writes the marks, and returns the lines that set the scenes."""
     name = os.path.basename(folder)
@@ -316,7 +391,6 @@ def build(land, folder):
 
 
 if __name__ == '__main__':
-    import level as forge
     from missions import Level
     for name in sys.argv[1:] or SCENES:
         level = Level(name)
@@ -331,6 +405,10 @@ if __name__ == '__main__':
             grown = {path: pieces[np.all([places.query(pieces[:, [0, 2]])[0] > reach for places, reach in near if reach > 2 or reach < 1 or not any(low in path for low in FLAT)], 0)] if path.startswith('Nature/') and len(pieces) else pieces
                      for path, pieces in level.scatter.items()}
             sown(name, grown, level.at, free)
+            if 'worn' in SCENES[name]:
+                strips, beds = yards(level, name)
+                tread(level, strips)
+                plant(grown, strips, beds, level.at)
             if any(len(grown[path]) != len(level.scatter.get(path, ())) for path in grown):
                 forge.scatter(level.folder, grown)
         open(file, 'w').write(text + '\n' + '\n'.join(build(level, os.path.relpath(level.folder))) + '\n')

@@ -13,8 +13,9 @@ public sealed class LevelLamps : Component
     const float Size = 0.55f;
     const float MastSize = 6;
 
-    /// <summary>Of most lamps. Weaker ones, such as bulbs on a string, glare less, and no air shows around them.</summary>
-    const float Intensity = 0.7f;
+    /// <summary>Weaker lamps are bulbs on a string: they glare less, and no air shows around them.</summary>
+    const float Weak = 0.25f;
+    const float BulbSize = 0.35f;
 
     /// <summary>Metres across of the damp air that shows around each lamp.</summary>
     const float HazeSize = 3.4f;
@@ -72,9 +73,10 @@ public sealed class LevelLamps : Component
 
     StandingLamp Take(Light light, Vector3 place, Quaternion turn, float scale = 1)
     {
-        glares.Add(AddGlare(place, turn, Size * MathF.Min(light.Intensity / Intensity, 1), warm));
+        bool bulb = light.Intensity < Weak;
+        glares.Add(AddGlare(place, turn, bulb ? BulbSize : Size, warm));
         glares[^1].Directional = false;
-        if (light.Intensity >= Intensity)
+        if (!bulb)
         {
             glares.Add(AddGlare(place, turn, HazeSize, haze));
             glares[^1].Directional = false;
