@@ -10,7 +10,6 @@ import numpy as np
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import props
 from props import Prop, Shape, TAU, bar, box, grid, lathe, loft, plank, pole, rod, skin
-from polar import snow
 from shape import tube
 
 
@@ -76,16 +75,13 @@ def aeroplane(body, stripe, fine, prop_turn=20, right=1.0, bent=0):
 
 def ski_plane():
     def whole(fine):
-        s = aeroplane('PropRed', 'PropWhite', fine).move(0, .85, 0)
+        # It rests on its tail's ski, its nose in the air.
+        s = aeroplane('PropRed', 'PropWhite', fine).move(0, .50, 1.7).turn('x', 11).move(0, .38, -1.7)
         for x in (-1, 1):
-            s = s + skin(bar([(x * .5, 1.15, -1.7), (x * 1.25, .22, -1.7)], .12, .07, material='PropSteel')) + (skin(bar([(x * .45, 1.15, -.6), (x * 1.25, .24, -1.5)], .07, .05, material='PropSteel')) if fine else Shape())
+            s = s + skin(bar([(x * .5, 1.3, -1.7), (x * 1.25, .22, -1.7)], .12, .07, material='PropSteel')) + (skin(bar([(x * .45, 1.2, -.6), (x * 1.25, .24, -1.5)], .07, .05, material='PropSteel')) if fine else Shape())
             s = s + skin(bar([(x * 1.25, .36, -3.3), (x * 1.25, .12, -2.9), (x * 1.25, .06, -2.2), (x * 1.25, .06, -.5)] if fine else [(x * 1.25, .30, -3.2), (x * 1.25, .06, -2.5), (x * 1.25, .06, -.5)], .36, .05, material='PropYellow'))
-        s = s + skin(bar([(0, 1.9, 4.9), (0, 1.5, 5.1)], .06, .06, material='PropSteel'))
-        return s
-    # It stands on its tail's ski.
-    near, mid = (whole(fine).turn('x', 0) for fine in (True, False))
-    near = near + snow((3.0, .07, 1.0), (-3.4, 3.10, -.4)) + snow((2.6, .06, .9), (3.9, 3.08, -.35))
-    return Prop(near, mid, None, [((1.4, 2.2, 8.8), (0, 1.9, .6)), ((12.2, .3, 1.8), (0, 2.95, -.1)), ((2.9, .4, 2.8), (0, .2, -1.9))], reach=1.2)
+        return s + skin(bar([(0, .95, 4.4), (0, .08, 4.6)], .06, .06, material='PropSteel')) + skin(bar([(0, .16, 4.1), (0, .05, 4.4), (0, .05, 5.0)], .2, .04, material='PropYellow'))
+    return Prop(whole(True), whole(False), None, [((1.4, 1.8, 8.8), (0, 1.5, .6)), ((12.2, .3, 1.8), (0, 2.75, -.1)), ((2.9, .4, 2.8), (0, .2, -1.9))], reach=1.2)
 
 
 def plane_wreck():
