@@ -81,7 +81,7 @@ SCENES = {
             (160, 1.7, 300, 197, 2, (('Campfire', 11, -3.2, 0), ('Campers', 13.4, -3.2, 14), ('Tent', 11.6, -8.2, 120))),
             # What came down in the dunes.
             (264, 1.8, 879, 62, 4, (('PlaneWreck', 21, -1.4, 28), ('ParkedWagon', 34, 14, 220))),
-            (734, 1.5, 409, 80, 1, (('ParkedWagon', 13, -4, 205), ('Campfire', 13.4, .8, 0), ('Friends1', 15.6, 1.6, 160))),
+            (734, 1.5, 409, 80, 1, (('ParkedWagon', 13, -4, 205), ('Campfire', 10.2, -.8, 0), ('Friends1', 12.4, .3, 165))),
             # Guests at the cabin.
             (447, 1.6, 805, 100, 1, (('ParkedPickup', 27.4, -3.8, 225),)),
             (909, 1.7, 814, 75, 0, (('WindPump', 32, -12, -20), ('ParkedPickup', 14.4, 2.4, 205), ('Friends0', 13.4, 5, 0), ('Lantern', 18.5, 9.8, 180))),

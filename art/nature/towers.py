@@ -223,8 +223,6 @@ BLOCKS = {'BlockSmall': (81, (1.2, .8, 1.0)), 'Block': (82, (2.4, 1.7, 2.1)), 'B
 def finish(parts, fine, size, material='StoneLayered'):
     s = sum(parts, Shape()).make(material)
     s = shade(s, 24, size * .35, ground=0, floor=.78 if material == 'StoneLedge' else .5, dirt=.2) if fine else s
-    if material == 'StoneRed':                             # its picture shows no beds: soft ones are darker
-        s.c[:, 0] *= .86 + .14 * bed(s.p[:, 1], 5)
     return clothe(s) if material == 'StoneLayered' else rocks.texture(s, 5 if size > 2 else 3)
 
 
@@ -244,7 +242,7 @@ def main():
                 text = f'[.]\nPhysicalTree.isRock = true\n\n[Rock]\nDestructibleTree.scaleMult = {size[0] / 2:.2g}'
         else:
             bodies = column_bodies(parts[2][:1], name) + [hull('Stone', parts[2][1])]
-        shapes = [finish(p, fine, size.max(), 'StoneLedge' if name in BLOCKS else 'StoneRed' if 'Red' in name else 'StoneLayered') for p, fine in zip(parts, (2, 1, 0))]
+        shapes = [finish(p, fine, size.max(), 'StoneLedge' if name in BLOCKS else 'StoneLayered') for p, fine in zip(parts, (2, 1, 0))]
         save(f'Nature/{name}', levels('Rock', shapes, bodies), text)
         print(f'Nature/{name}: {" ".join(str(s.triangles) for s in shapes)}  ' + ' x '.join(f'{v:.1f}' for v in size) + ' m')
     looks = [rocks.texture(s, 3) if len(s.f) else s for s in map(rubble, (2, 1, 0))]
