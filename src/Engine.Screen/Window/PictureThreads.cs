@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using SDL;
 
 namespace Vostrane.Engine;
@@ -11,8 +12,9 @@ static unsafe class PictureThreads
     /// <summary>More would only take turns with the driver's.</summary>
     const int Most = 4;
 
-    /// <summary>Nanoseconds between two looks at a mark.</summary>
-    const ulong Pause = 150_000;
+    /// <summary>Milliseconds between two looks at a mark. Each disturbs somebody who draws.</summary>
+    const double ShortPause = 0.15;
+    const double LongPause = 4;
 
     static readonly object gate = new();
 
@@ -58,9 +60,24 @@ static unsafe class PictureThreads
         return true;
     }
 
+    /// <summary>Waits until a frame is drawn. It hardly ever takes less than half as long as the last one.</summary>
+    static void Await(DrawnTexture mark, byte number, ref double usual)
+    {
+        long began = Stopwatch.GetTimestamp();
+        double passed = 0;
+        while ((sbyte)(Volatile.Read(ref *mark.Pixels) - number) < 0)
+        {
+            double pause = Math.Clamp(usual * 0.6 - passed, ShortPause, LongPause);
+            SDL3.SDL_DelayNS((ulong)(pause * 1e6));
+            passed = Stopwatch.GetElapsedTime(began).TotalMilliseconds;
+        }
+        usual = passed;
+    }
+
     static void Lead()
     {
         SampleRows? rows = null;
+        double usual = 0;
         while (true)
         {
             (DrawnTexture Mark, byte Number, Gathering? Work) frame;
@@ -69,8 +86,7 @@ static unsafe class PictureThreads
                 while (!frames.TryDequeue(out frame))
                     Monitor.Wait(gate);
             }
-            while ((sbyte)(Volatile.Read(ref *frame.Mark.Pixels) - frame.Number) < 0)
-                SDL3.SDL_DelayNS(Pause);
+            Await(frame.Mark, frame.Number, ref usual);
             if (frame.Work is { } work)
             {
                 work.Start();
