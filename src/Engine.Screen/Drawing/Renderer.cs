@@ -126,17 +126,16 @@ public static unsafe partial class Renderer
             order.Add(camera);
         order.Sort(static (a, b) => a.Order.CompareTo(b.Order));
         WindowPicture.Use();
-        // The scene may come below it later.
-        if (
-            SceneIsCovered
-            || WindowPicture.CanGather
-            || Camera.Main is not { } main
-            || main.Viewport != new Vector4(0, 0, 1, 1)
-        )
-        {
-            Gpu.Gl.ClearColor(0, 0, 0, SceneIsCovered || !WindowPicture.CanGather ? 1 : 0);
-            Gpu.Gl.Clear(ClearBufferMask.ColorBufferBit);
-        }
+        // The full picture comes below it later. Unless something else is drawn there meanwhile, the interface begins with a clear
+        // window: the driver's threads wait for each other after each picture, and this saves them one.
+        bool clearsLate = WindowPicture.CanGather && !SceneIsCovered && !order.Exists(isBesideMain);
+        bool isCovered =
+            !WindowPicture.CanGather
+            && !SceneIsCovered
+            && Camera.Main is { } main
+            && main.Viewport == new Vector4(0, 0, 1, 1);
+        if (!clearsLate && !isCovered)
+            ClearWindow();
         if (SceneIsCovered)
             full.Forget();
         else
@@ -149,6 +148,8 @@ public static unsafe partial class Renderer
         NewThingsCanWait = !SceneIsCovered && !Clock.IsStepped;
         Gpu.Aim(WindowPicture.Frame);
         Gpu.Gl.Viewport(0, 0, (uint)Window.Size.Width, (uint)Window.Size.Height);
+        if (clearsLate)
+            ClearWindow();
         Mark("finish");
         PaintOver?.Invoke();
         Mark("interface");
@@ -158,6 +159,16 @@ public static unsafe partial class Renderer
             WindowPicture.Complete();
             Mark("gather");
         }
+    }
+
+    /// <summary>Whether a camera draws into the window and isn't the player's.</summary>
+    static readonly Predicate<Camera> isBesideMain = static camera =>
+        camera.Target is null && camera != Camera.Main;
+
+    static void ClearWindow()
+    {
+        Gpu.Gl.ClearColor(0, 0, 0, SceneIsCovered || !WindowPicture.CanGather ? 1 : 0);
+        Gpu.Gl.Clear(ClearBufferMask.ColorBufferBit);
     }
 
     /// <summary>A scene is about to be loaded: what its pictures needed at other times is made meanwhile.</summary>
