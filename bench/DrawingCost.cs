@@ -32,13 +32,17 @@ static class DrawingCost
         camera.Object.LookAt(start.Position + new Vector3(0, 1, 0));
 
         List<double> times = [];
-        Dictionary<string, (double Time, double Busy, double Own, int Triangles)> steps = [];
+        Dictionary<
+            string,
+            (double Time, double Busy, double Own, double Driver, int Triangles)
+        > steps = [];
         int counted = 0;
         long bytes = 0;
         TimeSpan busy = default;
         double own = 0;
         double spentUntil = 0;
         double ownUntil = 0;
+        double driverUntil = 0;
         for (int i = 0; i < Frames * 2; i++)
         {
             // The steps are measured in a second round: waiting for each one costs time of its own.
@@ -48,16 +52,20 @@ static class DrawingCost
                     // Each frame counts anew.
                     if (Renderer.Work.Triangles < counted)
                         counted = 0;
-                    (double time, double spent, double self, _) = steps.GetValueOrDefault(step);
+                    (double time, double spent, double self, double placed, _) =
+                        steps.GetValueOrDefault(step);
                     double ownNow = OwnTime();
+                    double driverNow = DriverTime();
                     double now = Environment.CpuUsage.TotalTime.TotalMilliseconds;
                     steps[step] = (
                         time + milliseconds / Frames,
                         spent + (now - spentUntil) / Frames,
                         self + (ownNow - ownUntil) / Frames,
+                        placed + (driverNow - driverUntil) / Frames,
                         Renderer.Work.Triangles - counted
                     );
-                    (counted, spentUntil, ownUntil) = (Renderer.Work.Triangles, now, ownNow);
+                    (counted, spentUntil) = (Renderer.Work.Triangles, now);
+                    (ownUntil, driverUntil) = (OwnTime(), driverNow);
                 };
             if (i == Frames / 3)
                 (busy, own) = (Environment.CpuUsage.TotalTime, OwnTime());
@@ -67,6 +75,7 @@ static class DrawingCost
                 own = OwnTime() - own;
                 spentUntil = Environment.CpuUsage.TotalTime.TotalMilliseconds;
                 ownUntil = OwnTime();
+                driverUntil = DriverTime();
             }
             long before = GC.GetAllocatedBytesForCurrentThread();
             long began = Stopwatch.GetTimestamp();
@@ -114,10 +123,12 @@ static class DrawingCost
         Print("draws of the second vehicle", middle.Draws, 25);
         Print("draws of a far vehicle", far.Draws, 3);
         Print("draws of a vehicle's shadow", near.ShadowDraws, 1);
-        Console.WriteLine("                   passed   all processors   own thread");
-        foreach ((string step, (double time, double spent, double self, int triangles)) in steps)
+        Console.WriteLine(
+            "                   passed   all processors   own thread   placing triangles"
+        );
+        foreach ((string step, var cost) in steps)
             Console.WriteLine(
-                $"  {step, -14}{time, 7:0.00} ms {spent, 7:0.0} ms {self, 12:0.00} ms {triangles, 7} triangles"
+                $"  {step, -14}{cost.Time, 7:0.00} ms {cost.Busy, 7:0.0} ms {cost.Own, 12:0.00} ms {cost.Driver, 12:0.00} ms {cost.Triangles, 7} triangles"
             );
         Console.WriteLine($"  {Renderer.Work.Draws} draws, {Renderer.Work.Triangles} triangles");
         Window.Close();
