@@ -734,12 +734,12 @@ THINGS = {
 
 # ---- photographed for the stands ----------------------------------------------------------------
 
-def card(x0, count, y0, z, row, standing=False, wind=.3):
+def card(x0, count, y0, z, row, standing=False, wind=.3, back=True):
     """Some people next to each other, cut out of a row of the picture. Those who stand have a back, too."""
     places, tall = (PLACES, STAND) if standing else (SEATS, SIT)
     at, wide = props.rng.integers(places) / places, count / places
     x1, s = x0 + PAGE * wide, Shape()
-    for side, deep, up in ((0, 0, -.66), (1, .12, .66)) if standing else ((row, 0, -.66),):
+    for side, deep, up in ((0, 0, -.66), (1, .12, .66))[:1 + back] if standing else ((row, 0, -.66),):
         low = (4 * SIT if standing else 0) + side * tall
         top, bottom = (low + .02) / PAGE, (low + tall - .02) / PAGE
         uv = [(at, bottom), (at, top), (at + wide, top), (at + wide, bottom)]

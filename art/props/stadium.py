@@ -31,8 +31,8 @@ def sheet(points, material, metres=2.4, way=(0, 1, 0), thick=.03, crease=20):
 
 
 def people():
-    """Some sit close together, some seats are free, and here and there one jumps up or waves a flag."""
-    s, rng, seat = Shape(), props.rng, PAGE / SEATS
+    """Some sit close together, some seats are free, and here and there one jumps up or waves a flag. Also tells who is where."""
+    s, rng, seat, where = Shape(), props.rng, PAGE / SEATS, []
     for i in range(ROWS):
         y, z = .55 + i * RISE, i * DEEP + 1.02
         for x0, x1 in ((-WIDE / 2 + .1, -.6), (.6, WIDE / 2 - .1)):
@@ -40,12 +40,28 @@ def people():
             while x < x1 - seat:
                 if rng.random() < .10:
                     s = s + card(x, 1, y, z - .45 + rng.uniform(-.1, .1), 0, True)
+                    where.append((x, 1, y, z - .45, True))
                     x += PAGE / PLACES - .1
                 else:
                     count = min(int(rng.integers(1, 6)), int((x1 - x) / seat))
                     s = s + card(x, count, y + .38 + rng.uniform(-.07, .03), z + rng.uniform(-.12, .12), rng.integers(4))
+                    where.append((x, count, y + .36, z, False))
                     x += count * seat
                 x += seat * (rng.random() < .18) * rng.uniform(.5, 2)
+    return s, where
+
+
+def crowd_from_far(where):
+    """Who sits side by side is on one card, and nobody has a back."""
+    s, seat, groups = Shape(), PAGE / SEATS, []
+    for x, count, y, z, standing in where:
+        last = groups[-1] if groups else None
+        if last and not standing and not last[4] and last[2] == y and x - last[0] < (last[1] + .5) * seat:
+            last[1] += count
+        else:
+            groups.append([x, count, y, z, standing])
+    for x, count, y, z, standing in groups:
+        s = s + card(x, count, y, z, props.rng.integers(4), standing, back=False)
     return s
 
 
@@ -103,10 +119,10 @@ def stand(seats, roof, sponsors):
     top, back = .55 + (ROWS - 1) * RISE, ROWS * DEEP
     # Below all steps: it throws the shadow from near, too.
     slab = skin(towards(Shape([(x, y, z) for y, z in ((0, 0), (top - .1, back)) for x in (-WIDE / 2, WIDE / 2)], [(0, 2, 1), (1, 2, 3)], 'PropConcrete'), (0, 1, 0)), 2.4)
-    crowd = people()
+    crowd, where = people()
     near = steps(seats) + frame_() + rail(.1, .55) + crowd + flags() + banner(sponsors, WIDE - .4, 1.0, (0, -.05, -.03))
     front = skin(plain_box((WIDE, 1.7, .06), (0, -.3, .03), material='PropConcrete'), 2.4) + banner(sponsors, WIDE - .4, 1.0, (0, -.05, -.03))
-    mid = slab + frame_() + front + crowd
+    mid, far = slab + frame_() + front + crowd, slab + frame_() + front
     if roof:
         high = top + 6.0
         cover = sheet([[(x, y, z) for y, z in ((high + 1.6, 5.0), (high + .9, 16), (high, back + 2.5))] for x in (-WIDE / 2 - .02, WIDE / 2 + .02)], 'PropSheetBlue', 3)
@@ -116,8 +132,8 @@ def stand(seats, roof, sponsors):
             posts = posts + skin(bar([(x, top - 1.5, back + .4), (x, high, back + .4)], .32, .32, (0, 0, 1), material='PropSteel'))
             posts = posts + skin(bar([(x, high - .35, back + 1.2), (x, high + 1.2, 5.3)], .16, .42, material='PropSteel')) + skin(bar([(x, top + 1.6, back + .3), (x, high + .35, 17)], .16, .22, material='PropSteel'))
         lamps = sum((plain_box((1.6, .06, .3), (x, high + 1.08, 7), material='PropLight') for x in (-3.6, 3.6)), Shape())
-        near, mid = near + cover + edge + posts + lamps, mid + cover + edge + posts
-    return Prop(near, mid, None, [((WIDE, 3, .3), (0, .2, .1))], reach=0)
+        near, mid, far = near + cover + edge + posts + lamps, mid + cover + edge + posts, far + cover + edge + posts
+    return Prop(near, mid, far + crowd_from_far(where), [((WIDE, 3, .3), (0, .2, .1))], reach=0)
 
 
 def bleacher():

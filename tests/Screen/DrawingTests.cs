@@ -197,18 +197,21 @@ public sealed class DrawingTests : EngineTest
         Assert.True(At(image, a.X, a.Y).Blue > 150);
     }
 
+    static Mesh FineBall() =>
+        Shapes.Turned([
+            .. Enumerable
+                .Range(0, 201)
+                .Select(static i => MathF.SinCos(i * MathF.PI / 200))
+                .Select(static at => (at.Sin, -at.Cos)),
+        ]);
+
     [Fact]
     public void TrianglesBetweenThePixelsAreLeftOutAndNobodyMissesThem()
     {
         GameObject top = new("Top");
         MeshRenderer ball = Glow(new Vector3(0.2f, 0.1f, 9), new Color(1, 0, 0), top);
         ball.Object.EulerAngles = new Vector3(10, 20, 30);
-        ball.Mesh = Shapes.Turned([
-            .. Enumerable
-                .Range(0, 201)
-                .Select(static i => MathF.SinCos(i * MathF.PI / 200))
-                .Select(static at => (at.Sin, -at.Cos)),
-        ]);
+        ball.Mesh = FineBall();
         // A window may begin with a thing of which nothing shows.
         ball.Object.LocalScale = new Vector3(0.001f);
         Draw();
@@ -228,6 +231,26 @@ public sealed class DrawingTests : EngineTest
             Draw();
         Assert.Equal(whole, Draw().Pixels);
         Assert.InRange(Renderer.Work.Triangles, 100, all / 2);
+    }
+
+    [Fact]
+    public void SoAreThoseOfScatteredPiecesHoweverTheyStandAndSway()
+    {
+        Scatter balls = new GameObject("Balls").Add<Scatter>();
+        Mesh ball = balls.Mesh = FineBall();
+        // Wind is in the third byte, and bends what is high.
+        ball.Colours = [.. ball.Positions.Select(static p => p.Y > 0 ? 0xFFFFFFFF : 0xFF00FFFF)];
+        balls.Materials = [new Material("Red") { Colour = new Color(1, 0, 0) }];
+        balls.Pieces =
+        [
+            new ScatterPiece(new Vector3(-1.6f, 0.2f, 8), 200, 0.9f),
+            new ScatterPiece(new Vector3(1.2f, -0.4f, 7), 75, 1.3f),
+        ];
+        byte[] sifted = Draw().Pixels;
+        int few = Renderer.Work.Triangles;
+        ball.Changed();
+        Assert.Equal(Draw().Pixels, sifted);
+        Assert.InRange(few, 200, Renderer.Work.Triangles * 2 / 3);
     }
 
     [Fact]

@@ -16,6 +16,9 @@ sealed class FaceSieve
 
     /// <summary>Where the three corners of each triangle lie in the space of its part: each of these nine numbers for all triangles, then the next one.</summary>
     float[] places = [];
+
+    /// <summary>How far wind moves each of the three corners, in the same order. None where it moves nothing.</summary>
+    float[] shares = [];
     int room;
 
     public void Take(ReadOnlySpan<int> triangles)
@@ -40,16 +43,37 @@ sealed class FaceSieve
             ];
     }
 
+    /// <summary>Notes how far wind moves each point, if it moves any.</summary>
+    public void MeasureWind(int count, ReadOnlySpan<uint> colours)
+    {
+        float[] found = new float[room * 3];
+        float most = 0;
+        for (int i = 0; i < count; i++)
+        for (int corner = 0; corner < 3; corner++)
+        {
+            int point = corners[i * 3 + corner];
+            // As the shaders have it, what has no colours has all of them.
+            float share = point < colours.Length ? (colours[point] >> 16 & 255) / 255f : 1;
+            found[corner * room + i] = share;
+            most = MathF.Max(most, share);
+        }
+        if (most > 0)
+            shares = found;
+    }
+
+    public bool Sways => shares.Length > 0;
+
     /// <summary>
     /// How a picture shows some triangles: the way from their own space to its samples, which lie where both numbers are whole,
-    /// and how many samples it has; whether fronts show (1), backs (-1) or both (0); and by how many samples corners may lie
-    /// elsewhere.
+    /// and how many samples it has; whether fronts show (1), backs (-1) or both (0); by how many samples corners may lie
+    /// elsewhere; and the way that wind takes what it moves most, in samples and ahead, before they are divided by that.
     /// </summary>
     public readonly record struct Sight(
         Matrix4x4 ToSamples,
         Vector2 Size,
         float Side,
-        float Apart = 0
+        float Apart = 0,
+        Vector3 Wind = default
     )
     {
         /// <summary>The same if all triangles lie so far aside.</summary>
@@ -87,9 +111,9 @@ sealed class FaceSieve
     /// <summary>Which of eight triangles turn the right side to the eye and don't lie beside the picture or between two of its rows or columns.</summary>
     uint Seen(in Sight sight, nuint at)
     {
-        (Floats ax, Floats ay, Floats aw) = InPicture(sight.ToSamples, 0, at);
-        (Floats bx, Floats by, Floats bw) = InPicture(sight.ToSamples, 1, at);
-        (Floats cx, Floats cy, Floats cw) = InPicture(sight.ToSamples, 2, at);
+        (Floats ax, Floats ay, Floats aw) = InPicture(sight, 0, at);
+        (Floats bx, Floats by, Floats bw) = InPicture(sight, 1, at);
+        (Floats cx, Floats cy, Floats cw) = InPicture(sight, 2, at);
         Floats nearest = Vector256.MinNative(aw, Vector256.MinNative(bw, cw));
         Floats apart =
             Vector256.Create(NearRounding) / nearest + Vector256.Create(Rounding + sight.Apart);
@@ -106,17 +130,23 @@ sealed class FaceSieve
 
     /// <summary>Where one corner of eight triangles lies, and how far ahead of the eye.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    (Floats X, Floats Y, Floats Ahead) InPicture(in Matrix4x4 m, int corner, nuint at)
+    (Floats X, Floats Y, Floats Ahead) InPicture(in Sight sight, int corner, nuint at)
     {
-        Floats x = Load(corner * 3, at);
-        Floats y = Load(corner * 3 + 1, at);
-        Floats z = Load(corner * 3 + 2, at);
+        Matrix4x4 m = sight.ToSamples;
+        Floats x = Load(places, corner * 3, at);
+        Floats y = Load(places, corner * 3 + 1, at);
+        Floats z = Load(places, corner * 3 + 2, at);
+        Floats across = x * m.M11 + y * m.M21 + (z * m.M31 + Vector256.Create(m.M41));
+        Floats up = x * m.M12 + y * m.M22 + (z * m.M32 + Vector256.Create(m.M42));
         Floats w = x * m.M14 + y * m.M24 + (z * m.M34 + Vector256.Create(m.M44));
-        return (
-            (x * m.M11 + y * m.M21 + (z * m.M31 + Vector256.Create(m.M41))) / w,
-            (x * m.M12 + y * m.M22 + (z * m.M32 + Vector256.Create(m.M42))) / w,
-            w
-        );
+        if (shares.Length > 0)
+        {
+            Floats share = Load(shares, corner, at);
+            across += share * sight.Wind.X;
+            up += share * sight.Wind.Y;
+            w += share * sight.Wind.Z;
+        }
+        return (across / w, up / w, w);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
@@ -130,9 +160,9 @@ sealed class FaceSieve
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    Floats Load(int number, nuint at) =>
+    Floats Load(float[] from, int number, nuint at) =>
         Vector256.LoadUnsafe(
-            ref MemoryMarshal.GetArrayDataReference(places),
+            ref MemoryMarshal.GetArrayDataReference(from),
             (nuint)(number * room) + at
         );
 }

@@ -75,6 +75,7 @@ sealed unsafe class MeshBuffer
         sieve = new FaceSieve();
         sieve.Take(all);
         sieve.Measure(0, Triangles, mesh.Positions, 0);
+        sieve.MeasureWind(Triangles, mesh.Colours);
         return sieve;
     }
 
@@ -95,6 +96,9 @@ sealed unsafe class MeshBuffer
 
     /// <summary>Another vertex array over the same vertices, to which the caller adds attributes. It stays bound.</summary>
     public uint MakeArray() => MakeArray(indices);
+
+    /// <summary>The same for the corners that were picked last. Some must have been sent before.</summary>
+    public uint MakePickedArray() => MakeArray(picked);
 
     uint MakeArray(uint triangles)
     {
@@ -247,7 +251,7 @@ sealed unsafe class MeshBuffer
         if (count == 0)
             return;
         if (pickedArray == 0)
-            pickedArray = MakeArray(picked);
+            pickedArray = MakePickedArray();
         Gpu.Gl.BindVertexArray(pickedArray);
         Gpu.Gl.DrawElements(
             PrimitiveType.Triangles,

@@ -18,6 +18,7 @@ sealed class MeshThinner
 
     readonly Mesh mesh;
     readonly float tolerance;
+    readonly float blur;
 
     /// <summary>Vertices that stand in the same place share its number.</summary>
     readonly int[] places;
@@ -43,9 +44,9 @@ sealed class MeshThinner
     readonly List<int> edges = [];
     readonly List<(int From, int To)> moved = [];
 
-    MeshThinner(Mesh mesh, float tolerance)
+    MeshThinner(Mesh mesh, float tolerance, float blur)
     {
-        (this.mesh, this.tolerance) = (mesh, tolerance);
+        (this.mesh, this.tolerance, this.blur) = (mesh, tolerance, blur);
         int count = mesh.Positions.Length;
         places = new int[count];
         nextLost = new int[count];
@@ -75,10 +76,10 @@ sealed class MeshThinner
             placeOf[places[i]] = i;
     }
 
-    /// <summary>The triangles of each part that are left; tolerance is in the mesh's own space.</summary>
-    public static int[][] Thin(Mesh mesh, float tolerance, bool isTread)
+    /// <summary>The triangles of each part that are left; tolerance is in the mesh's own space. With blur light and colours may change so many times more.</summary>
+    public static int[][] Thin(Mesh mesh, float tolerance, bool isTread, float blur = 1)
     {
-        MeshThinner thinner = new(mesh, tolerance);
+        MeshThinner thinner = new(mesh, tolerance, blur);
         thinner.KeepSeams();
         return [.. mesh.Parts.Select(part => thinner.Thin(part, isTread))];
     }
@@ -404,15 +405,15 @@ sealed class MeshThinner
             Vector3 looks = Maths.Normal(
                 mesh.Normals[a] * w.X + mesh.Normals[b] * w.Y + mesh.Normals[c] * w.Z
             );
-            harm = MathF.Max(harm, Vector3.Distance(looks, normal) / MostBent);
+            harm = MathF.Max(harm, Vector3.Distance(looks, normal) / (MostBent * blur));
             Vector4 tint = ColourOf(a) * w.X + ColourOf(b) * w.Y + ColourOf(c) * w.Z;
-            harm = MathF.Max(harm, Vector4.Distance(tint, ColourOf(vertex)) / MostTinted);
+            harm = MathF.Max(harm, Vector4.Distance(tint, ColourOf(vertex)) / (MostTinted * blur));
             Vector2 picture =
                 CoordinatesOf(a) * w.X + CoordinatesOf(b) * w.Y + CoordinatesOf(c) * w.Z;
             harm = MathF.Max(
                 harm,
                 Vector2.Distance(picture, CoordinatesOf(vertex))
-                    / MathF.Max(coordinatesPerMetre * tolerance * 2, 1e-5f)
+                    / MathF.Max(coordinatesPerMetre * tolerance * 2 * blur, 1e-5f)
             );
             if (harm < least)
                 (least, best) = (harm, triangle);

@@ -30,8 +30,7 @@ sealed unsafe class PieceBuffer
         }
     }
 
-    /// <summary>Most lists of a level stay empty: they are for a kind of thing at one distance.</summary>
-    Piece[] pieces = [];
+    Piece[] pieces = new Piece[256];
     float[] distances = [];
     int life;
     OwnedName? buffer;
@@ -40,12 +39,17 @@ sealed unsafe class PieceBuffer
 
     public int Count { get; private set; }
 
-    public void Clear() => Count = 0;
+    /// <summary>For each part of the mesh and each piece the run of those corners that a picture shows, among all that are sent.</summary>
+    (int First, int Count)[] runs = [];
+    bool isSifted;
+    OwnedName? pickedArray;
+
+    public void Clear() => (Count, isSifted) = (0, false);
 
     public void Add(in Piece piece)
     {
         if (Count == pieces.Length)
-            Array.Resize(ref pieces, Math.Max(Count * 2, 64));
+            Array.Resize(ref pieces, Count * 2);
         pieces[Count++] = piece;
     }
 
@@ -66,6 +70,102 @@ sealed unsafe class PieceBuffer
         Array.Sort(distances, pieces, 0, Count);
     }
 
+    /// <summary>
+    /// Where the processor draws, finds for each piece the triangles that a picture shows, and adds their corners to those that
+    /// are to be sent. Of each part it must be told whether both sides are seen.
+    /// </summary>
+    public void Sift(Mesh from, View view, ReadOnlySpan<bool> bothSides, List<int> picked)
+    {
+        MeshBuffer buffer = MeshBuffer.Of(from);
+        if (
+            Count == 0
+            || Gpu.Version < SinglePieces
+            || buffer.Triangles < Many
+            || buffer.SieveOf(from) is not { } sieve
+        )
+            return;
+        isSifted = true;
+        if (runs.Length < Count * buffer.Parts.Length)
+            runs = new (int, int)[pieces.Length * buffer.Parts.Length];
+        Matrix4x4 toMiddles = view.ToMiddles;
+        float radius = from.Bounds.Size.Length() / 2;
+        for (int i = 0; i < Count; i++)
+        {
+            FaceSieve.Sight sight = SightOf(pieces[i], toMiddles, view.Size, sieve.Sways, radius);
+            for (int part = 0; part < buffer.Parts.Length; part++)
+            {
+                (int first, int count) = buffer.Parts[part];
+                int total = picked.Count;
+                CollectionsMarshal.SetCount(picked, total + count);
+                int found = sieve.Pick(
+                    first / 3,
+                    count / 3,
+                    sight with
+                    {
+                        Side = bothSides[part] ? 0 : 1,
+                    },
+                    CollectionsMarshal.AsSpan(picked)[total..]
+                );
+                CollectionsMarshal.SetCount(picked, total + found);
+                runs[part * Count + i] = (total, found);
+            }
+        }
+    }
+
+    /// <summary>Triangles from which on a piece is worth a draw of its own.</summary>
+    const int Many = 200;
+
+    /// <summary>The first version of OpenGL that draws a single one of many pieces.</summary>
+    const int SinglePieces = 42;
+
+    /// <summary>Its place, turn and size, and how the wind moves it, as the shaders have them.</summary>
+    static FaceSieve.Sight SightOf(
+        in Piece piece,
+        in Matrix4x4 toMiddles,
+        Vector2 size,
+        bool sways,
+        float radius
+    )
+    {
+        (float cos, float sin) = (piece.Turn.X * piece.Scale, piece.Turn.Y * piece.Scale);
+        Vector3 place = piece.Place;
+        Matrix4x4 own = new(
+            cos,
+            0,
+            -sin,
+            0,
+            0,
+            piece.Scale,
+            0,
+            0,
+            sin,
+            0,
+            cos,
+            0,
+            place.X,
+            place.Y,
+            place.Z,
+            1
+        );
+        FaceSieve.Sight sight = new(own * toMiddles, size, 0);
+        if (!sways)
+            return sight;
+        float gust = 0.045f + 0.03f * MathF.Sin(Renderer.Seconds * 1.1f + piece.Phase);
+        Vector4 way = Vector4.Transform(
+            new Vector4(Sky.Wind.X, 0, Sky.Wind.Y, 0) * (gust * piece.Scale),
+            toMiddles
+        );
+        // Leaves also tremble, each in its own way.
+        Matrix4x4 m = toMiddles;
+        float ahead = Vector4.Transform(new Vector4(place, 1), m).W - radius * piece.Scale;
+        float samples =
+            new Vector3(m.M12, m.M22, m.M32).Length()
+            / MathF.Max(ahead, 0.5f)
+            * Sky.Wind.Length()
+            * piece.Scale;
+        return sight with { Wind = new Vector3(way.X, way.Y, way.W), Apart = 0.012f * samples };
+    }
+
     /// <summary>Sends the places; then the parts can be drawn.</summary>
     public void Send(MeshBuffer of)
     {
@@ -73,19 +173,56 @@ sealed unsafe class PieceBuffer
         {
             (mesh, life) = (of, Gpu.Life);
             buffer = new OwnedName(Gpu.Kind.Buffer, Gpu.Gl.GenBuffer());
-            array = new OwnedName(Gpu.Kind.VertexArray, of.MakeArray());
-            Gpu.Gl.BindBuffer(BufferTargetARB.ArrayBuffer, buffer);
-            int size = sizeof(Piece);
-            Gpu.Attribute(4, 4, VertexAttribPointerType.Float, false, size, 0, 1);
-            Gpu.Attribute(5, 4, VertexAttribPointerType.Float, false, size, 16, 1);
-            Gpu.Gl.BindVertexArray(0);
+            array = null;
+            pickedArray = null;
         }
         Gpu.Refill<Piece>(BufferTargetARB.ArrayBuffer, buffer, pieces.AsSpan(0, Count));
     }
 
+    OwnedName WithPlaces(uint made)
+    {
+        Gpu.Gl.BindBuffer(BufferTargetARB.ArrayBuffer, buffer);
+        int size = sizeof(Piece);
+        Gpu.Attribute(4, 4, VertexAttribPointerType.Float, false, size, 0, 1);
+        Gpu.Attribute(5, 4, VertexAttribPointerType.Float, false, size, 16, 1);
+        Gpu.Gl.BindVertexArray(0);
+        return new OwnedName(Gpu.Kind.VertexArray, made);
+    }
+
     public void Draw(int part)
     {
+        if (isSifted)
+        {
+            DrawSifted(part);
+            return;
+        }
+        array ??= WithPlaces(mesh!.MakeArray());
         mesh!.Draw(part, array, Count);
         Renderer.Count(mesh.Parts[part].Count / 3 * Count);
+    }
+
+    void DrawSifted(int part)
+    {
+        int total = 0;
+        for (int i = 0; i < Count; i++)
+        {
+            (int first, int count) = runs[part * Count + i];
+            if (count == 0)
+                continue;
+            if (total == 0)
+                // Only now it is sure that some corners have been sent: the array remembers what it finds.
+                Gpu.Gl.BindVertexArray(pickedArray ??= WithPlaces(mesh!.MakePickedArray()));
+            Gpu.Gl.DrawElementsInstancedBaseInstance(
+                PrimitiveType.Triangles,
+                (uint)count,
+                DrawElementsType.UnsignedInt,
+                (void*)(first * sizeof(int)),
+                1,
+                (uint)i
+            );
+            total += count;
+        }
+        if (total > 0)
+            Renderer.Count(total / 3);
     }
 }

@@ -73,10 +73,8 @@ public static unsafe partial class Renderer
         Gpu.Gl.ClearColor(back.R, back.G, back.B, 0);
         Gpu.Gl.Clear(
             view.Background == Camera.Clearing.DepthOnly
-                ? ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit
-                : ClearBufferMask.DepthBufferBit
-                    | ClearBufferMask.StencilBufferBit
-                    | ClearBufferMask.ColorBufferBit
+                ? ClearBufferMask.DepthBufferBit
+                : ClearBufferMask.DepthBufferBit | ClearBufferMask.ColorBufferBit
         );
         Collect();
         DrawingGroup.DrawAll(view, false);
@@ -87,7 +85,7 @@ public static unsafe partial class Renderer
         Mark("nature");
         // The card begins with these while the rest is put together.
         Gpu.Gl.Flush();
-        ground?.Draw(view, target);
+        ground?.Draw(view);
         if (main && (view.LayerMask & 1u << Layers.Default) != 0)
             DrawingGroup.DrawShades(view, shadows && ground is not null ? 0.5f : 0.72f);
         Mark("ground");
@@ -137,6 +135,9 @@ public static unsafe partial class Renderer
         Gpu.Gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, valuesBuffer);
     }
 
+    /// <summary>The time that all shaders go by.</summary>
+    internal static float Seconds => (float)(Clock.Time % 3600);
+
     static void FillValues(TerrainRenderer? ground)
     {
         Light? sun = null;
@@ -145,7 +146,7 @@ public static unsafe partial class Renderer
                 sun = light;
         Vector3 toSun = sun is null ? Maths.Normal(Sky.ToSun) : -sun.Object.Forward;
         Vector3 shine = sun is null ? Sky.SunColour : Linear(sun.Colour) * sun.Intensity;
-        values.Eye = new Vector4(view.Eye, (float)(Clock.Time % 3600));
+        values.Eye = new Vector4(view.Eye, Seconds);
         values.ToSun = new Vector4(toSun, 0);
         // Eyes get used to the dark, though never to full sight.
         float bright = Vector3.Dot(shine + Sky.Zenith + Sky.Horizon, new Vector3(0.33f));
@@ -455,8 +456,7 @@ public static unsafe partial class Renderer
             DrawPart(item, picks[i]);
         }
         DrawingGroup.DrawCasters(sunView, cascade);
-        foreach (Scatter scatter in Scatter.All)
-            scatter.DrawCasters(sunView, cascade);
+        Scatter.DrawCasters(sunView, cascade);
         Gpu.Gl.Enable(EnableCap.CullFace);
     }
 
@@ -472,7 +472,12 @@ public static unsafe partial class Renderer
         );
         if (!sky.Use())
             return;
-        view.TellWays(sky);
+        Vector3 right = view.Right * view.Slope * view.Aspect;
+        Vector3 up = view.Up * view.Slope;
+        Vector3 ahead = view.Ahead - right * view.Shift.X - up * view.Shift.Y;
+        sky.Set("uAhead", new Vector4(ahead, 0));
+        sky.Set("uRight", new Vector4(right, 0));
+        sky.Set("uUp", new Vector4(up, 0));
         Gpu.Gl.DepthMask(false);
         Gpu.Gl.Disable(EnableCap.CullFace);
         Gpu.Cover();

@@ -297,11 +297,8 @@ public static unsafe partial class Renderer
         NewThingsCanWait = false;
     }
 
-    internal static void Count(int triangles)
-    {
+    internal static void Count(int triangles) =>
         Work = (Work.Draws + 1, Work.Triangles + triangles);
-        Gpu.Count(triangles);
-    }
 
     internal static void Mark(string step)
     {

@@ -73,6 +73,13 @@ public sealed partial class Scatter
     [NotCopied]
     readonly PieceBuffer placed = new();
 
+    /// <summary>What stands for such a form from still farther away, and belongs to the second band. Null if there is nothing simpler.</summary>
+    [NotCopied]
+    Mesh? speck;
+
+    /// <summary>How large a piece must appear to be more than a speck.</summary>
+    const float SpeckSize = 0.028f;
+
     [NotCopied]
     Piece[] sorted = [];
 
@@ -114,6 +121,11 @@ public sealed partial class Scatter
             MiddleMesh = CardOutline.Cut(MiddleMesh, LookAt(MiddleSlots, 0).Picture);
             FarMesh = CardOutline.Cut(FarMesh, LookAt(FarSlots, 0).Picture);
         }
+        Mesh? far = MeshAt(2, out _);
+        bool isPlain = far is not null && LookAt(FarSlots, 0).When == SurfaceLook.Pass.Solid;
+        speck = !isPlain || IsWritten(far!) ? null : SpeckMeshes.Of(far!);
+        if (speck is not null && !IsWritten(speck))
+            speck = null;
         squares.Clear();
         int[] order = new int[pieces.Length];
         long[] keys = new long[pieces.Length];
@@ -198,6 +210,13 @@ public sealed partial class Scatter
 
     static bool IsWritten(Mesh farMesh) => farMesh.Count < ManyCorners;
 
+    /// <summary>The form of a band that is written out for each piece; null for none.</summary>
+    Mesh? WrittenAt(int band) =>
+        MeshAt(2, out _) is not { Count: > 0 } far ? null
+        : IsWritten(far) ? far
+        : band == 1 ? speck
+        : null;
+
     void Choose(View view)
     {
         foreach (PieceBuffer list in seen)
@@ -255,7 +274,9 @@ public sealed partial class Scatter
                         : square.Count;
                 if (Gpu.IsSoftware || !isWritten)
                 {
-                    ChooseFar(view, square.First, shown, least, chosen[distance]);
+                    float fine =
+                        isWritten || speck is null ? float.PositiveInfinity : unit / SpeckSize;
+                    ChooseFar(view, square.First, shown, least, fine, distance);
                     continue;
                 }
                 if (band.Count > 0 && band[^1] is var run && run.First + run.Count == square.First)
@@ -296,7 +317,7 @@ public sealed partial class Scatter
     }
 
     /// <summary>Leaves out what lies beside the picture, behind a hill, or has sunk into the ground with distance.</summary>
-    void ChooseFar(View view, int first, int count, float most, List<int> into)
+    void ChooseFar(View view, int first, int count, float most, float fine, int band)
     {
         Bounds bounds = Mesh!.Bounds;
         float radius = bounds.Size.Length() / 2;
@@ -312,7 +333,7 @@ public sealed partial class Scatter
             float top = piece.Place.Y + bounds.Max.Y * piece.Scale;
             Vector3 middle = piece.Place with { Y = piece.Place.Y + bounds.Centre.Y * piece.Scale };
             if (view.Sees(middle, size * 1.2f) && !view.Horizon.Hides(piece.Place, top, size))
-                into.Add(i);
+                chosen[far > fine * piece.Scale ? 1 : band].Add(i);
         }
     }
 
@@ -332,11 +353,17 @@ public sealed partial class Scatter
             if (scatter.isSeen)
                 scatter.Choose(view);
         }
+        picked.Clear();
+        for (int detail = 0; detail < 3; detail++)
+            foreach (Scatter scatter in all)
+                if (scatter.isSeen)
+                    scatter.Sift(scatter.seen[detail], detail, view);
+        SendPicked();
         for (int detail = 0; detail < 3; detail++)
             foreach (Scatter scatter in all)
                 if (scatter.isSeen)
                     scatter.Draw(detail, false);
-        // Leaves overlap many times. Their depth alone is cheap, and then only those in sight are lit.
+        // The depth of leaves alone is cheap, and then only those in sight are lit.
         Gpu.Gl.ColorMask(false, false, false, false);
         for (int detail = 0; detail < 3; detail++)
             foreach (Scatter scatter in all)
@@ -357,16 +384,33 @@ public sealed partial class Scatter
     /// <summary>The farthest forms. They come after the ground, since hills hide most of them, and nearer ones hide the others.</summary>
     internal static void DrawFar(View view)
     {
-        PickFar();
+        PickFar(view);
         for (int band = 0; band < 3; band++)
             foreach (Scatter scatter in all)
                 if (scatter.isSeen && scatter.runs[band].Count + scatter.chosen[band].Count > 0)
-                    scatter.DrawStanding(band, view.Eye);
+                    scatter.DrawStanding(band);
         Gpu.Switch(EnableCap.CullFace, true);
     }
 
+    /// <summary>Finds the triangles of some pieces that a picture shows. The sun sees both sides of all.</summary>
+    void Sift(PieceBuffer list, int detail, View view, bool isSun = false)
+    {
+        if (!Gpu.IsSoftware || list.Count == 0 || MeshAt(detail, out int[]? slots) is not { } mesh)
+            return;
+        Span<bool> bothSides = stackalloc bool[mesh.Parts.Length];
+        for (int part = 0; part < bothSides.Length; part++)
+            bothSides[part] = isSun || LookAt(slots, part).DoubleSided;
+        list.Sift(mesh, view, bothSides, picked);
+    }
+
     /// <summary>Sends the corners of all chosen pieces together: drivers halt the game at each large thing they are sent.</summary>
-    static void PickFar()
+    static void SendPicked()
+    {
+        if (picked.Count > 0)
+            MeshBuffer.Pick(CollectionsMarshal.AsSpan(picked));
+    }
+
+    static void PickFar(View view)
     {
         picked.Clear();
         for (int band = 0; band < 3; band++)
@@ -374,15 +418,18 @@ public sealed partial class Scatter
                 if (
                     scatter.isSeen
                     && scatter.chosen[band].Count > 0
-                    && scatter.MeshAt(2, out _) is { Count: > 0 } mesh
-                    && IsWritten(mesh)
+                    && scatter.MeshAt(2, out _) is { Count: > 0 }
                 )
                 {
+                    if (scatter.WrittenAt(band) is not { } mesh)
+                    {
+                        scatter.PlaceFar(scatter.chosen[band], view);
+                        continue;
+                    }
                     scatter.pickedFirst[band] = picked.Count;
                     scatter.Standing(mesh).Pick(scatter.chosen[band], picked);
                 }
-        if (picked.Count > 0)
-            MeshBuffer.Pick(CollectionsMarshal.AsSpan(picked));
+        SendPicked();
     }
 
     StandingPieces Standing(Mesh mesh)
@@ -395,7 +442,11 @@ public sealed partial class Scatter
         return standing;
     }
 
-    /// <summary>The depth of all parts with holes in their pictures.</summary>
+    /// <summary>Leaves overlap many times. People in their rows, who are cut out too, hardly do.</summary>
+    bool HasLayers(SurfaceLook look) =>
+        look.When == SurfaceLook.Pass.CutOut && Object.Layer == Layers.Trees;
+
+    /// <summary>The depth of all leaves.</summary>
     void DrawHoles(int detail)
     {
         PieceBuffer list = seen[detail];
@@ -405,7 +456,7 @@ public sealed partial class Scatter
         for (int part = 0; part < parts; part++)
         {
             SurfaceLook look = LookAt(slots, part);
-            if (look.When != SurfaceLook.Pass.CutOut)
+            if (!HasLayers(look))
                 continue;
             ShaderProgram program = ShaderProgram.Get("mesh", "shadow", "SCATTERED CUTOUT FOLIAGE");
             if (!program.Use())
@@ -416,7 +467,7 @@ public sealed partial class Scatter
         }
     }
 
-    /// <summary>The parts with or without holes in their pictures.</summary>
+    /// <summary>Leaves, or all other parts.</summary>
     void Draw(int detail, bool holes)
     {
         PieceBuffer list = seen[detail];
@@ -428,7 +479,7 @@ public sealed partial class Scatter
         for (int part = 0; part < buffer.Parts.Length; part++)
         {
             SurfaceLook look = LookAt(slots, part);
-            if (look.When == SurfaceLook.Pass.CutOut != holes)
+            if (HasLayers(look) != holes)
                 continue;
             ShaderProgram program = look.Program(1, isLit[detail]);
             if (!program.Use())
@@ -439,17 +490,17 @@ public sealed partial class Scatter
         }
     }
 
-    void DrawStanding(int band, Vector3 eye)
+    void DrawStanding(int band)
     {
         if (MeshAt(2, out int[]? slots) is not { Count: > 0 } mesh)
             return;
         SurfaceLook look = LookAt(slots, 0);
-        if (!IsWritten(mesh))
+        if (WrittenAt(band) is not { } written)
         {
-            DrawPlaced(mesh, look, chosen[band], eye);
+            DrawPlaced(mesh, look);
             return;
         }
-        StandingPieces pieces = Standing(mesh);
+        StandingPieces pieces = Standing(written);
         ShaderProgram program = look.Program(StandingPieces.IsCard(mesh) ? 7 : 6, isLit[2]);
         if (!program.Use())
             return;
@@ -457,21 +508,26 @@ public sealed partial class Scatter
         program.Set("uSink", new Vector4(farthest, 1, Mesh!.Bounds.Size.Y * 1.5f, 0));
         program.Set("uFullWood", FullWood);
         Gpu.Switch(EnableCap.CullFace, !look.DoubleSided);
-        if (Gpu.IsSoftware)
+        if (chosen[band].Count > 0)
             pieces.DrawPicked(pickedFirst[band], chosen[band].Count);
         else
             pieces.Draw(runs[band]);
     }
 
-    void DrawPlaced(Mesh mesh, SurfaceLook look, List<int> which, Vector3 eye)
+    void PlaceFar(List<int> which, View view)
     {
         placed.Clear();
         foreach (int i in which)
         {
             Piece piece = sorted[i];
-            piece.Place.Y -= SunkBy(Vector3.Distance(piece.Place, eye) / farthest);
+            piece.Place.Y -= SunkBy(Vector3.Distance(piece.Place, view.Eye) / farthest);
             placed.Add(piece);
         }
+        Sift(placed, 2, view);
+    }
+
+    void DrawPlaced(Mesh mesh, SurfaceLook look)
+    {
         placed.Send(MeshBuffer.Of(mesh));
         ShaderProgram program = look.Program(1, isLit[2]);
         if (!program.Use())
@@ -495,8 +551,20 @@ public sealed partial class Scatter
     }
 
     /// <summary>Draws what may throw shadows into one of the sun's pictures.</summary>
-    internal void DrawCasters(View sun, int cascade)
+    internal static void DrawCasters(View sun, int cascade)
     {
+        picked.Clear();
+        foreach (Scatter scatter in all)
+            scatter.ChooseCasters(sun, cascade);
+        SendPicked();
+        foreach (Scatter scatter in all)
+            if (scatter.shading.Count > 0)
+                scatter.DrawCasters(cascade);
+    }
+
+    void ChooseCasters(View sun, int cascade)
+    {
+        shading.Clear();
         if (Mesh is null || !CastShadows || pieces.Length == 0)
             return;
         Bounds bounds = Mesh.Bounds;
@@ -504,9 +572,7 @@ public sealed partial class Scatter
         if (radius < 0.5f + cascade * 0.7f)
             return;
         Arrange();
-        shading.Clear();
-        // A tree's simplest picture will do, if it faces the sun: its branches would be drawn over each other many times.
-        bool flat = FarMesh is { Count: < 20 };
+        bool flat = CastsFlat;
         Vector2 facing = Facing(sun.Ahead);
         foreach (Square square in squares)
         {
@@ -525,11 +591,21 @@ public sealed partial class Scatter
                 )
                     shading.Add(flat ? piece with { Turn = facing } : piece);
         }
-        // In the middle picture things keep a shadow that from far aren't drawn at all.
-        bool simple =
-            flat || cascade == 2 || cascade == 1 && !ReferenceEquals(FarMesh, MeshRenderer.Nothing);
-        int detail = simple ? 2 : 1;
-        if (shading.Count == 0 || MeshAt(detail, out int[]? slots) is not { } mesh)
+        Sift(shading, DetailOfShadow(cascade), sun, true);
+    }
+
+    /// <summary>A tree's simplest picture will do, if it faces the sun: its branches would be drawn over each other many times.</summary>
+    bool CastsFlat => FarMesh is { Count: < 20 };
+
+    /// <summary>In the middle picture things keep a shadow that from far aren't drawn at all.</summary>
+    int DetailOfShadow(int cascade) =>
+        CastsFlat || cascade == 2 || cascade == 1 && !ReferenceEquals(FarMesh, MeshRenderer.Nothing)
+            ? 2
+            : 1;
+
+    void DrawCasters(int cascade)
+    {
+        if (MeshAt(DetailOfShadow(cascade), out int[]? slots) is not { } mesh)
             return;
         MeshBuffer buffer = MeshBuffer.Of(mesh);
         shading.Send(buffer);

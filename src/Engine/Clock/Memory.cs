@@ -66,7 +66,6 @@ public static partial class Memory
     public static void HoldsPictures()
     {
         isSoftware = true;
-        ProgramCode.Watch();
         if (GiveOwnPages(Large))
             SetOption(KeptAtHand, int.MaxValue);
     }

@@ -191,12 +191,13 @@ public sealed class ModelFile
         }
         mesh.RecalculateBounds();
         if (numbers.Length < Short)
-            mesh.ComesFrom(Again(path, number));
+        {
+            // Not the reader's own field: that would keep the whole file.
+            string file = path;
+            mesh.ComesFrom(() => ReadArrays(file, number));
+        }
         return (mesh, materials);
     }
-
-    /// <summary>By itself it holds nothing but these two; within the reader it would keep the whole file.</summary>
-    static Func<MeshArrays> Again(string path, int mesh) => () => ReadArrays(path, mesh);
 
     static ModelMaterial ReadMaterial(JsonElement material)
     {
