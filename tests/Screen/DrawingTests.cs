@@ -331,7 +331,7 @@ public sealed class DrawingTests : EngineTest
             Dust = new Vector3(0.6f),
         };
         TerrainRenderer ground = new GameObject("Ground").Add<TerrainRenderer>();
-        ground.Show(heights, side, [full], 64, [layer], 64);
+        ground.Show(heights, side, [new(full)], 64, [layer], 64);
         return ground;
     }
 

@@ -78,13 +78,7 @@ public class DentTests : AssemblyTest
         GameObject sand = new("Terrain") { Position = new Vector3(100, 1, 100) };
         sand.Add<TerrainCollider>().SetHeights(new float[65 * 65], 65, new Vector3(64, 1, 64));
         SurfaceTypes ground = sand.Add<SurfaceTypes>();
-        (ground.size, ground.weightSide, ground.weights) = (
-            64,
-            1,
-            [
-                [255],
-            ]
-        );
+        (ground.size, ground.weightSide, ground.weights) = (64, 1, [new([255])]);
         (ground.materials, ground.deformable) = ([PhysicsMaterial.Default], [true]);
         ground.deformIntensities = [12];
         // Nothing breaks in the first seconds of a level.

@@ -98,12 +98,7 @@ public sealed class WheelFormulaTests : EngineTest
     {
         SurfaceTypes ground = car.Add<SurfaceTypes>();
         (ground.size, ground.weightSide) = (20, 2);
-        ground.weights =
-        [
-            [100, 0, 127, 0],
-            [155, 0, 128, 0],
-            [0, 255, 0, 0],
-        ];
+        ground.weights = [new([100, 0, 127, 0]), new([155, 0, 128, 0]), new([0, 255, 0, 0])];
         int At(float x, float z) => TerrainSurface.GetMainTexture(new Vector3(x, 0, z), ground);
         Assert.Equal([1, 2, 1, 0], [At(5, 5), At(15, 5), At(5, 15), At(15, 15)]);
         // Beyond the border counts what lies at the first cell.

@@ -634,7 +634,8 @@ public sealed unsafe partial class TerrainRenderer
     {
         for (int i = 0; i < 4; i++)
         {
-            byte[]? weights = firstLayer + i < Weights.Length ? Weights[firstLayer + i] : null;
+            LayerWeights? weights =
+                firstLayer + i < Weights.Length ? Weights[firstLayer + i] : null;
             for (int cell = 0; cell < count; cell++)
                 into[cell * 4 + i] = weights is null ? (byte)0 : weights[from + cell];
         }

@@ -18,7 +18,7 @@ public sealed partial class TerrainRenderer : Component
     public KeptHeights Untouched { get; private set; } = new([], 0);
 
     /// <summary>For each layer the weight (0 to 255) of every cell. Shared too: say <see cref="WeightsChanged"/>.</summary>
-    public byte[][] Weights { get; private set; } = [];
+    public LayerWeights[] Weights { get; private set; } = [];
     public int WeightSide { get; private set; }
 
     public IReadOnlyList<GroundLayer> Layers { get; private set; } = [];
@@ -47,7 +47,7 @@ public sealed partial class TerrainRenderer : Component
     public void Show(
         float[] heights,
         int heightSide,
-        byte[][] weights,
+        LayerWeights[] weights,
         int weightSide,
         IReadOnlyList<GroundLayer> layers,
         float size

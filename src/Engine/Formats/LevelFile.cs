@@ -31,7 +31,7 @@ public sealed class LevelFile
     public int HeightSide { get; private set; }
 
     /// <summary>For each layer the weight (0..255) of every surface cell, in the order of the heights.</summary>
-    public byte[][] Surfaces { get; private set; } = [];
+    public LayerWeights[] Surfaces { get; private set; } = [];
 
     /// <summary>Surface cells in a row, and rows.</summary>
     public int SurfaceSide { get; private set; }
@@ -167,18 +167,18 @@ public sealed class LevelFile
                     $"{layers} layers, but level.txt describes {Layers.Count}"
                 );
             SurfaceSide = side;
-            Surfaces = new byte[layers][];
+            Surfaces = new LayerWeights[layers];
             for (int i = 0; i < layers; i++)
-                Surfaces[i] = data.Slice(8 + i * side * side, side * side).ToArray();
+                Surfaces[i] = new LayerWeights(data.Slice(8 + i * side * side, side * side));
         }
         catch (Exception error) when (IsDamage(error))
         {
             Report("surfaces.bin", error);
             SurfaceSide = DefaultSurfaceSide;
-            Surfaces = new byte[Layers.Count][];
-            for (int i = 0; i < Layers.Count; i++)
-                Surfaces[i] = new byte[SurfaceSide * SurfaceSide];
-            Surfaces[0].AsSpan().Fill(255);
+            byte[] cells = new byte[SurfaceSide * SurfaceSide];
+            Surfaces = [.. Layers.Select(_ => new LayerWeights(cells))];
+            cells.AsSpan().Fill(byte.MaxValue);
+            Surfaces[0] = new LayerWeights(cells);
         }
     }
 

@@ -11,7 +11,7 @@ public class SurfaceTypes : Component
     public float[] deformIntensities = [];
 
     /// <summary>For each layer the weight of every cell, shared with whoever paints the ground.</summary>
-    public byte[][] weights = [];
+    public LayerWeights[] weights = [];
 
     /// <summary>Cells in a row, and rows.</summary>
     public int weightSide;

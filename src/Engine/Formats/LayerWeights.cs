@@ -1,0 +1,71 @@
+namespace Vostrane.Engine;
+
+/// <summary>
+/// How much of a layer lies on each cell of a level's ground, 0 to 255. Most of the land has none of most layers, or nothing but
+/// one: only the stretches between take room.
+/// </summary>
+public sealed class LayerWeights
+{
+    /// <summary>Cells in a stretch, as a power of two.</summary>
+    const int Power = 6;
+    const int Stretch = 1 << Power;
+
+    /// <summary>Stretches for which there is room after loading: wheels turn grass to earth, and earth to mud.</summary>
+    const int Spare = 256;
+
+    /// <summary>The stretches that all share: without any of the layer, and with nothing else.</summary>
+    const int None = 0;
+    const int All = 1;
+
+    /// <summary>Which stretch of <see cref="kept"/> holds the weights of each one of the ground.</summary>
+    readonly int[] places;
+    byte[] kept;
+    int count = 2;
+
+    /// <summary>Cell by cell.</summary>
+    public LayerWeights(ReadOnlySpan<byte> weights)
+    {
+        places = new int[(weights.Length + Stretch - 1) / Stretch];
+        for (int i = 0; i < places.Length; i++)
+        {
+            ReadOnlySpan<byte> here = Part(weights, i);
+            places[i] =
+                !here.ContainsAnyExcept((byte)0) ? None
+                : !here.ContainsAnyExcept(byte.MaxValue) ? All
+                : count++;
+        }
+        kept = new byte[Math.Min(count + Spare, places.Length + 2) * Stretch];
+        kept.AsSpan(All * Stretch, Stretch).Fill(byte.MaxValue);
+        for (int i = 0; i < places.Length; i++)
+            if (places[i] > All)
+                Part(weights, i).CopyTo(kept.AsSpan(places[i] * Stretch));
+    }
+
+    static ReadOnlySpan<byte> Part(ReadOnlySpan<byte> weights, int number) =>
+        weights.Slice(number * Stretch, Math.Min(Stretch, weights.Length - number * Stretch));
+
+    public byte this[int cell]
+    {
+        get => kept[places[cell >> Power] << Power | cell & (Stretch - 1)];
+        set
+        {
+            int stretch = cell >> Power;
+            if (places[stretch] <= All)
+            {
+                if (this[cell] == value)
+                    return;
+                Separate(stretch);
+            }
+            kept[places[stretch] << Power | cell & (Stretch - 1)] = value;
+        }
+    }
+
+    /// <summary>Gives a shared stretch a place of its own.</summary>
+    void Separate(int stretch)
+    {
+        if (count * Stretch == kept.Length)
+            Array.Resize(ref kept, (count + Math.Max(Spare, count / 4)) * Stretch);
+        kept.AsSpan(places[stretch] * Stretch, Stretch).CopyTo(kept.AsSpan(count * Stretch));
+        places[stretch] = count++;
+    }
+}
