@@ -121,19 +121,8 @@ public static unsafe partial class Renderer
             return;
         program.Set("uRight", new Vector4(view.Right, 0));
         program.Set("uUp", new Vector4(view.Up, 0));
-        // Where the processor draws, what hides a lamp is looked up in the frame before: a picture that reads its own depths has to
-        // begin anew, and all threads wait for that.
-        SceneTarget hiding =
-            Gpu.IsSoftware
-            && view.IsMain
-            && full.LastScene is { } last
-            && last.Fits(target.Width, target.Height)
-            && targets.Contains(last)
-                ? last
-                : target;
-        if (hiding == target)
-            target.Face(withDepth: false);
-        Gpu.Bind(ShaderProgram.Unit("uDepth"), hiding.Depth);
+        target.Face(withDepth: false);
+        Gpu.Bind(ShaderProgram.Unit("uDepth"), target.Depth);
         Gpu.Gl.Disable(EnableCap.DepthTest);
         Gpu.Gl.Disable(EnableCap.CullFace);
         Gpu.Gl.Enable(EnableCap.Blend);
