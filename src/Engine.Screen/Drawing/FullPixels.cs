@@ -5,7 +5,7 @@ namespace Vostrane.Engine;
 /// <summary>A full picture in the game's own memory: four bytes a pixel, from the lowest row up.</summary>
 sealed unsafe class FullPixels
 {
-    /// <summary>Holds the memory. Who looks at two pixels and two rows together may do so at the last ones.</summary>
+    /// <summary>Holds the memory. Who looks at two rows and some pixels together may do so from the last one on.</summary>
     readonly uint[] room;
 
     public int Width { get; }
@@ -17,7 +17,7 @@ sealed unsafe class FullPixels
     public FullPixels(int width, int height)
     {
         (Width, Height) = (width, height);
-        room = GC.AllocateArray<uint>(width * (height + 1) + 1, pinned: true);
+        room = GC.AllocateArray<uint>(width * (height + 1) + Gathering.Lanes, pinned: true);
         First = (uint*)Marshal.UnsafeAddrOfPinnedArrayElement(room, 0);
     }
 }

@@ -387,6 +387,29 @@ sealed unsafe class Gathering
         );
     }
 
+    /// <summary>Pixels of the picture before, those to their right, and the same in the row above.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    (Pixels, Pixels, Pixels, Pixels) SquaresBefore(Vector256<int> at)
+    {
+        int width = before.Width;
+        int start = at[0];
+        Vector256<int> which = at - Vector256.Create(start);
+        // Nearly always they lay in one row and as close together as now. It takes far longer to fetch each by itself.
+        if (Vector256.LessThanAll(which.AsUInt32(), Vector256.Create((uint)Lanes)))
+        {
+            uint* from = before.First + start;
+            return (
+                Pick(Vector256.Load(from), which),
+                Pick(Vector256.Load(from + 1), which),
+                Pick(Vector256.Load(from + width), which),
+                Pick(Vector256.Load(from + width + 1), which)
+            );
+        }
+        (Pixels a, Pixels b) = Pairs(before.First, at);
+        (Pixels c, Pixels d) = Pairs(before.First + width, at);
+        return (a, b, c, d);
+    }
+
     /// <summary>Puts a row of the full picture together.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void Gather(int y, SampleRows samples)
@@ -432,25 +455,24 @@ sealed unsafe class Gathering
                 Vector256<int> there =
                     Vector256.ConvertToInt32Native(line) * width
                     + Vector256.ConvertToInt32Native(column);
-                (Pixels a, Pixels b) = Pairs(before.First, there);
-                (Pixels c, Pixels d) = Pairs(before.First + width, there);
+                (Pixels a, Pixels b, Pixels c, Pixels d) = SquaresBefore(there);
                 Rgb old = Rgb.Mix(
                     Rgb.Mix(Rgb.Of(a), Rgb.Of(b), partX),
                     Rgb.Mix(Rgb.Of(c), Rgb.Of(d), partX),
                     partY
                 );
 
-                SamplesAround around = new(samples, firsts + x);
-                Rgb least = Rgb.Mix(
-                    Rgb.Of(Pick(Vector256.Load(row.Least + first), which)),
-                    around.Least,
-                    moves
-                );
-                Rgb most = Rgb.Mix(
-                    Rgb.Of(Pick(Vector256.Load(row.Most + first), which)),
-                    around.Most,
-                    moves
-                );
+                // What is asked of the samples around counts by how much it moves.
+                Rgb own = Rgb.Of(known);
+                Rgb least = Rgb.Of(Pick(Vector256.Load(row.Least + first), which));
+                Rgb most = Rgb.Of(Pick(Vector256.Load(row.Most + first), which));
+                if (moves != Floats.Zero)
+                {
+                    SamplesAround around = new(samples, firsts + x);
+                    least = Rgb.Mix(least, around.Least, moves);
+                    most = Rgb.Mix(most, around.Most, moves);
+                    own = Rgb.Mix(own, around.At(Vector256.Load(parts + x), upwards), moves);
+                }
                 Rgb beyond = (most - least) * ((Floats.One - moves) * 0.4f);
                 Rgb fitting = old.Within(least - beyond, most + beyond);
                 Floats wrong = Vector256.MinNative(
@@ -475,11 +497,6 @@ sealed unsafe class Gathering
                         (Floats.Indices + Vector256.Create(x + 0.5f + frame.Grain)) * 0.06711056f
                             + grainY
                     ) * 52.9829189f
-                );
-                Rgb own = Rgb.Mix(
-                    Rgb.Of(known),
-                    around.At(Vector256.Load(parts + x), upwards),
-                    moves
                 );
                 Pixels picture = (Rgb.Mix(fitting, own, tells) + (grain - half)).Pack(full);
                 picture.Store(to + x);
