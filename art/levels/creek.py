@@ -85,7 +85,7 @@ natural = np.maximum(land.h, water + .9)
 falls = smooth(LIP - 1, LIP, along) * smooth(POOL, POOL - 1, along)
 shaped = np.where(over > 0, bank + (natural - bank) * smooth(2 + 2 * narrow, 24 - 19 * narrow, over), bed)
 land.h = np.where((to_river < 229) & (falls < .5), shaped, land.h).astype(np.float32)
-# It has worn a notch into the wall, and falls in two leaps.
+# It has worn a notch into the wall, with a ledge behind the water.
 notch = smooth(9, 5.5, to_river + .5 * fine) * (along > LIP - 3) * (along < POOL + 4)
 leaps = np.interp(metres, LIP + np.array([0, 2, 5, 7, 10]), (surface[LIP] - .45, surface[LIP] - 8.5, surface[LIP] - 9.1, surface[POOL] - .6, surface[POOL] - 1.3))
 land.h = np.where(notch > 0, land.h + (np.minimum(land.h, np.interp(along, metres, leaps) + .4 * np.abs(fine) * (to_river > 5)) - land.h) * notch, land.h).astype(np.float32)
@@ -232,6 +232,9 @@ free = 1 - road_core
 land.h += free * land.noise(9, 1.2, .7) * (.03 + .05 * smooth(.55, .95, slope)) * (1 - causeway)
 rapid = smooth(MOUTH - 20, MOUTH + 10, along) * smooth(PLAIN, PLAIN - 25, along) * smooth(half, half - 3, to_river)
 land.h += rapid * np.clip(land.noise(5, 2, .6) - .2, 0, 1.6) * (.06 + .09 * smooth(1.5, 3, land.near['wade']))
+# The trestle's last legs come down beside a column that would hide where they stand.
+for foot in ((712.4, 683.8), (711, 682.4)):
+    land.h += (np.minimum(land.h, 26.6) - land.h) * smooth(2.5, 1.8, np.hypot(x - foot[0], z - foot[1]))
 land.h = level.heights(FOLDER, land.h.astype(np.float32)).astype(np.float32)
 
 # What covers the ground.
@@ -429,12 +432,12 @@ level.scatter(FOLDER, trees)
 rows, lowest = [], 99.0
 for i in [k for k in range(0, len(river)) if k == len(river) - 1 or (LIP - 2 <= k <= POOL + 2 or DAM - 2 <= k <= DAM + 6 or k % 7 == 0)]:
     high_ = float(surface[i])
-    if LIP <= i < POOL:
-        high_ = max(float(surface[POOL]), float(leaps[i - 1]) + .45)        # it leaps clear of the rock
-    if LIP + 3 <= i <= LIP + 6:
-        high_ = float(surface[LIP]) - 8.36 - .12 * (i - LIP - 3)            # it leaves the ledge as one looks up from the pool, who else would see below it
+    wide = 2 * (reach[i] + (1.2 if LIP - 2 <= i <= POOL else 4.5))
+    if LIP <= i <= LIP + 8:        # one arc from the lip, clear of the rock's ledge
+        gone_ = i - LIP
+        high_, wide = max(float(surface[POOL]), float(surface[LIP]) - .95 * gone_ - .1266 * gone_ ** 2), 12.3 + .2 * gone_
     lowest = min(lowest, high_)
-    rows.append(f'{river[i][0]:.1f} {lowest:.2f} {river[i][1]:.1f} {2 * (reach[i] + (1.2 if LIP - 2 <= i <= POOL else 4.5)):.1f}')
+    rows.append(f'{river[i][0]:.1f} {lowest:.2f} {river[i][1]:.1f} {wide:.1f}')
 rows[0] += ' WaterSurface.Shallow=#5f7f72 WaterSurface.Deep=#123d42 WaterSurface.Clarity=1.5 WaterSurface.Waves=0.3 WaterSurface.Leaves=0.45'
 PUDDLE = 'WaterSurface.Shallow=#5e4a35 WaterSurface.Deep=#3a2c1e WaterSurface.Clarity=0.15 WaterSurface.Waves=0.06'
 NEWLINE = '\n'

@@ -10,13 +10,13 @@ from missions import CONTENT, Level, folders
 APART = 5.5
 # What stands at the first places, and how much room it needs; what has no place of its own stands where the thing before it does.
 SETS = {
-    'winter': ((('Nature/SpruceYoung', 'Props/TreeLights'), 2.6), (('Props/Snowman',), 1.4), (('Nature/SpruceYoung', 'Props/TreeLights'), 2.6), (('Props/Snowman',), 1.4)),
+    'winter': ((('Nature/SpruceYoung', 'Props/TreeLights'), 2.6), (('Props/Wreath',), 1.4), (('Nature/SpruceYoung', 'Props/TreeLights'), 2.6), (('Props/Wreath',), 1.4)),
     'july': ((('Props/Pennants',), 3.4), (('Props/FeatherRed',), 1.2), (('Props/FeatherYellow',), 1.2), (('Props/Pennants',), 3.4), (('Props/FeatherRed',), 1.2), (('Props/FeatherYellow',), 1.2)),
     'halloween': ((('Props/Pumpkins',), 1.4), (('Props/Ghost',), 1.2), (('Props/Pumpkins',), 1.4), (('Props/Ghost',), 1.2), (('Props/Pumpkins',), 1.4)),
 }
 
-# Nobody builds a snowman where it never snows, nor on a show's gravel.
-WARM = ('Desert', 'Badlands', 'Arena')
+# Where snow lies somebody has built a snowman.
+SNOWY = ('Tundra',)
 
 
 def is_wet(level, waters, x, z):
@@ -73,8 +73,8 @@ def main():
             taken = []
             text += f'\n[{season}]\n'
             for models, room in things:
-                if name in WARM and 'Props/Snowman' in models:
-                    continue
+                if name in SNOWY:
+                    models = tuple(model.replace('Wreath', 'Snowman') for model in models)
                 for x, z, turn in places:
                     if all(np.hypot(x - a, z - b) > APART for a, b in taken) and level.is_free(x, z, room):
                         taken.append((x, z))

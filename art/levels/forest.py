@@ -399,18 +399,18 @@ cloudShade = 0.4
 exposure = 1.2
 
 [light night]
-sunHeading = 130
-sunHeight = 42
-sun = 0.30 0.355 0.49
-zenith = 0.0022 0.0052 0.017
-horizon = 0.058 0.082 0.132
-ground = 0.062 0.080 0.106
-fog = 0.024 0.038 0.064
-fogDensity = 0.0022
+sunHeading = 36
+sunHeight = 25
+sun = 0.66 0.74 0.88
+zenith = 0.004 0.011 0.034
+horizon = 0.036 0.066 0.112
+ground = 0.014 0.023 0.038
+fog = 0.036 0.062 0.100
+fogDensity = 0.0036
 fogBase = {WATER:.0f}
-fogFade = 40
+fogFade = 22
 stars = 1
-exposure = 2.0
+exposure = 2.7
 
 {sections(weights, mud=dict(rut=.13), dirt=dict(rut=.08), grass=dict(rut=.10), forest=dict(rut=.12))}
 [start]

@@ -1,4 +1,5 @@
 """Lays out what missions.txt lists: markers and checkpoints for the levels, and the definitions that menus show."""
+import glob
 import gzip
 import json
 import os
@@ -61,8 +62,8 @@ class Level:
             at += count * 20
             if not any(low in name for low in LOW):
                 stands += [(x, z, 3) for x, _, z, _, _ in pieces]
-        if os.path.exists(f'{self.folder}/Walls.glb'):
-            with gzip.open(f'{self.folder}/Walls.glb') as f:
+        for walls in sorted(glob.glob(f'{self.folder}/Walls*.glb')):
+            with gzip.open(walls) as f:
                 data = f.read()
             nodes = json.loads(data[20:20 + struct.unpack_from('<I', data, 12)[0]])['nodes']
             stands += [(n['translation'][0], n['translation'][2], 3) for n in nodes if n['name'].startswith('Box_')]
@@ -259,6 +260,8 @@ def main():
         spots = way[stations]
         if kind == 'derby':
             spots, marker = way[np.linspace(0, len(way) - 1, 9).astype(int)], middle
+        elif 'marker' in values:
+            marker = np.array([float(v) for v in values['marker'].split(',')])
         else:
             marker = marker_of(level, way, kind, spots[0], others)
         others.append(marker)

@@ -4,7 +4,9 @@
 """
 import os
 import re
+import struct
 import sys
+import zlib
 import numpy as np
 from scipy import ndimage
 from scipy.spatial import cKDTree
@@ -12,11 +14,16 @@ from scipy.spatial import cKDTree
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 from land import spline  # noqa: E402
 from marks import Marks  # noqa: E402
+import level as forge  # noqa: E402
 
 # What hides nobody.
 FLAT = ('Grass', 'Fern', 'Flower', 'Pebble', 'Stone', 'Ling', 'Rushes', 'Buttercups', 'BogCotton', 'Sage', 'Heather', 'Sedge', 'Rubble')
+# Houses: how far their fronts stand before their middles, how wide these are, and where their doors are.
+HOUSES = {'Cottage': (3.0, 6.4, (.64,)), 'CottageBlue': (3.0, 6.8, (.68,)), 'CottageRow': (3.0, 16.8, (-5.04, .56, 6.16)), 'Inn': (3.0, 14.0, (-2.8, 4.2))}
 # How deep stones lie in the snow or the soil.
 SUNK = {'SnowStone': .17, 'PebbleGrey': .16}
+# What lies deeper, or is smaller, than where it was made for: the bones of a whale pass for older ones.
+LAID = {'WhaleRibs': ('~-.7', .6), 'OreCar': ('~-.2', 1)}
 HEAD = '# People, vehicles and their tracks: art/levels/scenes.py'
 # Things: model, x, z, heading. Tracks: points on the way of a vehicle. Spots: what, x, z, metres. Clear: what grew or lay at x, z was in somebody's way.
 SCENES = {
@@ -29,7 +36,7 @@ SCENES = {
             (880, 2, 590, 20, 0, (('Campers', 9, 1, -80), ('Campfire', 9.4, 3.6, 0), ('Tent', 10, 7.4, 70))),
             (488, 1.7, 133, 24, 1, ()),
             (120.5, 1.6, 207, 143, 0, ()),
-            (596, 1.7, 622, 20, 0, ()),
+            (596, 1.7, 622, 20, 0, (('Lantern', 17, 3, 180),)),
             (154, 1.8, 503, 222, 3, (('Lantern', 15, 5.4, 180),)),
             (524, 3, 418, 70, 2, (('Lantern', 15, 4.6, 180), ('Friends1', 14, 6, 0))),
             # Where the brook widens.
@@ -72,14 +79,15 @@ SCENES = {
             (624, 1.5, 630, 70, 2, (('ParkedTruck', 15, 4.2, 212), ('Campers', 13.2, 6.4, -14), ('Campfire', 10.8, 6.2, 0))),
             # Across the pool from under the palms.
             (160, 1.7, 300, 197, 2, (('Campfire', 11, -3.2, 0), ('Campers', 13.4, -3.2, 14), ('Tent', 11.6, -8.2, 120))),
-            # Up on the dune.
-            (264, 1.8, 879, 62, 4, (('ParkedTruck', 20, -2, 218), ('Campers', 17.8, 3, 0), ('Campfire', 15.4, 2.8, 0))),
-            (734, 1.5, 409, 80, 1, (('ParkedWagon', 13, -4, 205), ('Campfire', 10, -.9, 0), ('Campers', 12.4, -0.7, 12))),
+            # What came down in the dunes.
+            (264, 1.8, 879, 62, 4, (('PlaneWreck', 21, -1.4, 28), ('ParkedWagon', 34, 14, 220))),
+            (734, 1.5, 409, 80, 1, (('ParkedWagon', 13, -4, 205), ('Campfire', 10.2, -.8, 0), ('Friends1', 12.4, .3, 165))),
             # Guests at the cabin.
             (447, 1.6, 805, 100, 1, (('ParkedPickup', 27.4, -3.8, 225),)),
-            (909, 1.7, 814, 75, 0, (('ParkedPickup', 14.4, 2.4, 205), ('Friends0', 13.4, 5, 0), ('Campfire', 12.4, 7, 0))),
+            (909, 1.7, 814, 75, 0, (('WindPump', 32, -12, -20), ('ParkedPickup', 14.4, 2.4, 205), ('Friends0', 13.4, 5, 0), ('Lantern', 18.5, 9.8, 180))),
             (666, 1.6, 639, 64, 1, (('ParkedWagon', 28, -1.4, 205), ('Campfire', 25, 2, 0))),
-            (753, 1.7, 741, 60, 2, (('ParkedWagon', 16, 2.6, 205), ('Tent', 17, 7.5, 120), ('Campfire', 13, 5.6, 0), ('Campers', 15.4, 5.8, 0))),
+            # The mine in the canyon's wall.
+            (753, 1.7, 741, 60, 2, (('Mine', 28.2, 11.2, 6), ('ParkedPickup', 17, 4.2, 212), ('Crew', 18, 8, 10))),
             (792, 1.8, 459, 187, 3, (('Friends1', 11, -2.4, 180), ('Friends0', 12, 2.6, 180), ('Lantern', 11.6, -.8, 0))),
         ),
         sown=(
@@ -88,7 +96,7 @@ SCENES = {
             ('DryGrass', 4, 5.4, 3.4, 1.4, 9), ('Sagebrush', 4, 9.5, 7, 2.2, 6), ('DryGrass', 4, 6.5, -5, 1.6, 8), ('DryGrass', 1, 5.2, 3.6, 1.2, 8), ('Sagebrush', 1, 9.5, 8.6, 1.6, 5),
             ('DryGrass', 6, 5, 3.4, 1.2, 8), ('Sagebrush', 6, 9, 7.8, 1.4, 5), ('DryGrass', 9, 6.6, -4.8, 2, 9), ('Sagebrush', 9, 9, 6, 2.2, 6),
         ),
-        clear=((627.4, 628.3),),
+        clear=((627.4, 628.3), (773.6, 741.2)),
         things=(
             ('Friends0', 464.5, 812.5, 110),
         ),
@@ -103,18 +111,18 @@ SCENES = {
     'Tundra': dict(
         soil='MarkSnow',
         views=(
-            (863, 1.7, 706, 38, 0, (('ParkedTruck', 20, -2.4, 205), ('Campers', 24.4, 2.4, 12), ('Campfire', 22, 2.2, 0))),
-            (434, 1.7, 560, 338, -1, (('ParkedWagon', 12, -5, 205), ('Friends0', 11, -1.6, 10))),
+            (863, 1.7, 706, 38, 0, (('Igloo', 23, -.6, 24), ('Campers', 17.4, 1.6, 12), ('Campfire', 15, 1.4, 0))),
+            (434, 1.7, 560, 338, -1, (('ParkedWagon', 12, -5, 205), ('Crew', 11, -1.6, 10))),
             (770, 2.6, 300, 110, 0, (('Campfire', 14, 5, 0), ('Campers', 16.4, 5.2, -14))),
-            (882, 1.7, 312, 136, 0, (('ParkedWagon', 15, 2.4, 200), ('Friends1', 14, 4.9, 10), ('Campfire', 12.6, 6.8, 0))),
+            (882, 1.7, 312, 136, 0, (('ParkedWagon', 15, 2.4, 200), ('LogPile', 18, 6.8, 20), ('Crew', 13.8, 5, 10), ('Campfire', 12.4, 7.4, 0))),
             (826, 1.8, 822, 152, 0, (('ParkedWagon', 16, -3.6, 205), ('Friends1', 13.6, -.6, 10), ('Lantern', 14.6, .8, 180))),
-            (108.5, 1.8, 710.7, 16, 0, (('ParkedWagon', 17, 2, 210), ('Campfire', 16.4, 4.9, 0), ('Campers', 18.8, 5.1, 12))),
+            (108.5, 1.8, 710.7, 16, 0, (('PolarMast', 46, 9, 0), ('ParkedWagon', 17, 2, 210), ('Crew', 15.6, 5, 10), ('Lantern', 18, 6.6, 180))),
             # Below the glacier's front.
-            (640, 1.7, 670, 330, 3, (('ParkedTruck', 17, -3.8, 208), ('Friends1', 14, .4, 10), ('Lantern', 14.6, 2, 180))),
+            (640, 1.7, 670, 330, 3, (('SkiPlane', 20, -3.4, 34), ('Friends1', 14, 1.4, 10), ('Lantern', 14.8, 3.2, 180))),
             (264, 1.7, 262, 290, 0, (('ParkedTruck', 18, -2.6, 205), ('Crew', 15.6, .8, 10))),
             (768, 1.7, 478, 37, -1, (('ParkedPickup', 11.4, -7.6, 150), ('Friends1', 10.4, -4.8, 10), ('Lantern', 11.4, -3.6, 180))),
             # Through the gate of ice.
-            (502, 1.7, 598, 357, 5, (('ParkedWagon', 16, 7.8, 162), ('Friends0', 14, 3.5, 10), ('Lantern', 17.6, 11.6, 180))),
+            (502, 1.7, 598, 357, 5, (('ParkedWagon', 16, 7.8, 162), ('Crew', 14, 3.5, 10), ('Lantern', 17.6, 11.6, 180))),
         ),
         sown=(
             ('GrassFrost', 7, 6.5, -3.6, 1.7, 9), ('GrassFrost', 7, 9, 5.2, 2.4, 14), ('WillowLow', 7, 10.5, 6, 1.6, 3), ('SnowStone', 7, 8.4, 4.4, 1.2, 3), ('PebbleGrey', 7, 6, 2.2, 1.3, 6),
@@ -148,10 +156,11 @@ SCENES = {
             (715, 1.6, 412, 281, -1, (('Campfire', 14.2, 8.7, -7), ('Campers', 16.6, 8.7, -7))),
             (588, 1.6, 447.4, 82, -2, (('ParkedWagon', 15, -1.5, 212), ('Campfire', 14.4, -6, 0), ('Campers', 16.8, -6, 14))),
             (436.6, 3.2, 256, 38, 3, ()),
-            (480.6, 1.7, 552.8, 214, 0, (('Campfire', 11, 4.6, 0), ('Campers', 13.4, 4.8, -14))),
-            (880.5, 1.5, 517.5, 286, -2, (('ParkedWagon', 11.3, 2.4, 205), ('Tent', 15.3, 7.6, 130), ('Campfire', 7.9, 5.2, 0), ('Campers', 10.3, 5.4, -14))),
-            (817, 1.5, 729, 79, -5, (('ParkedTruck', 17, -3.4, 205), ('Campfire', 11, 4.4, 0), ('Campers', 13.4, 4.6, -14))),
-            (890.5, 1.5, 507, 100, -2, (('ParkedTruck', 16.4, 2.8, 208), ('Campfire', 11.4, 6.4, 0), ('Campers', 13.8, 6.6, -14))),
+            # Haymaking behind the wall.
+            (480.6, 1.7, 552.8, 214, 0, (('Tractor', 12, 4.8, 150), ('Lantern', 13.4, 7, 180))),
+            (880.5, 1.5, 517.5, 286, -2, (('ParkedWagon', 13.3, 1.2, 205), ('PicnicBench', 10.2, 5.6, 20), ('ParasolRed', 10.6, 6.8, 0), ('Family', 12.4, 4.6, 180))),
+            (817, 1.5, 729, 79, -5, (('ParkedTruck', 17, -3.4, 205), ('CutBlocks', 13.4, 5.4, 12), ('Crew', 12.2, 1.4, 10), ('Lantern', 16, 8.2, 180))),
+            (890.5, 1.5, 507, 100, -2, (('ParkedPickup', 15.4, 2.6, 208), ('Canoe', 14.6, 9.2, 55), ('Friends1', 12.6, 4.4, 10), ('Campfire', 10.8, 6.4, 0))),
             # Before the inn.
             (450, 1.5, 375, 52, -3, (('Family', 13.6, .6, 185), ('PicnicBench', 18, -2.6, 95))),
             (469.5, 1.5, 377.2, 256, -3, (('ParkedPickup', 18.8, 9.8, 174), ('Friends0', 13.6, 9.1, -6), ('StallRed', 16.1, -6.6, 324), ('StallYellow', 20.5, -6.5, 324), ('Friends1', 12.8, -3.9, 4), ('Crew', 17.2, -2.2, 194))),
@@ -160,7 +169,10 @@ SCENES = {
             ('Buttercups', 0, 8, -5, 3.4, 30), ('Buttercups', 0, 15, -9, 4, 34), ('Buttercups', 0, 5, 2.4, 1.7, 10), ('HayGrass', 0, 18, -6, 5, 26), ('Flowers', 0, 20, -11, 4.5, 18), ('Flowers', 0, 7, 5.6, 1.6, 6),
             ('Buttercups', 5, 7, -1.5, 2.8, 24), ('Flowers', 5, 11, -3.5, 3, 14), ('HayGrass', 5, 14, 0, 4, 18), ('Buttercups', 5, 5, 2.6, 1.5, 9),
             ('Buttercups', 7, 8, .6, 2.4, 20), ('Flowers', 7, 11, -.5, 2, 8), ('HayGrass', 4, 8, 6.4, 3, 12), ('Buttercups', 4, 9, 6, 3, 16), ('Flowers', 9, 8, -6, 3, 14),
+            ('SlabPale', 6, 10, -7, 2.6, 4), ('PebblePale', 6, 7, 4.6, 2, 8),
         ),
+        # Where loaders drive: ground, before which view, metres ahead and to the right, half the width.
+        worn=(('dirt', 6, ((2, -9), (8, -5.5), (12, -4.2), (18, -5)), .9), ('dirt', 6, ((8, 14), (9, 6), (9.6, -1), (12, -4.2)), .8)),
         clear=((715.7, 418.7), (712.7, 419.9), (709.8, 424.2), (706.5, 417.4), (476.9, 552.8), (877.3, 519), (891.6, 504.4), (894.8, 500.7)),
     ),
     'Arena': dict(
@@ -188,16 +200,23 @@ SCENES = {
     ),
     'Badlands': dict(
         views=(
-            (555, 1.7, 412, 357, -1, (('ParkedTruck', 15, 4.6, 212), ('Campers', 13, 6.4, 0), ('Campfire', 10.6, 6.2, 0))),
+            # On its way through the great arch.
+            (555, 1.7, 412, 357, -1, (('ParkedTruck', 15, 4.6, 212),)),
             (622, 1.7, 541, 209, -1, (('ParkedWagon', 13.4, 1.6, 205), ('Campers', 16.4, 6.6, 12), ('Campfire', 14, 6.4, 0))),
-            (667.5, 1.7, 634.2, 20, 0, (('ParkedWagon', 13.7, 4, 172), ('Campfire', 11.6, -1.2, 0), ('Friends1', 13, .4, 10))),
-            (589.9, 1.7, 623.6, 80, 0, (('ParkedTruck', 16, -5, 214), ('Campfire', 13, -1.6, 0), ('Campers', 15.4, -1.4, 0))),
-            (803.9, 1.7, 331.7, 320, 0, (('ParkedWagon', 16, 3, 214), ('Campfire', 13, 6.4, 0), ('Campers', 15.4, 6.6, 12))),
-            (443.5, 1.7, 372.2, 340, 0, (('ParkedTruck', 16, -5, 214), ('Campfire', 13, -1.6, 0), ('Campers', 15.4, -1.4, -14))),
+            # It missed the bend, long ago.
+            (667.5, 1.7, 634.2, 20, 0, (('WreckWagon', 13.7, 2, 152),)),
+            # Bones come out of the clay.
+            (589.9, 1.7, 623.6, 80, 0, (('WhaleRibs', 19, -1.5, 62), ('Crew', 12.6, -4.6, 200), ('Tent', 20, -10, 120), ('Lantern', 14.5, 4.6, 180))),
+            # Water for cattle.
+            (803.9, 1.7, 331.7, 320, 0, (('WaterTower', 20.3, 2.2, 20), ('Trough', 17, 4.9, 70), ('Lantern', 18, 7.4, 180))),
+            # The old post station.
+            (443.5, 1.7, 372.2, 340, 0, (('Shed', 17, -5, 200), ('Friends1', 13.4, -3.2, 30), ('Lantern', 14.6, -1.8, 180))),
             (227.5, 1.7, 373.5, 274, 0, (('ParkedPickup', 15.5, -4, 156), ('Tent', 18.4, -8.5, 66), ('Campfire', 12.4, -6.2, 0), ('Friends1', 14.6, -8.6, 0))),
-            (801.5, 1.7, 727.5, 60, 0, (('Campfire', 13, 7.2, 0), ('Campers', 15.4, 7.4, 12))),
-            (323.1, 1.7, 441.5, 240, 0, (('ParkedTruck', 14.4, 0, 150), ('Campfire', 13, 6.4, 0), ('Campers', 15.4, 6.6, -14))),
-            (177.9, 1.7, 693.5, 120, 0, (('ParkedWagon', 16, -5, 214), ('Campfire', 13, -1.6, 0), ('Campers', 15.4, -1.4, 0))),
+            (801.5, 1.7, 727.5, 60, 0, (('Campfire', 46, 3, 0), ('Campers', 48.4, 3.2, 12))),
+            # A lorry that needs a spanner.
+            (323.1, 1.7, 441.5, 240, 0, (('ParkedTruck', 14.4, 0, 150), ('Crew', 11.4, 3.4, 200), ('TyreLoose', 12, 4.7, 0))),
+            # Left behind when the ore had run out.
+            (177.9, 1.7, 693.5, 120, 0, (('OreCar', 17, -1.6, 250), ('Lantern', 17, 4, 180))),
         ),
         sown=(
             ('DryGrass', 3, 7, -3.5, 2.4, 14), ('Sagebrush', 3, 9, 5, 3, 12), ('DesertBush', 3, 12, 8, 3, 5), ('DryGrass', 5, 8, 3.5, 2.6, 14), ('Sagebrush', 5, 9, -6, 2.6, 10),
@@ -280,6 +299,73 @@ def sown(name, grown, at, free):
         grown[path] = np.vstack([old, np.stack([spots[:, 0], height, spots[:, 1], turn, scale], -1)]).astype(np.float32)
 
 
+def yards(level, name):
+    """What people tread around their houses: strips of ground (layer, points, half their width), and beds of flowers before the walls (x, z, radius)."""
+    strips, beds = [(layer, [before(SCENES[name]['views'][view], *spot)[:2] for spot in spots], half) for layer, view, spots, half in SCENES[name]['worn']], []
+    ways = [np.array(road) for road in level.roads.values()]
+    for kind, (front, wide, doors) in HOUSES.items():
+        for x, _, z, heading, _ in level.scatter.get('Props/' + kind, ()):
+            a = np.radians(heading)
+            out = lambda right, ahead: (x + right * np.cos(a) - ahead * np.sin(a), z - right * np.sin(a) - ahead * np.cos(a))
+            strips.append(('gravel', (out(-wide / 2 - .6, front + .5), out(wide / 2 + .6, front + .5)), .75))
+            for right in doors:
+                # To the road, if it lies before the house.
+                far = min(min(np.hypot(*(way - out(right, front + ahead)).T).min() + ahead for way in ways) for ahead in (4, 7))
+                if far < 16:
+                    strips.append(('gravel', (out(right, front), out(right, front + far - 2.5)), .8))
+            if kind == 'Inn':                              # guests stop before it
+                strips.append(('gravel', (out(-wide / 2, front + 3), out(wide / 2, front + 3)), 3.2))
+            edges = np.sort([-wide / 2 - .4, wide / 2 + .4, *(right + s * 1.3 for right in doors for s in (-1, 1))])
+            for left, right in edges.reshape(-1, 2):
+                beds += [(*out(m, front + 1.7), .55) for m in np.arange(left + .5, right - .3, .95)]
+            # Grass wears off at the back, too.
+            strips.append(('dirt', (out(-wide / 2, -front - .7), out(wide / 2, -front - .7)), .7))
+    return strips, beds
+
+
+def plant(grown, strips, beds, at):
+    """Takes away what grew on the strips, and sets flowers into the beds."""
+    trodden = cKDTree(np.vstack([np.linspace(points[0], points[-1], 40) for _, points, _ in strips]))
+    bedded = np.array([bed[:2] for bed in beds])
+    for path, pieces in grown.items():
+        if path.startswith('Nature/') and len(pieces):
+            grown[path] = pieces[(trodden.query(pieces[:, [0, 2]])[0] > .9) & (cKDTree(bedded).query(pieces[:, [0, 2]])[0] > .75)]
+    rng = np.random.default_rng(9)
+    bedded = rng.permutation(bedded)
+    for path, mine in zip(('Nature/Flowers', 'Nature/Buttercups', 'Nature/Fern'), np.split(bedded, [len(bedded) // 2, len(bedded) * 4 // 5])):
+        spots = mine + rng.normal(0, .18, mine.shape)
+        new = np.column_stack([spots[:, 0], at(*spots.T), spots[:, 1], rng.uniform(0, 360, len(spots)), rng.uniform(.7, 1.1, len(spots))])
+        grown[path] = np.vstack([grown.get(path, np.zeros((0, 5))), new]).astype(np.float32)
+
+
+def tread(level, strips):
+    """Wears the strips into the ground; what has been worn before stays as it is."""
+    file = f'{level.folder}/surfaces.bin'
+    with open(file, 'rb') as f:
+        data = zlib.decompress(f.read())
+    side, count = struct.unpack('<ii', data[:8])
+    weights = np.frombuffer(data, np.uint8, count * side * side, 8).reshape(count, side, side) / 255
+    layers = re.findall(r'^\[layer (\w+)\]', open(f'{level.folder}/level.txt').read(), re.M)
+    cell, before = level.size / side, weights.copy()
+    zs, xs = (np.mgrid[0:side, 0:side] + .5) * cell
+    for layer, points, half in strips:
+        k, p = layers.index(layer), np.array(points, float)
+        for a, b in zip(p[:-1], p[1:]):
+            low, high = np.floor((np.minimum(a, b) - half - 2) / cell).astype(int), np.ceil((np.maximum(a, b) + half + 2) / cell).astype(int)
+            part = np.s_[max(low[1], 0):high[1], max(low[0], 0):high[0]]
+            x, z = xs[part], zs[part]
+            t = np.clip(((x - a[0]) * (b[0] - a[0]) + (z - a[1]) * (b[1] - a[1])) / max(((b - a) ** 2).sum(), 1e-6), 0, 1)
+            far = np.hypot(x - a[0] - t * (b[0] - a[0]), z - a[1] - t * (b[1] - a[1]))
+            want = np.clip((half + .55 - far) / .9, 0, 1)
+            w = weights[(slice(None), *part)]
+            new = np.maximum(w[k], want)
+            rest = np.where(w[k] < .999, (1 - new) / np.maximum(1 - w[k], 1e-6), 0)
+            w *= rest
+            w[k] = new
+    if np.abs(weights - before).max() > .03:
+        forge.surfaces(level.folder, list(weights))
+
+
 def build(land, folder):
     """Writes the marks, and returns the lines that set the scenes."""
     name = os.path.basename(folder)
@@ -300,12 +386,12 @@ def build(land, folder):
             # Its lamps burn by night.
             nose, a = (2.5 if path == 'ParkedWagon' else 3.25), np.radians(turn)
             lines.append(f'Props/Headlamps {x + nose * np.sin(a):.2f} ~ {z + nose * np.cos(a):.2f} {turn:g} 1')
-        lines.append(f'Props/{path} {x:.2f} ~ {z:.2f} {turn:g} 1')
+        y, scale = LAID.get(path, ('~', 1))
+        lines.append(f'Props/{path} {x:.2f} {y} {z:.2f} {turn:g} {scale:g}')
     return [HEAD, '[place]', *([marks.build(folder)] if 'soil' in scene else []), *lines]
 
 
 if __name__ == '__main__':
-    import level as forge
     from missions import Level
     for name in sys.argv[1:] or SCENES:
         level = Level(name)
@@ -320,6 +406,10 @@ if __name__ == '__main__':
             grown = {path: pieces[np.all([places.query(pieces[:, [0, 2]])[0] > reach for places, reach in near if reach > 2 or reach < 1 or not any(low in path for low in FLAT)], 0)] if path.startswith('Nature/') and len(pieces) else pieces
                      for path, pieces in level.scatter.items()}
             sown(name, grown, level.at, free)
+            if 'worn' in SCENES[name]:
+                strips, beds = yards(level, name)
+                tread(level, strips)
+                plant(grown, strips, beds, level.at)
             if any(len(grown[path]) != len(level.scatter.get(path, ())) for path in grown):
                 forge.scatter(level.folder, grown)
         open(file, 'w').write(text + '\n' + '\n'.join(build(level, os.path.relpath(level.folder))) + '\n')

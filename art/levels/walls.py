@@ -1,4 +1,4 @@
-"""Dry-stone walls that follow the land: one model for a level, in pieces by squares of ground so that only near ones cost."""
+"""Dry-stone walls that follow the land: a model for each square of ground, so that only near ones cost, and only they stay in memory."""
 import os
 import sys
 import numpy as np
@@ -69,7 +69,7 @@ def blocks(land, line, name):
 
 
 def build(land, folder, lines):
-    """Writes the walls along lines of points a metre apart, and returns their place for level.txt."""
+    """Writes the walls along lines of points a metre apart, and returns their places for level.txt."""
     rng = np.random.default_rng(77)
     squares = {}
     for number, line in enumerate(lines):
@@ -86,10 +86,8 @@ def build(land, folder, lines):
             forms[2].append(piece(land, part[sorted({*range(0, len(part), 9), len(part) - 1})], first, (False, False), False, rng))
             forms[3].extend(blocks(land, part, f'{number}_{first}'))
             first = last
-    objects = []
-    for i, (*forms, solid) in enumerate(squares.values()):
-        objects += levels(f'Walls{i}', [sum(form, Shape()) for form in forms], solid)
     name = f'Levels/{os.path.basename(folder)}/Walls'
-    save(name, objects)
+    for i, (*forms, solid) in enumerate(squares.values()):
+        save(f'{name}{i}', levels('Walls', [sum(form, Shape()) for form in forms], solid))
     print(f'{name}: {sum(len(line) for line in lines)} m in {len(squares)} pieces, {sum(sum(s.triangles for s in forms[0]) for forms in squares.values())} triangles near, {sum(len(forms[3]) for forms in squares.values())} colliders')
-    return f'{name} 0 0 0 0 1'
+    return '\n'.join(f'{name}{i} 0 0 0 0 1' for i in range(len(squares)))

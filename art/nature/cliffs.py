@@ -9,9 +9,13 @@ import numpy as np
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path[:0] = [HERE, os.path.join(HERE, '..', 'forge')]
 from shape import Shape, grid, hull, levels, loft, save, shade, unit
+import glb
+import shape
 import frozen
 import rocks
 from towers import waves
+
+shape.MATERIALS['StoneQuarried'] = glb.material('StoneQuarried', (1, 1, 1, 1), 0, .9)
 
 
 def cliff(seed, long, high, deep, fine, ledges, rough, foot=1.6):
@@ -69,10 +73,10 @@ def cut(seed, long, high, deep, fine):
     beds[1:] *= high / beds[-1]
     s = Shape()
     for i, (low, top) in enumerate(zip(beds[:-1], beds[1:])):
-        edges = np.cumsum(np.concatenate([[0], r.uniform(1.5, 3.6, 12)]))
+        edges = np.cumsum(np.concatenate([[0], r.uniform(1.8, 5.6, 12)]))
         edges = edges[edges < long - 1.2]
         edges = np.append(edges, long) - long / 2
-        out = r.choice([0, 0, .12, .3, .75, 1.3], len(edges) - 1) + .42 * i + r.uniform(-.05, .05, len(edges) - 1)
+        out = r.choice([0, 0, .08, .2, .45, .9], len(edges) - 1) + .42 * i + r.uniform(-.05, .05, len(edges) - 1)
         gone = (i == 3) & (r.random(len(edges) - 1) < .34)
         chip = r.uniform(-.07, .07, (len(edges) - 1, 8, 3)) * (fine == 2)
         if fine < 2:                                       # seen from afar, neighbours are one
@@ -84,7 +88,7 @@ def cut(seed, long, high, deep, fine):
             bend = deep * np.abs(2 * np.array([a, b]) / long) ** 3
             p = np.array([(x, y, z + k if front else deep + 3.2) for front in (1, 0) for x, k in ((a, bend[0]), (b, bend[1])) for y in (low, top)]) + c
             # Front, top and, from near, both sides; the hill hides the rest.
-            s = s + Shape(p, [(0, 1, 3), (0, 3, 2), (1, 5, 7), (1, 7, 3), (0, 4, 5), (0, 5, 1), (2, 3, 7), (2, 7, 6)][:8 if fine else 4], 'StonePale', crease=20)
+            s = s + Shape(p, [(0, 1, 3), (0, 3, 2), (1, 5, 7), (1, 7, 3), (0, 4, 5), (0, 5, 1), (2, 3, 7), (2, 7, 6)][:8 if fine else 4], 'StoneQuarried', crease=20)
     a, b, c = s.p[s.f[0]]
     return s if np.cross(b - a, c - a)[2] < 0 else s.flip()
 

@@ -159,7 +159,11 @@ def gate(arch, fine):
     out, r = [], np.random.default_rng(143)
     rings = arch.p[:9 * 6].reshape(9, 6, 3)
     for k in range(8):
-        corners = rings[k:k + 2].reshape(-1, 3)
+        middles = rings[k:k + 2].mean(1, keepdims=True)
+        along = unit(middles[1] - middles[0]) * .35
+        # From near, blocks reach into each other, so that no light falls through where their edges have come off. The middle
+        # form throws the shadow: it must not stand out of the near one.
+        corners = (rings[k:k + 2] + np.stack([-along, along]) if fine == 2 else middles + (rings[k:k + 2] - middles) * .9).reshape(-1, 3)
         if fine == 2:                                      # edges have come off, never so far that one would drive against air
             solid, middle, off = ConvexHull(corners), corners.mean(0), unit(r.normal(0, 1, (26, 3)) * (1, .6, 1.4))
             far = np.append(.12 - solid.equations[:, 3], (corners @ off.T).max(0) - ((corners - middle) @ off.T).max(0) * r.uniform(.02, .13, 26))

@@ -105,10 +105,10 @@ def opening(fine, seed, inner, outer, deep, lean=0.0, ragged=1.0):
     """A wall with a hole worn through it: `inner` and `outer` are half width and height, `deep` its thickness."""
     def form(along, side):
         """The worn wall before it broke: rings of points around it, and for each which way is out."""
-        t = np.linspace(0, 1, along)
+        t = spread(along)
         a = math.pi * t
         up, out = np.sin(a), -np.cos(a)
-        low = -1.6 * (up < .04)
+        low = -1.6 * (1 - smoothly(up, 0, .05))
         hole = np.stack([out * inner[0] * (1 - .10 * up ** 4), inner[1] * up ** .62 + low, 0 * a], -1)
         crown = 1 + ragged * (.13 * np.sin(t * 9 + seed) + .08 * np.sin(t * 17 + 2 * seed)) * smoothly(up, .3, .6)
         edge = np.stack([np.sign(out) * np.abs(out) ** .5 * outer[0], outer[1] * up ** .5 * crown + low, 0 * a], -1)
@@ -126,6 +126,11 @@ def opening(fine, seed, inner, outer, deep, lean=0.0, ragged=1.0):
         away[..., 1] *= .3
         return p, unit(away)
 
+    def spread(along):
+        """The finer forms have more rings in their feet, which rise steeply."""
+        u = np.linspace(-1, 1, along)
+        return (1 + np.sign(u) * (1 - (1 - np.abs(u)) ** (1.5 if along > 9 else 1))) / 2
+
     # What broke off is the same for all forms and for the collider: the finer ones only lead softly from one point to the next.
     p, away = form(9, 1)
     flat = p.reshape(-1, 3)
@@ -134,10 +139,11 @@ def opening(fine, seed, inner, outer, deep, lean=0.0, ragged=1.0):
     if fine:
         along, side = ((20, 2), (46, 7))[fine - 1]
         p, away = form(along, side)
-        rough = np.hstack([RectBivariateSpline(np.linspace(0, 1, 9), np.linspace(0, 1, 3), part, kx=3, ky=2)(np.linspace(0, 1, along), np.linspace(0, 1, side + 2)) for part in (rough[:, :3], rough[:, 3:])])
+        rough = np.hstack([RectBivariateSpline(np.linspace(0, 1, 9), np.linspace(0, 1, 3), part, kx=3, ky=2)(spread(along), np.linspace(0, 1, side + 2)) for part in (rough[:, :3], rough[:, 3:])])
     if fine == 2:
+        # The middle form throws the shadow: where it stood out of this one, it would darken its sunny side.
         flat = p.reshape(-1, 3)
-        rough += (.2 * bed(flat[:, 1] + .3 * waves(flat, seed + 1, 11), 5) + .5 * chips(flat, seed + 5, 6)).reshape(rough.shape)
+        rough += (.2 * bed(flat[:, 1] + .3 * waves(flat, seed + 1, 11), 5) + .5 * chips(flat, seed + 5, 6) + .42).reshape(rough.shape)
     return loft(p + away * rough[..., None] * min(1, deep / 6), True, crease=60)
 
 
@@ -217,8 +223,6 @@ BLOCKS = {'BlockSmall': (81, (1.2, .8, 1.0)), 'Block': (82, (2.4, 1.7, 2.1)), 'B
 def finish(parts, fine, size, material='StoneLayered'):
     s = sum(parts, Shape()).make(material)
     s = shade(s, 24, size * .35, ground=0, floor=.78 if material == 'StoneLedge' else .5, dirt=.2) if fine else s
-    if material == 'StoneRed':                             # its picture shows no beds: soft ones are darker
-        s.c[:, 0] *= .86 + .14 * bed(s.p[:, 1], 5)
     return clothe(s) if material == 'StoneLayered' else rocks.texture(s, 5 if size > 2 else 3)
 
 
@@ -238,7 +242,7 @@ def main():
                 text = f'[.]\nPhysicalTree.isRock = true\n\n[Rock]\nDestructibleTree.scaleMult = {size[0] / 2:.2g}'
         else:
             bodies = column_bodies(parts[2][:1], name) + [hull('Stone', parts[2][1])]
-        shapes = [finish(p, fine, size.max(), 'StoneLedge' if name in BLOCKS else 'StoneRed' if 'Red' in name else 'StoneLayered') for p, fine in zip(parts, (2, 1, 0))]
+        shapes = [finish(p, fine, size.max(), 'StoneLedge' if name in BLOCKS else 'StoneLayered') for p, fine in zip(parts, (2, 1, 0))]
         save(f'Nature/{name}', levels('Rock', shapes, bodies), text)
         print(f'Nature/{name}: {" ".join(str(s.triangles) for s in shapes)}  ' + ' x '.join(f'{v:.1f}' for v in size) + ' m')
     looks = [rocks.texture(s, 3) if len(s.f) else s for s in map(rubble, (2, 1, 0))]

@@ -82,7 +82,10 @@ def garland():
     bulbs = sum((bulb((a, b - .13, 0), .065) for k, (a, b) in enumerate(zip(x[1:-1], y[1:-1]))), Shape())
     simple = tube(np.column_stack([x, y, 0 * x])[::2], .018, 3, False, material='PropSteel') + sum((skin(rod((a, 0, 0), (a, 5.4, 0), .05, 3, material='PropSteel')) for a in (-7, 7)), Shape())
     dots = sum((lathe([(0, -.075), (.07, 0), (0, .075)], 3, 'y', material='FairGold', crease=180).move(a, b - .13, 0) for a, b in zip(x[1:-1], y[1:-1])), Shape())
-    return shadeless(Prop(s + bulbs, simple + dots, None, [((.14, 5, .14), (a, 2.5, 0)) for a in (-7, 7)], reach=0, **props.night_lamp((0, 4.1, 0), 15)))
+    lamp = props.night_lamp((0, 0, 0), 7)
+    lamps = [glb.Node(f'Bulb{k}', position=(a, b - .13, 0), children=lamp['children']) for k, (a, b) in enumerate(zip(x[1:-1], y[1:-1]))]
+    text = '\n\n'.join(lamp['text'].replace('[Lamp]', f'[Bulb{k}/Lamp]').replace('0.7', '0.2') for k in range(len(lamps)))
+    return shadeless(Prop(s + bulbs, simple + dots, None, [((.14, 5, .14), (a, 2.5, 0)) for a in (-7, 7)], reach=0, children=lamps, text=text))
 
 
 def screen():

@@ -197,14 +197,16 @@ def show_truck():
     """The crowd's darling: a pickup's cab high above wheels from a tractor."""
     at, forms = axles(25), []
     for level in (0, 1, 2):
-        s = lighter(outside(25, 'PropLivery', level), (.010, .03, .05)[level])
+        s = lighter(outside(25, 'PropLivery', level), (.012, .036, .066)[level])
         for x, y, z in at.values():
             s = s + great_wheel(y, .80, .36, level).turn('y', 0 if x > 0 else 180).turn('x', 7 * z).move(x, y - .03, z)
-            # Half an axle, and the link that holds it under the frame.
-            s = s + rod((0, y, z), (x, y, z), .10, (10, 6, 4)[level], material='PropSteel')
+            # Half an axle: as stout as a lorry's, or it can't be seen from the start line. A link holds it under the frame.
+            near = [(.36, 0), (.33, .13), (.19, .34), (.16, .40), (.15, abs(x) - .52), (.25, abs(x) - .44), (.25, abs(x) - .10)]
+            s = s + lathe(near if level < 2 else near[::2], (10, 8, 5)[level], 'x', material='PropYellow').turn('y', 0 if x > 0 else 180).move(0, y, z)
             if level < 2:
-                s = s + lathe([(.24, 0), (.24, .06), (.10, .22)], 10, 'x', material='PropSteel').turn('y', 0 if x > 0 else 180).move(0, y, z)
-                s = s + rod((x * .42, y - .06, z), (x * .30, y + .22, z * .25), .045, 6, material='PropYellow')
+                s = s + rod((x * .42, y - .04, z), (x * .30, y + .26, z * .25), .075, (8, 5)[level], material='PropSteel')
+                # Spring and damper stand between axle and frame.
+                s = s + rod((x * .36, y + .12, z), (x * .26, y + .78, z * .94), .085, (8, 5)[level], material='PropRed')
         forms.append(dyed(painted(s, 'ShowTruck', True)))
     return Prop(*forms, boxes=[((3.4, 1.6, 5.0), (0, .9, 0)), ((1.9, 1.2, 4.6), (0, 2.1, 0))], reach=.8)
 

@@ -119,8 +119,35 @@ def slates(rng):
     return np.dstack([np.clip(image * (1 - moss) + np.array((.40, .42, .22)) * moss, 0, 1), np.ones((N, N))])
 
 
+def quarried(rng):
+    """A quarry's face, seven metres of it: beds of pale limestone, split along rows of drill holes that left their halves in it."""
+    v, u = np.mgrid[0:N, 0:N] / N
+    soft, grain = noise(rng, 5, 9, N) - .5, noise(rng, 170, 170, N) - .5
+    edges = np.array([0, .16, .29, .47, .60, .81, 1])
+    y = (v + .022 * (noise(rng, 4, 3, N) - .5) + .006 * (noise(rng, 40, 20, N) - .5)) % 1
+    bed = np.clip(np.searchsorted(edges, y, 'right') - 1, 0, 5)
+    seam = np.minimum(y - edges[bed], edges[bed + 1] - y)
+    tone = np.array([.66, .60, .70, .63, .72, .58])[bed] + .14 * soft + .10 * (noise(rng, 24, 40, N) - .5) + .13 * grain
+    # Where the wall broke by itself it is rough; elsewhere it split along the holes.
+    rough = np.clip((noise(rng, 6, 7, N) - .47) * 9, 0, 1)
+    holes, shift = 22, rng.random(6)
+    x = (u * holes + shift[bed] + .05 * (v * 6 % 1)) % 1 - .5
+    deep = np.clip(1 - np.abs(x) / .17, 0, 1) ** .5 * (1 - rough) * np.clip(seam * 60, 0, 1)
+    light = 1 - .42 * deep + .22 * np.clip(1 - np.abs(x - .23) / .06, 0, 1) * (1 - rough)
+    lumps = noise(rng, 11, 13, N) * .9 + noise(rng, 31, 37, N) * .45 + noise(rng, 97, 101, N) * .2
+    light += rough * 1.9 * (np.roll(lumps, -4, 0) - np.roll(lumps, 4, 0) + .6 * (np.roll(lumps, 4, 1) - np.roll(lumps, -4, 1)))
+    cracks = np.abs(noise(rng, 4, 7, N) + .22 * noise(rng, 26, 26, N) + .10 * noise(rng, 90, 90, N) - .66)
+    light *= np.clip(.5 + cracks * 45, 0, 1) * np.clip(.42 + seam * 130, 0, 1)
+    image = np.dstack([tone * 1.03, tone * .985, tone * .87]) * np.clip(light, .25, 1.35)[:, :, None]
+    # Rain has washed rust and soot down from the seams.
+    run = np.clip((noise(rng, 3, 46, N) * .7 + noise(rng, 5, 13, N) * .3 - .57) * 4, 0, .36)[:, :, None]
+    image = image * (1 - run) + np.array((.42, .34, .23)) * run * (.8 + .5 * grain[:, :, None])
+    dark = np.clip((noise(rng, 3, 30, N) * .6 + noise(rng, 3, 7, N) * .4 - .58) * 5, 0, .5)[:, :, None]
+    return np.dstack([np.clip(image * (1 - dark) + np.array((.26, .26, .25)) * dark, 0, 1), np.ones((N, N))])
+
+
 if __name__ == '__main__':
-    for i, draw in enumerate((drystone, ashlar, rubble, slates)):
+    for i, draw in enumerate((drystone, ashlar, rubble, slates, quarried)):
         if len(sys.argv) > 1 and draw.__name__ not in sys.argv[1:]:
             continue
         write(os.path.join(OUT, draw.__name__ + '.webp'), draw(np.random.default_rng(60 + i)), 80)

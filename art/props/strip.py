@@ -10,6 +10,7 @@ sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import props
 from props import Prop, Shape, TAU, bake, box, round_, skin
 from shape import ball, lathe, levels, node, rod, save
+from stadium import banner
 import glb
 import shape
 
@@ -46,6 +47,8 @@ def board():
     for x in (-1.35, 1.35):
         s = s + rod((x, 0, .14), (x, 3.85, .14), .07, 8, material='PropSteel') + rod((x, .1, 1.2), (x, 2.6, .16), .035, 6, material='PropSteel')
         s = s + box((.5, .16, .5), (x, .08, .14), 'PropConcrete', .02) + box((.4, .14, .4), (x, .07, 1.2), 'PropConcrete', .02)
+    # Those who come from behind see who paid for it.
+    s = s + sum((banner(row, 3.4, .40, (0, 0, 0)).turn('y', 180).move(0, 3.67 - .42 * k, .103) for k, row in enumerate((0, 2, 5))), Shape())
     mid = box((3.5, 1.36, .16), (0, 3.25, .02), 'DragCase') + sum((box((.14, 2.6, .14), (x, 1.3, .14), 'PropSteel') for x in (-1.35, 1.35)), Shape())
     return s, mid, [], [((3.5, 1.4, .3), (0, 3.25, .02)), ((.3, 2.6, .3), (-1.35, 1.3, .14)), ((.3, 2.6, .3), (1.35, 1.3, .14))]
 

@@ -1,4 +1,4 @@
-"""Decorations for the days around New Year: lights for a young spruce with presents below it, and a string along the garage.
+"""Decorations for the days around New Year: lights for a young spruce with presents below it, a wreath, and a string along the garage.
 
     blender -b --factory-startup -P art/props/winter.py -- [NAME ...]
 """
@@ -8,7 +8,7 @@ import numpy as np
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import props
-from props import Prop, Shape, TAU, ball, box, night_lamp, tube
+from props import Prop, Shape, TAU, ball, box, lathe, night_lamp, pole, tube
 from shape import fan
 import glb
 import shape
@@ -16,6 +16,8 @@ import shape
 BULBS = {'BulbGold': (1, .72, .28), 'BulbRed': (1, .12, .07), 'BulbGreen': (.12, .85, .22), 'BulbBlue': (.16, .38, 1)}
 for name, glow in BULBS.items():
     shape.MATERIALS[name] = glb.material(name, (*glow, 1), 0, .3, glow)
+
+shape.MATERIALS['FirGreen'] = glb.material('FirGreen', (.035, .10, .035, 1), 0, .85)
 
 
 def string(path, gap, size=.045):
@@ -53,6 +55,26 @@ def tree_lights():
     return Prop(s, reach=0, **night_lamp((0, 2.2, -1.7), 8))
 
 
+def wreath():
+    """Twigs of fir round a hoop, with a bow and lights, hung between two leaning poles; it looks to -z."""
+    high, r = 1.72, .60
+    s = pole((-.95, -.4, .12), (.10, 2.86, .10), .045, 7) + pole((.95, -.4, .22), (-.10, 2.90, .02), .045, 7)
+    s = s + tube([(0, 2.62, .04), (0, high + r, -.02)], .012, 4, material='PropDark')
+    rng = np.random.default_rng(12)
+    for k in range(84):
+        a = k * TAU / 84
+        twig = lathe([(0, 0), (.08, .10), (0, .40)], 4, 'y', material='FirGreen', crease=20)
+        twig = twig.turn('x', rng.uniform(-45, 5)).turn('z', rng.uniform(20, 75) * (.6 if k % 2 else -.6))
+        s = s + twig.move(0, r - .12, -.02).turn('z', -np.degrees(a)).move(0, high, 0)
+    for k in range(12):
+        a = (k + .5) * TAU / 12
+        s = s + ball(.045, 6, 4, material=('BulbGold', 'BulbRed')[k % 2], crease=180).move(r * np.sin(a), high + r * np.cos(a), -.24)
+    for x in (-1, 1):
+        s = s + box((.30, .17, .07), (0, 0, 0), 'PropRed').turn('z', 22 * x).move(x * .16, high - r + .06, -.24) + box((.09, .42, .03), (0, 0, 0), 'PropRed').turn('z', 16 * x).move(x * .08, high - r - .20, -.23)
+    s = s + box((.10, .12, .10), (0, high - r + .02, -.25), 'PropRed')
+    return Prop(s, reach=.5, boxes=[((1.7, 2.6, .3), (0, 1.3, .1))], **night_lamp((0, high, -1.0), 7))
+
+
 def garage_lights():
     """Fits `Props/Garage` at the same place: swags below its gutter, and up both edges of the roof."""
     x = np.linspace(-6.9, 6.9, 43)
@@ -63,7 +85,7 @@ def garage_lights():
     return Prop(s, reach=0)
 
 
-DECORATIONS = {'TreeLights': tree_lights, 'GarageLights': garage_lights}
+DECORATIONS = {'TreeLights': tree_lights, 'Wreath': wreath, 'GarageLights': garage_lights}
 
 if __name__ == '__main__':
     chosen = sys.argv[sys.argv.index('--') + 1:] if '--' in sys.argv else DECORATIONS

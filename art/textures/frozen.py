@@ -36,13 +36,14 @@ def piste():
         # Wind has filled most of them again.
         mark = smooth(155, 132, across) * smooth(.1, 1.5, g.noise(2, 9))
         lug = smooth(.26, .40, np.abs(((along + .6 * across) / (62 + 9 * (k % 3))) % 1 - .5)) * smooth(.08, .22, np.abs((across / 78) % 1 - .5))
-        g.height -= mark * (5 + 8 * lug)
-        g.tint((.64, .71, .79), .34 * mark * lug + .12 * mark)
+        # Single prints would be seen again and again along a road: whole tracks are laid by the levels.
+        g.height -= mark * (4 + 2 * lug)
+        g.tint((.64, .71, .79), .07 * mark * lug + .10 * mark)
         edge = smooth(132, 160, across) * smooth(215, 165, across) * smooth(.1, 1.5, g.noise(2, 9))
-        g.height += 6 * edge
-        g.tint((.91, .925, .94), .6 * edge)
+        g.height += 3 * edge
+        g.tint((.91, .925, .94), .22 * edge)
     g.stones(9000, 8, 34, [(.90, .92, .94), (.84, .88, .92), (.78, .83, .88)], sharp=.6, sunk=.25, grain=.03, rough=.7, where=smooth(-.8, 1.2, g.noise(3, 30)))
-    g.tint((.56, .555, .55), .22 * smooth(.6, 2.2, g.noise(3, 26)))
+    g.tint((.56, .555, .55), .12 * smooth(.6, 2.2, g.noise(3, 26)))
     g.stones(1600, 4, 12, GREYS, sunk=.3, where=smooth(0, 1.6, g.noise(3, 20)))
     g.rough[:] = np.minimum(g.rough, .62)
     g.finish('piste', .76, .45)

@@ -167,24 +167,28 @@ public class RivalTests : VehicleTest
         GameObject[] way = race.aiWP!.Waypoints;
         Frames(2);
         CarTracker rival = standings.allCars.First(car => car != player)!;
+        // The grid reaches back beyond the last waypoint.
+        float onGrid = rival.GetDistance();
+        rival.AnalyzeCheckpoint(way.Length - 1, way[^2]);
+        Assert.Equal(onGrid, rival.GetDistance(), 0.01f);
         rival.AnalyzeCheckpoint(1, way[0]);
         // One that is left out doesn't count.
         rival.AnalyzeCheckpoint(3, way[2]);
         Assert.Equal((1, 3), (rival.oldWaypointIndex, rival.newWaypointIndex));
         for (int i = 2; i < way.Length; i++)
             rival.AnalyzeCheckpoint(i, way[i - 1]);
-        // Who is just over the line is ahead of those who aren't, and who begins a round is only just ahead.
-        float before = rival.GetDistance();
-        rival.AnalyzeCheckpoint(0, way[^1]);
-        Assert.Equal(1, rival.currentLap);
-        Assert.Equal(before + 100, rival.GetDistance(), 0.01f);
+        // Over the line a new round begins for everybody, even if a rival's is counted later and the player's a moment before.
         player.mcc!.resetTimeout = false;
+        rival.Object.Position = way[^1].Position + 6 * way[^1].Forward;
         player.Object.Position = way[^1].Position + 4 * way[^1].Forward;
         player.AnalyzeCheckpoint(way.Length - 1, way[^2]);
-        player.AnalyzeCheckpoint(0, way[^1]);
-        Assert.Equal(10_004 + 100 * way.Length, player.GetDistance(), 0.01f);
+        foreach (CarTracker car in (CarTracker[])[rival, player])
+            car.AnalyzeCheckpoint(0, way[^1]);
+        Assert.Equal((1, 1), (rival.currentLap, player.currentLap));
+        Assert.Equal(20_004, player.GetDistance(), 0.01f);
         player.NewLap();
         Assert.Equal(20_004, player.GetDistance(), 0.01f);
+        Assert.Equal(20_006, rival.GetDistance(), 0.01f);
         rival.AnalyzeCheckpoint(1, way[0]);
         Assert.Equal(2, rival.currentLap);
         // It may pass a waypoint's gate before it has reached the one before that.

@@ -35,6 +35,7 @@ sealed unsafe class DrawState
         EnableCap.PolygonOffsetFill,
         EnableCap.Dither,
         EnableCap.Multisample,
+        EnableCap.StencilTest,
     ];
 
     static readonly GetPName[] values =
@@ -46,6 +47,8 @@ sealed unsafe class DrawState
         GetPName.BlendEquationRgb,
         GetPName.DepthFunc,
         GetPName.DepthWritemask,
+        GetPName.StencilFunc,
+        GetPName.StencilPassDepthPass,
     ];
 
     const uint Attributes = 8;
@@ -126,6 +129,7 @@ sealed unsafe class DrawState
             buffers.Add((GLEnum)gl.GetInteger((GetPName)((int)GLEnum.DrawBuffer0 + i)));
         }
         Add(FramebufferAttachment.DepthAttachment);
+        Add(FramebufferAttachment.StencilAttachment);
         return new Frame([.. parts], [.. buffers], kind);
 
         void Add(FramebufferAttachment where)
@@ -290,6 +294,8 @@ sealed unsafe class DrawState
         gl.BlendEquation((BlendEquationModeEXT)set[4]);
         gl.DepthFunc((DepthFunction)set[5]);
         gl.DepthMask(set[6] != 0);
+        gl.StencilFunc((StencilFunction)set[7], 0, 0xFF);
+        gl.StencilOp(StencilOp.Keep, StencilOp.Keep, (StencilOp)set[8]);
         foreach (Picture picture in pictures)
         {
             gl.ActiveTexture(TextureUnit.Texture0 + picture.Unit);

@@ -33,6 +33,9 @@ sealed unsafe class DrawnTexture : IDisposable
     /// <summary>The name to read by.</summary>
     public uint Read { get; }
 
+    /// <summary>Shaders may read what was drawn while more is being drawn.</summary>
+    public bool CanBeReadMeanwhile => Read != Drawn;
+
     /// <summary>The first byte of its pixels, row by row, or null where the game can't see them. It doesn't wait for the drawing.</summary>
     public byte* Pixels => contents;
 
@@ -59,6 +62,10 @@ sealed unsafe class DrawnTexture : IDisposable
             SizedInternalFormat.DepthComponent16 or SizedInternalFormat.DepthComponent24 => (
                 PixelFormat.DepthComponent,
                 PixelType.UnsignedInt
+            ),
+            SizedInternalFormat.Depth24Stencil8 => (
+                PixelFormat.DepthStencil,
+                PixelType.UnsignedInt248
             ),
             SizedInternalFormat.R16 => (PixelFormat.Red, PixelType.UnsignedShort),
             SizedInternalFormat.Rgba32ui => (PixelFormat.RgbaInteger, PixelType.UnsignedInt),

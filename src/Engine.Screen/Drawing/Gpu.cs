@@ -131,9 +131,30 @@ static unsafe class Gpu
     static int pictures;
     static int picturesBefore;
 
+    /// <summary>
+    /// So many triangles are drawn in one go by the processor. Mesa keeps half a kilobyte of each until a later picture takes the
+    /// place of theirs, which may be several frames on, and so large ones would pile up. Far smaller parts cost time: its threads
+    /// wait for each other at the end of each.
+    /// </summary>
+    const int MostTriangles = 25_000;
+
+    static int triangles;
+
+    /// <summary>Triangles were sent for the present picture.</summary>
+    public static void Count(int more)
+    {
+        triangles += more;
+        if (!IsSoftware || triangles < MostTriangles || pictures + picturesBefore >= MostPictures)
+            return;
+        triangles = 0;
+        pictures++;
+        Gl.Flush();
+    }
+
     /// <summary>Draws go to this frame from now on.</summary>
     public static void Aim(uint frame)
     {
+        triangles = 0;
         Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
         if (!IsSoftware || ++pictures + picturesBefore <= MostPictures)
             return;

@@ -30,7 +30,8 @@ sealed unsafe class PieceBuffer
         }
     }
 
-    Piece[] pieces = new Piece[256];
+    /// <summary>Most lists of a level stay empty: they are for a kind of thing at one distance.</summary>
+    Piece[] pieces = [];
     float[] distances = [];
     int life;
     OwnedName? buffer;
@@ -49,7 +50,7 @@ sealed unsafe class PieceBuffer
     public void Add(in Piece piece)
     {
         if (Count == pieces.Length)
-            Array.Resize(ref pieces, Count * 2);
+            Array.Resize(ref pieces, Math.Max(Count * 2, 64));
         pieces[Count++] = piece;
     }
 

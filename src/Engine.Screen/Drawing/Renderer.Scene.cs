@@ -73,8 +73,10 @@ public static unsafe partial class Renderer
         Gpu.Gl.ClearColor(back.R, back.G, back.B, 0);
         Gpu.Gl.Clear(
             view.Background == Camera.Clearing.DepthOnly
-                ? ClearBufferMask.DepthBufferBit
-                : ClearBufferMask.DepthBufferBit | ClearBufferMask.ColorBufferBit
+                ? ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit
+                : ClearBufferMask.DepthBufferBit
+                    | ClearBufferMask.StencilBufferBit
+                    | ClearBufferMask.ColorBufferBit
         );
         Collect();
         DrawingGroup.DrawAll(view, false);
@@ -85,7 +87,7 @@ public static unsafe partial class Renderer
         Mark("nature");
         // The card begins with these while the rest is put together.
         Gpu.Gl.Flush();
-        ground?.Draw(view);
+        ground?.Draw(view, target);
         if (main && (view.LayerMask & 1u << Layers.Default) != 0)
             DrawingGroup.DrawShades(view, shadows && ground is not null ? 0.5f : 0.72f);
         Mark("ground");
@@ -472,12 +474,7 @@ public static unsafe partial class Renderer
         );
         if (!sky.Use())
             return;
-        Vector3 right = view.Right * view.Slope * view.Aspect;
-        Vector3 up = view.Up * view.Slope;
-        Vector3 ahead = view.Ahead - right * view.Shift.X - up * view.Shift.Y;
-        sky.Set("uAhead", new Vector4(ahead, 0));
-        sky.Set("uRight", new Vector4(right, 0));
-        sky.Set("uUp", new Vector4(up, 0));
+        view.TellWays(sky);
         Gpu.Gl.DepthMask(false);
         Gpu.Gl.Disable(EnableCap.CullFace);
         Gpu.Cover();

@@ -297,8 +297,11 @@ public static unsafe partial class Renderer
         NewThingsCanWait = false;
     }
 
-    internal static void Count(int triangles) =>
+    internal static void Count(int triangles)
+    {
         Work = (Work.Draws + 1, Work.Triangles + triangles);
+        Gpu.Count(triangles);
+    }
 
     internal static void Mark(string step)
     {

@@ -22,6 +22,10 @@ sealed unsafe class SceneTarget : IDisposable
     public DrawnTexture Colours => picture;
     public DrawnTexture? Depths => depth;
 
+    /// <summary>Shaders may read both while more is being drawn.</summary>
+    public bool CanBeReadMeanwhile =>
+        picture.CanBeReadMeanwhile && depth?.CanBeReadMeanwhile == true;
+
     public uint Frame { get; }
 
     public int Width { get; }
@@ -51,13 +55,8 @@ sealed unsafe class SceneTarget : IDisposable
         Attach(FramebufferAttachment.ColorAttachment0, picture);
         if (!withDepth)
             return;
-        depth = new DrawnTexture(
-            width,
-            height,
-            SizedInternalFormat.DepthComponent24,
-            smooth: false
-        );
-        Attach(FramebufferAttachment.DepthAttachment, depth);
+        depth = new DrawnTexture(width, height, SizedInternalFormat.Depth24Stencil8, smooth: false);
+        Attach(FramebufferAttachment.DepthStencilAttachment, depth);
         bare = Gpu.Gl.GenFramebuffer();
         Gpu.Aim(bare);
         Attach(FramebufferAttachment.ColorAttachment0, picture);

@@ -41,6 +41,16 @@ public sealed unsafe partial class TerrainRenderer
         "RELIEF LAYERS STEEP",
     ];
 
+    /// <summary>The same for ground as it is and for ground that was laid, each with up to four layers and with more.</summary>
+    static readonly string[][] allSwitches =
+    [
+        .. new[] { "", "LAID " }.SelectMany(static laid =>
+            new[] { "", " MANY" }.Select(many =>
+                (string[])[.. switches.Select(s => laid + s + (s == "" ? "" : many))]
+            )
+        ),
+    ];
+
     /// <summary>For each kind of shader the whole patches and the quarters, then all again for those in the light of lamps.</summary>
     [NotCopied]
     readonly List<Patch>[] patches =
@@ -263,11 +273,14 @@ public sealed unsafe partial class TerrainRenderer
             : 3;
         if (kind > 0 && steep)
             kind++;
-        bool lit = Renderer.IsLit(box.Centre, box.Size.Length() / 2);
-        patches[((lit ? switches.Length : 0) + kind) * 2 + (quarter ? 1 : 0)].Add(patch);
+        if (Renderer.IsLit(box.Centre, box.Size.Length() / 2))
+            kind += switches.Length;
+        patches[kind * 2 + (quarter ? 1 : 0)].Add(patch);
+        if (isLaid)
+            NoteLaid(kind, view.PartOf(box));
     }
 
-    internal void Draw(View view)
+    internal void Draw(View view, SceneTarget target)
     {
         if (HeightSide < 2)
             return;
@@ -276,12 +289,17 @@ public sealed unsafe partial class TerrainRenderer
         float reliefReach = 32 * detail;
         float layerReach = 95 * detail;
         float height = MathF.Abs(view.Eye.Y - HeightAt(view.Eye.X, view.Eye.Z));
+        isLaid = view.Slope > 0 && target.CanBeReadMeanwhile;
+        Array.Fill(laid, (Vector2.One, -Vector2.One));
         ChoosePatches(view, height, reliefReach, layerReach);
         bool inside =
             Gpu.IsSoftware
             && MathF.Min(view.Eye.X, view.Eye.Z) > layerReach
             && MathF.Max(view.Eye.X, view.Eye.Z) < Size - layerReach;
+        Vector4 reach = new(reliefReach, layerReach, height, 0);
         Gpu.Bind(ShaderProgram.Unit("uHeights"), heightPicture!.Read);
+        if (isLaid)
+            Lay(reach, target);
         Gpu.Bind(ShaderProgram.Unit("uGround"), normalPicture!.Read);
         Gpu.Bind(ShaderProgram.Unit("uBase"), basePicture!.Read);
         Gpu.Bind(
@@ -291,22 +309,47 @@ public sealed unsafe partial class TerrainRenderer
         );
         Gpu.Bind(ShaderProgram.Unit("uLayerPictures"), layerPictures, TextureTarget.Texture2DArray);
         Gpu.Bind(ShaderProgram.Unit("uLayerReliefs"), layerReliefs, TextureTarget.Texture2DArray);
-        for (int i = patches.Length - 1; i >= 0; i--)
+        for (int kind = switches.Length * 2 - 1; kind >= 0; kind--)
+        {
+            if (!IsSeen(kind))
+                continue;
+            ShaderProgram program = ProgramOf(kind);
+            if (!program.Use())
+                continue;
+            ReadPlainly(inside && kind % switches.Length > 0);
+            program.Set("uTiles", tiles);
+            program.Set("uReach", reach);
+            if (isLaid)
+                Paint(kind, program, view, target);
+            else
+                DrawPatches(kind);
+        }
+        ReadPlainly(false);
+        if (isLaid)
+            EndPainting();
+    }
+
+    bool IsSeen(int kind) => patches[kind * 2].Count + patches[kind * 2 + 1].Count > 0;
+
+    /// <summary>The program that gives a kind of ground its colours.</summary>
+    ShaderProgram ProgramOf(int kind)
+    {
+        string[] all = allSwitches[(isLaid ? 2 : 0) + (Weights.Length > 4 ? 1 : 0)];
+        return ShaderProgram.Get(
+            isLaid ? "laid" : "ground",
+            "ground",
+            all[kind % switches.Length],
+            Renderer.Switches(kind >= switches.Length)
+        );
+    }
+
+    /// <summary>Draws the whole patches of a kind and its quarters.</summary>
+    void DrawPatches(int kind)
+    {
+        for (int i = kind * 2; i < kind * 2 + 2; i++)
         {
             if (patches[i].Count == 0)
                 continue;
-            int kind = i / 2 % switches.Length;
-            ShaderProgram program = ShaderProgram.Get(
-                "ground",
-                "ground",
-                switches[kind] + (kind > 0 && Weights.Length > 4 ? " MANY" : ""),
-                Renderer.Switches(i >= switches.Length * 2)
-            );
-            if (!program.Use())
-                continue;
-            ReadPlainly(inside && kind > 0);
-            program.Set("uTiles", tiles);
-            program.Set("uReach", new Vector4(reliefReach, layerReach, height, 0));
             Gpu.Refill<Patch>(
                 BufferTargetARB.ArrayBuffer,
                 patchBuffer,
@@ -323,7 +366,6 @@ public sealed unsafe partial class TerrainRenderer
             );
             Renderer.Count(patches[i].Count * indices / 3);
         }
-        ReadPlainly(false);
     }
 
     static readonly int[] wholeLand =

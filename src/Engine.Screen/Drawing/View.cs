@@ -45,6 +45,16 @@ sealed class View
     /// <summary>How many times larger than usual things must appear to be shown in detail: more in small pictures.</summary>
     public float Coarseness { get; private set; } = 1;
 
+    /// <summary>Tells a program the ways through the picture's samples: through the middle, to its right and to its top.</summary>
+    public void TellWays(ShaderProgram program)
+    {
+        Vector3 right = Right * Slope * Aspect;
+        Vector3 up = Up * Slope;
+        program.Set("uAhead", new Vector4(Ahead - right * Shift.X - up * Shift.Y, 0));
+        program.Set("uRight", new Vector4(right, 0));
+        program.Set("uUp", new Vector4(up, 0));
+    }
+
     public void Look(Camera camera, float aspect)
     {
         (IsMain, LayerMask, Coarseness) = (camera == Camera.Main, camera.LayerMask, 1);
@@ -169,6 +179,28 @@ sealed class View
                 return false;
         }
         return true;
+    }
+
+    /// <summary>The part of the picture, from -1 to 1, that a box may cover.</summary>
+    public (Vector2 Low, Vector2 High) PartOf(in Bounds box)
+    {
+        Vector2 low = new(float.MaxValue);
+        Vector2 high = new(float.MinValue);
+        Matrix4x4 toSamples = ToSamples;
+        for (int i = 0; i < 8; i++)
+        {
+            Vector3 corner = new(
+                (i & 1) == 0 ? box.Min.X : box.Max.X,
+                (i & 2) == 0 ? box.Min.Y : box.Max.Y,
+                (i & 4) == 0 ? box.Min.Z : box.Max.Z
+            );
+            Vector4 at = Vector4.Transform(corner, toSamples);
+            if (at.W < Near)
+                return (-Vector2.One, Vector2.One);
+            Vector2 place = new(at.X / at.W, at.Y / at.W);
+            (low, high) = (Vector2.Min(low, place), Vector2.Max(high, place));
+        }
+        return (Vector2.Max(low, -Vector2.One), Vector2.Min(high, Vector2.One));
     }
 
     /// <summary>How large a ball appears, as a part of half the picture's height.</summary>

@@ -44,7 +44,7 @@ public sealed class WaterSurface : Component
     /// <summary>So many points of a river fit in one surface; `MOST_ROWS` of the shader.</summary>
     public const int MostRows = 24;
 
-    /// <summary>Of a river: x and z of both banks for each row; then height, x and z of the flow, and metres from the source; then the share of white water, and 1 before a fall.</summary>
+    /// <summary>Of a river: x and z of both banks for each row; then height, x and z of the flow, and metres from the source; then the share of white water, 1 before a fall, and how much of a fall lies above.</summary>
     Vector4[] banks = [],
         flow = [],
         rows = [];
@@ -81,7 +81,7 @@ public sealed class WaterSurface : Component
                 continue;
             bool leaps = i + 1 < end && river.FallsAfter(i);
             falls |= leaps;
-            rows[i - first] = new Vector4(white, leaps ? 1 : 0, 0, 0);
+            rows[i - first] = new Vector4(white, leaps ? 1 : 0, FallenAt(river, i), 0);
             Vector3 right = Vector3.Normalize(new Vector3(speed.Z, 0, -speed.X)) * (width / 2);
             banks[i - first] = new Vector4(
                 at.X - right.X,
@@ -95,6 +95,18 @@ public sealed class WaterSurface : Component
         }
         Object.Position = (low + high) / 2;
         Size = new Vector2(high.X - low.X, high.Z - low.Z);
+    }
+
+    /// <summary>From 0 at the lip of a fall to 1 at its foot.</summary>
+    static float FallenAt(LevelRiver river, int point)
+    {
+        (int lip, int foot) = (point, point);
+        while (lip > 0 && river.FallsAfter(lip - 1))
+            lip--;
+        while (river.FallsAfter(foot))
+            foot++;
+        float Height(int at) => river.Points[at].Position.Y;
+        return lip == foot ? 0 : (Height(lip) - Height(point)) / (Height(lip) - Height(foot));
     }
 
     /// <summary>Those in sight.</summary>

@@ -72,6 +72,10 @@ public static unsafe class Window
         // would tell everybody that they were asked.
         SDL_setenv_unsafe("mesa_glthread", "true", 0);
         SDL_setenv_unsafe("MESA_DEBUG", "silent", 0);
+        // Where the processor draws, all of its threads wait for the last one at the end of each picture. With one for each core
+        // some always stand behind the game and the driver, which need a quarter of the cores: fewer are quicker by a tenth.
+        int cores = Environment.ProcessorCount;
+        SDL_setenv_unsafe("LP_NUM_THREADS", $"{cores - cores / 4}", 0);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
             throw new WindowException(
                 offscreen

@@ -66,6 +66,7 @@ public static partial class Memory
     public static void HoldsPictures()
     {
         isSoftware = true;
+        ProgramCode.Watch();
         if (GiveOwnPages(Large))
             SetOption(KeptAtHand, int.MaxValue);
     }

@@ -191,13 +191,12 @@ public sealed class ModelFile
         }
         mesh.RecalculateBounds();
         if (numbers.Length < Short)
-        {
-            // Not the reader's own field: that would keep the whole file.
-            string file = path;
-            mesh.ComesFrom(() => ReadArrays(file, number));
-        }
+            mesh.ComesFrom(Again(path, number));
         return (mesh, materials);
     }
+
+    /// <summary>By itself it holds nothing but these two; within the reader it would keep the whole file.</summary>
+    static Func<MeshArrays> Again(string path, int mesh) => () => ReadArrays(path, mesh);
 
     static ModelMaterial ReadMaterial(JsonElement material)
     {

@@ -49,6 +49,11 @@ HANDED_AS vec4 hWall;
 HANDED_AS vec4 hWind;
 HANDED_AS vec4 hLand;
 HANDED_AS vec4 hLamps;
+#ifdef LAID
+HANDED_AS vec4 hCascade[3];
+HANDED_AS vec4 hFog;
+HANDED_AS vec4 hFogShape;
+#endif
 #ifdef LAMPS
 HANDED_AS vec4 hLampPlace[4];
 HANDED_AS vec4 hLampAim[4];
@@ -80,6 +85,12 @@ void handOver()
     hWind = uWind;
     hLand = uLand;
     hLamps = uLamps;
+#ifdef LAID
+    for (int i = 0; i < 3; i++)
+        hCascade[i] = uCascade[i];
+    hFog = uFog;
+    hFogShape = uFogShape;
+#endif
 #ifdef LAMPS
     for (int i = 0; i < 4; i++)
     {
@@ -104,6 +115,11 @@ void handOver()
 #define uWind hWind
 #define uLand hLand
 #define uLamps hLamps
+#ifdef LAID
+#define uCascade hCascade
+#define uFog hFog
+#define uFogShape hFogShape
+#endif
 #ifdef LAMPS
 #define uLampPlace hLampPlace
 #define uLampAim hLampAim
@@ -151,7 +167,7 @@ vec3 glowThere = vec3(0.0);
 // Even the brightest ground beside a fire keeps its colours.
 vec3 glowOf(vec4 land)
 {
-    return vec3(0.52, 0.41, 0.29) * (land.a * land.a * uLamps.x);
+    return vec3(1.05, 0.76, 0.46) * (land.a * land.a * uLamps.x);
 }
 
 // Lamps and fires stand low: crowns and roofs above them get little of what lies on the ground.
@@ -196,19 +212,29 @@ vec4 landLight(vec3 p)
 }
 
 // Where a place lies in the shadow pictures, -1..1 in each: near, middle; far, and its depth in all of them.
-#ifdef CORNERS
+#ifdef LAID
+vec4 vShadows;
+vec3 vFarShadow;
+#elif defined(CORNERS)
 out vec4 vShadows;
 out vec3 vFarShadow;
-
-void findShadows(vec3 p, vec3 n)
-{
-    vec3 s = (uToShadow * vec4(p + n * 0.04, 1.0)).xyz;
-    vShadows = vec4(s.xy * uCascade[0].x + uCascade[0].yz, s.xy * uCascade[1].x + uCascade[1].yz);
-    vFarShadow = vec3(s.xy * uCascade[2].x + uCascade[2].yz, s.z);
-}
 #else
 in vec4 vShadows;
 in vec3 vFarShadow;
+#endif
+
+#if defined(CORNERS) || defined(LAID)
+// For a place on the sun's plane.
+void findShadows(vec3 s)
+{
+    vShadows = vec4(s.xy * uCascade[0].x + uCascade[0].yz, s.xy * uCascade[1].x + uCascade[1].yz);
+    vFarShadow = vec3(s.xy * uCascade[2].x + uCascade[2].yz, s.z);
+}
+
+void findShadows(vec3 p, vec3 n)
+{
+    findShadows((uToShadow * vec4(p + n * 0.04, 1.0)).xyz);
+}
 #endif
 
 // 1 where the sun shines, with soft edges, if it shines so much on bare ground (x) and below trees (y). Corners have to find

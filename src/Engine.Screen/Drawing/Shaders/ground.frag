@@ -1,9 +1,22 @@
 #define HANDING
 #include frame.glsl
 
+#ifdef LAID
+// The ground's triangles were drawn before, and left what this needs of them.
+uniform sampler2D uPicture;
+uniform sampler2D uDepth;
+noperspective in vec3 vWay;
+noperspective in vec3 vSunWay;
+flat in vec3 hSunEye;
+flat in vec4 hDepths;
+vec3 vPlace;
+vec4 vAir;
+float vSunny;
+#else
 in vec3 vPlace;
 in vec4 vAir;
 in float vSunny;
+#endif
 flat in vec4 vTiles[2]; // of each layer in a metre
 flat in vec4 vReach; // metres up to which relief and layers show
 
@@ -15,7 +28,9 @@ uniform sampler2DArray uLayerReliefs;  // normal, roughness
 uniform sampler2DArray uWeights;       // four layers in each
 
 // The copy of a picture that suits the size of a pixel. A card finds it itself, and reads more along a flat sight.
-#ifdef SOFTWARE
+#if defined(LAID) && !defined(STEEP)
+#define SHOWN(picture, at, stepX, stepY, size, pixel) textureLod(picture, at, pixel + log2(size))
+#elif defined(SOFTWARE)
 #define SHOWN(picture, at, stepX, stepY, size, pixel) textureLod(picture, at, log2(max(pixel * size, 0.001)))
 #else
 #define SHOWN(picture, at, stepX, stepY, size, pixel) textureGrad(picture, at, stepX * size, stepY * size)
@@ -31,7 +46,11 @@ const float LIGHTEST = 0.06;
 
 #ifdef STEEP
 // On walls the pictures stand upright instead of being drawn out from above.
+#ifdef LAID
+float vLevel;
+#else
 in float vLevel;
+#endif
 vec2 wallAt;
 vec2 wallX;
 vec2 wallY;
@@ -47,6 +66,20 @@ float turnedShare;
 
 void main()
 {
+#ifdef LAID
+    ivec2 here = ivec2(gl_FragCoord.xy);
+    vec4 laid = texelFetch(uPicture, here, 0);
+    float ahead = 1.0 / (hDepths.x - hDepths.y * texelFetch(uDepth, here, 0).r);
+    vPlace = uEye.xyz + vWay * ahead;
+    vAir = airAt(vPlace);
+    vSunny = laid.z;
+    findShadows(hSunEye + vSunWay * ahead);
+    vec3 face = vec3(laid.x * 2.0 - 1.0, 0.0, laid.y * 2.0 - 1.0);
+    face.y = sqrt(max(0.0, 1.0 - dot(face, face)));
+#ifdef STEEP
+    vLevel = laid.w;
+#endif
+#endif
     vec2 at = onLand(vPlace);
     vec2 atHeight = (at * (uLand.y - 1.0) + 0.5) / uLand.y;
     vec4 shape = texture(uGround, atHeight);
@@ -60,7 +93,11 @@ void main()
 #ifdef STEEP
     wallShare = smoothstep(0.80, 0.68, vLevel);
     // Each side of a column or ledge wears the picture from its own front.
+#ifdef LAID
+    vec2 faces = abs(face.xz);
+#else
     vec2 faces = abs(cross(stepX, stepY).xz);
+#endif
     bool facesX = faces.x > faces.y;
     wallAt = facesX ? vPlace.zy : vPlace.xy;
     wallX = facesX ? stepX.zy : stepX.xy;
@@ -73,8 +110,14 @@ void main()
 #endif
 #endif
 #ifdef LAYERS
+#if defined(LAID) && !defined(STEEP)
+    // In steps of twice as much, as copies of pictures are.
+    float pixel = laid.w * 16.0 - 10.0;
+    float pictured = pixel + log2(float(textureSize(uLayerPictures, 0).x));
+#else
     float pixel = sqrt(max(dot(stepX.xz, stepX.xz), dot(stepY.xz, stepY.xz)));
     float pictured = pixel * float(textureSize(uLayerPictures, 0).x);
+#endif
     // No two weigh the same, so that one of them is the heaviest.
     vec4 weights = texture(uWeights, vec3(at, 0.0)) + vec4(0.0001, 0.0002, 0.0003, 0.0004);
 #ifdef MANY
@@ -126,7 +169,11 @@ void main()
     vec2 bumps = relief.xy * 2.0 - 1.0;
     bumps = onWall ? (facesX ? vec2(-sign(lean.x) * bumps.y, bumps.x) : vec2(bumps.x, -sign(lean.y) * bumps.y)) : bumps;
 #else
+#ifdef LAID
+    float inRelief = pixel + log2(float(textureSize(uLayerReliefs, 0).x));
+#else
     float inRelief = pixel * float(textureSize(uLayerReliefs, 0).x);
+#endif
     vec3 relief = SHOWN(uLayerReliefs, vec3(vPlace.xz * size, top.x), stepX.xz, stepY.xz, size, inRelief).rgb;
     vec2 bumps = relief.xy * 2.0 - 1.0;
 #endif
@@ -145,7 +192,9 @@ void main()
 #ifndef RELIEF
     // Where a cliff falls within a step of the land, the picture of its slopes only knows the level ground above and below.
     // It mostly looks the way the land around it falls: a wall that runs across the land's squares would show each as a stripe.
+#ifndef LAID
     vec3 face = normalize(cross(dFdx(vPlace), dFdy(vPlace)));
+#endif
     vec2 falls = textureLod(uGround, atHeight, 4.0).xy - 0.5;
     vec2 wallLean = mix(face.xz * sign(face.y), falls * (length(face.xz) / max(length(falls), 0.01)), 0.8);
     lean = mix(lean, wallLean, smoothstep(0.55, 0.35, abs(face.y)));

@@ -1,4 +1,6 @@
+#ifndef LAYING
 #define HANDING
+#endif
 #include frame.glsl
 
 layout(location = 0) in vec4 aPatch;  // corner, step (both in heights), and the distance it reaches to
@@ -8,10 +10,12 @@ uniform vec4 uReach; // metres up to which relief and layers show; the eye's hei
 uniform vec4 uTiles[8];
 
 out vec3 vPlace;
-out vec4 vAir;
 out float vSunny;
+#ifndef LAYING
+out vec4 vAir;
 flat out vec4 vTiles[2];
 flat out vec4 vReach;
+#endif
 #ifdef STEEP
 out float vLevel; // 1 on level land, 0 on a wall, without their dents
 #endif
@@ -36,12 +40,14 @@ void main()
     float height = mix(heightAt(cell), heightAt(wide), melt);
     cell = mix(cell, wide, melt);
     vPlace = vec3(cell.x * uLand.z, height, cell.y * uLand.z);
-    vAir = airAt(vPlace);
     vSunny = throughClouds(vPlace);
+#ifndef LAYING
+    vAir = airAt(vPlace);
     findShadows(vPlace, vec3(0.0, 1.0, 0.0));
     vTiles[0] = vec4(uTiles[0].x, uTiles[1].x, uTiles[2].x, uTiles[3].x);
     vTiles[1] = vec4(uTiles[4].x, uTiles[5].x, uTiles[6].x, uTiles[7].x);
     vReach = uReach;
+#endif
 #ifdef STEEP
     const float AROUND = 4.0; // heights
     vec2 side = vec2(AROUND, 0.0);

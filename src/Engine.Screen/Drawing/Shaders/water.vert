@@ -4,9 +4,9 @@
 const int MOST_ROWS = 24;
 uniform vec4 uBanks[MOST_ROWS]; // x and z of both banks
 uniform vec4 uFlow[MOST_ROWS];  // height, metres a second along x and z, metres from the source
-uniform vec4 uRows[MOST_ROWS];  // x: share of white water; y: 1 where it falls from here to the next row
+uniform vec4 uRows[MOST_ROWS];  // x: share of white water; y: 1 where it falls from here to the next row; z: 0 to 1 from a fall's lip to its foot
 out vec4 vStream;               // metres a second along x and z, metres along and across
-out vec2 vRough;                // 1 where it is white; 0 to 1 from bank to bank
+out vec2 vRough;                // 1 where it is white, or at the foot of a fall; 0 to 1 from bank to bank
 #else
 uniform mat4 uPlace;
 uniform vec2 uSize;
@@ -32,7 +32,11 @@ void main()
     vec2 at = mix(banks.xy, banks.zw, aside);
     vec4 p = vec4(at.x, stream.x, at.y, 1.0);
     vStream = vec4(stream.yz, stream.w, (aside - 0.5) * distance(banks.xy, banks.zw));
+#ifdef FALLS
+    vRough = vec2(uRows[row].z, aside);
+#else
     vRough = vec2(uRows[row].x, aside);
+#endif
 #else
     // Those of each level are twice as wide.
     int steps = int(uSteps) >> (square >> 16);

@@ -13,6 +13,10 @@ public sealed class LevelLamps : Component
     const float Size = 0.55f;
     const float MastSize = 6;
 
+    /// <summary>Weaker lamps are bulbs on a string: they glare less, and no air shows around them.</summary>
+    const float Weak = 0.25f;
+    const float BulbSize = 0.35f;
+
     /// <summary>Metres across of the damp air that shows around each lamp.</summary>
     const float HazeSize = 3.4f;
     const float MastHazeSize = 30;
@@ -49,7 +53,8 @@ public sealed class LevelLamps : Component
                 made.Take(
                     light,
                     piece.Position + Vector3.Transform(light.Position * piece.Scale, turn),
-                    turn * light.Object.Rotation
+                    turn * light.Object.Rotation,
+                    piece.Scale
                 )
             );
         }
@@ -66,15 +71,20 @@ public sealed class LevelLamps : Component
         }
     }
 
-    StandingLamp Take(Light light, Vector3 place, Quaternion turn)
+    StandingLamp Take(Light light, Vector3 place, Quaternion turn, float scale = 1)
     {
-        glares.Add(AddGlare(place, turn, Size, warm));
-        glares.Add(AddGlare(place, turn, HazeSize, haze));
-        glares[^1].Directional = glares[^2].Directional = false;
+        bool bulb = light.Intensity < Weak;
+        glares.Add(AddGlare(place, turn, bulb ? BulbSize : Size, warm));
+        glares[^1].Directional = false;
+        if (!bulb)
+        {
+            glares.Add(AddGlare(place, turn, HazeSize, haze));
+            glares[^1].Directional = false;
+        }
         return new StandingLamp(
             place,
             light.Type == Light.Kind.Spot ? Vector3.Transform(Vector3.UnitZ, turn) : default,
-            light.Range
+            light.Range * scale
         );
     }
 

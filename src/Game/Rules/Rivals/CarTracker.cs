@@ -67,9 +67,13 @@ public partial class CarTracker : Component
     void SetLapValue() =>
         LAP_VALUE = isCircuit ? Math.Max(10000, (finalWaypointOfLapIndex + 2) * WAYPOINT_VALUE) : 0;
 
-    /// <summary>The first waypoint was reached again, but the next lap doesn't count yet: the player's begins at the line, a rival's at the second waypoint.</summary>
+    /// <summary>The first waypoint was reached again, but the next lap isn't counted yet: the player's begins at the line, a rival's at the second waypoint.</summary>
     bool ClosesLap =>
         isCircuit && newWaypointIndex == 0 && oldWaypointIndex > finalWaypointOfLapIndex / 2;
+
+    /// <summary>The grid reaches back beyond the last waypoint, which nobody there has earned.</summary>
+    bool ComesFromGrid =>
+        isCircuit && oldWaypointIndex == 0 && newWaypointIndex > finalWaypointOfLapIndex / 2;
 
     public float GetDistance()
     {
@@ -77,9 +81,11 @@ public partial class CarTracker : Component
         int passed = manager is { strictPlayerCheckpoints: true }
             ? oldWaypointIndex
             : newWaypointIndex;
-        if (ClosesLap)
-            passed = finalWaypointOfLapIndex + 1;
-        float distance = passed * WAYPOINT_VALUE + currentLap * LAP_VALUE;
+        // Whoever is past the line is equal there, whether his lap is counted yet or not.
+        int lap = ClosesLap ? currentLap + 1 : currentLap;
+        if (ClosesLap || ComesFromGrid)
+            passed = 0;
+        float distance = passed * WAYPOINT_VALUE + lap * LAP_VALUE;
         // Along the way: who comes up to a waypoint isn't behind who has just left it.
         if (lastRecordedWaypointTransform is { } from && from != null)
             distance += Vector3.Dot(Position - from.Position, from.Forward);
@@ -118,7 +124,9 @@ public partial class CarTracker : Component
                 currentLap++;
                 oldWaypointIndex = 0;
             }
-            if (index == oldWaypointIndex + 1)
+            if (ClosesLap)
+                lastRecordedWaypointTransform = listedPreviousWaypoint;
+            else if (index == oldWaypointIndex + 1)
                 Accept(index, listedPreviousWaypoint);
             return;
         }

@@ -7,12 +7,12 @@ namespace Vostrane.Game;
 sealed class Courtesy(SimpleAICarController driver)
 {
     /// <summary>The parts of the player's own pace that are driven before him and behind him.</summary>
-    const float Leading = 0.88f;
+    const float Leading = 0.86f;
     const float Following = 0.97f;
 
     /// <summary>Kilometres an hour. Nobody waits for who has stopped, and nobody creeps to wait.</summary>
     const float Standing = 8;
-    const float Slowest = 18;
+    const float Slowest = 12;
 
     /// <summary>Metres a metre. On a steeper way everybody needs his swing, or he gets stuck.</summary>
     const float Climb = 0.07f;

@@ -1,0 +1,174 @@
+"""What people brought to lonely country: an aeroplane on skis, another that came down in the dunes, a mine and a wind pump.
+
+    blender -b --factory-startup -P art/props/remote.py -- [NAME ...]
+"""
+import math
+import os
+import sys
+import numpy as np
+
+sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
+import props
+from props import Prop, Shape, TAU, bar, box, grid, lathe, loft, plank, pole, rod, skin
+from shape import tube
+
+
+def oval(wide, high, at, z, corners=10, square=2.6):
+    """A ring of a fuselage: flatter sides than a circle has."""
+    a = (np.arange(corners) + .5) * TAU / corners
+    x, y = np.cos(a), np.sin(a)
+    return np.stack([np.sign(x) * np.abs(x) ** (2 / square) * wide, np.sign(y) * np.abs(y) ** (2 / square) * high + at, 0 * a + z], -1)
+
+
+def wing(span, chord, tip, thick, paint, sides=7, fine=True):
+    """Both halves along x, with its front edge to -z; `span` is from one end to the other."""
+    t = np.array([0, .06, .25, .60, 1, .60, .25, .06]) if fine else np.array([0, .25, 1, .25])
+    up = np.array([0, .55, 1, .62, 0, -.12, -.16, -.2]) if fine else np.array([0, 1, 0, -.2])
+    rings = []
+    for x in np.linspace(-1, 1, sides):
+        c = chord + (tip - chord) * abs(x) ** 2.2
+        rings.append(np.stack([0 * t + x * span / 2, up * thick * c / chord, (t - .35) * c], -1))
+    return skin(loft(rings, True, material=paint, crease=50), 2.4)
+
+
+def aeroplane(body, stripe, fine, prop_turn=20, right=1.0, bent=0):
+    """A high-winged aeroplane for short strips, its nose to -z and its floor at y = 0. `right` is the share of the right wing that it still has."""
+    stations = [(-3.95, .50, .50, .78), (-3.7, .66, .66, .78), (-2.75, .70, .70, .80), (-2.7, .60, .74, .82), (-1.7, .66, .80, .86), (-1.0, .68, 1.0, 1.04), (.9, .68, 1.0, 1.04), (2.4, .46, .66, 1.06), (5.1, .12, .26, 1.18)]
+    n = 12 if fine else 8
+    s = skin(loft([oval(w, h, at, z, n) for z, w, h, at in stations], True, material=body, crease=40), 2.4)
+    # Panes before and beside who flies, and a stripe along the body.
+    for x in (-1, 1):
+        for z, long in ((-.55, .70), (.28, .70), (1.02, .46)) if fine else ((0, 2.2),):
+            s = s + box((.05, .50, long), (x * .665, 1.52, z), 'ParkedGlass')
+        for a, b in (((-2.6, .61, .80), (-1.0, .695, .92)), ((-1.0, .695, .92), (.9, .695, .96)), ((.9, .695, .96), (2.4, .475, 1.04)), ((2.4, .475, 1.04), (4.9, .17, 1.16))):
+            s = s + skin(bar([(x * a[1], a[2], a[0]), (x * b[1], b[2], b[0])], .03, .17, material=stripe))
+    pane = [(-.52, 1.30, -1.66), (.52, 1.30, -1.66), (.50, 1.96, -1.04), (-.50, 1.96, -1.04)]
+    front = Shape(pane, [(0, 2, 1), (0, 3, 2)], 'ParkedGlass')
+    s = s + front + front.flip().move(0, -.01, .01)
+    # The engine: cylinders in a ring behind the cowl's open front.
+    s = s + lathe([(0, -.02), (.44, 0)], 10, 'z', material='PropDark').turn('y', 180).move(0, .78, -3.97)
+    if fine:
+        for k in range(7):
+            a = k * TAU / 7
+            s = s + rod((.14 * math.sin(a), .78 + .14 * math.cos(a), -4.0), (.42 * math.sin(a), .78 + .42 * math.cos(a), -4.0), .075, 5, material='PropSteel')
+    s = s + lathe([(0, -.42), (.12, -.26), (.15, 0)], 8, 'z', material=stripe).move(0, .78, -4.05)
+    for k in (0, 1):
+        blade = skin(loft([[(x, y, z) for x, z in ((-w, -.02 - tw * w), (w, -.02 + tw * w), (w, .02 + tw * w), (-w, .02 - tw * w))] for y, w, tw in ((.05, .05, 1.0), (.45, .11, .8), (1.0, .10, .5), (1.25, .05, .3))], True, material='PropDark'))
+        if bent:
+            blade.p[:, 2] += bent * np.clip(blade.p[:, 1] - .3, 0, 2) ** 2
+        s = s + blade.turn('z', 180 * k + prop_turn).move(0, .78, -4.22)
+    # Wings with their struts.
+    whole = wing(12.4, 1.85, 1.45, .26, body, 9 if fine else 5, fine)
+    if right < 1:
+        whole.p[:, 0] = np.where(whole.p[:, 0] > 0, whole.p[:, 0] * right, whole.p[:, 0])
+    s = s + whole.move(0, 2.02, -.35)
+    for x in (-1, 1):
+        if x < 0 or right > .6:
+            s = s + skin(bar([(x * .64, .42, -.5), (x * 3.3, 2.04, -.6)], .12, .05, material=stripe)) + skin(bar([(x * .64, .42, .2), (x * 3.3, 2.04, .2)], .10, .05, material=stripe))
+            s = s + box((1.3, .04, .42), (x * 5.0, 2.07, .72), stripe)
+    # Tail.
+    s = s + wing(4.3, 1.25, .85, .11, body, 5, fine).move(0, 1.30, 4.75)
+    fin = [(3.5, 1.3), (4.6, 2.75), (5.35, 2.8), (5.55, 1.15)]
+    s = s + skin(loft([[(x * w, y, z) for z, y in fin] for x, w in ((-1, .05), (1, .05))], True, material=stripe))
+    return s
+
+
+def ski_plane():
+    def whole(fine):
+        # It rests on its tail's ski, its nose in the air.
+        s = aeroplane('PropRed', 'PropWhite', fine).move(0, .50, 1.7).turn('x', 11).move(0, .38, -1.7)
+        for x in (-1, 1):
+            s = s + skin(bar([(x * .5, 1.3, -1.7), (x * 1.25, .22, -1.7)], .12, .07, material='PropSteel')) + (skin(bar([(x * .45, 1.2, -.6), (x * 1.25, .24, -1.5)], .07, .05, material='PropSteel')) if fine else Shape())
+            s = s + skin(bar([(x * 1.25, .36, -3.3), (x * 1.25, .12, -2.9), (x * 1.25, .06, -2.2), (x * 1.25, .06, -.5)] if fine else [(x * 1.25, .30, -3.2), (x * 1.25, .06, -2.5), (x * 1.25, .06, -.5)], .36, .05, material='PropYellow'))
+        return s + skin(bar([(0, .95, 4.4), (0, .08, 4.6)], .06, .06, material='PropSteel')) + skin(bar([(0, .16, 4.1), (0, .05, 4.4), (0, .05, 5.0)], .2, .04, material='PropYellow'))
+    return Prop(whole(True), whole(False), None, [((1.4, 1.8, 8.8), (0, 1.5, .6)), ((12.2, .3, 1.8), (0, 2.75, -.1)), ((2.9, .4, 2.8), (0, .2, -1.9))], reach=1.2)
+
+
+def plane_wreck():
+    """It came down in the sand long ago; the wind has piled a dune against it."""
+    def whole(fine):
+        s = aeroplane('WreckPlane', 'WreckStripe', fine, 62, .42, .34)
+        return s.turn('x', -7).turn('z', -8).move(0, -.42, 0)
+    return Prop(whole(True), whole(False), None, [((1.5, 2.2, 9.0), (0, .9, .6)), ((6.2, .4, 1.9), (-3.4, 1.9, -.2))], reach=1.2)
+
+
+def mine():
+    """The way into a mine, its timbers before a dark tunnel, with rails that run out to -z. What lies behind is inside the rock."""
+    s = Shape()
+    for z in (-.1, 1.5):
+        for x in (-1, 1):
+            s = s + pole((x * 1.75, -.6, z), (x * 1.45, 2.75, z), .17, 8)
+        s = s + pole((-2.0, 2.86, z), (2.0, 2.86, z), .18, 8)
+    for k in range(7):
+        for x in (-1, 1):
+            s = s + plank((.06, .34, 2.4), (x * (1.83 - .035 * k), .15 + k * .39, 1.0))
+    for k in range(8):
+        s = s + plank((.42, .07, 3.0), (-1.6 + k * .455, 3.06, .9), 'PropDarkWood')
+    s = s + skin(loft([[(-1.8, -.5, .8), (1.8, -.5, .8), (1.8, 3.0, .8), (-1.8, 3.0, .8)], [(-1.8, -.5, 2.3), (1.8, -.5, 2.3), (1.8, 3.0, 2.3), (-1.8, 3.0, 2.3)]], True, material='PropNight'))
+    s = s + plank((2.3, .46, .05), (0, 3.42, -.34), 'PropPaleWood') + plank((.07, .5, .05), (-.9, 3.15, -.3)) + plank((.07, .5, .05), (.9, 3.15, -.3))
+    for k in range(13):
+        s = s + plank((1.5, .10, .17), (props.rng.normal(0, .04), .02, 1.9 - k * .72), 'PropDarkWood')
+    for x in (-1, 1):
+        s = s + skin(bar([(x * .42, .11, 2.2), (x * .42, .11, -7.0)], .05, .09, material='PropRust'))
+    # A tub full of ore.
+    def tub(z):
+        t = skin(loft([[(-.42, .42, z - .62), (.42, .42, z - .62), (.42, .42, z + .62), (-.42, .42, z + .62)], [(-.62, 1.12, z - .86), (.62, 1.12, z - .86), (.62, 1.12, z + .86), (-.62, 1.12, z + .86)]], True, material='PropRust'))
+        for x in (-1, 1):
+            for w in (-.42, .42):
+                t = t + lathe([(0, -.05), (.20, -.05), (.20, .05), (0, .05)], 10, 'x', material='PropDark').move(x * .42, .34, z + w)
+        a = np.linspace(-1, 1, 6)
+        u, v = np.meshgrid(a, a, indexing='ij')
+        heap = np.stack([u * .60, 1.08 + .34 * (1 - u * u) * (1 - v * v) + .06 * np.sin(u * 9 + v * 7), z + v * .83], -1)
+        g = grid(heap, material='StoneRed', crease=30)
+        return t + skin(g if g.corners()[:, 1].mean() > 0 else g.flip(), 2)
+    s = s + tub(-3.3)
+    lantern = pole((1.8, 2.86, 0), (1.8, 2.86, -.75), .04, 5) + rod((1.8, 2.86, -.66), (1.8, 2.5, -.66), .012, 4, material='PropDark') + box((.17, .26, .17), (1.8, 2.42, -.66), 'PropLight') + box((.24, .04, .24), (1.8, 2.57, -.66), 'PropDark')
+    mid = sum((pole((x * 1.6, -.6, -.1), (x * 1.45, 2.8, -.1), .17, 4) for x in (-1, 1)), Shape()) + pole((-2.0, 2.86, -.1), (2.0, 2.86, -.1), .18, 4)
+    mid = mid + skin(loft([[(-1.9, -.5, .5), (1.9, -.5, .5), (1.9, 3.1, .5), (-1.9, 3.1, .5)], [(-1.9, -.5, .6), (1.9, -.5, .6), (1.9, 3.1, .6), (-1.9, 3.1, .6)]], True, material='PropNight')) + tub(-3.3)
+    return Prop(s + lantern, mid, None, [((.5, 3, 2.6), (x * 1.7, 1.5, 1.0)) for x in (-1, 1)] + [((4, .5, 2.6), (0, 3.0, 1.0)), ((3.8, 3.4, .3), (0, 1.4, 2.3)), ((1.3, 1.3, 1.8), (0, .7, -3.3))], reach=1.4, **props.night_lamp((1.8, 2.4, -.9), 14))
+
+
+def wind_pump():
+    """A wheel of many blades on a lattice mast, and the trough it fills."""
+    high = 9.2
+    def frame(fine):
+        s = Shape()
+        corners = [(-1, -1), (1, -1), (1, 1), (-1, 1)]
+        at = lambda c, y: (c[0] * (1.25 - 1.05 * y / high), y, c[1] * (1.25 - 1.05 * y / high))
+        for c in corners:
+            s = s + skin(bar([at(c, -.4), at(c, high)], .09, .09, material='PropSteel'))
+        for k, (y0, y1) in enumerate(((.3, 2.8), (2.8, 5.0), (5.0, 7.0), (7.0, high - .2))):
+            for i in range(4):
+                a, b = corners[i], corners[(i + 1) % 4]
+                s = s + skin(bar([at(a, y1), at(b, y1)], .06, .06, material='PropSteel'))
+                if fine:
+                    s = s + skin(bar([at(a, y0), at(b, y1)], .035, .035, material='PropSteel')) + skin(bar([at(b, y0), at(a, y1)], .035, .035, material='PropSteel'))
+        blades = 18 if fine else 9
+        for k in range(blades):
+            a = k * TAU / blades
+            w = .20 if fine else .34
+            one = Shape([(-w * .45, .55, 0), (w * .45, .55, .10), (w, 1.65, .16), (-w, 1.65, -.06)], [(0, 1, 2), (0, 2, 3)], 'PropSheet')
+            s = s + skin(one + one.flip().move(0, 0, -.008)).turn('z', math.degrees(a)).move(0, high + .35, -.75)
+        for r in (.75, 1.45) if fine else ():
+            a = np.linspace(0, TAU, 19)
+            s = s + tube(np.stack([r * np.cos(a), high + .35 + r * np.sin(a), 0 * a - .68], -1), .018, 3, False, material='PropSteel')
+        s = s + lathe([(0, -.25), (.16, -.2), (.16, .35), (0, .4)], 8, 'z', material='PropRust').move(0, high + .35, -.62) + skin(bar([(0, high + .35, -.4), (0, high + .35, 2.4)], .05, .08, material='PropSteel'))
+        tail = Shape([(0, -.42, 1.5), (0, .42, 1.5), (0, .62, 2.9), (0, -.62, 2.9)], [(0, 1, 2), (0, 2, 3)], 'PropSheetRed')
+        s = s + skin(tail + tail.flip().move(-.01, 0, 0)).move(0, high + .35, 0)
+        return s
+    trough = skin(lathe([(0, .08), (1.5, .08), (1.5, .62), (1.62, .62), (1.62, -1.9)], 18, 'y', material='PropConcrete')).move(-3.1, 0, 0)
+    if trough.corners()[:, 1].mean() < 0:
+        trough = trough.flip()
+    water = lathe([(1.5, .48), (0, .48)], 18, 'y', material='ParkedGlass').move(-3.1, 0, 0)
+    if water.corners()[:, 1].mean() < 0:
+        water = water.flip()
+    pipe = tube([(0, -.3, 0), (0, 1.0, 0), (-.3, 1.1, 0), (-1.9, 1.0, 0), (-2.0, .8, 0)], .045, 6, material='PropRust') + rod((0, 1, 0), (0, high, 0), .025, 4, material='PropSteel')
+    return Prop(frame(True) + trough + water + pipe, frame(False) + trough, None, [((2.6, 3, 2.6), (0, 1.5, 0)), ((3.2, .7, 3.2), (-3.1, .3, 0))], reach=1.0)
+
+
+THINGS = {'SkiPlane': ski_plane, 'PlaneWreck': plane_wreck, 'Mine': mine, 'WindPump': wind_pump}
+
+if __name__ == '__main__':
+    for name in sys.argv[sys.argv.index('--') + 1:] if '--' in sys.argv else THINGS:
+        props.rng = np.random.default_rng(sum(map(ord, name)))
+        THINGS[name]().save(name)
