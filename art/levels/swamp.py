@@ -366,17 +366,17 @@ exposure = 1.22
 
 [light night]
 sunHeading = 130
-sunHeight = 30
-sun = 0.255 0.330 0.410
-zenith = 0.0026 0.0055 0.013
-horizon = 0.038 0.065 0.090
-ground = 0.038 0.056 0.062
-fog = 0.024 0.042 0.050
+sunHeight = 24
+sun = 0.56 0.64 0.62
+zenith = 0.003 0.009 0.016
+horizon = 0.034 0.074 0.084
+ground = 0.024 0.044 0.046
+fog = 0.022 0.046 0.050
 fogDensity = 0.0060
 fogBase = {WATER:.0f}
 fogFade = 11
 stars = 0.8
-exposure = 2.6
+exposure = 2.9
 
 {sections(weights)}
 [start]

@@ -146,6 +146,10 @@ def steeple():
         s = s + pole((2.9 * math.cos(a), top, 2.9 * math.sin(a)), (.05 * math.cos(a), top + 9.6, .05 * math.sin(a)), .07, 4)
     s = s + rod((0, top + 9.5, 0), (.12, top + 11.4, 0), .035, 5, material='PropRust') + plain_box((.9, .05, .05), (.08, top + 10.7, 0), material='PropRust')
     s = s + round_([(.10, .62), (.26, .52), (.34, .22), (.46, 0), (.42, 0), (0, .5)], 14, material='PropRust').move(0, 7.15, 0) + pole((-w / 2, 7.95, 0), (w / 2, 7.95, 0), .10, 6)
+    # Behind narrow panes something glows by night.
+    panes = sum((plain_box((.46, 1.7, .05), (0, 3.7, -w / 2 - .03), material='PropPane').turn('y', side * 90) for side in range(4)), Shape())
+    panes = skin(panes, .9)
+    s = s + panes
     # The nave: its roof's ridge, with rafters that show.
     long, ridge, half = 12.5, 2.5, 3.6
     for k in range(11):
@@ -162,6 +166,7 @@ def steeple():
             s = s + plank((.42, .035, b - a), (0, 0, (a + b) / 2), 'PropShingle').turn('z', -x * 52.5).move(x * half * t, ridge + .08 - (ridge + 2.2) * t, 0)
     mid = sum((box((w, top - deep, .45), (0, (top + deep) / 2, -w / 2 + .2), 'PropStones', metres=1.5).turn('y', k * 90) for k in range(4)), Shape()) + spire + \
         sum((skin(plain_box((5.9, .06, long * .7), material='PropShingle'), 1.3).turn('z', -x * 52.5).move(x * half / 2, ridge - 2.3, w / 2 + long * .35) for x in (-1, 1)), Shape())
+    mid = mid + panes
     roof = [loft([[(0, ridge, z), (half, -2.4, z), (-half, -2.4, z)] for z in (w / 2, w / 2 + long)])]
     return Prop(s, mid, None, [((w + .6, top - deep, w + .6), (0, (top + deep) / 2, 0))], hulls=roof, reach=1.8, ground=None, **props.night_lamp((0, 7.2, 0), 9))
 
@@ -246,10 +251,13 @@ def dredger():
     s = s + skin(hull_, 2.4) + box((5.5, .10, 13.4), (0, 1.18, -.05), 'PropRust', metres=2.0)
     s = s + box((3.3, 2.5, 4.0), (0, 2.45, 3.3), 'PropSheetGreen', metres=2.2) + box((3.7, .14, 4.5), (0, 3.75, 3.3), 'PropRust', metres=2.2) + box((2.2, 1.9, 1.9), (0, 4.75, 2.6), 'PropSheetGreen', metres=2.2) + box((2.6, .12, 2.3), (0, 5.75, 2.6), 'PropRust', metres=2.2)
     for x, z, w_, d_ in ((0, 1.63, 1.9, .04), (-1.11, 2.6, .04, 1.4), (1.11, 2.6, .04, 1.4)):
-        s = s + box((w_, .85, d_), (x, 5.05, z), 'PropGlass')
-    for x in (-1.1, 0, 1.1):
-        s = s + box((.55, .6, .04), (x, 2.75, 1.28), 'PropGlass')
-    s = s + round_([(.36, 0), (.36, 4.4), (.43, 4.4), (.43, 4.6), (.3, 4.6), (0, 4.4)], 12, material='PropRust', metres=1.6).move(.7, 3.8, 4.4)
+        s = s + plain_box((w_, .85, d_), (x, 5.05, z), material='PropPane')
+    # Somebody has moved in: there is light aboard by night.
+    panes = sum((plain_box((.55, .6, .06), (x, 2.75, 1.29), material='PropPane') for x in (-1.1, 0, 1.1)), Shape()) + \
+        sum((plain_box((.06, .7, .62), (x * 1.66, 2.8, z), material='PropPane') for x in (-1, 1) for z in (2.2, 3.4, 4.6)), Shape()) + plain_box((.62, .7, .06), (-.7, 2.8, 5.31), material='PropPane')
+    panes = skin(panes, 1.1)
+    s = s + panes
+    s = s + round_([(.36, 0), (.36, 4.4), (.43, 4.4), (.43, 4.6), (.3, 4.6), (0, 4.4)], 9, material='PropRust', metres=1.6).move(.7, 3.8, 4.4)
     for x in (-1, 1):                                        # the frame that holds the ladder of buckets
         s = s + bar([(x * 1.7, 1.2, -1.2), (x * 1.15, 8.2, -4.1)], .30, .30, (0, 0, 1), material='PropRust') + bar([(x * 1.7, 1.2, -5.9), (x * 1.15, 8.2, -4.1)], .24, .24, (0, 0, 1), material='PropRust')
         s = s + rod((x * 1.15, 8.2, -4.1), (x * 1.4, 3.8, 4.6), .03, 4, material='PropSteel')
@@ -281,8 +289,8 @@ def dredger():
     s = (rest + flat).turn('z', 5).turn('x', -2).move(0, -.15, 0)
     mid = skin(hull_, 2.4) + box((3.3, 2.5, 4.0), (0, 2.45, 3.3), 'PropSheetGreen') + box((2.2, 2.0, 1.9), (0, 4.75, 2.6), 'PropSheetGreen') + box((3.7, .14, 4.5), (0, 3.75, 3.3), 'PropRust') + round_([(.36, 0), (.36, 4.5), (0, 4.5)], 6, material='PropRust').move(.7, 3.8, 4.4) + \
         sum((bar([(x * 1.7, 1.2, -1.2), (x * 1.15, 8.2, -4.1)], .3, .3, (0, 0, 1), material='PropRust') + bar([(x * 1.7, 1.2, -5.9), (x * 1.15, 8.2, -4.1)], .24, .24, (0, 0, 1), material='PropRust') for x in (-1, 1)), Shape()) + bar([foot, head], 1.4, .7, up, material='PropRust')
-    mid = skin(mid, 1.8).turn('z', 5).turn('x', -2).move(0, -.15, 0)
-    return Prop(s, mid, None, [((5.6, 2.6, 13.2), (0, 0, 0)), ((3.6, 5, 4.4), (0, 3.6, 3.3)), ((3.2, 7, .8), (0, 4.5, -2.6))], reach=2.2, ground=None)
+    mid = (skin(mid, 1.8) + panes).turn('z', 5).turn('x', -2).move(0, -.15, 0)
+    return Prop(s, mid, None, [((5.6, 2.6, 13.2), (0, 0, 0)), ((3.6, 5, 4.4), (0, 3.6, 3.3)), ((3.2, 7, .8), (0, 4.5, -2.6))], reach=2.2, ground=None, **props.night_lamp((-3.0, 3.2, 5.6), 14))
 
 
 def lookout():
