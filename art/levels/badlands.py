@@ -173,6 +173,12 @@ slope = land.slope()
 free = 1 - np.clip(land.core, 0, 1)
 rock_top = smooth(FLOOR + 18, FLOOR + 23, land.h) * smooth(.8, .4, slope)
 land.h += free * land.noise(7, 1.2, .6) * (.018 + .05 * smooth(.5, .9, slope) + .03 * rock_top)
+# Where races run on a dam, its sides fall by one in five at most: who slides off it drives up again.
+for name, first, last in (('gate', 875, None), ('slot', 640, None)):
+    line = ways[name][first:last]
+    d, _, along = land.beside(line, 17)
+    dam = np.interp(along, np.arange(len(line)), land.at(*line.T)) - .06 - .2 * np.maximum(d - 3.6, 0)
+    land.h += np.maximum(dam - land.h, 0) * smooth(3.2, 4.6, d) * smooth(17, 14, d)
 land.h = level.heights(FOLDER, land.h.astype(np.float32)).astype(np.float32)
 
 slope = land.slope()

@@ -69,12 +69,20 @@ class Level:
             stands += [(n['translation'][0], n['translation'][2], 3) for n in nodes if n['name'].startswith('Box_')]
         self.stands = np.array(stands)
 
-    def clear(self, ways, markers):
-        """Takes away what has grown where a mission cuts from road to road, and pebbles from under those who start. Arches and gates stand over their ways."""
+    def clear(self, ways, courses, markers):
+        """Takes away what has grown where a mission cuts from road to road, and pebbles from under those who start. Arches and gates stand over their ways. Who races drives wider: blocks beside his road would hold him up, and low cars hang on large pebbles."""
         roads, found = cKDTree(np.vstack(ways)), 0
+        raced = cKDTree(np.vstack(courses)) if courses else None
         for name, pieces in self.scatter.items():
             if len(pieces) and name.startswith('Nature/') and not any(over in name for over in ('Arch', 'Gate', 'Window', *LOW)):
                 stays = roads.query(pieces[:, [0, 2]])[0] > 1.9
+                if raced and 'Block' in name:
+                    stays &= raced.query(pieces[:, [0, 2]])[0] > 4.8
+                found += (~stays).sum()
+                self.scatter[name] = pieces[stays]
+            elif raced and len(pieces) and 'PebbleRed' in name:
+                stays = (raced.query(pieces[:, [0, 2]])[0] > 4.8) | (pieces[:, 4] < .8)
+                stays &= cKDTree(markers).query(pieces[:, [0, 2]])[0] > 3.5
                 found += (~stays).sum()
                 self.scatter[name] = pieces[stays]
             elif len(pieces) and 'Pebble' in name:
@@ -225,7 +233,7 @@ def write_daily(events, infos):
 
 
 def main():
-    levels, markers, ways, daily, lists = {}, {}, {}, [], []
+    levels, markers, ways, courses, daily, lists = {}, {}, {}, {}, [], []
     for section, line, words in read(f'{HERE}/missions.txt'):
         if section == ['Daily']:
             daily.append(words)
@@ -267,6 +275,8 @@ def main():
         others.append(marker)
         if kind in ('run', 'race'):        # who crawls wants stones
             ways.setdefault(int(number), []).append(np.vstack([way, np.linspace(way[-1], way[0], 20)]) if circuit else way)
+        if kind == 'race':
+            courses.setdefault(int(number), []).append(way)
         out = [f'[{kind} {title}]', f'number {index}', 'marker %.1f %.1f %.0f' % (*marker, np.degrees(np.arctan2(*(way[10] - way[0]))) % 360)]
         stops = ['check %.1f %.1f' % tuple(spot) for spot in spots[:-1]] + ['end %.1f %.1f' % tuple(spots[-1])]
         if kind == 'derby':
@@ -313,7 +323,7 @@ def main():
         missions, races, derbies = ([], [], [])
         if number in levels:
             level, texts, (missions, races, derbies) = levels[number]
-            level.clear(ways[number], markers[number])
+            level.clear(ways[number], courses.get(number), markers[number])
             with open(f'{level.folder}/missions.txt', 'w') as f:
                 f.write('# Made by art/levels/missions.py\n' + '\n'.join(texts + list_of(level, markers[number])))
         by_level = lambda info: (info['aiLevel'], info['missionIndex'])
