@@ -44,6 +44,10 @@ sealed class FullPicture
     public bool Needs(SceneTarget scene) =>
         WindowPicture.CanGather && frames[1 - Parity].Scene == scene;
 
+    /// <summary>What the last frame was drawn into, if an eye may have come from there to here.</summary>
+    public SceneTarget? SceneBefore(View view) =>
+        knowsLast && new Sight(view).Follows(last) ? frames[1 - Parity].Scene : null;
+
     /// <summary>How far the eye is moved in the next frame, in pixels: -0.5 to 0.5.</summary>
     public Vector2 Shift =>
         new(Part(Number % Round + 1, 2) - 0.5f, Part(Number % Round + 1, 3) - 0.5f);

@@ -64,6 +64,8 @@ public static unsafe partial class Renderer
             Gpu.Bind(ShaderProgram.Unit("uGroundLight"), light);
         }
 
+        if (hasLand)
+            BeginWater(target);
         target.Face();
         Gpu.Blend(false);
         Gpu.Gl.Enable(EnableCap.DepthTest);
@@ -121,7 +123,22 @@ public static unsafe partial class Renderer
         Mark("see-through");
         DrawParticles();
         DrawFlares(target);
+        if (main)
+            toSceneBefore = view.ToSamples;
         Mark("particles");
+    }
+
+    /// <summary>The way into the player's last scene.</summary>
+    static Matrix4x4 toSceneBefore;
+
+    static void BeginWater(SceneTarget target)
+    {
+        SceneTarget? before = Gpu.IsSoftware && view.IsMain ? full.SceneBefore(view) : null;
+        // It may have been let go of.
+        if (before == target || before is not null && !targets.Contains(before))
+            before = null;
+        Gpu.Gl.Enable(EnableCap.DepthTest);
+        WaterSurface.Begin(view, before, toSceneBefore);
     }
 
     static void SendValues()

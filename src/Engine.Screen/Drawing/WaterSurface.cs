@@ -127,8 +127,13 @@ public sealed class WaterSurface : Component
     /// <summary>What stands on shores, upside down and small, as each surface shows it.</summary>
     static SceneTarget? mirror;
 
-    internal static void DrawAll(View view, SceneTarget scene)
+    /// <summary>
+    /// Finds all water in sight. Where there is a frame before, its scene is mirrored at once: to mirror the one that is being
+    /// drawn, its picture has to be complete, which halts all threads that draw it.
+    /// </summary>
+    internal static void Begin(View view, SceneTarget? before, in Matrix4x4 toBefore)
     {
+        isMirrored = false;
         seen.Clear();
         foreach (WaterSurface water in all)
             if (
@@ -137,6 +142,19 @@ public sealed class WaterSurface : Component
                 && water.ChooseSquares(view)
             )
                 seen.Add(water);
+        if (seen.Count == 0 || before is null || !Renderer.Reflections)
+            return;
+        Gpu.Gl.Disable(EnableCap.CullFace);
+        DrawMirror(view, before, toBefore);
+        isMirrored = true;
+    }
+
+    /// <summary>This picture's mirror image is there.</summary>
+    static bool isMirrored;
+
+    /// <summary>Draws what was found.</summary>
+    internal static void DrawAll(View view, SceneTarget scene)
+    {
         if (seen.Count == 0)
             return;
         Gpu.Gl.Disable(EnableCap.CullFace);
@@ -146,7 +164,14 @@ public sealed class WaterSurface : Component
         bool mirrors = view.IsMain && Renderer.Reflections;
         if (mirrors)
         {
-            DrawMirror(view, scene);
+            if (!isMirrored)
+            {
+                DrawMirror(view, scene, view.ToSamples);
+                scene.Face();
+                Gpu.Blend(true);
+                Gpu.Gl.DepthMask(false);
+            }
+            texel = new Vector2(1f / scene.Width, 1f / scene.Height);
             Gpu.Bind(ShaderProgram.Unit("uPicture"), mirror!.Picture);
             Gpu.Gl.BeginQuery(QueryTarget.AnySamplesPassed, queries[asked++ % queries.Length]);
         }
@@ -167,10 +192,10 @@ public sealed class WaterSurface : Component
     static int asked;
 
     /// <summary>
-    /// Looks for the mirror image in the picture that is there already, at a fraction of its size. That is dear, and while hills
-    /// and woods hide all water the card leaves it out; nobody misses it in the first pictures that show a corner of a pond.
+    /// Looks for the mirror image in a scene's picture, at a fraction of its size. That is dear, and while hills and woods hide
+    /// all water the card leaves it out; nobody misses it in the first pictures that show a corner of a pond.
     /// </summary>
-    static void DrawMirror(View view, SceneTarget scene)
+    static void DrawMirror(View view, SceneTarget scene, in Matrix4x4 toScene)
     {
         if (queryLife != Gpu.Life)
         {
@@ -201,15 +226,13 @@ public sealed class WaterSurface : Component
                 TextureTarget.TextureCubeMap
             );
         range = new Vector2(view.Near, view.Far);
-        texel = new Vector2(1f / scene.Width, 1f / scene.Height);
+        toPicture = toScene;
         Draw("mirror", 0);
         if (asks)
             Gpu.Gl.EndConditionalRender();
-        scene.Face();
-        Gpu.Blend(true);
-        Gpu.Gl.DepthMask(false);
     }
 
+    static Matrix4x4 toPicture;
     static Vector2 range;
     static Vector2 texel;
 
@@ -255,6 +278,7 @@ public sealed class WaterSurface : Component
                 if (!program.Use())
                     program = null;
                 program?.Set("uCubeShare", Surroundings.Cube is null ? 0 : 1);
+                program?.Set("uToPicture", toPicture);
                 program?.Set("uRange", range);
                 program?.Set("uTexel", texel);
             }

@@ -1,7 +1,8 @@
 #include frame.glsl
 
 in vec3 vPlace;
-uniform sampler2D uPicture; // the scene without its water
+uniform sampler2D uPicture; // the scene without its water, or the one before
+uniform mat4 uToPicture;    // from the world
 uniform sampler2D uDepth;
 uniform samplerCube uCube;  // the land around, for what the picture doesn't hold
 uniform int uCubeShare;
@@ -18,8 +19,8 @@ void main()
 {
     vec3 look = vPlace - uEye.xyz;
     vec3 way = normalize(vec3(look.x, abs(look.y), look.z));
-    vec4 start = uView * vec4(vPlace, 1.0);
-    vec4 step_ = uView * vec4(way, 0.0);
+    vec4 start = uToPicture * vec4(vPlace, 1.0);
+    vec4 step_ = uToPicture * vec4(way, 0.0);
     float reach = step_.w < 0.0 ? min(900.0, -0.9 * start.w / step_.w) : 900.0;
     vec4 end = start + step_ * reach;
     // Depth runs evenly along a line in the picture.
