@@ -146,17 +146,23 @@ public sealed partial class TerrainCollider
             (float lowX, float highX) = (MathF.Min(enterX, leaveX), MathF.Max(enterX, leaveX));
             (int x0, int x1) = Range(lowX - radius, highX + radius, cell.X);
             float low = from.Y + MathF.Min(direction.Y * enter, direction.Y * leave);
+            if (x0 > x1)
+                continue;
             float asideZ = Aside(z * cell.Y, cell.Y, lowZ, highZ);
+            float reach = radius * radius - asideZ * asideZ;
+            // Heights in the ball's way, counted in the grid's own measure.
+            ReadOnlySpan<float> near = Heights.AsSpan(z * Side + x0, x1 - x0 + 2);
+            ReadOnlySpan<float> far = Heights.AsSpan((z + 1) * Side + x0, near.Length);
+            float next = MathF.Max(near[0], far[0]);
             for (int x = x0; x <= x1; x++)
             {
+                float last = next;
+                next = MathF.Max(near[x - x0 + 1], far[x - x0 + 1]);
                 // A ball is higher above what lies beside its way than above what it would roll on to.
                 float asideX = Aside(x * cell.X, cell.X, lowX, highX);
-                float under = radius * radius - asideX * asideX - asideZ * asideZ;
-                if (
-                    under >= 0
-                    && Top(x, z) >= low - MathF.Sqrt(under) - Rounding
-                    && (x != firstX || z != firstZ)
-                )
+                float under = reach - asideX * asideX;
+                float gap = low - Rounding - origin.Y - Size.Y * MathF.Max(last, next);
+                if (under >= 0 && (gap <= 0 || gap * gap <= under) && (x != firstX || z != firstZ))
                     hit |= SphereCast(
                         x,
                         z,

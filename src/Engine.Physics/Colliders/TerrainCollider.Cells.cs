@@ -11,36 +11,46 @@ public sealed partial class TerrainCollider
         public Facet Far;
         public JVector NearUp;
         public JVector FarUp;
-
-        /// <summary>Which cell it is, counted from 1.</summary>
-        public int Number;
     }
 
-    /// <summary>Cells along each side of the square that is remembered; those beyond it share its places.</summary>
+    /// <summary>Cells along each side of the square that is remembered, a power of two; those beyond it share its places.</summary>
     const int Remembered = 128;
 
     /// <summary>Wheels and bodies ask for the same few cells in each step.</summary>
     [NotCopied]
     Cell[] cells = [];
 
+    /// <summary>Which cell stands at each place, counted from 1. Apart from what is known of it, so that to forget one is quick.</summary>
+    [NotCopied]
+    int[] numbers = [];
+
     ref readonly Cell CellAt(int column, int row)
     {
         if (cells.Length == 0)
-            cells = new Cell[Remembered * Remembered];
-        ref Cell known = ref cells[PlaceOf(column, row)];
+            (cells, numbers) = (
+                new Cell[Remembered * Remembered],
+                new int[Remembered * Remembered]
+            );
+        int place = PlaceOf(column, row);
         int number = row * Side + column + 1;
-        if (known.Number != number)
+        if (numbers[place] != number)
         {
-            (known.Near, known.Far) = FacetsAt(column, row);
-            (known.NearUp, known.FarUp) = (known.Near.Up, known.Far.Up);
-            known.Number = number;
+            numbers[place] = number;
+            Learn(ref cells[place], column, row);
         }
-        return ref known;
+        return ref cells[place];
     }
 
-    static int PlaceOf(int column, int row) => row % Remembered * Remembered + column % Remembered;
+    void Learn(ref Cell known, int column, int row)
+    {
+        (known.Near, known.Far) = FacetsAt(column, row);
+        (known.NearUp, known.FarUp) = (known.Near.Up, known.Far.Up);
+    }
 
-    void ForgetCells() => cells = [];
+    static int PlaceOf(int column, int row) =>
+        (row & Remembered - 1) * Remembered + (column & Remembered - 1);
+
+    void ForgetCells() => (cells, numbers) = ([], []);
 
     /// <summary>Forgets the cells around changed heights.</summary>
     void ForgetCells(int x0, int z0, int x1, int z1)
@@ -54,6 +64,6 @@ public sealed partial class TerrainCollider
         }
         for (int z = Math.Max(z0 - 1, 0); z <= z1; z++)
         for (int x = Math.Max(x0 - 1, 0); x <= x1; x++)
-            cells[PlaceOf(x, z)].Number = 0;
+            numbers[PlaceOf(x, z)] = 0;
     }
 }

@@ -57,14 +57,15 @@ public sealed partial class TerrainCollider
     /// </summary>
     internal void MakeContacts(Bundle bundle)
     {
-        Axes axes = bundle.Axes;
+        (JQuaternion turned, JVector at) = (bundle.Rotation, bundle.Origin);
+        Axes axes = new(turned, at);
         // A vehicle on its wheels clears the ground with all that it has.
-        if (!Touches(bundle, null, axes, bundle.Middle, bundle.Reach))
+        if (!Touches(bundle, null, axes, turned, at))
             return;
         float highest = HighestUnder(bundle.WorldBoundingBox);
         foreach (Part part in bundle.Parts)
             if (axes.ToWorld(part.Middle).Y - axes.ReachUp(part.Reach) <= highest)
-                Touches(bundle, part, axes, part.Middle, part.Reach);
+                Touches(bundle, part, axes, turned, at);
     }
 
     /// <summary>The highest ground below a box: most parts of a vehicle are above it.</summary>
@@ -79,10 +80,12 @@ public sealed partial class TerrainCollider
         return origin.Y + Size.Y * highest + Rounding;
     }
 
-    /// <summary>Whether ground rises into a turned box. If a part is in it, its contacts are made.</summary>
-    bool Touches(Bundle bundle, Part? part, in Axes axes, Vector3 middle, Vector3 half)
+    /// <summary>Whether ground rises into the box around a part, whose contacts are then made, or around all parts.</summary>
+    bool Touches(Bundle bundle, Part? part, in Axes axes, in JQuaternion turned, in JVector at)
     {
-        middle = axes.ToWorld(middle) - origin;
+        Vector3 half = part is null ? bundle.Reach : part.Reach;
+        Vector3 place = axes.ToWorld(part is null ? bundle.Middle : part.Middle);
+        Vector3 middle = place - origin;
         Vector3 reach = axes.ReachOf(half);
         Underside under = new(axes, middle, half, middle.Y - reach.Y, cell);
         (int x0, int x1) = Range(middle.X - reach.X, middle.X + reach.X, cell.X);
@@ -97,17 +100,23 @@ public sealed partial class TerrainCollider
             if (part is null || !touches && !Simulation.Meet(this, part.Owner))
                 return true;
             touches = true;
-            Touch(bundle, part, axes, x, z);
+            Touch(bundle, part, axes, place, turned, at, x, z);
         }
         return touches;
     }
 
-    void Touch(Bundle bundle, Part part, in Axes axes, int x, int z)
+    void Touch(
+        Bundle bundle,
+        Part part,
+        in Axes axes,
+        Vector3 middle,
+        in JQuaternion turned,
+        in JVector at,
+        int x,
+        int z
+    )
     {
         Raw body = bundle.RigidBody;
-        JQuaternion turned = bundle.Rotation;
-        JVector at = bundle.Origin;
-        Vector3 middle = axes.ToWorld(part.Middle);
         ref readonly Cell known = ref CellAt(x, z);
         for (int half = 0; half < 2; half++)
         {

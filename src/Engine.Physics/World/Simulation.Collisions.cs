@@ -42,8 +42,10 @@ static partial class Simulation
         Gather(b, aheadB, a.WorldBoundingBox, partsOfB);
         bool isFast = (aheadA - aheadB).LengthSquared() > Slow * Slow;
         Vector3 closing = isFast ? aheadA - aheadB : default;
-        Axes axesA = AxesOf(a);
-        Axes axesB = AxesOf(b);
+        (JQuaternion turnedA, JVector atA) = PoseOf(a);
+        (JQuaternion turnedB, JVector atB) = PoseOf(b);
+        Axes axesA = new(turnedA, atA);
+        Axes axesB = new(turnedB, atB);
         foreach ((Part p, Bounds box) in partsOfA)
         foreach ((Part q, Bounds other) in partsOfB)
             if (
@@ -52,9 +54,9 @@ static partial class Simulation
                 && !AreApart(axesA, p, axesB, q, closing)
             )
                 if (p.Id < q.Id)
-                    Collide(a, p, b, q, isFast);
+                    Collide(a, p, turnedA, atA, b, q, turnedB, atB, isFast);
                 else
-                    Collide(b, q, a, p, isFast);
+                    Collide(b, q, turnedB, atB, a, p, turnedA, atA, isFast);
     }
 
     /// <summary>Whether one of the sides of their turned boxes shows a gap that they don't close in this step. It saves most of the exact tests.</summary>
@@ -108,10 +110,18 @@ static partial class Simulation
 
     static Bounds ToBounds(in JBoundingBox box) => new(box.Min, box.Max);
 
-    static void Collide(RigidBodyShape a, Part p, RigidBodyShape b, Part q, bool isFast)
+    static void Collide(
+        RigidBodyShape a,
+        Part p,
+        JQuaternion turnedA,
+        JVector atA,
+        RigidBodyShape b,
+        Part q,
+        JQuaternion turnedB,
+        JVector atB,
+        bool isFast
+    )
     {
-        (JQuaternion turnedA, JVector atA) = PoseOf(a);
-        (JQuaternion turnedB, JVector atB) = PoseOf(b);
         // The parts of their ways in this step that both have gone when they meet.
         JVector wayA = default;
         JVector wayB = default;

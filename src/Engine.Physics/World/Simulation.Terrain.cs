@@ -13,6 +13,9 @@ static partial class Simulation
     static readonly List<TerrainCollider> terrains = [];
     static readonly List<JBoundingBox> changedGround = [];
 
+    /// <summary>The last changes by their place: a wheel that sinks in changes the same few heights step after step.</summary>
+    static readonly JBoundingBox[] lastChanged = new JBoundingBox[256];
+
     public static void Add(TerrainCollider terrain) => terrains.Add(terrain);
 
     public static void Remove(TerrainCollider terrain) => terrains.Remove(terrain);
@@ -27,7 +30,16 @@ static partial class Simulation
     }
 
     /// <summary>Contacts are remembered and sleepers are not looked at: without this, things would hang over lowered ground.</summary>
-    public static void GroundChanged(JBoundingBox box) => changedGround.Add(box);
+    public static void GroundChanged(JBoundingBox box)
+    {
+        ref JBoundingBox last = ref lastChanged[
+            ((int)box.Min.X * 16 + (int)box.Min.Z) & (lastChanged.Length - 1)
+        ];
+        if (last == box)
+            return;
+        last = box;
+        changedGround.Add(box);
+    }
 
     static void SettleOnChangedGround()
     {
@@ -48,6 +60,12 @@ static partial class Simulation
                     body.WakeUp();
                 }
         }
+        ForgetChangedGround();
+    }
+
+    static void ForgetChangedGround()
+    {
         changedGround.Clear();
+        Array.Clear(lastChanged);
     }
 }

@@ -21,8 +21,17 @@ static partial class Simulation
     /// <summary>The box around all of those triggers: most of what rests lies outside it.</summary>
     static Bounds carried = Bounds.Empty;
 
-    /// <summary>Triggers near the body that asks, where they are.</summary>
-    static readonly List<(Part Part, Bounds Box, Quaternion Rotation, Vector3 Origin)> around = [];
+    /// <summary>Metres that a body may have moved since its box was found.</summary>
+    const float Gone = 1;
+
+    /// <summary>Triggers near the body that asks, where they are, and whether they surely hold all of it.</summary>
+    static readonly List<(
+        Part Part,
+        Bounds Box,
+        Quaternion Rotation,
+        Vector3 Origin,
+        bool HoldsAll
+    )> around = [];
 
     static readonly List<IDynamicTreeProxy> near = [];
 
@@ -149,13 +158,21 @@ static partial class Simulation
             if (collider.part is not { } part || collider.IsTrigger && !collider.SensesTriggers)
                 continue;
             Bounds own = axes.BoxOf(part);
-            foreach ((Part other, Bounds place, Quaternion turned, Vector3 at) in around)
+            foreach (ref readonly var near in CollectionsMarshal.AsSpan(around))
             {
-                Collider trigger = other.Owner;
+                Collider trigger = near.Part.Owner;
                 if (
-                    !own.Overlaps(place)
+                    !own.Overlaps(near.Box)
                     || !Meet(trigger, collider)
-                    || !Overlap(other, turned, at, part, body.RotationNow, body.OriginNow)
+                    || !near.HoldsAll
+                        && !Overlap(
+                            near.Part,
+                            near.Rotation,
+                            near.Origin,
+                            part,
+                            body.RotationNow,
+                            body.OriginNow
+                        )
                 )
                     continue;
                 ref int step = ref CollectionsMarshal.GetValueRefOrAddDefault(
@@ -181,13 +198,12 @@ static partial class Simulation
         near.Clear();
         triggers.Query(near, new JBoundingBox(box.Min, box.Max));
         foreach (IDynamicTreeProxy trigger in near)
-            around.Add(
-                (
-                    ((Bundle)trigger).Parts[0],
-                    ToBounds(trigger.WorldBoundingBox),
-                    Quaternion.Identity,
-                    default
-                )
+            Compare(
+                ((Bundle)trigger).Parts[0],
+                ToBounds(trigger.WorldBoundingBox),
+                Quaternion.Identity,
+                default,
+                box
             );
         foreach (RigidBody carrier in carriers)
         {
@@ -199,8 +215,25 @@ static partial class Simulation
             Axes axes = new(turned, at);
             foreach (Part trigger in carrier.triggers)
                 if (axes.BoxOf(trigger) is var place && place.Overlaps(box))
-                    around.Add((trigger, place, turned, at));
+                    Compare(trigger, place, turned, at, box);
         }
+    }
+
+    /// <summary>Large ones hold all of a body or nothing: then there is no need to ask for each of its parts.</summary>
+    static void Compare(
+        Part trigger,
+        in Bounds place,
+        Quaternion turned,
+        Vector3 at,
+        in Bounds body
+    )
+    {
+        float apart = trigger.DistanceTo(
+            Vector3.Transform(body.Centre - at, Quaternion.Conjugate(turned))
+        );
+        float reach = body.Size.Length() / 2 + Gone;
+        if (apart <= reach)
+            around.Add((trigger, place, turned, at, apart < -reach));
     }
 
     /// <summary>Most parts are well inside a trigger or well outside; the rest takes a hundred times as long to tell.</summary>

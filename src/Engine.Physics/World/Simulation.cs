@@ -67,7 +67,7 @@ static partial class Simulation
         staleColliders.Clear();
         staleBodies.Clear();
         terrains.Clear();
-        changedGround.Clear();
+        ForgetChangedGround();
         ignoredColliders.Clear();
         ignoredBodies.Clear();
         spareGrounds.Clear();

@@ -203,16 +203,22 @@ public sealed partial class GameObject
     {
         if (!worldIsStale)
             return;
-        Matrix4x4 local =
-            Matrix4x4.CreateScale(localScale) * Matrix4x4.CreateFromQuaternion(localRotation);
+        Matrix4x4 local = Matrix4x4.CreateFromQuaternion(localRotation);
+        if (localScale != Vector3.One)
+        {
+            local.X *= localScale.X;
+            local.Y *= localScale.Y;
+            local.Z *= localScale.Z;
+        }
         local.Translation = localPosition;
         if (parent is null)
             (toWorld, worldRotation) = (local, localRotation);
         else
-            (toWorld, worldRotation) = (
-                local * parent.ToWorld,
-                Quaternion.Normalize(parent.Rotation * localRotation)
-            );
+        {
+            parent.RefreshWorld();
+            toWorld = local * parent.toWorld;
+            worldRotation = Quaternion.Normalize(parent.worldRotation * localRotation);
+        }
         worldIsStale = false;
         if (parent is null || isAmongFresh)
             return;

@@ -63,10 +63,14 @@ public sealed partial class GameObject : EngineObject
     {
         get
         {
-            for (GameObject? o = this; o is not null; o = o.parent)
-                if (!o.active || o.destroyed)
-                    return false;
-            return !Root.isTemplate;
+            GameObject o = this;
+            while (o.active && !o.destroyed)
+            {
+                if (o.parent is null)
+                    return !o.isTemplate;
+                o = o.parent;
+            }
+            return false;
         }
     }
 

@@ -10,6 +10,9 @@ public partial class WaterDetectorWheel : Component
     /// <summary>How deep mud holds an all-terrain tyre, in newtons for each kilogram: less than it can push while it spins.</summary>
     const float MudHold = 1.35f;
 
+    /// <summary>Metres that it may be off the wheel's foot: physics has to place it anew whenever it is moved.</summary>
+    const float Play = 0.01f;
+
     public bool isForFart { get; private set; }
 
     /// <summary>It acts on a wheel, rather than only to watch.</summary>
@@ -135,9 +138,9 @@ public partial class WaterDetectorWheel : Component
         if (!IsAtWheel)
             return;
         frames++;
-        Object.Position = ParentWheel.newContavo.isGrounded
-            ? ParentWheel.newContavo.wheelHit.point
-            : ParentWheel.modelPosition;
+        Vector3 foot = ParentWheel.newContavo.foot;
+        if (Vector3.DistanceSquared(Object.LocalPosition, foot) > Play * Play)
+            Object.LocalPosition = foot;
         if (floatyWheels || frames % 10 == 0)
             Work();
         // A volume that still holds it says so again in the same step.

@@ -104,6 +104,9 @@ public partial class Contavo : Component
     /// <summary>Where the tyre's force acts on the body.</summary>
     public Vector3 forcePosition { get; private set; }
 
+    /// <summary>The contact, or the wheel's middle in the air, in the space of the wheel's object.</summary>
+    public Vector3 foot => isGrounded ? _hitLocalPoint : wheel.visualLocalPosition;
+
     Vector3 _hitLocalPoint;
     Vector3 _hitSidewaysDirection;
     Vector3 _frictionForce;

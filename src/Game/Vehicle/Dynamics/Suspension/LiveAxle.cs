@@ -14,18 +14,12 @@ public partial class LiveAxle : BaseComponent, IMassAffector
     public Wheel? leftWheel;
     public Wheel? rightWheel;
 
-    // What the wheels submit, in the space of their parent, and their places in the world.
-    public Vector3 leftInput;
-    public Vector3 rightInput;
-    public Vector3 left2Input;
-    public Vector3 right2Input;
+    // Whether the wheels have reported in this step.
     public bool didSubmitLeft;
     public bool didSubmitRight;
 
     /// <summary>The last direction from the right hub to the left one.</summary>
     Vector3 templook;
-    Vector3 resultLeft;
-    Vector3 resultRight;
     int lastUpdatedFrame = -1;
 
     /// <summary>Kept from the first placement; -1 is not yet taken.</summary>
@@ -86,25 +80,24 @@ public partial class LiveAxle : BaseComponent, IMassAffector
     {
         if (lastUpdatedFrame == Clock.Step || !didSubmitLeft || !didSubmitRight)
             return;
-        CalcPosRot();
+        if (leftWheel != null && rightWheel != null)
+            CalcPosRot();
         didSubmitLeft = didSubmitRight = false;
         lastUpdatedFrame = Clock.Step;
     }
 
     void CalcPosRot()
     {
-        (resultLeft, resultRight) = (leftInput, rightInput);
-        if (suspensionManager != null && Object.Parent is { } above)
-        {
-            resultLeft = HubOf(leftWheel, above, resultLeft);
-            resultRight = HubOf(rightWheel, above, resultRight);
-        }
-        if (!float.IsFinite(resultLeft.X) || !float.IsFinite(resultRight.X))
+        Matrix4x4? toAbove =
+            suspensionManager != null && Object.Parent is { } above ? above.ToLocal : null;
+        Vector3 left = HubOf(leftWheel!, toAbove);
+        Vector3 right = HubOf(rightWheel!, toAbove);
+        if (!float.IsFinite(left.X) || !float.IsFinite(right.X))
         {
             GameObject.Destroy(Object);
             return;
         }
-        Vector3 d = resultLeft - resultRight;
+        Vector3 d = left - right;
         templook = d.Length() > 0.00001f ? Vector3.Normalize(d) : Vector3.Zero;
         Quaternion turn = Angles.LookRotation(templook, Vector3.UnitY);
         Vector3 angles = Angles.FromRotation(turn);
@@ -112,19 +105,16 @@ public partial class LiveAxle : BaseComponent, IMassAffector
             (zRot, xPos) = (angles.Z, 0);
         angles.Z = zRot;
         Object.SetLocalPose(
-            new Vector3(
-                xPos,
-                (resultLeft.Y + resultRight.Y) / 2,
-                (resultLeft.Z + resultRight.Z) / 2
-            ),
+            new Vector3(xPos, (left.Y + right.Y) / 2, (left.Z + right.Z) / 2),
             Angles.ToRotation(angles)
         );
     }
 
-    static Vector3 HubOf(Wheel? wheel, GameObject above, Vector3 otherwise) =>
-        wheel == null || wheel!.myDriveshaftPos == null
-            ? otherwise
-            : above.InverseTransformPoint(wheel.myDriveshaftPos!.Position) + wheel.liveAxleOffset;
+    /// <summary>Below a suspension, hubs are seen from the beam's own parent; without one from the wheel's.</summary>
+    static Vector3 HubOf(Wheel wheel, in Matrix4x4? toAbove) =>
+        toAbove is { } seen && wheel.myDriveshaftPos is { } joint && joint != null
+            ? Vector3.Transform(joint.Position, seen) + wheel.liveAxleOffset
+            : wheel.Hub;
 
     public float GetMass() => massMult * defaultMass;
 

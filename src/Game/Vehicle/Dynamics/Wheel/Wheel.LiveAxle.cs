@@ -29,21 +29,19 @@ public partial class Wheel
     {
         if (!OnLiveAxle || model == null)
             return;
-        Vector3 hub =
-            myDriveshaftPos != null
-                ? Object.Parent!.InverseTransformPoint(myDriveshaftPos!.Position)
-                : Object.LocalPosition + model!.LocalPosition / localScale;
-        hub += liveAxleOffset;
         if (isLeft)
-        {
-            (liveAxle!.leftInput, liveAxle.left2Input) = (hub, Position);
-            liveAxle.didSubmitLeft = true;
-        }
+            liveAxle!.didSubmitLeft = true;
         else
-        {
-            (liveAxle!.rightInput, liveAxle.right2Input) = (hub, Position);
-            liveAxle.didSubmitRight = true;
-        }
+            liveAxle!.didSubmitRight = true;
         liveAxle.TryUpdateAxle();
     }
+
+    /// <summary>Where the beam ends, in the space of the wheel's parent.</summary>
+    public Vector3 Hub =>
+        liveAxleOffset
+        + (
+            myDriveshaftPos != null
+                ? Object.Parent!.InverseTransformPoint(myDriveshaftPos!.Position)
+                : Object.LocalPosition + model!.LocalPosition / localScale
+        );
 }
