@@ -63,16 +63,28 @@ static partial class Simulation
     {
         if (o.followers == 0)
             return;
+        o.following ??= [];
+        if (o.following.Count == 0)
+            GatherFollowers(o, o.following);
+        foreach (Component c in o.following)
+            if (c is Collider collider)
+            {
+                if (collider.isPlaced)
+                    collider.FollowObject();
+            }
+            else
+                ((RigidBody)c).FollowObject();
+    }
+
+    static void GatherFollowers(GameObject o, List<Component> found)
+    {
         if (o.ownFollowers > 0)
             foreach (Component c in o.components)
-                if (c is RigidBody body)
-                    body.FollowObject();
-                else if (c is Collider { isPlaced: true } collider)
-                    collider.FollowObject();
-        if (o.followers > o.ownFollowers)
-            foreach (GameObject child in o.children)
-                if (child.followers > 0)
-                    Follow(child);
+                if (c is RigidBody or Collider)
+                    found.Add(c);
+        foreach (GameObject child in o.children)
+            if (child.followers > 0)
+                GatherFollowers(child, found);
     }
 
     /// <summary>Bodies below other bodies' objects must be shown after those.</summary>

@@ -17,6 +17,9 @@ public sealed partial class GameObject
     /// <summary>Those of them that are on this object.</summary>
     internal int ownFollowers;
 
+    /// <summary>Those on and below it, parents first, once physics has looked for them. Emptied when some come or go.</summary>
+    internal List<Component>? following;
+
     internal void AddFollower(int count)
     {
         ownFollowers += count;
@@ -26,7 +29,10 @@ public sealed partial class GameObject
     internal void AddFollowers(int count)
     {
         for (GameObject? o = this; o is not null; o = o.parent)
+        {
             o.followers += count;
+            o.following?.Clear();
+        }
     }
 
     void TellFollowers()

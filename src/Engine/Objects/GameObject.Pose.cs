@@ -9,12 +9,20 @@ public sealed partial class GameObject
     Vector3 localScale = Vector3.One;
     Matrix4x4 toWorld = Matrix4x4.Identity;
     Quaternion worldRotation = Quaternion.Identity;
-    bool worldIsStale = true;
+    Freshness fresh = new() { IsStale = true };
 
-    /// <summary>Children whose place in the world was asked for since this one's changed, one leading to the next. All others are stale.</summary>
-    GameObject? freshChild;
-    GameObject? freshSibling;
-    bool isAmongFresh;
+    /// <summary>
+    /// Which places in the world are still known. Side by side in memory, since whatever moves has to look at this on
+    /// hundreds of objects below it, and at nothing else of them.
+    /// </summary>
+    struct Freshness
+    {
+        /// <summary>Children whose place in the world was asked for since this one's changed, one leading to the next. All others are stale.</summary>
+        public GameObject? Child;
+        public GameObject? Sibling;
+        public bool IsAmongFresh;
+        public bool IsStale;
+    }
 
     public Vector3 LocalPosition
     {
@@ -180,28 +188,34 @@ public sealed partial class GameObject
 
     void MarkStale()
     {
-        if (worldIsStale)
+        if (fresh.IsStale)
             return;
-        worldIsStale = true;
+        fresh.IsStale = true;
         ForgetFresh();
     }
 
     void ForgetFresh()
     {
-        GameObject? child = freshChild;
-        freshChild = null;
+        GameObject? child = fresh.Child;
+        fresh.Child = null;
         while (child is not null)
         {
-            GameObject? next = child.freshSibling;
-            (child.freshSibling, child.isAmongFresh) = (null, false);
-            child.MarkStale();
+            ref Freshness known = ref child.fresh;
+            GameObject? next = known.Sibling;
+            (known.Sibling, known.IsAmongFresh) = (null, false);
+            if (!known.IsStale)
+            {
+                known.IsStale = true;
+                if (known.Child is not null)
+                    child.ForgetFresh();
+            }
             child = next;
         }
     }
 
     void RefreshWorld()
     {
-        if (!worldIsStale)
+        if (!fresh.IsStale)
             return;
         Matrix4x4 local = Matrix4x4.CreateFromQuaternion(localRotation);
         if (localScale != Vector3.One)
@@ -219,9 +233,10 @@ public sealed partial class GameObject
             toWorld = local * parent.toWorld;
             worldRotation = Quaternion.Normalize(parent.worldRotation * localRotation);
         }
-        worldIsStale = false;
-        if (parent is null || isAmongFresh)
+        fresh.IsStale = false;
+        if (parent is null || fresh.IsAmongFresh)
             return;
-        (freshSibling, parent.freshChild, isAmongFresh) = (parent.freshChild, this, true);
+        (fresh.Sibling, fresh.IsAmongFresh) = (parent.fresh.Child, true);
+        parent.fresh.Child = this;
     }
 }
