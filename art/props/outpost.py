@@ -216,7 +216,7 @@ def campfire():
         a, r = k * 2.4, .30 * math.sqrt((k + .5) / 22)
         coals = coals + ball(rng.uniform(.035, .06), 5, 3, material='Embers' if k % 4 else 'PropDark').move(math.cos(a) * r, .08 + rng.uniform(0, .05) - r * .08, math.sin(a) * r)
     coals = coals.paint(sky=1, dirt=0)
-    fire = props.night_lamp((0, .55, 0), 20)
+    fire = props.night_lamp((0, .55, 0), 17)
     fire['text'] = '[.]\nCampfire.Enabled = true\nGroundRest.size = 2.6 2.6\n\n' + fire['text']
     return Prop(s + coals, box((1.1, .12, 1.1), (0, .05, 0), 'PropStones') + plain_box((.5, .05, .5), (0, .12, 0), material='Embers').paint(sky=1, dirt=0), None, [((1.1, .16, 1.1), (0, .06, 0))], reach=.5, **fire)
 

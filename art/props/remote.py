@@ -10,6 +10,7 @@ import numpy as np
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import props
 from props import Prop, Shape, TAU, bar, box, grid, lathe, loft, plank, pole, rod, skin
+from people import dyed
 from shape import tube
 
 
@@ -81,7 +82,7 @@ def ski_plane():
             s = s + skin(bar([(x * .5, 1.3, -1.7), (x * 1.25, .22, -1.7)], .12, .07, material='PropSteel')) + (skin(bar([(x * .45, 1.2, -.6), (x * 1.25, .24, -1.5)], .07, .05, material='PropSteel')) if fine else Shape())
             s = s + skin(bar([(x * 1.25, .36, -3.3), (x * 1.25, .12, -2.9), (x * 1.25, .06, -2.2), (x * 1.25, .06, -.5)] if fine else [(x * 1.25, .30, -3.2), (x * 1.25, .06, -2.5), (x * 1.25, .06, -.5)], .36, .05, material='PropYellow'))
         return s + skin(bar([(0, .95, 4.4), (0, .08, 4.6)], .06, .06, material='PropSteel')) + skin(bar([(0, .16, 4.1), (0, .05, 4.4), (0, .05, 5.0)], .2, .04, material='PropYellow'))
-    return Prop(whole(True), whole(False), None, [((1.4, 1.8, 8.8), (0, 1.5, .6)), ((12.2, .3, 1.8), (0, 2.75, -.1)), ((2.9, .4, 2.8), (0, .2, -1.9))], reach=1.2)
+    return Prop(dyed(whole(True)), dyed(whole(False)), None, [((1.4, 1.8, 8.8), (0, 1.5, .6)), ((12.2, .3, 1.8), (0, 2.75, -.1)), ((2.9, .4, 2.8), (0, .2, -1.9))], reach=1.2)
 
 
 def plane_wreck():
@@ -89,7 +90,7 @@ def plane_wreck():
     def whole(fine):
         s = aeroplane('WreckPlane', 'WreckStripe', fine, 62, .42, .34)
         return s.turn('x', -7).turn('z', -8).move(0, -.42, 0)
-    return Prop(whole(True), whole(False), None, [((1.5, 2.2, 9.0), (0, .9, .6)), ((6.2, .4, 1.9), (-3.4, 1.9, -.2))], reach=1.2)
+    return Prop(dyed(whole(True)), dyed(whole(False)), None, [((1.5, 2.2, 9.0), (0, .9, .6)), ((6.2, .4, 1.9), (-3.4, 1.9, -.2))], reach=1.2)
 
 
 def mine():
@@ -163,7 +164,7 @@ def wind_pump():
     if water.corners()[:, 1].mean() < 0:
         water = water.flip()
     pipe = tube([(0, -.3, 0), (0, 1.0, 0), (-.3, 1.1, 0), (-1.9, 1.0, 0), (-2.0, .8, 0)], .045, 6, material='PropRust') + rod((0, 1, 0), (0, high, 0), .025, 4, material='PropSteel')
-    return Prop(frame(True) + trough + water + pipe, frame(False) + trough, None, [((2.6, 3, 2.6), (0, 1.5, 0)), ((3.2, .7, 3.2), (-3.1, .3, 0))], reach=1.0)
+    return Prop(dyed(frame(True) + trough + water + pipe), dyed(frame(False) + trough), None, [((2.6, 3, 2.6), (0, 1.5, 0)), ((3.2, .7, 3.2), (-3.1, .3, 0))], reach=1.0)
 
 
 THINGS = {'SkiPlane': ski_plane, 'PlaneWreck': plane_wreck, 'Mine': mine, 'WindPump': wind_pump}

@@ -9,6 +9,7 @@ import numpy as np
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import props
 from props import Prop, Shape, TAU, ball, box, lathe, night_lamp, pole, tube
+from people import dyed
 from shape import fan
 import glb
 import shape
@@ -17,7 +18,6 @@ BULBS = {'BulbGold': (1, .72, .28), 'BulbRed': (1, .12, .07), 'BulbGreen': (.12,
 for name, glow in BULBS.items():
     shape.MATERIALS[name] = glb.material(name, (*glow, 1), 0, .3, glow)
 
-shape.MATERIALS['FirGreen'] = glb.material('FirGreen', (.035, .10, .035, 1), 0, .85)
 
 
 def string(path, gap, size=.045):
@@ -63,16 +63,16 @@ def wreath():
     rng = np.random.default_rng(12)
     for k in range(84):
         a = k * TAU / 84
-        twig = lathe([(0, 0), (.08, .10), (0, .40)], 4, 'y', material='FirGreen', crease=20)
+        twig = lathe([(0, 0), (.08, .10), (0, .40)], 4, 'y', material='PropGreen', crease=20)
         twig = twig.turn('x', rng.uniform(-45, 5)).turn('z', rng.uniform(20, 75) * (.6 if k % 2 else -.6))
         s = s + twig.move(0, r - .12, -.02).turn('z', -np.degrees(a)).move(0, high, 0)
     for k in range(12):
         a = (k + .5) * TAU / 12
-        s = s + ball(.045, 6, 4, material=('BulbGold', 'BulbRed')[k % 2], crease=180).move(r * np.sin(a), high + r * np.cos(a), -.24)
+        s = s + ball(.045, 6, 4, material='BulbGold', crease=180).move(r * np.sin(a), high + r * np.cos(a), -.24)
     for x in (-1, 1):
         s = s + box((.30, .17, .07), (0, 0, 0), 'PropRed').turn('z', 22 * x).move(x * .16, high - r + .06, -.24) + box((.09, .42, .03), (0, 0, 0), 'PropRed').turn('z', 16 * x).move(x * .08, high - r - .20, -.23)
     s = s + box((.10, .12, .10), (0, high - r + .02, -.25), 'PropRed')
-    return Prop(s, reach=.5, boxes=[((1.7, 2.6, .3), (0, 1.3, .1))], **night_lamp((0, high, -1.0), 7))
+    return Prop(dyed(s), reach=.5, boxes=[((1.7, 2.6, .3), (0, 1.3, .1))], **night_lamp((0, high, -1.0), 7))
 
 
 def garage_lights():
