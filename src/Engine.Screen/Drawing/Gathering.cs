@@ -462,16 +462,27 @@ sealed unsafe class Gathering
                     partY
                 );
 
-                // What is asked of the samples around counts by how much it moves.
-                Rgb own = Rgb.Of(known);
-                Rgb least = Rgb.Of(Pick(Vector256.Load(row.Least + first), which));
-                Rgb most = Rgb.Of(Pick(Vector256.Load(row.Most + first), which));
-                if (moves != Floats.Zero)
+                // The more it moves, the more all samples around are asked and not the nearest alone.
+                Rgb own;
+                Rgb least;
+                Rgb most;
+                SamplesAround around = new(samples, firsts + x);
+                if (moves == Floats.One)
                 {
-                    SamplesAround around = new(samples, firsts + x);
-                    least = Rgb.Mix(least, around.Least, moves);
-                    most = Rgb.Mix(most, around.Most, moves);
-                    own = Rgb.Mix(own, around.At(Vector256.Load(parts + x), upwards), moves);
+                    own = around.At(Vector256.Load(parts + x), upwards);
+                    (least, most) = (around.Least, around.Most);
+                }
+                else
+                {
+                    own = Rgb.Of(known);
+                    least = Rgb.Of(Pick(Vector256.Load(row.Least + first), which));
+                    most = Rgb.Of(Pick(Vector256.Load(row.Most + first), which));
+                    if (moves != Floats.Zero)
+                    {
+                        own = Rgb.Mix(own, around.At(Vector256.Load(parts + x), upwards), moves);
+                        least = Rgb.Mix(least, around.Least, moves);
+                        most = Rgb.Mix(most, around.Most, moves);
+                    }
                 }
                 Rgb beyond = (most - least) * ((Floats.One - moves) * 0.4f);
                 Rgb fitting = old.Within(least - beyond, most + beyond);
