@@ -747,7 +747,8 @@ def card(x0, count, y0, z, row, standing=False, wind=.3, back=True):
     return s.paint(sky=1, dirt=0, wind=lambda p: wind * (p[:, 1] > y0 + .1))
 
 
-def photograph(side=1024):
+def photograph(side=512):
+    """Half the usual size: drivers see stands from the track, and each level with people on them holds the picture unpacked."""
     import bpy
     from foliage import write
     rng = np.random.default_rng(21)

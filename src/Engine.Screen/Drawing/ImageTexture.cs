@@ -56,7 +56,7 @@ public sealed class ImageTexture : Texture
     }
 
     /// <summary>The same for one look: what is on the card already doesn't stay in memory for it.</summary>
-    internal byte[] Look()
+    public byte[] Look()
     {
         if (pixels is not null)
             return pixels;

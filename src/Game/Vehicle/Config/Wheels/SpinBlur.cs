@@ -70,7 +70,7 @@ public class SpinBlur
     /// <summary>The mean of each row, which is one turn's way around the tyre.</summary>
     static ImageTexture Smear(ImageTexture picture)
     {
-        byte[] from = picture.Pixels;
+        byte[] from = picture.Look();
         byte[] to = new byte[picture.Height * 4];
         for (int i = 0; i < to.Length; i++)
         {
