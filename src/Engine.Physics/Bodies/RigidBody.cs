@@ -148,7 +148,8 @@ public sealed partial class RigidBody : Component
 
     protected internal override void OnEnabled()
     {
-        raw = Simulation.World.CreateRigidBody();
+        // A tree that is hit becomes a body in the midst of a step: one that waits leaves no garbage there.
+        raw = Simulation.TakeGround();
         raw.Tag = this;
         // The library's own gravity, forces and damping would act a step late or by the step instead of by the second.
         raw.AffectedByGravity = false;
