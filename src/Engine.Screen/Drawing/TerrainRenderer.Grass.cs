@@ -42,6 +42,10 @@ public sealed partial class TerrainRenderer
     [NotCopied]
     readonly Dictionary<(int X, int Z), Bed> beds = [];
 
+    /// <summary>The density for which they were grown: tufts that stand nowhere are left out.</summary>
+    [NotCopied]
+    float grownDensity;
+
     [NotCopied]
     readonly Stack<Bed> spareBeds = [];
 
@@ -115,6 +119,9 @@ public sealed partial class TerrainRenderer
             list.Clear();
         int frame = Clock.Frame;
         int inReach = 0;
+        if (grownDensity != Renderer.GrassDensity)
+            ForgetBeds(frame);
+        grownDensity = Renderer.GrassDensity;
         int mayGrow = beds.Count == 0 ? int.MaxValue : BedsAtOnce;
         int x0 = (int)MathF.Floor((view.Eye.X - reach) / BedSize);
         int x1 = (int)MathF.Floor((view.Eye.X + reach) / BedSize);
@@ -182,8 +189,14 @@ public sealed partial class TerrainRenderer
     static float Thinned(float distance, float reach)
     {
         float share = distance / reach;
-        return (1 - share) * (1.25f - share * 0.7f) * Renderer.GrassDensity;
+        return (1 - share) * (RightHere - share * 0.7f) * Renderer.GrassDensity;
     }
+
+    /// <summary>The same right before the eye, at full density.</summary>
+    const float RightHere = 1.25f;
+
+    /// <summary>The shader knows ranks only so exactly.</summary>
+    const float RankStep = 1 / 255f;
 
     /// <summary>How many tufts of a bed may stand: high ranks come last.</summary>
     static int CountShown(Bed bed, Vector3 middle, View view, float reach)
@@ -235,6 +248,7 @@ public sealed partial class TerrainRenderer
         bed.Count = 0;
         (bed.Low, bed.High) = (float.MaxValue, float.MinValue);
         uint seed = (uint)(column * 73856093 ^ row * 19349663) | 1;
+        float highest = RightHere * Renderer.GrassDensity + RankStep;
         for (int i = 0; i < Spots; i++)
         {
             float x = (column + Next(ref seed)) * BedSize;
@@ -242,7 +256,7 @@ public sealed partial class TerrainRenderer
             float chance = Next(ref seed);
             float turn = Next(ref seed) * MathF.Tau;
             float rank = Next(ref seed);
-            if (x < 0 || z < 0 || x >= Size || z >= Size)
+            if (x < 0 || z < 0 || x >= Size || z >= Size || rank > highest)
                 continue;
             int cell =
                 Math.Min((int)(z / Size * WeightSide), WeightSide - 1) * WeightSide
