@@ -363,7 +363,7 @@ public sealed partial class Scatter
             foreach (Scatter scatter in all)
                 if (scatter.isSeen)
                     scatter.Draw(detail, false);
-        // The depth of leaves alone is cheap, and then only those in sight are lit.
+        // Leaves overlap many times. Their depth alone is cheap, and then only those in sight are lit.
         Gpu.Gl.ColorMask(false, false, false, false);
         for (int detail = 0; detail < 3; detail++)
             foreach (Scatter scatter in all)
@@ -442,11 +442,7 @@ public sealed partial class Scatter
         return standing;
     }
 
-    /// <summary>Leaves overlap many times. People in their rows, who are cut out too, hardly do.</summary>
-    bool HasLayers(SurfaceLook look) =>
-        look.When == SurfaceLook.Pass.CutOut && Object.Layer == Layers.Trees;
-
-    /// <summary>The depth of all leaves.</summary>
+    /// <summary>The depth of all parts with holes in their pictures, which are cut out here alone.</summary>
     void DrawHoles(int detail)
     {
         PieceBuffer list = seen[detail];
@@ -456,7 +452,7 @@ public sealed partial class Scatter
         for (int part = 0; part < parts; part++)
         {
             SurfaceLook look = LookAt(slots, part);
-            if (!HasLayers(look))
+            if (look.When != SurfaceLook.Pass.CutOut)
                 continue;
             ShaderProgram program = ShaderProgram.Get("mesh", "shadow", "SCATTERED CUTOUT FOLIAGE");
             if (!program.Use())
@@ -467,7 +463,7 @@ public sealed partial class Scatter
         }
     }
 
-    /// <summary>Leaves, or all other parts.</summary>
+    /// <summary>The parts with or without holes in their pictures.</summary>
     void Draw(int detail, bool holes)
     {
         PieceBuffer list = seen[detail];
@@ -479,7 +475,7 @@ public sealed partial class Scatter
         for (int part = 0; part < buffer.Parts.Length; part++)
         {
             SurfaceLook look = LookAt(slots, part);
-            if (HasLayers(look) != holes)
+            if (look.When == SurfaceLook.Pass.CutOut != holes)
                 continue;
             ShaderProgram program = look.Program(1, isLit[detail]);
             if (!program.Use())
