@@ -15,7 +15,7 @@ import glb
 import plants
 import shape
 
-for name in ('StoneGrey', 'StoneRed', 'StonePale'):
+for name in ('StoneGrey', 'StoneRed', 'StonePale', 'StoneVarnished'):
     shape.MATERIALS[name] = glb.material(name, (1, 1, 1, 1), 0, .9)
 
 
@@ -128,7 +128,8 @@ def rock(name, material, low):
             parts = [stone(fine + seen, .018 * (seen and fine == 2))]
         if fine == 1:
             bodies = [hull(f'Rock{i}', s) for i, s in enumerate(parts if blocks > 1 else [stone(1, 0)])]
-        s = sum(parts, Shape()).make(material)
+        # What is small enough to have lain still for ages is dark, and stands out from sand of its own colour.
+        s = sum(parts, Shape()).make('StoneVarnished' if red and name == 'Pebble' else material)
         s.k[:] = math.cos(math.radians(34 if fine == 2 else 55))
         out.append(texture(shade(s, 20, max(size) * .5, ground=0, floor=.25, dirt=.2) if fine else s, 2.6 if big else 1.4))
     return out, bodies

@@ -7,6 +7,7 @@ import os
 import sys
 import numpy as np
 from scipy.interpolate import RectBivariateSpline
+from scipy.optimize import linprog
 
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path[:0] = [HERE, os.path.join(HERE, '..', 'forge')]
@@ -15,8 +16,7 @@ import glb
 import rocks
 import shape
 
-for name in ('StoneLayered', 'StoneLedge'):
-    shape.MATERIALS[name] = glb.material(name, (1, 1, 1, 1), 0, .9)
+shape.MATERIALS['StoneLayered'] = glb.material('StoneLayered', (1, 1, 1, 1), 0, .9)
 BEDS = 12.0         # metres of wall in the picture of beds
 
 
@@ -172,20 +172,54 @@ def balanced(fine):
     return [foot, stone]
 
 
-def block(fine, seed, size):
-    """A piece of a hard bed: it broke off along flat sides, none quite square to the next, and has lost its corners since."""
+def deepest(normals, far):
+    """The point that lies farthest behind the nearest of the given planes."""
+    return linprog((0, 0, 0, -1), np.column_stack([normals, np.ones(len(normals))]), far, bounds=[(None, None)] * 3 + [(0, None)]).x[:3]
+
+
+def bedded(s, metres, start):
+    """Like `clothe`, for a piece that will be turned with its beds: they run round its sides, and its top is what one of them looks like from above. `start` is the first bed's place in the picture."""
+    corner = s.f.reshape(-1)
+    a, b, c = (s.p[s.f[:, i]] for i in range(3))
+    n = unit(np.cross(b - a, c - a)).repeat(3, 0)
+    up = np.where(np.abs(n[:, 1:2]) > .75, (.14, .62, .55), (0, 1, 0))
+    t = s.copy()
+    t.p, t.c, t.n = s.p[corner], s.c[corner], s.corners()
+    t.uv = np.stack([(t.p * unit(np.cross(up, n))).sum(1), start * metres - (t.p * up).sum(1)], -1) / metres
+    t.f = np.arange(len(corner)).reshape(-1, 3)
+    return t
+
+
+def block(fine, seed, size, beds, metres):
+    """A piece of some hard beds: it broke off along flat sides, none quite square to the next, and has lost its corners since. From near its soft beds are worn back."""
     r = np.random.default_rng(seed)
     sides = np.vstack([np.eye(3), -np.eye(3)]) + r.normal(0, .16, (6, 3))
     corners = np.array([(x, y, z) for x in (-1, 1) for y in (-1, 1) for z in (-1, 1)]) + r.normal(0, .4, (8, 3))
-    chips_ = r.normal(0, 1, (6, 3))
-    off, far = [sides], [r.uniform(.82, 1.04, 6)]
-    for some, least in ((corners[:(4, 8, 8)[fine]], .70), (chips_[:3 * fine], .88)):
+    splits = r.normal(0, 1, (6, 3))
+    off, far, lies = [sides], [r.uniform(.82, 1.04, 6)], None
+    # The finer forms have lost more corners, but lie as the coarse one does, which is solid.
+    for some, least in ((corners[:4], .70), (corners[4:] if fine else (), .70), (splits[:3 * fine], .88)):
         if len(some):
             reach = rocks.hewn(unit(np.vstack(off)), np.concatenate(far), (0, 0, 0)).p @ unit(some).T
             off.append(some)
             far.append(reach.max(0) * r.uniform(least, .97, len(some)))
-    s = rocks.hewn(unit(np.vstack(off)), np.concatenate(far), (0, 0, 0), crease=18)
-    return [s.scale(*np.array(size) / 2).turn('z', r.uniform(-14, 14)).turn('x', r.uniform(-12, 12)).move(0, size[1] * .30, 0)]
+        lies = lies or (r.uniform(-14, 14), r.uniform(-12, 12), r.uniform())
+    off, far = unit(np.vstack(off)), np.concatenate(far)
+    whole = rocks.hewn(off, far, (0, 0, 0), crease=18)
+    if fine == 2 and beds > 1:
+        low, high = whole.p[:, 1].min(), whole.p[:, 1].max()
+        thick = np.cumsum(np.append(0, r.uniform(.5, 1.5, beds)))
+        edges = low + (high - low) * thick / thick[-1]
+        edges[[0, -1]] += (-.1, .1)
+        parts = []
+        for k in range(beds):
+            worn = r.uniform(.04, .09) if k % 2 == beds % 2 else r.uniform(0, .02)
+            planes = np.vstack([off, (0, 1, 0), (0, -1, 0)])
+            reach = np.concatenate([far * (1 - worn * (np.abs(off[:, 1]) < .5)), [edges[k + 1] + .01, .01 - edges[k]]])
+            parts.append(rocks.hewn(planes, reach, deepest(planes, reach), crease=18))
+        whole = sum(parts, Shape())
+    turned = bedded(whole.scale(*np.array(size) / 2), metres, lies[2])
+    return [turned.turn('z', lies[0]).turn('x', lies[1]).move(0, size[1] * .30, 0)]
 
 
 def rubble(fine):
@@ -196,9 +230,10 @@ def rubble(fine):
         n = unit(np.vstack([np.eye(3), -np.eye(3)]) + r.normal(0, .24, (6, 3)))
         corners = unit(r.normal(0, 1, (2, 3)) + (0, .6, 0))
         size, a, far = r.uniform(.16, .46) * (1 + .5 * (k < 2)), r.uniform(0, TAU), r.uniform(0, 1) ** .7 * 1.9
-        stone = rocks.hewn(np.vstack([n, corners]), np.append(r.uniform(.7, 1, 6), r.uniform(.85, 1, 2)), (0, 0, 0), 'StoneRed', 18)
-        out.append(stone.scale(size * r.uniform(.8, 1.4), size * .62, size).turn('y', r.uniform(0, 360)).turn('z', r.uniform(-16, 16)).move(far * np.cos(a), size * .12, far * np.sin(a)))
-    return sum(out, Shape())
+        # They reach down far enough to stand in the ground where it falls away.
+        stone = rocks.hewn(np.vstack([n, corners]), np.append(r.uniform(.7, 1, 6) * (1, 1, 1, 1, 2.2, 1), r.uniform(.85, 1, 2)), (0, 0, 0), crease=18)
+        out.append(bedded(stone.scale(size * r.uniform(.8, 1.4), size * .62, size), 3, r.uniform(-.25, .2)).turn('y', r.uniform(0, 360)).turn('z', r.uniform(-16, 16)).move(far * np.cos(a), size * .12, far * np.sin(a)))
+    return sum(out, Shape()).make('StoneLayered')
 
 
 TOWERS = {
@@ -217,13 +252,14 @@ ARCHES = {
 }
 
 
-BLOCKS = {'BlockSmall': (81, (1.2, .8, 1.0)), 'Block': (82, (2.4, 1.7, 2.1)), 'BlockLarge': (84, (5.4, 4.2, 4.4)), 'BlockFlat': (86, (4.6, 1.2, 3.4))}
+# Seed, size, beds, and metres that the picture covers.
+BLOCKS = {'BlockSmall': (81, (1.2, .8, 1.0), 1, 3), 'Block': (82, (2.4, 1.7, 2.1), 3, 4.5), 'BlockLarge': (84, (5.4, 4.2, 4.4), 5, 7), 'BlockFlat': (86, (4.6, 1.2, 3.4), 2, 7)}
 
 
-def finish(parts, fine, size, material='StoneLayered'):
-    s = sum(parts, Shape()).make(material)
-    s = shade(s, 24, size * .35, ground=0, floor=.78 if material == 'StoneLedge' else .5, dirt=.2) if fine else s
-    return clothe(s) if material == 'StoneLayered' else rocks.texture(s, 5 if size > 2 else 3)
+def finish(parts, fine, size, clothed=False):
+    s = sum(parts, Shape()).make('StoneLayered')
+    s = shade(s, 24, size * .35, ground=0, floor=.5, dirt=.2) if fine else s
+    return s if clothed else clothe(s)
 
 
 def main():
@@ -242,10 +278,10 @@ def main():
                 text = f'[.]\nPhysicalTree.isRock = true\n\n[Rock]\nDestructibleTree.scaleMult = {size[0] / 2:.2g}'
         else:
             bodies = column_bodies(parts[2][:1], name) + [hull('Stone', parts[2][1])]
-        shapes = [finish(p, fine, size.max(), 'StoneLedge' if name in BLOCKS else 'StoneLayered') for p, fine in zip(parts, (2, 1, 0))]
+        shapes = [finish(p, fine, size.max(), name in BLOCKS) for p, fine in zip(parts, (2, 1, 0))]
         save(f'Nature/{name}', levels('Rock', shapes, bodies), text)
         print(f'Nature/{name}: {" ".join(str(s.triangles) for s in shapes)}  ' + ' x '.join(f'{v:.1f}' for v in size) + ' m')
-    looks = [rocks.texture(s, 3) if len(s.f) else s for s in map(rubble, (2, 1, 0))]
+    looks = [rubble(fine) for fine in (2, 1, 0)]
     save('Nature/RubbleRed', levels('Plant', looks))
     print(f'Nature/RubbleRed: {" ".join(str(s.triangles) for s in looks)}  ' + ' x '.join(f'{v:.1f}' for v in np.ptp(looks[0].p, axis=0)) + ' m')
 
