@@ -129,7 +129,7 @@ static class MissionTrials
                 continue;
             Vector3 at = drive.Body.Position;
             end =
-                $"{(drive.Tilt >= 80 ? "rolled over" : driver.IsThere ? "missed a checkpoint" : "stuck")} at {at.X:0}, {at.Z:0} after {mission.checkNo} checkpoints";
+                $"{(drive.Tilt >= 80 ? "rolled over" : driver.IsThere ? "missed a checkpoint" : "stuck")} at {at.X:0}, {at.Z:0} after {mission.checkNo} checkpoints{Touching(drive)}";
             mission.FailMission(Mission.Cancelled);
         }
         if (
@@ -150,6 +150,20 @@ static class MissionTrials
         PlayerVehicle.Object!.Get<VehicleInfo>()!.Health.RepairVehicle();
         for (int i = 0; i < 60; i++)
             Loop.RunFrame(ProvingGround.Frame);
+    }
+
+    /// <summary>What else than the ground is within reach of a vehicle's sides: whoever is stuck may be held by it.</summary>
+    static string Touching(TestDrive drive)
+    {
+        List<Collider> near = [];
+        Physics.OverlapSphere(drive.Body.Position, 2.5f, uint.MaxValue, near);
+        string[] things =
+        [
+            .. near.Where(thing => thing.Body != drive.Body && thing is not TerrainCollider)
+                .Select(static thing => $"{thing.Name} of {thing.Object.Position}")
+                .Distinct(),
+        ];
+        return things is [] ? "" : $", beside {string.Join(", ", things)}";
     }
 
     /// <summary>Back from the result to the wheel: time is slow until then.</summary>

@@ -75,6 +75,25 @@ public sealed partial class TextTests
         Assert.Empty(named.Except(table.Keys));
     }
 
+    /// <summary>Cards of missions say what awaits the player, and which tyres he needs.</summary>
+    [Fact]
+    public void EveryMissionInTheListsIsDescribed()
+    {
+        Dictionary<string, string> table = Read(
+            File.ReadAllText(Path.Combine(Resources.Folder, "Languages-new", "en.txt"))
+        );
+        string[] missions =
+        [
+            .. Directory
+                .EnumerateFiles(Path.Combine(Resources.Folder, "Missions"), "*.json")
+                .Select(static file => SerializedMissionInfoContainer.Read(File.ReadAllBytes(file)))
+                .SelectMany(static l => l.missionInfos.Concat(l.raceInfos).Concat(l.derbyInfos))
+                .Select(static info => "Description" + info.missionName),
+        ];
+        Assert.NotEmpty(missions);
+        Assert.Empty(missions.Except(table.Keys));
+    }
+
     [Theory]
     [InlineData("uk", "ru")]
     [InlineData("de", "en")]
