@@ -381,14 +381,14 @@ clouds = 0.42
 exposure = 0.96
 
 [light night]
-sunHeading = 140
-sunHeight = 38
-sun = 0.265 0.305 0.425
-zenith = 0.0022 0.0050 0.018
-horizon = 0.042 0.060 0.112
-ground = 0.046 0.042 0.056
-fog = 0.020 0.028 0.052
-fogDensity = 0.0012
+sunHeading = 135
+sunHeight = 24
+sun = 0.46 0.70 0.88
+zenith = 0.002 0.008 0.027
+horizon = 0.028 0.068 0.114
+ground = 0.012 0.022 0.032
+fog = 0.015 0.034 0.060
+fogDensity = 0.0016
 fogBase = {FLOOR:.0f}
 fogFade = 45
 clouds = 0.38

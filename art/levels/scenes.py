@@ -204,7 +204,7 @@ SCENES = {
             (555, 1.7, 412, 357, -1, (('ParkedTruck', 15, 4.6, 212),)),
             (622, 1.7, 541, 209, -1, (('ParkedWagon', 13.4, 1.6, 205), ('Campers', 16.4, 6.6, 12), ('Campfire', 14, 6.4, 0))),
             # It missed the bend, long ago.
-            (667.5, 1.7, 634.2, 20, 0, (('WreckWagon', 13.7, 2, 152),)),
+            (667.5, 1.7, 634.2, 20, 0, (('WreckWagon', 13.7, 2, 152), ('Lantern', 11.8, -1, 180))),
             # Bones come out of the clay.
             (589.9, 1.7, 623.6, 80, 0, (('WhaleRibs', 19, -1.5, 62), ('Crew', 12.6, -4.6, 200), ('Tent', 20, -10, 120), ('Lantern', 14.5, 4.6, 180))),
             # Water for cattle.
@@ -212,7 +212,7 @@ SCENES = {
             # The old post station.
             (443.5, 1.7, 372.2, 340, 0, (('Shed', 17, -5, 200), ('Friends1', 13.4, -3.2, 30), ('Lantern', 14.6, -1.8, 180))),
             (227.5, 1.7, 373.5, 274, 0, (('ParkedPickup', 15.5, -4, 156), ('Tent', 18.4, -8.5, 66), ('Campfire', 12.4, -6.2, 0), ('Friends1', 14.6, -8.6, 0))),
-            (801.5, 1.7, 727.5, 60, 0, (('Campfire', 46, 3, 0), ('Campers', 48.4, 3.2, 12))),
+            (801.5, 1.7, 727.5, 60, 0, (('Campfire', 24, -10, 0), ('Campers', 26.2, -11, 12))),
             # A lorry that needs a spanner.
             (323.1, 1.7, 441.5, 240, 0, (('ParkedTruck', 14.4, 0, 150), ('Crew', 11.4, 3.4, 200), ('TyreLoose', 12, 4.7, 0))),
             # Left behind when the ore had run out.
