@@ -224,9 +224,9 @@ def race_pickup():
 
 # ---- crushed -----------------------------------------------------------------------------------
 
-def finer(s, longest):
+def finer(s, longest, rounds=3):
     """The same surface with more triangles: edges longer than `longest` get a point in their middle, on both sides."""
-    for _ in range(3):
+    for _ in range(rounds):
         q = s.p[s.f]
         long = np.stack([np.linalg.norm(q[:, i] - q[:, (i + 1) % 3], axis=1) > longest for i in range(3)], 1)
         if not long.any():
@@ -265,36 +265,39 @@ def finer(s, longest):
 
 
 def crushed(model, paint, seed, level):
-    """Rolled over until the roof lies on the doors: the floor rests on the ground, pillars are folded, tyres have burst."""
+    """Rolled over until the roof lies on the doors: the floor rests on the ground, bonnet and boot have folded, tyres have burst."""
     r = np.random.default_rng(seed)
     at = axles(model)
-    ways, turns = r.normal(0, 1, (7, 3)) * (1, .5, 1.2), r.uniform(0, 6, 7)
-    s = outside(model, paint, level + 1)
     sill, belt = .34, .95
-    s = s.copy()
+    s = outside(model, paint, level + 1).copy()
+    # Panes are gone: what is left of a window is a dark gap.
+    s.m[s.m == 'ParkedGlass'] = 'PropDark'
     s.n[:] = np.nan
-    if level == 0:
-        s = finer(lighter(s, .02), .42)
+    s = finer(s, (.16, .6)[level], 5)
+    # Sheet folds along straight lines: through which point, which way, how deep and how wide.
+    folds = [(r.uniform(-.7, .7), z + r.uniform(-.2, .2), r.uniform(-.7, .7) + (math.pi / 2 if k % 4 == 3 else 0), deep, r.uniform(.13, .30))
+             for k, (z, deep) in enumerate(zip(np.linspace(-1.9, 1.9, 13), (.10, -.05, .08, .07, .05, -.04, .09, .06, .10, -.05, .12, .07, -.05)))]
+    tilt = r.choice((-1, 1)) * .08
 
     def press(p):
         x, y, z = p.T
-        folds = [np.abs(np.sin(p @ way * k * 1.5 + turn)) for k, (way, turn) in enumerate(zip(ways, turns), 1)]
-        buckle = sum(f / (1 + .5 * k) for k, f in enumerate(folds)) / 3.2 - .60
-        body, cabin = np.clip(y, sill, belt) - sill, np.maximum(y - belt, 0)
-        # Where wheels rolled, on both sides of the middle, everything lies deepest.
-        rolled = np.exp(-((np.abs(x) - .45) / .28) ** 2)
-        tall = .02 + body * (.80 - .16 * np.sin(1.1 * z + seed) ** 2 - .10 * rolled) + cabin * (.30 - .16 * rolled) + .26 * buckle * np.clip((y - sill) * 2.2, 0, 1)
-        spill = 1 + .16 * np.clip(cabin, 0, .5) + .07 * np.clip(body * 2, 0, 1)
-        return np.column_stack([x * spill + .07 * buckle * np.sign(x), np.where(y < sill, (y - sill) * .25 + .02, tall), z + .10 * buckle * np.clip(np.abs(z) - .8, 0, 1)])
+        body, cabin = np.clip((y - sill) / (belt - sill), 0, 1), np.maximum(y - belt, 0)
+        # Wheels rolled along both sides of the middle, not quite straight.
+        rolled = np.clip((.34 - np.abs(np.abs(x - .07 * z * np.sign(tilt)) - .46)) / .13, 0, 1)
+        sunk = sum(deep * np.clip(1 - np.abs((z - z0) * math.cos(a) + (x - x0) * math.sin(a)) / wide, 0, 1) for x0, z0, a, deep, wide in folds)
+        top = .08 + body * .50 + cabin * (.20 + tilt * x) - body ** 2 * (.07 * rolled + sunk * (1 - .4 * np.clip(np.abs(x), 0, 1)))
+        # Doors and wings bulge where the weight above them went.
+        wider = 1 + .06 * np.sin(np.pi * body) + .06 * np.clip(cabin / .5, 0, 1) - .10 * sunk
+        return np.column_stack([x * wider, np.where(y < sill, .01 + np.maximum(y, 0) * .07 / sill, top), z - .5 * sunk * body * np.clip(np.abs(z) - 1.2, 0, 1) * np.sign(z)])
 
-    s = seen(s.map(press), [plain_box((6, .01, 9), (0, -.01, 0))])
+    s = s.map(press)
     s.n[:] = np.nan
-    s.k[:] = math.cos(math.radians(28))
+    s.k[:] = math.cos(math.radians(26))
+    s = lighter(seen(s, [plain_box((6, .01, 9), (0, -.01, 0))]), (.031, .09)[level], small=.12, thin=.025)
     for x, y, z in at.values():
-        # A burst tyre lies flat below its rim.
-        wheel = wheel_of(min(2, level + 1)).turn('y', 0 if x > 0 else 180).scale(1, y / .39, y / .39).turn('z', r.uniform(12, 30) * np.sign(x)).turn('y', r.uniform(-25, 25))
-        wheel = wheel.move(x * 1.05, y * .80, z).map(lambda p: np.column_stack([p[:, 0] * 1.0, np.maximum(p[:, 1], .0) * .86, p[:, 2]]))
-        s = s + wheel
+        # Rims stand on burst tyres, and lean out.
+        size = .84 * y / .39
+        s = s + wheel_of(min(2, level + 1)).turn('y', 0 if x > 0 else 180).scale(.9, size, size).turn('z', r.uniform(6, 16) * np.sign(x)).turn('y', r.uniform(-14, 14)).move(x, y * .70, z).map(lambda p: np.column_stack([p[:, 0], np.maximum(p[:, 1], 0), p[:, 2]]))
     return s
 
 
@@ -311,7 +314,7 @@ def wrecks():
         x, z, size = side * r.uniform(2.1, 3.1), r.uniform(-2.6, 2.8), r.uniform(.03, .09)
         if r.random() < .3:
             x, z = r.uniform(-2, 2), r.choice((-1, 1)) * r.uniform(2.4, 3.2)
-        shards = shards + plain_box((size, .006, size * r.uniform(.5, 1.4)), material='ParkedGlass' if r.random() < .75 else 'Chromes01').turn('y', r.uniform(0, 90)).move(x, .012, z)
+        shards = shards + plain_box((size, .006, size * r.uniform(.5, 1.4)), material='PropSteel' if r.random() < .75 else 'Chromes01').turn('y', r.uniform(0, 90)).move(x, .012, z)
     forms[0] = forms[0] + shards
     return Prop(*(dyed(f) for f in forms), None, hulls=solids, reach=.8)
 
