@@ -11,6 +11,7 @@ sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import props
 from props import Prop, Shape, TAU, bar, box, grid, lathe, plain_box, rod, skin, sign, tube
 from people import dyed
+from shape import unit
 from stadium import banner, towards
 import glb
 import shape
@@ -101,16 +102,23 @@ def screen():
 def tyre_wall():
     """Six metres of old tyres, three high and painted in turn, to catch who comes off the track."""
     near, mid, r = Shape(), Shape(), .375
+    # From some way off a tyre is one straight band whose light still tells that it is round, darkest where it lies on the next.
+    band = lathe([(r, 0), (r, .25)], 6, 'y')
+    band.n = unit(band.p * (1, 0, 1) / r + np.outer(band.p[:, 1] / .25 - .5, (0, 1.9, 0)))
+    band = band.paint(sky=lambda p: np.where(p[:, 1] > .1, 1, .38))
     for k in range(8):
         x = (k - 3.5) * .75
         for row in range(3):
             colour = ('PropWhite', 'PropRed')[(k // 2 + row) % 2]
-            near = near + skin(lathe([(r * .82, 0), (r, .05), (r, .20), (r * .82, .25)], 12, 'y', material=colour, crease=60).move(x, row * .25, props.rng.normal(0, .02)))
-            mid = mid + skin(lathe([(r, 0), (r, .25)], 6, 'y', material=colour).move(x, row * .25, 0))
+            near = near + lathe([(r * .82, 0), (r, .05), (r, .20), (r * .82, .25)], 12, 'y', material=colour, crease=60).move(x, row * .25, props.rng.normal(0, .02))
+            mid = mid + band.make(colour).move(x, row * .25, 0)
         top = lathe([(r * .82, .75), (r * .5, .75), (r * .45, .6), (0, .6)], 10, 'y', material='TyreTread').move(x, 0, 0)
         near, mid = near + top, mid + lathe([(r, .75), (0, .75)], 6, 'y', material='TyreTread').move(x, 0, 0)
-    last = skin(plain_box((6, .74, .7), (0, .37, 0), material='PropRed'))
-    return Prop(near, mid, last, [((6, .8, .74), (0, .35, 0))], reach=0)
+    last = sum((plain_box((3, .74, .7), (x, .37, 0), material=colour) for x, colour in ((-1.5, 'PropRed'), (1.5, 'PropWhite'))), Shape())
+    # Nobody sees what stands on the ground or against the next one.
+    q = last.p[last.f]
+    last.f, last.m, last.k = (v[(np.ptp(q[..., 0], axis=1) > 1) & (q[..., 1].max(1) > .1)] for v in (last.f, last.m, last.k))
+    return Prop(dyed(near), dyed(mid), dyed(last), [((6, .8, .74), (0, .35, 0))], reach=0)
 
 
 def heap(seed, wide, high):

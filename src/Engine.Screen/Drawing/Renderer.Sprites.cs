@@ -109,7 +109,8 @@ public static unsafe partial class Renderer
                 {
                     Place = flare.Position + toEye / MathF.Max(far, 0.01f) * 0.12f,
                     // Glare is in the eye: it shrinks slower than the lamp does.
-                    Size = flare.Size * (1 + far * 0.045f),
+                    Size = flare.Size * (flare.Beam ? 1 : 1 + far * 0.045f),
+                    Way = flare.Beam ? flare.Object.Forward : default,
                     Colour = new Vector4(flare.Colour.R, flare.Colour.G, flare.Colour.B, strength),
                 }
             );

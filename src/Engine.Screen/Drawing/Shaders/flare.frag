@@ -1,6 +1,7 @@
 in vec2 vAt;
 in vec3 vColour;
 flat in vec3 vMiddle;
+flat in vec3 vWay;
 uniform sampler2D uDepth;
 out vec4 oColour;
 
@@ -10,6 +11,16 @@ void main()
     float core = exp(-r * r * 60.0);
     float halo = pow(max(1.0 - r, 0.0), 3.0) * 0.28;
     float rays = max(1.0 - abs(vAt.x) * 1.05, 0.0) * exp(-abs(vAt.y) * 46.0) * 0.35;
+    if (vWay.z > 0.0)
+    {
+        // Single lamps show in it as paler and darker rays.
+        float along = dot(vAt, vWay.xy);
+        float aside = (vAt.x * vWay.y - vAt.y * vWay.x) / (0.04 + 0.42 * abs(along));
+        float beam = clamp(along * 14.0 + 0.5, 0.0, 1.0) * exp(-2.5 * aside * aside) * (0.85 + 0.15 * cos(aside * 13.0));
+        core = 0.0;
+        halo *= 0.5;
+        rays = beam * max(1.0 - r, 0.0) * vWay.z;
+    }
     // Looked up here, as corners are worked out before the processor has drawn what may hide the lamp.
     float seen = 0.0;
     for (int i = 0; i < 9; i++)

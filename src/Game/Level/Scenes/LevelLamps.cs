@@ -19,12 +19,14 @@ public sealed class LevelLamps : Component
 
     /// <summary>Metres across of the damp air that shows around each lamp.</summary>
     const float HazeSize = 3.4f;
-    const float MastHazeSize = 30;
+
+    /// <summary>Metres that a mast's light reaches through the dust over the ground.</summary>
+    const float BeamLength = 72;
 
     static readonly Color warm = new(1, 0.78f, 0.5f);
     static readonly Color haze = new(0.30f, 0.20f, 0.10f);
     static readonly Color white = new(1, 0.97f, 0.9f);
-    static readonly Color dust = new(0.20f, 0.19f, 0.165f);
+    static readonly Color dust = new(0.62f, 0.60f, 0.54f);
 
     readonly List<Flare> glares = [];
     readonly List<Flare> mastGlares = [];
@@ -66,8 +68,8 @@ public sealed class LevelLamps : Component
             Vector3 front = place.Position + Vector3.Transform(Vector3.UnitZ, turn);
             made.mastGlares.Add(made.AddGlare(front, turn, MastSize, white));
             // What wheels throw up hangs in their light.
-            made.mastGlares.Add(made.AddGlare(front, turn, MastHazeSize, dust));
-            made.mastGlares[^1].Directional = false;
+            made.mastGlares.Add(made.AddGlare(front, turn, BeamLength, dust));
+            (made.mastGlares[^1].Directional, made.mastGlares[^1].Beam) = (false, true);
         }
     }
 

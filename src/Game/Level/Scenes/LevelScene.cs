@@ -75,6 +75,7 @@ public static class LevelScene
             info.Object.Add<LightingDataManager>();
             info.Object.Add<LevelContext>();
             LevelLamps.Add(level);
+            CameraFlashes.Add(level);
             GameObject.FindFirst<TerrainRenderer>()!.Feet = [.. FeetOn(level)];
             info.Object.Add<WindControl>();
             DeerManager.Add(level);

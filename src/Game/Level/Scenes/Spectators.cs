@@ -63,6 +63,7 @@ public sealed class Spectators : Component
         if (Clock.Time - cheered < Breath)
             return;
         cheered = Clock.Time;
+        CameraFlashes.Cheer();
         AudioOneShotManager.PlayOneShot(
             SoundBank.Load($"Ambience/cheer{Chance.Effects.Range(0, 2)}"),
             Position,

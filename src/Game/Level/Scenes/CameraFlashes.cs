@@ -1,0 +1,79 @@
+namespace Vostrane.Game;
+
+/// <summary>By night people on the stands take pictures: here and there a flash lights up, and many when somebody is cheered.</summary>
+public sealed class CameraFlashes : Component
+{
+    /// <summary>Flashes a second on all stands together, and while people cheer.</summary>
+    const float Usual = 14;
+    const float Cheering = 60;
+
+    /// <summary>Seconds for which they go on after a cheer, and for which one flash is seen.</summary>
+    const float Excitement = 2.5f;
+    const float Flash = 0.07f;
+
+    // A stand's rows, as its model has them: the lowest head, and the steps from row to row.
+    const int Rows = 20;
+    const float HalfWidth = 6;
+    static readonly Vector3 firstRow = new(0, 1.5f, 0.9f);
+    static readonly Vector3 nextRow = new(0, 0.52f, 1.5f);
+
+    static double cheered;
+
+    readonly Flare[] flashes = new Flare[6];
+    readonly float[] left = new float[6];
+    ScatterPiece[] stands = [];
+
+    public static void Add(LevelFile level)
+    {
+        ScatterPiece[] stands =
+        [
+            .. level
+                .Scatter.Where(static kind => kind.Path.StartsWith("Props/Stand"))
+                .SelectMany(static kind => kind.Pieces),
+        ];
+        cheered = -Excitement;
+        if (stands.Length > 0)
+            new GameObject("CameraFlashes").Add<CameraFlashes>().stands = stands;
+    }
+
+    /// <summary>Somebody is cheered: everybody wants a picture of it.</summary>
+    public static void Cheer() => cheered = Clock.Time;
+
+    protected override void OnCreated()
+    {
+        for (int i = 0; i < flashes.Length; i++)
+        {
+            Flare flash = flashes[i] = new GameObject("Flash", Object).Add<Flare>();
+            (flash.Size, flash.Directional, flash.Enabled) = (0.6f, false, false);
+        }
+    }
+
+    protected override void OnFrame()
+    {
+        float rate = Clock.Time - cheered < Excitement ? Cheering : Usual;
+        for (int i = 0; i < flashes.Length; i++)
+        {
+            left[i] -= Clock.Delta;
+            if (flashes[i].Enabled)
+                flashes[i].Enabled = left[i] > 0;
+            else if (
+                Sky.Lamps > 0
+                && Chance.Effects.Range(0f, 1f) < rate * Clock.Delta / flashes.Length
+            )
+            {
+                flashes[i].Object.Position = Seat();
+                flashes[i].Enabled = true;
+                left[i] = Flash;
+            }
+        }
+    }
+
+    Vector3 Seat()
+    {
+        ScatterPiece stand = stands[Chance.Effects.Range(0, stands.Length)];
+        Vector3 seat = firstRow + nextRow * Chance.Effects.Range(0, Rows);
+        seat.X = Chance.Effects.Range(-HalfWidth, HalfWidth);
+        return stand.Position
+            + Vector3.Transform(seat * stand.Scale, Angles.ToRotation(0, stand.Heading, 0));
+    }
+}
