@@ -528,14 +528,30 @@ for side in (-1, 1):
 
 # While nobody races, four wait on the oval for their start, and one is stuck in the mud.
 GRID = ((2, 2.7, 'RacePickup'), (2.6, -2.9, 'ParkedPickup'), (11, 2.9, 'ParkedWagon'), (11.4, -2.7, 'RacePickup'))
+# How high and how far before a vehicle's middle its lamps are.
+LAMPS = {'RacePickup': (1.13, 2.80), 'ParkedPickup': (.95, 2.72), 'ParkedWagon': (1.06, 2.44), 'ShowTruck': (1.92, 2.35)}
+
+
+def lit(kind_, a, b, aside, y=None):
+    """It waits with its lights on."""
+    high, nose = LAMPS[kind_]
+    t = np.radians(aside)
+    build('playground', 'Sidelights', a + nose * np.cos(t), b - nose * np.sin(t), aside, y=f'~{high}' if y is None else f'{y + high:.2f}')
+
+
 for a, off, kind_ in GRID:
     build('playground', kind_, a, OVAL[1] + off, 180 + 2 * off)
+    lit(kind_, a, OVAL[1] + off, 180 + 2 * off)
 build('playground', 'ArchStart', 19, OVAL[1], 0, scale=1.6)
 build('playground', 'Crew', 6, OVAL[1] - 6.2, 30)
-build('playground', 'RacePickup', -31, 2, 140, y=f'{land.at(*at(PIT[0] - 31, PIT[1] + 2)) - .32:.2f}')
+stuck = land.at(*at(PIT[0] - 31, PIT[1] + 2)) - .32
+build('playground', 'RacePickup', -31, 2, 140, y=f'{stuck:.2f}')
+lit('RacePickup', -31, 2, 140, stuck)
 # One has climbed onto cars that were crushed before.
 build('playground', 'CrushedCars', -6, 2, 80)
-build('playground', 'ShowTruck', -6, 2, 80, y=f'{land.at(*at(PIT[0] - 6, PIT[1] + 2)) + .42:.2f}')
+above = land.at(*at(PIT[0] - 6, PIT[1] + 2)) + .42
+build('playground', 'ShowTruck', -6, 2, 80, y=f'{above:.2f}')
+lit('ShowTruck', -6, 2, 80, above)
 
 # ---- what everybody leaves on the ground -------------------------------------------------------
 marks = Marks(land, step=2.0, free=lambda x_, z_: 1 - (np.hypot(((x_ + z_ - SIZE) * S - HOLE[0]) / HOLE[2], ((z_ - x_) * S - HOLE[1]) / HOLE[3]) < 1.15))

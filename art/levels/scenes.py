@@ -23,7 +23,7 @@ HOUSES = {'Cottage': (3.0, 6.4, (.64,)), 'CottageBlue': (3.0, 6.8, (.68,)), 'Cot
 # How deep stones lie in the snow or the soil.
 SUNK = {'SnowStone': .17, 'PebbleGrey': .16}
 # What lies deeper, or is smaller, than where it was made for: the bones of a whale pass for older ones.
-LAID = {'WhaleRibs': ('~-.7', .6), 'OreCar': ('~-.2', 1)}
+LAID = {'WhaleRibs': ('~-.7', .6), 'OreCar': ('~-.2', 1), 'Sidelights': ('~1.13', 1)}
 HEAD = '# People, vehicles and their tracks: art/levels/scenes.py'
 # Things: model, x, z, heading. Tracks: points on the way of a vehicle. Spots: what, x, z, metres. Clear: what grew or lay at x, z was in somebody's way.
 SCENES = {
@@ -197,6 +197,7 @@ SCENES = {
             # The pits.
             (689.2, 1.5, 807.3, 357, -3, ()),
         ),
+        things=(('Sidelights', 689.49, 814.33, 131.5),),
     ),
     'Badlands': dict(
         views=(
@@ -388,6 +389,9 @@ def build(land, folder):
             # Its lamps burn by night.
             nose, a = (2.5 if path == 'ParkedWagon' else 3.25), np.radians(turn)
             lines.append(f'Props/Headlamps {x + nose * np.sin(a):.2f} ~ {z + nose * np.cos(a):.2f} {turn:g} 1')
+        if path == 'ShowTruck':
+            a = np.radians(turn)
+            lines.append(f'Props/Sidelights {x + 2.35 * np.sin(a):.2f} ~1.92 {z + 2.35 * np.cos(a):.2f} {turn:g} 1')
         y, scale = LAID.get(path, ('~', 1))
         lines.append(f'Props/{path} {x:.2f} {y} {z:.2f} {turn:g} {scale:g}')
     return [HEAD, '[place]', *([marks.build(folder)] if 'soil' in scene else []), *lines]

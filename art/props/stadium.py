@@ -374,6 +374,16 @@ def headlamps():
                 text='\n\n'.join(lamp['text'].replace('[Lamp]', f'[{side}/Lamp]') for side in sides))
 
 
+class Sidelights:
+    """Lamps alone, at their own height, for the nose of whatever waits with its lights on: they glare by night, but don't light the ground."""
+
+    def save(self, name):
+        lamp = props.night_lamp((0, 0, 0), .5, 14)
+        sides = {'Left': -.69, 'Right': .69}
+        save(f'Props/{name}', [glb.Node(side, position=(x, 0, 0), children=lamp['children']) for side, x in sides.items()], '\n\n'.join(lamp['text'].replace('[Lamp]', f'[{side}/Lamp]') for side in sides))
+        print(f'Props/{name}: 0  1.4 x 0.0 x 0.0 m')
+
+
 def parasol(first, second):
     """A table to stand at, in the shade of eight panels of cloth."""
     s = skin(rod((0, 0, 0), (0, 2.75, 0), .022, 6, material='PropSteel')) + round_([(.30, 0), (.30, .05), (.04, .09), (0, .09)], 12, material='PropDark') + round_([(.40, 1.05), (.40, 1.08), (0, 1.08)], 14, material='PropPaleWood')
@@ -501,7 +511,7 @@ THINGS = {
     'ShowWall0': lambda: wall(1), 'ShowWall1': lambda: wall(4), 'ShowWall2': lambda: wall(6), 'ShowWall3': lambda: wall(0), 'ShowGate': gate,
     'StallRed': lambda: marquee('CanvasRed', 'CanvasWhite'), 'StallYellow': lambda: marquee('CanvasYellow', 'CanvasWhite'), 'FeatherRed': lambda: feather(0), 'FeatherYellow': lambda: feather(2),
     'PitRed': lambda: pit('CanvasRed', 'CanvasWhite'), 'PitBlue': lambda: pit('CanvasBlue', 'CanvasWhite'), 'SteelBarrier': railing, 'ParasolRed': lambda: parasol('CanvasRed', 'CanvasWhite'), 'ParasolBlue': lambda: parasol('CanvasBlue', 'CanvasYellow'),
-    'Headlamps': headlamps, 'Bleacher': bleacher, 'ParkedTruck': lambda: parked(5, 'ParkedGreen'), 'ParkedWagon': lambda: parked(7, 'ParkedBlue'), 'ParkedPickup': lambda: parked(11, 'ParkedWhite'), 'ParkedOther': lambda: parked(11, 'ParkedRed', False), 'TimingTower': timing, 'ScoreBoard': scores,
+    'Headlamps': headlamps, 'Sidelights': Sidelights, 'Bleacher': bleacher, 'ParkedTruck': lambda: parked(5, 'ParkedGreen'), 'ParkedWagon': lambda: parked(7, 'ParkedBlue'), 'ParkedPickup': lambda: parked(11, 'ParkedWhite'), 'ParkedOther': lambda: parked(11, 'ParkedRed', False), 'TimingTower': timing, 'ScoreBoard': scores,
     'Kicker': lambda: deck([(-3.4, 0), (3.4, 1.1)], 4.8), 'TableTop': lambda: deck([(-8.5, 0), (-2.5, 1.25), (2.5, 1.25), (9, 0)], 4.8), 'WideTop': lambda: deck([(-9, 0), (-2.5, 1.1), (2.5, 1.1), (10, 0)], 13.4), 'SteepBox': lambda: deck([(-5.5, 0), (-1.6, 1.7), (1.6, 1.7), (5.5, 0)], 4.4, 'PropRed'),
     'ShowLog': log, 'Launcher': launcher, 'FireworkCrate': fireworks,
 }

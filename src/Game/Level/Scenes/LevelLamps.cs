@@ -42,7 +42,7 @@ public sealed class LevelLamps : Component
             if (light.Name == Lamp)
             {
                 light.Enabled = false;
-                lamps.Add(made.Take(light, light.Position, light.Object.Rotation));
+                lamps.Add(made.Take(light, light.Position, light.Object.Rotation, light.Object));
             }
         foreach (ScatterKind kind in level.Scatter)
         foreach (
@@ -56,6 +56,7 @@ public sealed class LevelLamps : Component
                     light,
                     piece.Position + Vector3.Transform(light.Position * piece.Scale, turn),
                     turn * light.Object.Rotation,
+                    made.Object,
                     piece.Scale
                 )
             );
@@ -66,21 +67,28 @@ public sealed class LevelLamps : Component
             Quaternion turn = Angles.ToRotation(place.Pitch, place.Heading, 0);
             // Before the lamps, not among them.
             Vector3 front = place.Position + Vector3.Transform(Vector3.UnitZ, turn);
-            made.mastGlares.Add(made.AddGlare(front, turn, MastSize, white));
+            made.mastGlares.Add(made.AddGlare(front, turn, MastSize, white, made.Object));
             // What wheels throw up hangs in their light.
-            made.mastGlares.Add(made.AddGlare(front, turn, BeamLength, dust));
+            made.mastGlares.Add(made.AddGlare(front, turn, BeamLength, dust, made.Object));
             (made.mastGlares[^1].Directional, made.mastGlares[^1].Beam) = (false, true);
         }
     }
 
-    StandingLamp Take(Light light, Vector3 place, Quaternion turn, float scale = 1)
+    /// <summary>The glare goes with its `holder` when a mission clears that away.</summary>
+    StandingLamp Take(
+        Light light,
+        Vector3 place,
+        Quaternion turn,
+        GameObject holder,
+        float scale = 1
+    )
     {
         bool bulb = light.Intensity < Weak;
-        glares.Add(AddGlare(place, turn, bulb ? BulbSize : Size, warm));
+        glares.Add(AddGlare(place, turn, bulb ? BulbSize : Size, warm, holder));
         glares[^1].Directional = false;
         if (!bulb)
         {
-            glares.Add(AddGlare(place, turn, HazeSize, haze));
+            glares.Add(AddGlare(place, turn, HazeSize, haze, holder));
             glares[^1].Directional = false;
         }
         return new StandingLamp(
@@ -90,9 +98,9 @@ public sealed class LevelLamps : Component
         );
     }
 
-    Flare AddGlare(Vector3 place, Quaternion turn, float size, Color colour)
+    Flare AddGlare(Vector3 place, Quaternion turn, float size, Color colour, GameObject holder)
     {
-        Flare glare = new GameObject("Glare", Object)
+        Flare glare = new GameObject("Glare", holder)
         {
             Position = place,
             Rotation = turn,
