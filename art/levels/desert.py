@@ -274,11 +274,11 @@ exposure = 0.98
 [light night]
 sunHeading = 262
 sunHeight = 38
-sun = 0.33 0.38 0.50
-zenith = 0.004 0.010 0.034
-horizon = 0.050 0.076 0.128
-ground = 0.020 0.028 0.046
-fog = 0.022 0.032 0.058
+sun = 0.36 0.49 0.64
+zenith = 0.003 0.010 0.032
+horizon = 0.034 0.071 0.119
+ground = 0.012 0.022 0.034
+fog = 0.016 0.034 0.058
 fogDensity = 0.0010
 fogBase = {FLOOR:.0f}
 fogFade = 60

@@ -3,6 +3,7 @@ import glob
 import gzip
 import json
 import os
+import re
 import struct
 import sys
 import zlib
@@ -68,6 +69,14 @@ class Level:
             nodes = json.loads(data[20:20 + struct.unpack_from('<I', data, 12)[0]])['nodes']
             stands += [(n['translation'][0], n['translation'][2], 3) for n in nodes if n['name'].startswith('Box_')]
         self.stands = np.array(stands)
+
+    def surfaces(self):
+        """The names of its ground layers, and the share that each has in every part of the land."""
+        with open(f'{self.folder}/surfaces.bin', 'rb') as f:
+            data = zlib.decompress(f.read())
+        side, count = struct.unpack('<ii', data[:8])
+        names = re.findall(r'^\[layer (\w+)\]', open(f'{self.folder}/level.txt').read(), re.M)
+        return names, np.frombuffer(data, np.uint8, count * side * side, 8).reshape(count, side, side) / 255
 
     def clear(self, ways, courses, markers):
         """Takes away what has grown where a mission cuts from road to road, and pebbles from under those who start. Arches and gates stand over their ways. Who races drives wider: blocks beside his road would hold him up, and low cars hang on large pebbles."""

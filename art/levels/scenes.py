@@ -4,9 +4,7 @@
 """
 import os
 import re
-import struct
 import sys
-import zlib
 import numpy as np
 from scipy import ndimage
 from scipy.spatial import cKDTree
@@ -22,8 +20,8 @@ FLAT = ('Grass', 'Fern', 'Flower', 'Pebble', 'Stone', 'Ling', 'Rushes', 'Butterc
 HOUSES = {'Cottage': (3.0, 6.4, (.64,)), 'CottageBlue': (3.0, 6.8, (.68,)), 'CottageRow': (3.0, 16.8, (-5.04, .56, 6.16)), 'Inn': (3.0, 14.0, (-2.8, 4.2))}
 # How deep stones lie in the snow or the soil.
 SUNK = {'SnowStone': .17, 'PebbleGrey': .16}
-# What lies deeper, or is smaller, than where it was made for: the bones of a whale pass for older ones.
-LAID = {'WhaleRibs': ('~-.7', .6), 'OreCar': ('~-.2', 1), 'Sidelights': ('~1.13', 1)}
+# What lies deeper or higher, or is smaller, than where it was made for: the bones of a whale pass for older ones.
+LAID = {'WhaleRibs': ('~-.7', .6), 'OreCar': ('~-.2', 1), 'Mine': ('~.7', 1), 'Sidelights': ('~1.13', 1)}
 HEAD = '# People, vehicles and their tracks: art/levels/scenes.py'
 # Things: model, x, z, heading. Tracks: points on the way of a vehicle. Spots: what, x, z, metres. Clear: what grew or lay at x, z was in somebody's way.
 SCENES = {
@@ -85,9 +83,9 @@ SCENES = {
             # Guests at the cabin.
             (447, 1.6, 805, 100, 1, (('ParkedPickup', 27.4, -3.8, 225),)),
             (909, 1.7, 814, 75, 0, (('WindPump', 32, -12, -20), ('ParkedPickup', 14.4, 2.4, 205), ('Friends0', 13.4, 5, 0), ('Lantern', 18.5, 9.8, 180))),
-            (666, 1.6, 639, 64, 1, (('ParkedWagon', 28, -1.4, 205), ('Campfire', 25, 2, 0))),
+            (674, 1.6, 646.5, 64, -1, (('ParkedWagon', 17.5, 1.8, 205), ('Campfire', 14.5, 5.2, 0), ('Friends1', 16, 6.7, 0))),
             # The mine in the canyon's wall.
-            (753, 1.7, 741, 60, 2, (('Mine', 28.2, 11.2, 6), ('ParkedPickup', 17, 4.2, 212), ('Crew', 18, 8, 10))),
+            (753, 1.7, 741, 60, 2, (('Mine', 26.2, 11.2, 6), ('ParkedPickup', 17, 4.2, 212), ('Crew', 13.4, 7.4, 10))),
             (792, 1.8, 459, 187, 3, (('Friends1', 11, -2.4, 180), ('Friends0', 12, 2.6, 180), ('Lantern', 11.6, -.8, 0))),
         ),
         sown=(
@@ -96,7 +94,7 @@ SCENES = {
             ('DryGrass', 4, 5.4, 3.4, 1.4, 9), ('Sagebrush', 4, 9.5, 7, 2.2, 6), ('DryGrass', 4, 6.5, -5, 1.6, 8), ('DryGrass', 1, 5.2, 3.6, 1.2, 8), ('Sagebrush', 1, 9.5, 8.6, 1.6, 5),
             ('DryGrass', 6, 5, 3.4, 1.2, 8), ('Sagebrush', 6, 9, 7.8, 1.4, 5), ('DryGrass', 9, 6.6, -4.8, 2, 9), ('Sagebrush', 9, 9, 6, 2.2, 6),
         ),
-        clear=((627.4, 628.3), (773.6, 741.2)),
+        clear=((627.4, 628.3), (773.6, 741.2), (794.7, 738.5)),
         things=(
             ('Friends0', 464.5, 812.5, 110),
         ),
@@ -343,12 +341,8 @@ def plant(grown, strips, beds, at):
 
 def tread(level, strips):
     """Wears the strips into the ground; what has been worn before stays as it is."""
-    file = f'{level.folder}/surfaces.bin'
-    with open(file, 'rb') as f:
-        data = zlib.decompress(f.read())
-    side, count = struct.unpack('<ii', data[:8])
-    weights = np.frombuffer(data, np.uint8, count * side * side, 8).reshape(count, side, side) / 255
-    layers = re.findall(r'^\[layer (\w+)\]', open(f'{level.folder}/level.txt').read(), re.M)
+    layers, weights = level.surfaces()
+    side = weights.shape[1]
     cell, before = level.size / side, weights.copy()
     zs, xs = (np.mgrid[0:side, 0:side] + .5) * cell
     for layer, points, half in strips:

@@ -54,6 +54,20 @@ class Place:
         self.level.scatter['Nature/' + path] = pieces.astype(np.float32)
         print(f'{path}: {len(pieces)}')
 
+    def bare(self, rock, loose):
+        """On walls no loose ground stays: the rock below it shows."""
+        layers, weights = self.level.surfaces()
+        side = weights.shape[1]
+        middles = (np.arange(side) + .5) * self.level.size / side
+        spots = np.stack(np.meshgrid(middles, middles), -1).reshape(-1, 2)
+        steep = np.hypot(*np.gradient(ndimage.gaussian_filter(self.level.h, 1), 1 / self.level.cells))
+        steep = smooth(.55, .75, self.at(spots, ndimage.maximum_filter(steep, 3)) + .04 * self.clumps(spots, 5)).reshape(side, side)
+        for layer in loose:
+            fallen = weights[layers.index(layer)] * steep
+            weights[layers.index(layer)] -= fallen
+            weights[layers.index(rock)] += fallen
+        forge.surfaces(self.level.folder, list(weights))
+
     def settle(self, path, way, sink, rest=.2):
         """Stones that came to lie on a slope roll down to its foot, where others lie; `sink` is how deep the ground has taken them, least and most."""
         pieces = self.level.scatter['Nature/' + path].copy()
@@ -107,6 +121,9 @@ def badlands(place):
 
 
 def desert(place):
+    place.bare('redrock', ('sand', 'dirt'))
+    for path, way, sink in (('BoulderRed', 7, (.3, .9)), ('StoneRed', 5, (.1, .35))):
+        place.settle(path, way, sink, .42)
     place.rubble(800)
 
 

@@ -231,9 +231,9 @@ def rubble(fine):
         corners = unit(r.normal(0, 1, (2, 3)) + (0, .6, 0))
         size, a, far = r.uniform(.16, .46) * (1 + .5 * (k < 2)), r.uniform(0, TAU), r.uniform(0, 1) ** .7 * 1.9
         # They reach down far enough to stand in the ground where it falls away.
-        stone = rocks.hewn(np.vstack([n, corners]), np.append(r.uniform(.7, 1, 6) * (1, 1, 1, 1, 2.2, 1), r.uniform(.85, 1, 2)), (0, 0, 0), crease=18)
-        out.append(bedded(stone.scale(size * r.uniform(.8, 1.4), size * .62, size), 3, r.uniform(-.25, .2)).turn('y', r.uniform(0, 360)).turn('z', r.uniform(-16, 16)).move(far * np.cos(a), size * .12, far * np.sin(a)))
-    return sum(out, Shape()).make('StoneLayered')
+        stone = rocks.hewn(np.vstack([n, corners]), np.append(r.uniform(.7, 1, 6) * (1, 1, 1, 1, 1.7, 1), r.uniform(.85, 1, 2)), (0, 0, 0), crease=18)
+        out.append(bedded(stone.scale(size * r.uniform(.8, 1.4), size * .62, size), 2, r.uniform()).turn('y', r.uniform(0, 360)).turn('z', r.uniform(-16, 16)).move(far * np.cos(a), size * .12, far * np.sin(a)))
+    return sum(out, Shape()).make('StoneVarnished')
 
 
 TOWERS = {

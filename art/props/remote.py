@@ -7,11 +7,13 @@ import os
 import sys
 import numpy as np
 
-sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
+HERE = os.path.dirname(os.path.abspath(__file__))
+sys.path[:0] = [HERE, os.path.join(HERE, '..', 'nature')]
 import props
 from props import Prop, Shape, TAU, bar, box, grid, lathe, loft, plank, pole, rod, skin
 from people import dyed
-from shape import tube
+from rocks import hewn
+from shape import tube, unit
 
 
 def oval(wide, high, at, z, corners=10, square=2.6):
@@ -93,24 +95,52 @@ def plane_wreck():
     return Prop(dyed(whole(True)), dyed(whole(False)), None, [((1.5, 2.2, 9.0), (0, .9, .6)), ((6.2, .4, 1.9), (-3.4, 1.9, -.2))], reach=1.2)
 
 
+def crag(seed, size, at, metres=4.5):
+    """A piece of the rock that a tunnel was driven into, with edges where it broke."""
+    r = np.random.default_rng(seed)
+    sides = np.vstack([np.eye(3), -np.eye(3)]) + r.normal(0, .13, (6, 3))
+    chips = unit(r.normal(0, 1, (7, 3)) + (0, .5, 0))
+    far = np.append(r.uniform(.86, 1.02, 6), np.abs(chips).sum(1) * r.uniform(.66, .82, 7))
+    return skin(hewn(unit(np.vstack([sides, chips])), far, (0, 0, 0), 'StoneRed', 18).scale(*np.array(size) / 2).move(*at), metres)
+
+
+def spoil(rows, columns):
+    """What came out of a mine lies before it, flat on top for the rails, and runs down on three sides."""
+    z, u = np.linspace(.6, -10.5, rows), np.linspace(-1, 1, columns)
+    lumps = np.random.default_rng(8).normal(0, 1, (40, 40))
+    points = []
+    for i, a in enumerate(z):
+        x = np.sign(u) * (1.0 * np.minimum(np.abs(u) * 2.2, 1) + 4.4 * np.maximum(np.abs(u) - .45, 0) / .55)
+        away = np.hypot(np.maximum(np.abs(x) - 1.05, 0), np.maximum(-7.2 - a, 0))
+        rough = .13 * lumps[np.round((a + 11) * 3).astype(int), np.round((u + 1) * 19).astype(int)] * np.minimum(away, 1)
+        points.append(np.stack([x * (1 + .04 * np.sin(a * 1.7)), -.04 - .74 * away + rough, np.full(columns, a)], -1))
+    s = grid(points, material='StoneRed', crease=60)
+    return skin(s if s.corners()[:, 1].mean() > 0 else s.flip(), 3.2)
+
+
 def mine():
-    """The way into a mine, its timbers before a dark tunnel, with rails that run out to -z. What lies behind is inside the rock."""
-    s = Shape()
-    for z in (-.1, 1.5):
+    """The way into a mine: timbers in a crag, rails that run out of the dark to -z, and below them what was brought out."""
+    rocks = [crag(3, (3.6, 8.2, 5.6), (-3.7, .0, 2.5)), crag(5, (3.4, 7.6, 5.8), (3.6, .5, 2.7)), crag(11, (6.6, 2.9, 5.2), (.1, 4.5, 2.7)), crag(14, (2.4, 4.0, 2.6), (-5.0, -1.5, -.5))]
+    s = sum(rocks, Shape()) + spoil(9, 10)
+    for z in (-.25, 1.6):
         for x in (-1, 1):
             s = s + pole((x * 1.75, -.6, z), (x * 1.45, 2.75, z), .17, 8)
         s = s + pole((-2.0, 2.86, z), (2.0, 2.86, z), .18, 8)
     for k in range(7):
         for x in (-1, 1):
-            s = s + plank((.06, .34, 2.4), (x * (1.83 - .035 * k), .15 + k * .39, 1.0))
+            s = s + plank((.06, .34, 3.2), (x * (1.83 - .035 * k), .15 + k * .39, 1.35))
     for k in range(8):
-        s = s + plank((.42, .07, 3.0), (-1.6 + k * .455, 3.06, .9), 'PropDarkWood')
-    s = s + skin(loft([[(-1.8, -.5, .8), (1.8, -.5, .8), (1.8, 3.0, .8), (-1.8, 3.0, .8)], [(-1.8, -.5, 2.3), (1.8, -.5, 2.3), (1.8, 3.0, 2.3), (-1.8, 3.0, 2.3)]], True, material='PropNight'))
-    s = s + plank((2.3, .46, .05), (0, 3.42, -.34), 'PropPaleWood') + plank((.07, .5, .05), (-.9, 3.15, -.3)) + plank((.07, .5, .05), (.9, 3.15, -.3))
+        s = s + plank((.42, .07, 3.4), (-1.6 + k * .455, 3.06, 1.4), 'PropDarkWood')
+    dark = loft([[(-1.9, -.5, 2.7), (1.9, -.5, 2.7), (1.9, 3.1, 2.7), (-1.9, 3.1, 2.7)], [(-1.9, -.5, 2.9), (1.9, -.5, 2.9), (1.9, 3.1, 2.9), (-1.9, 3.1, 2.9)]], True, material='PropNight')
+    s = s + skin(dark)
+    s = s + plank((2.3, .46, .05), (0, 3.42, -.48), 'PropPaleWood') + plank((.07, .5, .05), (-.9, 3.15, -.44)) + plank((.07, .5, .05), (.9, 3.15, -.44))
     for k in range(13):
         s = s + plank((1.5, .10, .17), (props.rng.normal(0, .04), .02, 1.9 - k * .72), 'PropDarkWood')
     for x in (-1, 1):
-        s = s + skin(bar([(x * .42, .11, 2.2), (x * .42, .11, -7.0)], .05, .09, material='PropRust'))
+        s = s + skin(bar([(x * .42, .11, 2.6), (x * .42, .11, -7.0)], .05, .09, material='PropRust'))
+        s = s + pole((x * .42, -.5, -7.1), (x * .42, .62, -7.1), .10, 6)
+    s = s + pole((-.8, .52, -7.0), (.8, .52, -7.0), .11, 6)         # keeps tubs from going over the edge
+
     # A tub full of ore.
     def tub(z):
         t = skin(loft([[(-.42, .42, z - .62), (.42, .42, z - .62), (.42, .42, z + .62), (-.42, .42, z + .62)], [(-.62, 1.12, z - .86), (.62, 1.12, z - .86), (.62, 1.12, z + .86), (-.62, 1.12, z + .86)]], True, material='PropRust'))
@@ -122,11 +152,14 @@ def mine():
         heap = np.stack([u * .60, 1.08 + .34 * (1 - u * u) * (1 - v * v) + .06 * np.sin(u * 9 + v * 7), z + v * .83], -1)
         g = grid(heap, material='StoneRed', crease=30)
         return t + skin(g if g.corners()[:, 1].mean() > 0 else g.flip(), 2)
-    s = s + tub(-3.3)
-    lantern = pole((1.8, 2.86, 0), (1.8, 2.86, -.75), .04, 5) + rod((1.8, 2.86, -.66), (1.8, 2.5, -.66), .012, 4, material='PropDark') + box((.17, .26, .17), (1.8, 2.42, -.66), 'PropLight') + box((.24, .04, .24), (1.8, 2.57, -.66), 'PropDark')
-    mid = sum((pole((x * 1.6, -.6, -.1), (x * 1.45, 2.8, -.1), .17, 4) for x in (-1, 1)), Shape()) + pole((-2.0, 2.86, -.1), (2.0, 2.86, -.1), .18, 4)
-    mid = mid + skin(loft([[(-1.9, -.5, .5), (1.9, -.5, .5), (1.9, 3.1, .5), (-1.9, 3.1, .5)], [(-1.9, -.5, .6), (1.9, -.5, .6), (1.9, 3.1, .6), (-1.9, 3.1, .6)]], True, material='PropNight')) + tub(-3.3)
-    return Prop(s + lantern, mid, None, [((.5, 3, 2.6), (x * 1.7, 1.5, 1.0)) for x in (-1, 1)] + [((4, .5, 2.6), (0, 3.0, 1.0)), ((3.8, 3.4, .3), (0, 1.4, 2.3)), ((1.3, 1.3, 1.8), (0, .7, -3.3))], reach=1.4, **props.night_lamp((1.8, 2.4, -.9), 14))
+    s = s + tub(-3.9)
+    # A lantern on an arm of the first post, so that those who walk in have it beside them.
+    lantern = pole((1.50, 2.35, -.25), (1.50, 2.62, -1.15), .055, 5) + pole((1.52, 1.85, -.25), (1.50, 2.50, -.80), .045, 4) + rod((1.50, 2.60, -1.05), (1.50, 2.36, -1.05), .02, 4, material='PropDark')
+    lantern = lantern + box((.15, .22, .15), (1.50, 2.20, -1.05), 'PropLight') + box((.27, .07, .27), (1.50, 2.34, -1.05), 'PropDark') + box((.21, .05, .21), (1.50, 2.08, -1.05), 'PropDark')
+    mid = sum(rocks, Shape()) + spoil(5, 6) + sum((pole((x * 1.7, -.6, -.25), (x * 1.45, 2.8, -.25), .17, 4) for x in (-1, 1)), Shape()) + pole((-2.0, 2.86, -.25), (2.0, 2.86, -.25), .18, 4)
+    mid = mid + skin(dark.move(0, 0, -1.4)) + tub(-3.9)
+    return Prop(s + lantern, mid, None, [((.5, 3, 3.2), (x * 1.7, 1.5, 1.3)) for x in (-1, 1)] + [((4, .5, 3.2), (0, 3.0, 1.3)), ((3.8, 3.4, .3), (0, 1.4, 2.8)), ((1.3, 1.3, 1.8), (0, .7, -3.9)), ((2.1, 3.0, 7.8), (0, -1.55, -3.4))],
+                [Shape(rock.p, rock.f) for rock in rocks], reach=1.4, ground=None, **props.night_lamp((1.4, 2.0, -1.3), 14))
 
 
 def wind_pump():
