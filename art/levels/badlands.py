@@ -369,11 +369,11 @@ raceMusic = chase redline
 [light day]
 sunHeading = 248
 sunHeight = 27
-sun = 1.78 1.36 0.94
-zenith = 0.07 0.19 0.50
-horizon = 0.62 0.62 0.68
-ground = 0.38 0.215 0.135
-fog = 0.70 0.60 0.56
+sun = 1.72 1.42 1.06
+zenith = 0.06 0.19 0.52
+horizon = 0.56 0.64 0.78
+ground = 0.36 0.23 0.16
+fog = 0.62 0.60 0.64
 fogDensity = 0.00062
 fogBase = {FLOOR:.0f}
 fogFade = 55

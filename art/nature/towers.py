@@ -61,12 +61,23 @@ def smoothly(x, low, high):
 
 def column(seed, tall, wide, fine, neck=.5, cap=1.25, at=(0, 0), deep=1.2):
     """A chimney: a foot, a shaft that tapers to a neck, and the hard bed on top that has kept it."""
-    rows = (8, 14, 32)[fine]
     r = np.random.default_rng(seed)
     head = min(1.9, tall * .16)
-    y = np.concatenate([np.linspace(-deep, tall - head - .25, rows - 5), [tall - head, tall - head + .12, tall - head * .45, tall - head * .12, tall]])
+    top = tall - head - .25
+    if fine:
+        # Each bed overhangs the softer foot of the one that lies on it.
+        beds = np.cumsum(np.append(0, np.random.default_rng(seed + 9).uniform(.6, 1.4, 4)))
+        beds *= top / beds[-1]
+        u = np.linspace(0, 1, (2, 6)[fine - 1])
+        y = np.concatenate([[-deep], *((low + (.16 if low else 0)) * (1 - u) + high * u for low, high in zip(beds, beds[1:]))])
+        stands = np.concatenate([[1.0], *(.90 + .17 * u ** .6 - .10 * (k == 3) * u for k in range(4)), [1]])
+    else:
+        y, stands = np.linspace(-deep, top, 3), np.ones(4)
+    y = np.concatenate([y, [tall - head, tall - head + .12, tall - head * .45, tall - head * .12, tall]])
+    rows = len(y)
     t = np.clip(y / (tall - head), 0, 1)
     shaft = wide / 2 * (1 + .55 * (1 - t) ** 3 - (1 - neck) * t ** 1.3)
+    shaft[:-4] *= stands
     shaft[-4:] = wide / 2 * np.array([.72, 1, .97, .62]) * cap * max(neck, .55)
     # Joints have split it off along flat sides; from near, each has a point in its middle.
     a = (np.arange(6) + r.uniform(-.3, .3, 6)) * TAU / 6 + r.uniform(0, 6)
