@@ -256,7 +256,7 @@ weights = {
     'meadow': .35 + 1.1 * (1 - woods) + 2.4 * smooth(.8, .3, trail) * smooth(-.6, .3, patch + .5 * fine) * (1 - np.clip(mud, 0, 1)),
     'litter': 1.15 * woods * (1 + .25 * patch),
     'cobble': 4.2 * washed * (1 - steep),
-    'basalt': 5 * steep,
+    'basalt': 5 * np.maximum(steep, notch),
     'rock': np.maximum(2.6 * causeway * dry, 1.6 * bare * (1 - steep)),
 }
 keep = 1 - smooth(.3, .9, np.clip(washed + steep + 1.2 * smooth(3.6, 2.7, np.minimum(np.minimum(gravel, rail), lot_near - 3)), 0, 1))
@@ -425,7 +425,7 @@ for path in woody:
 # Rocks hold out at the lip of the fall, and part its water.
 way_ = river[LIP + 2] - river[LIP]
 way_ /= np.hypot(*way_)
-trees['Nature/RiverRock'] = np.vstack([trees['Nature/RiverRock'], [(px, surface[LIP] - deep_, pz, turn_, scale_) for aside, deep_, turn_, scale_ in ((-5.9, .55, 40, 1.1), (-3.1, .75, 130, .8), (2.4, .8, 200, .7), (4.4, .6, 300, 1.0), (6.6, .5, 80, 1.3)) for px, pz in [river[LIP + 1] - .5 * way_ + aside * np.array([way_[1], -way_[0]])]]])
+trees['Nature/RiverRock'] = np.vstack([trees['Nature/RiverRock'], [(px, surface[LIP] - deep_, pz, turn_, scale_) for aside, deep_, turn_, scale_ in ((-5.9, .55, 40, 1.1), (-3.1, .75, 130, .8), (2.4, .8, 200, .7), (4.4, .6, 300, 1.0), (6.6, .5, 80, 1.3)) for px, pz in [river[LIP] - (1.5 + 1.2 * scale_) * way_ + aside * np.array([way_[1], -way_[0]])]]])
 level.scatter(FOLDER, trees)
 
 # The river's surface: a row each 8 m, closer where it falls.
@@ -436,6 +436,8 @@ for i in [k for k in range(0, len(river)) if k == len(river) - 1 or (LIP - 2 <= 
     if LIP <= i <= LIP + 8:        # one arc from the lip, clear of the rock's ledge
         gone_ = i - LIP
         high_, wide = max(float(surface[POOL]), float(surface[LIP]) - .95 * gone_ - .1266 * gone_ ** 2), 12.3 + .2 * gone_
+    if LIP - 2 <= i <= LIP:        # it already runs faster and white
+        high_ -= (.04, .11, .20)[i - LIP + 2]
     lowest = min(lowest, high_)
     rows.append(f'{river[i][0]:.1f} {lowest:.2f} {river[i][1]:.1f} {wide:.1f}')
 rows[0] += ' WaterSurface.Shallow=#5f7f72 WaterSurface.Deep=#123d42 WaterSurface.Clarity=1.5 WaterSurface.Waves=0.3 WaterSurface.Leaves=0.45'
