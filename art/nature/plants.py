@@ -179,8 +179,10 @@ def leafy(seed, tall, fine, name, wood, lobes, low, spread, size, stout=1.0, bar
             y = 1 - 1.72 * (k + .5) / per                           # few leaves hang below
             b = k * 2.39996 + a
             out = unit(np.array((math.sqrt(max(0, 1 - y * y)) * math.cos(b), y, math.sqrt(max(0, 1 - y * y)) * math.sin(b))))
-            p = c + out * round_ * r.uniform(.45, 1.28)
-            face = unit(out + r.normal(0, .55, 3))
+            p = c + out * round_ * r.uniform(.45, 1.28) * (.74 if y > .7 else 1)
+            # Seen from the ground no card on the crown's outline may show its edge: it would stand out as a bare strip.
+            turned = b + (.85, -.85)[k % 2]
+            face = unit(np.array((math.cos(turned), .30 * y, math.sin(turned))) + r.normal(0, .55, 3) * .45)
             along = unit(np.array((0, 1, 0)) - face * face[1] + r.normal(0, .25, 3) + 1e-3)
             s = lobe * r.uniform(.85, 1.6) * (1 if fine else 1.3)
             q.card(name, p, along, np.cross(along, face), s * 1.05, s * 1.25, centred=True, rows=2, columns=2, tone=r.uniform(.86, 1.14), lobe=(c, round_ * 1.35))

@@ -223,8 +223,8 @@ def barrier():
     for x in (-.75, .75):
         s = s + plank((.05, 1.0, .05), (x, .52, .02), 'PropPaleWood') + plank((.07, .05, .62), (x, .025, .0), 'PropPaleWood')
     s = s + plank((1.86, .22, .02), (0, .92, .0), 'PropPaleWood')
-    # From afar thin stripes would melt into pink.
-    mid = sign('stripes', 1.86, .24, (0, .92, -.02), True) + sum((plain_box((.06, .80, .06), (x, .40, .02), material='PropPaleWood') for x in (-.75, .75)), Shape())
+    # From afar stripes would melt into pink: there it is old red paint.
+    mid = plain_box((1.86, .24, .05), (0, .92, -.01), material='PropRust') + sum((plain_box((.06, .80, .06), (x, .40, .02), material='PropPaleWood') for x in (-.75, .75)), Shape())
     return Prop(s, mid, None, [((1.86, .24, .05), (0, .92, 0)), ((.08, 1.0, .6), (-.75, .5, 0)), ((.08, 1.0, .6), (.75, .5, 0))], text=loose(16))
 
 
