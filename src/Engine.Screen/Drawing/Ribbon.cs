@@ -20,9 +20,25 @@ sealed class Ribbon
         return Byte(c.R) | Byte(c.G) << 8 | Byte(c.B) << 16 | Byte(c.A) << 24;
     }
 
+    /// <summary>Makes room, so that points can be added without garbage.</summary>
+    public void Reserve(int points) => vertices.EnsureCapacity(points * 2);
+
     /// <summary>Adds a point's two edges; points in a row make a band.</summary>
-    public void Add(Vector3 left, Vector3 right, Vector3 normal, float along, Color colour)
+    public void Add(Vector3 left, Vector3 right, Vector3 normal, float along, Color colour) =>
+        Put(Points, left, right, normal, along, colour);
+
+    /// <summary>The same in place of an older point, or as the next one.</summary>
+    public void Put(
+        int point,
+        Vector3 left,
+        Vector3 right,
+        Vector3 normal,
+        float along,
+        Color colour
+    )
     {
+        if (point == Points)
+            CollectionsMarshal.SetCount(vertices, vertices.Count + 2);
         Vertex v = new()
         {
             Place = left,
@@ -30,10 +46,11 @@ sealed class Ribbon
             Colour = Pack(colour),
         };
         v.SetNormal(normal);
-        vertices.Add(v);
+        Span<Vertex> edges = CollectionsMarshal.AsSpan(vertices).Slice(point * 2, 2);
+        edges[0] = v;
         v.Place = right;
         v.Picture.X = 1;
-        vertices.Add(v);
+        edges[1] = v;
     }
 
     /// <summary>A band through points that always shows the camera its flat side.</summary>

@@ -5,6 +5,9 @@ namespace Vostrane.Engine;
 /// <summary>A mesh that changes often and lies on the ground, such as tyre tracks. Colours carry opacity.</summary>
 public sealed class SkidMesh : Component
 {
+    /// <summary>Where a quad begins or ends.</summary>
+    public readonly record struct End(Vector3 Left, Vector3 Right, Vector3 Normal, Color Colour);
+
     static readonly List<SkidMesh> all = [];
 
     [NotCopied]
@@ -20,19 +23,18 @@ public sealed class SkidMesh : Component
 
     internal static List<SkidMesh> All => all;
 
-    /// <summary>Takes over the corners of quads, four each: left and right of the older end, then of the newer. Only the first count are read.</summary>
-    public void Show(
-        ReadOnlySpan<Vector3> positions,
-        ReadOnlySpan<Vector3> normals,
-        ReadOnlySpan<Color> colours,
-        int quads
-    )
+    public void Reserve(int quads) => ribbon.Reserve(quads * 2);
+
+    /// <summary>Lays a quad between two ends in place of an older one, or as the next. Equal ends show nothing.</summary>
+    public void Put(int quad, in End older, in End newer)
     {
-        ribbon.Clear();
-        for (int i = 0; i < quads * 4; i += 2)
-            ribbon.Add(positions[i], positions[i + 1], normals[i], i >> 1 & 1, colours[i]);
+        Put(quad * 2, older, 0);
+        Put(quad * 2 + 1, newer, 1);
         changed = true;
     }
+
+    void Put(int point, in End end, float along) =>
+        ribbon.Put(point, end.Left, end.Right, end.Normal, along, end.Colour);
 
     protected internal override void OnEnabled() => all.Add(this);
 

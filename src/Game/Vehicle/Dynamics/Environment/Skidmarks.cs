@@ -26,10 +26,6 @@ public partial class Skidmarks : BaseComponent
     int numMarks;
     float veloMult = 2;
     MarkSection[] skidmarks = [];
-    Vector3[] vertices = [];
-    Vector3[] normals = [];
-    Color[] colors = [];
-    bool updated;
     SkidMesh mesh = null!;
 
     protected override void OnCreated()
@@ -37,9 +33,6 @@ public partial class Skidmarks : BaseComponent
         int quality = SettingsDataManager.qualityLevel.Value;
         maxMarks = 512 + 1024 * quality + (quality == 2 ? 1024 : 0);
         minDistance = 1.5f - 0.5f * quality;
-        vertices = new Vector3[4 * maxMarks];
-        normals = new Vector3[4 * maxMarks];
-        colors = new Color[4 * maxMarks];
         InitSkidmarks();
     }
 
@@ -48,6 +41,7 @@ public partial class Skidmarks : BaseComponent
         skidmarks = new MarkSection[maxMarks];
         mesh = Object.GetOrAdd<SkidMesh>();
         mesh.Material = GroundEffects.Look("skid");
+        mesh.Reserve(maxMarks);
     }
 
     public int AddSkidMark(
@@ -65,6 +59,9 @@ public partial class Skidmarks : BaseComponent
         float strength = MathF.Min(intensity, 1);
         if (!(strength > 0.05f))
             return -1;
+        // What was there before may have given way to others' tracks.
+        if (lastIndex <= numMarks - maxMarks)
+            lastIndex = -1;
         float speed =
             MathF.Min(velo.Length() * 0.01f, 1) / MathF.Max(MathF.Min(2 * strength, 1), 0.15f);
         Vector3 place = pos + velo * (Clock.FixedStep * veloMult);
@@ -86,7 +83,10 @@ public partial class Skidmarks : BaseComponent
             intensity = mudding ? 1.5f * strength : strength,
             lastIndex = lastIndex,
         };
-        if (lastIndex != -1)
+        int quad = numMarks % maxMarks;
+        if (lastIndex == -1)
+            mesh.Put(quad, default, default);
+        else
         {
             ref MarkSection before = ref skidmarks[lastIndex % maxMarks];
             Vector3 across = Maths.Normal(Vector3.Cross(mark.pos - before.pos, normal));
@@ -97,35 +97,11 @@ public partial class Skidmarks : BaseComponent
                     mark.pos + across * markWidth * 0.5f,
                     mark.pos - across * markWidth * 0.5f
                 );
+            mesh.Put(quad, EndOf(before), EndOf(mark));
         }
-        updated = true;
         return numMarks++;
     }
 
-    protected override void OnAfterFrame()
-    {
-        if (!updated)
-            return;
-        updated = false;
-        int quads = 0;
-        for (int j = 0; j < maxMarks && j < numMarks; j++)
-        {
-            ref MarkSection mark = ref skidmarks[j];
-            if (mark.lastIndex == -1 || mark.lastIndex <= numMarks - maxMarks)
-                continue;
-            ref MarkSection before = ref skidmarks[mark.lastIndex % maxMarks];
-            int at = 4 * quads++;
-            (vertices[at], vertices[at + 1], vertices[at + 2], vertices[at + 3]) = (
-                before.posl,
-                before.posr,
-                mark.posl,
-                mark.posr
-            );
-            normals[at] = normals[at + 1] = before.normal;
-            normals[at + 2] = normals[at + 3] = mark.normal;
-            colors[at] = colors[at + 1] = before.color.WithAlpha(before.intensity);
-            colors[at + 2] = colors[at + 3] = mark.color.WithAlpha(mark.intensity);
-        }
-        mesh.Show(vertices, normals, colors, quads);
-    }
+    static SkidMesh.End EndOf(in MarkSection mark) =>
+        new(mark.posl, mark.posr, mark.normal, mark.color.WithAlpha(mark.intensity));
 }
