@@ -65,7 +65,7 @@ public sealed partial class RigidBody
     /// <summary>Pushes at the centre of mass. All pushes add up and act in the next simulation.</summary>
     public void AddForce(Vector3 force, ForceKind kind = ForceKind.Force)
     {
-        isPushed |= force != default;
+        NotePush(force);
         switch (kind)
         {
             case ForceKind.Force:
@@ -98,7 +98,7 @@ public sealed partial class RigidBody
 
     public void AddTorque(Vector3 torque, ForceKind kind = ForceKind.Force)
     {
-        isPushed |= torque != default;
+        NotePush(torque);
         switch (kind)
         {
             case ForceKind.Force:
@@ -114,6 +114,15 @@ public sealed partial class RigidBody
                 angularChange += torque;
                 break;
         }
+    }
+
+    void NotePush(Vector3 push)
+    {
+        if (isPushed || push == default)
+            return;
+        isPushed = true;
+        if (raw is not null)
+            Simulation.Stir(this);
     }
 
     /// <summary>The same about the body's own axes.</summary>

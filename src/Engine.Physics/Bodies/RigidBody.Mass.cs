@@ -166,6 +166,7 @@ public sealed partial class RigidBody
         centreOfMass = centre;
         if (raw is null)
             return;
+        Simulation.Stir(this);
         ref RigidBodyData data = ref raw.Data;
         Vector3 inWorld = Vector3.Transform(shift, rotation);
         data.Velocity += (JVector)Vector3.Cross(data.AngularVelocity, inWorld);

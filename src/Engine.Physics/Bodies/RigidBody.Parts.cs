@@ -31,17 +31,12 @@ public sealed partial class RigidBody
         }
     }
 
-    /// <summary>How the triggers stood when it last asked for them, asleep and where it is now.</summary>
     [NotCopied]
-    internal int knownTriggers;
-
-    /// <summary>The last step in which it had no need to ask.</summary>
-    [NotCopied]
-    internal int restedAt;
+    internal AskedTriggers asked;
 
     internal void Add(Part part)
     {
-        knownTriggers = 0;
+        asked.Known = 0;
         if (part.Owner.IsTrigger)
         {
             triggers.Add(part);
@@ -82,7 +77,7 @@ public sealed partial class RigidBody
 
     internal void Moved(Part part)
     {
-        knownTriggers = 0;
+        asked.Known = 0;
         if (!part.Owner.IsTrigger && bundle!.Moved(part))
             Simulation.Reach(bundle);
     }

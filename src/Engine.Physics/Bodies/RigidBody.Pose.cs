@@ -101,6 +101,7 @@ public sealed partial class RigidBody
 
     void Jump(Vector3 p, Quaternion r)
     {
+        Simulation.Stir(this);
         if (!float.IsFinite(p.LengthSquared() + r.LengthSquared()))
         {
             Log.Error($"The body '{Name}' was put at a place that is no number");
@@ -160,6 +161,8 @@ public sealed partial class RigidBody
         }
         (lastPosition, lastRotation) = (position, rotation);
         ref RigidBodyData data = ref raw!.Data;
+        if (!IsAsleep)
+            asked.Known = 0;
         if (data.IsActive && !kinematic)
         {
             LimitSpeed(ref data);
@@ -167,6 +170,27 @@ public sealed partial class RigidBody
             position = data.Position - Vector3.Transform(centreOfMass, rotation);
         }
         Show(position, rotation);
+    }
+
+    /// <summary>It lies still, as the last simulation found it and as its object shows it: until it is stirred, all steps would do nothing.</summary>
+    internal bool IsSettled
+    {
+        get
+        {
+            ref RigidBodyData data = ref raw!.Data;
+            return !data.IsActive
+                && !isPushed
+                && !isCarried
+                && !isDozing
+                && !isBelowAnother
+                && position == lastPosition
+                && rotation == lastRotation
+                && position == askedPosition
+                && rotation == askedRotation
+                && earlierCentre == (Vector3)data.Position
+                && earlierVelocity == (Vector3)data.Velocity
+                && earlierAngularVelocity == (Vector3)data.AngularVelocity;
+        }
     }
 
     internal void ShowPhysicsPose() => Show(position, rotation);
@@ -198,6 +222,8 @@ public sealed partial class RigidBody
             if (o.Get<RigidBody>() is { raw: not null })
                 depth++;
         isBelowAnother = depth > 0;
+        if (isBelowAnother)
+            Simulation.Stir(this);
         return depth;
     }
 }

@@ -13,6 +13,9 @@ public sealed partial class RigidBody : Component
     /// <summary>All running bodies. A span, because walking over it leaves no garbage.</summary>
     public static ReadOnlySpan<RigidBody> All => Simulation.Bodies;
 
+    /// <summary>Those among them that may move: far fewer, and quickly gone through.</summary>
+    public static ReadOnlySpan<RigidBody> Stirring => Simulation.Busy;
+
     /// <summary>Tells bodies apart, in the order they were made.</summary>
     [NotCopied]
     internal readonly int number = ++count;
@@ -31,6 +34,14 @@ public sealed partial class RigidBody : Component
 
     [NotCopied]
     internal Neighbourhood neighbourhood;
+
+    /// <summary>Its place among all running bodies.</summary>
+    [NotCopied]
+    internal int place;
+
+    /// <summary>Steps have something to do for it.</summary>
+    [NotCopied]
+    internal bool isBusy;
 
     /// <summary>Metres and radians a second below which the simulation takes a body for one at rest.</summary>
     const float Calm = 0.3f;
@@ -80,6 +91,7 @@ public sealed partial class RigidBody : Component
             if (detectCollisions == value)
                 return;
             detectCollisions = value;
+            asked.Known = 0;
             ForgetContacts();
             WakeUp();
         }
@@ -128,6 +140,7 @@ public sealed partial class RigidBody : Component
         raw.AngularVelocity = default;
         raw.SetActivationState(false);
         isDozing = true;
+        Simulation.Stir(this);
     }
 
     /// <summary>A rope would hold a sleeping body in the air.</summary>

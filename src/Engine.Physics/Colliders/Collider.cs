@@ -90,7 +90,7 @@ public abstract class Collider : Component
         {
             sensesTriggers = value;
             if (body is not null)
-                body.knownTriggers = 0;
+                body.asked.Known = 0;
         }
     }
 

@@ -100,6 +100,10 @@ static partial class Simulation
                 bodies[at] = bodies[at - 1];
             bodies[at] = body;
         }
+        for (int i = 0; i < bodies.Count; i++)
+            bodies[i].place = i;
+        for (int i = 1; i < busy.Count; i++)
+            PutInOrder(i);
     }
 
     /// <summary>A body's place in the tree changed.</summary>
@@ -110,7 +114,8 @@ static partial class Simulation
         Sync();
         if (orderIsStale)
             Sort();
-        foreach (RigidBody body in bodies)
+        GatherBusy();
+        foreach (RigidBody body in busy)
             body.ShowPhysicsPose();
     }
 
@@ -119,7 +124,8 @@ static partial class Simulation
         Sync();
         if (orderIsStale)
             Sort();
-        foreach (RigidBody body in bodies)
+        GatherBusy();
+        foreach (RigidBody body in busy)
             body.ShowBlendedPose(fraction);
         MakeGroundsReady();
         MakePairsReady();

@@ -85,7 +85,7 @@ static partial class Simulation
             carried.Include(body.triggerBox);
         }
         foreach (RigidBody body in bodies)
-            if (body.DetectCollisions && !Rests(body))
+            if (!Rests(body) && body.DetectCollisions)
                 Ask(body);
         // Listeners may add and remove anything, so they are called when all have been asked.
         foreach ((Collider trigger, Collider other, bool isNew) in found)
@@ -96,7 +96,7 @@ static partial class Simulation
         {
             (Collider trigger, Collider other) = visits[i];
             ulong key = Key(trigger.number, other.number);
-            bool rests = other.body is { } body && body.restedAt == Clock.Step;
+            bool rests = other.body is { } body && body.asked.RestedAt == Clock.Step;
             if (inside[key] == Clock.Step || rests && trigger.isPlaced && Meet(trigger, other))
             {
                 visits[kept++] = visits[i];
@@ -124,14 +124,15 @@ static partial class Simulation
     /// <summary>What sleeps is still in the triggers in which it was when it last asked, unless some came by.</summary>
     static bool Rests(RigidBody body)
     {
-        if (!body.IsAsleep || body.knownTriggers != triggersChanged)
+        ref AskedTriggers asked = ref body.asked;
+        if (asked.Known != triggersChanged)
             return false;
-        Bounds box = AskingBox(body);
+        ref readonly Bounds box = ref asked.Box;
         if (carried.Overlaps(box))
             foreach (RigidBody carrier in carriers)
                 if (carrier.triggerBox.Overlaps(box) && !ReferenceEquals(carrier, body))
                     return false;
-        body.restedAt = Clock.Step;
+        asked.RestedAt = Clock.Step;
         return true;
     }
 
@@ -148,7 +149,8 @@ static partial class Simulation
         Bounds box = AskingBox(body);
         if (box.IsEmpty)
             return;
-        body.knownTriggers = body.IsAsleep ? triggersChanged : 0;
+        body.asked.Known = body.IsAsleep ? triggersChanged : 0;
+        body.asked.Box = box;
         LookForTriggers(body, box);
         if (around.Count == 0)
             return;
@@ -210,7 +212,7 @@ static partial class Simulation
             if (ReferenceEquals(carrier, body) || !carrier.triggerBox.Overlaps(box))
                 continue;
             // It may drive off while the body sleeps on.
-            body.knownTriggers = 0;
+            body.asked.Known = 0;
             (Quaternion turned, Vector3 at) = (carrier.RotationNow, carrier.OriginNow);
             Axes axes = new(turned, at);
             foreach (Part trigger in carrier.triggers)

@@ -48,7 +48,8 @@ static partial class Simulation
         KeepFewPairs(World.DynamicTree);
         World.PreSubStep += static step =>
         {
-            foreach (RigidBody body in bodies)
+            GatherBusy();
+            foreach (RigidBody body in busy)
                 body.Push(step.SubstepDt);
         };
         World.PostSubStep += static _ => ReadImpulses();
@@ -63,6 +64,8 @@ static partial class Simulation
     {
         World.Dispose();
         bodies.Clear();
+        busy.Clear();
+        stirred.Clear();
         joints.Clear();
         staleColliders.Clear();
         staleBodies.Clear();
@@ -79,10 +82,19 @@ static partial class Simulation
     public static void Add(RigidBody body)
     {
         bodies.Add(body);
+        body.place = int.MaxValue;
         orderIsStale = true;
     }
 
-    public static void Remove(RigidBody body) => bodies.Remove(body);
+    public static void Remove(RigidBody body)
+    {
+        bodies.Remove(body);
+        if (!body.isBusy)
+            return;
+        body.isBusy = false;
+        if (!busy.Remove(body))
+            stirred.Remove(body);
+    }
 
     static void Step(float seconds)
     {
@@ -90,13 +102,16 @@ static partial class Simulation
         SettleOnChangedGround();
         for (int i = 0; i < joints.Count; i++)
             joints[i].Prepare(seconds);
-        foreach (RigidBody body in bodies)
+        GatherBusy();
+        foreach (RigidBody body in busy)
             body.BeforeSimulation(seconds);
         touches.Clear();
         World.Step(seconds, false);
         SolidsChanged();
-        foreach (RigidBody body in bodies)
+        GatherBusy();
+        foreach (RigidBody body in busy)
             body.AfterSimulation();
+        LetRest();
         for (int i = joints.Count - 1; i >= 0; i--)
             joints[i].CheckLoad(seconds);
         TellContacts();

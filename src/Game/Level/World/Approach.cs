@@ -73,7 +73,7 @@ static class Approach
             if (number < standing.Count && standing[number] is Component one)
                 (eastings[number], northings[number]) = (one.Position.X, one.Position.Z);
         coming.Clear();
-        foreach (RigidBody body in RigidBody.All)
+        foreach (RigidBody body in RigidBody.Stirring)
             if (
                 !body.Kinematic
                 && !body.IsAsleep
