@@ -62,7 +62,7 @@ public partial class LiveAxle : BaseComponent, IMassAffector
                 LiveAxleBones[i].LocalPosition = Vector3.Zero;
             }
         if (thisCol != null)
-            thisCol!.Material = SharedMaterials.Skidplate;
+            (thisCol!.Material, thisCol.Play) = (SharedMaterials.Skidplate, Contavo.RimPlay);
         inited = true;
     }
 

@@ -27,7 +27,16 @@ public partial class Wheel : Component, IMassAffector
     /// <summary>The visible wheel; it turns.</summary>
     public GameObject? model;
     public GameObject? caliperModel;
-    public Collider? caliperCol;
+    public Collider? caliperCol
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value != null)
+                value!.Play = Contavo.RimPlay;
+        }
+    }
     public TireReference? tireRef;
 
     /// <summary>The arm of a beam axle that the wheel hangs on.</summary>
