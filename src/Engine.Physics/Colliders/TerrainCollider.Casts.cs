@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.Intrinsics;
 using Jitter2.LinearMath;
 
 namespace Vostrane.Engine;
@@ -150,29 +151,35 @@ public sealed partial class TerrainCollider
                 continue;
             float asideZ = Aside(z * cell.Y, cell.Y, lowZ, highZ);
             float reach = radius * radius - asideZ * asideZ;
-            // Heights in the ball's way, counted in the grid's own measure.
-            ReadOnlySpan<float> near = Heights.AsSpan(z * Side + x0, x1 - x0 + 2);
-            ReadOnlySpan<float> far = Heights.AsSpan((z + 1) * Side + x0, near.Length);
-            float next = MathF.Max(near[0], far[0]);
-            for (int x = x0; x <= x1; x++)
+            for (int some = x0; some <= x1; some += AtOnce)
             {
-                float last = next;
-                next = MathF.Max(near[x - x0 + 1], far[x - x0 + 1]);
                 // A ball is higher above what lies beside its way than above what it would roll on to.
-                float asideX = Aside(x * cell.X, cell.X, lowX, highX);
-                float under = reach - asideX * asideX;
-                float gap = low - Rounding - origin.Y - Size.Y * MathF.Max(last, next);
-                if (under >= 0 && (gap <= 0 || gap * gap <= under) && (x != firstX || z != firstZ))
-                    hit |= SphereCast(
-                        x,
-                        z,
-                        from,
-                        radius,
-                        direction,
-                        ref way,
-                        ref normal,
-                        ref point
-                    );
+                Vector256<float> asideX = Aside(PlacesFrom(some) * cell.X, cell.X, lowX, highX);
+                Vector256<float> under = Vector256.Create(reach) - asideX * asideX;
+                Vector256<float> gap =
+                    Vector256.Create(low - Rounding - origin.Y) - Size.Y * TopsFrom(some, z);
+                foreach (
+                    int x in new Columns(
+                        some,
+                        x1,
+                        Vector256.GreaterThanOrEqual(under, Vector256<float>.Zero)
+                            & (
+                                Vector256.LessThanOrEqual(gap, Vector256<float>.Zero)
+                                | Vector256.LessThanOrEqual(gap * gap, under)
+                            )
+                    )
+                )
+                    if (x != firstX || z != firstZ)
+                        hit |= SphereCast(
+                            x,
+                            z,
+                            from,
+                            radius,
+                            direction,
+                            ref way,
+                            ref normal,
+                            ref point
+                        );
             }
         }
         return hit;
@@ -183,6 +190,16 @@ public sealed partial class TerrainCollider
     /// <summary>Metres between a cell and a stretch of the same axis.</summary>
     static float Aside(float start, float width, float low, float high) =>
         MathF.Max(0, MathF.Max(start - high, low - start - width));
+
+    /// <summary>The same for several cells that begin at these places.</summary>
+    static Vector256<float> Aside(Vector256<float> start, float width, float low, float high) =>
+        Vector256.Max(
+            Vector256<float>.Zero,
+            Vector256.Max(
+                start - Vector256.Create(high),
+                Vector256.Create(low) - start - Vector256.Create(width)
+            )
+        );
 
     bool SphereCast(
         int x,

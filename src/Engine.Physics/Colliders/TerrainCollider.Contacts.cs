@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
+using System.Runtime.Intrinsics;
 using Jitter2.Collision;
 using Jitter2.Collision.Shapes;
 using Jitter2.Dynamics;
@@ -93,14 +94,25 @@ public sealed partial class TerrainCollider
         bool touches = false;
         standing = null;
         for (int z = z0; z <= z1; z++)
-        for (int x = x0; x <= x1; x++)
+        for (int some = x0; some <= x1; some += AtOnce)
         {
-            if (Top(x, z) - origin.Y < under.Above(x, z))
-                continue;
-            if (part is null || !touches && !Simulation.Meet(this, part.Owner))
-                return true;
-            touches = true;
-            Touch(bundle, part, axes, place, turned, at, x, z);
+            Vector256<float> top = Vector256.Create(origin.Y) + Size.Y * TopsFrom(some, z);
+            foreach (
+                int x in new Columns(
+                    some,
+                    x1,
+                    Vector256.GreaterThanOrEqual(
+                        top - Vector256.Create(origin.Y),
+                        under.Above(PlacesFrom(some), z)
+                    )
+                )
+            )
+            {
+                if (part is null || !touches && !Simulation.Meet(this, part.Owner))
+                    return true;
+                touches = true;
+                Touch(bundle, part, axes, place, turned, at, x, z);
+            }
         }
         return touches;
     }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
+using System.Runtime.Intrinsics;
 using Jitter2.LinearMath;
 
 namespace Vostrane.Engine;
@@ -150,6 +151,44 @@ public sealed partial class TerrainCollider : Collider
             }
         );
     }
+
+    /// <summary>Cells in a row that are compared at a time: nearly all are far from what is looked for.</summary>
+    const int AtOnce = 8;
+
+    /// <summary>The highest corners of cells in a row, in the grid's own measure. Past the grid's end its last cells are told again.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    Vector256<float> TopsFrom(int column, int row)
+    {
+        int start = row * Side + column;
+        ReadOnlySpan<float> near = Heights.AsSpan(start);
+        return near.Length > Side + AtOnce ? Highest(near, near[Side..]) : LastTops(start);
+
+        static Vector256<float> Highest(ReadOnlySpan<float> near, ReadOnlySpan<float> far) =>
+            Vector256.Max(
+                Vector256.Max(Vector256.Create(near), Vector256.Create(near[1..])),
+                Vector256.Max(Vector256.Create(far), Vector256.Create(far[1..]))
+            );
+    }
+
+    Vector256<float> LastTops(int start)
+    {
+        Vector256<float> tops = default;
+        for (int i = 0; i < AtOnce; i++)
+        {
+            int at = Math.Min(start + i, Heights.Length - Side - 2);
+            tops = tops.WithElement(
+                i,
+                MathF.Max(
+                    MathF.Max(Heights[at], Heights[at + 1]),
+                    MathF.Max(Heights[at + Side], Heights[at + Side + 1])
+                )
+            );
+        }
+        return tops;
+    }
+
+    static Vector256<float> PlacesFrom(int column) =>
+        Vector256.Create((float)column) + Vector256.Create(0f, 1, 2, 3, 4, 5, 6, 7);
 
     /// <summary>The highest corner of a cell in the world.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.Intrinsics;
 
 namespace Vostrane.Engine;
 
@@ -30,5 +31,10 @@ readonly struct Underside
             - (MathF.Abs(east) + MathF.Abs(north)) / 2;
     }
 
-    public float Above(int x, int z) => MathF.Max(lowest, first + x * east + z * north);
+    /// <summary>Above several cells in a row, given their places along x.</summary>
+    public Vector256<float> Above(Vector256<float> x, int z) =>
+        Vector256.Max(
+            Vector256.Create(lowest),
+            Vector256.Create(first) + x * east + Vector256.Create(z * north)
+        );
 }

@@ -1,0 +1,23 @@
+using System.Numerics;
+using System.Runtime.Intrinsics;
+
+namespace Vostrane.Engine;
+
+/// <summary>Those of up to eight cells in a row that a test has picked, from the first on and none past the last.</summary>
+ref struct Columns(int first, int last, Vector256<float> picked)
+{
+    uint left = picked.ExtractMostSignificantBits() & (uint)((1ul << (last - first + 1)) - 1);
+
+    public int Current { get; private set; }
+
+    public readonly Columns GetEnumerator() => this;
+
+    public bool MoveNext()
+    {
+        if (left == 0)
+            return false;
+        Current = first + BitOperations.TrailingZeroCount(left);
+        left &= left - 1;
+        return true;
+    }
+}
