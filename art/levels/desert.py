@@ -259,11 +259,11 @@ raceMusic = chase redline
 [light day]
 sunHeading = 285
 sunHeight = 20
-sun = 1.98 1.38 0.82
-zenith = 0.08 0.21 0.55
-horizon = 0.70 0.70 0.70
-ground = 0.23 0.15 0.09
-fog = 0.74 0.68 0.62
+sun = 1.92 1.43 0.94
+zenith = 0.07 0.21 0.56
+horizon = 0.60 0.68 0.78
+ground = 0.24 0.17 0.11
+fog = 0.68 0.66 0.66
 fogDensity = 0.0009
 fogBase = {FLOOR:.0f}
 fogFade = 90
