@@ -395,6 +395,54 @@ public sealed class DrawingTests : EngineTest
     }
 
     [Fact]
+    public void ShadowsGoAlongWithWhatMovesAndLeaveNothingBehind()
+    {
+        // It shines from behind the things: their shadows lie as far before them as they hang high.
+        Sky.Show(new LevelLight { SunHeading = 0, SunHeight = 45 });
+        MeshRenderer floor = Glow(new Vector3(32, -0.5f, 32), Color.Black);
+        floor.Object.LocalScale = new Vector3(60, 1, 60);
+        floor.Material.Colour = new Color(0.3f, 0.3f, 0.3f);
+        (camera.Target, camera.Object.Tag) = (null, "MainCamera");
+        camera.Position = new Vector3(32, 8, 30.5f);
+        camera.Object.EulerAngles = new Vector3(90, 0, 0);
+        GameObject vehicle = new("Vehicle");
+        vehicle.Add<DrawingGroup>();
+        GameObject body = Glow(new Vector3(28, 2.5f, 32), Color.Black, vehicle).Object;
+        GameObject crate = Glow(new Vector3(35.5f, 2.5f, 32), Color.Black).Object;
+        for (int frame = 0; frame < 20; frame++)
+        {
+            vehicle.Position += new Vector3(0.15f, 0, 0);
+            Renderer.Draw();
+        }
+        Assert.Equal([false, true, true, false], Shades(28, body.Position.X, 35.5f, 33.5f));
+
+        // What stood until now takes its shadow along at once, and soon nothing is left of it.
+        crate.Position += new Vector3(-2, 0, 0);
+        Renderer.Draw();
+        Assert.Equal([true, true], Shades(body.Position.X, 33.5f));
+        for (int frame = 0; frame < 10; frame++)
+            Renderer.Draw();
+        Assert.Equal([false, true, false, true], Shades(28, body.Position.X, 35.5f, 33.5f));
+        Sky.Show(new LevelLight());
+
+        bool[] Shades(params float[] places)
+        {
+            string file = Path.Combine(DataFolder.Path, "shadows.png");
+            Renderer.SavePicture(file);
+            ImageTexture image = ImageTexture.Read(file);
+            Vector3 open = camera.WorldToScreen(new Vector3(32, 0, 27.5f));
+            return
+            [
+                .. places.Select(x =>
+                {
+                    Vector3 at = camera.WorldToScreen(new Vector3(x, 0, 29.5f));
+                    return At(image, at.X, at.Y).Red < At(image, open.X, open.Y).Red * 0.8f;
+                }),
+            ];
+        }
+    }
+
+    [Fact]
     public void ByNightTheLampsOfALevelLightTheGroundBelowThem()
     {
         const int side = 129;

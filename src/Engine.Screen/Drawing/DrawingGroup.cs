@@ -313,12 +313,13 @@ public sealed class DrawingGroup : Component
         return ownBox;
     }
 
-    internal static void DrawCasters(View sun, int cascade)
+    internal static void DrawCasters(View sun, int cascade, List<Bounds>? drawn)
     {
         foreach (DrawingGroup group in all)
         {
             if (group.box.IsEmpty || group.IsStillMissing || !sun.Sees(group.box))
                 continue;
+            drawn?.Add(group.box);
             int before = Renderer.Work.Draws;
             group.Current(cascade == 0 && group.detail < 2 ? 1 : 2).DrawShadow(sun);
             group.ShadowDraws = Renderer.Work.Draws - before;

@@ -177,6 +177,25 @@ public sealed class MeshRenderer : Component
     /// <summary>It was near enough to somebody's eye, or its shadow was, to be drawn with some detail just now.</summary>
     internal bool IsShown => Clock.Frame - shownIn < 3;
 
+    /// <summary>Where it threw its shadow last, and the state of its mesh.</summary>
+    [NotCopied]
+    (Matrix4x4 Place, Mesh? Mesh, int Version) cast;
+
+    /// <summary>Its shadow is among those of what stands.</summary>
+    [NotCopied]
+    bool castsStanding;
+
+    /// <summary>Whether it stands, or moves, for shadows: what stood and begins to move changes sides at once, what comes to rest when those of all that stands are drawn anew.</summary>
+    internal bool Casts(Casters which, Mesh mesh)
+    {
+        bool stays = cast == (Object.ToWorld, mesh, mesh.Version);
+        if (which == Casters.Standing)
+            return castsStanding = stays;
+        cast = (Object.ToWorld, mesh, mesh.Version);
+        castsStanding &= stays;
+        return !castsStanding;
+    }
+
     /// <summary>All that run.</summary>
     internal static List<MeshRenderer> All => all;
 

@@ -417,7 +417,7 @@ public static unsafe partial class Renderer
         Count(count / 3);
     }
 
-    static void DrawCasters(View sunView, int cascade)
+    static void DrawCasters(View sunView, int cascade, Casters which, List<Bounds>? moving)
     {
         values.View = sunView.ToPicture;
         SendValues();
@@ -434,8 +434,10 @@ public static unsafe partial class Renderer
             if (radius < 0.04f * (1 + cascade * 3))
                 continue;
             Mesh? mesh = renderer.MeshAt(1, out int[]? slots);
-            if (mesh is null)
+            if (mesh is null || which != Casters.All && !renderer.Casts(which, mesh))
                 continue;
+            if (which == Casters.Moving)
+                moving?.Add(box);
             MeshBuffer buffer = MeshBuffer.Of(mesh);
             for (int part = 0; part < buffer.Parts.Length; part++)
             {
@@ -474,8 +476,10 @@ public static unsafe partial class Renderer
             program.Set("uPlace", item.Place);
             DrawPart(item, picks[i]);
         }
-        DrawingGroup.DrawCasters(sunView, cascade);
-        Scatter.DrawCasters(sunView, cascade);
+        if ((which & Casters.Moving) != 0)
+            DrawingGroup.DrawCasters(sunView, cascade, moving);
+        if ((which & Casters.Standing) != 0)
+            Scatter.DrawCasters(sunView, cascade);
         Gpu.Gl.Enable(EnableCap.CullFace);
     }
 

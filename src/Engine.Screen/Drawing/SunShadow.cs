@@ -3,7 +3,10 @@ using Silk.NET.OpenGL;
 
 namespace Vostrane.Engine;
 
-/// <summary>Up to three pictures of what the sun sees, each wider than the one before, in the layers of one texture.</summary>
+/// <summary>
+/// Up to three pictures of what the sun sees, each wider than the one before, in the layers of one texture. For the nearest,
+/// whatever stands still is kept in a picture of its own: each time only the place of what moves is drawn anew.
+/// </summary>
 sealed unsafe class SunShadow
 {
     /// <summary>Metres along the light that one depth range covers; it moves on in whole steps.</summary>
@@ -13,6 +16,7 @@ sealed unsafe class SunShadow
     readonly uint[] frames = new uint[3];
     readonly int size;
     readonly View view = new();
+    readonly View nearest = new();
     readonly Vector4[] cascades = new Vector4[4];
     readonly float[] reach = new float[3];
     readonly int[] drawnAt = [-100, -100, -100];
@@ -22,6 +26,13 @@ sealed unsafe class SunShadow
     int pictures;
 
     readonly DrawnTexture picture;
+
+    /// <summary>The nearest picture without what moves.</summary>
+    readonly DrawnTexture kept;
+    readonly uint keptFrame;
+
+    /// <summary>The boxes of what was drawn over it last.</summary>
+    readonly List<Bounds> moving = [];
 
     public uint Picture => picture.Read;
 
@@ -58,19 +69,35 @@ sealed unsafe class SunShadow
             Gpu.Gl.DrawBuffer(DrawBufferMode.None);
             Gpu.Gl.ReadBuffer(ReadBufferMode.None);
         }
+        kept = new DrawnTexture(size, size, SizedInternalFormat.DepthComponent16, smooth: false);
+        keptFrame = Gpu.Gl.GenFramebuffer();
+        Gpu.Aim(keptFrame);
+        Gpu.Gl.FramebufferTexture2D(
+            FramebufferTarget.Framebuffer,
+            FramebufferAttachment.DepthAttachment,
+            TextureTarget.Texture2D,
+            kept.Drawn,
+            0
+        );
+        Gpu.Gl.DrawBuffer(DrawBufferMode.None);
+        Gpu.Gl.ReadBuffer(ReadBufferMode.None);
     }
 
     ~SunShadow()
     {
         foreach (uint frame in frames)
             Gpu.Free(Gpu.Kind.FrameBuffer, frame, life);
+        Gpu.Free(Gpu.Kind.FrameBuffer, keptFrame, life);
     }
 
     /// <summary>Nothing has been drawn yet.</summary>
     public void Forget() => Array.Fill(drawnAt, -100);
 
+    /// <summary>Draws some casters into one of the pictures, and notes the boxes of what moves.</summary>
+    public delegate void CasterDrawing(View sun, int picture, Casters which, List<Bounds>? moving);
+
     /// <summary>Brings the pictures up to date. Wider ones show slower things and are drawn less often.</summary>
-    public void Draw(View camera, Vector3 toSunNow, Action<View, int> drawCasters)
+    public void Draw(View camera, Vector3 toSunNow, CasterDrawing drawCasters)
     {
         pictures++;
         Vector3 along = -toSunNow;
@@ -79,10 +106,10 @@ sealed unsafe class SunShadow
         );
         Vector3 up = Vector3.Cross(along, side);
         float eyeDepth = Vector3.Dot(camera.Eye, along);
-        bool moved =
+        bool isTurned =
             Vector3.DistanceSquared(direction, along) > 1e-7f
             || eyeDepth - start is < Depth * 0.3f or > Depth * 0.7f;
-        if (moved)
+        if (isTurned)
         {
             direction = along;
             start = eyeDepth - Depth / 2;
@@ -113,6 +140,7 @@ sealed unsafe class SunShadow
         Gpu.Gl.Enable(EnableCap.PolygonOffsetFill);
         Gpu.Gl.PolygonOffset(1.6f, 0);
         Gpu.Blend(false);
+        bool hasDrawnAll = false;
         for (int i = 0; i < 3; i++)
         {
             if (i < 3 - count)
@@ -128,20 +156,28 @@ sealed unsafe class SunShadow
             Vector3 flat = Maths.Normal(camera.Ahead with { Y = camera.Ahead.Y * 0.3f });
             Vector3 centre = camera.Eye + flat * (radius * 0.82f);
             Vector2 at = new(Vector3.Dot(centre, side), Vector3.Dot(centre, up));
+            bool isNearest = i == 3 - count;
+            View sun = isNearest ? nearest : view;
             bool stale =
-                moved
+                isTurned
                 || reach[i] != radius
-                || i == 3 - count
-                || pictures - drawnAt[i] >= (i == 1 ? 2 : 7)
-                // The nearest picture has been drawn just before.
-                || i == 1 && DrawingGroup.MovesBeyond(view)
+                || pictures - drawnAt[i] >= (i == 1 && !isNearest ? 2 : 7)
+                || i == 1 && !isNearest && DrawingGroup.MovesBeyond(nearest)
                 || Vector2.Distance(at, -new Vector2(cascades[i].Y, cascades[i].Z) * radius)
                     > radius * 0.12f;
-            if (!stale)
+            // One after the other: both in one frame would halt it.
+            if (hasDrawnAll && i == 2 && !isTurned && pictures - drawnAt[i] < 12)
                 continue;
+            if (!stale)
+            {
+                if (isNearest)
+                    DrawMoving(i, false, drawCasters);
+                continue;
+            }
             // Whole texels only, or edges crawl as the camera moves.
             float texel = radius * 2 / size;
             at = new Vector2(MathF.Round(at.X / texel), MathF.Round(at.Y / texel)) * texel;
+            hasDrawnAll |= isNearest;
             reach[i] = radius;
             drawnAt[i] = pictures;
             cascades[i] = new Vector4(1 / radius, -at.X / radius, -at.Y / radius, 0);
@@ -165,13 +201,52 @@ sealed unsafe class SunShadow
                     -1,
                     1
                 );
-            Gpu.Aim(frames[i]);
+            Gpu.Aim(isNearest ? keptFrame : frames[i]);
             Gpu.Gl.Clear(ClearBufferMask.DepthBufferBit);
-            view.Look(m, camera.Eye, along);
-            view.Size = new Vector2(size);
-            drawCasters(view, i);
+            sun.Look(m, camera.Eye, along);
+            sun.Size = new Vector2(size);
+            drawCasters(sun, i, isNearest ? Casters.Standing : Casters.All, null);
+            if (isNearest)
+                DrawMoving(i, true, drawCasters);
         }
         Gpu.Gl.Disable(EnableCap.PolygonOffsetFill);
+    }
+
+    /// <summary>Draws what moves over what stands, and before that puts back what was below it the last time, or everything.</summary>
+    void DrawMoving(int picture, bool anew, CasterDrawing drawCasters)
+    {
+        Gpu.Aim(frames[picture]);
+        ShaderProgram program = ShaderProgram.Get("cover", "keep");
+        if (program.Use())
+        {
+            Gpu.Bind(ShaderProgram.Unit("uPicture"), kept.Read);
+            Gpu.Gl.DepthFunc(DepthFunction.Always);
+            Gpu.Gl.Disable(EnableCap.CullFace);
+            Gpu.Switch(EnableCap.ScissorTest, !anew);
+            if (anew)
+                Gpu.Cover();
+            else
+                foreach (Bounds box in moving)
+                    PutBack(box);
+            Gpu.Gl.Disable(EnableCap.ScissorTest);
+            Gpu.Gl.DepthFunc(DepthFunction.Lequal);
+        }
+        moving.Clear();
+        drawCasters(nearest, picture, Casters.Moving, moving);
+    }
+
+    /// <summary>Texels that a thing may reach beyond its box: the ground presses tyres aside.</summary>
+    const int Margin = 6;
+
+    void PutBack(in Bounds box)
+    {
+        (Vector2 low, Vector2 high) = nearest.PartOf(box);
+        Vector2 from = (low + Vector2.One) / 2 * size - new Vector2(Margin);
+        Vector2 across = (high - low) / 2 * size + new Vector2(Margin * 2);
+        if (across.X <= 0 || across.Y <= 0)
+            return;
+        Gpu.Gl.Scissor((int)from.X, (int)from.Y, (uint)across.X + 1, (uint)across.Y + 1);
+        Gpu.Cover();
     }
 
     /// <summary>Scale and offset that put all places beyond a picture, for when there is none.</summary>
