@@ -23,7 +23,7 @@ SUNK = {'SnowStone': .17, 'PebbleGrey': .16}
 # What lies deeper or higher, or is smaller, than where it was made for: the bones of a whale pass for older ones.
 LAID = {'WhaleRibs': ('~-.7', .6), 'OreCar': ('~-.2', 1), 'Mine': ('~.7', 1), 'Sidelights': ('~1.13', 1)}
 HEAD = '# People, vehicles and their tracks: art/levels/scenes.py'
-# Things: model, x, z, heading. Tracks: points on the way of a vehicle. Spots: what, x, z, metres. Clear: what grew or lay at x, z was in somebody's way.
+# Instead: what a level shows in place of a view before which things were set. Things: model, x, z, heading. Tracks: points on the way of a vehicle. Spots: what, x, z, metres. Clear: what grew or lay at x, z was in somebody's way.
 SCENES = {
     'Forest': dict(
         soil='MarkEarth',
@@ -122,6 +122,9 @@ SCENES = {
             # Through the gate of ice.
             (502, 1.7, 598, 357, 5, (('ParkedWagon', 16, 7.8, 162), ('Crew', 14, 3.5, 10), ('Lantern', 17.6, 11.6, 180))),
         ),
+        # Closer to the igloo and to the fire by the springs; and, in place of the mast, a gorge that meltwater has cut into the ice.
+        instead={0: (869, 1.5, 712, 30, -2), 2: (776.6, 2.4, 294.8, 110, 0), 5: (546, 1.8, 854, 128, -4)},
+        things=(('Crew', 554.9, 841.6, 138), ('Lantern', 555.4, 839.3, 308)),
         sown=(
             ('GrassFrost', 7, 6.5, -3.6, 1.7, 9), ('GrassFrost', 7, 9, 5.2, 2.4, 14), ('WillowLow', 7, 10.5, 6, 1.6, 3), ('SnowStone', 7, 8.4, 4.4, 1.2, 3), ('PebbleGrey', 7, 6, 2.2, 1.3, 6),
             ('GrassFrost', 0, 7, 4.4, 2.2, 13), ('GrassFrost', 0, 10, -6.4, 2.2, 10), ('SnowStone', 0, 9, 6, 1.3, 3), ('WillowLow', 0, 12, 7.6, 2, 4), ('PebbleGrey', 0, 7.4, 4, 1.4, 6),
@@ -272,7 +275,8 @@ def things(name):
 
 def views(name):
     """The lines of a level's good places for pictures."""
-    return ''.join(f'{x} ~{up} {z} {heading} {pitch}\n' for x, up, z, heading, pitch, _ in SCENES[name]['views'])
+    shown = [SCENES[name].get('instead', {}).get(i, view[:5]) for i, view in enumerate(SCENES[name]['views'])]
+    return ''.join(f'{x} ~{up} {z} {heading} {pitch}\n' for x, up, z, heading, pitch in shown)
 
 
 def room(name):
