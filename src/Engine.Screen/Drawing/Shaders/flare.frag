@@ -1,6 +1,6 @@
 in vec2 vAt;
 in vec3 vColour;
-flat in vec3 vMiddle;
+flat in vec4 vMiddle;
 flat in vec3 vWay;
 uniform sampler2D uDepth;
 out vec4 oColour;
@@ -22,11 +22,12 @@ void main()
         rays = beam * max(1.0 - r, 0.0) * vWay.z;
     }
     // Looked up here, as corners are worked out before the processor has drawn what may hide the lamp.
+    // What lies about as far, such as the rim of its own housing, hides a part of it: else it would flicker.
     float seen = 0.0;
     for (int i = 0; i < 9; i++)
     {
         vec2 near = vec2(i % 3 - 1, i / 3 - 1) * 2.5 / vec2(textureSize(uDepth, 0));
-        seen += step(vMiddle.z, textureLod(uDepth, vMiddle.xy + near, 0.0).r);
+        seen += clamp((textureLod(uDepth, vMiddle.xy + near, 0.0).r - vMiddle.z) * vMiddle.w + 0.5, 0.0, 1.0);
     }
     oColour = vec4(vColour * (seen / 9.0 * (core + halo + rays)), 0.0);
 }

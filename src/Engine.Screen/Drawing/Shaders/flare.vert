@@ -9,14 +9,16 @@ uniform vec4 uUp;
 
 out vec2 vAt;
 out vec3 vColour;
-flat out vec3 vMiddle; // of the lamp, in the picture and its depth
+flat out vec4 vMiddle; // of the lamp, in the picture and its depth; 1 / the depth of a fifth of a metre there
 flat out vec3 vWay;    // in the picture; z: how much of the beam is seen from its side
 
 void main()
 {
     handOver();
     vec4 middle = uView * vec4(aPlace.xyz, 1.0);
-    vMiddle = middle.xyz / middle.w * 0.5 + 0.5;
+    vMiddle.xyz = middle.xyz / middle.w * 0.5 + 0.5;
+    vec4 behind = uView * vec4(aPlace.xyz + normalize(aPlace.xyz - uEye.xyz) * 0.2, 1.0);
+    vMiddle.w = 1.0 / max(behind.z / behind.w * 0.5 + 0.5 - vMiddle.z, 1e-7);
     vAt = vec2(gl_VertexID & 1, gl_VertexID >> 1) * 2.0 - 1.0;
     vec2 way = vec2(dot(uRight.xyz, aWay.xyz), dot(uUp.xyz, aWay.xyz));
     vWay = vec3(way / max(length(way), 0.001), length(way));
