@@ -124,6 +124,9 @@ static class DrawingCost
         Print("draws of a far vehicle", far.Draws, 3);
         Print("draws of a vehicle's shadow", near.ShadowDraws, 1);
         Console.WriteLine(
+            $"  {Play():0.0} ms a frame in play, where slow ones are drawn narrower: at {Renderer.DrawnScale:0.00} of the window's width"
+        );
+        Console.WriteLine(
             "                   passed   all processors   own thread   placing triangles"
         );
         foreach ((string step, var cost) in steps)
@@ -133,6 +136,25 @@ static class DrawingCost
         Console.WriteLine($"  {Renderer.Work.Draws} draws, {Renderer.Work.Triangles} triangles");
         Window.Close();
         return 0;
+    }
+
+    /// <summary>Milliseconds of a frame once the game has had time to choose their width.</summary>
+    static double Play()
+    {
+        Clock.IsStepped = false;
+        long began = Stopwatch.GetTimestamp();
+        while (Stopwatch.GetElapsedTime(began).TotalSeconds < 4)
+            Show();
+        began = Stopwatch.GetTimestamp();
+        for (int i = 0; i < Frames; i++)
+            Show();
+        return Stopwatch.GetElapsedTime(began).TotalMilliseconds / Frames;
+
+        static void Show()
+        {
+            Renderer.Draw();
+            Window.Present();
+        }
     }
 
     static DrawingGroup Park(int model, Vector3 place, float heading)

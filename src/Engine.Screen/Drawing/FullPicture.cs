@@ -19,11 +19,6 @@ sealed class FullPicture
     /// <summary>How many sizes larger than its samples ask for a texture's copies must be to look sharp in the full picture.</summary>
     public const float Finer = -0.9f;
 
-    /// <summary>
-    /// A picture is as sharp as one that was drawn at once when each of its frames has this part of that one's width.
-    /// </summary>
-    public const float Share = 0.65f;
-
     /// <summary>Counts the frames.</summary>
     public int Number { get; private set; }
 

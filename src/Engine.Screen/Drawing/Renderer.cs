@@ -11,7 +11,7 @@ public static unsafe partial class Renderer
 
     /// <summary>The part of the window's width and height at which each frame is drawn for that.</summary>
     public static float DrawnScale =>
-        RenderScale < 1 ? Math.Clamp(RenderScale, 0.33f, 1) * FullPicture.Share : 1;
+        RenderScale < 1 ? FrameWidth.For(Math.Clamp(RenderScale, 0.33f, 1)) : 1;
 
     /// <summary>Metres from the camera up to which the sun casts shadows; 0 for none.</summary>
     public static float ShadowDistance { get; set; } = 110;
@@ -102,6 +102,9 @@ public static unsafe partial class Renderer
     static uint noise;
     static SunShadow? shadow;
     static long measuredAt;
+    static long begunAt;
+
+    internal static FrameWidth FrameWidth { get; } = new();
 
     static Renderer() => Memory.Freeing += LetGoOfTargets;
 
@@ -119,6 +122,7 @@ public static unsafe partial class Renderer
     {
         if (!Gpu.IsReady)
             return;
+        ChooseWidth();
         Begin();
         hasMade = false;
         order.Clear();
@@ -159,6 +163,20 @@ public static unsafe partial class Renderer
             WindowPicture.Complete();
             Mark("gather");
         }
+    }
+
+    /// <summary>Stepped runs must not depend on how long anything takes, and cards have time to spare.</summary>
+    static void ChooseWidth()
+    {
+        long now = System.Diagnostics.Stopwatch.GetTimestamp();
+        if (Clock.IsStepped || !Gpu.IsSoftware)
+            FrameWidth.Reset();
+        else if (!SceneIsCovered)
+            FrameWidth.Note(
+                System.Diagnostics.Stopwatch.GetElapsedTime(begunAt, now).TotalSeconds,
+                1.0 / Clock.TargetFrameRate
+            );
+        begunAt = now;
     }
 
     /// <summary>Whether a camera draws into the window and isn't the player's.</summary>

@@ -296,7 +296,7 @@ public sealed unsafe partial class TerrainRenderer
             Gpu.IsSoftware
             && MathF.Min(view.Eye.X, view.Eye.Z) > layerReach
             && MathF.Max(view.Eye.X, view.Eye.Z) < Size - layerReach;
-        Vector4 reach = new(reliefReach, layerReach, height, 0);
+        Vector4 reach = new(reliefReach, layerReach, height, Renderer.FrameWidth.Part);
         Gpu.Bind(ShaderProgram.Unit("uHeights"), heightPicture!.Read);
         if (isLaid)
             Lay(reach, target);

@@ -18,7 +18,7 @@ in vec4 vAir;
 in float vSunny;
 #endif
 flat in vec4 vTiles[2]; // of each layer in a metre
-flat in vec4 vReach; // metres up to which relief and layers show
+flat in vec4 vReach; // metres up to which relief and layers show; how much smaller a pixel counts than it is, as steps of twice as much and as a factor
 
 uniform sampler2D uGround;            // slope to x and z, depth of ruts, shade of the land
 uniform sampler2D uBase;              // colour seen from far, and how much of it is stone
@@ -87,8 +87,8 @@ void main()
     float far = distance(vPlace, uEye.xyz);
     float rough = 0.95;
 #ifdef LAYERS
-    vec3 stepX = dFdx(vPlace);
-    vec3 stepY = dFdy(vPlace);
+    vec3 stepX = dFdx(vPlace) * vReach.w;
+    vec3 stepY = dFdy(vPlace) * vReach.w;
 #endif
 #ifdef STEEP
     wallShare = smoothstep(0.80, 0.68, vLevel);
@@ -112,7 +112,7 @@ void main()
 #ifdef LAYERS
 #if defined(LAID) && !defined(STEEP)
     // In steps of twice as much, as copies of pictures are.
-    float pixel = laid.w * 16.0 - 10.0;
+    float pixel = laid.w * 16.0 - 10.0 + vReach.z;
     float pictured = pixel + log2(float(textureSize(uLayerPictures, 0).x));
 #else
     float pixel = sqrt(max(dot(stepX.xz, stepX.xz), dot(stepY.xz, stepY.xz)));

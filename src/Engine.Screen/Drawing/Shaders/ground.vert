@@ -6,7 +6,7 @@
 layout(location = 0) in vec4 aPatch;  // corner, step (both in heights), and the distance it reaches to
 
 uniform sampler2D uHeights;
-uniform vec4 uReach; // metres up to which relief and layers show; the eye's height above the ground
+uniform vec4 uReach; // metres up to which relief and layers show; the eye's height above the ground; the part of its usual width that the frame has
 uniform vec4 uTiles[8];
 
 out vec3 vPlace;
@@ -46,7 +46,7 @@ void main()
     findShadows(vPlace, vec3(0.0, 1.0, 0.0));
     vTiles[0] = vec4(uTiles[0].x, uTiles[1].x, uTiles[2].x, uTiles[3].x);
     vTiles[1] = vec4(uTiles[4].x, uTiles[5].x, uTiles[6].x, uTiles[7].x);
-    vReach = uReach;
+    vReach = vec4(uReach.xy, log2(uReach.w), uReach.w);
 #endif
 #ifdef STEEP
     const float AROUND = 4.0; // heights

@@ -27,5 +27,5 @@ void main()
     hDepths = uDepths;
     vTiles[0] = vec4(uTiles[0].x, uTiles[1].x, uTiles[2].x, uTiles[3].x);
     vTiles[1] = vec4(uTiles[4].x, uTiles[5].x, uTiles[6].x, uTiles[7].x);
-    vReach = uReach;
+    vReach = vec4(uReach.xy, log2(uReach.w), uReach.w);
 }

@@ -1,0 +1,79 @@
+namespace Vostrane.Engine;
+
+/// <summary>
+/// The part of the full picture's width at which each frame is drawn. Where frames take too long for a while it is a little less,
+/// and as much as before when there is time again: in so few and small steps that nobody sees them.
+/// </summary>
+sealed class FrameWidth
+{
+    /// <summary>
+    /// The picture is as sharp as one that was drawn at once when each of its frames has the first of these parts of that one's width.
+    /// </summary>
+    static readonly float[] parts = [0.65f, 0.6f, 0.55f];
+
+    /// <summary>Part of the window's width below which no frame is made narrower: there one would see it.</summary>
+    const float Least = 0.44f;
+
+    /// <summary>Seconds that are looked at together.</summary>
+    const double Look = 1.5;
+
+    /// <summary>Longer frames are halts, as when something new has to be made: narrower ones wouldn't be spared them.</summary>
+    const double Halt = 0.1;
+
+    /// <summary>How much longer than wanted a frame may take on average.</summary>
+    const double Leeway = 1.04;
+
+    /// <summary>Looks at frames in time until a wider one is tried. After each that was too slow it's twice as many.</summary>
+    const int LeastPatience = 4;
+    const int MostPatience = 64;
+
+    int step;
+    int patience = LeastPatience;
+    int inTime;
+    bool isTrying;
+    double passed;
+    int frames;
+
+    /// <summary>The width for a picture that shall look as sharp as one of this width, both as parts of the window's.</summary>
+    public float For(float sharp) =>
+        MathF.Max(sharp * parts[step], MathF.Min(sharp * parts[0], Least));
+
+    /// <summary>The part of its usual width that a frame has: pictures of things must be as much finer to look as sharp.</summary>
+    public float Part => parts[step] / parts[0];
+
+    /// <summary>As wide as ever.</summary>
+    public void Reset() => step = 0;
+
+    /// <summary>A frame took so many seconds, and should take no more than others.</summary>
+    public void Note(double seconds, double wanted)
+    {
+        if (seconds > Halt)
+            return;
+        passed += seconds;
+        frames++;
+        if (passed < Look)
+            return;
+        bool isSlow = passed > frames * wanted * Leeway;
+        (passed, frames) = (0, 0);
+        if (isSlow)
+            Narrow();
+        else if (++inTime >= patience && step > 0)
+            Widen();
+        else if (isTrying)
+            (isTrying, patience) = (false, LeastPatience);
+    }
+
+    void Narrow()
+    {
+        if (isTrying)
+            patience = Math.Min(patience * 2, MostPatience);
+        (isTrying, inTime) = (false, 0);
+        step = Math.Min(step + 1, parts.Length - 1);
+    }
+
+    void Widen()
+    {
+        (isTrying, inTime) = (true, 0);
+        step--;
+    }
+}

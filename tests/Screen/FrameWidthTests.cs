@@ -1,0 +1,51 @@
+using Vostrane.Engine;
+using Xunit;
+
+namespace Vostrane.Tests;
+
+public sealed class FrameWidthTests
+{
+    readonly FrameWidth width = new();
+    int changes;
+
+    /// <summary>Milliseconds that a frame takes at full width, half of them for its pixels; the game waits for its turn.</summary>
+    void Play(int seconds, double milliseconds)
+    {
+        for (double passed = 0; passed < seconds; )
+        {
+            double wide = width.For(0.8f) / 0.52;
+            double frame = Math.Max(1 / 60.0, milliseconds / 1000 * (0.5 + 0.5 * wide * wide));
+            float before = width.For(0.8f);
+            width.Note(frame, 1 / 60.0);
+            passed += frame;
+            changes += before == width.For(0.8f) ? 0 : 1;
+        }
+    }
+
+    [Theory]
+    [InlineData(12, 0.52f)]
+    [InlineData(18.3, 0.48f)]
+    [InlineData(30, 0.44f)]
+    public void FramesAreAsWideAsThereIsTimeFor(double milliseconds, float expected)
+    {
+        Play(20, 30);
+        Play(600, milliseconds);
+
+        Assert.Equal(expected, width.For(0.8f), 0.001f);
+        // Wider ones that never fit are tried ever less often.
+        Assert.InRange(changes, 2, 24);
+    }
+
+    [Fact]
+    public void HaltsAndSmallPicturesAreNoReasonForNarrowerOnes()
+    {
+        float small = width.For(0.57f);
+        for (int i = 0; i < 600; i++)
+            width.Note(i % 30 == 0 ? 0.4 : 1 / 60.0, 1 / 60.0);
+        Assert.Equal(0.52f, width.For(0.8f), 0.001f);
+
+        Play(20, 30);
+
+        Assert.Equal(small, width.For(0.57f));
+    }
+}
