@@ -580,6 +580,56 @@ public sealed class DrawingTests : EngineTest
     }
 
     [Fact]
+    public void WhatStandsBehindAWallIsLeftOutUntilOneWalksPastIt()
+    {
+        camera.Target = null;
+        camera.Object.Tag = "MainCamera";
+        camera.BackgroundColour = Color.Black;
+        Glow(new Vector3(0, 0, 15), new Color(0, 0, 1)).Object.LocalScale = new Vector3(8, 8, 1);
+        Scatter posts = new GameObject("Posts").Add<Scatter>();
+        posts.Mesh = Shapes.Box(new Vector3(1, 3, 1));
+        MeshRenderer post = Glow(default, new Color(1, 0, 0));
+        posts.Materials = post.Materials;
+        GameObject.Destroy(post.Object);
+        posts.Pieces =
+        [
+            .. Enumerable.Range(-2, 5).Select(i => new ScatterPiece(new(i * 3, 0, 40), 0, 1)),
+            new ScatterPiece(new Vector3(15, 0, 40), 0, 1),
+        ];
+        int Draw(int frames)
+        {
+            for (int frame = 0; frame < frames; frame++)
+                Renderer.Draw();
+            return Renderer.Work.Triangles;
+        }
+        // The sun's pictures are drawn in some frames only.
+        (float shadows, Renderer.ShadowDistance) = (Renderer.ShadowDistance, 0);
+        int all = Draw(2);
+        int left = Draw(20);
+        Renderer.ShadowDistance = shadows;
+        // Only where the processor draws.
+        if (WindowPicture.CanGather)
+            Assert.Equal(5 * 12, all - left);
+
+        for (int frame = 0; frame < 40; frame++)
+        {
+            camera.Position += new Vector3(0.3f, 0, 0);
+            Renderer.Draw();
+        }
+        string file = Path.Combine(DataFolder.Path, "posts.png");
+        Renderer.SavePicture(file);
+        ImageTexture image = ImageTexture.Read(file);
+        foreach (ScatterPiece piece in posts.Pieces)
+        {
+            Vector3 at = camera.WorldToScreen(piece.Position);
+            Assert.True(
+                At(image, at.X, at.Y).Red > 150,
+                $"{piece.Position}: {At(image, at.X, at.Y)}"
+            );
+        }
+    }
+
+    [Fact]
     public void WaterMirrorsWhatStandsBehindIt()
     {
         Renderer.Reflections = true;

@@ -10,7 +10,7 @@ namespace Vostrane.Engine;
 sealed class FullPicture
 {
     /// <summary>Frames until the eye is back at the same part of a pixel.</summary>
-    const int Round = 16;
+    public const int Round = 16;
 
     /// <summary>Metres, and the cosine of an angle, from which on an eye has jumped between two frames.</summary>
     const float Jump = 8;
@@ -29,6 +29,7 @@ sealed class FullPicture
     SceneTarget? before;
     FullPixels? pixels;
     FullPixels? pixelsBefore;
+    readonly Sight[] sights = new Sight[2];
     Sight last;
     bool knowsLast;
 
@@ -42,6 +43,34 @@ sealed class FullPicture
     /// <summary>What the last frame was drawn into, if an eye may have come from there to here.</summary>
     public SceneTarget? SceneBefore(View view) =>
         knowsLast && new Sight(view).Follows(last) ? frames[1 - Parity].Scene : null;
+
+    /// <summary>
+    /// Lets a view know what stood in the foreground in the last frame but one, which is complete when another one begins. The new
+    /// one may be drawn into the same scene afterwards.
+    /// </summary>
+    public void LookBack(View view, List<SceneTarget> kept)
+    {
+        view.Foreground.Forget();
+        (GatheredFrame frame, Sight then) = (frames[Parity], sights[Parity]);
+        Sight now = new(view);
+        if (
+            !WindowPicture.CanGather
+            || !knowsLast
+            || !frames[1 - Parity].Follows
+            || !now.Follows(then)
+            || frame.Scene is not { } scene
+            || !kept.Contains(scene)
+            || scene.Uses != frame.Uses
+        )
+            return;
+        view.Foreground.Look(
+            scene.Depths!,
+            then.FromPicture,
+            Matrix4x4.CreateTranslation(then.Eye - now.Eye) * now.ToPicture,
+            frame.Shift,
+            view
+        );
+    }
 
     /// <summary>How far the eye is moved in the next frame, in pixels: -0.5 to 0.5.</summary>
     public Vector2 Shift =>
@@ -78,6 +107,7 @@ sealed class FullPicture
         Sight sight = new(view);
         GatheredFrame frame = frames[Parity];
         (frame.Scene, frame.Seen, frame.Glow, frame.Effects) = (scene, seen, glow, effects);
+        frame.Uses = scene.Uses;
         (frame.Shift, frame.Grain) = (view.Shift, Number % 64 * 5.588f);
         frame.Follows = TurnOver(width, height) && knowsLast && sight.Follows(last);
         frame.Back = frame.Follows
@@ -89,6 +119,7 @@ sealed class FullPicture
         else if (Sample(frame))
             Gather(frame, x, y);
         (last, knowsLast) = (sight, true);
+        sights[Parity] = sight;
         Number++;
     }
 

@@ -18,6 +18,9 @@ sealed class GatheredFrame
     /// <summary>The frame as it was drawn, as the lens shows it, and what shines over it, if anything does.</summary>
     public SceneTarget? Scene { get; set; }
     public SceneTarget? Seen { get; set; }
+
+    /// <summary>Tells whether the scene is still that frame's.</summary>
+    public int Uses { get; set; }
     public SceneTarget? Glow { get; set; }
     public PictureEffects Effects { get; set; }
 

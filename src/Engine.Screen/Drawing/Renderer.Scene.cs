@@ -36,6 +36,10 @@ public static unsafe partial class Renderer
         FillValues(ground);
         // A card draws what is hidden faster than anybody looks for it.
         view.Horizon.Stand(main && Gpu.IsSoftware ? ground : null, view.Eye);
+        if (main)
+            full.LookBack(view, targets);
+        else
+            view.Foreground.Forget();
         DrawingGroup.Gather(view, single);
         bool shadows = main && ShadowDistance > 0 && values.Sun != default;
         if (shadows)

@@ -87,6 +87,13 @@ public sealed partial class Scatter
     [NotCopied]
     float[] ranks = [];
 
+    [NotCopied]
+    readonly Outline[] outlines = new Outline[3];
+
+    /// <summary>When each piece may have been in sight, as <see cref="Foreground"/> counts.</summary>
+    [NotCopied]
+    int[] seenIn = [];
+
     /// <summary>Where each piece lies in the sorted ones.</summary>
     [NotCopied]
     int[] places = [];
@@ -126,6 +133,8 @@ public sealed partial class Scatter
         speck = !isPlain || IsWritten(far!) ? null : SpeckMeshes.Of(far!);
         if (speck is not null && !IsWritten(speck))
             speck = null;
+        for (int detail = 0; detail < outlines.Length; detail++)
+            outlines[detail] = Outline.Of(MeshAt(detail, out _));
         squares.Clear();
         int[] order = new int[pieces.Length];
         long[] keys = new long[pieces.Length];
@@ -143,6 +152,7 @@ public sealed partial class Scatter
         sorted = new Piece[pieces.Length];
         places = new int[pieces.Length];
         ranks = new float[pieces.Length];
+        seenIn = new int[pieces.Length];
         float radius = Mesh?.Bounds.Size.Length() / 2 ?? 1;
         bool isTree = StandingPieces.IsCard(FarMesh) && Mesh?.Bounds.Size.Y > 4;
         for (int first = 0; first < order.Length; )
@@ -285,8 +295,9 @@ public sealed partial class Scatter
                     band.Add((square.First, shown));
                 continue;
             }
-            foreach (ref Piece piece in here)
+            for (int i = 0; i < here.Length; i++)
             {
+                ref Piece piece = ref here[i];
                 float far = Vector3.Distance(piece.Place, view.Eye);
                 if (
                     far > steps.Z
@@ -304,6 +315,8 @@ public sealed partial class Scatter
                     far < steps.X ? 0
                     : isPlain || far < middleReach ? 1
                     : 2;
+                if (!MayShow(view, square.First + i, outlines[detail]))
+                    continue;
                 bool turns = detail == 1 && isCard;
                 seen[detail]
                     .Add(turns ? piece with { Turn = Facing(view.Eye - piece.Place) } : piece);
@@ -332,9 +345,46 @@ public sealed partial class Scatter
             float size = radius * piece.Scale / MathF.Sqrt(all);
             float top = piece.Place.Y + bounds.Max.Y * piece.Scale;
             Vector3 middle = piece.Place with { Y = piece.Place.Y + bounds.Centre.Y * piece.Scale };
-            if (view.Sees(middle, size * 1.2f) && !view.Horizon.Hides(piece.Place, top, size))
+            if (!view.Sees(middle, size * 1.2f) || view.Horizon.Hides(piece.Place, top, size))
+                continue;
+            if (MayShow(view, i, outlines[2], 1 / MathF.Sqrt(all)))
                 chosen[far > fine * piece.Scale ? 1 : band].Add(i);
         }
+    }
+
+    /// <summary>How far up a form reaches, and half its width at its foot and at its top.</summary>
+    readonly record struct Outline(float Height, float Foot, float Top)
+    {
+        public static Outline Of(Mesh? mesh)
+        {
+            if (mesh is null)
+                return default;
+            Bounds box = mesh.Bounds;
+            float reach = new Vector2(box.Size.X, box.Size.Z).Length() / 2;
+            if (!StandingPieces.IsCard(mesh))
+                return new Outline(box.Max.Y, reach, reach);
+            float foot = 0;
+            float top = 0;
+            foreach (Vector3 p in mesh.Positions)
+                if (p.Y > box.Centre.Y)
+                    top = MathF.Max(top, MathF.Abs(p.X));
+                else
+                    foot = MathF.Max(foot, MathF.Abs(p.X));
+            return new Outline(box.Max.Y, foot, top);
+        }
+    }
+
+    /// <summary>Whether some of a piece may be in sight behind what stands before it. Far ones are wider.</summary>
+    bool MayShow(View view, int at, in Outline outline, float wider = 1)
+    {
+        ref Piece piece = ref sorted[at];
+        return view.Foreground.MayShow(
+            piece.Place,
+            outline.Height * piece.Scale,
+            outline.Foot * piece.Scale * wider,
+            outline.Top * piece.Scale * wider,
+            ref seenIn[at]
+        );
     }
 
     /// <summary>The turn with which a piece looks along a way.</summary>

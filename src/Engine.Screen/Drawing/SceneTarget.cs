@@ -28,6 +28,9 @@ sealed unsafe class SceneTarget : IDisposable
 
     public uint Frame { get; }
 
+    /// <summary>Grows while scenes are drawn into it.</summary>
+    public int Uses { get; private set; }
+
     public int Width { get; }
     public int Height { get; }
 
@@ -119,6 +122,7 @@ sealed unsafe class SceneTarget : IDisposable
     /// <summary>The same for a scene, whose points the shaders send through inFrame().</summary>
     public void Face(bool withDepth = true)
     {
+        Uses++;
         Gpu.Aim(withDepth || bare == 0 ? Frame : bare);
         Gpu.Face(Width, Height);
     }

@@ -142,6 +142,9 @@ sealed class View
     /// <summary>Hills before what is looked at.</summary>
     public Horizon Horizon { get; } = new();
 
+    /// <summary>Whatever stands before what is looked at.</summary>
+    public Foreground Foreground { get; } = new();
+
     /// <summary>Whether a hill is before a whole box.</summary>
     public bool IsHidden(in Bounds box)
     {

@@ -1,0 +1,230 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using System.Runtime.Intrinsics;
+using System.Runtime.Intrinsics.X86;
+using Floats = System.Runtime.Intrinsics.Vector256<float>;
+using Numbers = System.Runtime.Intrinsics.Vector256<uint>;
+
+namespace Vostrane.Engine;
+
+/// <summary>
+/// What stands before everything else, as the last complete frame shows it. Where the processor draws, most of a wood lies behind
+/// its first trees, and to look for that here costs less than to draw it.
+/// </summary>
+sealed unsafe class Foreground
+{
+    /// <summary>Samples along each edge of a cell.</summary>
+    const int Side = 2;
+
+    /// <summary>Metres up to which things come out from behind others too fast to be looked for in an earlier frame.</summary>
+    const float Near = 25;
+
+    /// <summary>How many metres ahead the farthest thing is that one sees in each cell; 0 where nothing is known.</summary>
+    float[] cells = [];
+
+    /// <summary>The same with gaps, which open between things that have come nearer.</summary>
+    float[] found = [];
+    int columns;
+    int rows;
+    bool isKnown;
+    int looks;
+
+    /// <summary>From the world to cells, what a metre upwards adds there, and how many cells a metre takes one metre ahead.</summary>
+    Matrix4x4 toCells;
+    Vector4 upwards;
+    float perMetre;
+
+    /// <summary>How much of its width an upright thing adds to its height, if the eye is tilted or looks down on it.</summary>
+    float lean;
+
+    /// <summary>Nothing hides anything until the next look.</summary>
+    public void Forget() => isKnown = false;
+
+    /// <summary>Looks at an earlier frame's depths, which must be complete, from where the eye is now.</summary>
+    /// <param name="fromThen">From places in that frame, with depth from -1 to 1, to points beside its eye.</param>
+    /// <param name="toNow">From there to the picture that the eye sees now.</param>
+    /// <param name="shift">How far that frame's eye was moved, in halves of its width and height.</param>
+    public void Look(
+        DrawnTexture depths,
+        in Matrix4x4 fromThen,
+        in Matrix4x4 toNow,
+        Vector2 shift,
+        View now
+    )
+    {
+        (columns, rows) = (depths.Width / Side, depths.Height / Side);
+        if (cells.Length < columns * rows)
+            (cells, found) = (new float[columns * rows], new float[columns * rows]);
+        Matrix4x4 spread =
+            Matrix4x4.CreateScale(columns / 2f, rows / 2f, 1)
+            * (Matrix4x4.Identity with { M41 = columns / 2f, M42 = rows / 2f });
+        Array.Clear(found);
+        Find(depths, fromThen, fromThen * toNow * spread, shift);
+        Close();
+        toCells = now.ToPicture * spread;
+        upwards = new Vector4(toCells.M21, toCells.M22, toCells.M23, toCells.M24);
+        perMetre = columns / (2 * now.Slope * now.Aspect);
+        lean = MathF.Abs(now.Right.Y) + MathF.Abs(now.Ahead.Y);
+        isKnown = true;
+        looks++;
+    }
+
+    /// <summary>Finds the cell in which each one of the earlier frame lies now.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    void Find(DrawnTexture depths, in Matrix4x4 fromThen, in Matrix4x4 toCellsNow, Vector2 shift)
+    {
+        Matrix4x4 m = toCellsNow;
+        Vector2 part = new(2f / columns, 2f / rows);
+        Vector4 step = new Vector4(m.M11, m.M12, m.M13, m.M14) * part.X;
+        Vector4 deep = new Vector4(m.M31, m.M32, m.M33, m.M34) * (2 * SampleRow.DepthPart);
+        // All four numbers of a point come divided by its distance.
+        float shareStep = fromThen.M34 * 2 * SampleRow.DepthPart;
+        float shareStart = fromThen.M44 - fromThen.M34;
+        int* across = stackalloc int[Floats.Count];
+        int* up = stackalloc int[Floats.Count];
+        float* ahead = stackalloc float[Floats.Count];
+        fixed (float* into = found)
+            for (int row = 0; row < rows; row++)
+            {
+                uint* low = depths.Row(row * Side);
+                uint* high = depths.Row(row * Side + 1);
+                float left = part.X / 2 - 1 - shift.X;
+                float height = (row + 0.5f) * part.Y - 1 - shift.Y;
+                Vector4 start = Vector4.Transform(new Vector4(left, height, -1, 1), m);
+                for (int column = 0; column < columns; column += Floats.Count)
+                {
+                    Floats depth = Vector256.ConvertToSingle(
+                        Farthest(low + column * Side, high + column * Side).AsInt32()
+                    );
+                    Floats x = Floats.Indices + Vector256.Create((float)column);
+                    Floats w = x * step.W + (depth * deep.W + Vector256.Create(start.W));
+                    Floats cellX = x * step.X + (depth * deep.X + Vector256.Create(start.X));
+                    Floats cellY = x * step.Y + (depth * deep.Y + Vector256.Create(start.Y));
+                    Vector256.ConvertToInt32Native(Vector256.Floor(cellX / w)).Store(across);
+                    Vector256.ConvertToInt32Native(Vector256.Floor(cellY / w)).Store(up);
+                    (w / (depth * shareStep + Vector256.Create(shareStart))).Store(ahead);
+                    int count = Math.Min(columns - column, Floats.Count);
+                    for (int i = 0; i < count; i++)
+                    {
+                        if ((uint)across[i] >= (uint)columns || (uint)up[i] >= (uint)rows)
+                            continue;
+                        ref float to = ref into[up[i] * columns + across[i]];
+                        to = MathF.Max(to, ahead[i]);
+                    }
+                }
+            }
+    }
+
+    /// <summary>The farthest depths in eight cells side by side.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static Numbers Farthest(uint* low, uint* high)
+    {
+        // Above the depth lies something else.
+        Numbers bits = Vector256.Create(0xFFFFFFu);
+        Floats a = Most(low, high, bits);
+        Floats b = Most(low + Numbers.Count, high + Numbers.Count, bits);
+        Numbers most = Vector256.Max(
+            Avx.Shuffle(a, b, 0b10_00_10_00).AsUInt32(),
+            Avx.Shuffle(a, b, 0b11_01_11_01).AsUInt32()
+        );
+        return Avx2.Permute4x64(most.AsUInt64(), 0b11_01_10_00).AsUInt32();
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static Floats Most(uint* low, uint* high, Numbers bits) =>
+        Vector256.Max(Vector256.Load(low) & bits, Vector256.Load(high) & bits).AsSingle();
+
+    /// <summary>Gives gaps what lies farthest beside them. Wider ones stay open: there one sees what was hidden before.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    void Close()
+    {
+        found.CopyTo(cells, 0);
+        fixed (float* from = found)
+        fixed (float* to = cells)
+            for (int row = 1; row < rows - 1; row++)
+            for (int x = 1; x + Floats.Count < columns; x += Floats.Count)
+            {
+                float* here = from + row * columns + x;
+                Floats own = Vector256.Load(here);
+                Floats beside = Vector256.MaxNative(
+                    Vector256.MaxNative(Vector256.Load(here - 1), Vector256.Load(here + 1)),
+                    Vector256.MaxNative(
+                        Vector256.Load(here - columns),
+                        Vector256.Load(here + columns)
+                    )
+                );
+                Vector256
+                    .ConditionalSelect(Vector256.Equals(own, Floats.Zero), beside, own)
+                    .Store(to + row * columns + x);
+            }
+    }
+
+    /// <summary>
+    /// Whether some of a thing may be in sight that stands upright: its foot, its height, and half its width there and at its top.
+    /// Where a gap among leaves shows it in one frame, others look beside it: it stays until the eye has been at all parts of a
+    /// pixel, for which it keeps a number.
+    /// </summary>
+    public bool MayShow(Vector3 foot, float height, float halfFoot, float halfTop, ref int seenIn)
+    {
+        if (!isKnown)
+            return true;
+        if (!Hides(foot, height, halfFoot, halfTop))
+            seenIn = looks;
+        return looks - seenIn < FullPicture.Round;
+    }
+
+    bool Hides(Vector3 foot, float height, float halfFoot, float halfTop)
+    {
+        Vector4 low = Vector4.Transform(foot, toCells);
+        Vector4 high = low + upwards * height;
+        float nearest = MathF.Min(low.W, high.W) - MathF.Max(halfFoot, halfTop);
+        if (nearest < Near)
+            return false;
+        halfFoot *= perMetre / nearest;
+        halfTop *= perMetre / nearest;
+        float bottom = low.Y / low.W - halfFoot * lean;
+        float top = high.Y / high.W + halfTop * lean;
+        if (top <= bottom)
+            return false;
+        float left = low.X / low.W - halfFoot;
+        float right = low.X / low.W + halfFoot;
+        float leftStep = (high.X / high.W - halfTop - left) / (top - bottom);
+        float rightStep = (high.X / high.W + halfTop - right) / (top - bottom);
+        int last = Math.Min((int)top, rows - 1);
+        bool isInside = false;
+        for (int y = Math.Max((int)bottom, 0); y <= last; y++)
+        {
+            // It may be widest at the row's lower edge or at its upper one.
+            float from = MathF.Max(y - bottom, 0);
+            float to = MathF.Min(y + 1, top) - bottom;
+            int first = (int)(left + leftStep * (leftStep > 0 ? from : to));
+            int end = (int)(right + rightStep * (rightStep > 0 ? to : from)) + 1;
+            (first, end) = (Math.Max(first, 0), Math.Min(end, columns));
+            isInside |= first < end;
+            if (first < end && IsOpen(y * columns + first, end - first, nearest))
+                return false;
+        }
+        return isInside;
+    }
+
+    /// <summary>Whether one sees as far as that in any of some cells.</summary>
+    bool IsOpen(int first, int count, float far)
+    {
+        ref float cell = ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(cells), first);
+        int i = 0;
+        for (; i + Floats.Count <= count; i += Floats.Count)
+        {
+            Floats here = Vector256.LoadUnsafe(ref cell, (nuint)i);
+            Floats open =
+                Vector256.GreaterThanOrEqual(here, Vector256.Create(far))
+                | Vector256.Equals(here, Floats.Zero);
+            if (open.ExtractMostSignificantBits() != 0)
+                return true;
+        }
+        for (; i < count; i++)
+            if (Unsafe.Add(ref cell, i) is var here && (here >= far || here == 0))
+                return true;
+        return false;
+    }
+}
