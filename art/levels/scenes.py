@@ -217,12 +217,16 @@ SCENES = {
             (801.5, 1.7, 727.5, 60, 0, (('Campfire', 24, -10, 0), ('Campers', 26.2, -11, 12))),
             # A lorry that needs a spanner.
             (323.1, 1.7, 441.5, 240, 0, (('ParkedTruck', 14.4, 0, 150), ('Crew', 11.4, 3.4, 200), ('TyreLoose', 12, 4.7, 0))),
+            # Below the northern wall.
+            (345, 1.7, 806, 50, -5, (('ParkedWagon', 15.5, 2.6, 205), ('Campfire', 12.6, 5.2, 0), ('Friends1', 14, 6.8, 10))),
+        ),
+        things=(
             # Left behind when the ore had run out.
-            (177.9, 1.7, 693.5, 120, 0, (('OreCar', 17, -1.6, 250), ('Lantern', 17, 4, 180))),
+            ('OreCar', 193.4, 686.4, 10), ('Lantern', 190.6, 681.5, 300),
         ),
         sown=(
             ('DryGrass', 3, 7, -3.5, 2.4, 14), ('Sagebrush', 3, 9, 5, 3, 12), ('DesertBush', 3, 12, 8, 3, 5), ('DryGrass', 5, 8, 3.5, 2.6, 14), ('Sagebrush', 5, 9, -6, 2.6, 10),
-            ('Sagebrush', 6, 8, 4.5, 2.6, 10), ('DryGrass', 6, 7, -1, 2, 10), ('DesertBush', 6, 15, 7, 3, 5), ('DryGrass', 8, 7, -4, 2.6, 14), ('Sagebrush', 8, 8, 5, 2.6, 10), ('DryGrass', 9, 8, 4, 2.6, 12), ('Sagebrush', 0, 7, 5.4, 2, 7),
+            ('Sagebrush', 6, 8, 4.5, 2.6, 10), ('DryGrass', 6, 7, -1, 2, 10), ('DesertBush', 6, 15, 7, 3, 5), ('DryGrass', 8, 7, -4, 2.6, 14), ('Sagebrush', 8, 8, 5, 2.6, 10), ('Sagebrush', 0, 7, 5.4, 2, 7),
         ),
         clear=((601.5, 633.8), (660.9, 647.5),
                # These held up who slid off a bend.

@@ -85,6 +85,18 @@ class Place:
         self.level.scatter['Nature/' + path] = pieces
         print(f'{path}: {moved.sum()} of {len(pieces)} rolled down')
 
+    def root(self, path, wide, long, deep):
+        """What stands on a slope goes down until the lower side of its foot, `wide` by `long` metres, is in the ground, too; the model itself reaches `deep` into it."""
+        pieces = self.level.scatter['Nature/' + path].copy()
+        a, turn = np.arange(12) * np.pi / 6, np.radians(pieces[:, 3:4])
+        x, z = wide / 2 * np.cos(a) * pieces[:, 4:], long / 2 * np.sin(a) * pieces[:, 4:]
+        spots = np.stack([pieces[:, :1] + x * np.cos(turn) + z * np.sin(turn), pieces[:, 2:3] - x * np.sin(turn) + z * np.cos(turn)], -1)
+        lowest = self.at(spots.reshape(-1, 2).astype(float)).reshape(len(pieces), -1).min(1)
+        hangs = np.maximum(pieces[:, 1] - deep * pieces[:, 4] + .1 - lowest, 0)
+        pieces[:, 1] -= hangs
+        self.level.scatter['Nature/' + path] = pieces
+        print(f'{path}: {(hangs > 0).sum()} of {len(pieces)} went down, by {hangs.max():.1f} m at most')
+
     def rubble(self, count):
         """Lies below walls, and here and there in a hollow of bare rock."""
         spots = self.rng.uniform(12, self.level.size - 12, (count * 60, 2))
@@ -117,6 +129,8 @@ def tundra(place):
 def badlands(place):
     for path, way, sink in (('BlockLarge', 10, (.5, 1.9)), ('BlockFlat', 7, (.2, .7)), ('Block', 5, (.15, .75)), ('BlockSmall', 4, (.05, .35))):
         place.settle(path, way, sink)
+    for path, wide, long, deep in (('ChimneyRow', 14, 4.6, 3.4), ('ChimneyTall', 5.2, 5.2, 1.2), ('ChimneyPair', 7, 4.6, 1.2), ('Chimney', 4.0, 4.0, 1.2), ('ChimneySmall', 3.0, 3.0, 1.2)):
+        place.root(path, wide, long, deep)
     place.rubble(1100)
 
 

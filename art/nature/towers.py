@@ -165,12 +165,12 @@ def opening_bodies(s, name):
 
 
 def fin(seed, count, fine):
-    """Chimneys in a row that still share a foot."""
+    """Chimneys in a row that still share a foot. They stand on slopes, and reach down to where these end."""
     r = np.random.default_rng(seed)
     out, x = [], 0.0
     for i in range(count):
         tall, wide = r.uniform(.62, 1.12) * 10, r.uniform(2.2, 3.4)
-        out.append(column(seed * 10 + i, tall, wide, fine, r.uniform(.42, .62), r.uniform(1.1, 1.45), (x, r.normal(0, .5))))
+        out.append(column(seed * 10 + i, tall, wide, fine, r.uniform(.42, .62), r.uniform(1.1, 1.45), (x, r.normal(0, .5)), 3.4))
         x += wide * r.uniform(.78, .98)
     return [s.move(-x / 2, 0, 0) for s in out]
 
