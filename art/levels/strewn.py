@@ -55,13 +55,14 @@ class Place:
         print(f'{path}: {len(pieces)}')
 
     def bare(self, rock, loose):
-        """On walls no loose ground stays: the rock below it shows."""
+        """On walls no loose ground stays: the rock below it shows. Dunes have none."""
         layers, weights = self.level.surfaces()
         side = weights.shape[1]
         middles = (np.arange(side) + .5) * self.level.size / side
         spots = np.stack(np.meshgrid(middles, middles), -1).reshape(-1, 2)
         steep = np.hypot(*np.gradient(ndimage.gaussian_filter(self.level.h, 1), 1 / self.level.cells))
         steep = smooth(.55, .75, self.at(spots, ndimage.maximum_filter(steep, 3)) + .04 * self.clumps(spots, 5)).reshape(side, side)
+        steep *= smooth(.2, .45, ndimage.gaussian_filter(weights[layers.index(rock)], 4))
         for layer in loose:
             fallen = weights[layers.index(layer)] * steep
             weights[layers.index(layer)] -= fallen
