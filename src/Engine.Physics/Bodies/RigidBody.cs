@@ -28,10 +28,6 @@ public sealed partial class RigidBody : Component
     [NotCopied]
     internal readonly List<Collider> colliders = [];
 
-    /// <summary>The step in which it last let go of changed ground.</summary>
-    [NotCopied]
-    internal int settledAt;
-
     [NotCopied]
     internal Neighbourhood neighbourhood;
 

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Jitter2.Collision;
 using Jitter2.Collision.Shapes;
 using Jitter2.Dynamics;
@@ -12,6 +13,10 @@ static partial class Simulation
 
     static readonly List<TerrainCollider> terrains = [];
     static readonly List<JBoundingBox> changedGround = [];
+
+    /// <summary>Metres between the wheels of a vehicle, and boxes around what they changed.</summary>
+    const float Together = 4;
+    static readonly List<JBoundingBox> ruts = [];
 
     /// <summary>The last changes by their place: a wheel that sinks in changes the same few heights step after step.</summary>
     static readonly JBoundingBox[] lastChanged = new JBoundingBox[256];
@@ -46,21 +51,46 @@ static partial class Simulation
         if (changedGround.Count == 0 || Clock.Step % StepsBetweenEdits != 0)
             return;
         foreach (JBoundingBox box in changedGround)
+            Join(box);
+        foreach (JBoundingBox rut in ruts)
         {
             near.Clear();
-            World.DynamicTree.Query(near, box);
+            World.DynamicTree.Query(near, rut);
             foreach (IDynamicTreeProxy proxy in near)
                 if (
                     proxy is Bundle { Body: { Kinematic: false } body }
-                    && body.settledAt != Clock.Step
+                    && IsOnChangedGround(proxy.WorldBoundingBox)
                 )
                 {
-                    body.settledAt = Clock.Step;
                     body.ForgetContacts();
                     body.WakeUp();
                 }
         }
+        ruts.Clear();
         ForgetChangedGround();
+    }
+
+    /// <summary>Changes side by side are looked around together, and apart from others that are far away.</summary>
+    static void Join(in JBoundingBox box)
+    {
+        foreach (ref JBoundingBox rut in CollectionsMarshal.AsSpan(ruts))
+            if (
+                MathF.Abs(rut.Min.X - box.Min.X) < Together
+                && MathF.Abs(rut.Min.Z - box.Min.Z) < Together
+            )
+            {
+                JBoundingBox.CreateMerged(rut, box, out rut);
+                return;
+            }
+        ruts.Add(box);
+    }
+
+    static bool IsOnChangedGround(in JBoundingBox place)
+    {
+        foreach (ref readonly JBoundingBox box in CollectionsMarshal.AsSpan(changedGround))
+            if (!JBoundingBox.Disjoint(box, place))
+                return true;
+        return false;
     }
 
     static void ForgetChangedGround()

@@ -22,6 +22,7 @@ public sealed class ScatterSolids : Component
     static readonly List<Vector3> awake = [];
     static readonly List<Vector3> movable = [];
     static long lookedAt = -1;
+    static long countedAt = -Interval;
 
     readonly List<(int Piece, GameObject Made, PhysicalTree? Tree)> solid = [];
     readonly Stack<GameObject> spare = new();
@@ -70,7 +71,7 @@ public sealed class ScatterSolids : Component
     public void Take(GameObject model, ScatterPiece[] standing)
     {
         (pieces, isSolid, grid) = (standing, new bool[standing.Length], new PieceGrid(standing));
-        lookedAt = -1;
+        (lookedAt, countedAt) = (-1, -Interval);
         template = model.Copy();
         template.Name = model.Name;
         Bounds size = Bounds.Empty;
@@ -203,21 +204,24 @@ public sealed class ScatterSolids : Component
     {
         lookedAt = Clock.Step;
         awake.Clear();
+        foreach (RigidBody body in RigidBody.Stirring)
+            if (!body.Kinematic && !body.IsAsleep)
+                awake.Add(body.Position);
+        // Things at rest only keep what is already solid, which has time.
+        if (Clock.Step < countedAt + Interval)
+            return;
+        countedAt = Clock.Step;
         movable.Clear();
         foreach (RigidBody body in RigidBody.All)
-        {
-            if (body.Kinematic)
-                continue;
-            Vector3 position = body.Position;
-            movable.Add(position);
-            if (!body.IsAsleep)
-                awake.Add(position);
-        }
+            if (!body.Kinematic)
+                movable.Add(body.Position);
     }
 
-    static bool IsNeeded(Vector3 position)
+    static bool IsNeeded(Vector3 position) => IsNear(movable, position) || IsNear(awake, position);
+
+    static bool IsNear(List<Vector3> some, Vector3 position)
     {
-        Span<Vector3> bodies = CollectionsMarshal.AsSpan(movable);
+        Span<Vector3> bodies = CollectionsMarshal.AsSpan(some);
         for (int i = 0; i < bodies.Length; i++)
             if (Vector3.DistanceSquared(bodies[i], position) < Far * Far)
             {
