@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Vostrane.Game;
 
 public partial class Wheel
@@ -168,10 +166,10 @@ public partial class Wheel
         }
         if (caliperCol != null)
         {
-            if (mudding && colEnabled)
-                StartRoutine(WaitToEnableCol());
+            if (mudding)
+                brakeSolidFrom = Clock.StepTime + 0.3;
             // Without its wheel the hub stands on the spring, not the body on the brake.
-            bool solid = colEnabled && !Health.isBroken;
+            bool solid = Clock.StepTime >= brakeSolidFrom && !Health.isBroken;
             if (caliperCol!.Enabled != solid)
                 caliperCol.Enabled = solid;
         }
@@ -353,14 +351,5 @@ public partial class Wheel
             part!.SetLocalPose(Vector3.Zero, Quaternion.Identity);
             part.LocalScale = Vector3.One;
         }
-    }
-
-    /// <summary>Soft mud would push the caliper out of the ground.</summary>
-    IEnumerator WaitToEnableCol()
-    {
-        colEnabled = false;
-        caliperCol!.Enabled = false;
-        yield return Wait.Seconds(0.3f);
-        colEnabled = true;
     }
 }

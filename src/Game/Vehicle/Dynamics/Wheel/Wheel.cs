@@ -49,7 +49,9 @@ public partial class Wheel : Component, IMassAffector
 
     /// <summary>The material that counts as mud.</summary>
     public PhysicsMaterial? mudMaterial;
-    bool colEnabled = true;
+
+    /// <summary>Physics time from which on the brake is solid: soft mud would push it out of the ground.</summary>
+    double brakeSolidFrom;
 
     // What it is.
     public WheelPos wheelPos;
