@@ -119,8 +119,6 @@ public static partial class Sound
         {
             Playing p = playing[i];
             AudioSource source = p.Source;
-            if (silent)
-                Drop(p);
             bool halted = Paused && source.Group is not ("Interface" or "Music");
             if (p.Voice is { State: Voice.Ended } || (!halted && p.Voice is null && !KeepTime(p)))
             {
@@ -129,15 +127,24 @@ public static partial class Sound
                     source.Ended();
                 continue;
             }
+            float loud = source.Mute || halted ? 0 : MathF.Max(0, source.Volume) * p.Volume;
+            // Most of an engine's recordings are turned down at any time: where they are is all the same.
+            if (silent || loud == 0)
+            {
+                p.Left = p.Right = p.Parting = 0;
+                p.Distance = float.NaN;
+                Drop(p);
+                continue;
+            }
             (float gain, float cutoff) = Mixer.Level(source.Group);
-            gain *= source.Mute || halted ? 0 : MathF.Max(0, source.Volume) * p.Volume;
+            gain *= loud;
             (float left, float right) = source.Heard(ears, turned);
             (p.Left, p.Right) = (left * gain, right * gain);
             Follow(p, ears);
             p.Openness = 1 - MathF.Exp(-MathF.Tau * cutoff / Rate);
             if (cutoff >= MixerGroup.OpenCutoff)
                 p.Openness = 1;
-            if (p.Loudness > Silence && !silent)
+            if (p.Loudness > Silence)
                 loudest.Add(p);
             else
                 Drop(p);

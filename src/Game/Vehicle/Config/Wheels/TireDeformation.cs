@@ -70,10 +70,15 @@ public class TireDeformation : BaseComponent
                 : default;
     }
 
-    protected override void OnPhysicsStep()
+    protected override void OnAfterFrame()
     {
-        if (wheel != null && wheel!.drivetrain is { vehicleInfo.vehiclePreset: { } build })
+        if (
+            wheel != null
+            && wheel!.drivetrain is { vehicleInfo: { vehiclePreset: { } build } vehicle }
+        )
         {
+            if (!vehicle.visible)
+                return;
             dirtiness = build.dirtiness;
             dirtColor = VehicleDirt.Earth(build.dirtColor.ToColor());
             if (deformable)
