@@ -20,11 +20,15 @@ public sealed class LevelLamps : Component
     /// <summary>Metres across of the damp air that shows around each lamp.</summary>
     const float HazeSize = 3.4f;
 
+    /// <summary>Metres that a lamp which shines one way, as headlamps do, shows its light in that air.</summary>
+    const float SpotLength = 7;
+
     /// <summary>Metres that a mast's light reaches through the dust over the ground.</summary>
     const float BeamLength = 72;
 
     static readonly Color warm = new(1, 0.78f, 0.5f);
     static readonly Color haze = new(0.30f, 0.20f, 0.10f);
+    static readonly Color shine = new(0.66f, 0.47f, 0.26f);
     static readonly Color white = new(1, 0.97f, 0.9f);
     static readonly Color dust = new(0.62f, 0.60f, 0.54f);
 
@@ -86,14 +90,17 @@ public sealed class LevelLamps : Component
         bool bulb = light.Intensity < Weak;
         glares.Add(AddGlare(place, turn, bulb ? BulbSize : Size, warm, holder));
         glares[^1].Directional = false;
+        bool spot = light.Type == Light.Kind.Spot;
         if (!bulb)
         {
-            glares.Add(AddGlare(place, turn, HazeSize, haze, holder));
-            glares[^1].Directional = false;
+            glares.Add(
+                AddGlare(place, turn, spot ? SpotLength : HazeSize, spot ? shine : haze, holder)
+            );
+            (glares[^1].Directional, glares[^1].Beam) = (false, spot);
         }
         return new StandingLamp(
             place,
-            light.Type == Light.Kind.Spot ? Vector3.Transform(Vector3.UnitZ, turn) : default,
+            spot ? Vector3.Transform(Vector3.UnitZ, turn) : default,
             light.Range * scale
         );
     }
