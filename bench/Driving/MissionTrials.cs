@@ -15,10 +15,12 @@ static class MissionTrials
     /// <summary>Seconds without getting on that are worth a word.</summary>
     const float HeldUp = 5;
 
-    /// <summary>"LEVEL MODEL NAME...": only missions with one of the names, if any are given. "keys LEVEL MODEL NAME..." drives with the keys, "strangers" as people do who have never driven here.</summary>
+    /// <summary>"LEVEL MODEL NAME...": only missions with one of the names, if any are given. "keys LEVEL MODEL NAME..." drives with the keys, "strangers" as people do who have never driven here, "strangers:8" eight times each.</summary>
     public static int Run(string[] words)
     {
-        (string, HandTrials.Hands)?[] drivers = words.FirstOrDefault() switch
+        string[] who = words.FirstOrDefault("").Split(':');
+        int tries = who.Length > 1 ? int.Parse(who[1]) : 1;
+        (string, HandTrials.Hands)?[] drivers = who[0] switch
         {
             "keys" => [("", HandTrials.Hands.Practised)],
             "strangers" => [.. HandTrials.Hands.Strangers],
@@ -32,8 +34,19 @@ static class MissionTrials
             if (
                 words.Length < 3 ? !mission.HasRivals : words[2..].Any(mission.missionName.Contains)
             )
-                foreach ((string, HandTrials.Hands)? driver in drivers)
-                    Drive(missions, mission, driver);
+                foreach ((string Name, HandTrials.Hands)? driver in drivers)
+                {
+                    int won = 0;
+                    for (int i = 0; i < tries; i++)
+                    {
+                        Drive(missions, mission, driver);
+                        won += result is { HasRivals: false } or { IsWon: true } ? 1 : 0;
+                    }
+                    if (tries > 1)
+                        Console.WriteLine(
+                            $"{mission.missionName, -24}{driver?.Name} wins {won} of {tries}"
+                        );
+                }
         Window.Close();
         return 0;
     }

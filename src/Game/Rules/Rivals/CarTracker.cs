@@ -75,6 +75,11 @@ public partial class CarTracker : Component
     bool ComesFromGrid =>
         isCircuit && oldWaypointIndex == 0 && newWaypointIndex > finalWaypointOfLapIndex / 2;
 
+    /// <summary>How much of the whole race lies behind it, 0 to 1.</summary>
+    public float PartDone =>
+        (currentLap - 1 + oldWaypointIndex / (finalWaypointOfLapIndex + 1f))
+        / Math.Max(manager!.numberOfLaps, 1);
+
     public float GetDistance()
     {
         SetLapValue();

@@ -1,18 +1,22 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// What the easiest rivals do for a newcomer: whoever leads waits for him and leaves him room to pass, and who is behind
-/// stays there as long as he drives on.
+/// What the easiest rivals do for a newcomer: whoever leads waits for him, and loses his nerve once he has had him close
+/// behind for some time: then he drives wide and lets him pass. Who is behind stays there as long as the player drives on,
+/// but for the few who dare to attack him once.
 /// </summary>
 sealed class Courtesy(SimpleAICarController driver)
 {
-    /// <summary>The parts of the player's own pace that are driven before him and behind him.</summary>
-    const float Leading = 0.86f;
+    /// <summary>The parts of the player's own pace that are driven far before him, close before him, while he is let past, and behind him.</summary>
+    const float Waiting = 0.75f;
+    const float Pressed = 1.05f;
+    const float Yielding = 0.75f;
     const float Following = 0.97f;
 
-    /// <summary>Kilometres an hour. Nobody waits for who has stopped, and nobody creeps to wait.</summary>
+    /// <summary>Kilometres an hour. Nobody waits for who has stopped, and nobody creeps right before him.</summary>
     const float Standing = 8;
-    const float Slowest = 12;
+    const float Slowest = 8;
+    const float SlowestNear = 12;
 
     /// <summary>Metres a metre. On a steeper way everybody needs his swing, or he gets stuck.</summary>
     const float Climb = 0.07f;
@@ -20,9 +24,29 @@ sealed class Courtesy(SimpleAICarController driver)
     /// <summary>Metres behind the player from which on a rival may come up again.</summary>
     const float Left = 30;
 
-    /// <summary>Metres before the player at which a rival makes room, and how far aside he goes.</summary>
-    const float Near = 20;
-    const float Aside = 1.4f;
+    /// <summary>Metres before the player at which a rival feels him, and how far aside he goes to let him pass.</summary>
+    const float Near = 25;
+    const float Aside = 2.2f;
+
+    /// <summary>Seconds that the calmest and the most nervous bear it.</summary>
+    const float Nerve = 25;
+    const float NoNerve = 1;
+
+    /// <summary>Seconds for which he makes room: where there is none, a procession would form behind him.</summary>
+    const float Yield = 8;
+
+    /// <summary>The part of a race after which the boldest attack. Most would only do it long after its end.</summary>
+    const float Boldest = 0.3f;
+    const float Shyest = 1.9f;
+
+    readonly float nerve = Chance.Game.Range(NoNerve, Nerve);
+    readonly float attack = Chance.Game.Range(Boldest, Shyest);
+
+    /// <summary>Who has let the player pass doesn't try again.</summary>
+    bool hasYielded;
+
+    /// <summary>When the player first came close behind him.</summary>
+    double? pressed;
 
     /// <summary>The race, if it is one for newcomers and this one drives it. A story's is done whoever wins: there nobody needs help.</summary>
     RaceManager? Race =>
@@ -41,13 +65,39 @@ sealed class Courtesy(SimpleAICarController driver)
         && next.Position - driver.Position is var way
         && way.Y > Climb * way.Length();
 
-    /// <summary>Kilometres an hour that he keeps to.</summary>
-    public float Pace =>
-        Race is not { } race || IsClimbing || !Leads && Away > Left
-            ? float.PositiveInfinity
-            : MathF.Max(race.PlayerPace * (Leads ? Leading : Following), Slowest);
+    /// <summary>Who learns to drive is spared, and on a circuit a newcomer has laps enough for mistakes of his own.</summary>
+    bool IsGentle => Session.Current.ftueActive || driver.tracker!.isCircuit;
 
-    /// <summary>His lane, to the right of the course, or a little farther out while the player comes up behind him.</summary>
-    public float Lane(float own) =>
-        Race != null && Leads && Away < Near ? own + (own < 0 ? -Aside : Aside) : own;
+    bool Attacks => !hasYielded && !IsGentle && driver.tracker!.PartDone > attack;
+
+    float Bears => IsGentle ? NoNerve : nerve;
+
+    bool Yields => Clock.Time - pressed > Bears;
+
+    /// <summary>Kilometres an hour that he keeps to.</summary>
+    public float Pace
+    {
+        get
+        {
+            if (Race is not { } race)
+                return float.PositiveInfinity;
+            bool isNear = Away < Near;
+            if (!Leads || Clock.Time - pressed > Bears + Yield)
+                pressed = null;
+            else if (isNear)
+                pressed ??= Clock.Time;
+            hasYielded |= Yields;
+            if (IsClimbing || !Leads && (Away > Left || Attacks))
+                return float.PositiveInfinity;
+            float part =
+                !Leads ? Following
+                : Yields ? Yielding
+                : isNear ? Pressed
+                : Waiting;
+            return MathF.Max(race.PlayerPace * part, isNear ? SlowestNear : Slowest);
+        }
+    }
+
+    /// <summary>His lane, to the right of the course, or farther out while he lets the player pass.</summary>
+    public float Lane(float own) => Race != null && Yields ? own + (own < 0 ? -Aside : Aside) : own;
 }
