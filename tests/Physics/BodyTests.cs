@@ -141,6 +141,52 @@ public class BodyTests : PhysicsTest
         Assert.Equal(default, bed.Velocity);
     }
 
+    static readonly Dictionary<string, Action<RigidBody, TerrainCollider>> stirs = new()
+    {
+        ["a push"] = static (box, _) => box.AddForce(new(300, 0, 0), ForceKind.Impulse),
+        ["a blow"] = static (_, _) => Box(new(18, 0.5f, 20), 400).Velocity = new(10, 0, 0),
+        ["game code"] = static (box, _) => box.Object.Position += new Vector3(3, 0, 0),
+        ["ground that goes"] = static (_, ground) => ground.Object.Active = false,
+    };
+
+    public static TheoryData<string> Stirs => [.. stirs.Keys];
+
+    [Theory]
+    [MemberData(nameof(Stirs))]
+    public void Whatever_stirs_a_sleeper_moves_it_and_what_it_shows(string by)
+    {
+        TerrainCollider ground = Ground();
+        RigidBody box = Box(new(20, 0.5f, 20));
+        Steps(200);
+        Assert.True(box.IsAsleep);
+        Vector3 before = box.Position;
+        stirs[by](box, ground);
+        Steps(20);
+        Assert.True(Vector3.Distance(before, box.Position) > 0.3f);
+        Assert.Equal(box.Position, box.Object.Position);
+    }
+
+    [Fact]
+    public void A_part_with_play_is_never_off_by_more()
+    {
+        RigidBody body = Box(default);
+        body.Kinematic = true;
+        GameObject part = new("Part", body.Object) { LocalPosition = new(5, 0, 0) };
+        BoxCollider plank = part.Add<BoxCollider>();
+        (plank.Size, plank.Play) = (new(2, 0.1f, 1), 0.01f);
+        for (int i = 1; i <= 100; i++)
+        {
+            part.LocalPosition += new Vector3(0, 0.002f, 0);
+            part.Rotate(Vector3.UnitZ, 0.2f);
+            Steps(1);
+            Vector3 end = part.TransformPoint(new(0.95f, 0.05f, 0));
+            Assert.True(
+                Physics.RayCast(end with { Y = 9 }, -Vector3.UnitY, 20, uint.MaxValue, out Hit hit)
+            );
+            Assert.Equal(end.Y, hit.Point.Y, 0.022f);
+        }
+    }
+
     [Fact]
     public void What_stands_on_pushed_springs_stays_awake()
     {
