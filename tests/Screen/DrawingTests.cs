@@ -607,9 +607,9 @@ public sealed class DrawingTests : EngineTest
         int all = Draw(2);
         int left = Draw(20);
         Renderer.ShadowDistance = shadows;
-        // Only where the processor draws.
+        // Only where the processor draws. Of each post one sees one to three sides.
         if (WindowPicture.CanGather)
-            Assert.Equal(5 * 12, all - left);
+            Assert.InRange(all - left, 5 * 2, 5 * 6);
 
         for (int frame = 0; frame < 40; frame++)
         {

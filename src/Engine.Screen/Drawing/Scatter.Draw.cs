@@ -54,6 +54,9 @@ public sealed partial class Scatter
     [NotCopied]
     readonly int[] pickedFirst = new int[3];
 
+    [NotCopied]
+    readonly int[] pickedCount = new int[3];
+
     static readonly List<int> picked = [];
 
     [NotCopied]
@@ -78,7 +81,7 @@ public sealed partial class Scatter
     Mesh? speck;
 
     /// <summary>How large a piece must appear to be more than a speck.</summary>
-    const float SpeckSize = 0.028f;
+    const float SpeckSize = 0.036f;
 
     [NotCopied]
     Piece[] sorted = [];
@@ -270,7 +273,7 @@ public sealed partial class Scatter
             {
                 isLit[2] |= lit;
                 int distance =
-                    way < 130 || !isWritten ? 0
+                    way < 130 || !isWritten || Gpu.IsSoftware ? 0
                     : way < 230 ? 1
                     : 2;
                 List<(int First, int Count)> band = runs[distance];
@@ -477,9 +480,19 @@ public sealed partial class Scatter
                         continue;
                     }
                     scatter.pickedFirst[band] = picked.Count;
-                    scatter.Standing(mesh).Pick(scatter.chosen[band], picked);
+                    scatter.PickStanding(scatter.Standing(mesh), scatter.chosen[band], view);
+                    scatter.pickedCount[band] = picked.Count - scatter.pickedFirst[band];
                 }
         SendPicked();
+    }
+
+    void PickStanding(StandingPieces from, List<int> which, View view)
+    {
+        MeshAt(2, out int[]? slots);
+        if (LookAt(slots, 0).DoubleSided)
+            from.Pick(which, picked);
+        else
+            from.PickFronts(which, sorted, view.Eye, picked);
     }
 
     StandingPieces Standing(Mesh mesh)
@@ -555,7 +568,7 @@ public sealed partial class Scatter
         program.Set("uFullWood", FullWood);
         Gpu.Switch(EnableCap.CullFace, !look.DoubleSided);
         if (chosen[band].Count > 0)
-            pieces.DrawPicked(pickedFirst[band], chosen[band].Count);
+            pieces.DrawPicked(pickedFirst[band], pickedCount[band]);
         else
             pieces.Draw(runs[band]);
     }

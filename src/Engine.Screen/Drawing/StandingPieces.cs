@@ -117,13 +117,56 @@ sealed class StandingPieces(Mesh mesh, bool onlyPicked = false)
             picked.Add(piece * each + corner);
     }
 
-    /// <summary>Draws so many of the picked pieces, whose corners begin there.</summary>
-    public void DrawPicked(int first, int pieces)
+    /// <summary>The same with those triangles only that may turn their front to an eye.</summary>
+    public void PickFronts(
+        List<int> pieces,
+        ReadOnlySpan<Piece> places,
+        Vector3 eye,
+        List<int> picked
+    )
     {
-        if (pieces == 0)
+        fronts ??= [.. mesh.Parts.SelectMany(static part => part.Chunk(3)).Select(FrontOf)];
+        int each = mesh.Positions.Length;
+        foreach (int at in pieces)
+        {
+            Piece piece = places[at];
+            Vector3 way = (eye - piece.Place) / piece.Scale;
+            (float cos, float sin) = (piece.Turn.X, piece.Turn.Y);
+            Vector4 own = new(cos * way.X - sin * way.Z, way.Y, sin * way.X + cos * way.Z, 1);
+            float grazing = -Grazing * way.Length();
+            foreach ((Vector4 plane, int a, int b, int c) in fronts)
+            {
+                if (Vector4.Dot(plane, own) < grazing)
+                    continue;
+                picked.Add(at * each + a);
+                picked.Add(at * each + b);
+                picked.Add(at * each + c);
+            }
+        }
+    }
+
+    /// <summary>Sine of the angle by which a face may turn away and still be sent: far pieces sink into the ground, and are seen from higher up.</summary>
+    const float Grazing = 0.03f;
+
+    /// <summary>The planes and corners of all triangles.</summary>
+    (Vector4 Plane, int A, int B, int C)[]? fronts;
+
+    (Vector4, int, int, int) FrontOf(int[] triangle)
+    {
+        Vector3 a = mesh.Positions[triangle[0]];
+        Vector3 front = Maths.Normal(
+            Vector3.Cross(mesh.Positions[triangle[1]] - a, mesh.Positions[triangle[2]] - a)
+        );
+        return (new Vector4(front, -Vector3.Dot(front, a)), triangle[0], triangle[1], triangle[2]);
+    }
+
+    /// <summary>Draws picked pieces, by the run of their corners among all that were picked.</summary>
+    public void DrawPicked(int first, int count)
+    {
+        if (count == 0)
             return;
-        buffer?.DrawPicked(first, pieces * corners);
-        Renderer.Count(pieces * corners / 3);
+        buffer?.DrawPicked(first, count);
+        Renderer.Count(count / 3);
     }
 
     /// <summary>Draws many runs of pieces at once.</summary>

@@ -34,7 +34,7 @@ public sealed partial class TerrainRenderer
         public float High;
         public int Seen;
 
-        /// <summary>Where the corners of its tufts in sight begin among all that are sent, and how many tufts that are.</summary>
+        /// <summary>Where the corners of its tufts in sight begin among all that are sent, and how many corners that are.</summary>
         public int PickedFirst;
         public int Picked;
     }
@@ -224,8 +224,9 @@ public sealed partial class TerrainRenderer
                 )
                     tuftsInSight.Add(i);
             }
-            (bed.PickedFirst, bed.Picked) = (pickedTufts.Count, tuftsInSight.Count);
+            bed.PickedFirst = pickedTufts.Count;
             bed.Standing!.Pick(tuftsInSight, pickedTufts);
+            bed.Picked = pickedTufts.Count - bed.PickedFirst;
         }
         MeshBuffer.Pick(CollectionsMarshal.AsSpan(pickedTufts));
     }
