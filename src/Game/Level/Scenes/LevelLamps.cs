@@ -28,7 +28,7 @@ public sealed class LevelLamps : Component
 
     static readonly Color warm = new(1, 0.78f, 0.5f);
     static readonly Color haze = new(0.30f, 0.20f, 0.10f);
-    static readonly Color shine = new(0.66f, 0.47f, 0.26f);
+    static readonly Color shine = new(0.40f, 0.29f, 0.17f);
     static readonly Color white = new(1, 0.97f, 0.9f);
     static readonly Color dust = new(0.62f, 0.60f, 0.54f);
 
