@@ -24,15 +24,40 @@ public sealed unsafe partial class FreshBlocks : IDisposable
     static readonly Lock turn = new();
 
     /// <summary>All used room that was free, so that nobody else gets it.</summary>
-    readonly List<nint> taken = [];
+    readonly List<(nint Block, int Size)> taken;
 
     public FreshBlocks()
     {
         turn.Enter();
+        taken = TakeAll(Large);
+    }
+
+    public void Dispose()
+    {
+        foreach ((nint block, _) in taken)
+            Free(block);
+        Memory.GiveOwnPages(Memory.Large);
+        turn.Exit();
+    }
+
+    /// <summary>Takes free room in pieces of at least this size, which are the caller's to free.</summary>
+    internal static List<(nint Block, int Size)> TakeFree(int least)
+    {
+        lock (turn)
+        {
+            List<(nint, int)> all = TakeAll(least);
+            Memory.GiveOwnPages(Memory.Large);
+            return all;
+        }
+    }
+
+    static List<(nint, int)> TakeAll(int least)
+    {
+        List<(nint, int)> all = [];
         if (!Memory.GiveOwnPages(Large))
-            return;
+            return all;
         long left = MostRoom;
-        for (int size = Most; size >= Large; size /= 4)
+        for (int size = Most; size >= least; size /= 4)
             while (left > 0)
             {
                 nint block = Take((nuint)size);
@@ -41,22 +66,15 @@ public sealed unsafe partial class FreshBlocks : IDisposable
                     Free(block);
                     break;
                 }
-                taken.Add(block);
+                all.Add((block, size));
                 left -= size;
             }
-    }
-
-    public void Dispose()
-    {
-        foreach (nint block in taken)
-            Free(block);
-        Memory.GiveOwnPages(Memory.Large);
-        turn.Exit();
+        return all;
     }
 
     [LibraryImport("libc", EntryPoint = "malloc")]
     private static partial nint Take(nuint size);
 
     [LibraryImport("libc", EntryPoint = "free")]
-    private static partial void Free(nint block);
+    internal static partial void Free(nint block);
 }

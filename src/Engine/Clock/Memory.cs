@@ -26,6 +26,7 @@ public static partial class Memory
     /// <summary>It takes a tenth of a second: only for moments in which nothing moves.</summary>
     public static void Free()
     {
+        IdleRoom.Release();
         Freeing?.Invoke();
         GC.Collect(2, GCCollectionMode.Aggressive, true, true);
         GC.WaitForPendingFinalizers();
@@ -42,7 +43,9 @@ public static partial class Memory
         Returning?.Invoke();
         ThreadPool.QueueUserWorkItem(static _ =>
         {
+            IdleRoom.Release();
             Trim();
+            IdleRoom.Hold();
             ProgramCode.Return();
         });
     }
