@@ -17,16 +17,31 @@ public sealed class ResultTests : GameFixture
     public void PlacesAreSaidAsPeopleSayThem(int place, string said) =>
         Assert.Equal(said, Amounts.AddOrdinal(place));
 
+    [Theory]
+    [InlineData(0, "0")]
+    [InlineData(750, "750")]
+    [InlineData(-1200, "-1 200")]
+    [InlineData(1234567, "1 234 567")]
+    public void AmountsAreWrittenInGroupsOfThree(int amount, string written) =>
+        Assert.Equal(written, Amounts.Grouped(amount));
+
     [Fact]
     public void AWreckHasNoPlaceAndTheNextRaceForgetsIt()
     {
         WinScreen screen = new(new GameObject("WinMenu", Ui.canvasParent), Ui);
-        RunResult derby = new(RunKind.Derby, 1) { Place = 1, Bonus = new(3, 0, 0) };
+        RunResult derby = new(RunKind.Derby, 1)
+        {
+            Place = 1,
+            Reward = 750,
+            KillPoints = 500,
+            Bonus = new(3, 0, 0),
+        };
         screen.Show(derby with { IsWrecked = true, Bonus = default });
         Assert.True(Hands.Reads("DNF"));
         Assert.False(Hands.Reads(Labels.T("GoldBonus")));
         screen.Show(derby);
         Assert.True(Hands.Reads("1st") && !Hands.Reads("DNF"));
+        Assert.True(Hands.Reads(Amounts.Points(750)));
         Assert.True(Hands.Reads(Labels.T("GoldBonus")));
         Assert.False(Hands.Reads(Labels.T("RarePartBonus")));
     }

@@ -8,7 +8,7 @@ static class Amounts
 {
     /// <summary>An amount with its currency's sign.</summary>
     public static string Amount(int amount, Currency currency) =>
-        amount.ToString("#,0", CultureInfo.InvariantCulture).Replace(',', ' ')
+        Grouped(amount)
         + " "
         + currency switch
         {
@@ -18,7 +18,7 @@ static class Amounts
         };
 
     internal static string Grouped(int amount) =>
-        amount.ToString("### ##0", CultureInfo.InvariantCulture);
+        amount.ToString("#,0", CultureInfo.InvariantCulture).Replace(',', ' ');
 
     /// <summary>Points with their sign.</summary>
     internal static string Points(int amount) => $"{Grouped(amount)} {CurrencySprites.points}";

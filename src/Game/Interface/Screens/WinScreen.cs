@@ -33,6 +33,7 @@ sealed class WinScreen : Screen
     readonly Text destroyed;
     readonly BonusLines raceBonus;
     readonly Text rewardFor;
+    readonly Text placeReward;
 
     readonly Text runTotal;
     readonly Text raceTotal;
@@ -84,7 +85,9 @@ sealed class WinScreen : Screen
         place = card.AddText("", TextStyle.BigFigure, Tone.Accent);
         destroyed = race.AddText("", TextStyle.Body);
         raceBonus = new BonusLines(race);
-        rewardFor = race.AddText("", TextStyle.Body, Tone.Quiet);
+        Row forPlace = race.AddRow("ForPlace");
+        rewardFor = forPlace.Object.AddText("", TextStyle.Body, Tone.Quiet).Growing();
+        placeReward = forPlace.Object.AddText("", TextStyle.Strong);
 
         panel.AddDivider();
         Row reward = panel.AddRow("Reward");
@@ -251,6 +254,7 @@ sealed class WinScreen : Screen
         rewardFor.Content = result.IsWrecked
             ? T("RewardColon")
             : T("RewardForPlace", Amounts.AddOrdinal(result.Place));
+        placeReward.Content = Amounts.Points(result.Reward);
         raceTotal.Content = PointsLine(result.Points);
     }
 

@@ -26,7 +26,9 @@ sealed class MissionBrowser
         Column left = halves.Object.AddColumn("Left").Growing(1.2f);
         Head = left.Object.AddRow("Level");
         LevelNameText = Head.Object.AddText("", TextStyle.Heading);
-        list = left.Object.AddScroll();
+        GameObject frame = left.Object.AddColumn("List").Growing().Object;
+        frame.Add<Box>().Surface = Surface.Panel;
+        list = frame.AddScroll();
         Column right = halves.Object.AddColumn("Right").Growing();
         Top = right.Object.AddColumn("Top").Growing().Object;
         GameObject panel = right.Object.AddPanel();

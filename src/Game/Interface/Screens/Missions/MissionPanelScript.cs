@@ -77,7 +77,10 @@ public sealed class MissionPanelScript : BaseComponent
             ? T("MissionOnlyOnce")
             : T("MoreCompletionsRequired", missing);
         MissionPanelButton.Interactable = open;
-        MissionPanelButton.Object.Children[0].GetOrAdd<CanvasGroup>().Alpha = open ? 1 : 0.5f;
+        // What it waits for has to be read.
+        foreach (GameObject part in MissionPanelButton.Object.Children[0].Children)
+            if (part != UnlockerText.Object)
+                part.GetOrAdd<CanvasGroup>().Alpha = open ? 1 : 0.5f;
         RefreshTick();
 
         static void Set(Text text, bool show, string content)
