@@ -110,7 +110,8 @@ sealed unsafe class Foreground
                         if ((uint)across[i] >= (uint)columns || (uint)up[i] >= (uint)rows)
                             continue;
                         ref float to = ref into[up[i] * columns + across[i]];
-                        to = MathF.Max(to, ahead[i]);
+                        if (ahead[i] > to)
+                            to = ahead[i];
                     }
                 }
             }
@@ -167,7 +168,8 @@ sealed unsafe class Foreground
     /// </summary>
     public bool MayShow(Vector3 foot, float height, float halfFoot, float halfTop, ref int seenIn)
     {
-        if (!isKnown)
+        // What was just in sight needn't be looked for again at once.
+        if (!isKnown || looks - seenIn < FullPicture.Round / 2)
             return true;
         if (!Hides(foot, height, halfFoot, halfTop))
             seenIn = looks;
