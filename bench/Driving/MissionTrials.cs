@@ -145,11 +145,11 @@ static class MissionTrials
                 $"{(drive.Tilt >= 80 ? "rolled over" : driver.IsThere ? "missed a checkpoint" : "stuck")} at {at.X:0}, {at.Z:0} after {mission.checkNo} checkpoints{Touching(drive)}";
             mission.FailMission(Mission.Cancelled);
         }
-        if (
-            missions.lastMission is { } last
-            && missions.activatedMission != null
-            && end.StartsWith("won")
-        )
+        // A story goes on instead of showing a result.
+        bool isWon = mission is SpecialMission { thisSpecialMissionTrack: var track } step
+            ? SpecialMissionManager.StageOf(track) > step.thisSpecialMissionId
+            : result != null;
+        if (!isWon && end.StartsWith("won"))
             end =
                 $"lost with {missions.hitPoints:0} hit points after {mission.checkNo} checkpoints";
         Console.WriteLine(
