@@ -416,6 +416,15 @@ public sealed class DrawingTests : EngineTest
         }
         Assert.Equal([false, true, true, false], Shades(28, body.Position.X, 35.5f, 33.5f));
 
+        // Now and then a picture is drawn whole, but never two in a row.
+        foreach (float way in new[] { -1.5f, 1.5f })
+        {
+            float before = body.Position.X;
+            vehicle.Position += new Vector3(way, 0, 0);
+            Renderer.Draw();
+            Assert.Equal([false, true], Shades(before, body.Position.X));
+        }
+
         // What stood until now takes its shadow along at once, and soon nothing is left of it.
         crate.Position += new Vector3(-2, 0, 0);
         Renderer.Draw();
