@@ -43,9 +43,6 @@ static class PhysicsTrials
     const int FirstRounds = 2;
     const int Rounds = 5;
 
-    /// <summary>Where a limit is passed: the machine may have been busy for some rounds, but hardly for all of these.</summary>
-    const int MostRounds = 12;
-
     /// <summary>What one round came to, in milliseconds and bytes.</summary>
     readonly record struct Cost(
         double Step,
@@ -77,23 +74,20 @@ static class PhysicsTrials
     {
         List<Cost> rounds = [];
         string drive = "";
-        float most = level == 0 ? OnProvingGround : InLevel;
-        for (int round = 0; round < Rounds || round < MostRounds && IsOver(); round++)
+        for (int round = 0; round < Rounds; round++)
         {
             Cost cost = Drive(
                 level == 0 ? LevelList.ProvingGround : LevelList.BuildIndexOf(level),
                 corner,
-                out string driven
+                out drive
             );
-            // Each round ends a little differently, so that only equal ones can be compared.
-            if (round < Rounds)
-                drive = driven;
             if (round >= FirstRounds)
                 rounds.Add(cost);
         }
         Console.WriteLine(
             $"{(level == 0 ? "proving ground" : LevelInfo.Current!.File.Name)}: {drive}"
         );
+        float most = level == 0 ? OnProvingGround : InLevel;
         string median = Limits.Check((float)rounds.Min(static r => r.Step), 0, most, "F2");
         string rare = Limits.Check((float)rounds.Min(static r => r.Rare), 0, Rarely);
         Console.WriteLine($"  physics step {median} ms, 99.9 % below {rare} ms");
@@ -101,9 +95,6 @@ static class PhysicsTrials
         Console.WriteLine(
             $"  garbage in a step {Limits.Check((float)rounds[^1].UsualGarbage, 0, UsualGarbage, "F0")} bytes, on average {Limits.Check((float)rounds[^1].Garbage, 0, Garbage, "F0")}"
         );
-
-        bool IsOver() =>
-            rounds.Min(static r => r.Step) > most || rounds.Min(static r => r.Rare) > Rarely;
     }
 
     static Cost Drive(int level, Vector2 corner, out string drive)
