@@ -39,10 +39,10 @@ sealed unsafe class ShaderProgram
     ];
 
     /// <summary>
-    /// Memory is given back when a level is left and when the next one stands. What has not been drawn with for so many
-    /// times belongs to an earlier level.
+    /// Memory is given back when a level is left and when the next one stands, and the same for the menu between them. What has
+    /// not been drawn with for so many times was not needed in the last level either.
     /// </summary>
-    const int Forgotten = 4;
+    const int Forgotten = 5;
 
     static int releases;
 
