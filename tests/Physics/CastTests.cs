@@ -207,4 +207,29 @@ public class CastTests : PhysicsTest
         Assert.Equal(2, Physics.RayCastAll(new(10, 9, 10), -Vector3.UnitY, 50, All, hits));
         Assert.Equal((near, ground), ((BoxCollider)hits[0].Collider, hits[1].Collider));
     }
+
+    [Fact]
+    public void A_long_way_of_a_ball_passes_over_no_ridge()
+    {
+        TerrainCollider ground = Ground();
+        float[] heights = new float[129 * 129];
+        for (int ridge = 10; ridge < 110; ridge++)
+        {
+            Array.Clear(heights);
+            for (int z = 0; z < 129; z++)
+                heights[z * 129 + ridge] = 1;
+            ground.SetHeights(heights, 129, new Vector3(128, 5, 128));
+            Assert.True(
+                Physics.SphereCast(
+                    new(5, 2, 64.5f),
+                    0.5f,
+                    Vector3.UnitX,
+                    112,
+                    uint.MaxValue,
+                    out Hit hit
+                )
+            );
+            Assert.InRange(hit.Point.X, ridge - 1, ridge);
+        }
+    }
 }

@@ -6,7 +6,7 @@ namespace Vostrane.Engine;
 /// <summary>Those of up to eight cells in a row that a test has picked, from the first on and none past the last.</summary>
 ref struct Columns(int first, int last, Vector256<float> picked)
 {
-    uint left = picked.ExtractMostSignificantBits() & (uint)((1ul << (last - first + 1)) - 1);
+    uint left = picked.ExtractMostSignificantBits() & (1u << Math.Min(last - first + 1, 8)) - 1;
 
     public int Current { get; private set; }
 
