@@ -167,27 +167,6 @@ public class BodyTests : PhysicsTest
     }
 
     [Fact]
-    public void A_part_with_play_is_never_off_by_more()
-    {
-        RigidBody body = Box(default);
-        body.Kinematic = true;
-        GameObject part = new("Part", body.Object) { LocalPosition = new(5, 0, 0) };
-        BoxCollider plank = part.Add<BoxCollider>();
-        (plank.Size, plank.Play) = (new(2, 0.1f, 1), 0.01f);
-        for (int i = 1; i <= 100; i++)
-        {
-            part.LocalPosition += new Vector3(0, 0.002f, 0);
-            part.Rotate(Vector3.UnitZ, 0.2f);
-            Steps(1);
-            Vector3 end = part.TransformPoint(new(0.95f, 0.05f, 0));
-            Assert.True(
-                Physics.RayCast(end with { Y = 9 }, -Vector3.UnitY, 20, uint.MaxValue, out Hit hit)
-            );
-            Assert.Equal(end.Y, hit.Point.Y, 0.022f);
-        }
-    }
-
-    [Fact]
     public void What_stands_on_pushed_springs_stays_awake()
     {
         RigidBody body = Box(new(0, 5, 0), 100);

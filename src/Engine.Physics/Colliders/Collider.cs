@@ -53,12 +53,6 @@ public abstract class Collider : Component
     [NotCopied]
     Vector3 placedScale;
 
-    [NotCopied]
-    Vector3 placedAt;
-
-    [NotCopied]
-    Quaternion placedTurn;
-
     /// <summary>How often objects had got other parents when its body was last looked for.</summary>
     [NotCopied]
     int placedAfter;
@@ -101,12 +95,6 @@ public abstract class Collider : Component
     }
 
     public PhysicsMaterial Material { get; set; } = PhysicsMaterial.Default;
-
-    /// <summary>
-    /// Metres that its object may move on the body before it comes after, and it may turn by so much at a metre's distance. To
-    /// place it anew takes long for what goes up and down with a wheel in each step.
-    /// </summary>
-    public float Play { get; set; }
 
     public RigidBody? Body
     {
@@ -211,7 +199,7 @@ public abstract class Collider : Component
         RigidBody? found = FindBody();
         var (position, rotation, scale) = PoseOn(found?.owner);
         body = found;
-        (placedAt, placedTurn, placedScale) = (position, rotation, scale);
+        placedScale = scale;
         placedAfter = GameObject.moves;
         isPlaced = true;
         body?.colliders.Add(this);
@@ -295,14 +283,6 @@ public abstract class Collider : Component
             Simulation.Refresh(this);
             return;
         }
-        if (Play > 0 && Vector3.DistanceSquared(position, placedAt) < Play * Play)
-        {
-            // The sine of half the angle is half the way at a metre's distance.
-            float cosine = Quaternion.Dot(rotation, placedTurn);
-            if (4 * (1 - cosine * cosine) < Play * Play)
-                return;
-        }
-        (placedAt, placedTurn) = (position, rotation);
         MoveShape(position, rotation);
     }
 

@@ -7,10 +7,8 @@ public partial class Contavo
     /// <summary>Degrees by which a ruined wheel staggers.</summary>
     const float damageMaxWobbleAngle = 9;
 
-    /// <summary>Metres that what is solid about a wheel may be off its place.</summary>
-    internal const float RimPlay = 0.005f;
-
-    /// <summary>The same for the rim's turn: the cosine of half an angle of 1.6 degrees.</summary>
+    // How far the solid rim may be off its wheel: metres, and the cosine of half an angle of 1.6 degrees.
+    const float RimPlay = 0.005f;
     const float RimTurn = 0.9999f;
 
     protected override void OnPhysicsStep()
@@ -259,19 +257,11 @@ public partial class Contavo
         PlaceModel(spun);
         PlaceRim(place, turn);
         if (wheel.nonRotatingVisual != null)
-            PlaceBrake(wheel.nonRotatingVisual!, turn);
-    }
-
-    void PlaceBrake(GameObject brake, Quaternion turn)
-    {
-        Vector3 place =
-            wheel.visualLocalPosition
-            + Vector3.Transform(wheel.nonRotatingVisualPositionOffset, turn);
-        turn *= wheel.nonRotatingVisualRotationOffset;
-        if (ReferenceEquals(brake.Parent, Object))
-            brake.SetLocalPose(place, turn);
-        else
-            brake.SetPose(ToWorld(place), _transformRotation * turn);
+            wheel.nonRotatingVisual!.SetPose(
+                wheel.visualWorldPosition
+                    + Vector3.Transform(wheel.nonRotatingVisualPositionOffset, worldTurn),
+                worldTurn * wheel.nonRotatingVisualRotationOffset
+            );
     }
 
     /// <summary>Physics has to place what is solid of a wheel anew whenever it is moved, so it may lag behind a little.</summary>

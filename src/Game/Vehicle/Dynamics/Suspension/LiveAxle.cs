@@ -62,7 +62,7 @@ public partial class LiveAxle : BaseComponent, IMassAffector
                 LiveAxleBones[i].LocalPosition = Vector3.Zero;
             }
         if (thisCol != null)
-            (thisCol!.Material, thisCol.Play) = (SharedMaterials.Skidplate, Contavo.RimPlay);
+            thisCol!.Material = SharedMaterials.Skidplate;
         inited = true;
     }
 

@@ -27,16 +27,7 @@ public partial class Wheel : Component, IMassAffector
     /// <summary>The visible wheel; it turns.</summary>
     public GameObject? model;
     public GameObject? caliperModel;
-    public Collider? caliperCol
-    {
-        get;
-        set
-        {
-            field = value;
-            if (value != null)
-                value!.Play = Contavo.RimPlay;
-        }
-    }
+    public Collider? caliperCol;
     public TireReference? tireRef;
 
     /// <summary>The arm of a beam axle that the wheel hangs on.</summary>
