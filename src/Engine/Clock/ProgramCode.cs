@@ -25,7 +25,7 @@ static partial class ProgramCode
     const long Some = 2 << 10;
 
     /// <summary>Milliseconds between two looks.</summary>
-    const int Pause = 300;
+    const int Pause = 100;
 
     static Timer? looks;
 
