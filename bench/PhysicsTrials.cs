@@ -41,15 +41,17 @@ static class PhysicsTrials
 
     /// <summary>In the first rounds the hot code is still being compiled.</summary>
     const int FirstRounds = 2;
-    const int Rounds = 5;
 
-    /// <summary>What one round came to, in milliseconds and bytes.</summary>
-    readonly record struct Cost(
-        double Step,
-        double Rare,
-        double Frame,
-        double Garbage,
-        double UsualGarbage
+    /// <summary>How many rounds count, and after how many the trial gives up waiting for a machine that has all its speed.</summary>
+    const int Counted = 3;
+    const int MostRounds = 20;
+
+    /// <summary>Milliseconds of each step and of the frame code after it, and bytes of garbage in each step.</summary>
+    sealed record Round(
+        MachineSpeed Machine,
+        List<double> Step,
+        List<double> Frame,
+        List<double> Garbage
     );
 
     /// <summary>"LEVEL" to measure that one alone, "LEVEL X Z" elsewhere in it. The proving ground is 0.</summary>
@@ -69,35 +71,59 @@ static class PhysicsTrials
         return Limits.Result();
     }
 
-    /// <summary>All rounds are the same work, so the quickest tells what it costs, and the others what else the machine did.</summary>
+    /// <summary>
+    /// All rounds are the same work. Which ones count, and when there are enough, is decided by the machine's speed alone,
+    /// never by what they came to.
+    /// </summary>
     static void Measure(int level, Vector2 corner)
     {
-        List<Cost> rounds = [];
+        List<Round> rounds = [];
         string drive = "";
-        for (int round = 0; round < Rounds; round++)
+        for (
+            int round = 0;
+            round < MostRounds && rounds.Count(static r => r.Machine.IsFull) < Counted;
+            round++
+        )
         {
-            Cost cost = Drive(
+            Round one = Drive(
                 level == 0 ? LevelList.ProvingGround : LevelList.BuildIndexOf(level),
                 corner,
-                out drive
+                out string places
             );
+            // Later rounds differ a little, as some of the game's chances go on from round to round.
+            if (round == 0)
+                drive = places;
             if (round >= FirstRounds)
-                rounds.Add(cost);
+                rounds.Add(one);
         }
         Console.WriteLine(
             $"{(level == 0 ? "proving ground" : LevelInfo.Current!.File.Name)}: {drive}"
         );
-        float most = level == 0 ? OnProvingGround : InLevel;
-        string median = Limits.Check((float)rounds.Min(static r => r.Step), 0, most, "F2");
-        string rare = Limits.Check((float)rounds.Min(static r => r.Rare), 0, Rarely);
-        Console.WriteLine($"  physics step {median} ms, 99.9 % below {rare} ms");
-        Console.WriteLine($"  frame code without drawing {rounds.Min(static r => r.Frame):F2} ms");
-        Console.WriteLine(
-            $"  garbage in a step {Limits.Check((float)rounds[^1].UsualGarbage, 0, UsualGarbage, "F0")} bytes, on average {Limits.Check((float)rounds[^1].Garbage, 0, Garbage, "F0")}"
-        );
+        List<Round> full = [.. rounds.Where(static r => r.Machine.IsFull)];
+        string speed =
+            $"(machine at {(full.Count > 0 ? full : rounds).Average(static r => r.Machine.Share):F2} of its speed, {full.Count} of {rounds.Count} rounds)";
+        if (full.Count == 0)
+        {
+            double most = Below(0.5, [.. rounds.SelectMany(static r => r.Step)]);
+            Console.WriteLine($"  physics step {Limits.Unmeasured($"below {most:F2} ms")} {speed}");
+        }
+        else
+        {
+            List<double> steps = [.. full.SelectMany(static r => r.Step)];
+            float budget = level == 0 ? OnProvingGround : InLevel;
+            string median = Limits.Check((float)Below(0.5, steps), 0, budget, "F2");
+            string rare = Limits.Check((float)Below(0.999, steps), 0, Rarely);
+            Console.WriteLine($"  physics step {median} ms, 99.9 % below {rare} ms {speed}");
+            double frame = Below(0.5, [.. full.SelectMany(static r => r.Frame)]);
+            Console.WriteLine($"  frame code without drawing {frame:F2} ms");
+        }
+        List<double> garbage = rounds[^1].Garbage;
+        string usual = Limits.Check((float)Below(0.5, garbage), 0, UsualGarbage, "F0");
+        string average = Limits.Check((float)garbage.Average(), 0, Garbage, "F0");
+        Console.WriteLine($"  garbage in a step {usual} bytes, on average {average}");
     }
 
-    static Cost Drive(int level, Vector2 corner, out string drive)
+    static Round Drive(int level, Vector2 corner, out string drive)
     {
         ProvingGround.Open(level);
         List<TestDrive> drives = [];
@@ -110,24 +136,26 @@ static class PhysicsTrials
         }
         for (int i = 0; i < Props; i++)
             AddProp(OnGround(corner.X + i % 10 * 6, corner.Y + 240 + i / 10 * 6, 0.5f));
-        List<double> frame = [];
-        List<double> step = [];
-        List<long> garbage = [];
+        Round round = new(new MachineSpeed(), [], [], []);
         List<float> speed = [];
         for (int i = 0; i < Warm + 600; i++)
         {
             foreach (TestDrive one in drives)
                 one.Set(throttle: 0.5f, steer: MathF.Sin(i * 0.01f) * 0.3f);
+            if (i == Warm)
+                round = new Round(new MachineSpeed(), [], [], []);
             speed.Add(drives.Average(static d => MathF.Abs(d.Kmh)));
+            round.Machine.Sample();
             long before = GC.GetAllocatedBytesForCurrentThread();
             double start = DrawingCost.OwnTime();
             Loop.RunStep();
             double between = DrawingCost.OwnTime();
-            step.Add(between - start);
-            garbage.Add(GC.GetAllocatedBytesForCurrentThread() - before);
+            round.Step.Add(between - start);
+            round.Garbage.Add(GC.GetAllocatedBytesForCurrentThread() - before);
             Loop.RunFrame(0);
-            frame.Add(DrawingCost.OwnTime() - between);
+            round.Frame.Add(DrawingCost.OwnTime() - between);
         }
+        round.Machine.Sample();
         // A faster step that drives as before ends with the same number.
         uint places = 0;
         int asleep = 0;
@@ -139,14 +167,7 @@ static class PhysicsTrials
         }
         drive =
             $"{RigidBody.All.Length} bodies, {asleep} asleep, driving at {speed[Warm..].Average():F0} km/h, to places {places:x8}";
-        step = step[Warm..];
-        return new Cost(
-            Median(step),
-            step[step.Count * 999 / 1000],
-            Median(frame[Warm..]),
-            garbage[Warm..].Average(),
-            Median([.. garbage[Warm..].Select(static b => (double)b)])
-        );
+        return round;
     }
 
     static Vector3 OnGround(float x, float z, float above)
@@ -170,9 +191,10 @@ static class PhysicsTrials
         o.Get<RigidBody>()!.Sleep();
     }
 
-    static double Median(List<double> values)
+    /// <summary>What this share of the values stays below.</summary>
+    static double Below(double share, List<double> values)
     {
         values.Sort();
-        return values[values.Count / 2];
+        return values[(int)(values.Count * share)];
     }
 }

@@ -19,10 +19,17 @@ static class Limits
         );
     }
 
+    /// <summary>What couldn't be measured is as little kept as what is out of its limits.</summary>
+    public static string Unmeasured(string text)
+    {
+        broken++;
+        return $"{text} (!unmeasured)";
+    }
+
     public static int Result()
     {
         if (broken > 0)
-            Console.WriteLine($"{broken} figures are out of their limits");
+            Console.WriteLine($"{broken} figures are out of their limits or unmeasured");
         return broken == 0 ? 0 : 1;
     }
 }
