@@ -14,8 +14,8 @@ namespace Vostrane.Engine;
 /// </summary>
 sealed unsafe class Foreground
 {
-    /// <summary>Samples along each edge of a cell.</summary>
-    const int Side = 2;
+    /// <summary>Samples along each edge of a cell. In finer ones hardly anything more is hidden, and it takes far longer to look.</summary>
+    const int Side = 4;
 
     /// <summary>Metres up to which things come out from behind others too fast to be looked for in an earlier frame.</summary>
     const float Near = 25;
@@ -54,6 +54,8 @@ sealed unsafe class Foreground
     )
     {
         (columns, rows) = (depths.Width / Side, depths.Height / Side);
+        if (columns < Floats.Count)
+            return;
         if (cells.Length < columns * rows)
             (cells, found) = (new float[columns * rows], new float[columns * rows]);
         Matrix4x4 spread =
@@ -84,18 +86,20 @@ sealed unsafe class Foreground
         int* across = stackalloc int[Floats.Count];
         int* up = stackalloc int[Floats.Count];
         float* ahead = stackalloc float[Floats.Count];
+        int length = depths.Stride / sizeof(uint);
         fixed (float* into = found)
             for (int row = 0; row < rows; row++)
             {
-                uint* low = depths.Row(row * Side);
-                uint* high = depths.Row(row * Side + 1);
+                uint* from = depths.Row(row * Side);
                 float left = part.X / 2 - 1 - shift.X;
                 float height = (row + 0.5f) * part.Y - 1 - shift.Y;
                 Vector4 start = Vector4.Transform(new Vector4(left, height, -1, 1), m);
-                for (int column = 0; column < columns; column += Floats.Count)
+                for (int next = 0; next < columns; next += Floats.Count)
                 {
+                    // The last ones are looked at once more with those that are left.
+                    int column = Math.Min(next, columns - Floats.Count);
                     Floats depth = Vector256.ConvertToSingle(
-                        Farthest(low + column * Side, high + column * Side).AsInt32()
+                        Farthest(from + column * Side, length).AsInt32()
                     );
                     Floats x = Floats.Indices + Vector256.Create((float)column);
                     Floats w = x * step.W + (depth * deep.W + Vector256.Create(start.W));
@@ -104,8 +108,7 @@ sealed unsafe class Foreground
                     Vector256.ConvertToInt32Native(Vector256.Floor(cellX / w)).Store(across);
                     Vector256.ConvertToInt32Native(Vector256.Floor(cellY / w)).Store(up);
                     (w / (depth * shareStep + Vector256.Create(shareStart))).Store(ahead);
-                    int count = Math.Min(columns - column, Floats.Count);
-                    for (int i = 0; i < count; i++)
+                    for (int i = 0; i < Floats.Count; i++)
                     {
                         if ((uint)across[i] >= (uint)columns || (uint)up[i] >= (uint)rows)
                             continue;
@@ -117,24 +120,43 @@ sealed unsafe class Foreground
             }
     }
 
-    /// <summary>The farthest depths in eight cells side by side.</summary>
+    /// <summary>The farthest depths in eight cells side by side, whose rows of samples lie so far apart.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    static Numbers Farthest(uint* low, uint* high)
+    static Numbers Farthest(uint* from, int length) =>
+        OfPairs(
+            OfPairs(InColumns(from, length), InColumns(from + Numbers.Count, length)),
+            OfPairs(
+                InColumns(from + Numbers.Count * 2, length),
+                InColumns(from + Numbers.Count * 3, length)
+            )
+        );
+
+    /// <summary>The farthest of four samples one above the other, for eight columns.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static Numbers InColumns(uint* from, int length)
     {
         // Above the depth lies something else.
         Numbers bits = Vector256.Create(0xFFFFFFu);
-        Floats a = Most(low, high, bits);
-        Floats b = Most(low + Numbers.Count, high + Numbers.Count, bits);
-        Numbers most = Vector256.Max(
+        return Vector256.Max(
+            Vector256.Max(Vector256.Load(from) & bits, Vector256.Load(from + length) & bits),
+            Vector256.Max(
+                Vector256.Load(from + length * 2) & bits,
+                Vector256.Load(from + length * 3) & bits
+            )
+        );
+    }
+
+    /// <summary>The larger one of each two neighbours.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static Numbers OfPairs(Numbers first, Numbers second)
+    {
+        (Floats a, Floats b) = (first.AsSingle(), second.AsSingle());
+        Numbers larger = Vector256.Max(
             Avx.Shuffle(a, b, 0b10_00_10_00).AsUInt32(),
             Avx.Shuffle(a, b, 0b11_01_11_01).AsUInt32()
         );
-        return Avx2.Permute4x64(most.AsUInt64(), 0b11_01_10_00).AsUInt32();
+        return Avx2.Permute4x64(larger.AsUInt64(), 0b11_01_10_00).AsUInt32();
     }
-
-    [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    static Floats Most(uint* low, uint* high, Numbers bits) =>
-        Vector256.Max(Vector256.Load(low) & bits, Vector256.Load(high) & bits).AsSingle();
 
     /// <summary>Gives gaps what lies farthest beside them. Wider ones stay open: there one sees what was hidden before.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]

@@ -22,6 +22,9 @@ sealed class Horizon
     TerrainRenderer? land;
     Vector3 eye;
 
+    /// <summary>Metres from which on it does to know the lowest ground around a place: to look up each place of the whole land takes far longer.</summary>
+    const float Rough = 50;
+
     /// <summary>Stands at an eye. Without land nothing is hidden.</summary>
     public void Stand(TerrainRenderer? on, Vector3 at)
     {
@@ -74,7 +77,11 @@ sealed class Horizon
             {
                 Vector2 at = new Vector2(eye.X, eye.Z) + way * far;
                 bool inside = MathF.Min(at.X, at.Y) > 0 && MathF.Max(at.X, at.Y) < ground.Size;
-                lowest = MathF.Min(lowest, inside ? ground.HeightAt(at.X, at.Y) : float.MinValue);
+                float height =
+                    !inside ? float.MinValue
+                    : far > Rough ? ground.LowestAround(at.X, at.Y)
+                    : ground.HeightAt(at.X, at.Y);
+                lowest = MathF.Min(lowest, height);
             }
             // Far hills are drawn coarser than they are, and lower.
             float slope = (lowest - 0.4f - 0.006f * far - eye.Y) / far;

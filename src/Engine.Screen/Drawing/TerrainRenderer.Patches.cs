@@ -198,6 +198,14 @@ public sealed unsafe partial class TerrainRenderer
         return Math.Max(0, last - Math.Abs(last - middle)) / width;
     }
 
+    /// <summary>The lowest ground in the smallest square that holds a place on the land.</summary>
+    internal float LowestAround(float x, float z)
+    {
+        float size = Steps * Cell;
+        int count = (HeightSide - 2 + Steps) / Steps;
+        return squares[0][(int)(z / size) * count + (int)(x / size)].Low;
+    }
+
     /// <summary>Whether all land around a place lies above it, as it is drawn for an eye: far land is drawn coarser, and lower.</summary>
     internal bool IsAbove(Vector3 place, float reach, Vector3 eye)
     {
