@@ -229,28 +229,30 @@ def barrier():
 
 
 def fence(kind):
-    """Three metres of fence; pieces join at their left post."""
+    """Three metres of fence between posts of its own: where pieces join, rails run between two posts, and one that is driven over leaves the next ones whole."""
     s, long = Shape(), 3.0
     if kind == 'rail':
         s = pole((-1.5, -.4, 0), (-1.5, 1.2, 0), .07)
         for y in (.45, .95):
             s = s + pole((-1.6, y, .06), (1.58, y + rng.uniform(-.03, .03), .06), .045, 6, 'PropBoards')
+        s = s + pole((1.5, -.4, .125), (1.5, 1.16, .125), .065)
         boxes, tall = [((3.1, .7, .10), (0, .70, .06)), ((.15, 1.6, .15), (-1.5, .4, 0))], 1.2
     elif kind == 'board':
         s = pole((-1.5, -.4, 0), (-1.5, 1.65, 0), .06) + plank((3.0, .09, .035), (0, .45, .05)) + plank((3.0, .09, .035), (0, 1.25, .05))
         for k in range(17):
             s = s + plank((.155, 1.55 + rng.uniform(-.05, .05), .02), (-1.41 + k * .1765, .83, .078)).turn('z', rng.uniform(-.4, .4))
+        s = s + pole((1.42, -.4, 0), (1.42, 1.6, 0), .06)
         boxes, tall = [((3.0, 1.6, .10), (0, .82, .06))], 1.65
     else:
         s = Shape()
-        for x in (-1.5, 0):
+        for x in (-1.5, 0, 1.5):
             s = s + skin(rod((x, -.4, 0), (x, 1.15, 0), .028, 6, material='PropSteel'))
         for y in (.3, .65, 1.0):
             s = s + tube([(-1.5, y, .03), (-.75, y - .015, .03), (0, y, .03), (.75, y - .015, .03), (1.5, y, .03)], .006, 3, False, material='PropSteel')
         boxes, tall = [((3.0, .9, .05), (0, .65, .03))], 1.15
     flat = skin(plain_box((3.0, tall * .3, .05), (0, tall * .75, .05), material='PropBoards')) if kind != 'wire' else None
     mid = (skin(plain_box((3.0, tall - .1, .04), (0, tall / 2, .07), material='PropBoards'), 1.0, 1) if kind == 'board' else
-           plank((3.1, .09, .06), (0, .45, .06)) + plank((3.1, .09, .06), (0, .95, .06)) + plank((.13, 1.2, .13), (-1.5, .6, 0)) if kind == 'rail' else None)
+           plank((3.1, .09, .06), (0, .45, .06)) + plank((3.1, .09, .06), (0, .95, .06)) + plank((.13, 1.2, .13), (-1.5, .6, 0)) + plank((.12, 1.16, .12), (1.5, .58, .125)) if kind == 'rail' else None)
     return Prop(s, mid, flat if kind == 'rail' else None, boxes, text=breaks(1500, {'rail': 60, 'board': 90, 'wire': 30}[kind]))
 
 
