@@ -106,6 +106,7 @@ GROUND = land.at(492, 123) + .05
 off = np.maximum(x - 462, (414 - x) * .45)
 land.h += (land.at(438, 118) - land.at(x, np.full_like(x, 118))) * smooth(38, 0, off) * smooth(18, 6, np.abs(z - 118))
 land.h += (GROUND - .08 - land.h) * smooth(13, 0, lot) * smooth(121.8, 123.5, z)
+land.hone()
 land.h = level.heights(FOLDER, land.h.astype(np.float32)).astype(np.float32)
 
 slope = land.slope()

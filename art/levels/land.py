@@ -386,6 +386,22 @@ class Land:
         for metres in (4, 3, 2, 2, 1.5):
             self.h += (self.blur(self.h, metres) - self.h) * smooth(steepest * .9, steepest * 1.3, self.slope(.7))
 
+    def hone(self):
+        """Straightens edges and walls along their own run: steps as wide as a cell would stand out as spikes, and from afar as dark holes."""
+        h = self.h.astype(np.float64)
+        # What walls lose along 3 m, then what banks and crests lose along 1.5 m; smaller bumps stay.
+        for wide, reach, steepest, stays in 4 * [(1.5, 3, 1.3, .3)] + 2 * [(1, 1.5, .35, .12)]:
+            gz, gx = np.gradient(ndimage.gaussian_filter(h, wide / self.cell), self.cell)
+            steep = np.hypot(gx, gz)
+            row, column = np.nonzero(steep > steepest)
+            x, z = (g[row, column] / steep[row, column] for g in (gx, gz))
+            steps = np.arange(-reach, reach + .01, .5)
+            share = np.exp(-1.5 * (steps / reach) ** 2)
+            near = sum(w * ndimage.map_coordinates(h, [row + m / self.cell * x, column - m / self.cell * z], order=1, mode='nearest') for m, w in zip(steps, share / share.sum()))
+            off = near - h[row, column]
+            h[row, column] += np.sign(off) * np.maximum(np.abs(off) - stays, 0)
+        self.h = (self.h + np.clip(h - self.h, -8, 8)).astype(np.float32)
+
     def level(self, x, z, r, height=None):
         """Makes a round place flat; a yard, a view point."""
         d = np.hypot(self.x - x, self.z - z)

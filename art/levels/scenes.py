@@ -20,8 +20,8 @@ FLAT = ('Grass', 'Fern', 'Flower', 'Pebble', 'Stone', 'Ling', 'Rushes', 'Butterc
 HOUSES = {'Cottage': (3.0, 6.4, (.64,)), 'CottageBlue': (3.0, 6.8, (.68,)), 'CottageRow': (3.0, 16.8, (-5.04, .56, 6.16)), 'Inn': (3.0, 14.0, (-2.8, 4.2))}
 # How deep stones lie in the snow or the soil.
 SUNK = {'SnowStone': .17, 'PebbleGrey': .16}
-# What lies deeper or higher, or is smaller, than where it was made for: the bones of a whale pass for older ones.
-LAID = {'WhaleRibs': ('~-.7', .6), 'OreCar': ('~-.2', 1), 'Mine': ('~.7', 1), 'Sidelights': ('~1.13', 1)}
+# What lies deeper or higher than where it was made for.
+LAID = {'Fossil': ('~-.3', 1), 'OreCar': ('~-.2', 1), 'Mine': ('~.7', 1), 'Sidelights': ('~1.13', 1)}
 HEAD = '# People, vehicles and their tracks: art/levels/scenes.py'
 # Instead: what a level shows in place of a view before which things were set. Things: model, x, z, heading. Tracks: points on the way of a vehicle. Spots: what, x, z, metres. Clear: what grew or lay at x, z was in somebody's way.
 SCENES = {
@@ -72,9 +72,9 @@ SCENES = {
         soil='MarkSand',
         views=(
             # The station, in the evening's sun.
-            (474, 1.8, 146, 115, 1, (('ParkedOther', 11, -5.2, 205), ('Friends0', 8.4, 3.2, 0), ('Lantern', 9.6, -1.4, 180))),
+            (474, 1.8, 146, 115, 1, (('ParkedOther', 11, -5.2, 205), ('Friends0', 8.4, 3.2, 0), ('Lantern', 9.8, -2.4, 180))),
             # Where the canyon opens.
-            (624, 1.5, 630, 70, 2, (('ParkedTruck', 15, 4.2, 212), ('Campers', 13.2, 6.4, -14), ('Campfire', 10.8, 6.2, 0))),
+            (625.9, 1.5, 630.7, 70, -2, (('ParkedTruck', 13, 4.2, 212), ('Campers', 11.2, 6.4, -14), ('Campfire', 8.8, 6.2, 0))),
             # Across the pool from under the palms.
             (160, 1.7, 300, 197, 2, (('Campfire', 11, -3.2, 0), ('Campers', 13.4, -3.2, 14), ('Tent', 11.6, -8.2, 120))),
             # What came down in the dunes.
@@ -83,15 +83,15 @@ SCENES = {
             # Guests at the cabin.
             (447, 1.6, 805, 100, 1, (('ParkedPickup', 27.4, -3.8, 225),)),
             (916, 1.7, 811, 45, -3, (('WindPump', 30.9, -1.5, 10), ('ParkedPickup', 8.4, 2.2, 235), ('Friends0', 6.3, 4, 30), ('Lantern', 13, 5.6, 180))),
-            (674, 1.6, 646.5, 64, -1, (('ParkedWagon', 17.5, 1.8, 205), ('Campfire', 14.5, 5.2, 0), ('Friends1', 16, 6.7, 0))),
+            (678.5, 1.6, 648.7, 64, -4, (('ParkedWagon', 12.5, 1.8, 205), ('Campfire', 9.5, 5.2, 0), ('Friends1', 11, 6.7, 0))),
             # The mine in the canyon's wall.
-            (753, 1.7, 741, 60, 2, (('Mine', 26.2, 11.2, 6), ('ParkedPickup', 17, 4.2, 212), ('Crew', 13.4, 7.4, 10))),
-            (792, 1.8, 459, 191, 4, (('Friends1', 10.8, -3.2, 176), ('Friends0', 12.1, 1.7, 176), ('Lantern', 11.5, -1.6, 356))),
+            (761, 1.6, 738.8, 60, -2, (('Mine', 20.37, 5.29, 6), ('ParkedPickup', 14.6, -3.4, 212), ('Crew', 11.4, 3.2, 10))),
+            (793.2, 1.7, 455, 203, 2, (('Friends1', 6.7, -2.7, 164), ('Lantern', 7.7, -1.3, 344))),
         ),
         sown=(
             ('Flowers', 2, 6, 2.6, 1.8, 9), ('GrassTall', 2, 8, -6, 2, 8), ('DryGrass', 3, 9, 6, 2.4, 9), ('DryGrass', 8, 8, 5.4, 2, 8), ('Sagebrush', 8, 11, -9, 3, 9), ('Sagebrush', 5, 10, 8, 2, 6),
             # What clings to bare rock, where sand has gathered.
-            ('DryGrass', 4, 5.4, 3.4, 1.4, 9), ('Sagebrush', 4, 9.5, 7, 2.2, 6), ('DryGrass', 4, 6.5, -5, 1.6, 8), ('DryGrass', 1, 5.2, 3.6, 1.2, 8), ('Sagebrush', 1, 9.5, 8.6, 1.6, 5),
+            ('DryGrass', 4, 5.4, 3.4, 1.4, 9), ('Sagebrush', 4, 9.5, 7, 2.2, 6), ('DryGrass', 4, 6.5, -5, 1.6, 8), ('DryGrass', 1, 3.4, 3.9, 1.0, 7), ('Sagebrush', 1, 7.5, 8.8, 1.4, 5),
             ('DryGrass', 6, 5, 3.4, 1.2, 8), ('Sagebrush', 6, 9, 7.8, 1.4, 5), ('DryGrass', 9, 6.6, -4.8, 2, 9), ('Sagebrush', 9, 9, 6, 2.2, 6),
         ),
         clear=((627.4, 628.3), (773.6, 741.2), (662.4, 771)),
@@ -208,7 +208,7 @@ SCENES = {
             # It missed the bend, long ago.
             (667.5, 1.7, 634.2, 20, 0, (('WreckWagon', 13.7, 2, 152), ('Lantern', 11.8, -1, 180))),
             # Bones come out of the clay.
-            (589.9, 1.7, 623.6, 80, 0, (('WhaleRibs', 19, -1.5, 62), ('Crew', 12.6, -4.6, 200), ('Tent', 20, -10, 120), ('Lantern', 14.5, 4.6, 180))),
+            (591.9, 1.6, 623.9, 80, -1, (('Fossil', 12.4, -.1, 106), ('Crew', 10.2, -5.2, 200), ('Tent', 18, -10.2, 120), ('Lantern', 14.8, 4.6, 180))),
             # Water for cattle.
             (803.9, 1.7, 331.7, 320, 0, (('WaterTower', 20.3, 2.2, 20), ('Trough', 17, 4.9, 70), ('Lantern', 18, 7.4, 180))),
             # The old post station.

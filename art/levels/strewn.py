@@ -103,7 +103,7 @@ class Place:
         spots = self.rng.uniform(12, self.level.size - 12, (count * 60, 2))
         wall = ndimage.maximum_filter(self.slope[::4, ::4], 7).repeat(4, 0).repeat(4, 1)[:self.slope.shape[0], :self.slope.shape[1]]
         hollow = ndimage.gaussian_filter(self.level.h, 12) - self.level.h
-        chance = smooth(.6, 1.1, self.at(spots, wall)) * smooth(.30, .18, self.at(spots, self.slope)) + .3 * smooth(.15, .6, self.at(spots, hollow))
+        chance = (smooth(.6, 1.1, self.at(spots, wall)) + .3 * smooth(.15, .6, self.at(spots, hollow))) * smooth(.30, .18, self.at(spots, self.slope))
         spots = spots[self.rng.random(len(spots)) < chance * smooth(.2, 1.6, self.clumps(spots, 14))][:count]
         self.lay('RubbleRed', spots, self.rng.uniform(0, 360, len(spots)), self.rng.uniform(.6, 1.5, len(spots)), 2.8, 0)
 
