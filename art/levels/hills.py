@@ -372,6 +372,10 @@ slope = land.slope()
 patch, fine = land.noise(90, 8), land.noise(12, 2)
 lane, gravel, trail, steps = (land.near[k] for k in ('lane', 'gravel', 'track', 'steps'))
 steep = smooth(.80, 1.1, slope + .08 * fine)
+# Small bare patches would look like smears on a far slope: turf holds there.
+patches = ndimage.label(steep > .2)[0]
+wide, walls = np.bincount(patches.ravel()) * land.cell ** 2 > 150, ndimage.mean(slope, patches, np.arange(patches.max() + 1)) > 1.2
+steep = steep * (wide | walls)[patches] * (patches > 0)
 damp = smooth(WATER + 3.4, WATER + 1.3, land.h + .5 * patch)
 top_land = smooth(70, 88, land.h + 7 * patch) * (1 - fenced)
 heath = np.clip(top_land * smooth(-.9, .5, land.noise(150, 22)) + moor * (1 - hag), 0, 1)

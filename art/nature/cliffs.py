@@ -167,7 +167,7 @@ if __name__ == '__main__':
         finish(name, [rocks.texture(shade(s, 20, 2.0, ground=None, floor=.4, dirt=.2) if fine else s, 5.2) for s, fine in zip(forms, (2, 1, 0))], long, high, deep, ledges)
     for name, (seed, long, high, deep) in CUTS.items():
         forms = [cut(seed, long, high, deep, fine) for fine in (2, 1, 0)]
-        finish(name, [rocks.texture(shade(s, 20, 2.0, ground=None, floor=.4, dirt=.2) if fine else s, 7.0) for s, fine in zip(forms, (2, 1, 0))], long, high, deep, .4)
+        finish(name, [rocks.texture(shade(s, 20, 2.0, ground=None, floor=.4, dirt=.2) if fine else s, 13.0) for s, fine in zip(forms, (2, 1, 0))], long, high, deep, .4)
     for name, (seed, long, high, deep, material) in FRONTS.items():
         looks = []
         for fine in (2, 1, 0):

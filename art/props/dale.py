@@ -346,7 +346,7 @@ def cut_blocks():
     """Blocks that were sold and never fetched."""
     s, solid, mid = Shape(), [], Shape()
     for x, y, z, w, h, d, a in ((-1.25, 0, 0, 2.3, 1.0, 1.2, 3), (1.3, 0, .1, 2.2, 1.05, 1.25, -4), (-.1, 1.03, .05, 2.4, .95, 1.15, 7), (.2, 0, 1.6, 2.2, .9, 1.1, -9), (3.6, 0, .4, 1.9, .95, 1.3, 22)):
-        s, mid = s + box((w, h, d), (0, h / 2, 0), 'StoneQuarried', .03, metres=6).turn('y', a).move(x, y, z), mid + box((w, h, d), (0, h / 2, 0), 'StoneQuarried', metres=6).turn('y', a).move(x, y, z)
+        s, mid = s + box((w, h, d), (0, h / 2, 0), 'StoneQuarried', .03, metres=13).turn('y', a).move(x, y, z), mid + box((w, h, d), (0, h / 2, 0), 'StoneQuarried', metres=13).turn('y', a).move(x, y, z)
         solid.append(((w, h, d), (x, y + h / 2, z)))
     return Prop(s, mid, None, solid, reach=1)
 

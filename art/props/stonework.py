@@ -119,31 +119,49 @@ def slates(rng):
     return np.dstack([np.clip(image * (1 - moss) + np.array((.40, .42, .22)) * moss, 0, 1), np.ones((N, N))])
 
 
-def quarried(rng):
-    """A quarry's face, seven metres of it: beds of pale limestone, split along rows of drill holes that left their halves in it."""
+def facets(rng, count, tilt):
+    """Small planes that stone broke along, closed at all sides: how much light each takes, and how far a pixel lies from the next one (0..1)."""
     v, u = np.mgrid[0:N, 0:N] / N
-    soft, grain = noise(rng, 5, 9, N) - .5, noise(rng, 170, 170, N) - .5
-    edges = np.array([0, .16, .29, .47, .60, .81, 1])
-    y = (v + .022 * (noise(rng, 4, 3, N) - .5) + .006 * (noise(rng, 40, 20, N) - .5)) % 1
-    bed = np.clip(np.searchsorted(edges, y, 'right') - 1, 0, 5)
-    seam = np.minimum(y - edges[bed], edges[bed + 1] - y)
-    tone = np.array([.66, .60, .70, .63, .72, .58])[bed] + .14 * soft + .10 * (noise(rng, 24, 40, N) - .5) + .13 * grain
-    # Where the wall broke by itself it is rough; elsewhere it split along the holes.
-    rough = np.clip((noise(rng, 6, 7, N) - .47) * 9, 0, 1)
-    holes, shift = 22, rng.random(6)
-    x = (u * holes + shift[bed] + .05 * (v * 6 % 1)) % 1 - .5
-    deep = np.clip(1 - np.abs(x) / .17, 0, 1) ** .5 * (1 - rough) * np.clip(seam * 60, 0, 1)
-    light = 1 - .42 * deep + .22 * np.clip(1 - np.abs(x - .23) / .06, 0, 1) * (1 - rough)
-    lumps = noise(rng, 11, 13, N) * .9 + noise(rng, 31, 37, N) * .45 + noise(rng, 97, 101, N) * .2
-    light += rough * 1.9 * (np.roll(lumps, -4, 0) - np.roll(lumps, 4, 0) + .6 * (np.roll(lumps, 4, 1) - np.roll(lumps, -4, 1)))
-    cracks = np.abs(noise(rng, 4, 7, N) + .22 * noise(rng, 26, 26, N) + .10 * noise(rng, 90, 90, N) - .66)
-    light *= np.clip(.5 + cracks * 45, 0, 1) * np.clip(.42 + seam * 130, 0, 1)
-    image = np.dstack([tone * 1.03, tone * .985, tone * .87]) * np.clip(light, .25, 1.35)[:, :, None]
-    # Rain has washed rust and soot down from the seams.
-    run = np.clip((noise(rng, 3, 46, N) * .7 + noise(rng, 5, 13, N) * .3 - .57) * 4, 0, .36)[:, :, None]
-    image = image * (1 - run) + np.array((.42, .34, .23)) * run * (.8 + .5 * grain[:, :, None])
-    dark = np.clip((noise(rng, 3, 30, N) * .6 + noise(rng, 3, 7, N) * .4 - .58) * 5, 0, .5)[:, :, None]
-    return np.dstack([np.clip(image * (1 - dark) + np.array((.26, .26, .25)) * dark, 0, 1), np.ones((N, N))])
+    u, v = u + .03 * (noise(rng, 13, 13, N) - .5), v + .03 * (noise(rng, 13, 13, N) - .5)
+    spots = rng.random((count, 2))
+    tiled = (spots[None] + np.array([(i, j) for i in (-1, 0, 1) for j in (-1, 0, 1)])[:, None]).reshape(-1, 2)
+    far, who = cKDTree(tiled).query(np.stack([u.ravel(), v.ravel()], -1), k=2)
+    who = who[:, 0].reshape(N, N)
+    x, y = u - tiled[who, 0], v - tiled[who, 1]
+    lean = rng.normal(0, 1, (count, 2))[who % count]
+    # Each is lit from above by how it lies, and bulges a little.
+    light = tilt * (lean[..., 1] - .5 * lean[..., 0]) - 1.6 * tilt * y * count ** .5
+    return light, np.clip((far[:, 1] - far[:, 0]).reshape(N, N) * count ** .5, 0, 1)
+
+
+def quarried(rng):
+    """A quarry's face, thirteen metres of it: beds of pale limestone that came off in blocks, rough where it broke; some show the halves of holes that were drilled to split them."""
+    v, u = np.mgrid[0:N, 0:N] / N
+    owner, edge, _ = courses(rng, 5, (1, 3), .55, .22)
+    count, grain = owner.max() + 1, noise(rng, 190, 190, N) - .5
+    coarse, coarse_edge = facets(rng, 70, .11)
+    small, small_edge = facets(rng, 900, .075)
+    # Smooth where a saw or a single crack ran through it.
+    rough = .35 + .65 * np.clip((noise(rng, 5, 6, N) - .40) * 5, 0, 1)
+    light = 1 + rough * (coarse + small) + .10 * grain
+    light *= 1 - .16 * rough * (np.clip(1 - coarse_edge * 9, 0, 1) + .5 * np.clip(1 - small_edge * 5, 0, 1))
+    # Drilled blocks: thin grooves, a foot apart, that end where the hole did.
+    drilled, shift, deep = rng.random(count) < .3, rng.random(count), rng.uniform(.25, .8, count)
+    x = (u * 38 + shift[owner]) % 1 - .5
+    from_top = np.clip(v * 5 % 1 + .10 * (noise(rng, 3, 20, N) - .5), 0, 1)
+    groove = (drilled[owner] & (from_top < deep[owner])) * np.clip(1 - np.abs(x) / .08, 0, 1) ** .5 * np.clip(edge * 8 - .5, 0, 1) * np.clip((deep[owner] - from_top) * 9, 0, 1)
+    light *= 1 - .24 * groove
+    tone = rng.uniform(.57, .69, count)[owner] + .06 * (noise(rng, 5, 9, N) - .5)
+    warm = rng.uniform(-.02, .035, count)[owner]
+    # Joints are open here and tight there; blocks are worn at their edges.
+    open_ = np.clip((noise(rng, 9, 9, N) - .38) * 4, .06, 1)
+    joint = 1 - .62 * open_ * np.clip(1 - edge * 46, 0, 1) - .14 * np.clip(1 - edge * 8, 0, 1)
+    image = np.dstack([tone * (1.02 + warm), tone * .985, tone * (.90 - warm)]) * np.clip(light * joint, .2, 1.3)[:, :, None]
+    # Water seeps out of the beds and leaves rust and soot below them.
+    seep = np.clip((noise(rng, 6, 22, N) * .6 + noise(rng, 15, 60, N) * .4 - .60) * 4, 0, .30)[:, :, None] * np.clip(1.1 - from_top, 0, 1)[:, :, None]
+    image = image * (1 - seep) + np.array((.40, .33, .23)) * seep
+    dark = np.clip((noise(rng, 4, 4, N) * .6 + noise(rng, 14, 17, N) * .4 - .56) * 3, 0, .32)[:, :, None]
+    return np.dstack([np.clip(image * (1 - dark) + np.array((.30, .30, .28)) * dark, 0, 1), np.ones((N, N))])
 
 
 if __name__ == '__main__':
