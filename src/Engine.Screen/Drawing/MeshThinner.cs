@@ -11,6 +11,10 @@ sealed class MeshThinner
 {
     /// <summary>By how much the direction of a lost point's light may change, and its colours.</summary>
     const float MostBent = 0.28f;
+
+    /// <summary>On triangles longer than so many tolerances light may bend less and less: what shines on a broad panel shows each dent.</summary>
+    const float Broad = 8;
+    const float Broadest = 0.05f;
     const float MostTinted = 0.12f;
 
     /// <summary>In rounds more and more is allowed, so that the flattest places go first.</summary>
@@ -405,7 +409,10 @@ sealed class MeshThinner
             Vector3 looks = Maths.Normal(
                 mesh.Normals[a] * w.X + mesh.Normals[b] * w.Y + mesh.Normals[c] * w.Z
             );
-            harm = MathF.Max(harm, Vector3.Distance(looks, normal) / (MostBent * blur));
+            harm = MathF.Max(
+                harm,
+                Vector3.Distance(looks, normal) / (MostBent * blur * ShareOfBend(a, b, c))
+            );
             Vector4 tint = ColourOf(a) * w.X + ColourOf(b) * w.Y + ColourOf(c) * w.Z;
             harm = MathF.Max(harm, Vector4.Distance(tint, ColourOf(vertex)) / (MostTinted * blur));
             Vector2 picture =
@@ -419,6 +426,16 @@ sealed class MeshThinner
                 (least, best) = (harm, triangle);
         }
         return least;
+    }
+
+    float ShareOfBend(int a, int b, int c)
+    {
+        Vector3[] p = mesh.Positions;
+        float longest = MathF.Max(
+            Vector3.Distance(p[a], p[b]),
+            MathF.Max(Vector3.Distance(p[b], p[c]), Vector3.Distance(p[c], p[a]))
+        );
+        return Math.Clamp(Broad * tolerance * blur / longest, Broadest, 1);
     }
 
     float FromLine(int vertex, int a, int b)
