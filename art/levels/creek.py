@@ -21,6 +21,17 @@ metres = np.arange(len(river))
 surface = np.interp(metres, stops, [row[2] for row in COURSE])
 reach = ndimage.gaussian_filter1d(np.interp(metres, stops, [row[3] for row in COURSE]), 3)
 LIP, POOL, FOOT, MOUTH, PLAIN, POND, DAM, LAKE = (stops[k] for k in (4, 5, 6, 13, 16, 19, 23, 27))
+# It falls in rapids, and rests in a pool above each of them.
+even_fall, white = surface.copy(), np.zeros(len(river))
+for first, last, parts in ((FOOT + 34, MOUTH - 6, 5), (MOUTH - 6, PLAIN - 12, 5)):
+    ends = np.linspace(first, last, parts + 1)
+    for a, b in zip(ends[:-1], ends[1:]):
+        fall = (np.interp(b, metres, even_fall) - np.interp(a, metres, even_fall)) * .74
+        long = max(5.0, -fall / .13)
+        part = smooth(b - long, b, metres)
+        inside = (metres >= a) & (metres < b)
+        surface[inside] = (np.interp(a, metres, even_fall) + fall * part + (np.interp(b, metres, even_fall) - np.interp(a, metres, even_fall) - fall) * (metres - a) / (b - a))[inside]
+        white[inside] = (smooth(b - long - 3, b - long + 1, metres) * smooth(b + 6, b, metres))[inside]
 to_river, right, along = land.beside(river, 230)
 water, half = np.interp(along, metres, surface), np.interp(along, metres, reach)
 flutes = 1 - 2 * np.abs(land.noise(34, 7, 1.0))
@@ -55,11 +66,11 @@ wall = floor + .4 + np.interp((d - room) / (1 + 1.6 * open_), (-1, 0, 2.5, 4, 7.
 land.h = np.where(d < 69, np.minimum(land.h, wall), land.h).astype(np.float32)
 
 
-def columns(where, wide, rough):
-    """Lets ground stand in six-sided columns, each with a level top."""
+def columns(where, wide, rough, uneven=.13):
+    """Lets ground stand in columns, each with a level top: six-sided, unless they are `uneven`."""
     rows = np.arange(0, land.size, wide * .866)
     seeds = np.vstack([np.column_stack([np.arange(0, land.size, wide) + wide / 2 * (k % 2), np.full(len(np.arange(0, land.size, wide)), v)]) for k, v in enumerate(rows)])
-    seeds += rng.normal(0, .13 * wide, seeds.shape)
+    seeds += rng.normal(0, uneven * wide, seeds.shape)
     cells = np.flatnonzero(where > .02)
     places = np.column_stack([x.ravel()[cells], z.ravel()[cells]])
     _, k = cKDTree(seeds).query(places, workers=4)
@@ -76,7 +87,7 @@ still = np.maximum.reduce([smooth(POND, POND + 16, along) * smooth(DAM + 2, DAM 
 deep = .42 + .10 * land.noise(26, 6) + 1.1 * still * smooth(0, 16, half - to_river) + 1.0 * np.exp(-((along - POOL - 6) / 6) ** 2)
 bed = water - deep * smooth(half + .6, half * .55 - 1, to_river)
 thread = np.minimum(np.abs(right - 17 * np.sin(along / 31)), np.abs(right + 15 * np.sin(along / 44 + 1.2)) + 1.5)
-bars = water + np.minimum(np.clip(.24 + .30 * land.noise(46, 9, 1.2), -.25, .62), -.62 + 1.2 * smooth(3.5, 10, thread + 1.5 * fine))
+bars = water + np.minimum(np.clip(.10 + .34 * land.noise(46, 9, 1.2), -.30, .62), -.62 + 1.2 * smooth(3.5, 10, thread + 1.5 * fine))
 bed += (bars - bed) * braid * smooth(half + 3, half - 2, to_river)
 over = np.maximum(to_river - half, 0)
 narrow = smooth(POOL - 4, POOL, along) * smooth(MOUTH + 40, MOUTH, along)
@@ -145,7 +156,7 @@ HIGH = round(float(min(land.at(*north), land.at(*south))), 2)
 gone, gap_north, gap_south = crossing((262, 180), 33)
 BROKEN = float(surface[gone]) + 8.6
 over, over_north, over_south = crossing((585, 594), 12.6)
-LOGS = float(surface[over]) + 2.1
+LOGS = float(even_fall[over]) + 2.1
 less, less_north, less_south = crossing((316, 205), 7)
 PLANKS = float(surface[less]) + 1.55
 top_, top_north, top_south = crossing((868, 886), 7)
@@ -220,17 +231,18 @@ land.h = land.h.astype(np.float32)
 for name in ('river', 'crossing'):
     land.ease(ways[name], 2.0, .14)
 
-# Walls stand in columns; at the mouth of the narrows their stumps lie bare, like a pavement of giants.
+# Walls stand in blocks; at the mouth of the narrows stumps of columns lie bare, like a pavement of giants.
 road_core = np.clip(land.core, 0, 1)
 causeway = smooth(34, 22, np.hypot(x - 618, z - 648) + 5 * patch) * smooth(half + .5, half + 3, to_river) * smooth(1.2, .6, land.slope(2))
 cliffs = smooth(.9, 1.5, land.blur(land.slope(1.0), 1.0)) * smooth(20, 25, land.h)
 dry = smooth(half - .5, half + 1.5, to_river) * smooth(.5, .05, road_core) * (1 - notch)
-columns(np.clip(cliffs * dry, 0, 1), 2.1, .55)
+columns(np.clip(cliffs * dry, 0, 1), 4.2, .9, .30)
 columns(np.clip(causeway * dry, 0, 1), 1.25, .17)
 slope = land.slope()
 free = 1 - road_core
 land.h += free * land.noise(9, 1.2, .7) * (.03 + .05 * smooth(.55, .95, slope)) * (1 - causeway)
 rapid = smooth(MOUTH - 20, MOUTH + 10, along) * smooth(PLAIN, PLAIN - 25, along) * smooth(half, half - 3, to_river)
+steps = np.interp(along, metres, white).astype(np.float32)
 land.h += rapid * np.clip(land.noise(5, 2, .6) - .2, 0, 1.6) * (.06 + .09 * smooth(1.5, 3, land.near['wade']))
 # The trestle's last legs come down beside a column that would hide where they stand.
 for foot in ((712.4, 683.8), (711, 682.4)):
@@ -240,8 +252,9 @@ land.h = level.heights(FOLDER, land.h.astype(np.float32)).astype(np.float32)
 # What covers the ground.
 slope = land.slope()
 gravel, trail, rail, wading = (land.near[k] for k in ('gravel', 'track', 'rail', 'wade'))
+trail = np.minimum(trail, land.distance(ways['crossing'], 40))
 steep = smooth(.80, 1.15, slope + .06 * fine)
-steep = np.maximum(steep, ((np.abs(x - 673.5) < 6.5) & (np.abs(z - 670) < 5)) * smooth(.5, .7, slope))          # a column's foot in the narrows
+steep = np.maximum(steep, smooth(1.2, 1.9, ndimage.maximum_filter(land.slope(.4), 5)) * smooth(20, 24, land.h))     # nothing lies on the brink of a block
 above = land.h - water
 washed = np.maximum(smooth(half + 4.5, half + 1, to_river + fine) * smooth(2.0, .9, above), smooth(half + 1, half - 1, to_river)) * (1 - notch) * (1 - .9 * still * smooth(half - 4, half - 9, to_river))
 high_ground = smooth(TOP - 5, TOP - 2, land.h)
@@ -309,8 +322,8 @@ dry_way = smooth(4.4, 5.6, ways_near) * (land.edge > 6)
 lane = smooth(3.5, 4.7, wading)
 under_wall = smooth(.28, .5, slope) * smooth(1.0, .8, slope) * smooth(22, 26, land.h)
 for path, density, gap, count, scale, sink in (
-        ('RiverBoulder', dry_way * lane * (.30 * rapid * smooth(4.5, 6, wading) + .03 * washed * (1 - still) * smooth(4, 6, wading)), 6, 120, (.5, 1.1), .6),
-        ('RiverRock', dry_way * lane * (.5 * rapid + .10 * washed * (1 - still) * smooth(-.3, .7, patch) + .25 * narrow * smooth(half - 2, half, to_river) * smooth(half + 2, half + 1, to_river)), 2.8, 620, (.6, 1.2), .25),
+        ('RiverBoulder', dry_way * lane * (.30 * rapid * (.4 + 1.2 * steps) * smooth(4.5, 6, wading) + .03 * washed * (1 - still) * smooth(4, 6, wading)), 6, 120, (.5, 1.1), .6),
+        ('RiverRock', dry_way * lane * (rapid * (.2 + .9 * steps) + .7 * narrow * steps * smooth(half + 1, half - 1, to_river) + .10 * washed * (1 - still) * smooth(-.3, .7, patch) + .25 * narrow * smooth(half - 2, half, to_river) * smooth(half + 2, half + 1, to_river)), 2.8, 620, (.6, 1.2), .25),
         ('RiverStone', dry_way * lane * (.6 * rapid + .14 * washed * (1 - still)), 1.5, 1800, (.6, 1.4), .12),
         ('RiverPebble', dry_way * lane * washed * (1 - still) * .8, .8, 3600, (.7, 1.7), .05),
         ('ColumnsStanding', dry_way * (.12 * under_wall + .10 * causeway * smooth(6, 9, wading)), 9, 90, (.6, 1.1), .4),
@@ -390,6 +403,11 @@ for path, m, aside, t in (('Cabin', 4, 15.5, 270), ('Cabin', -15, 17, 255), ('Fi
                           ('LogPile', -24, 12, 5), ('BarrelBlue', 9, 9.6, 0), ('Crate', 10.4, 9.9, 25), ('WaterTower', -28, 19, 0), ('SignCamp', -38, 5.2, 180), ('Canoe', -17, -9, 75), ('Canoe', -20, -9.6, 95), ('Floodlight', -18, 7.6, 270), ('SignTrail', 54, -5, 0)):
     beside('main', camp_at + m, aside, path, t)
 
+# A jetty by the beavers' pond, from which one fishes.
+JETTY = (325.8, 327.2)
+place('Props/Jetty', *JETTY, 76, f'{surface[POND + 60] + .55:.2f}')
+place('Props/Friends1', JETTY[0] + 2.6, JETTY[1] + .5, 70, f'{surface[POND + 60] + .55:.2f}')
+
 # Good places for pictures; nothing stands before them.
 def look(name, m, to, up, pitch=0, aside=0.0):
     """From beside a road towards a spot."""
@@ -425,12 +443,12 @@ for path in woody:
 # Rocks hold out at the lip of the fall, and part its water.
 way_ = river[LIP + 2] - river[LIP]
 way_ /= np.hypot(*way_)
-trees['Nature/RiverRock'] = np.vstack([trees['Nature/RiverRock'], [(px, surface[LIP] - deep_, pz, turn_, scale_) for aside, deep_, turn_, scale_ in ((-5.9, .55, 40, 1.1), (-3.1, .75, 130, .8), (2.4, .8, 200, .7), (4.4, .6, 300, 1.0), (6.6, .5, 80, 1.3)) for px, pz in [river[LIP] - (1.5 + 1.2 * scale_) * way_ + aside * np.array([way_[1], -way_[0]])]]])
+trees['Nature/RiverRock'] = np.vstack([trees['Nature/RiverRock'], [(px, surface[LIP] - deep_, pz, turn_, scale_) for aside, deep_, turn_, scale_ in ((-5.9, .55, 40, 1.1), (-2.7, .95, 130, 1.35), (1.7, .85, 200, 1.1), (4.4, .6, 300, 1.0), (6.6, .5, 80, 1.3)) for px, pz in [river[LIP] - (1.5 + 1.2 * scale_) * way_ + aside * np.array([way_[1], -way_[0]])]]])
 level.scatter(FOLDER, trees)
 
 # The river's surface: a row each 8 m, closer where it falls.
 rows, lowest = [], 99.0
-for i in [k for k in range(0, len(river)) if k == len(river) - 1 or (LIP - 2 <= k <= POOL + 2 or DAM - 2 <= k <= DAM + 6 or k % 7 == 0)]:
+for i in [k for k in range(0, len(river)) if k == len(river) - 1 or (LIP - 2 <= k <= POOL + 2 or DAM - 2 <= k <= DAM + 6 or k % (2 if white[k] > .5 else 7) == 0)]:
     high_ = float(surface[i])
     wide = 2 * (reach[i] + (1.2 if LIP - 2 <= i <= POOL else 4.5))
     if LIP <= i <= LIP + 8:        # one arc from the lip, clear of the rock's ledge
@@ -472,17 +490,17 @@ exposure = 1.05
 
 [light night]
 sunHeading = 200
-sunHeight = 36
-sun = 0.250 0.295 0.415
-zenith = 0.0024 0.0052 0.018
-horizon = 0.036 0.056 0.098
-ground = 0.038 0.043 0.056
-fog = 0.027 0.043 0.068
+sunHeight = 27
+sun = 0.48 0.51 0.60
+zenith = 0.003 0.009 0.028
+horizon = 0.054 0.084 0.132
+ground = 0.042 0.050 0.066
+fog = 0.028 0.044 0.070
 fogDensity = 0.0034
 fogBase = 16
 fogFade = 18
 stars = 1
-exposure = 1.8
+exposure = 2.0
 
 {sections(weights)}
 [start]

@@ -34,7 +34,7 @@ GROUNDS = {
     'turf': dict(tile=4, surface='grass', deform=45, rut=.10, dust='#86804e', grass=.9, grassHeight=.24, grassColour='#5f7237'),
     'moor': dict(tile=4, surface='grass', deform=70, rut=.18, dust='#6a5638', grass=.34, grassHeight=.26, grassColour='#79703f'),
     'limestone': dict(tile=8, surface='stone', dust='#c4c1b6'),
-    'basalt': dict(tile=8, surface='stone', dust='#6e6a64'),
+    'basalt': dict(tile=12, surface='stone', dust='#6e6a64'),
     'cobble': dict(tile=4, surface='offroad', dust='#a8a398'),
     'litter': dict(tile=4, surface='grass', deform=40, rut=.07, dust='#7a5c38', grass=.3, grassHeight=.36, grassColour='#86702f'),
     'meadow': dict(tile=4, surface='grass', deform=35, rut=.07, dust='#8f7a50', grass=.95, grassHeight=.5, grassColour='#8c7d3c'),

@@ -114,7 +114,7 @@ def stones():
     for name, seed, size in (('RiverRock', 71, (2.3, 1.5, 1.9)), ('RiverStone', 72, (1.1, .7, .9)), ('RiverPebble', 73, (.5, .3, .42)), ('RiverBoulder', 74, (4.2, 3.0, 3.6))):
         forms = []
         for fine in (2, 1, 0):
-            p, f = rocks.globe((fine if size[0] < .8 else min(fine + 1, 3)) if fine else 0 if size[0] < .8 else 1)
+            p, f = rocks.globe((fine if size[0] < 1.5 else fine + 1) if fine else 0 if size[0] < 1.5 else 1)
             soft = p * (1 + .15 * np.sin(p @ (2.1, 1.3, .4) + seed) + .12 * np.sin(p @ (-1.2, 2.2, 2.9) + 2 * seed) + .05 * np.sin(p @ (4.2, -3.1, 3.9)) + .02 * np.sin(p @ (9.2, 5.1, -7.9)))[:, None]
             s = shape.Shape(np.sign(soft) * np.abs(soft) ** .92 * np.array(size) / 2, f).move(0, size[1] * .28, 0).solid().make('StoneRiver')
             s.k[:] = math.cos(math.radians(70))

@@ -1,48 +1,73 @@
 """Ground of a river valley in autumn: columns of basalt, washed stones, fallen leaves, tawny grass. Names of kinds on the command line make only those."""
 import sys
 import numpy as np
-from grounds import blocks
 from relief import Ground, N, blur, smooth
+from scipy import ndimage
+from scipy.spatial import cKDTree
 
 WASHED = [(.66, .65, .62), (.56, .57, .57), (.74, .72, .67), (.47, .49, .51), (.62, .56, .50), (.40, .42, .44), (.82, .80, .76), (.55, .50, .47)]
 
 
+def prisms(g, count, tall, warp, tilt, shift):
+    """Pieces of rock `tall` times as high as wide, each a plane of its own. `shift` (pixels) moves them aside, so that those of one bed don't go on in the next."""
+    seeds = g.rng.random((count, 2)) * (N / tall, N)
+    y, x = np.mgrid[0:N, 0:N].astype(np.float32)
+    y, x = (y + g.noise(3, 40, 1) * warp) / tall, x + shift + g.noise(3, 50, 1.1) * warp * .6
+    places = np.stack([y % (N / tall), x % N], -1).reshape(-1, 2)
+    d, k = cKDTree(seeds, boxsize=(N / tall, N)).query(places, k=2, workers=4)
+    d, k = d.reshape(N, N, 2).astype(np.float32), k.reshape(N, N, 2)[..., 0]
+    dy, dx = (y - seeds[k, 0] + N / tall / 2) % (N / tall) - N / tall / 2, (x - seeds[k, 1] + N / 2) % N - N / 2
+    lean, lift = g.rng.normal(0, tilt, (count, 2)), g.rng.normal(0, 1, count)
+    return (lean[k, 0] * dy + lean[k, 1] * dx).astype(np.float32), lift[k].astype(np.float32), (d[..., 1] - d[..., 0]) / 2
+
+
+def streaks(g, long, wide):
+    """Stripes that run down a wall: mean 0, deviation 1."""
+    s = ndimage.gaussian_filter(g.rng.standard_normal((N, N)).astype(np.float32), (long, wide), mode='wrap')
+    return s / s.std()
+
+
 def basalt():
-    """A cliff, 8 m high and wide, for walls only: six-sided columns, each broken across in places of its own."""
-    g = Ground(41, 8, (.30, .295, .285))
-    y, x = (v.astype(np.float32) / N for v in np.mgrid[0:N, 0:N])
-    wide = g.rng.uniform(.7, 1.3, 17)
-    edges = np.concatenate([[0], np.cumsum(wide) / wide.sum()])
-    lean = (x + .006 * g.noise(1, 5, 1.5) + .0012 * g.noise(8, 60, 1.0)) % 1
-    column = np.clip(np.searchsorted(edges, lean, 'right') - 1, 0, 16)
-    part = ((lean - edges[column]) / (edges[column + 1] - edges[column])).astype(np.float32)
-    # Of each column one sees two or three flat sides.
-    turn = g.rng.uniform(.25, .75, 17).astype(np.float32)[column]
-    side = np.where(part < turn, part / turn, (1 - part) / (1 - turn))
-    g.height += 110 * side * g.rng.uniform(.7, 1.2, 17).astype(np.float32)[column] + g.rng.uniform(0, 60, 17).astype(np.float32)[column]
-    # Weather evens columns out: only where pieces fell off lately do they differ much.
-    fresh = smooth(-.8, 1.2, g.noise(1, 8, 1.2))
-    tone = g.rng.uniform(-.13, .13, 17).astype(np.float32)
-    g.shade(1 + (.35 + .65 * fresh) * tone[column] + np.where(part < turn, .04, -.05))
-    for k in range(17):
-        mine = column == k
-        cuts = np.sort(g.rng.random(g.rng.integers(7, 17)))
-        gap = np.min([np.abs((y + .004 * np.sin(part * 5 + k) - c + .5) % 1 - .5) for c in cuts], 0) * 8000
-        block = g.rng.uniform(-1, 1, len(cuts) + 1)[np.searchsorted(cuts, y)]
-        g.height += mine * (block * 26 - 20 * smooth(30, 4, gap))
-        g.shade(np.where(mine, (1 + .09 * block * (.4 + .6 * fresh)) * (1 - .28 * smooth(30, 4, gap)), 1))
-    joint = np.minimum(part, 1 - part)
-    g.shade(1 - (.18 + .30 * fresh) * smooth(.13, .0, joint))
-    slope, lift, _, _ = blocks(g, 160, 16, .07)
-    g.height += slope * g.mm + lift * 9
-    g.shade(1 + .05 * lift)
-    g.height += g.noise(10, 200, 1.0) * 7 + g.noise(80, 900, .4) * 2
-    g.shade(1 + .07 * g.noise(3, 40) + .08 * g.noise(60, 900, .0))
-    g.tint((.44, .335, .235), .45 * smooth(.5, 2.1, g.noise(2, 24)))                    # rust
-    g.tint((.55, .56, .47), .5 * smooth(1.0, 1.5, g.noise(8, 90, .7)) * smooth(-.3, .8, g.noise(2, 9)))
-    g.tint((.62, .47, .14), .6 * smooth(1.5, 1.9, g.noise(9, 110, .7)) * smooth(0, 1, g.noise(2, 9)))
-    g.tint((.20, .25, .10), .5 * smooth(1.1, 1.8, g.noise(4, 60, .8)))
-    g.finish('basalt', .255, .42, .8)
+    """A cliff, 12 m high and wide, for walls only: flows of lava one over the other, split into upright blocks; moss on the ledges between them, stripes where rain runs down."""
+    g = Ground(41, 12, (.43, .41, .385))
+    y = (np.mgrid[0:N, 0:N][0] / N).astype(np.float32)          # grows upwards on the wall
+    layer = (y + .016 * g.noise(1, 6, 1.4) + .004 * g.noise(6, 50, 1.1)) % 1
+    thick = np.array([1.0, .4, 1.7, .7, 1.4])
+    edges = np.concatenate([[0], np.cumsum(thick) / thick.sum()])
+    bed = np.clip(np.searchsorted(edges, layer, 'right') - 1, 0, 4)
+    up = (layer - edges[bed]).astype(np.float32) * 12            # metres above the bed's foot
+    down = (edges[bed + 1] - layer).astype(np.float32) * 12      # and below its top
+    shift = g.rng.uniform(0, N, 5).astype(np.float32)[bed]
+    worn = smooth(-1.1, .9, g.noise(2, 9, 1.2))
+    # Where a bed ends it stands back for the next one, here more, there less.
+    ledge = smooth(-.9, .9, g.noise(2, 12, 1.2))
+    g.height += np.array([40, 0, 55, 10, 30], np.float32)[bed] * (.4 + .6 * ledge) - 120 * ledge * smooth(.45, 0, down) ** 2
+    g.shade(np.array([1.0, .93, 1.06, .95, 1.02], np.float32)[bed])
+    for count, tall, warp, tilt, high, tone in ((26, 2.2, 26, .16, 46, .10), (170, 1.9, 14, .15, 16, .06), (1500, 1.5, 7, .09, 3, .03)):
+        slope, lift, edge = prisms(g, count, tall, warp, tilt, shift)
+        some = 1 if count < 100 else worn
+        g.height += (slope * g.mm + lift * high) * some
+        g.shade(1 + tone * lift * some)
+        if count < 1000:
+            open_ = smooth((34 if count < 100 else 15) / g.mm, 2 / g.mm, edge) * smooth(*((-.7, .8) if count < 100 else (-.2, 1.3)), g.noise(2, 22, 1.1)) * some
+            g.height -= 22 * open_
+            g.tint((.17, .16, .15), .55 * open_)
+    g.height = blur(g.height, 1.6) + g.noise(3, 30, 1.2) * 16 + g.noise(60, 900, .6) * 1.8
+    # Faces that look up are pale with dust and light, those that look down are dark.
+    rise = blur(np.roll(g.height, 1, 0) - np.roll(g.height, -1, 0), 1.5) / (2 * g.mm)
+    aside = blur(np.roll(g.height, 1, 1) - np.roll(g.height, -1, 1), 1.5) / (2 * g.mm)
+    g.shade(1 + np.clip(.55 * rise + .38 * aside, -.36, .26))
+    g.shade(1 + .06 * g.noise(3, 40) + .06 * g.noise(80, 1000, -.1))
+    g.tint((.50, .385, .27), .46 * smooth(.3, 2.0, g.noise(2, 20)))                     # rust
+    g.tint((.25, .25, .265), .50 * smooth(.5, 1.9, g.noise(2, 16)))
+    g.tint((.19, .185, .18), .62 * smooth(.5, 2.2, streaks(g, 230, 13)) * smooth(-.5, 1, g.noise(1, 6)))
+    g.tint((.68, .66, .60), .34 * smooth(.9, 2.6, streaks(g, 150, 9)) * smooth(-.3, 1, g.noise(1, 7)))
+    g.tint((.62, .62, .52), .45 * smooth(1.1, 1.6, g.noise(10, 110, .7)) * smooth(-.3, .8, g.noise(2, 9)))
+    g.tint((.64, .49, .17), .45 * smooth(1.8, 2.2, g.noise(12, 130, .7)) * smooth(0, 1, g.noise(2, 9)))
+    moss = smooth(.42, .06, down) * ledge * smooth(-1.3, .5, g.noise(6, 60, .9)) + .8 * smooth(1.2, 2.0, g.noise(4, 60, .8))
+    g.tint((.27, .31, .12), .72 * np.clip(moss, 0, 1))
+    g.tint((.13, .125, .12), .5 * smooth(.5, .02, up) * ledge)             # below the next bed's edge
+    g.finish('basalt', .33, .40, .8)
 
 
 def cobble():

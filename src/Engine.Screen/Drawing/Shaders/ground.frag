@@ -91,21 +91,28 @@ void main()
     vec3 stepY = dFdy(vPlace) * vReach.w;
 #endif
 #ifdef STEEP
-    wallShare = smoothstep(0.80, 0.68, vLevel);
-    // Each side of a column or ledge wears the picture from its own front.
 #ifdef LAID
-    vec2 faces = abs(face.xz);
+    vec3 own = face;
 #else
-    vec2 faces = abs(cross(stepX, stepY).xz);
+    vec3 own = normalize(cross(stepX, stepY));
+    own *= sign(own.y);
 #endif
+    // Ledges within a wall are seen from above all the same, and a single steep step from its front.
+    wallShare = smoothstep(0.80, 0.68, clamp(vLevel, smoothstep(0.82, 0.94, own.y), smoothstep(0.25, 0.55, own.y)));
+    // Each side of a column or ledge wears the picture from its own front.
+    vec2 faces = abs(own.xz);
     bool facesX = faces.x > faces.y;
-    wallAt = facesX ? vPlace.zy : vPlace.xy;
-    wallX = facesX ? stepX.zy : stepX.xy;
-    wallY = facesX ? stepY.zy : stepY.xy;
+    // All run to the right as one looks at the wall, so that none is its neighbour's mirror image.
+    vec2 toRight = vec2(own.z < 0.0 ? 1.0 : -1.0, own.x < 0.0 ? -1.0 : 1.0);
+    vec3 onX = vec3(toRight.x, 1.0, 1.0);
+    vec3 onZ = vec3(1.0, 1.0, toRight.y);
+    wallAt = facesX ? (vPlace * onZ).zy : (vPlace * onX).xy;
+    wallX = facesX ? (stepX * onZ).zy : (stepX * onX).xy;
+    wallY = facesX ? (stepY * onZ).zy : (stepY * onX).xy;
 #ifdef SOFT
-    turnedAt = facesX ? vPlace.xy : vPlace.zy;
-    turnedX = facesX ? stepX.xy : stepX.zy;
-    turnedY = facesX ? stepY.xy : stepY.zy;
+    turnedAt = facesX ? (vPlace * onX).xy : (vPlace * onZ).zy;
+    turnedX = facesX ? (stepX * onX).xy : (stepX * onZ).zy;
+    turnedY = facesX ? (stepY * onX).xy : (stepY * onZ).zy;
     turnedShare = 0.5 * smoothstep(0.82, 1.0, min(faces.x, faces.y) / max(max(faces.x, faces.y), 0.001));
 #endif
 #endif
@@ -167,7 +174,7 @@ void main()
     vec3 relief = textureGrad(uLayerReliefs, vec3((onWall ? wallAt : vPlace.xz) * size, top.x), (onWall ? wallX : stepX.xz) * size, (onWall ? wallY : stepY.xz) * size).rgb;
     // What the picture calls up is up the wall there, which lies level on it.
     vec2 bumps = relief.xy * 2.0 - 1.0;
-    bumps = onWall ? (facesX ? vec2(-sign(lean.x) * bumps.y, bumps.x) : vec2(bumps.x, -sign(lean.y) * bumps.y)) : bumps;
+    bumps = onWall ? (facesX ? vec2(-sign(lean.x) * bumps.y, bumps.x * toRight.y) : vec2(bumps.x * toRight.x, -sign(lean.y) * bumps.y)) : bumps;
 #else
 #ifdef LAID
     float inRelief = pixel + log2(float(textureSize(uLayerReliefs, 0).x));
