@@ -416,7 +416,26 @@ public sealed partial class Scatter
             foreach (Scatter scatter in all)
                 if (scatter.isSeen)
                     scatter.Draw(detail, false);
-        // Leaves overlap many times. Their depth alone is cheap, and then only those in sight are lit.
+        // Leaves overlap many times. Their depth alone is cheap, and then only those in sight are lit. With plain shadows the
+        // processor lights them faster than it draws them twice.
+        bool twice = !Gpu.IsSoftware || Renderer.SoftShadows;
+        if (twice)
+            DrawAllHoles();
+        for (int detail = 0; detail < 3; detail++)
+            foreach (Scatter scatter in all)
+                if (scatter.isSeen)
+                    scatter.Draw(detail, true);
+        if (twice)
+        {
+            Gpu.Gl.DepthMask(true);
+            Gpu.Gl.DepthFunc(DepthFunction.Lequal);
+        }
+        Gpu.Switch(EnableCap.CullFace, true);
+    }
+
+    /// <summary>Draws the depth of what has holes. What comes next only shows where that lies.</summary>
+    static void DrawAllHoles()
+    {
         Gpu.Gl.ColorMask(false, false, false, false);
         for (int detail = 0; detail < 3; detail++)
             foreach (Scatter scatter in all)
@@ -425,13 +444,6 @@ public sealed partial class Scatter
         Gpu.Gl.ColorMask(true, true, true, true);
         Gpu.Gl.DepthFunc(DepthFunction.Equal);
         Gpu.Gl.DepthMask(false);
-        for (int detail = 0; detail < 3; detail++)
-            foreach (Scatter scatter in all)
-                if (scatter.isSeen)
-                    scatter.Draw(detail, true);
-        Gpu.Gl.DepthMask(true);
-        Gpu.Gl.DepthFunc(DepthFunction.Lequal);
-        Gpu.Switch(EnableCap.CullFace, true);
     }
 
     /// <summary>The farthest forms. They come after the ground, since hills hide most of them, and nearer ones hide the others.</summary>

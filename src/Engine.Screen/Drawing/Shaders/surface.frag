@@ -31,6 +31,11 @@ uniform samplerCube uCube;
 uniform float uMirror;
 #endif
 
+// Of scattered things a card has cut the holes before. The processor does both at once, if their light is cheap.
+#if defined(CUTOUT) && (!defined(SCATTERED) || defined(SOFTWARE) && !defined(SOFT))
+#define CUTTING
+#endif
+
 out vec4 oColour;
 
 #ifdef SEETHROUGH
@@ -67,12 +72,12 @@ void main()
 #endif
 #if defined(TEXTURED) && !defined(PARTCOLOURS)
 #if defined(FOLIAGE) && defined(SCATTERED)
-    // Their holes are cut already. Leaves melt into each other a little, so that none looks like a flake of paper.
+    // Leaves melt into each other a little, so that none looks like a flake of paper.
     vec4 picture = texture(uPicture, vPicture, 0.4);
 #else
     vec4 picture = texture(uPicture, vPicture);
 #endif
-#if defined(CUTOUT) && !defined(SCATTERED)
+#ifdef CUTTING
     if (picture.a < surface.z)
         discard;
 #if defined(FOLIAGE) && !defined(FACING)
