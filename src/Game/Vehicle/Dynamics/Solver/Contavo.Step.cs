@@ -13,19 +13,34 @@ public partial class Contavo
 
     protected override void OnPhysicsStep()
     {
-        if (autoSimulate && _initialized)
-            Step();
+        if (!autoSimulate || !_initialized)
+            return;
+        // A wheel that was made in this very step has nobody yet who looks ahead for it.
+        if (_lookedInStep != Clock.Step)
+            LookForGround();
+        Step();
+    }
+
+    /// <summary>
+    /// The first half of a step. All wheels have looked for the ground before the first one pushes: the program code of both
+    /// halves is larger than the processor's nearest cache, and each wheel would have to fetch all of it again.
+    /// </summary>
+    internal void LookForGround()
+    {
+        if (!autoSimulate || !_initialized)
+            return;
+        _lookedInStep = Clock.Step;
+        _transformPosition = Object.Position;
+        _transformRotation = Object.Rotation;
+        _transformUp = Vector3.Transform(Vector3.UnitY, _transformRotation);
+        isGrounded = FindTheHitPoint();
     }
 
     void Step()
     {
         _dt = MathF.Max(Clock.FixedStep, Smallest);
-        _transformPosition = Object.Position;
-        _transformRotation = Object.Rotation;
-        _transformUp = Vector3.Transform(Vector3.UnitY, _transformRotation);
         float spinBefore = wheel.angularVelocity;
         spring.prevLength = spring.length;
-        isGrounded = FindTheHitPoint();
         bool bottomCollider = NeedsBottomCollider();
         UpdateSpringAndDamper();
         if (wheel.bottomMeshCollider!.Enabled != bottomCollider)

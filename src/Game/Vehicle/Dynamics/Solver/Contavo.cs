@@ -113,6 +113,7 @@ public partial class Contavo : Component
     Vector3 _suspensionForce;
     bool _initialized;
     float _dt;
+    int _lookedInStep = -1;
     Vector3 _transformPosition;
     Quaternion _transformRotation = Quaternion.Identity;
     Vector3 _transformUp = Vector3.UnitY;

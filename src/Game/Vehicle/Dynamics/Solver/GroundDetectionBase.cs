@@ -1,8 +1,15 @@
 namespace Vostrane.Game;
 
-/// <summary>Finds the ground under a wheel.</summary>
+/// <summary>Finds the ground under a wheel, just before the solvers of all wheels run.</summary>
+[Order(99)]
 public abstract class GroundDetectionBase : Component
 {
+    private protected Contavo _contavo = null!;
+
+    protected override void OnCreated() => _contavo = Get<Contavo>()!;
+
+    protected override void OnPhysicsStep() => _contavo.LookForGround();
+
     /// <summary>Sweeps down from the origin; the contact is written only if there is one.</summary>
     public abstract bool WheelCast(
         Vector3 origin,

@@ -10,11 +10,10 @@ public class StandardGroundDetection : GroundDetectionBase
     /// <summary>Cast the fan also where the one sphere finds nothing, as when it begins in the ground.</summary>
     bool forceMulticast;
     Hit _nearestHit;
-    Contavo _contavo = null!;
 
     protected override void OnCreated()
     {
-        _contavo = Get<Contavo>()!;
+        base.OnCreated();
         if (
             _contavo.oldWheel is { } wheel
             && wheel != null
