@@ -85,7 +85,7 @@ public sealed partial class RigidBody
     }
 
     /// <summary>Takes over a pose that game code wrote on the object or above it.</summary>
-    internal void FollowObject()
+    internal override void FollowObject()
     {
         if (raw is null)
             return;

@@ -269,8 +269,10 @@ public abstract class Collider : Component
     }
 
     /// <summary>Takes over a pose that game code wrote on the object or above it.</summary>
-    internal void FollowObject()
+    internal override void FollowObject()
     {
+        if (!isPlaced)
+            return;
         if (placedAfter != GameObject.moves && !ReferenceEquals(FindBody(), body))
         {
             Simulation.Refresh(this);

@@ -41,9 +41,16 @@ public sealed partial class TerrainCollider
         return ref cells[place];
     }
 
+    /// <summary>Gives the corners of both triangles in such an order that their normals point up.</summary>
     void Learn(ref Cell known, int column, int row)
     {
-        (known.Near, known.Far) = FacetsAt(column, row);
+        JVector start = Corner(column, row);
+        JVector right = Corner(column + 1, row);
+        JVector ahead = Corner(column, row + 1);
+        JVector end = Corner(column + 1, row + 1);
+        bool across = GroundCell.IsCutAcross(column, row);
+        (known.Near.A, known.Near.B, known.Near.C) = (start, ahead, across ? end : right);
+        (known.Far.A, known.Far.B, known.Far.C) = (end, right, across ? start : ahead);
         (known.NearUp, known.FarUp) = (known.Near.Up, known.Far.Up);
     }
 

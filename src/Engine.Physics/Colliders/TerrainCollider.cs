@@ -121,36 +121,13 @@ public sealed partial class TerrainCollider : Collider
     private protected override Bounds LocalBounds =>
         new(new Vector3(0, lowest, 0), new Vector3(Size.X, highest, Size.Z));
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     JVector Corner(int column, int row) =>
         new(
             origin.X + column * cell.X,
             origin.Y + Heights[row * Side + column] * Size.Y,
             origin.Z + row * cell.Y
         );
-
-    /// <summary>The near and the far triangle of a cell, their corners in such an order that their normals point up.</summary>
-    (Facet Near, Facet Far) FacetsAt(int column, int row)
-    {
-        JVector start = Corner(column, row);
-        JVector right = Corner(column + 1, row);
-        JVector ahead = Corner(column, row + 1);
-        JVector end = Corner(column + 1, row + 1);
-        bool across = GroundCell.IsCutAcross(column, row);
-        return (
-            new Facet
-            {
-                A = start,
-                B = ahead,
-                C = across ? end : right,
-            },
-            new Facet
-            {
-                A = end,
-                B = right,
-                C = across ? start : ahead,
-            }
-        );
-    }
 
     /// <summary>Cells in a row that are compared at a time: nearly all are far from what is looked for.</summary>
     const int AtOnce = 8;

@@ -67,13 +67,7 @@ static partial class Simulation
         if (o.following.Count == 0)
             GatherFollowers(o, o.following);
         foreach (Component c in o.following)
-            if (c is Collider collider)
-            {
-                if (collider.isPlaced)
-                    collider.FollowObject();
-            }
-            else
-                ((RigidBody)c).FollowObject();
+            c.FollowObject();
     }
 
     static void GatherFollowers(GameObject o, List<Component> found)

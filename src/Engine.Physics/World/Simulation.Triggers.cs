@@ -18,8 +18,8 @@ static partial class Simulation
     /// <summary>Bodies with triggers on them. They are few, and each asks the others.</summary>
     static readonly List<RigidBody> carriers = [];
 
-    /// <summary>The box around all of those triggers: most of what rests lies outside it.</summary>
-    static Bounds carried = Bounds.Empty;
+    /// <summary>The boxes around their triggers.</summary>
+    static readonly Outlines carried = new();
 
     /// <summary>Metres that a body may have moved since its box was found.</summary>
     const float Gone = 1;
@@ -78,11 +78,11 @@ static partial class Simulation
     static void AskTriggers()
     {
         found.Clear();
-        carried = Bounds.Empty;
+        carried.Clear();
         foreach (RigidBody body in carriers)
         {
             body.LocateTriggers();
-            carried.Include(body.triggerBox);
+            carried.Add(body.triggerBox);
         }
         foreach (RigidBody body in bodies)
             if (!Rests(body) && body.DetectCollisions)
@@ -128,7 +128,7 @@ static partial class Simulation
         if (asked.Known != triggersChanged)
             return false;
         ref readonly Bounds box = ref asked.Box;
-        if (carried.Overlaps(box))
+        if (carried.Cross(box))
             foreach (RigidBody carrier in carriers)
                 if (carrier.triggerBox.Overlaps(box) && !ReferenceEquals(carrier, body))
                     return false;

@@ -14,6 +14,9 @@ public abstract class Component : EngineObject
     internal long sequence;
     private bool enabled = true;
 
+    /// <summary>For bodies and colliders: game code wrote the pose of their object or of one above it.</summary>
+    internal virtual void FollowObject() { }
+
     protected Component() => moments = Moments.Of(GetType());
 
     /// <summary>The object that carries this component.</summary>
