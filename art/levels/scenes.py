@@ -109,22 +109,22 @@ SCENES = {
     'Tundra': dict(
         soil='MarkSnow',
         views=(
-            (863, 1.7, 706, 38, 0, (('Igloo', 23, -.6, 24), ('Campers', 17.4, 1.6, 12), ('Campfire', 15, 1.4, 0))),
-            (434, 1.7, 560, 338, -1, (('ParkedWagon', 12, -5, 205), ('Crew', 11, -1.6, 10))),
-            (770, 2.6, 300, 110, 0, (('Campfire', 14, 5, 0), ('Campers', 16.4, 5.2, -14))),
-            (882, 1.7, 312, 136, 0, (('ParkedWagon', 15, 2.4, 200), ('LogPile', 18, 6.8, 20), ('Crew', 13.8, 5, 10), ('Campfire', 12.4, 7.4, 0))),
-            (826, 1.8, 822, 152, 0, (('ParkedWagon', 16, -3.6, 205), ('Friends1', 13.6, -.6, 10), ('Lantern', 14.6, .8, 180))),
-            (108.5, 1.8, 710.7, 16, 0, (('PolarMast', 46, 9, 0), ('ParkedWagon', 17, 2, 210), ('Crew', 15.6, 5, 10), ('Lantern', 18, 6.6, 180))),
+            (863, 1.7, 706, 38, 0, (('Igloo', 23, -.6, 24), ('CampersCold', 17.4, 1.6, 12), ('Campfire', 15, 1.4, 0))),
+            (434, 1.7, 560, 338, -1, (('ParkedWagon', 12, -5, 205), ('CrewCold', 11, -1.6, 10))),
+            (770, 2.6, 300, 110, 0, (('Campfire', 14, 5, 0), ('CampersCold', 16.4, 5.2, -14))),
+            (882, 1.7, 312, 136, 0, (('ParkedWagon', 15, 2.4, 200), ('LogPile', 18, 6.8, 20), ('CrewCold', 13.8, 5, 10), ('Campfire', 12.4, 7.4, 0))),
+            (826, 1.8, 822, 152, 0, (('ParkedWagon', 16, -3.6, 205), ('FriendsCold', 13.6, -.6, 10), ('Lantern', 14.6, .8, 180))),
+            (108.5, 1.8, 710.7, 16, 0, (('PolarMast', 46, 9, 0), ('ParkedWagon', 17, 2, 210), ('CrewCold', 15.6, 5, 10), ('Lantern', 18, 6.6, 180))),
             # Below the glacier's front.
-            (640, 1.7, 670, 330, 3, (('SkiPlane', 20, -3.4, 34), ('Friends1', 14, 1.4, 10), ('Lantern', 14.8, 3.2, 180))),
-            (264, 1.7, 262, 290, 0, (('ParkedTruck', 18, -2.6, 205), ('Crew', 15.6, .8, 10))),
-            (768, 1.7, 478, 37, -1, (('ParkedPickup', 11.4, -7.6, 150), ('Friends1', 10.4, -4.8, 10), ('Lantern', 11.4, -3.6, 180))),
+            (640, 1.7, 670, 330, 3, (('SkiPlane', 20, -3.4, 34), ('FriendsCold', 14, 1.4, 10), ('Lantern', 14.8, 3.2, 180))),
+            (264, 1.7, 262, 290, 0, (('ParkedTruck', 18, -2.6, 205), ('CrewCold', 15.6, .8, 10))),
+            (768, 1.7, 478, 37, -1, (('ParkedPickup', 11.4, -7.6, 150), ('FriendsCold', 10.4, -4.8, 10), ('Lantern', 11.4, -3.6, 180))),
             # Through the gate of ice.
-            (502, 1.7, 598, 357, 5, (('ParkedWagon', 16, 7.8, 162), ('Crew', 14, 3.5, 10), ('Lantern', 17.6, 11.6, 180))),
+            (502, 1.7, 598, 357, 5, (('ParkedWagon', 16, 7.8, 162), ('CrewCold', 14, 3.5, 10), ('Lantern', 17.6, 11.6, 180))),
         ),
         # Closer to the igloo and to the fire by the springs; and, in place of the mast, a gorge that meltwater has cut into the ice.
         instead={0: (869, 1.5, 712, 30, -2), 2: (776.6, 2.4, 294.8, 110, 0), 5: (546, 1.8, 854, 128, -4)},
-        things=(('Crew', 554.9, 841.6, 138), ('Lantern', 555.4, 839.3, 308)),
+        things=(('CrewCold', 554.9, 841.6, 138), ('Lantern', 555.4, 839.3, 308)),
         sown=(
             ('GrassFrost', 7, 6.5, -3.6, 1.7, 9), ('GrassFrost', 7, 9, 5.2, 2.4, 14), ('WillowLow', 7, 10.5, 6, 1.6, 3), ('SnowStone', 7, 8.4, 4.4, 1.2, 3), ('PebbleGrey', 7, 6, 2.2, 1.3, 6),
             ('GrassFrost', 0, 7, 4.4, 2.2, 13), ('GrassFrost', 0, 10, -6.4, 2.2, 10), ('SnowStone', 0, 9, 6, 1.3, 3), ('WillowLow', 0, 12, 7.6, 2, 4), ('PebbleGrey', 0, 7.4, 4, 1.4, 6),
