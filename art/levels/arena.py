@@ -477,7 +477,7 @@ with open(f'{FOLDER}/strips.txt', 'w') as f:
 
 # ---- what is set up in the pit -----------------------------------------------------------------
 # Each mission asks for its own; the playground stands there while nobody races.
-SETS = {'playground': [], 'jumps': [], 'wreckyard': [], 'boxes': [], 'slalom': [], 'kegs': [], 'trick': []}
+SETS = {'playground': [], 'jumps': [], 'wreckyard': [], 'boxes': [], 'slalom': [], 'kegs': [], 'trick': [], 'pitwall': land.ring(*at(PIT[0] + 34, PIT[1]), 34.5)}
 
 
 def build(name, path, a, b, aside=0.0, **more):
@@ -514,7 +514,7 @@ for side in (-1, 1):
     for k, a in enumerate((-26, -8, 10, 28)):
         build('slalom', 'BarrelRed', a, side * (OVAL[1] + (2.4 if k % 2 else -2.4)), 0, values='tag=Obstacle')
 # Crates that one can hide behind until their fuses have burnt.
-for a, b in ((8, 14), (8, -14), (34, 20), (34, -20), (58, 12), (58, -12)):
+for a, b in ((8, 14), (8, -14), (34, 27), (34, -27), (58, 12), (58, -12)):
     build('kegs', 'FireworkCrate', a, b, 15 * a % 90)
 # A round over everything, with a plate at its end that throws once more.
 build('trick', 'WideTop', 4, -OVAL[1], 0)

@@ -241,6 +241,8 @@ land.h = level.heights(FOLDER, land.h)
 # What a winch can pull stands on level ground beside a road, where nothing grows.
 lines += [f'Towables/{name} {x:.2f} ~0.05 {z:.2f} {turn} 1' for name, x, z, turn in (('Runabout', 501.0, 124.5, 102), ('Trailer', 557.5, 217.8, 52), ('Trailer', 176.4, 660.8, 58))]
 ROADS = land.road_points()
+
+BOWL = land.ring(211, 640, 32)
 level.text(FOLDER, f'''
 # Made by art/levels/desert.py
 [level]
@@ -304,8 +306,8 @@ exposure = 1.9
 433 ~6 118 12 12 52 90
 
 [zone derby]
-214 ~9 664 76 12 76 0
+211 ~9 640 64 12 64 0
 
 [place]
-''' + '\n'.join(lines))
+''' + '\n'.join(lines) + '\n\n[place dustbowl]\n' + '\n'.join(BOWL))
 print({k[7:]: len(v) for k, v in trees.items()})

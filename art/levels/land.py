@@ -408,6 +408,22 @@ class Land:
         height = float(np.median(self.h[d < r])) if height is None else height
         self.h = (self.h + (height - self.h) * smooth(r * 2.2, r, d)).astype(np.float32)
 
+    def ring(self, x, z, r, rows=2):
+        """Lines of a level's text that set tyre walls round a derby, each piece down to the lower end of its ground, and flags behind them."""
+        count = round(2 * np.pi * r / 5.85)
+        turns = np.arange(count) * 2 * np.pi / count
+        half = np.pi / count
+        ends = self.at(x + r * np.sin(turns - half), z + r * np.cos(turns - half))
+        feet = np.minimum(ends, np.roll(ends, -1)) - .08
+        lines = []
+        for row in range(rows):
+            for turn, foot in zip(turns + row % 2 * half, feet):
+                lines.append(f'Props/TyreWall {x + r * np.sin(turn):.2f} {foot + .74 * row:.2f} {z + r * np.cos(turn):.2f} {np.degrees(turn):.0f} 1')
+            feet = np.maximum(feet, np.roll(feet, -1 if row % 2 == 0 else 1))
+        for k, turn in enumerate(turns[::3]):
+            lines.append(f'Props/Feather{"Red" if k % 2 else "Yellow"} {x + (r + 1.6) * np.sin(turn):.2f} ~ {z + (r + 1.6) * np.cos(turn):.2f} {np.degrees(turn):.0f} 1')
+        return lines
+
     def road_points(self, gap=10):
         """Sections of level.txt with the middle of each road."""
         out = ''

@@ -259,7 +259,7 @@ def main():
         if kind == 'derby':
             # Everybody starts on a ring round the marker.
             middle, radius = np.array([float(v) for v in words[-1].split(',')]), value('radius')
-            way = middle + .6 * radius * np.column_stack([np.sin(np.linspace(0, 2 * np.pi, 80)), np.cos(np.linspace(0, 2 * np.pi, 80))])
+            way = middle + .43 * radius * np.column_stack([np.sin(np.linspace(0, 2 * np.pi, 80)), np.cos(np.linspace(0, 2 * np.pi, 80))])
         else:
             way = way_of(level, [word for word in words[3:] if '=' not in word])
         laps = value('laps')
@@ -277,9 +277,9 @@ def main():
         spots = way[stations]
         if kind == 'derby':
             spots, marker = way[np.linspace(0, len(way) - 1, 9).astype(int)], middle
-        elif 'marker' in values:
+        if 'marker' in values:
             marker = np.array([float(v) for v in values['marker'].split(',')])
-        else:
+        elif kind != 'derby':
             marker = marker_of(level, way, kind, spots[0], others)
         others.append(marker)
         if kind in ('run', 'race'):        # who crawls wants stones
@@ -289,7 +289,7 @@ def main():
         out = [f'[{kind} {title}]', f'number {index}', 'marker %.1f %.1f %.0f' % (*marker, np.degrees(np.arctan2(*(way[10] - way[0]))) % 360)]
         stops = ['check %.1f %.1f' % tuple(spot) for spot in spots[:-1]] + ['end %.1f %.1f' % tuple(spots[-1])]
         if kind == 'derby':
-            out += stops[:-1] + ['arena %.1f %.1f %d' % (*middle, radius + 20)]
+            out += stops[:-1] + ['arena %.1f %.1f %d' % (*middle, radius + 4)]
         else:
             # The way to each checkpoint stands before it, with a point each 8 m; on a circuit there is one more, back to the marker.
             line, gone = range(0, len(way), 8), -1

@@ -18,6 +18,8 @@ BULBS = {'BulbGold': (1, .72, .28), 'BulbRed': (1, .12, .07), 'BulbGreen': (.12,
 for name, glow in BULBS.items():
     shape.MATERIALS[name] = glb.material(name, (*glow, 1), 0, .3, glow)
 
+# The height at which a tree's presents lie, above all grass.
+DECK = .38
 
 
 def string(path, gap, size=.045):
@@ -44,15 +46,31 @@ def present(wide, tall, paper, ribbon):
     return s + sum((box((.20, .025, .07), (0, 0, 0), ribbon).turn('z', 32 * x).move(x * .08, tall + .06, 0) for x in (-1, 1)), Shape())
 
 
+def stage(wide, top):
+    """A low deck of planks with a skirt that reaches below uneven ground: it stands on summer grass as well as on snow."""
+    planks = 13
+    each = wide / planks
+    s = sum((box((each - .02, .05, wide), (each * (k - (planks - 1) / 2), top - .025, 0), 'PropPaleWood' if k % 3 else 'PropDarkWood') for k in range(planks)), Shape())
+    for turn in range(0, 360, 90):
+        for board in range(3):
+            s = s + box((wide + .04, .20, .05), (0, top - .15 - .21 * board, -wide / 2), 'PropDarkWood').turn('y', turn)
+    return s
+
+
 def tree_lights():
-    """Fits `Nature/SpruceYoung` at the same place."""
+    """Fits `Nature/SpruceYoung` at the same place, which gets a stage, so that nobody wonders what it does on a meadow."""
     t = np.linspace(.04, .90, 70)
     a = t ** 1.25 * 7 * TAU
     r = 1.5 * (1 - t) ** .78 * (1 - .30 * np.exp(-t * 9)) + .13
     s = string(np.stack([np.cos(a) * r, 5.2 * (.07 + .87 * t), np.sin(a) * r], -1), .42, .055) + star(.27).move(0, 5.30, 0)
     for x, z, turn, *what in ((-.9, -1.3, 12, .46, .36, 'PropRed', 'PropYellow'), (-.25, -1.55, 40, .34, .26, 'PropBlue', 'PropWhite'), (.55, -1.35, -15, .52, .28, 'PropGreen', 'PropRed'), (1.35, -.5, 25, .40, .44, 'PropYellow', 'PropRed')):
-        s = s + present(*what).turn('y', turn).move(x, 0, z)
-    return Prop(s, reach=0, **night_lamp((0, 2.2, -1.7), 8))
+        s = s + present(*what).turn('y', turn).move(x, DECK, z)
+    # A blanket of cotton wool lies round the trunk.
+    rng = np.random.default_rng(5)
+    a = np.arange(22) * TAU / 22
+    r = 1.25 + rng.uniform(-.12, .12, 22)
+    s = s + fan(np.stack([r * np.cos(a), np.full(22, DECK + .015), r * np.sin(a)], -1)[::-1], (0, DECK + .12, 0), material='PropWhite', crease=60)
+    return Prop(s + stage(3.9, DECK).move(0, 0, -.2), reach=0, **night_lamp((0, 2.2, -1.7), 8))
 
 
 def wreath():

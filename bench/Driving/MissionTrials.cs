@@ -54,13 +54,15 @@ static class MissionTrials
     /// <summary>What the mission that is being driven came to.</summary>
     static RunResult? result;
 
-    /// <summary>The whole game in the level of the first word, with a stock build of the model in the second; "1:3" puts tyres of kind 3 on model 1.</summary>
+    /// <summary>The whole game in the level of the first word, with a stock build of the model in the second; "1:3" puts tyres of kind 3 on model 1, and "Redkite" is the vehicle that a day's event lends by that name.</summary>
     internal static MissionController Open(string[] words)
     {
         OpenGame.InWindow(320, 180, "Missions");
         int level = words.Length > 0 ? int.Parse(words[0]) : 1;
         string[] vehicle = words.Length > 1 ? words[1].Split(':') : ["1"];
-        VehiclePreset build = new(int.Parse(vehicle[0]));
+        VehiclePreset build = int.TryParse(vehicle[0], out int model)
+            ? new(model)
+            : DailyEvent.Current.ReadEventVehicle(vehicle[0])!;
         if (vehicle.Length > 1)
             build.installedTires = build.installedRearTires = int.Parse(vehicle[1]);
         VehicleSpawner.presetForNextLevel = build;
@@ -212,6 +214,12 @@ static class MissionTrials
             mishaps += way.End;
             if (!missions.restrictMissionStarts)
                 return (time, "won by keys" + mishaps);
+            if (way is { IsThere: true, Time: > 5 } && mission.isCircuit)
+            {
+                // The next round.
+                resets--;
+                continue;
+            }
             drive.Driver.ResetCar();
             drive.Run(2);
             time += 2;
@@ -225,8 +233,8 @@ static class MissionTrials
         List<Vector3> way = [];
         for (float metres = 0; mission.PlaceOnWay(metres) is { } place; metres += 10)
             way.Add(place);
-        for (int i = 0; i < 4; i++)
-            way.Add(2 * way[^1] - way[^2]);
+        for (int i = 1; i <= 4; i++)
+            way.Add(mission.isCircuit ? way[i] : 2 * way[^1] - way[^2]);
         return
         [
             .. way.Zip(

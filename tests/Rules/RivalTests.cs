@@ -306,11 +306,9 @@ public class RivalTests : VehicleTest
         Assert.Equal(1, SpecialMissionManager.StageOf(1));
     }
 
-    [Fact]
-    public void ADerbyEndsWithItsLastRivalAndPaysForThePlayersWrecks()
+    /// <summary>Two rivals and the player on the same ground, from the countdown's end on.</summary>
+    void BeginDerby()
     {
-        OpenAccount();
-        (int points, int gold, int parts) = Balances();
         (race.derbyMode, race.raceSelected) = (true, false);
         race.Checkpoints =
         [
@@ -329,6 +327,31 @@ public class RivalTests : VehicleTest
         MissionController.Current.startActiveMission();
         while (Vehicle.Get<MobileCarController>()!.waitToStart)
             Frames(1);
+    }
+
+    [Fact]
+    public void WhoOnlyWaitsInADerbyIsCountedOutAndGetsNothing()
+    {
+        OpenAccount();
+        (int points, int gold, int parts) = Balances();
+        BeginDerby();
+        (int quiet, int seconds) = (0, 0);
+        for (; MissionController.Current!.restrictMissionStarts && seconds < 60; seconds++)
+        {
+            quiet += race.Status.IsWarned ? 0 : 1;
+            Frames(60);
+        }
+        Assert.InRange(quiet, 10, 15);
+        Assert.InRange(seconds, quiet + 8, 30);
+        Assert.Equal((points, gold, parts), Balances());
+    }
+
+    [Fact]
+    public void ADerbyEndsWithItsLastRivalAndPaysForThePlayersWrecks()
+    {
+        OpenAccount();
+        (int points, int gold, int parts) = Balances();
+        BeginDerby();
         SimpleAICarController[] rivals =
         [
             .. field
@@ -347,7 +370,7 @@ public class RivalTests : VehicleTest
         }
         Assert.Equal(2, race.playerKills);
         Assert.True(race.derbyFinished);
-        while (MissionController.Current.restrictMissionStarts)
+        while (MissionController.Current!.restrictMissionStarts)
             Frames(1);
         // 1000 for the place, and for each wreck twice 500, as its rivals are of level 2.
         Assert.Equal((points + 3000, gold + 4, parts + 2), Balances());
