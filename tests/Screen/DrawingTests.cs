@@ -197,6 +197,50 @@ public sealed class DrawingTests : EngineTest
         Assert.True(At(image, a.X, a.Y).Blue > 150);
     }
 
+    [Fact]
+    public void TheFirstDirtOnAFollowedVehicleShowsAllOverAtOnce()
+    {
+        string file = Path.Combine(DataFolder.Path, "dirt.png");
+        Clock.IsStepped = false;
+        camera.Target = null;
+        GameObject vehicle = new("Vehicle") { Position = new Vector3(0, 0, 6) };
+        vehicle.Add<DrawingGroup>();
+        // Each is drawn in a way of its own.
+        Material[] materials =
+        [
+            new("Plastic") { Colour = Color.White },
+            new("Paint") { Colour = Color.White, Shader = "Paint" },
+            new("Plate") { Colour = Color.White },
+        ];
+        materials[2].SetTexture("_MainTex", ImageTexture.OfColour(Color.White, 4, 4));
+        for (int i = 0; i < materials.Length; i++)
+        {
+            MeshRenderer box = Glow(new Vector3(i * 1.2f - 1.2f, 0, 6), Color.Black, vehicle);
+            box.Materials = [materials[i]];
+        }
+        for (int i = 0; i < 12; i++)
+            Renderer.Draw();
+        int[] clean = Blues();
+
+        foreach (Material material in materials)
+            material.SetFloat("_Dirtiness", 1);
+        Renderer.Draw();
+        Assert.All(Blues().Zip(clean), static p => Assert.InRange(p.First, 0, p.Second - 30));
+
+        int[] Blues()
+        {
+            Renderer.SavePicture(file);
+            ImageTexture seen = ImageTexture.Read(file);
+            return
+            [
+                .. vehicle
+                    .GetAllInChildren<MeshRenderer>()
+                    .Select(box => camera.WorldToScreen(box.Position))
+                    .Select(p => At(seen, p.X, p.Y).Blue),
+            ];
+        }
+    }
+
     static Mesh FineBall() =>
         Shapes.Turned([
             .. Enumerable

@@ -473,11 +473,7 @@ sealed unsafe class MergedMesh
                 continue;
             SurfaceLook look = bucket.Renderer.LookOf(bucket.Slot);
             int kind = bucket.Plain > 0 ? 3 : 2;
-            // The first dirt needs new programs. One is made in a picture; until then that part stays clean.
-            if (
-                anyDirt
-                && (look.IsWarm(kind + 2, lit) || !look.IsWarm(kind, lit) || Renderer.MayMake())
-            )
+            if (bucket.Pass != SurfaceLook.Pass.Solid || ShowsDirt(look, kind, lit))
                 kind += 2;
             if (patient && !look.IsWarm(kind, lit) && !Renderer.MayMake())
             {
@@ -505,6 +501,19 @@ sealed unsafe class MergedMesh
         }
         Gpu.Gl.Enable(EnableCap.CullFace);
         return complete;
+    }
+
+    /// <summary>
+    /// Dirt needs programs of its own, but for panes and mud, which are small and always have them. One is made in a picture;
+    /// until then that part stays clean. Who drives will get dirty: they are tried on his clean vehicle soon after the start, as
+    /// making one in mid-drive takes time and memory.
+    /// </summary>
+    bool ShowsDirt(SurfaceLook look, int clean, bool lit)
+    {
+        bool isWarm = look.IsWarm(clean + 2, lit);
+        return anyDirt
+            ? isWarm || !look.IsWarm(clean, lit) || Renderer.MayMake()
+            : follows is not null && !isWarm && Renderer.NewThingsCanWait && Renderer.MayMake();
     }
 
     /// <summary>Everything solid in one draw, for the sun's pictures.</summary>

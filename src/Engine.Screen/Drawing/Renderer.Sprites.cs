@@ -115,9 +115,16 @@ public static unsafe partial class Renderer
                 }
             );
         }
-        if (sprites.Count == 0)
+        if (sprites.Count == 0 && Flare.All.Count == 0)
             return;
         ShaderProgram program = ShaderProgram.Get("flare", "flare");
+        if (sprites.Count == 0)
+        {
+            if (program.IsWarm || !NewThingsCanWait || !MayMake())
+                return;
+            // One that nobody sees has the driver make ready for the first that comes into sight.
+            sprites.Add(new SpriteBuffer.Sprite { Place = view.Eye + view.Ahead });
+        }
         if (!program.Use())
             return;
         program.Set("uRight", new Vector4(view.Right, 0));

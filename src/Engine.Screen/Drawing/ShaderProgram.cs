@@ -53,7 +53,17 @@ sealed unsafe class ShaderProgram
     int usedAt = releases;
 
     /// <summary>Drivers finish a program at its first draw.</summary>
-    public bool WasUsed { get; private set; }
+    bool wasUsed;
+
+    /// <summary>Whether drawing with it takes no time to prepare. Who asks may need it any moment, so it is kept.</summary>
+    public bool IsWarm
+    {
+        get
+        {
+            usedAt = releases;
+            return wasUsed;
+        }
+    }
 
     static ShaderProgram()
     {
@@ -78,7 +88,7 @@ sealed unsafe class ShaderProgram
                 Gpu.Gl.DeleteProgram(old.program);
                 old.program = 0;
                 old.places.Clear();
-                old.WasUsed = false;
+                old.wasUsed = false;
             }
     }
 
@@ -313,9 +323,9 @@ sealed unsafe class ShaderProgram
             Compile();
         bool works = !broken && program != 0;
         usedAt = releases;
-        if (!WasUsed)
+        if (!wasUsed)
             Renderer.HasMade();
-        WasUsed = works || broken;
+        wasUsed = works || broken;
         Gpu.Gl.UseProgram(works ? program : 0);
         return works;
     }

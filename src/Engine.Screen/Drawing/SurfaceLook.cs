@@ -223,7 +223,7 @@ sealed class SurfaceLook
                 Renderer.Switches(lit)
             )
         )
-            is { WasUsed: true };
+            is { IsWarm: true };
 
     static int PlaceOf(int kind, bool lit) =>
         kind * 4 + (Renderer.SoftShadows ? 2 : 0) + (lit ? 1 : 0);
