@@ -11,9 +11,9 @@ public sealed class DrawingTests : EngineTest
     public DrawingTests()
     {
         Window.Open(160, 120, "test", offscreen: true);
-        // Another test may have left a level's clouds, or its night.
+        // Another test may have left a level's clouds, its night, or the player's quality.
         Sky.Show(new LevelLight());
-        Renderer.Reflections = false;
+        (Renderer.Reflections, Renderer.DetailBias) = (false, 1);
         Sky.FogOn = false;
         camera = new GameObject("Camera").Add<Camera>();
         camera.Target = picture;
