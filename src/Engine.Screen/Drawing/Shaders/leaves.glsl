@@ -74,6 +74,11 @@ void lightLeaves(vec3 p, vec3 n, float height, float hidden, float sunny)
     float open = max(land.b, 0.42 * uNight.w);
 #endif
     vec3 other = skyLight(n) * ((0.20 + 1.0 * hidden) * mix(0.6, 1.0, open)) + glowThere * hidden + lampLight(p, n) * 0.45;
+    // Moonlight that is more green than red would turn leaves turquoise. Lamps show them as they are.
+    float green = uSun.g / max(uSun.r, 0.001);
+    vec3 moonlit = mix(vec3(1.0), vec3(clamp(green * green, 1.0, 1.5), 0.92, 1.0), uNight.w * (1.0 - lampShare));
+    other *= moonlit;
+    direct *= moonlit;
 #if defined(EDGED)
     // Shade among leaves is never as deep as that of a wall.
     other += direct * (0.22 * land.r);
