@@ -119,12 +119,20 @@ public sealed class Mesh : Asset
     }
 
     /// <summary>A copy with vertices of its own, for dents and other lasting changes.</summary>
-    public Mesh Copy() =>
+    public Mesh Copy()
+    {
+        Mesh copy = Share();
+        (copy.Positions, copy.Normals) = ([.. Positions], [.. Normals]);
+        return copy;
+    }
+
+    /// <summary>A copy that has the same vertices and may split them into parts in another way. Nobody may move them from now on.</summary>
+    public Mesh Share() =>
         new()
         {
             Name = Name,
-            Positions = [.. Positions],
-            Normals = [.. Normals],
+            Positions = Positions,
+            Normals = Normals,
             Coordinates = Coordinates,
             Colours = Colours,
             Parts = Parts,

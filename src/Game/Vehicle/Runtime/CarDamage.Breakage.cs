@@ -63,7 +63,7 @@ public partial class CarDamage
         renderer.MiddleMesh = Split(middle, i => slots[i] == slot, slots.Length - 1, place, reach);
     }
 
-    /// <summary>A copy of the mesh in which the triangles near a place are the part of the given number.</summary>
+    /// <summary>The same vertices as another mesh, in which the triangles near a place are the part of the given number.</summary>
     Mesh Split(Mesh mesh, Predicate<int> from, int to, Vector3 place, float reach)
     {
         List<int[]> parts = [.. mesh.Parts];
@@ -84,7 +84,7 @@ public partial class CarDamage
             parts[i] = [.. far];
         }
         parts.Add([.. near]);
-        Mesh split = mesh.Copy();
+        Mesh split = mesh.Share();
         split.Parts = [.. parts];
         originalMeshData.Add(split, Was(mesh));
         return split;

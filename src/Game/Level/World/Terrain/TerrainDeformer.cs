@@ -59,7 +59,15 @@ public partial class TerrainDeformer : BaseComponent
 
     protected override void OnDestroyed() => heightMapBackup = null;
 
-    protected override void OnFrame() => heightMapBackup?.MakeReady();
+    /// <summary>Room for so many painted cells is made in frames, before steps need it.</summary>
+    const int PaintedAhead = 400;
+
+    protected override void OnFrame()
+    {
+        heightMapBackup?.MakeReady();
+        if (deformEnabled && alphaMapBackup.Capacity - alphaMapBackup.Count < PaintedAhead)
+            alphaMapBackup.EnsureCapacity(2 * alphaMapBackup.Capacity + PaintedAhead);
+    }
 
     protected override void OnFirstFrame()
     {

@@ -58,6 +58,8 @@ sealed class FallingModels(DestructibleTree standing, bool isRock)
             foreach (GameObject part in made.Tree())
                 part.Layer = Layers.Trees;
             model.FindTrunks();
+            // Its foot is held by it until it breaks.
+            made.Add<BallJoint>();
         }
         return model;
     }
