@@ -27,7 +27,7 @@ for first, last, parts in ((FOOT + 34, MOUTH - 6, 5), (MOUTH - 6, PLAIN - 12, 5)
     ends = np.linspace(first, last, parts + 1)
     for a, b in zip(ends[:-1], ends[1:]):
         fall = (np.interp(b, metres, even_fall) - np.interp(a, metres, even_fall)) * .74
-        long = max(5.0, -fall / .13)
+        long = max(6.0, -fall / .085)
         part = smooth(b - long, b, metres)
         inside = (metres >= a) & (metres < b)
         surface[inside] = (np.interp(a, metres, even_fall) + fall * part + (np.interp(b, metres, even_fall) - np.interp(a, metres, even_fall) - fall) * (metres - a) / (b - a))[inside]
@@ -156,7 +156,7 @@ HIGH = round(float(min(land.at(*north), land.at(*south))), 2)
 gone, gap_north, gap_south = crossing((262, 180), 33)
 BROKEN = float(surface[gone]) + 8.6
 over, over_north, over_south = crossing((585, 594), 12.6)
-LOGS = float(even_fall[over]) + 2.1
+LOGS = float(even_fall[over]) + 3.1       # trucks pass below it
 less, less_north, less_south = crossing((316, 205), 7)
 PLANKS = float(surface[less]) + 1.55
 top_, top_north, top_south = crossing((868, 886), 7)
@@ -193,7 +193,10 @@ ford, ford_north, ford_south = crossing((452, 534), 47)
 lay('ford', 'track', [[on('main', *CAMP), tuple(ford_south)]], ruts=0, pins=[(ford_south, surface[ford] + 1.1)])
 lay('shore', 'track', [[tuple(ford_north), on('main', 430, 690)]], ruts=0, pins=[(ford_north, surface[ford] + 1.1)])
 wade('crossing', even(np.array([ford_south, ford_north])))
-wade('river', river[FOOT + 4:POND][::-1])
+# Who drives in the river passes beside the bridge's pier and the car that lies there.
+flow = np.gradient(river, axis=0)
+beside_ = 6.2 * np.exp(-((metres - over) / 13) ** 2) + 3.6 * np.exp(-((metres - high - 30) / 12) ** 2)
+wade('river', even((river + np.column_stack([flow[:, 1], -flow[:, 0]]) / np.hypot(*flow.T)[:, None] * beside_[:, None])[FOOT + 4:POND][::-1]))
 
 # Ten stand here before they set off.
 lot = ways['main'][(start := int(np.argmin(np.hypot(*(ways['main'] - CAMP).T)))) - 14:start + 48]
@@ -230,6 +233,9 @@ land.h = land.h.astype(np.float32)
 
 for name in ('river', 'crossing'):
     land.ease(ways[name], 2.0, .14)
+# Rapids are shallow: wheels find hold in them.
+shallow = np.interp(along, metres, ndimage.gaussian_filter1d(white, 3)).astype(np.float32) * smooth(half + 1, half - 1, to_river)
+land.h += np.maximum(water - .27 - land.h, 0) * shallow
 
 # Walls stand in blocks; at the mouth of the narrows stumps of columns lie bare, like a pavement of giants.
 road_core = np.clip(land.core, 0, 1)
@@ -377,7 +383,7 @@ for one, other in ((gap_north, gap_south), (gap_south, gap_north)):
     for k in (-1, 0, 1):
         place('Props/Barrier', *(one - way * 7 + side * 1.9 * k), a + 90 + 90)
 place('Props/OreCarFallen', *(river[gone] + (8, -3)), 35, f'{surface[gone] - .45:.2f}')
-place('Props/OreCarFallen', *(river[high + 30] + (1, 2.5)), 200, f'{surface[high + 30] - .55:.2f}')
+place('Props/OreCarFallen', *(river[high + 30] + (2.8, 1.5)), 200, f'{surface[high + 30] - .55:.2f}')
 beside('west', 66, -6.5, 'OreCar', 2)
 beside('west', 74, -6.5, 'OreCar', 0)
 beside('east', 60, 6.5, 'OreCar', 1)
