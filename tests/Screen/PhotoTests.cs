@@ -18,7 +18,10 @@ public sealed class PhotoTests : GameFixture
             Ui.ShowMenuEnum(UIManager.MenusEnum.PauseMenu);
             Ui.ShowPhotoMode();
             ((Button)Hands.Find("Take it")!).Click();
-            Hands.Frame();
+            // Who is quick to leave gets the picture first.
+            Hands.Press(Key.Escape);
+            for (int i = 0; i < 30; i++)
+                Hands.Frame();
             Assert.Equal(writable, Directory.Exists(folder));
             if (writable)
                 Assert.True(new FileInfo(Directory.GetFiles(folder).Single()).Length > 0);

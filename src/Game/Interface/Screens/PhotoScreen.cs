@@ -78,10 +78,18 @@ sealed class PhotoScreen : Screen
 
     void Take() => Ui.StartRoutine(TakePicture());
 
+    /// <summary>Frames from which a picture is put together, each as wide as the window: they may take longer than those of a drive.</summary>
+    const int Frames = 16;
+
     IEnumerator TakePicture()
     {
-        all.Alpha = 0;
+        (all.Alpha, all.Interactable) = (0, false);
+        float usual = Renderer.RenderScale;
+        Renderer.RenderScale = 1;
+        for (int i = 1; i < Frames; i++)
+            yield return null;
         yield return Wait.EndOfFrame;
+        Renderer.RenderScale = usual;
         string file = Path.Combine(Folder, $"Vostrane {DateTime.Now:yyyy-MM-dd HH.mm.ss}.png");
         string told;
         try
@@ -95,7 +103,7 @@ sealed class PhotoScreen : Screen
             Log.Warning($"No picture in {Folder}: {e.Message}");
             told = T("PhotoFailed", Folder);
         }
-        all.Alpha = 1;
+        (all.Alpha, all.Interactable) = (1, true);
         Ui.ShowInfo(told);
         Analytics.DesignEvent("TookScreenshot:" + (GameStateManager.isMenu ? "inMenu" : "inGame"));
     }
