@@ -240,6 +240,22 @@ public sealed class MeshRenderer : Component
         return true;
     }
 
+    /// <summary>When it may have been in sight, as <see cref="Foreground"/> counts.</summary>
+    [NotCopied]
+    int seenIn;
+
+    /// <summary>Whether neither a hill nor whatever stands before it hides all of it.</summary>
+    internal bool MayShow(View view)
+    {
+        Bounds box = Bounds;
+        if (view.IsHidden(box))
+            return false;
+        Vector3 size = box.Size;
+        float halfWidth = new Vector2(size.X, size.Z).Length() / 2;
+        Vector3 foot = box.Centre with { Y = box.Min.Y };
+        return view.Foreground.MayShow(foot, size.Y, halfWidth, halfWidth, ref seenIn);
+    }
+
     internal Mesh? MeshAt(int detail, out int[]? slots)
     {
         slots = null;

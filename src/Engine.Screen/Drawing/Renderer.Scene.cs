@@ -298,7 +298,7 @@ public static unsafe partial class Renderer
                 continue;
             if (!renderer.TryPlace(view, out Matrix4x4 place, out float distance, out int detail))
                 continue;
-            if (distance > view.Distances[o.Layer] || view.IsHidden(renderer.Bounds))
+            if (distance > view.Distances[o.Layer] || !renderer.MayShow(view))
                 continue;
             Mesh? mesh = renderer.MeshAt(detail, out int[]? slots);
             if (mesh is null)
