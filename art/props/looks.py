@@ -13,7 +13,7 @@ from shape import Shape, grid, loft, unit  # noqa: E402
 OUT = os.path.join(HERE, '..', '..', 'content', 'Props')
 # Where the processor draws, pictures whose shorter side has 512 pixels and more are halved: this one stays sharp.
 WIDE, TALL, FINER = 2048, 504, 2
-SKIN = dict(pale=(.78, .55, .44), light=(.70, .46, .34), tan=(.58, .36, .24), olive=(.50, .31, .20), brown=(.30, .17, .105), dark=(.17, .095, .06))
+SKIN = dict(pale=(.61, .385, .285), light=(.55, .335, .235), tan=(.47, .28, .18), olive=(.41, .245, .155), brown=(.27, .150, .092), dark=(.16, .088, .055))
 HAIR = dict(black=(.014, .012, .012), dark=(.045, .028, .018), brown=(.105, .060, .032), blond=(.38, .25, .115), grey=(.33, .32, .31), red=(.25, .095, .035))
 
 
@@ -467,7 +467,7 @@ class Face:
         c = Paint(skin, x.shape)
         blotch = np.sin(x * 150 + 3 * np.sin(y * 90)) * np.sin(y * 130 + 2 * np.sin(x * 110 + 1))
         c.shade(1 + .035 * blotch + .02 * rng.standard_normal(x.shape))
-        red = 1.0 if skin[0] > .4 else .5
+        red = 1.0 if skin[0] > .35 else .5
         spot = lambda a, b, ra, rb: np.exp(-((side - a) / ra) ** 2 - ((y - b) / rb) ** 2) * front
         c.over(spot(.040, .083, .018, .014), skin * (1.10, .74, .68), .60 * red)
         c.over(spot(0, .088, .013, .010), skin * (1.10, .72, .66), .55 * red)
@@ -477,7 +477,7 @@ class Face:
         lit = np.ones(x.shape)
         for reach, share in ((.004, .30), (.010, .26), (.028, .12)):
             lit -= share * np.clip(1 - self.distance(p + n * reach) / reach, 0, 1)
-        c.over(y < -.012, skin * (1.02, .88, .82), .8)
+        c.over(y < -.012, skin * (1.02, .95, .92), .8)
         lit = np.where(y < -.012, .90, np.clip(lit, .2, 1) ** 1.15)
         c.c = c.c * (1 - (1 - lit[..., None]) * (.78, .98, 1.0))
         c.shade(1 - .22 * np.clip(-n[..., 1], 0, 1) * (y > -.01))
