@@ -13,6 +13,10 @@ sealed class Courtesy(SimpleAICarController driver)
     const float Yielding = 0.75f;
     const float Following = 0.97f;
 
+    /// <summary>Who is spared is also left a gap: else he would be passed at the line, where he brakes for the last bend.</summary>
+    const float Dropping = 0.86f;
+    const float Gap = 11;
+
     /// <summary>Kilometres an hour. Nobody waits for who has stopped, and nobody creeps right before him.</summary>
     const float Standing = 8;
     const float Slowest = 8;
@@ -20,6 +24,9 @@ sealed class Courtesy(SimpleAICarController driver)
 
     /// <summary>Metres a metre. On a steeper way everybody needs his swing, or he gets stuck.</summary>
     const float Climb = 0.07f;
+
+    /// <summary>Kilometres an hour that are enough for it with a strong engine.</summary>
+    const float Swing = 22;
 
     /// <summary>Metres behind the player from which on a rival may come up again.</summary>
     const float Left = 30;
@@ -48,10 +55,10 @@ sealed class Courtesy(SimpleAICarController driver)
     /// <summary>When the player first came close behind him.</summary>
     double? pressed;
 
-    /// <summary>The race, if it is one for newcomers and this one drives it. A story's is done whoever wins: there nobody needs help.</summary>
+    /// <summary>The race, if it is one for newcomers, or the day's, in a vehicle that its driver hardly knows, and this one drives it. A story's is done whoever wins: there nobody needs help.</summary>
     RaceManager? Race =>
         driver.tracker.Living() is { manager: { PlayerPace: > Standing } race } tracker
-        && (tracker.aiLevel == 0 || Session.Current.ftueActive)
+        && (tracker.aiLevel == 0 || IsSpared)
         && AICarCollection.Current is not { currentRace: SpecialMission }
             ? race.Living()
             : null;
@@ -60,19 +67,27 @@ sealed class Courtesy(SimpleAICarController driver)
 
     float Away => driver.tracker!.actualPlayerDistance;
 
+    /// <summary>From waypoint to waypoint: a vehicle's own height would make a slope of the last metres before each.</summary>
     bool IsClimbing =>
-        driver.currentTarget.Living() is { } next
-        && next.Position - driver.Position is var way
+        (driver.prevTarget.Living(), driver.currentTarget.Living()) is ({ } last, { } next)
+        && next.Position - last.Position is var way
         && way.Y > Climb * way.Length();
 
-    /// <summary>Who learns to drive is spared, and on a circuit a newcomer has laps enough for mistakes of his own.</summary>
-    bool IsGentle => Session.Current.ftueActive || driver.tracker!.isCircuit;
+    bool IsWeak => driver.tracker!.aiLevel == 0;
+
+    /// <summary>Who learns to drive is spared, as who sits in the day's vehicle for the first time.</summary>
+    static bool IsSpared => Session.Current is { ftueActive: true } or { dailyRaceMode: true };
+
+    /// <summary>On a circuit a newcomer has laps enough for mistakes of his own.</summary>
+    bool IsGentle => IsSpared || driver.tracker!.isCircuit;
 
     bool Attacks => !hasYielded && !IsGentle && driver.tracker!.PartDone > attack;
 
     float Bears => IsGentle ? NoNerve : nerve;
 
     bool Yields => Clock.Time - pressed > Bears;
+
+    float Behind => IsSpared && Away < Gap ? Dropping : Following;
 
     /// <summary>Kilometres an hour that he keeps to.</summary>
     public float Pace
@@ -87,14 +102,19 @@ sealed class Courtesy(SimpleAICarController driver)
             else if (isNear)
                 pressed ??= Clock.Time;
             hasYielded |= Yields;
-            if (IsClimbing || !Leads && (Away > Left || Attacks))
+            if (IsClimbing && IsWeak || !Leads && (Away > Left || Attacks))
                 return float.PositiveInfinity;
             float part =
-                !Leads ? Following
+                !Leads ? Behind
                 : Yields ? Yielding
                 : isNear ? Pressed
                 : Waiting;
-            return MathF.Max(race.PlayerPace * part, isNear ? SlowestNear : Slowest);
+            return MathF.Max(
+                race.PlayerPace * part,
+                IsClimbing ? Swing
+                    : isNear ? SlowestNear
+                    : Slowest
+            );
         }
     }
 
