@@ -276,7 +276,8 @@ def main():
             stations = firm(level, way, stations)
         spots = way[stations]
         if kind == 'derby':
-            spots, marker = way[np.linspace(0, len(way) - 1, 9).astype(int)], middle
+            # In this order the places stay 14 m apart when the game moves each vehicle by its offset on a grid.
+            spots, marker = way[np.linspace(0, len(way) - 1, 9).astype(int)[[5, 0, 3, 2, 6, 4, 1, 7, 8]]], middle
         if 'marker' in values:
             marker = np.array([float(v) for v in values['marker'].split(',')])
         elif kind != 'derby':
