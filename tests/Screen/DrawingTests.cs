@@ -174,6 +174,23 @@ public sealed class DrawingTests : EngineTest
     }
 
     [Fact]
+    public void APackedPictureIsTheSameWhenItIsLookedAtAgain()
+    {
+        byte[] pixels = new byte[40 * 30 * 4];
+        new Random(1).NextBytes(pixels);
+        ImageTexture picture = new(40, 30, [.. pixels]);
+        picture.Pack();
+        Memory.Free();
+        Assert.False(picture.IsAtHand);
+        Assert.Equal(pixels, picture.Pixels);
+
+        picture.Pixels[0] ^= 1;
+        picture.Changed();
+        Memory.Free();
+        Assert.NotEqual(pixels, picture.Pixels);
+    }
+
+    [Fact]
     public void MergedPartsMoveHideAndChangeLikeSingleOnes()
     {
         GameObject vehicle = new("Vehicle");
@@ -275,6 +292,19 @@ public sealed class DrawingTests : EngineTest
             Draw();
         Assert.Equal(whole, Draw().Pixels);
         Assert.InRange(Renderer.Work.Triangles, 100, all / 2);
+
+        Mesh dented = ball.Mesh.Copy();
+        foreach (ref Vector3 place in dented.Positions.AsSpan())
+            if (place.Y > 0.4f)
+                place *= 1.5f;
+        dented.Changed();
+        ball.Mesh = dented;
+        sifted = Draw().Pixels;
+        Assert.NotEqual(whole, sifted);
+        GameObject.Destroy(top.Get<DrawingGroup>());
+        for (int i = 0; i < 20; i++)
+            Draw();
+        Assert.Equal(Draw().Pixels, sifted);
     }
 
     [Fact]

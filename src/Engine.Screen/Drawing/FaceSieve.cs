@@ -12,35 +12,109 @@ namespace Vostrane.Engine;
 /// </summary>
 sealed class FaceSieve
 {
-    int[] corners = [];
+    /// <summary>The corners of each triangle, short where they are few enough.</summary>
+    ushort[] few = [];
+    int[] many = [];
 
-    /// <summary>Where the three corners of each triangle lie in the space of its part: each of these nine numbers for all triangles, then the next one.</summary>
-    float[] places = [];
+    /// <summary>
+    /// Where the three corners of each triangle lie in the space of its part: each of these nine numbers for all triangles, then
+    /// the next one. They count steps from <see cref="middle"/>, as fractions would take twice the memory.
+    /// </summary>
+    short[] places = [];
+
+    Vector3 middle;
+
+    /// <summary>Metres.</summary>
+    float step = 1;
+
+    /// <summary>Metres by which places may be wrong along each axis.</summary>
+    float error;
 
     /// <summary>How far wind moves each of the three corners, in the same order. None where it moves nothing.</summary>
     float[] shares = [];
     int room;
 
-    public void Take(ReadOnlySpan<int> triangles)
+    /// <summary>Takes triangles whose corners lie in this box, or mostly so. Where exactly must be noted next.</summary>
+    public void Take(ReadOnlySpan<int> triangles, Bounds box)
     {
-        if (corners.Length < triangles.Length)
+        // The last ones are read eight at a time too.
+        int needed = triangles.Length / 3 + Floats.Count;
+        if (room < needed)
         {
-            corners = new int[triangles.Length];
-            // The last ones are read eight at a time too.
-            room = triangles.Length / 3 + Floats.Count;
-            places = new float[room * 9];
+            room = needed;
+            places = new short[room * 9];
         }
-        triangles.CopyTo(corners);
+        bool isShort = !triangles.ContainsAnyExceptInRange(0, ushort.MaxValue);
+        if (isShort)
+        {
+            if (few.Length < triangles.Length)
+                few = new ushort[triangles.Length];
+            for (int i = 0; i < triangles.Length; i++)
+                few[i] = (ushort)triangles[i];
+            many = [];
+        }
+        else
+        {
+            if (many.Length < triangles.Length)
+                many = new int[triangles.Length];
+            triangles.CopyTo(many);
+            few = [];
+        }
+        (middle, step) = GridOf(box);
+        error = step / 2;
+    }
+
+    /// <summary>Steps that fit all of a box.</summary>
+    static (Vector3 Middle, float Step) GridOf(Bounds box)
+    {
+        Vector3 half = box.Size / 2;
+        float most = MathF.Max(half.X, MathF.Max(half.Y, half.Z));
+        return (box.Centre, MathF.Max(most, 0.01f) / (short.MaxValue - 1));
     }
 
     /// <summary>Notes where some triangles lie, whose corners count from the first of these points.</summary>
     public void Measure(int first, int count, ReadOnlySpan<Vector3> points, int firstPoint)
     {
+        Bounds box = Bounds.Empty;
+        for (int i = first * 3; i < (first + count) * 3; i++)
+            box.Include(points[Corner(i) - firstPoint]);
+        if (count > 0)
+            Fit(box);
+        Vector3 scale = new(1 / step);
         for (int i = first; i < first + count; i++)
+        for (int corner = 0; corner < 3; corner++)
+        {
+            Vector3 steps = Vector3.Round(
+                (points[Corner(i * 3 + corner) - firstPoint] - middle) * scale
+            );
+            int at = corner * 3 * room + i;
+            places[at] = (short)steps.X;
+            places[at + room] = (short)steps.Y;
+            places[at + 2 * room] = (short)steps.Z;
+        }
+    }
+
+    int Corner(int number) => few.Length > 0 ? few[number] : many[number];
+
+    /// <summary>Takes longer steps if these don't lead to all corners of a box: a dent may stick out.</summary>
+    void Fit(Bounds box)
+    {
+        float reach = step * short.MaxValue;
+        Vector3 far = Vector3.Max(Vector3.Abs(box.Min - middle), Vector3.Abs(box.Max - middle));
+        if (MathF.Max(far.X, MathF.Max(far.Y, far.Z)) <= reach)
+            return;
+        (Vector3 oldMiddle, float oldStep) = (middle, step);
+        box.Include(middle - new Vector3(reach));
+        box.Include(middle + new Vector3(reach));
+        // The next one may stick out farther.
+        (middle, step) = GridOf(box.Grown(reach / 8));
+        error += step / 2;
         for (int number = 0; number < 9; number++)
-            places[number * room + i] = points[corners[i * 3 + number / 3] - firstPoint][
-                number % 3
-            ];
+        {
+            float away = oldMiddle[number % 3] - middle[number % 3];
+            foreach (ref short place in places.AsSpan(number * room, room))
+                place = (short)MathF.Round((place * oldStep + away) / step);
+        }
     }
 
     /// <summary>Notes how far wind moves each point, if it moves any.</summary>
@@ -51,7 +125,7 @@ sealed class FaceSieve
         for (int i = 0; i < count; i++)
         for (int corner = 0; corner < 3; corner++)
         {
-            int point = corners[i * 3 + corner];
+            int point = Corner(i * 3 + corner);
             // As the shaders have it, what has no colours has all of them.
             float share = point < colours.Length ? (colours[point] >> 16 & 255) / 255f : 1;
             found[corner * room + i] = share;
@@ -87,17 +161,30 @@ sealed class FaceSieve
     /// <summary>Writes down the corners of those triangles that a picture may show, and counts them.</summary>
     public int Pick(int first, int count, in Sight sight, Span<int> into)
     {
-        ReadOnlySpan<int> from = corners;
+        Steps steps = new(sight, middle, step, error);
         int written = 0;
+        bool isShort = few.Length > 0;
+        ref ushort low = ref MemoryMarshal.GetReference(
+            few.AsSpan(0, isShort ? (first + count) * 3 : 0)
+        );
         for (int i = 0; i < count; i += Floats.Count)
         {
-            uint seen = Seen(sight, (nuint)(first + i));
+            uint seen = Seen(steps, (nuint)(first + i));
             if (count - i < Floats.Count)
                 seen &= (1u << count - i) - 1;
             for (; seen != 0; seen &= seen - 1)
             {
                 int triangle = (first + i + BitOperations.TrailingZeroCount(seen)) * 3;
-                from.Slice(triangle, 3).CopyTo(into[written..]);
+                ref int next = ref MemoryMarshal.GetReference(into.Slice(written, 3));
+                if (isShort)
+                {
+                    ref ushort corner = ref Unsafe.Add(ref low, triangle);
+                    next = corner;
+                    Unsafe.Add(ref next, 1) = Unsafe.Add(ref corner, 1);
+                    Unsafe.Add(ref next, 2) = Unsafe.Add(ref corner, 2);
+                }
+                else
+                    many.AsSpan(triangle, 3).CopyTo(into[written..]);
                 written += 3;
             }
         }
@@ -108,61 +195,118 @@ sealed class FaceSieve
     const float Rounding = 0.02f;
     const float NearRounding = 0.05f;
 
-    /// <summary>Which of eight triangles turn the right side to the eye and don't lie beside the picture or between two of its rows or columns.</summary>
-    uint Seen(in Sight sight, nuint at)
+    /// <summary>A sight for places that are counted in steps.</summary>
+    readonly struct Steps
     {
-        (Floats ax, Floats ay, Floats aw) = InPicture(sight, 0, at);
-        (Floats bx, Floats by, Floats bw) = InPicture(sight, 1, at);
-        (Floats cx, Floats cy, Floats cw) = InPicture(sight, 2, at);
+        public readonly Vector4 X;
+        public readonly Vector4 Y;
+        public readonly Vector4 Z;
+        public readonly Vector4 Start;
+        public readonly Vector3 Wind;
+        public readonly Vector2 Size;
+        public readonly float Side;
+
+        /// <summary>Samples by which corners may lie elsewhere.</summary>
+        public readonly float Apart;
+
+        /// <summary>The same for one metre before the eye, and the part of it that comes from the length of a step.</summary>
+        public readonly float NearApart;
+        public readonly float NearError;
+
+        public Steps(in Sight sight, Vector3 middle, float step, float error)
+        {
+            Matrix4x4 m = sight.ToSamples;
+            (X, Y, Z) = (m.X * step, m.Y * step, m.Z * step);
+            Start = m.X * middle.X + m.Y * middle.Y + m.Z * middle.Z + m.W;
+            (Wind, Size, Side) = (sight.Wind, sight.Size, sight.Side);
+            Apart = Rounding + sight.Apart;
+            // What a corner that lies elsewhere moves by at the picture's first samples, and at its last ones.
+            Vector4 end = new(Size, 0, 0);
+            Vector4 most = Vector4.Max(
+                Vector4.Abs(m.X) + Vector4.Abs(m.Y) + Vector4.Abs(m.Z),
+                Vector4.Abs(m.X - end * m.X.W)
+                    + Vector4.Abs(m.Y - end * m.Y.W)
+                    + Vector4.Abs(m.Z - end * m.Z.W)
+            );
+            NearError = error * MathF.Max(most.X, most.Y);
+            NearApart = NearRounding + NearError;
+        }
+    }
+
+    /// <summary>Which of eight triangles turn the right side to the eye and don't lie beside the picture or between two of its rows or columns.</summary>
+    uint Seen(in Steps sight, nuint at)
+    {
+        (Floats ax, Floats ay, Floats aw, Floats an) = InPicture(sight, 0, at);
+        (Floats bx, Floats by, Floats bw, Floats bn) = InPicture(sight, 1, at);
+        (Floats cx, Floats cy, Floats cw, Floats cn) = InPicture(sight, 2, at);
         Floats nearest = Vector256.MinNative(aw, Vector256.MinNative(bw, cw));
-        Floats apart =
-            Vector256.Create(NearRounding) / nearest + Vector256.Create(Rounding + sight.Apart);
+        Floats near = Vector256.MaxNative(an, Vector256.MaxNative(bn, cn));
+        Floats apart = near * sight.NearApart + Vector256.Create(sight.Apart);
+        (Floats left, Floats right) = Ends(ax, bx, cx);
+        (Floats low, Floats high) = Ends(ay, by, cy);
+        // Of one that is seen by its edge nobody knows which side it turns.
         Floats area = (bx - ax) * (cy - ay) - (cx - ax) * (by - ay);
+        Floats least = (right - left + (high - low)) * (near * sight.NearError);
         return ~(
                 Vector256.GreaterThan(nearest, default)
                 & (
-                    Misses(ax, bx, cx, apart, sight.Size.X)
-                    | Misses(ay, by, cy, apart, sight.Size.Y)
-                    | Vector256.GreaterThan(area * sight.Side, default)
+                    Misses(left - apart, right + apart, sight.Size.X)
+                    | Misses(low - apart, high + apart, sight.Size.Y)
+                    | Vector256.GreaterThan(area * sight.Side, least)
                 )
             ).ExtractMostSignificantBits() & byte.MaxValue;
     }
 
-    /// <summary>Where one corner of eight triangles lies, and how far ahead of the eye.</summary>
+    /// <summary>Where one corner of eight triangles lies, how far ahead of the eye, and 1 / that.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    (Floats X, Floats Y, Floats Ahead) InPicture(in Sight sight, int corner, nuint at)
+    (Floats X, Floats Y, Floats Ahead, Floats Near) InPicture(in Steps sight, int corner, nuint at)
     {
-        Matrix4x4 m = sight.ToSamples;
-        Floats x = Load(places, corner * 3, at);
-        Floats y = Load(places, corner * 3 + 1, at);
-        Floats z = Load(places, corner * 3 + 2, at);
-        Floats across = x * m.M11 + y * m.M21 + (z * m.M31 + Vector256.Create(m.M41));
-        Floats up = x * m.M12 + y * m.M22 + (z * m.M32 + Vector256.Create(m.M42));
-        Floats w = x * m.M14 + y * m.M24 + (z * m.M34 + Vector256.Create(m.M44));
+        Floats x = Load(corner * 3, at);
+        Floats y = Load(corner * 3 + 1, at);
+        Floats z = Load(corner * 3 + 2, at);
+        Floats across =
+            x * sight.X.X + y * sight.Y.X + (z * sight.Z.X + Vector256.Create(sight.Start.X));
+        Floats up =
+            x * sight.X.Y + y * sight.Y.Y + (z * sight.Z.Y + Vector256.Create(sight.Start.Y));
+        Floats w =
+            x * sight.X.W + y * sight.Y.W + (z * sight.Z.W + Vector256.Create(sight.Start.W));
         if (shares.Length > 0)
         {
-            Floats share = Load(shares, corner, at);
+            Floats share = Vector256.LoadUnsafe(
+                ref MemoryMarshal.GetArrayDataReference(shares),
+                (nuint)(corner * room) + at
+            );
             across += share * sight.Wind.X;
             up += share * sight.Wind.Y;
             w += share * sight.Wind.Z;
         }
-        return (across / w, up / w, w);
+        Floats near = Floats.One / w;
+        return (across * near, up * near, w, near);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    static Floats Misses(Floats a, Floats b, Floats c, Floats apart, float size)
-    {
-        Floats low = Vector256.MinNative(a, Vector256.MinNative(b, c)) - apart;
-        Floats high = Vector256.MaxNative(a, Vector256.MaxNative(b, c)) + apart;
-        return Vector256.LessThan(Vector256.Floor(high), low)
-            | Vector256.LessThan(high, default)
-            | Vector256.GreaterThan(low, Vector256.Create(size - 1));
-    }
+    static (Floats Least, Floats Most) Ends(Floats a, Floats b, Floats c) =>
+        (
+            Vector256.MinNative(a, Vector256.MinNative(b, c)),
+            Vector256.MaxNative(a, Vector256.MaxNative(b, c))
+        );
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    Floats Load(float[] from, int number, nuint at) =>
-        Vector256.LoadUnsafe(
-            ref MemoryMarshal.GetArrayDataReference(from),
-            (nuint)(number * room) + at
+    static Floats Misses(Floats low, Floats high, float size) =>
+        Vector256.LessThan(Vector256.Floor(high), low)
+        | Vector256.LessThan(high, default)
+        | Vector256.GreaterThan(low, Vector256.Create(size - 1));
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    Floats Load(int number, nuint at) =>
+        Vector256.ConvertToSingle(
+            Vector256.WidenLower(
+                Vector128
+                    .LoadUnsafe(
+                        ref MemoryMarshal.GetArrayDataReference(places),
+                        (nuint)(number * room) + at
+                    )
+                    .ToVector256Unsafe()
+            )
         );
 }

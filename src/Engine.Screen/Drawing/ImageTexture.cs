@@ -8,6 +8,9 @@ public sealed class ImageTexture : Texture
 {
     readonly string? file;
 
+    /// <summary>What the game has painted and mostly nobody looks at, in the form of a file.</summary>
+    Task<SKData>? packed;
+
     /// <summary>Begun on another thread, since a picture is mostly loaded some frames before it is drawn; whoever needs it sooner unpacks it himself.</summary>
     Lazy<Unpacked>? unpacking;
     byte[]? pixels;
@@ -115,7 +118,19 @@ public sealed class ImageTexture : Texture
         static byte Byte(float v) => (byte)MathF.Round(Maths.Clamp01(v) * 255);
     }
 
-    public void Changed() => Version++;
+    public void Changed()
+    {
+        Version++;
+        packed = null;
+    }
+
+    /// <summary>Its pixels don't stay in memory beyond this scene, and come back when somebody looks at it.</summary>
+    public void Pack()
+    {
+        byte[] whole = Pixels;
+        packed = Task.Run(() => Encode(Width, Height, whole, SKAlphaType.Unpremul));
+        beingPacked.Add(this);
+    }
 
     /// <summary>Lets <c>Resources.Load&lt;ImageTexture&gt;</c> answer with pictures.</summary>
     public static void Install() =>
@@ -133,7 +148,7 @@ public sealed class ImageTexture : Texture
     /// <summary>The file's pixels. What a damaged one lacks stays see-through.</summary>
     Unpacked Decode()
     {
-        using SKCodec codec = Open(file!);
+        using SKCodec codec = packed is null ? Open(file!) : SKCodec.Create(packed.Result);
         SKImageInfo form = new(
             Width,
             Height,
@@ -157,30 +172,30 @@ public sealed class ImageTexture : Texture
 
     internal static void Save(string path, int width, int height, byte[] pixels, SKAlphaType alpha)
     {
-        SKImageInfo form = new(width, height, SKColorType.Rgba8888, alpha);
-        SKData? data;
-        unsafe
-        {
-            fixed (byte* p = pixels)
-            {
-                using SKPixmap map = new(form, (nint)p);
-                // Weak compression: half the time for a tenth more bytes.
-                data = map.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, 3));
-            }
-        }
-        if (data is null)
-            throw new InvalidOperationException($"The picture for {path} can't be encoded");
+        using SKData data = Encode(width, height, pixels, alpha);
         if (System.IO.Path.GetDirectoryName(path) is { Length: > 0 } folder)
             Directory.CreateDirectory(folder);
         using FileStream stream = File.Create(path);
-        using (data)
-            data.SaveTo(stream);
+        data.SaveTo(stream);
     }
 
-    /// <summary>The card holds the picture now; what came from a file needs no second copy in memory.</summary>
+    static unsafe SKData Encode(int width, int height, byte[] pixels, SKAlphaType alpha)
+    {
+        fixed (byte* p = pixels)
+        {
+            using SKPixmap map = new(new(width, height, SKColorType.Rgba8888, alpha), (nint)p);
+            // Weak compression: half the time for a tenth more bytes.
+            return map.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, 3))
+                ?? throw new InvalidOperationException(
+                    $"A picture of {width} x {height} can't be encoded"
+                );
+        }
+    }
+
+    /// <summary>The card holds the picture now; what can be unpacked again needs no second copy in memory.</summary>
     internal void Sent()
     {
-        if (file is null || Version != 0)
+        if (file is null && packed is null || Version != 0)
             return;
         // Plants seen from afar are cut to their pictures in the same frame, and it takes long to unpack them again.
         if (CutOut && !Renderer.NewThingsCanWait)
@@ -190,6 +205,7 @@ public sealed class ImageTexture : Texture
     }
 
     static readonly List<ImageTexture> justSent = [];
+    static readonly List<ImageTexture> beingPacked = [];
 
     static ImageTexture() =>
         Memory.Freeing += static () =>
@@ -199,6 +215,10 @@ public sealed class ImageTexture : Texture
                 if (image.Version == 0)
                     image.Release();
             justSent.Clear();
+            foreach (ImageTexture image in beingPacked)
+                if (image.packed is not null)
+                    image.Release();
+            beingPacked.Clear();
         };
 
     void Release()

@@ -280,7 +280,10 @@ sealed unsafe class MergedMesh
         buffer.Fill(vertices, indices, [.. buckets.Select(static b => (b.First, b.Count))]);
         if (Gpu.IsSoftware)
         {
-            (sieve ??= new FaceSieve()).Take(indices);
+            Bounds box = Bounds.Empty;
+            foreach (Part part in parts)
+                box.Include(part.Mesh.Bounds);
+            (sieve ??= new FaceSieve()).Take(indices, box);
             for (int at = 0; at < parts.Count; at += parts[at].Mesh.Parts.Length)
                 MeasureFaces(at);
         }

@@ -73,7 +73,7 @@ sealed unsafe class MeshBuffer
         for (int i = 0; i < Parts.Length; i++)
             mesh.Parts[i].CopyTo(all[Parts[i].First..]);
         sieve = new FaceSieve();
-        sieve.Take(all);
+        sieve.Take(all, mesh.Bounds);
         sieve.Measure(0, Triangles, mesh.Positions, 0);
         sieve.MeasureWind(Triangles, mesh.Colours);
         return sieve;

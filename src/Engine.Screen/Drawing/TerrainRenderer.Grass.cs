@@ -22,10 +22,10 @@ public sealed partial class TerrainRenderer
 
     sealed class Bed
     {
-        public readonly Piece[] Tufts = new Piece[Spots];
+        public Piece[] Tufts = [];
 
         /// <summary>0 to 1: tufts with high ones are the first to go with distance.</summary>
-        public readonly float[] Ranks = new float[Spots];
+        public float[] Ranks = [];
         public int Count;
         public StandingPieces? Standing;
         public int Life;
@@ -37,7 +37,24 @@ public sealed partial class TerrainRenderer
         /// <summary>Where the corners of its tufts in sight begin among all that are sent, and how many corners that are.</summary>
         public int PickedFirst;
         public int Picked;
+
+        /// <summary>Has room for so many: on most of the ground only few of all spots have a tuft.</summary>
+        public void Take(ReadOnlySpan<Piece> tufts, ReadOnlySpan<float> ranks)
+        {
+            Count = tufts.Length;
+            if (Tufts.Length < Count)
+            {
+                int room = Math.Min(Count + Count / 8, Spots);
+                (Tufts, Ranks) = (new Piece[room], new float[room]);
+            }
+            tufts.CopyTo(Tufts);
+            ranks.CopyTo(Ranks);
+        }
     }
+
+    /// <summary>For the bed that is being grown.</summary>
+    static readonly Piece[] grown = new Piece[Spots];
+    static readonly float[] grownRanks = new float[Spots];
 
     [NotCopied]
     readonly Dictionary<(int X, int Z), Bed> beds = [];
@@ -246,7 +263,7 @@ public sealed partial class TerrainRenderer
 
     void Grow(Bed bed, int column, int row)
     {
-        bed.Count = 0;
+        int count = 0;
         (bed.Low, bed.High) = (float.MaxValue, float.MinValue);
         uint seed = (uint)(column * 73856093 ^ row * 19349663) | 1;
         float highest = RightHere * Renderer.GrassDensity + RankStep;
@@ -286,7 +303,7 @@ public sealed partial class TerrainRenderer
             byte shade = ShadeOfLand((int)(x / Cell), (int)(z / Cell));
             float light = 0.85f + 0.6f * shade / 255 + 0.5f * (rank - 0.5f);
             (float sin, float cos) = MathF.SinCos(turn);
-            bed.Tufts[bed.Count] = new Piece
+            grown[count] = new Piece
             {
                 Place = new Vector3(x, y - 0.02f, z),
                 Scale =
@@ -299,11 +316,12 @@ public sealed partial class TerrainRenderer
                 Tint = Piece.Pack(colour / tuftColour * light * 0.92f),
                 Phase = x * 0.35f + z * 0.22f,
             };
-            bed.Ranks[bed.Count++] = rank;
+            grownRanks[count++] = rank;
             bed.Low = MathF.Min(bed.Low, y);
             bed.High = MathF.Max(bed.High, y + 1);
         }
-        Array.Sort(bed.Ranks, bed.Tufts, 0, bed.Count);
+        Array.Sort(grownRanks, grown, 0, count);
+        bed.Take(grown.AsSpan(0, count), grownRanks.AsSpan(0, count));
         bed.Changed = true;
     }
 

@@ -110,6 +110,9 @@ public sealed partial class TerrainRenderer
     /// <summary>Metres that pieces sink into the ground with distance.</summary>
     const float LitterSinks = 0.12f;
 
+    /// <summary>A piece sinks while its rank is less than so far from the one up to which they lie there.</summary>
+    const float LitterFades = 1 / 8f;
+
     static readonly List<LitterBed> litterInSight = [];
 
     void FindLitter(View view, float reach)
@@ -159,24 +162,38 @@ public sealed partial class TerrainRenderer
         {
             bed.PickedFirst = total;
             int shown = CountShown(bed, view, reach);
-            for (int i = 0; i < shown; i++)
+            // Neighbours that lie as they were strewn are gone through together.
+            int whole = 0;
+            for (int i = 0; i <= shown; i++)
             {
                 float left =
-                    Thinned(Vector3.Distance(bed.Places[i], view.Eye), reach) - bed.Ranks[i];
+                    i < shown
+                        ? Thinned(Vector3.Distance(bed.Places[i], view.Eye), reach) - bed.Ranks[i]
+                        : -1;
+                if (left >= LitterFades)
+                {
+                    whole++;
+                    continue;
+                }
+                total += Pick(bed, i - whole, whole, sight, picked[total..]);
+                whole = 0;
                 if (left < 0)
                     continue;
-                float sunk = (1 - Maths.Clamp01(left * 8)) * LitterSinks;
-                total += bed.Sieve!.Pick(
-                    i * DomeIndices / 3,
-                    DomeIndices / 3,
-                    sunk == 0 ? sight : sight.Moved(new Vector3(0, -sunk, 0)),
-                    picked[total..]
-                );
+                float sunk = (1 - left / LitterFades) * LitterSinks;
+                total += Pick(bed, i, 1, sight.Moved(new Vector3(0, -sunk, 0)), picked[total..]);
             }
             bed.Picked = total - bed.PickedFirst;
         }
         MeshBuffer.Pick(picked[..total]);
     }
+
+    static int Pick(
+        LitterBed bed,
+        int first,
+        int pieces,
+        in FaceSieve.Sight sight,
+        Span<int> into
+    ) => bed.Sieve!.Pick(first * DomeIndices / 3, pieces * DomeIndices / 3, sight, into);
 
     void ForgetLitter(int frame)
     {
@@ -256,10 +273,11 @@ public sealed partial class TerrainRenderer
         if (Gpu.IsSoftware)
         {
             Span<Vector3> places = litterPlaces.For(bed.Count * DomeCorners);
+            Bounds box = new(bed.Middle, bed.Middle);
             for (int i = 0; i < places.Length; i++)
-                places[i] = vertices[i].Place;
+                box.Include(places[i] = vertices[i].Place);
             bed.Sieve ??= new FaceSieve();
-            bed.Sieve.Take(domes[0].AsSpan(0, bed.Count * DomeIndices));
+            bed.Sieve.Take(domes[0].AsSpan(0, bed.Count * DomeIndices), box);
             bed.Sieve.Measure(0, bed.Count * DomeIndices / 3, places, 0);
         }
         if (bed.Count > 0 || fresh)

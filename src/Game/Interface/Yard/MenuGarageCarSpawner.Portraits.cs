@@ -69,7 +69,8 @@ public partial class MenuGarageCarSpawner
         using RenderTexture target = new(PortraitWidth, PortraitHeight);
         (camera.Target, camera.FieldOfView) = (target, 36);
         camera.DrawOnce();
-        Texture taken = target.Read();
+        ImageTexture taken = target.Read();
+        taken.Pack();
         GameObject.Destroy(holder);
         if (vehicle.vehiclePreset is { } build)
             known.AddOrUpdate(build, taken);
