@@ -20,6 +20,7 @@ public sealed class AudioClip : Asset
 
     readonly Lazy<Task<short[]>> unpacked;
     string? file;
+    readonly WeakReference<byte[]?> packed = new(null);
 
     /// <summary>With two channels left and right take turns. Waits until they are unpacked.</summary>
     public short[] Samples => unpacked.Value.Result;
@@ -53,6 +54,20 @@ public sealed class AudioClip : Asset
 
     /// <summary>It has no samples of its own: each that plays it opens a stream.</summary>
     internal bool IsLong => file is not null && Length > Short;
+
+    /// <summary>The file of a long sound. Those who play it at the same time share it, as the stands around a track do their crowd.</summary>
+    internal byte[] Packed
+    {
+        get
+        {
+            lock (packed)
+            {
+                if (!packed.TryGetTarget(out byte[]? bytes))
+                    packed.SetTarget(bytes = File.ReadAllBytes(file!));
+                return bytes;
+            }
+        }
+    }
 
     /// <summary>What plays a long sound from this frame on, as soon as it can.</summary>
     internal Task<SampleStream> Open(int place) =>

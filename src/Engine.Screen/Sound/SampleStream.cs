@@ -29,7 +29,7 @@ sealed class SampleStream
         try
         {
             // Whoever plays it can't wait for a disk.
-            reader = new VorbisReader(new MemoryStream(File.ReadAllBytes(file)));
+            reader = new VorbisReader(new MemoryStream(clip.Packed, false));
             // The reader can't be sent close to a file's ends: from here it unpacks the way there.
             int near = Math.Min(place - Step, clip.Frames - clip.Rate);
             if (near > clip.Rate)
