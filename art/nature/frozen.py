@@ -154,6 +154,32 @@ def plates(fine):
     return out
 
 
+def cracked(solid, corners, r, count):
+    """A block with cracks through it: each piece has moved a little, and broke along planes of its own."""
+    normals = []
+    for n in solid.equations[:, :3]:                       # a wall that is bent a little breaks as one
+        if not any(n @ other > .97 for other in normals):
+            normals.append(n)
+    normals, spots = np.array(normals), []
+    while len(spots) < count:
+        spot = r.uniform(corners.min(0), corners.max(0))
+        if (solid.equations[:, :3] @ spot + solid.equations[:, 3] < -.5).all() and all(np.linalg.norm(spot - other) > 1.3 for other in spots):
+            spots.append(spot)
+    out = []
+    for spot in spots:
+        walls = unit(normals + r.normal(0, .09, normals.shape))
+        # Turned about the point before the middle of the piece, a wall stays where vehicles feel it.
+        far = (walls * (spot + normals * ((corners @ normals.T).max(0) - normals @ spot)[:, None])).sum(1) + r.uniform(-.2, .12, len(walls))
+        others = np.array([other for other in spots if other is not spot])
+        cracks = unit(others - spot)
+        planes, far = np.vstack([walls, cracks]), np.append(far, (cracks * (others + spot) / 2).sum(1) + .08)
+        piece = rocks.hewn(planes, far, spot)
+        off = unit(r.normal(0, 1, (9, 3)))
+        reach = (piece.p @ off.T).max(0) - off @ spot
+        out.append(rocks.hewn(np.vstack([planes, off]), np.append(far, off @ spot + reach * r.uniform(.86, .97, 9)), spot, 'StoneIce', 20))
+    return out
+
+
 def gate(arch, fine):
     """An arch of large blocks, one for each stretch of its collider, broken along planes; where one drives through, the ice is clear and deep."""
     out, r = [], np.random.default_rng(143)
@@ -164,10 +190,10 @@ def gate(arch, fine):
         # From near, blocks reach into each other, so that no light falls through where their edges have come off. The middle
         # form throws the shadow: it must not stand out of the near one.
         corners = (rings[k:k + 2] + np.stack([-along, along]) if fine == 2 else middles + (rings[k:k + 2] - middles) * .9).reshape(-1, 3)
-        if fine == 2:                                      # edges have come off, never so far that one would drive against air
-            solid, middle, off = ConvexHull(corners), corners.mean(0), unit(r.normal(0, 1, (26, 3)) * (1, .6, 1.4))
-            far = np.append(.12 - solid.equations[:, 3], (corners @ off.T).max(0) - ((corners - middle) @ off.T).max(0) * r.uniform(.02, .13, 26))
-            out.append(rocks.hewn(np.vstack([solid.equations[:, :3], off]), far, middle, 'StoneIce', 20))
+        if fine == 2:                                      # what lies behind the cracks is whole
+            solid = ConvexHull(corners)
+            out += cracked(solid, corners, r, 7)
+            out.append(rocks.hewn(solid.equations[:, :3], -.35 - solid.equations[:, 3], corners.mean(0), 'StoneIce', 20))
         else:
             out.append(rocks.wrapped(corners, 'StoneIce', 20))
     s = sum(out, Shape())

@@ -193,24 +193,27 @@ def tent():
 
 
 def campfire():
-    s, rng = Shape(), props.rng
+    s, far, rng = Shape(), Shape(), props.rng
     for k in range(11):
         a = k * TAU / 11
         s = s + skin(plain_box((rng.uniform(.16, .24), rng.uniform(.12, .18), .15), bevel=.04, material='PropStones'), .9, offset=rng.random(2)).turn('y', math.degrees(-a) + rng.uniform(-15, 15)).move(math.cos(a) * .52, .05, math.sin(a) * .52)
     for k in range(5):
         s = s + pole((.30, 0, 0), (-.06, .34, .02), .038, 5, 'PropDark').turn('y', k * 72)
-    for k in range(3):                                                # to sit on: sunk in a little, sawn at both ends
+    for k in range(3):                                                # to sit on: sunk in by a third, so that they lie on uneven ground, too; sawn at both ends
         trunk, long = Plant(k + 3), (.82, .66, .74)[k]
-        way = [(x, .09 + rng.uniform(-.008, .008), rng.uniform(-.02, .02)) for x in np.linspace(-long, long, 5)]
-        trunk.wood(way, np.array([.150, .138, .134, .128, .118]) * rng.uniform(.96, 1.08, 5), 10, 'deadbark', 1.5, .95)
+        way = [(x, .05 + rng.uniform(-.008, .008), rng.uniform(-.02, .02)) for x in np.linspace(-long, long, 5)]
+        thick = np.array([.188, .173, .168, .160, .148]) * rng.uniform(.96, 1.08, 5)
+        trunk.wood(way, thick, 10, 'deadbark', 1.5, .95)
         log = trunk.shape.make('PropBark')
-        for side, r in ((-1, .147), (1, .116)):
+        for side, r in ((-1, thick[0] * 1.05), (1, thick[-1] * 1.05)):
             end = skin(lathe([(r, 0), (r * .85, .008), (0, .008)], 10, 'x', material='PropBoards'), .5).solid()
-            log = log + (end if side > 0 else end.turn('y', 180)).move(*way[0 if side < 0 else -1])
+            log = log + (end if side > 0 else end.turn('y', 180)).move(*way[0 if side < 0 else -1]).move(-side * .012)
         # The stub of a branch.
         stub = Plant(k)
-        stub.wood([(.1, .14, .06), (.16, .24, .12)], [.035, .026], 5, 'deadbark', 1.5, .95)
+        stub.wood([(.1, .15, .07), (.16, .27, .14)], [.035, .026], 5, 'deadbark', 1.5, .95)
         s = s + (log + stub.shape.make('PropBark')).move(0, 0, 1.5).turn('y', 60 + k * 105)
+        # The farther form throws the shadow: without a log in it, the near one would seem to hover.
+        far = far + rod((-long + .01, .05, 1.5), (long - .01, .05, 1.5), .142, 6, material='PropBark').turn('y', 60 + k * 105)
     coals = Shape()
     for k in range(22):
         a, r = k * 2.4, .30 * math.sqrt((k + .5) / 22)
@@ -218,7 +221,7 @@ def campfire():
     coals = coals.paint(sky=1, dirt=0)
     fire = props.night_lamp((0, .55, 0), 17)
     fire['text'] = '[.]\nCampfire.Enabled = true\nGroundRest.size = 2.6 2.6\n\n' + fire['text']
-    return Prop(s + coals, box((1.1, .12, 1.1), (0, .05, 0), 'PropStones') + plain_box((.5, .05, .5), (0, .12, 0), material='Embers').paint(sky=1, dirt=0), None, [((1.1, .16, 1.1), (0, .06, 0))], reach=.5, **fire)
+    return Prop(s + coals, far + box((1.1, .12, 1.1), (0, .05, 0), 'PropStones') + plain_box((.5, .05, .5), (0, .12, 0), material='Embers').paint(sky=1, dirt=0), None, [((1.1, .16, 1.1), (0, .06, 0))], reach=.5, **fire)
 
 
 def guard_rail():
