@@ -39,6 +39,19 @@ public class LookAtCamera : Component
 
     /// <summary>What the sign is drawn on.</summary>
     public MeshRenderer GroupToFade { get; private set; } = null!;
+
+    /// <summary>
+    /// Stands close behind the sign, a little smaller, once that is fully there. What is see-through counts as moving like the
+    /// land behind it, and while one drives its letters would blur.
+    /// </summary>
+    MeshRenderer back = null!;
+    static readonly Vector2 backSize = new(4.34f, 2.04f);
+    const float BackBehind = 0.03f;
+    static readonly Material backLook = new("MissionBack", "Matte")
+    {
+        Colour = new Color(0.02f, 0.02f, 0.025f),
+    };
+
     float distanceToCamera;
     MeshRenderer? parentRenderer;
     bool hasParentRenderer;
@@ -71,6 +84,10 @@ public class LookAtCamera : Component
         GroupToFade.Mesh = Shapes.Sheet(size.X, size.Y);
         (GroupToFade.CastShadows, GroupToFade.Visible) = (false, false);
         GroupToFade.Materials = [MissionLooks.Glow(Color.White)];
+        GameObject behind = new("Back", Object) { LocalPosition = new Vector3(0, 0, -BackBehind) };
+        back = behind.Add<MeshRenderer>();
+        (back.Mesh, back.Materials) = (Shapes.Sheet(backSize.X, backSize.Y), [backLook]);
+        (back.CastShadows, back.Visible) = (false, false);
         parentRenderer = Object.Parent!.Get<MeshRenderer>();
         hasParentRenderer = parentRenderer != null;
         if (hasParentRenderer)
@@ -165,6 +182,7 @@ public class LookAtCamera : Component
     public void ShowHide(bool show)
     {
         GroupToFade.Visible = show;
+        back.Visible &= show;
         if (!show || picture is not null)
             return;
         picture = new ImageTexture(pixels.Width, pixels.Height) { Repeat = false };
@@ -222,6 +240,7 @@ public class LookAtCamera : Component
             MathF.Min(Far - distanceToCamera, distanceToCamera - TooNear) / Appearing
         );
         SetOpacity(GroupToFade.Material, Color.White, shown);
+        back.Visible = shown >= 1;
         Object.Rotation = Angles.LookRotation(
             (camera.Position - Position) with
             {
