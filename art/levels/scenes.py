@@ -41,6 +41,8 @@ SCENES = {
             (754, 1.7, 515, 314, 0, (('Friends1', 9, 3.6, 150), ('Lantern', 10, 5.5, 180))),
             (542.5, 5.4, 428, 255, 0, (('Campfire', 17, -5.4, 0), ('Friends1', 18, -7.6, 0), ('Tent', 22, -8.6, 60))),
         ),
+        # Nearer to the fires, and the guests' tents in place of a muddy road.
+        instead={0: (553.5, 1.6, 395, 344, -2), 1: (363.9, 1.6, 352.2, 129, -1), 6: (482, 1.5, 150, 60, -3)},
         sown=(
             ('Flowers', 0, 7, -6, 2.4, 12), ('Fern', 0, 10, 9, 2.4, 9), ('Flowers', 4, 7, -3, 2.2, 12), ('Fern', 4, 9, -7, 2.6, 10), ('GrassTall', 4, 6, 3.4, 2.2, 9), ('Flowers', 4, 10, 4.6, 1.8, 8),
             ('Fern', 5, 8, -5, 2.6, 10), ('Flowers', 5, 6, -2, 1.5, 7), ('Flowers', 3, 7, -4.2, 1.8, 8), ('GrassTall', 3, 9, -5, 2, 8),
@@ -122,8 +124,11 @@ SCENES = {
             # Through the gate of ice.
             (502, 1.7, 598, 357, 5, (('ParkedWagon', 16, 7.8, 162), ('CrewCold', 14, 3.5, 10), ('Lantern', 17.6, 11.6, 180))),
         ),
-        # Closer to the igloo and to the fire by the springs; and, in place of the mast, a gorge that meltwater has cut into the ice.
-        instead={0: (869, 1.5, 712, 30, -2), 2: (776.6, 2.4, 294.8, 110, 0), 5: (546, 1.8, 854, 128, -4)},
+        # Closer to the igloo and to the fire by the springs; a camp before the white hills; and, in place of the mast, a gorge that meltwater has cut into the ice.
+        instead={
+            0: (869, 1.5, 712, 30, -2), 2: (776.6, 2.4, 294.8, 110, 0), 3: (540.5, 1.2, 903.5, 318, 0), 4: (825.5, 1.7, 819, 158, -2), 5: (546, 1.8, 854, 128, -4),
+            8: (770.5, 1.2, 481, 39, -2), 9: (502, 1.7, 598, 357, -2),
+        },
         things=(('CrewCold', 554.9, 841.6, 138), ('Lantern', 555.4, 839.3, 308)),
         sown=(
             ('GrassFrost', 7, 6.5, -3.6, 1.7, 9), ('GrassFrost', 7, 9, 5.2, 2.4, 14), ('WillowLow', 7, 10.5, 6, 1.6, 3), ('SnowStone', 7, 8.4, 4.4, 1.2, 3), ('PebbleGrey', 7, 6, 2.2, 1.3, 6),
@@ -177,6 +182,7 @@ SCENES = {
         clear=((715.7, 418.7), (712.7, 419.9), (709.8, 424.2), (706.5, 417.4), (476.9, 552.8), (877.3, 519), (891.6, 504.4), (894.8, 500.7)),
     ),
     'Arena': dict(
+        instead={4: (626, 1.0, 746, 314, -5)},
         views=(
             # The darling of the crowd on what is left of two cars.
             (495.6, 1.0, 872.6, 350, -5, (('Marshal', 10.5, -4.6, 10), ('Crew', 13, 6.2, 30))),
@@ -274,6 +280,8 @@ SCENES = {
             (808, 1.8, 378, 58, 0, ()),
             (664, 1.8, 279, 150, 0, ()),
         ),
+        # A hut on stilts, the drowned church and the dredger's ladder in place of roads.
+        instead={7: (776, 1.9, 211, 232, 0), 8: (432, 2.6, 304, 195, -4), 9: (566, 1.8, 590, 52, 0)},
     ),
 }
 
