@@ -410,6 +410,57 @@ sealed unsafe class Gathering
         return (a, b, c, d);
     }
 
+    /// <summary>
+    /// What is lost of the picture before where it is looked up between its pixels: else it would get softer with each frame in
+    /// which all moves.
+    /// </summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    Rgb LostDetail(Vector256<int> at, Rgb inside, Floats partX, Floats partY)
+    {
+        int width = before.Width;
+        int start = at[0];
+        Vector256<int> which = at - Vector256.Create(start);
+        // The outermost rows have nothing around them.
+        if (
+            Vector256.LessThanAny(at, Vector256.Create(width + 1))
+            || Vector256.GreaterThanAny(at, Vector256.Create(width * (before.Height - 2) - 1))
+        )
+            return default;
+        uint* from = before.First;
+        Rgb beside;
+        Rgb overAndUnder;
+        if (Vector256.LessThanAll(which.AsUInt32(), Vector256.Create((uint)Lanes)))
+        {
+            from += start;
+            uint* above = from + width;
+            beside = Rgb.Sum(
+                Pick(Vector256.Load(from - 1), which),
+                Pick(Vector256.Load(from + 2), which),
+                Pick(Vector256.Load(above - 1), which),
+                Pick(Vector256.Load(above + 2), which)
+            );
+            overAndUnder = Rgb.Sum(
+                Pick(Vector256.Load(from - width), which),
+                Pick(Vector256.Load(from - width + 1), which),
+                Pick(Vector256.Load(above + width), which),
+                Pick(Vector256.Load(above + width + 1), which)
+            );
+        }
+        else
+        {
+            (Pixels a, _) = Pairs(from - 1, at);
+            (_, Pixels b) = Pairs(from + 1, at);
+            (Pixels c, _) = Pairs(from + width - 1, at);
+            (_, Pixels d) = Pairs(from + width + 1, at);
+            beside = Rgb.Sum(a, b, c, d);
+            (a, b) = Pairs(from - width, at);
+            (c, d) = Pairs(from + 2 * width, at);
+            overAndUnder = Rgb.Sum(a, b, c, d);
+        }
+        return (inside - beside) * (partX * (Floats.One - partX) * 0.25f)
+            + (inside - overAndUnder) * (partY * (Floats.One - partY) * 0.25f);
+    }
+
     /// <summary>Puts a row of the full picture together.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void Gather(int y, SampleRows samples)
@@ -461,6 +512,8 @@ sealed unsafe class Gathering
                     Rgb.Mix(Rgb.Of(c), Rgb.Of(d), partX),
                     partY
                 );
+                if (moves != Floats.Zero)
+                    old += LostDetail(there, Rgb.Sum(a, b, c, d), partX, partY);
 
                 // The more it moves, the more all samples around are asked and not the nearest alone.
                 Rgb own;

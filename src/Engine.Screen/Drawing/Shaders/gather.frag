@@ -46,6 +46,17 @@ void main()
     vec3 most = mix(unpacked(known.z), max(max(a, b), max(c, d)), moves);
     vec3 beyond = (most - least) * (0.4 - 0.4 * moves);
     vec3 old = textureLod(uBefore, there, 0.0).rgb;
+    // What is lost there between the pixels: else it would get softer with each frame in which all moves.
+    if (moves > 0.0)
+    {
+        vec2 middle = (floor(was - 0.5) + 1.0) * hFull.zw;
+        vec2 aside = hFull.zw * 1.5;
+        vec3 inside = textureLod(uBefore, middle, 0.0).rgb * 2.0;
+        vec3 beside = textureLod(uBefore, middle + vec2(aside.x, 0.0), 0.0).rgb + textureLod(uBefore, middle - vec2(aside.x, 0.0), 0.0).rgb;
+        vec3 over = textureLod(uBefore, middle + vec2(0.0, aside.y), 0.0).rgb + textureLod(uBefore, middle - vec2(0.0, aside.y), 0.0).rgb;
+        vec2 lost = part * (1.0 - part) * 0.5;
+        old += (inside - beside) * lost.x + (inside - over) * lost.y;
+    }
     vec3 before = clamp(old, least - beyond, most + beyond);
     float wrong = dot(abs(old - before), vec3(2.0)) / (dot(most - least, vec3(1.0)) + 10.0 * PART);
 
