@@ -8,14 +8,15 @@ import sys
 import numpy as np
 
 HERE = os.path.dirname(os.path.abspath(__file__))
-sys.path[:0] = [HERE, os.path.join(HERE, '..', 'forge')]
+sys.path[:0] = [HERE, os.path.join(HERE, '..', 'forge'), os.path.join(HERE, '..', 'props')]
 import glb  # noqa: E402
-from kit import only, outward  # noqa: E402
+import looks  # noqa: E402
+from kit import only  # noqa: E402
 from panels import Detail, both, by_level  # noqa: E402
 from shape import MATERIALS, Shape, ball, grid, levels, loft, save, shade, tube  # noqa: E402
 
-SHIRT, JEANS, SKIN, DARK, CAP = 'driverShirt', 'driverJeans', 'driverSkin', 'black2s', 'redmain'
-MATERIALS |= {SHIRT: glb.material(SHIRT, (.16, .20, .26, 1), 0, .85), JEANS: glb.material(JEANS, (.055, .075, .12, 1), 0, .9), SKIN: glb.material(SKIN, (.50, .29, .20, 1), 0, .6)}
+SHIRT, JEANS, DARK, FACE = 'driverShirt', 'driverJeans', 'black2s', looks.FACES['tom']
+MATERIALS |= {SHIRT: glb.material(SHIRT, (.16, .20, .26, 1), 0, .85), JEANS: glb.material(JEANS, (.055, .075, .12, 1), 0, .9)}
 SHOULDER, UPPER, FORE = (.185, .435, -.035), .285, .255
 
 
@@ -55,21 +56,13 @@ def legs():
     return s + both(limb([(.13, -.30, .63), (.13, -.31, .72), (.13, -.28, .83)], (.046, .044, .036), DARK, 8))
 
 
+def skin(s):
+    return s.map_uv(lambda p, uv: FACE.skin(p))
+
+
 def head():
-    s = body([(.49, -.025, .050, .050), (.55, -.020, .052, .052)], SKIN)
-    s += body([(.545, .012, .034, .036), (.565, .010, .056, .066), (.60, .004, .070, .086), (.65, 0, .077, .097), (.70, -.004, .078, .100), (.74, -.006, .070, .090)], SKIN, square=2.1)
-    # Beard and hair, glasses, nose and ears.
-    s += only(2, lambda: body([(.540, .016, .036, .038), (.562, .014, .060, .070), (.592, .008, .073, .089), (.606, .006, .071, .086)], DARK, square=2.1))
-    s += only(2, lambda: body([(.60, -.020, .074, .082), (.66, -.022, .081, .084), (.70, -.022, .082, .086)], DARK, square=2.1))
-    s += only(1, lambda: both(loft([[(.010, .668, .101), (.010, .698, .099), (.060, .702, .082), (.064, .676, .080)], [(.010, .668, .108), (.010, .698, .106), (.064, .702, .088), (.068, .676, .086)]], material='blackSemigloss', crease=40)
-                             + ball(.017, 7, 5, material=SKIN).scale(.6, 1.3, 1).move(.081, .660, .0)))
-    s += only(1, lambda: limb([(0, .676, .098), (0, .645, .118)], (.009, .014), SKIN, 7))
-    # A cap with its peak.
-    s += body([(.700, -.004, .084, .106), (.735, -.006, .083, .105), (.775, -.010, .070, .088), (.797, -.012, .040, .052), (.802, -.012, .006, .008)], CAP, square=2.1)
-    u = np.linspace(-1, 1, by_level(9, 5, 3))
-    peak = [[(.074 * a, .712 - .012 * a * a - dy, .085 * (1 - .35 * a * a) + dz) for a in u] for dz, dy in ((0, 0), (.045, .004), (.075, .012))]
-    sheet = outward(grid(np.array(peak), material=CAP, crease=60), (0, 0, 0))
-    return s + sheet + sheet.flip().move(0, -.004, 0)
+    """One of the people who stand about in levels: who drives an open buggy is seen as closely as they are."""
+    return FACE.shape(Detail.level == 0, 'cap red').scale(1.03).move(0, .543, -.006)
 
 
 def upper():
@@ -78,7 +71,7 @@ def upper():
 
 
 def fore():
-    s = limb([(0, 0, -.005), (0, 0, .09)], (.047, .044), SHIRT, 9) + limb([(0, 0, .08), (0, 0, FORE - .03)], (.040, .036, .027), SKIN, 9)
+    s = limb([(0, 0, -.005), (0, 0, .09)], (.047, .044), SHIRT, 9) + skin(limb([(0, 0, .08), (0, 0, FORE - .03)], (.040, .036, .027), 'PropFolk', 9))
     # A fist around the rim, which runs along x.
     s += ball(.045, by_level(10, 6, 4), by_level(7, 4, 3), material=DARK).scale(1, .8, 1.05).move(0, 0, FORE)
     return s + only(1, lambda: sum((limb([(x, .028, FORE - .01), (x, .030, FORE + .032), (x, -.012, FORE + .046)], (.011, .011, .009), DARK, 6) for x in (-.027, -.009, .009, .027)), Shape()))
