@@ -322,7 +322,7 @@ def make(number, quick=False, bought=False, only=()):
     text += ''.join(f'\n\n[{name}]\nFuelTank = true' for name in places if name.startswith('FuelTank'))
     if place:
         text += '\n\n' + engines.beside(model)
-    text += ''.join(f'\n\n[{name}]\nPartSpinner.rotationAxis = Z\nPartSpinner.rotationType = EngineRPM' for name in near.spinning)
+    text += ''.join(f'\n\n[{name}]\nPartSpinner.rotationAxis = Z\nPartSpinner.rotationType = EngineRPM' + ('\nPartSpinner.isFan = true' if name == 'Fan' else '') for name in near.spinning)
     shape.save(folder, [*top, gauges], text)
     save_parts(number, folder, own, pieces, lods)
     # What the stock vehicle costs to draw, without its wheels and axles.

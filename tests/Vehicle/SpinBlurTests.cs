@@ -24,4 +24,15 @@ public class SpinBlurTests : AssemblyTest
         RimReference lost = tire.wheel.Health.brokenWheel!.GetInChildren<RimReference>()!;
         Assert.True(lost.RimRenderer!.Bounds.Size.Y > 0.9f * size);
     }
+
+    [Fact]
+    public void ARunningFanShowsADiscInPlaceOfItsBlades()
+    {
+        VehicleInfo vehicle = Spawn(new VehiclePreset(24));
+        Frames(3);
+        MeshRenderer fan = vehicle.Object.Find("Fan")!.Get<MeshRenderer>()!;
+        MeshRenderer disc = vehicle.Object.Find("Disc")!.Get<MeshRenderer>()!;
+        Assert.Equal(0, fan.Bounds.Size.Length(), 0.001f);
+        Assert.InRange(disc.Bounds.Size.Length(), 0.4f, 0.6f);
+    }
 }

@@ -30,9 +30,19 @@ public class PartSpinner : Component
     /// <summary>The axle whose left wheel tells the driveline's speed.</summary>
     public Axle axle;
     public bool reverse;
+
+    /// <summary>Its blades run into a disc.</summary>
+    public bool isFan;
+    FanDisc? disc;
     Drivetrain? drivetrain;
 
     protected override void OnCreated() => drivetrain = GetInParents<Drivetrain>(true);
+
+    protected override void OnFirstFrame()
+    {
+        if (isFan)
+            disc = new FanDisc(Object);
+    }
 
     protected override void OnAfterFrame()
     {
@@ -53,6 +63,7 @@ public class PartSpinner : Component
             Axes.Y => Vector3.UnitY,
             _ => Vector3.UnitZ,
         };
+        disc?.SetSpeed(rpm);
         Object.Rotate(way, Clock.Delta * rpm * 6 * (reverse ? -1 : 1));
     }
 
