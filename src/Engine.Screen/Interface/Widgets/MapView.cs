@@ -67,6 +67,7 @@ public sealed class MapView : Widget
             r,
             HashCode.Combine(turn, way, Map is null, HashOfSigns())
         );
+        PaintFinds(painter, r);
         // Apart from the rest: its shape costs the card more than all of that, and it never changes.
         Vector2 half = new(18);
         (self ??= new KeptPicture(PaintSelf)).Draw(
@@ -74,7 +75,6 @@ public sealed class MapView : Widget
             new Rect(r.Centre.X - half.X, r.Centre.Y - half.Y, 2 * half.X, 2 * half.Y),
             0
         );
-        PaintFinds(painter, r);
         PaintOthers(painter, r);
     }
 
