@@ -330,23 +330,6 @@ public class RivalTests : VehicleTest
     }
 
     [Fact]
-    public void WhoOnlyWaitsInADerbyIsCountedOutAndGetsNothing()
-    {
-        OpenAccount();
-        (int points, int gold, int parts) = Balances();
-        BeginDerby();
-        (int quiet, int seconds) = (0, 0);
-        for (; MissionController.Current!.restrictMissionStarts && seconds < 60; seconds++)
-        {
-            quiet += race.Status.IsWarned ? 0 : 1;
-            Frames(60);
-        }
-        Assert.InRange(quiet, 10, 15);
-        Assert.InRange(seconds, quiet + 8, 30);
-        Assert.Equal((points, gold, parts), Balances());
-    }
-
-    [Fact]
     public void ADerbyEndsWithItsLastRivalAndPaysForThePlayersWrecks()
     {
         OpenAccount();

@@ -22,7 +22,6 @@ public partial class Mission
     public bool derbyFinished { get; private set; }
     public bool derbyOutOfTime { get; private set; }
     int derbyEndTimeLeft;
-    Referee referee = new();
 
     // Work of the results' files.
     IEnumerator MissionCountdown(int time)

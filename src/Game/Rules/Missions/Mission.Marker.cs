@@ -105,10 +105,6 @@ public partial class Mission : ITriggerStay
         if (!IsRunning || nextMissionObjective == null)
             return;
         eligibleforDamageBonus &= SettingsDataManager.realisticMechanicalDamageInFreeRoam.Value;
-        if (derbyMode)
-            referee.Watch(mobileCarController!);
-        if (derbyMode && referee.CountsOut)
-            mControl!.hitPoints = 0;
         if (mControl!.hitPoints < 1)
             Wreck();
     }

@@ -54,7 +54,6 @@ public partial class Mission
     void Begin()
     {
         run++;
-        referee = new Referee();
         CrateManager.Current.Living()?.DespawnCrates();
         (playerKills, passed, timer) = (0, 0, timeLimit);
         WinchesLoosened?.Invoke();

@@ -33,7 +33,6 @@ public partial class Mission
                 Arrived = race != null ? race!.Arrived : 0,
                 Kills = HasRivals ? playerKills : 0,
                 IsWrecked = mControl!.hitPoints < 1,
-                IsWarned = derbyMode && referee.Warns,
                 Health = mControl.hitPoints / mControl.maxHp,
                 CanReset = mayRecover && isStuck,
                 CanRestart = mayRecover,

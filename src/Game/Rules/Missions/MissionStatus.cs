@@ -18,9 +18,6 @@ readonly record struct MissionStatus
     public float Health { get; init; }
     public bool IsWrecked { get; init; }
 
-    /// <summary>Whoever doesn't fight on will be counted out of the derby.</summary>
-    public bool IsWarned { get; init; }
-
     /// <summary>The player may have his vehicle put upright, or start anew.</summary>
     public bool CanReset { get; init; }
     public bool CanRestart { get; init; }

@@ -91,8 +91,6 @@ sealed class MissionHud
         MissionStatus now = status ?? new MissionStatus { CanReset = true };
         if (now.IsWrecked && !before.IsWrecked)
             Tell(T("Wasted"), new Color(1, 0, 0));
-        else if (now.IsWarned && !before.IsWarned)
-            Tell(T("FightOrOut"), new Color(1, 0.55f, 0));
         else if (now.Kills > before.Kills)
             Tell(T("Kill"), new Color(0, 1, 0));
         else if (now.Arrived > before.Arrived)
