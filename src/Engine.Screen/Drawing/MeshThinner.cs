@@ -11,11 +11,11 @@ sealed class MeshThinner
 {
     /// <summary>By how much the direction of a lost point's light may change, and its colours.</summary>
     const float MostBent = 0.28f;
+    const float MostTinted = 0.12f;
 
     /// <summary>On triangles longer than so many tolerances light may bend less and less: what shines on a broad panel shows each dent.</summary>
     const float Broad = 8;
     const float Broadest = 0.05f;
-    const float MostTinted = 0.12f;
 
     /// <summary>In rounds more and more is allowed, so that the flattest places go first.</summary>
     static readonly float[] rounds = [0.1f, 0.3f, 0.6f, 1, 1, 1];
