@@ -404,6 +404,7 @@ fogFade = 24
 clouds = 0.12
 stars = 1
 aurora = 1.2
+lamps = 0.68 0.35 0.10
 exposure = 1.6
 
 {sections(weights, rock=dict(texture='Ground/gneiss', dust='#8a8886'))}

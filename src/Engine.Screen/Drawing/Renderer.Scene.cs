@@ -208,7 +208,13 @@ public static unsafe partial class Renderer
         values.Wall = ground?.Wall ?? default;
         values.Subject = Subject is { } seen ? new Vector4(seen.Middle, seen.Size) : default;
         float lampStrength = MathF.Pow(adapted, -0.5f);
+        if (Sky.Lamps > 0)
+            lampStrength *= Sky.LampLight.X;
         values.Lamps.X = Sky.Lamps * lampStrength;
+        (values.Lamps.Z, values.Lamps.W) = (
+            Sky.LampLight.Y / Sky.LampLight.X,
+            Sky.LampLight.Z / Sky.LampLight.X
+        );
         FillLamps(bright, lampStrength);
     }
 

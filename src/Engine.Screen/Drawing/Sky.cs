@@ -50,6 +50,9 @@ public static class Sky
     /// <summary>By night the level's own lamps burn, and rooms are lit: 0 to 1.</summary>
     public static float Lamps { get; set; }
 
+    /// <summary>What they throw on white ground.</summary>
+    public static Vector3 LampLight { get; set; } = new LevelLight().Lamps;
+
     /// <summary>What the picture's brightness is multiplied with before tone mapping.</summary>
     public static float Exposure { get; set; } = 1.2f;
 
@@ -68,7 +71,7 @@ public static class Sky
             light.FogFade
         );
         Aurora = light.Aurora;
-        Lamps = light.Stars > 0 ? 1 : 0;
+        (Lamps, LampLight) = (light.Stars > 0 ? 1 : 0, light.Lamps);
         (Clouds, CloudShade) = (light.Clouds, light.CloudShade);
         (Stars, Exposure, Unlit) = (light.Stars, light.Exposure, light.Unlit);
     }

@@ -98,8 +98,8 @@ public sealed unsafe partial class TerrainRenderer
         }
     }
 
-    /// <summary>How soon the light of lamps and fires thins out: at a quarter of its range half of it is left.</summary>
-    const float Fall = 14;
+    /// <summary>How soon the light of lamps and fires thins out: at a sixth of its range half of it is left.</summary>
+    const float Fall = 40;
 
     /// <summary>The share of a lamp's light that lies on the ground below each place around it, as its root: dim places need the finer steps.</summary>
     void Shine(StandingLamp lamp, byte[] light)
@@ -129,7 +129,7 @@ public sealed unsafe partial class TerrainRenderer
             }
             ref byte value = ref light[(z * LightSide + x) * 4 + 3];
             // Where many burn they don't add up to more than eyes would take.
-            float dark = (1 - value * value / (255f * 255)) * (1 - MathF.Min(share, 0.8f));
+            float dark = (1 - value * value / (255f * 255)) * (1 - MathF.Min(share, 0.7f));
             value = (byte)(MathF.Sqrt(1 - dark) * 255);
         }
     }

@@ -293,6 +293,7 @@ public sealed class LevelFile
             Aurora = section.Number("aurora", missing.Aurora),
             Exposure = section.Number("exposure", missing.Exposure),
             Unlit = section.Number("unlit", missing.Unlit),
+            Lamps = section.Colour("lamps", missing.Lamps),
         };
         section.ReportUnknownKeys();
         return light;

@@ -58,6 +58,9 @@ public sealed record LevelLight
     /// <summary>Share of the sun's light that falls outside the level's floodlit places. Below 1 it is their lamps that shine as its sun.</summary>
     public float Unlit { get; init; } = 1;
 
+    /// <summary>Light of lamps and fires on the ground by night; headlights are as strong as its red. Amid snow eyes take less of it than on dark ground, and white shows its colour more.</summary>
+    public Vector3 Lamps { get; init; } = new(1, 0.68f, 0.38f);
+
     /// <summary>What the picture's brightness is multiplied with before tone mapping.</summary>
     public float Exposure { get; init; } = 1;
 

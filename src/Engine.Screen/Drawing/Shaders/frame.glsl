@@ -19,7 +19,7 @@ layout(std140) uniform Frame
     vec4 uHigh;          // x: metres up to the lowest ground; y: from there to the highest
     vec4 uWall;          // 1 / average colour of the layer on most walls; w: its number
     vec4 uSubject;       // what plants must not hide; w: half its size (0: nothing)
-    vec4 uLamps;         // x: share of the level's own lamps that burn; y: shadow picture's texel
+    vec4 uLamps;         // x: how strongly the level's own lamps burn; y: shadow picture's texel; zw: green and blue in their light, beside red
     vec4 uLampPlace[4];  // w: 1 / range
     vec4 uLampAim[4];    // w: cosine of the outer edge
     vec4 uLampColour[4]; // w: 1 / width of the soft edge
@@ -167,7 +167,7 @@ vec3 glowThere = vec3(0.0);
 // Even the brightest ground beside a fire keeps its colours.
 vec3 glowOf(vec4 land)
 {
-    return vec3(1.05, 0.76, 0.46) * (land.a * land.a * uLamps.x);
+    return vec3(1.0, uLamps.zw) * (land.a * land.a * uLamps.x);
 }
 
 // Lamps and fires stand low: crowns and roofs above them get little of what lies on the ground.
@@ -186,7 +186,7 @@ float lampShare = 0.0;
 // The share that a lamp's light has in what eyes see beside the moon's.
 float amidMoonlight(float lamp)
 {
-    return lamp / (lamp + 0.30);
+    return lamp / (lamp + 0.20);
 }
 
 // The ground's height from what its picture holds.
@@ -336,7 +336,7 @@ vec4 finish(vec3 c)
     float warm = warmLight * clamp(1.3 - 3.2 * hue.y, 0.0, 1.0) * clamp(4.75 - 5.0 * hue.x, 0.0, 1.0);
     float dark = uNight.w * (1.0 - 0.8 * lampShare);
     c = mix(c, uNight.rgb * seen, dark * (1.0 - warm) * clamp(0.70 - 0.40 * seen, 0.0, 1.0));
-    c /= 1.0 + 1.8 * dark * min(seen, 0.6);
+    c /= 1.0 + 1.8 * uNight.w * (1.0 - 0.2 * lampShare) * min(seen, 0.6);
     c = c * (2.51 * c + 0.03) / (c * (2.43 * c + 0.59) + 0.14);
     return vec4(sqrt(clamp(c, 0.0, 1.0)), over);
 }
