@@ -121,6 +121,7 @@ weights = {
     'sand': (tarmac > 8) * np.maximum(3.5 * sands, .62 - .22 * patch.clip(-1, 1) + .8 * smooth(.4, 1.4, fine) * rocky * smooth(.3, .1, slope)),
     'redrock': 3.4 * rocky * (tarmac > 8),
     'tarmac': 9 * smooth(3.7, 3.3, tarmac),
+    'strata': 0 * patch,               # `strewn.py` lays it on all walls
 }
 level.surfaces(FOLDER, covers(land, weights.values()))
 
@@ -185,8 +186,8 @@ places += [(sx + a, sz + b) for a in range(-9, 10, 3) for b in range(-9, 9, 3)]
 place('Props/FuelStation', sx, sz, 0, f'{GROUND:.2f}')
 for dx in (-1.5, 1.5):
     place('Props/FuelPump', sx + dx, sz - 4.2, 0, f'{GROUND + .20:.2f}')
-for path, dx, dz, turn in (('SignTall', -13, -11, 90), ('WaterTower', 16, 9, 20), ('ContainerBlue', 13.5, 1, 84), ('TyreStack', 9.8, 1.5, 0), ('TyreStack', 10.4, 2.6, 30), ('BarrelRed', 7.0, 3.2, 0), ('BarrelBlue', 7.6, 2.6, 0),
-                           ('Pallet', 8.6, 5.2, 15), ('Crate', 8.5, 5.3, 30), ('PicnicBench', -10.5, 4, 95), ('Floodlight', -9.8, -8.8, 200), ('WreckWagon', 17, -2, 205), ('BarrelRed', 15.2, -3.6, 0), ('TyreLoose', 15.6, -.4, 0)):
+for path, dx, dz, turn in (('SignTall', 15.5, -12.4, 90), ('WaterTower', 16, 9, 20), ('ContainerBlue', 13.5, 1, 84), ('TyreStack', 9.8, 1.5, 0), ('TyreStack', 10.4, 2.6, 30), ('BarrelRed', 7.0, 3.2, 0), ('BarrelBlue', 7.6, 2.6, 0),
+                           ('Pallet', 8.6, 5.2, 15), ('Crate', 8.5, 5.3, 30), ('PicnicBench', -10.5, 4, 95), ('Floodlight', -11.5, 6.4, 140), ('WreckWagon', 17, -2, 205), ('BarrelRed', 15.2, -3.6, 0), ('TyreLoose', 15.6, -.4, 0)):
     place('Props/' + path, sx + dx, sz + dz, turn)
 
 
@@ -260,7 +261,7 @@ missionMusic = chase lowgear
 raceMusic = chase redline
 
 [light day]
-sunHeading = 285
+sunHeading = 240
 sunHeight = 20
 sun = 1.92 1.43 0.94
 zenith = 0.07 0.21 0.56

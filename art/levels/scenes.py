@@ -13,6 +13,7 @@ sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 from land import spline  # noqa: E402
 from marks import Marks  # noqa: E402
 import level as forge  # noqa: E402
+import outcrops  # noqa: E402
 
 # What hides nobody.
 FLAT = ('Grass', 'Fern', 'Flower', 'Pebble', 'Stone', 'Ling', 'Rushes', 'Buttercups', 'BogCotton', 'Sage', 'Heather', 'Sedge', 'Rubble')
@@ -21,9 +22,9 @@ HOUSES = {'Cottage': (3.0, 6.4, (.64,)), 'CottageBlue': (3.0, 6.8, (.68,)), 'Cot
 # How deep stones lie in the snow or the soil.
 SUNK = {'SnowStone': .17, 'PebbleGrey': .16}
 # What lies deeper or higher than where it was made for.
-LAID = {'Fossil': ('~-.3', 1), 'OreCar': ('~-.2', 1), 'Mine': ('~.7', 1), 'Sidelights': ('~1.13', 1)}
+LAID = {'Fossil': ('~-.3', 1), 'OreCar': ('~-.2', 1), 'Sidelights': ('~1.13', 1)}
 HEAD = '# People, vehicles and their tracks: art/levels/scenes.py'
-# Instead: what a level shows in place of a view before which things were set. Things: model, x, z, heading. Tracks: points on the way of a vehicle. Spots: what, x, z, metres. Clear: what grew or lay at x, z was in somebody's way.
+# Instead: what a level shows in place of a view before which things were set. Things: model, x, z, heading. Tracks: points on the way of a vehicle. Spots: what, x, z, metres. Clear: what grew or lay at x, z was in somebody's way. Floors: from x, z to x, z, and how high above the ground one stands there.
 SCENES = {
     'Forest': dict(
         soil='MarkEarth',
@@ -74,7 +75,7 @@ SCENES = {
         soil='MarkSand',
         views=(
             # The station, in the evening's sun.
-            (474, 1.8, 146, 115, 1, (('ParkedOther', 11, -5.2, 205), ('Friends0', 8.4, 3.2, 0), ('Lantern', 9.8, -2.4, 180))),
+            (475.6, 1.7, 127.6, 66, 3, ()),
             # Where the canyon opens.
             (625.9, 1.5, 630.7, 70, -2, (('ParkedTruck', 13, 4.2, 212), ('Campers', 11.2, 6.4, -14), ('Campfire', 8.8, 6.2, 0))),
             # Across the pool from under the palms.
@@ -87,8 +88,14 @@ SCENES = {
             (916, 1.7, 811, 45, -3, (('WindPump', 30.9, -1.5, 10), ('ParkedPickup', 8.4, 2.2, 235), ('Friends0', 6.3, 4, 30), ('Lantern', 13, 5.6, 180))),
             (678.5, 1.6, 648.7, 64, -4, (('ParkedWagon', 12.5, 1.8, 205), ('Campfire', 9.5, 5.2, 0), ('Friends1', 11, 6.7, 0))),
             # The mine in the canyon's wall.
-            (761, 1.6, 738.8, 60, -2, (('Mine', 20.37, 5.29, 6), ('ParkedPickup', 12.8, -2, 205), ('Crew', 11.4, 3.2, 10))),
+            (758.5, 1.7, 746.5, 89, 0, ()),
             (793.2, 1.7, 455, 203, 2, (('Friends1', 6.7, -2.7, 164), ('Lantern', 7.7, -1.3, 344))),
+        ),
+        floors=((483.5, 128.9, 500.5, 143.9, .14),),
+        # A wall of rock for the mine, and the level heap before it.
+        mounds=(
+            ('ledges', (800.1, 739.6), 66, (12, 11.5), 35.5, .10, .7), ('ledges', (783.0, 750.5), 60, (2.0, 3.2), 30.6, .2, .45), ('ledges', (787.1, 740.2), 70, (2.4, 3.0), 31.4, .2, .45),
+            ('heap', (780.7, 742.4), 66, (4.4, 4.6), 26.3, 0, .25), ('wall', (778.3, 743.1), 66, (2.3, 4.9), 26.3, 0, 0),
         ),
         sown=(
             ('Flowers', 2, 6, 2.6, 1.8, 9), ('GrassTall', 2, 8, -6, 2, 8), ('DryGrass', 3, 9, 6, 2.4, 9), ('DryGrass', 8, 8, 5.4, 2, 8), ('Sagebrush', 8, 11, -9, 3, 9), ('Sagebrush', 5, 10, 8, 2, 6),
@@ -99,6 +106,10 @@ SCENES = {
         clear=((627.4, 628.3), (773.6, 741.2), (662.4, 771)),
         things=(
             ('Friends0', 464.5, 812.5, 110),
+            # Somebody fills up.
+            ('ParkedOther', 489.6, 130.7, 82), ('Friends0', 486.2, 134.6, 215),
+            # Ore is loaded.
+            ('Mine', 781.3, 744.4, 66), ('ParkedPickup', 770.5, 741.1, 338), ('Crew', 770.8, 745.9, 300),
         ),
         tracks=(
             ((252, 868), (262, 876), (271, 885), (280, 889.2)), ((318, 898), (306, 897), (294, 893), (282, 889.6)),
@@ -416,6 +427,9 @@ def build(land, folder):
             a = np.radians(turn)
             lines.append(f'Props/Sidelights {x + 2.35 * np.sin(a):.2f} ~1.92 {z + 2.35 * np.cos(a):.2f} {turn:g} 1')
         y, scale = LAID.get(path, ('~', 1))
+        for x0, z0, x1, z1, up in scene.get('floors', ()):
+            if x0 < x < x1 and z0 < z < z1:
+                y = f'~{up}'
         lines.append(f'Props/{path} {x:.2f} {y} {z:.2f} {turn:g} {scale:g}')
     return [HEAD, '[place]', *([marks.build(folder)] if 'soil' in scene else []), *lines]
 
@@ -427,6 +441,8 @@ if __name__ == '__main__':
         level.at = lambda x, z, level=level: ndimage.map_coordinates(level.h, [np.asarray(z) * level.cells, np.asarray(x) * level.cells], order=1)
         file = f'{level.folder}/level.txt'
         text = open(file).read()
+        if 'mounds' in SCENES[name]:
+            outcrops.shape(level, SCENES[name]['mounds'])
         text = re.sub(re.escape(HEAD) + r'\n(?:\S.*\n?)*', '', text).rstrip('\n')
         if 'views' in SCENES[name]:
             text = re.sub(r'(\[points views\]\n)(?:\S.*\n)*', lambda m: m[1] + views(name), text)

@@ -54,9 +54,10 @@ class Place:
         self.level.scatter['Nature/' + path] = pieces.astype(np.float32)
         print(f'{path}: {len(pieces)}')
 
-    def bare(self, rock, loose):
-        """On walls no loose ground stays: the rock below it shows. Dunes have none."""
+    def bare(self, rock, loose, beds=None):
+        """On walls no loose ground stays: the rock below it shows, with its beds. Dunes have none."""
         layers, weights = self.level.surfaces()
+        weights = weights.copy()
         side = weights.shape[1]
         middles = (np.arange(side) + .5) * self.level.size / side
         spots = np.stack(np.meshgrid(middles, middles), -1).reshape(-1, 2)
@@ -67,6 +68,10 @@ class Place:
             fallen = weights[layers.index(layer)] * steep
             weights[layers.index(layer)] -= fallen
             weights[layers.index(rock)] += fallen
+        if beds:
+            shown = (weights[layers.index(rock)] + weights[layers.index(beds)]) * smooth(.15, .85, steep)
+            weights[layers.index(rock)] += weights[layers.index(beds)] - shown
+            weights[layers.index(beds)] = shown
         forge.surfaces(self.level.folder, list(weights))
 
     def settle(self, path, way, sink, rest=.2):
@@ -136,7 +141,7 @@ def badlands(place):
 
 
 def desert(place):
-    place.bare('redrock', ('sand', 'dirt'))
+    place.bare('redrock', ('sand', 'dirt'), 'strata')
     for path, way, sink in (('BoulderRed', 7, (.3, .9)), ('StoneRed', 5, (.1, .35))):
         place.settle(path, way, sink, .42)
     place.rubble(800)

@@ -15,7 +15,7 @@ import glb
 import plants
 import shape
 
-for name in ('StoneGrey', 'StoneRed', 'StonePale', 'StoneVarnished'):
+for name in ('StoneGrey', 'StoneRed', 'StonePale', 'StoneVarnished', 'StoneLayered'):
     shape.MATERIALS[name] = glb.material(name, (1, 1, 1, 1), 0, .9)
 
 
@@ -93,8 +93,8 @@ def pile(seed, size, count, red, low, fine):
     return out
 
 
-def texture(s, scale):
-    """Each triangle takes the picture from the side it faces most."""
+def texture(s, scale, beds=False):
+    """Each triangle takes the picture from the side it faces most. Of beds one sees a single one from above."""
     corner = s.f.reshape(-1)
     a, b, c = (s.p[s.f[:, i]] for i in range(3))
     axis = np.abs(np.cross(b - a, c - a)).argmax(1).repeat(3)
@@ -102,6 +102,8 @@ def texture(s, scale):
     t = s.copy()
     t.p, t.c, t.n = s.p[corner], s.c[corner], normal
     t.uv = np.where((axis == 0)[:, None], t.p[:, [2, 1]], np.where((axis == 1)[:, None], t.p[:, [0, 2]], t.p[:, [0, 1]])) / scale * (1, -1)
+    if beds:
+        t.uv[axis == 1, 1] = .30 + .04 * t.uv[axis == 1, 1]
     t.f = np.arange(len(corner)).reshape(-1, 3)
     return t
 
@@ -129,9 +131,11 @@ def rock(name, material, low):
         if fine == 1:
             bodies = [hull(f'Rock{i}', s) for i, s in enumerate(parts if blocks > 1 else [stone(1, 0)])]
         # What is small enough to have lain still for ages is dark, and stands out from sand of its own colour.
-        s = sum(parts, Shape()).make('StoneVarnished' if red and name == 'Pebble' else material)
-        s.k[:] = math.cos(math.radians(34 if fine == 2 else 55))
-        out.append(texture(shade(s, 20, max(size) * .5, ground=0, floor=.25, dirt=.2) if fine else s, 2.6 if big else 1.4))
+        layered = red and blocks > 1
+        s = sum(parts, Shape()).make('StoneVarnished' if red and name == 'Pebble' else 'StoneLayered' if layered else material)
+        # A red pebble's coarsest form is seen from a few steps off: without edges it passes for round.
+        s.k[:] = math.cos(math.radians(34 if fine == 2 else 110 if red and size[0] < 1.5 and not fine else 55))
+        out.append(texture(shade(s, 20, max(size) * .5, ground=0, floor=.25, dirt=.2) if fine else s, 9 if layered else 2.6 if big else 1.4, layered))
     return out, bodies
 
 

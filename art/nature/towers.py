@@ -12,11 +12,8 @@ from scipy.optimize import linprog
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path[:0] = [HERE, os.path.join(HERE, '..', 'forge')]
 from shape import Shape, TAU, hull, levels, loft, save, shade, unit
-import glb
 import rocks
-import shape
 
-shape.MATERIALS['StoneLayered'] = glb.material('StoneLayered', (1, 1, 1, 1), 0, .9)
 BEDS = 12.0         # metres of wall in the picture of beds
 
 
@@ -100,6 +97,40 @@ def column(seed, tall, wide, fine, neck=.5, cap=1.25, at=(0, 0), deep=1.2):
     p[..., 0] += at[0] + (lean[0] * y + .10 * wide * waves(beds, seed + 3, 3.5))[:, None]
     p[..., 2] += at[1] + (lean[1] * y + .10 * wide * waves(beds, seed + 4, 3.5))[:, None]
     return loft(p, True, crease=36)
+
+
+def worn(seed, tall, wide, fine, cap):
+    """A chimney of the same measures as `column`, in rock that sand and rain have rounded: soft beds are necks, hard ones rings, and a boulder of the hardest lies on top."""
+    if not fine:
+        return column(seed, tall, wide, 0, .54, cap)
+    r = np.random.default_rng(seed + 70)
+    head, y, out = tall * .19, [-1.2, -.2], [1.0, 1.0]
+    low, hard = 0.0, True
+    while low < tall - head - .25:
+        high = min(low + r.uniform(.5, 1.2) * (1 if hard else .5), tall - head - .02)
+        if high > tall - head - .4:
+            high = tall - head - .02
+        stands = r.uniform(.98, 1.08) if hard else r.uniform(.84, .91)
+        for t, k in ((.14, .98), (.84, 1.0)) if fine == 2 else ((.5, 1),):
+            y.append(low + (high - low) * t)
+            out.append(stands * k)
+        low, hard = high, not hard
+    y, out = np.array(y), np.array(out)
+    t = np.clip(y / (tall - head), 0, 1)
+    reach = wide / 2 * (1 + .62 * (1 - t) ** 3 - .32 * t ** 1.2) * out
+    over = ((0, .80), (.08, 1.0), (.34, 1.10), (.62, 1.04), (.86, .78), (1, .30)) if fine == 2 else ((.05, .8), (.4, 1.08), (.95, .6))
+    y = np.append(y, [tall - head + head * h for h, _ in over])
+    reach = np.append(reach, [wide / 2 * .64 * cap * k for _, k in over])
+    around = (0, 8, 13)[fine]
+    a = np.arange(around) * TAU / around
+    p = np.stack([np.cos(a)[None] * reach[:, None], np.broadcast_to(y[:, None], (len(y), around)), np.sin(a)[None] * reach[:, None]], -1)
+    flat = p.reshape(-1, 3)
+    lumps = 1 + .13 * waves(flat, seed, 3.0) + .26 * chips(flat * (1, .5, 1), seed + 2, 2.2)
+    p = p * (1 + (lumps.reshape(len(y), around, 1) - 1) * (1, 0, 1))
+    lean = np.column_stack([np.zeros_like(y), y, np.zeros_like(y)])
+    p[..., 0] += (.10 * waves(lean, seed + 3, 5) * wide)[:, None]
+    p[..., 2] += (.10 * waves(lean, seed + 4, 5) * wide)[:, None]
+    return loft(p, True, crease=48)
 
 
 def column_bodies(parts, name):
@@ -253,7 +284,7 @@ TOWERS = {
     'ChimneyPair': lambda fine: [column(45, 10.2, 3.0, fine, .50, 1.3, (-1.1, 0)), column(46, 7.4, 2.6, fine, .52, 1.5, (1.5, .4))],
     'ChimneySmall': lambda fine: [column(48, 4.3, 2.0, fine, .60, 1.3)],
     'ChimneyRow': lambda fine: fin(5, 5, fine),
-    'HoodooRed': lambda fine: [column(47, 7.8, 2.7, fine, .54, 1.45)],
+    'HoodooRed': lambda fine: [worn(47, 7.8, 2.7, fine, 1.3)],
 }
 ARCHES = {
     'Window': lambda fine: opening(fine, 51, (8.2, 9.6), (21, 16.5), 6.2),

@@ -1,4 +1,4 @@
-"""Larger things people built or left outdoors: a fuel station, a cabin, power poles, a billboard, wrecks, and what stands about a workshop.
+"""Larger things people built or left outdoors: a cabin, power poles, a billboard, wrecks, and what stands about a workshop.
 
     blender -b --factory-startup -P art/props/outpost.py -- [NAME ...]
 """
@@ -31,49 +31,6 @@ def power_pole():
     s = s + round_([(.23, 0), (.25, .06), (.25, .78), (.20, .86), (0, .88)], 10, material='PropSteel').move(.42, 7.0, .05)
     mid = pole((0, -.8, 0), (0, 9.0, 0), .14, 4) + plank((2.2, .13, .11), (0, 8.45, -.14), 'PropDarkWood')
     return Prop(s, mid, pole((0, -.3, 0), (0, 9.0, 0), .14, 3), [((.28, 9.8, .28), (0, 4.1, 0))], reach=.5)
-
-
-def fuel_station():
-    """A shop with a roof over the pumps, doors to -z. The pumps themselves are `FuelPump`."""
-    s = box((17, .5, 15), (0, -.19, -.6), 'PropConcrete', .03, metres=2.4)
-    w, d, h, z0 = 9.0, 5.2, 3.3, 3.6
-    front = z0 - d / 2
-    s = s + box((w, h, d), (0, h / 2, z0), 'PropPlaster', metres=3) + box((w + .3, .62, d + .3), (0, h + .18, z0), 'PropRed', .02) + box((w + .34, .14, d + .34), (0, h - .05, z0), 'PropWhite')
-    s = s + box((w + .04, .45, d + .04), (0, .26, z0), 'PropDark')
-    for x, wide in ((-2.9, 2.3), (.2, 2.3)):             # shop windows
-        s = s + box((wide, 1.45, .04), (x, 1.55, front - .02), 'PropPane')
-        for k in (-1, 0, 1):
-            s = s + box((.07, 1.55, .07), (x + k * wide / 2, 1.55, front - .03), 'PropWhite')
-        for y in (.80, 2.30):
-            s = s + box((wide + .1, .08, .08), (x, y, front - .03), 'PropWhite')
-    s = s + box((1.02, 2.15, .05), (2.6, 1.13, front - .02), 'PropBlue', .01) + box((.66, 1.1, .03), (2.6, 1.45, front - .05), 'PropPane') + rod((2.24, .95, -.10 + front), (2.24, 1.35, -.10 + front), .018, 5, material='PropSteel')
-    s = s + sign('fuel', .62, .62, (3.75, 1.95, front - .04)) + sign('poster', .62, .86, (3.75, 1.05, front - .04))
-    roof, y = (9.6, 6.4), 4.55                            # over the pumps
-    zc = -4.2
-    s = s + box((roof[0], .16, roof[1]), (0, y, zc), 'PropWhite', metres=3) + box((roof[0] + .12, .52, .10), (0, y + .12, zc - roof[1] / 2), 'PropRed') + box((roof[0] + .12, .52, .10), (0, y + .12, zc + roof[1] / 2), 'PropRed')
-    for x in (-1, 1):
-        s = s + box((.10, .52, roof[1]), (x * roof[0] / 2, y + .12, zc), 'PropRed') + box((.26, y, .26), (x * 2.6, y / 2, zc), 'PropWhite', .03) + box((.34, .9, .34), (x * 2.6, .45, zc), 'PropYellow', .02)
-        for k in (-1.6, 1.6):
-            s = s + plain_box((1.5, .03, .32), (x * 2.4, y - .095, zc + k), material='PropLight')
-    s = s + box((7.4, .18, 1.1), (0, .12, zc), 'PropConcrete', .05)
-    s = s + box((1.5, .95, .75), (-5.5, .54, front + 1.3), 'PropWhite', .02) + box((1.4, .22, .02), (-5.5, .82, front + .91), 'PropBlue')          # ice
-    s = s + box((.85, 1.75, .7), (-5.2, .94, front + 2.6), 'PropRed', .03) + plain_box((.02, 1.0, .5), (-5.64, 1.2, front + 2.6), material='PropLight')
-    s = s + box((1.6, .7, 1.1), (2.2, h + .82, z0 + .6), 'PropSteel', .02) + round_([(.12, 0), (.12, .9), (0, .9)], 8, material='PropSteel').move(-3, h + .4, z0 + 1)
-    mid = box((17, .5, 15), (0, -.19, -.6), 'PropConcrete', metres=2.4) + box((w, h, d), (0, h / 2, z0), 'PropPlaster', metres=3) + box((w + .3, .62, d + .3), (0, h + .18, z0), 'PropRed') + \
-        box((6.2, 1.5, .04), (-1.3, 1.55, front - .03), 'PropPane') + box((1.02, 2.15, .05), (2.6, 1.13, front - .03), 'PropBlue') + box((roof[0] + .1, .56, roof[1] + .1), (0, y + .1, zc), 'PropRed') + \
-        sum((plain_box((.26, y, .26), (x * 2.6, y / 2, zc), material='PropWhite') for x in (-1, 1)), Shape())
-    boxes = [((17, .5, 15), (0, -.19, -.6)), ((w, h + .6, d), (0, h / 2 + .2, z0)), ((roof[0], .5, roof[1]), (0, y + .1, zc)), ((7.4, .18, 1.1), (0, .12, zc))] + [((.34, y, .34), (x * 2.6, y / 2, zc)) for x in (-1, 1)] + \
-        [((1.6, 1.0, .9), (-5.5, .5, front + 1.3)), ((.9, 1.8, .8), (-5.2, .9, front + 2.6))]
-    return Prop(s, mid, None, boxes, reach=2.5, **props.night_lamp((0, 4.1, zc), 18))
-
-
-def tall_sign():
-    """Seen from far down the road."""
-    s = sum((skin(rod((x, -.6, 0), (x, 8.6, 0), .09, 8, material='PropSteel')) for x in (-.75, .75)), Shape())
-    for k, (name, y, size) in enumerate((('fuel', 7.4, 2.3), ('camp', 5.35, 1.6))):
-        s = s + box((size + .12, size + .12, .22), (0, y, 0), 'PropDark') + sign(name, size, size, (0, y, -.12)) + sign(name, size, size).turn('y', 180).move(0, y, .12)
-    mid = box((2.4, 2.4, .2), (0, 7.4, 0), 'PropDark') + sign('fuel', 2.3, 2.3, (0, 7.4, -.12)) + sign('fuel', 2.3, 2.3).turn('y', 180).move(0, 7.4, .12) + sum((rod((x, -.3, 0), (x, 8.6, 0), .09, 3, material='PropSteel') for x in (-.75, .75)), Shape())
-    return Prop(s, mid, None, [((1.8, 8.8, .2), (0, 4.2, 0))], reach=.6)
 
 
 def billboard():
@@ -317,7 +274,7 @@ def bales(colour='PropYellow'):
 
 
 PLACES = {
-    'PowerPole': power_pole, 'FuelStation': fuel_station, 'SignTall': tall_sign, 'Billboard': billboard, 'Cabin': cabin, 'LogPile': log_pile, 'Tent': tent, 'Campfire': campfire,
+    'PowerPole': power_pole, 'Billboard': billboard, 'Cabin': cabin, 'LogPile': log_pile, 'Tent': tent, 'Campfire': campfire,
     'GuardRail': guard_rail, 'WreckTruck': lambda: wreck(5, 4), 'WreckWagon': lambda: wreck(7, -5), 'ToolChest': tool_chest, 'EngineHoist': engine_hoist, 'WheelLift': wheel_lift,
     'PressureWasher': washer, 'Bales': bales, 'LiftPlate': lift_plate,
 }

@@ -288,16 +288,6 @@ def bench():
     return Prop(s, mid, None, [((1.8, .76, .75), (0, .38, 0)), ((1.8, .46, 1.6), (0, .23, 0))], text=loose(70))
 
 
-def pump():
-    """A fuel pump that has seen some summers."""
-    s = box((1.1, .14, .8), (0, .07, 0), 'PropConcrete', .02) + box((.62, 1.35, .42), (0, .82, 0), 'PropRed', .05) + box((.54, .34, .02), (0, 1.22, -.215), 'PropWhite', .008)
-    s = s + box((.40, .10, .01), (0, 1.29, -.23), 'PropDark') + box((.40, .10, .01), (0, 1.15, -.23), 'PropDark') + sign('fuel', .40, .40, (0, .72, -.216))
-    s = s + box((.70, .10, .50), (0, 1.54, 0), 'PropWhite', .03) + round_([(0, -.03), (.17, -.03), (.17, .03), (0, .03)], 18, 'z', 'PropLight', crease=30).move(0, 1.78, 0) + box((.06, .1, .05), (0, 1.61, 0), 'PropSteel')
-    s = s + tube([(.33, 1.10, 0), (.46, 1.0, -.02), (.50, .55, -.04), (.45, .40, -.02), (.40, .62, 0), (.37, 1.0, -.02)], .017, 6, material='PropDark') + box((.05, .20, .07), (.37, 1.08, -.02), 'PropDark', .01)
-    mid = box((1.1, .14, .8), (0, .07, 0), 'PropConcrete') + box((.62, 1.45, .42), (0, .86, 0), 'PropRed') + box((.54, .34, .02), (0, 1.22, -.215), 'PropWhite')
-    return Prop(s, mid, None, [((1.1, .14, .8), (0, .07, 0)), ((.66, 1.8, .46), (0, .95, 0))])
-
-
 def container(paint):
     w, h, d = 2.44, 2.59, 6.06
     s = Shape()
@@ -550,7 +540,7 @@ PROPS = {
     'TyreStack': tyres, 'TyreLoose': tyre, 'Pallet': pallet, 'Barrier': barrier, 'SignFord': lambda: post_sign('ford'), 'SignRocks': lambda: post_sign('rocks'),
     'SignSteep': lambda: post_sign('steep'), 'SignBend': lambda: post_sign('bend'), 'SignMud': lambda: post_sign('mud'), 'SignAnimal': lambda: post_sign('animal'),
     'SignChevron': lambda: post_sign('chevron', tall=1.2), 'SignTrail': lambda: trail_sign('trail'), 'SignCamp': lambda: trail_sign('camp'), 'FenceRail': lambda: fence('rail'),
-    'FenceBoard': lambda: fence('board'), 'FenceWire': lambda: fence('wire'), 'StoneWall': wall, 'PicnicBench': bench, 'FuelPump': pump,
+    'FenceBoard': lambda: fence('board'), 'FenceWire': lambda: fence('wire'), 'StoneWall': wall, 'PicnicBench': bench,
     'ContainerBlue': lambda: container('PropBlue'), 'ContainerRed': lambda: container('PropRed'), 'Floodlight': floodlight, 'WaterTower': tower, 'Bridge': bridge,
     'ArchStart': lambda: arch('start'), 'ArchFinish': lambda: arch('finish'), 'Garage': garage, 'Shed': shed,
 }

@@ -95,71 +95,93 @@ def plane_wreck():
     return Prop(dyed(whole(True)), dyed(whole(False)), None, [((1.5, 2.2, 9.0), (0, .9, .6)), ((6.2, .4, 1.9), (-3.4, 1.9, -.2))], reach=1.2)
 
 
-def crag(seed, size, at, metres=4.5):
-    """A piece of the rock that a tunnel was driven into, with edges where it broke."""
-    r = np.random.default_rng(seed)
-    sides = np.vstack([np.eye(3), -np.eye(3)]) + r.normal(0, .13, (6, 3))
-    chips = unit(r.normal(0, 1, (7, 3)) + (0, .5, 0))
-    far = np.append(r.uniform(.86, 1.02, 6), np.abs(chips).sum(1) * r.uniform(.66, .82, 7))
-    return skin(hewn(unit(np.vstack([sides, chips])), far, (0, 0, 0), 'StoneRed', 18).scale(*np.array(size) / 2).move(*at), metres)
+def heap(rows, stone='StoneRed', metres=2.4, crease=34):
+    """Loose stone through rows of points."""
+    g = grid(rows, material=stone, crease=crease)
+    n = np.cross(g.p[g.f[:, 1]] - g.p[g.f[:, 0]], g.p[g.f[:, 2]] - g.p[g.f[:, 0]]).sum(0)
+    return skin(g if n[1] > 0 else g.flip(), metres)
 
 
-def spoil(rows, columns):
-    """What came out of a mine lies before it, flat on top for the rails, and runs down on three sides."""
-    z, u = np.linspace(.6, -10.5, rows), np.linspace(-1, 1, columns)
-    lumps = np.random.default_rng(8).normal(0, 1, (40, 40))
-    points = []
-    for i, a in enumerate(z):
-        x = np.sign(u) * (1.0 * np.minimum(np.abs(u) * 2.2, 1) + 4.4 * np.maximum(np.abs(u) - .45, 0) / .55)
-        away = np.hypot(np.maximum(np.abs(x) - 1.05, 0), np.maximum(-7.2 - a, 0))
-        rough = .13 * lumps[np.round((a + 11) * 3).astype(int), np.round((u + 1) * 19).astype(int)] * np.minimum(away, 1)
-        points.append(np.stack([x * (1 + .04 * np.sin(a * 1.7)), -.04 - .74 * away + rough, np.full(columns, a)], -1))
-    s = grid(points, material='StoneRed', crease=60)
-    return skin(s if s.corners()[:, 1].mean() > 0 else s.flip(), 3.2)
+def tub(full=True):
+    """A cart for ore, its wheels on the rails at y = .11."""
+    t = Shape()
+    for k in range(4):                                        # riveted sheets, thicker at their brims
+        out = [[(-.42, .46, -.62), (.42, .46, -.62), (.42, .46, .62), (-.42, .46, .62)], [(-.60, 1.12, -.86), (.60, 1.12, -.86), (.60, 1.12, .86), (-.60, 1.12, .86)]]
+        a, b, c, d = out[0][k], out[0][(k + 1) % 4], out[1][(k + 1) % 4], out[1][k]
+        side = Shape([a, b, c, d], [(0, 1, 2), (0, 2, 3)], 'PropIron')
+        t = t + side + side.flip().scale(.94, 1, .96) + skin(bar([d, c], .06, .07, material='PropIron'))
+    floor = Shape(out[0], [(0, 1, 2), (0, 2, 3)], 'PropIron')
+    t = skin(t + floor + floor.flip())
+    for z in (-.66, .66):
+        t = t + skin(bar([(-.20, .40, z * 1.1), (.20, .40, z * 1.1)], .12, .12, material='PropIron'))
+    for x in (-1, 1):
+        t = t + skin(bar([(x * .30, .38, -.72), (x * .30, .38, .72)], .08, .12, material='PropIron'))
+        for z in (-.42, .42):
+            t = t + skin(lathe([(0, -.04), (.10, -.05), (.10, -.03), (.17, -.03), (.20, .05), (0, .05)], 12, 'x', material='PropIron')).move(x * .42, .31, z)
+    if full:
+        u, v = np.meshgrid(np.linspace(-1, 1, 7), np.linspace(-1, 1, 8), indexing='ij')
+        rough = np.random.default_rng(6).uniform(-.09, .11, u.shape)
+        t = t + heap(np.stack([u * .57, 1.04 + (.34 + rough) * (1 - u ** 4) * (1 - v ** 4) , v * .83], -1), metres=1.6, crease=12)
+    return t
 
 
 def mine():
-    """The way into a mine: timbers in a crag, rails that run out of the dark to -z, and below them what was brought out."""
-    rocks = [crag(3, (3.6, 8.2, 5.6), (-3.7, .0, 2.5)), crag(5, (3.4, 7.6, 5.8), (3.6, .5, 2.7)), crag(11, (6.6, 2.9, 5.2), (.1, 4.5, 2.7)), crag(14, (2.4, 4.0, 2.6), (-5.0, -1.5, -.5))]
-    s = sum(rocks, Shape()) + spoil(9, 10)
-    for z in (-.25, 1.6):
+    """The way into a mine: frames of timber that lead into a wall of rock, rails that run out of the dark to -z, and the chute at their end. It stands on a level heap before the rock."""
+    rng = np.random.default_rng(2)
+    s, mid = Shape(), Shape()
+    # Frames, each a little out of true; in the dark they look smaller, so that the way seems longer than it is.
+    for k, (z, size) in enumerate(((-2.5, 1.0), (-1.1, .97), (.1, .90), (1.0, .78), (1.6, .64))):
+        lean = rng.normal(0, .035, 2)
+        frame = Shape()
+        for x, tip in ((-1, lean[0]), (1, lean[1])):
+            frame = frame + pole((x * 1.72 * size, -.5, z), ((x * 1.42 + tip) * size, 2.66 * size, z), .17 * size, 9 if k < 2 else 6, 'PropOldWood')
+        frame = frame + pole((-2.05 * size, 2.80 * size + lean[0], z), (2.10 * size, 2.80 * size + lean[1], z), .19 * size, 9 if k < 2 else 6, 'PropOldWood')
+        s = s + frame
+        if k == 0:
+            for x in (-1, 1):                                 # braces, and wedges above the posts
+                s = s + pole((x * 1.50, 1.75, z - .02), (x * .80, 2.66, z - .02), .09, 6, 'PropOldWood')
+            mid = mid + frame
+    for k in range(8):                                        # boards behind the frames, with gaps, some slipped
         for x in (-1, 1):
-            s = s + pole((x * 1.75, -.6, z), (x * 1.45, 2.75, z), .17, 8)
-        s = s + pole((-2.0, 2.86, z), (2.0, 2.86, z), .18, 8)
-    for k in range(7):
-        for x in (-1, 1):
-            s = s + plank((.06, .34, 3.2), (x * (1.83 - .035 * k), .15 + k * .39, 1.35))
-    for k in range(8):
-        s = s + plank((.42, .07, 3.4), (-1.6 + k * .455, 3.06, 1.4), 'PropDarkWood')
-    dark = loft([[(-1.9, -.5, 2.7), (1.9, -.5, 2.7), (1.9, 3.1, 2.7), (-1.9, 3.1, 2.7)], [(-1.9, -.5, 2.9), (1.9, -.5, 2.9), (1.9, 3.1, 2.9), (-1.9, 3.1, 2.9)]], True, material='PropNight')
-    s = s + skin(dark)
-    s = s + plank((2.3, .46, .05), (0, 3.42, -.48), 'PropPaleWood') + plank((.07, .5, .05), (-.9, 3.15, -.44)) + plank((.07, .5, .05), (.9, 3.15, -.44))
-    for k in range(13):
-        s = s + plank((1.5, .10, .17), (props.rng.normal(0, .04), .02, 1.9 - k * .72), 'PropDarkWood')
+            s = s + plank((.05, .27, 3.0 + rng.uniform(-.2, .3)), (0, 0, 0), 'PropDarkWood').turn('x', rng.normal(0, 1.2)).move(x * (1.93 - .037 * k), .16 + k * .34, -1.0 + rng.uniform(-.12, .12))
+    for k in range(9):
+        s = s + plank((.40, .06, 3.1), (0, 0, 0), 'PropDarkWood').turn('x', rng.normal(0, .8)).move(-1.78 + k * .445, 3.02, -1.05 + rng.uniform(-.15, .15))
+    # Stones that came down on the roof lie there.
+    for x, z, size in ((-1.5, -.2, .62), (-.75, .15, .85), (.15, -.35, .55), (.8, .1, .95), (1.5, -.4, .5), (.3, .5, .7), (-1.3, .6, .8), (-.3, -1.3, .34), (1.1, -1.5, .30)):
+        stone = hewn(unit(np.vstack([np.eye(3), -np.eye(3), rng.normal(0, 1, (4, 3))]) + rng.normal(0, .16, (10, 3))), np.append(rng.uniform(.7, 1, 6), rng.uniform(.8, 1.1, 4)), (0, 0, 0), 'StoneRed', 18)
+        s = s + skin(stone.scale(size * .62, size * .42, size * .52).turn('y', rng.uniform(0, 90))).move(x, 3.05 + size * .30, z)
+    mid = mid + skin(box((3.8, .5, 2.6), (0, 3.2, -.4), 'StoneRed'))
+    # Rails on sleepers, and who watches over them.
+    last = -8.3
+    for k in range(17):
+        s = s + plank((1.45 + rng.uniform(-.1, .15), .10, .17), (0, 0, 0), 'PropDarkWood').turn('y', rng.normal(0, 2.5)).move(rng.normal(0, .04), .03, 1.2 - k * .58)
     for x in (-1, 1):
-        s = s + skin(bar([(x * .42, .11, 2.6), (x * .42, .11, -7.0)], .05, .09, material='PropRust'))
-        s = s + pole((x * .42, -.5, -7.1), (x * .42, .62, -7.1), .10, 6)
-    s = s + pole((-.8, .52, -7.0), (.8, .52, -7.0), .11, 6)         # keeps tubs from going over the edge
-
-    # A tub full of ore.
-    def tub(z):
-        t = skin(loft([[(-.42, .42, z - .62), (.42, .42, z - .62), (.42, .42, z + .62), (-.42, .42, z + .62)], [(-.62, 1.12, z - .86), (.62, 1.12, z - .86), (.62, 1.12, z + .86), (-.62, 1.12, z + .86)]], True, material='PropRust'))
-        for x in (-1, 1):
-            for w in (-.42, .42):
-                t = t + lathe([(0, -.05), (.20, -.05), (.20, .05), (0, .05)], 10, 'x', material='PropDark').move(x * .42, .34, z + w)
-        a = np.linspace(-1, 1, 6)
-        u, v = np.meshgrid(a, a, indexing='ij')
-        heap = np.stack([u * .60, 1.08 + .34 * (1 - u * u) * (1 - v * v) + .06 * np.sin(u * 9 + v * 7), z + v * .83], -1)
-        g = grid(heap, material='StoneRed', crease=30)
-        return t + skin(g if g.corners()[:, 1].mean() > 0 else g.flip(), 2)
-    s = s + tub(-3.9)
-    # A lantern on an arm of the first post, so that those who walk in have it beside them.
-    lantern = pole((1.50, 2.35, -.25), (1.50, 2.62, -1.15), .055, 5) + pole((1.52, 1.85, -.25), (1.50, 2.50, -.80), .045, 4) + rod((1.50, 2.60, -1.05), (1.50, 2.36, -1.05), .02, 4, material='PropDark')
-    lantern = lantern + box((.15, .22, .15), (1.50, 2.20, -1.05), 'PropLight') + box((.27, .07, .27), (1.50, 2.34, -1.05), 'PropDark') + box((.21, .05, .21), (1.50, 2.08, -1.05), 'PropDark')
-    mid = sum(rocks, Shape()) + spoil(5, 6) + sum((pole((x * 1.7, -.6, -.25), (x * 1.45, 2.8, -.25), .17, 4) for x in (-1, 1)), Shape()) + pole((-2.0, 2.86, -.25), (2.0, 2.86, -.25), .18, 4)
-    mid = mid + skin(dark.move(0, 0, -1.4)) + tub(-3.9)
-    return Prop(s + lantern, mid, None, [((.5, 3, 3.2), (x * 1.7, 1.5, 1.3)) for x in (-1, 1)] + [((4, .5, 3.2), (0, 3.0, 1.3)), ((3.8, 3.4, .3), (0, 1.4, 2.8)), ((1.3, 1.3, 1.8), (0, .7, -3.9)), ((2.1, 3.0, 7.8), (0, -1.55, -3.4))],
-                [Shape(rock.p, rock.f) for rock in rocks], reach=1.4, ground=None, **props.night_lamp((1.4, 2.0, -1.3), 14))
+        s = s + skin(bar([(x * .42, .125, 1.6), (x * .42, .125, last)], .055, .09, material='PropIron'))
+    s = s + tub().move(0, 0, -4.6) + tub(False).turn('z', 101).turn('y', 24).move(2.75, .56, -5.6)
+    mid = mid + skin(loft([[(-.42, .3, -5.2), (.42, .3, -5.2), (.42, .3, -4.0), (-.42, .3, -4.0)], [(-.6, 1.25, -5.4), (.6, 1.25, -5.4), (.6, 1.25, -3.8), (-.6, 1.25, -3.8)]], True, material='PropIron'))
+    # Logs hold the heap where the rails end; a chute leads down to who loads there.
+    crib = Shape()
+    for k in range(6):
+        crib = crib + pole((-2.5 + rng.uniform(-.2, .1), -.12 - k * .33, last - .12), (2.5 + rng.uniform(-.1, .2), -.12 - k * .33, last - .12), .165, 7, 'PropOldWood')
+    for x in (-2.1, -.95, .95, 2.1):
+        crib = crib + pole((x, -2.4, last - .40), (x, .35 if abs(x) > 1 else .95, last - .34), .13, 7, 'PropOldWood')
+    crib = crib + pole((-1.2, .80, last - .36), (1.2, .80, last - .36), .11, 7, 'PropOldWood')
+    s, mid = s + crib, mid + crib
+    slide = Shape()
+    for k in range(4):
+        slide = slide + plank((.30, .05, 2.5), (-.47 + k * .313, 0, 0), 'PropOldWood')
+    for x in (-1, 1):
+        slide = slide + plank((.05, .36, 2.5), (x * .64, .16, 0), 'PropOldWood')
+    slide = slide.turn('x', -17).move(0, -.32, last - 1.30)
+    s = s + slide + sum((pole((x * .70, -2.4, last - 2.0), (x * .70, -.30, last - 2.0), .07, 6, 'PropOldWood') for x in (-1, 1)), Shape()) + pole((-.85, -.63, last - 2.0), (.85, -.63, last - 2.0), .06, 6, 'PropOldWood')
+    mid = mid + slide
+    # A warning, tools, and a lantern on an arm of the first post, so that those who walk in have it beside them.
+    s = s + props.sign('rocks', .62, .62, (-1.62, 1.72, -2.72)) + plank((1.5, .34, .04), (0, 3.14, -2.74), 'PropOldWood')
+    for x, a in ((2.02, 9), (2.22, 13)):
+        s = s + (rod((0, 0, 0), (0, 1.15, 0), .018, 5, material='PropOldWood') + skin(bar([(-.22, 1.10, 0), (0, 1.16, 0), (.22, 1.10, 0)] if a < 10 else [(0, 1.1, 0), (0, 1.42, .03)], .04 if a < 10 else .20, .05 if a < 10 else .02, material='PropIron'))).turn('x', a).move(x, 0, -2.95)
+    lantern = pole((1.45, 2.35, -2.5), (1.42, 2.55, -3.35), .05, 5, 'PropOldWood') + rod((1.42, 2.54, -3.27), (1.42, 2.32, -3.27), .012, 4, material='PropIron')
+    lantern = lantern + box((.13, .20, .13), (1.42, 2.16, -3.27), 'PropLight') + skin(lathe([(.13, 0), (.03, .10), (0, .10)], 8, 'y', material='PropIron')).move(1.42, 2.26, -3.27) + skin(box((.17, .04, .17), (1.42, 2.05, -3.27), 'PropIron'))
+    return Prop(s + lantern, mid, None, [((.5, 3, 4.2), (x * 1.75, 1.5, -.6)) for x in (-1, 1)] + [((4.4, .8, 3.6), (0, 3.3, -.8)), ((3.4, 3, .3), (0, 1.5, 1.0)), ((1.3, 1.3, 1.8), (0, .7, -4.6)), ((5.0, 2.4, .5), (0, -1.1, last - .25)), ((1.4, .5, 2.2), (0, -.35, last - 1.2)), ((1.3, 1.2, 1.9), (2.75, .5, -5.6))], reach=1.4, ground=None, **props.night_lamp((1.30, 2.0, -3.5), 14))
 
 
 def wind_pump():
