@@ -61,6 +61,16 @@ public sealed class ShopTests : YardFixture
     }
 
     [Fact]
+    public void WhatIsOnOfferHasItsPicture() =>
+        Assert.DoesNotContain(
+            Enum.GetValues<ShopMode>()
+                .Where(static list => list != ShopMode.OwnedShowroom)
+                .SelectMany(yard.ListOf)
+                .Select(static offer => offer.preset?.Name ?? $"{offer.stockId}"),
+            static name => Sprites.At($"Interface/Vehicles/{name}") is null
+        );
+
+    [Fact]
     public void AReadyBuildNamedOnTheStandKeepsItsNameAndTheWayToItsOwnWrap()
     {
         Enter(ShopMode.Racers);
