@@ -172,6 +172,7 @@ if __name__ == '__main__':
         looks = []
         for fine in (2, 1, 0):
             s = front(seed, long, high, deep, material, fine)
-            s = shade(s, 20, 5, ground=None, floor=.62, dirt=.1) if fine else s
-            looks.append(frozen.clothe(frozen.snowed(s, .80 if material == 'StoneIce' else .9) if fine else (s, Shape()), 12))
+            ice = material == 'StoneIce'
+            s = shade(s, 20, 9 if ice else 5, ground=None, floor=.45 if ice else .62, dirt=.1) if fine else s
+            looks.append(frozen.clothe(frozen.snowed(s, .66 if ice else .9) if fine else (s, Shape()), 21 if ice else 12))
         finish(name, looks, long, high, deep, 2)

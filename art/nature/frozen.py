@@ -212,7 +212,7 @@ def main():
             rest, cap = capped(s, snow, lip=fine == 2)
             if fine:
                 rest = shade(rest, 20, max(size) * .3, ground=0, floor=.6, dirt=.1)
-            looks.append(clothe((rest, cap), 7 if material == 'StoneIce' and max(size) > 5 else 5 if max(size) > 2 else 3))
+            looks.append(clothe((rest, cap), (13 if max(size) > 5 else 9 if max(size) > 2 else 6) if material == 'StoneIce' else 5 if max(size) > 2 else 3))
             if name in SUNK:
                 looks[-1] = looks[-1] + drift(s, SUNK[name], (8, 12, 20)[fine])
         text = f'[.]\nPhysicalTree.isRock = true\n\n[Rock]\nDestructibleTree.scaleMult = {size[0] / 2:.2g}' if max(size) < 2 else None
@@ -220,14 +220,14 @@ def main():
         print(f'Nature/{name}: {" ".join(str(s.triangles) for s in looks)}  ' + ' x '.join(f'{v:.1f}' for v in np.ptp(looks[0].p, axis=0)) + ' m')
     raw = plates(False)
     near = sum(plates(True), Shape())
-    looks = [clothe(capped(s, .02, .8), 4) for s in (near, sum(raw, Shape()), sum(raw[::2], Shape()))]
+    looks = [clothe(capped(s, .02, .8), 9) for s in (near, sum(raw, Shape()), sum(raw[::2], Shape()))]
     save('Nature/IcePlates', levels('Rock', looks, [hull(f'Plate{i}', s) for i, s in enumerate(raw)]))
     print(f'Nature/IcePlates: {" ".join(str(s.triangles) for s in looks)}  ' + ' x '.join(f'{v:.1f}' for v in np.ptp(near.p, axis=0)) + ' m')
     arch = towers.opening(0, 141, (7.6, 8.0), (14, 14.5), 7.0, ragged=.9)
     looks = []
     for fine in (2, 1, 0):
         s = gate(arch, fine)
-        looks.append(clothe(snowed(shade(s, 20, 6, ground=0, floor=.62, dirt=.1) if fine else s, .72), 7))
+        looks.append(clothe(snowed(shade(s, 20, 6, ground=0, floor=.62, dirt=.1) if fine else s, .72), 13))
     save('Nature/IceGate', levels('Rock', looks, towers.opening_bodies(arch, 'Gate')))
     print(f'Nature/IceGate: {" ".join(str(s.triangles) for s in looks)}  ' + ' x '.join(f'{v:.1f}' for v in np.ptp(looks[0].p, axis=0)) + ' m')
 

@@ -1,7 +1,8 @@
 """Ground of the far north: snow carved by wind, snow pressed by wheels, heath between drifts, and the ice of a glacier."""
 import sys
 import numpy as np
-from relief import Ground, N, blur, cells, moved, smooth
+from scipy.spatial import cKDTree
+from relief import Ground, N, blur, moved, smooth
 from grounds import GREYS, blocks
 
 
@@ -85,47 +86,62 @@ def clefts(g, count, wide, long):
     return deep
 
 
+def shards(g, count, tall, warp, tilt):
+    """Faces that ice broke along, `tall` times as high as they are wide: how each leans, how far it stands out, metres to its edge and its number."""
+    wy, wx = g.noise(3, 40, 1) * warp, g.noise(3, 40, 1) * warp
+    seeds = g.rng.random((count, 2)) * (N / tall, N)
+    y, x = np.mgrid[0:N, 0:N].astype(np.float32)
+    y, x = (y + wy) / tall, x + wx
+    d, n = cKDTree(seeds, boxsize=(N / tall, N)).query(np.stack([y % (N / tall), x % N], -1).reshape(-1, 2), k=2, workers=4)
+    d, k = d.reshape(N, N, 2), n.reshape(N, N, 2)[..., 0]
+    dy, dx = ((y - seeds[k, 0] + N / tall / 2) % (N / tall) - N / tall / 2) * tall, (x - seeds[k, 1] + N / 2) % N - N / 2
+    lean, lift = g.rng.normal(0, 1, (count, 2)) * tilt * (.45, 1), g.rng.normal(0, 1, count)
+    return (lean[k, 0] * dy + lean[k, 1] * dx).astype(np.float32) * g.mm, lift[k].astype(np.float32), ((d[..., 1] - d[..., 0]) / 2 * g.mm / 1000).astype(np.float32), k
+
+
 def glacier():
-    """Old ice where it has broken off: snow pressed into beds, white where sun and wind have worn it, blue only where one sees into it."""
-    g = Ground(44, 12, (.76, .85, .89))
+    """Old ice where it has broken off: tall faces that lean every way, blue where one sees into them, white along their edges, and beds of grit from long ago."""
+    g = Ground(44, 12, (.70, .81, .86))
+    clear = np.zeros((N, N), np.float32)
+    rime = np.zeros((N, N), np.float32)
+    for count, tall, warp, tilt, out, blue, edge in ((30, 2.8, 12, .13, 26, .42, .05), (170, 2.5, 8, .17, 10, .26, .025), (1300, 1.8, 5, .13, 2, .13, .010)):
+        slope, lift, far, k = shards(g, count, tall, warp, tilt)
+        g.height += slope + lift * out
+        clear += blue * g.rng.normal(0, 1, count).astype(np.float32)[k] * smooth(0, 2.5 * edge, far)
+        rime = np.maximum(rime, smooth(edge, .1 * edge, far) * smooth(-.2, 1.1, g.noise(4, 60)))
+    g.height = blur(g.height, 2.2) + 26 * g.noise(2, 9, 1.4) + 5 * g.noise(12, 90, .9) + 1.6 * g.noise(100, 800, .5)
+    clear += .42 * g.noise(2, 8, 1.3) + .10 * g.noise(12, 120, .8)
+    g.tint((.50, .72, .82), .85 * smooth(-.5, .6, clear))
+    g.tint((.36, .64, .80), .85 * smooth(.35, 1.3, clear))
+    g.tint((.20, .48, .70), .7 * smooth(1.0, 2.0, clear))
+    low = smooth(-.1, -1.2, (g.height - blur(g.height, 30)) / 24)
+    g.tint((.20, .50, .72), .5 * low)
+    # Beds of snow that fell in one year, pressed and tilted, and the dust of summers between them.
     y = np.mgrid[0:N, 0:N][0] / N
-    layer = y * 17 + .55 * g.noise(1, 4, 1.6) + .10 * g.noise(5, 40, 1.1)
-    number, part = np.floor(layer).astype(int) % 17, (layer % 1).astype(np.float32)
-    tones = np.asarray([(.79, .87, .90), (.68, .81, .87), (.84, .89, .91), (.56, .75, .84), (.73, .84, .885)])[g.rng.integers(5, size=17)].astype(np.float32)
-    hard = g.rng.uniform(-1, 1, 17).astype(np.float32)
-    bed = smooth(0, .16, part) * smooth(1, .84, part)
-    g.colour += (tones[number] - g.colour) * (.85 * bed)[..., None]
-    # Faces as they broke, each a little askew, and beds that stand out over softer ones.
-    d, n, _ = cells(g.rng, 420, (g.noise(4, 40, 1) * 26, g.noise(4, 40, 1) * 26))
-    askew = g.rng.normal(0, 1, (420, 2)).astype(np.float32)[n[..., 0]]
-    shard = (d[..., 1] - d[..., 0]) * .42 * askew[..., 0]
-    g.shade(1 + .0006 * blur(shard, 3).clip(-60, 60))
-    g.height += blur(shard, 3) + 16 * hard[number] * bed + 34 * g.noise(2, 9, 1.4) + 6 * g.noise(12, 90, .9) + 1.6 * g.noise(100, 800, .5)
-    # Clear ice, without air in it: that is what is blue.
-    clear = smooth(-.3, 2.2, g.noise(2, 10, 1.2) + .55 * hard[number] * bed + .12 * g.noise(12, 120, .8))
-    g.tint((.34, .65, .82), .85 * clear)
+    bed = (y * 9 + .45 * g.noise(1, 4, 1.6) + .05 * g.noise(5, 40, 1.1)) % 1
+    g.tint((.86, .91, .93), .35 * smooth(.55, .95, bed) * smooth(1, .96, bed))
+    g.tint((.38, .42, .44), .42 * smooth(.0, .02, bed) * smooth(.07, .03, bed) * smooth(-.3, 1, g.noise(3, 50)))
     # Air in strings along the beds.
     air = blur(g.rng.standard_normal((N, N)).astype(np.float32), (1.1, 5))
-    g.tint((.93, .955, .965), .55 * smooth(1.9, 2.9, air / air.std()) * (.35 + .65 * clear))
-    dust = (g.rng.random(17) < .3)[number] * smooth(.0, .04, part) * smooth(.13, .05, part) * smooth(-.6, 1, g.noise(4, 60))
-    g.tint((.47, .48, .48), .45 * dust)
-    for count, wide, long, share in ((46, 20, .30, .25), (4, 60, .45, .34)):
+    g.tint((.93, .955, .965), .5 * smooth(1.9, 2.9, air / air.std()) * smooth(0, 1, clear))
+    g.tint((.88, .93, .95), .5 * rime)
+    for count, wide, long, share in ((40, 20, .24, .5), (7, 70, .42, .8)):
         deep = clefts(g, count, wide, long)
-        g.tint((.36, .63, .79), .8 * share * np.clip(2.2 * blur(deep, wide * .16), 0, 1))
-        g.tint((.20, .45, .62), .85 * share * smooth(.25, 1, deep))
+        g.tint((.30, .60, .79), .8 * share * np.clip(2.2 * blur(deep, wide * .16), 0, 1))
+        g.tint((.07, .25, .43), .9 * share * smooth(.25, 1, deep))
         g.height -= wide * .8 * deep
-    # Water has run down in the sun.
+    # Water has run down in the sun, and hoar clings to what stands out.
     runs = blur(g.rng.standard_normal((N, N)).astype(np.float32), (34, 7))
     runs = moved(runs / runs.std(), 14 * g.noise(2, 14), 0) * smooth(.2, 1.4, g.noise(3, 12))
     g.height += 5 * runs
-    g.shade(1 + .012 * runs)
-    crust = smooth(.4, 2.4, g.noise(3, 26, .9) + .3 * g.noise(40, 400, .5) - .8 * clear)
-    g.tint((.92, .94, .95), .8 * crust)
-    g.height += 8 * crust
+    g.shade(1 + .02 * runs)
+    crust = smooth(1.0, 2.6, (g.height - blur(g.height, 46)) / 22 + .5 * g.noise(20, 300, .5) - .5 * clear)
+    g.tint((.92, .94, .955), .4 * crust)
+    g.height += 6 * crust
     g.shade(1 + .016 * g.noise(100, 900, -.2))
-    g.rough[:] = .55 - .25 * clear
-    g.rough += (.75 - g.rough) * crust
-    g.finish('glacier', .715, .42, quality=74)
+    g.rough[:] = .55 - .25 * smooth(0, 1.3, clear)
+    g.rough += (.75 - g.rough) * np.maximum(crust, rime)
+    g.finish('glacier', .67, .12, quality=70)
 
 
 def gneiss():
