@@ -355,6 +355,15 @@ for path in pieces:
         pieces[path] = clear(clear(clear(pieces[path], houses, 15), places, 4.5), [RING], 33)
         # Where the ice lets go of who turns off it too fast, and where a crawl begins.
         pieces[path] = clear(pieces[path], [(808, 626), (310, 664)], 19)
+# The glacier's walls are smoothed last: what grows and stands keeps its place, and only follows the ground.
+rough = land.h.copy()
+land.hone()
+land.h = rough + (land.h - rough) * smooth(-9, -5, within) * smooth(4, 7, near_way)
+land.h = level.heights(FOLDER, land.h).astype(np.float32)
+for path in pieces:
+    rows = np.array(pieces[path], float).reshape(-1, 5)
+    rows[:, 1] += land.at(rows[:, 0], rows[:, 2], land.h - rough)
+    pieces[path] = rows
 level.scatter(FOLDER, pieces)
 
 starts = [tuple(ways['ice'][58 - 9 * (k // 2)] + (0, 2.4 if k % 2 else -2.4)) + (heading(ways['ice'], 58 - 9 * (k // 2)),) for k in range(10)]

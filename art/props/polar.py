@@ -34,6 +34,21 @@ def snow(size, at, bulge=.12):
     return skin(s, 4).move(*at)
 
 
+def roofed(long, ring, up):
+    """Snow on a cabin whose roof slopes off to both sides: the wind has left it thin on one side, and it hangs over the other."""
+    x, y = ring[2][0], ring[3][1]
+    cut = y - ring[2][1]
+    t, rows = np.linspace(-1, 1, 7), []
+    for k, u in enumerate(np.linspace(-1, 1, 9)):
+        reach = 1 + .16 * math.sin(2.3 * k + long) - .25 * abs(u) ** 3
+        z = np.interp(t * reach, (-1.3, -.62, .5, 1.2), (-x + .25, -x + cut, x - cut, x - .35 * cut))
+        roof = y - np.maximum(np.abs(z) - (x - cut), 0)
+        thick = .34 * (1 - np.abs(t) ** 4) * (1 - abs(u) ** 6) + .02
+        rows.append(np.column_stack([np.full(7, u * (long / 2 - .75)), up + roof + thick, z]))
+    s = grid(rows, material='StoneSnow', crease=60)
+    return skin(s if s.corners()[:, 1].mean() > 0 else s.flip(), 4)
+
+
 def outward(s):
     """Turns an open ring of faces so that it is seen from outside."""
     a, b, c = (s.p[s.f[:, i]] for i in range(3))
@@ -47,6 +62,16 @@ def octagon(w, h, cut):
     return [(x - cut, -y), (x, -y + cut), (x, y - cut), (x - cut, y), (-x + cut, y), (-x, y - cut), (-x, -y + cut), (-x + cut, -y)]
 
 
+def bands(long, wide, high, up):
+    """White bands round a cabin's ends, and a door in each."""
+    s, band = Shape(), octagon(wide + .06, high + .06, 1.17)
+    for end in (-1, 1):
+        x = end * (long / 2 - 1.0)
+        s = s + skin(outward(loft([[(x + e, y + up, z) for z, y in band] for e in (-.18, .18)], False, material='PropWhite', crease=25)), 2)
+        s = s + plain_box((.06, 2.0, 1.0), (end * long / 2, up - .25, 0), material='PropWhite') + plain_box((.08, .5, .5), (end * long / 2, up + .25, 0), material='PropPane')
+    return s
+
+
 def module(colour, wide=5.2, high=4.3, long=10.5, windows=3, big=False):
     """A cabin that stands on legs, so that no drift buries it; its ends are along x."""
     up = 2.3 + high / 2
@@ -55,9 +80,7 @@ def module(colour, wide=5.2, high=4.3, long=10.5, windows=3, big=False):
     stations = [(-long / 2, small), (-long / 2 + .7, ring), (long / 2 - .7, ring), (long / 2, small)]
     hull_ = skin(loft([[(x, y + up, z) for z, y in outline] for x, outline in stations], True, material=colour, crease=25), 3.2)
     s = hull_
-    for x in (-long / 2 + 1.0, long / 2 - 1.0):                       # bands round the ends
-        band = octagon(wide + .06, high + .06, 1.17)
-        s = s + skin(outward(loft([[(x + e, y + up, z) for z, y in band] for e in (-.18, .18)], False, material='PropWhite', crease=25)), 2)
+    s = s + bands(long, wide, high, up)
     for side in (-1, 1):
         z = side * (wide / 2 + .015)
         if big:
@@ -72,10 +95,10 @@ def module(colour, wide=5.2, high=4.3, long=10.5, windows=3, big=False):
             legs = legs + round_([(.17, -.1), (.17, 2.7), (0, 2.7)], 10, material='PropSteel').move(x, 0, z) + round_([(.24, 1.0), (.24, 2.7), (0, 2.7)], 10, material='PropDark').move(x, 0, z)
             legs = legs + box((1.1, .16, 1.7), (x, .05, z), 'PropYellow', .05)
             legs = legs + rod((x, .5, z), (x * .55, 2.5, z), .05, 5, material='PropSteel')
-    s = s + skin(legs) + snow((long - 1.6, .24, wide - 2.0), (0, up + high / 2 - .01, 0))
+    s = s + skin(legs) + roofed(long, ring, up)
     s = s + box((.9, .35, .7), (long * .2, up + high / 2 + .25, .3), 'PropSteel', .03) + round_([(.07, 0), (.07, 1.0), (0, 1.0)], 7, material='PropSteel').move(-long * .25, up + high / 2, -.5)
     mid = skin(loft([[(x, y + up, z) for z, y in outline] for x, outline in stations], True, material=colour, crease=25), 3.2) + sum((plain_box((.35, 2.6, .35), (x * long * .32, 1.2, z * wide * .36), material='PropSteel') for x in (-1, 1) for z in (-1, 1)), Shape())
-    mid = skin(mid, 3.2) + sum((box((long * .6, .8, .05), (0, up + .3, z * (wide / 2 + .015)), 'PropPane') for z in (-1, 1)), Shape()) + snow((long - 1.6, .24, wide - 2.0), (0, up + high / 2 - .01, 0))
+    mid = skin(mid, 3.2) + sum((box((long * .6, .8, .05), (0, up + .3, z * (wide / 2 + .015)), 'PropPane') for z in (-1, 1)), Shape()) + roofed(long, ring, up) + bands(long, wide, high, up)
     boxes = [((long, high, wide), (0, up, 0))] + [((.5, 2.4, .5), (x * long * .32, 1.2, z * wide * .36)) for x in (-1, 1) for z in (-1, 1)]
     return Prop(s, mid, skin(plain_box((long, high, wide), (0, up, 0), material=colour), 3), boxes, reach=1.6)
 
@@ -117,7 +140,7 @@ def dome():
     # No two panels have weathered alike.
     corner = ball_.f.reshape(-1)
     ball_.p, ball_.uv, ball_.n, ball_.c, ball_.f = ball_.p[corner], ball_.uv[corner], ball_.corners(), ball_.c[corner], np.arange(len(corner)).reshape(-1, 3)
-    ball_.c[:, 0] = props.rng.uniform(.90, 1, len(ball_.f) // 2 + 1).repeat(6)[:len(corner)]
+    ball_.c[:, 0] = props.rng.uniform(.80, 1, len(ball_.f) // 2 + 1).repeat(6)[:len(corner)]
     base = round_([(2.9, -.4), (2.9, 3.0), (3.2, 3.05), (3.2, 3.25), (0, 3.25)], 16, material='PropBlue', crease=30)
     s = ball_ + base + box((1.0, 2.0, .1), (0, 1.1, -2.88), 'PropWhite', .02) + sum((rod((3.15 * math.cos(a), 3.2, 3.15 * math.sin(a)), (3.15 * math.cos(a), 4.1, 3.15 * math.sin(a)), .025, 4, material='PropSteel') for a in np.arange(12) * TAU / 12), Shape())
     mid = loft(rings[::3], True, material='PlasticWhite', crease=60) + round_([(2.9, -.4), (2.9, 3.2), (0, 3.2)], 9, material='PropBlue')
