@@ -144,6 +144,14 @@ static unsafe class Mipmaps
         }
     }
 
+    /// <summary>Makes a picture's first copy, which may begin where the picture does.</summary>
+    public static void Halve(ReadOnlySpan<byte> picture, int width, int height, Span<byte> into)
+    {
+        fixed (byte* from = picture)
+        fixed (byte* made = into)
+            Shrink((uint*)from, (uint*)made, ref width, ref height);
+    }
+
     /// <summary>Makes one pixel of four. The copy may begin where the picture does: it never overtakes it.</summary>
     static void Shrink(uint* from, uint* into, ref int width, ref int height)
     {

@@ -276,7 +276,7 @@ public sealed unsafe partial class TerrainRenderer
         };
         bool steep = high - low > size * 0.55f;
         int kind =
-            distance > layerReach ? 0
+            distance > layerReach || !IsAround(box) ? 0
             : distance > reliefReach ? 1
             : 3;
         if (kind > 0 && steep)
@@ -297,6 +297,8 @@ public sealed unsafe partial class TerrainRenderer
         float reliefReach = 32 * detail;
         float layerReach = 95 * detail;
         float height = MathF.Abs(view.Eye.Y - HeightAt(view.Eye.X, view.Eye.Z));
+        if (view.IsMain)
+            LookAround(view.Eye);
         isLaid = view.Slope > 0 && target.CanBeReadMeanwhile;
         Array.Fill(laid, (Vector2.One, -Vector2.One));
         ChoosePatches(view, height, reliefReach, layerReach);
@@ -308,13 +310,7 @@ public sealed unsafe partial class TerrainRenderer
         Gpu.Bind(ShaderProgram.Unit("uHeights"), heightPicture!.Read);
         if (isLaid)
             Lay(reach, target);
-        Gpu.Bind(ShaderProgram.Unit("uGround"), normalPicture!.Read);
         Gpu.Bind(ShaderProgram.Unit("uBase"), basePicture!.Read);
-        Gpu.Bind(
-            ShaderProgram.Unit("uWeights"),
-            weightPictures!.Read,
-            TextureTarget.Texture2DArray
-        );
         Gpu.Bind(ShaderProgram.Unit("uLayerPictures"), layerPictures, TextureTarget.Texture2DArray);
         Gpu.Bind(ShaderProgram.Unit("uLayerReliefs"), layerReliefs, TextureTarget.Texture2DArray);
         for (int kind = switches.Length * 2 - 1; kind >= 0; kind--)
@@ -324,7 +320,9 @@ public sealed unsafe partial class TerrainRenderer
             ShaderProgram program = ProgramOf(kind);
             if (!program.Use())
                 continue;
-            ReadPlainly(inside && kind % switches.Length > 0);
+            bool isNear = kind % switches.Length > 0;
+            ReadPlainly(inside && isNear);
+            ReadCells(program, isNear);
             program.Set("uTiles", tiles);
             program.Set("uReach", reach);
             if (isLaid)
@@ -378,9 +376,7 @@ public sealed unsafe partial class TerrainRenderer
 
     static readonly int[] wholeLand =
     [
-        ShaderProgram.Unit("uGround"),
         ShaderProgram.Unit("uBase"),
-        ShaderProgram.Unit("uWeights"),
         ShaderProgram.Unit("uGroundLight"),
     ];
 

@@ -28,9 +28,14 @@ public sealed unsafe partial class TerrainRenderer
     [NotCopied]
     DrawnTexture? heightPicture;
 
+    /// <summary>Where the processor draws, it is half as fine as the heights: what lies around the eye has finer ones.</summary>
     [NotCopied]
-    DrawnTexture? normalPicture;
+    DrawnTexture? shapePicture;
 
+    /// <summary>Heights to a pixel of that picture, along each edge.</summary>
+    static int ShapeStep => Gpu.IsSoftware ? 2 : 1;
+
+    /// <summary>None where the processor draws: single layers are only seen around the eye.</summary>
     [NotCopied]
     DrawnTexture? weightPictures;
 
@@ -119,13 +124,14 @@ public sealed unsafe partial class TerrainRenderer
             DrawnTexture? picture in new[]
             {
                 heightPicture,
-                normalPicture,
+                shapePicture,
                 weightPictures,
                 basePicture,
             }
         )
             picture?.Dispose();
-        heightPicture = normalPicture = weightPictures = basePicture = null;
+        heightPicture = shapePicture = weightPictures = basePicture = null;
+        ForgetAround();
         Gpu.Free(Gpu.Kind.VertexArray, patchArray, life);
         Gpu.Free(Gpu.Kind.Buffer, patchBuffer, life);
         Gpu.Free(Gpu.Kind.Buffer, patchIndices, life);
@@ -173,7 +179,7 @@ public sealed unsafe partial class TerrainRenderer
     /// <summary>What the ground's textures hold at first.</summary>
     sealed record Painting(
         ushort[] Heights,
-        byte[] Normals,
+        byte[] Shapes,
         byte[][] Weights,
         byte[][] Pictures,
         byte[][] Reliefs,
@@ -192,11 +198,14 @@ public sealed unsafe partial class TerrainRenderer
 
     void Send(Painting painted)
     {
-        SendGround(painted.Heights, painted.Normals);
+        SendGround(painted.Heights, painted.Shapes);
         SendLayers(painted);
     }
 
     int LayerCount => Math.Clamp(Math.Min(Layers.Count, Weights.Length), 1, 8);
+
+    /// <summary>Each holds the weights of four layers.</summary>
+    int WeightPictures => (LayerCount + 3) / 4;
 
     Painting? Paint()
     {
@@ -215,9 +224,9 @@ public sealed unsafe partial class TerrainRenderer
         ];
         byte[][] pictures = new byte[count][];
         byte[][] reliefs = new byte[count][];
-        byte[][] weights = new byte[(count + 3) / 4][];
+        byte[][] weights = new byte[Gpu.IsSoftware ? 0 : WeightPictures][];
         ushort[] heights = [];
-        byte[] normals = new byte[HeightSide * HeightSide * 4];
+        byte[] shapes = [];
         byte[] colours = new byte[WeightSide * WeightSide * 4];
         Parallel.Invoke(
             () =>
@@ -246,12 +255,7 @@ public sealed unsafe partial class TerrainRenderer
                 ),
             MeasureSquares,
             () => heights = AllSteps(),
-            () =>
-                Parallel.For(
-                    0,
-                    HeightSide,
-                    z => Normals(0, z, HeightSide, normals.AsSpan(z * HeightSide * 4))
-                ),
+            () => shapes = AllShapes(),
             () =>
             {
                 for (int i = 0; i < weights.Length; i++)
@@ -277,19 +281,22 @@ public sealed unsafe partial class TerrainRenderer
             WeightSide,
             z => BaseColours(0, z, WeightSide, colours.AsSpan(z * WeightSide * 4))
         );
-        return new Painting(heights, normals, weights, pictures, reliefs, colours);
+        return new Painting(heights, shapes, weights, pictures, reliefs, colours);
     }
 
-    void SendGround(ushort[] heights, byte[] normals)
+    void SendGround(ushort[] heights, byte[] shapes)
     {
         heightPicture = new DrawnTexture(HeightSide, HeightSide, SizedInternalFormat.R16);
         SendSteps(new Area(0, 0, HeightSide, HeightSide), heights);
-        normalPicture = new DrawnTexture(HeightSide, HeightSide, mipmaps: true);
-        fixed (byte* p = normals)
-            normalPicture.Fill(p);
-        Gpu.Bind(0, normalPicture.Read);
+        int side = HeightSide / ShapeStep;
+        shapePicture = new DrawnTexture(side, side, mipmaps: true);
+        fixed (byte* p = shapes)
+            shapePicture.Fill(p);
+        Gpu.Bind(0, shapePicture.Read);
         Mirror(TextureTarget.Texture2D);
         KeepGrain(TextureTarget.Texture2D);
+        if (Gpu.IsSoftware)
+            BeginAround();
     }
 
     /// <summary>Beyond its border the land is its own mirror image. The processor reads plain pictures faster: there the shaders turn back.</summary>
@@ -300,8 +307,33 @@ public sealed unsafe partial class TerrainRenderer
         Gpu.Gl.TexParameter(target, TextureParameterName.TextureWrapT, beyond);
     }
 
+    byte[] AllShapes()
+    {
+        int side = HeightSide / ShapeStep;
+        byte[] shapes = new byte[side * side * 4];
+        int row = HeightSide * 4;
+        Parallel.For(
+            0,
+            side,
+            () => new byte[ShapeStep * row],
+            (z, _, rows) =>
+            {
+                for (int i = 0; i < ShapeStep; i++)
+                    Shapes(0, z * ShapeStep + i, HeightSide, rows.AsSpan(i * row));
+                Span<byte> into = shapes.AsSpan(z * side * 4, side * 4);
+                if (ShapeStep == 1)
+                    rows.CopyTo(into);
+                else
+                    Mipmaps.Halve(rows, HeightSide, ShapeStep, into);
+                return rows;
+            },
+            static _ => { }
+        );
+        return shapes;
+    }
+
     /// <summary>Slopes to x and z, and how deep the ground was pressed in.</summary>
-    void Normals(int x0, int z, int count, Span<byte> into)
+    void Shapes(int x0, int z, int count, Span<byte> into)
     {
         int side = HeightSide;
         int back = Math.Max(z - 1, 0) * side;
@@ -415,15 +447,34 @@ public sealed unsafe partial class TerrainRenderer
         else
             SendSteps(new Area(0, 0, side, side), AllSteps());
         // The slope of the neighbours has changed too.
-        int x = Math.Max(area.X - 1, 0);
-        int z = Math.Max(area.Z - 1, 0);
-        int width = Math.Min(area.X + area.Width + 1, side) - x;
-        int length = Math.Min(area.Z + area.Length + 1, side) - z;
+        SendShapes(
+            Math.Max(area.X - 1, 0),
+            Math.Max(area.Z - 1, 0),
+            Math.Min(area.X + area.Width + 1, side),
+            Math.Min(area.Z + area.Length + 1, side)
+        );
+    }
+
+    void SendShapes(int x, int z, int right, int top)
+    {
+        // Only whole pixels of the picture.
+        (x, z) = (x / ShapeStep * ShapeStep, z / ShapeStep * ShapeStep);
+        right = Math.Min((right + ShapeStep - 1) / ShapeStep * ShapeStep, HeightSide);
+        top = Math.Min((top + ShapeStep - 1) / ShapeStep * ShapeStep, HeightSide);
+        (int width, int length) = (right - x, top - z);
         Room(width * length * 4);
         for (int row = 0; row < length; row++)
-            Normals(x, z + row, width, scratch.AsSpan(row * width * 4));
+            Shapes(x, z + row, width, scratch.AsSpan(row * width * 4));
         fixed (byte* p = scratch)
-            normalPicture!.Change(x, z, width, length, p, width);
+        {
+            nearShapes?.Change(x, z, width, length, p, width);
+            if (ShapeStep > 1)
+                Mipmaps.Halve(scratch, width, length, scratch);
+            (width, length) = (width / ShapeStep, length / ShapeStep);
+            // The land's last column and row belong to no pixel.
+            if (width > 0 && length > 0)
+                shapePicture!.Change(x / ShapeStep, z / ShapeStep, width, length, p, width);
+        }
     }
 
     void SendSteps(Area area, ReadOnlySpan<ushort> steps)
@@ -440,21 +491,8 @@ public sealed unsafe partial class TerrainRenderer
 
     void SendLayers(Painting painted)
     {
-        weightPictures = new DrawnTexture(
-            WeightSide,
-            WeightSide,
-            target: TextureTarget.Texture2DArray,
-            layers: painted.Weights.Length,
-            repeat: true,
-            // The processor's small pictures show layers only where the weights are coarser than what is seen of them.
-            mipmaps: !Gpu.IsSoftware
-        );
-        for (int i = 0; i < painted.Weights.Length; i++)
-            fixed (byte* p = painted.Weights[i])
-                weightPictures.Fill(p, i);
-        Gpu.Bind(0, weightPictures.Read, TextureTarget.Texture2DArray);
-        KeepGrain(TextureTarget.Texture2DArray);
-        Mirror(TextureTarget.Texture2DArray);
+        if (painted.Weights.Length > 0)
+            SendWeights(painted.Weights);
         layerPictures = SendArray(LayerSide, painted.Pictures);
         layerReliefs = SendArray(ReliefSide, painted.Reliefs);
         for (int i = 0; i < painted.Pictures.Length; i++)
@@ -470,6 +508,23 @@ public sealed unsafe partial class TerrainRenderer
         Gpu.Bind(0, basePicture.Read);
         Mirror(TextureTarget.Texture2D);
         KeepGrain(TextureTarget.Texture2D);
+    }
+
+    void SendWeights(byte[][] weights)
+    {
+        weightPictures = new DrawnTexture(
+            WeightSide,
+            WeightSide,
+            target: TextureTarget.Texture2DArray,
+            layers: weights.Length,
+            repeat: true,
+            mipmaps: true
+        );
+        for (int i = 0; i < weights.Length; i++)
+            fixed (byte* p = weights[i])
+                weightPictures.Fill(p, i);
+        Gpu.Bind(0, weightPictures.Read, TextureTarget.Texture2DArray);
+        Mirror(TextureTarget.Texture2DArray);
     }
 
     /// <summary>Ground is mostly seen at a flat angle, at which the choice of a smaller picture would blur it sideways too.</summary>
@@ -653,16 +708,12 @@ public sealed unsafe partial class TerrainRenderer
                     area.Width,
                     scratch.AsSpan(row * area.Width * 4)
                 );
+            (int x, int z, int width, int length) = area;
             fixed (byte* p = scratch)
-                weightPictures!.Change(
-                    area.X,
-                    area.Z,
-                    area.Width,
-                    area.Length,
-                    p,
-                    area.Width,
-                    layer / 4
-                );
+            {
+                nearWeights?.Change(x, z, width, length, p, width, layer / 4);
+                weightPictures?.Change(x, z, width, length, p, width, layer / 4);
+            }
         }
         for (int row = 0; row < area.Length; row++)
             BaseColours(area.X, area.Z + row, area.Width, scratch.AsSpan(row * area.Width * 4));

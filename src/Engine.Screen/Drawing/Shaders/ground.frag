@@ -21,6 +21,7 @@ flat in vec4 vTiles[2]; // of each layer in a metre
 flat in vec4 vReach; // metres up to which relief and layers show; how much smaller a pixel counts than it is, as steps of twice as much and as a factor
 
 uniform sampler2D uGround;            // slope to x and z, depth of ruts, shade of the land
+uniform vec3 uAround;                 // heights along each edge of that; how often the weights' pictures repeat over the land, and half of one's cell there
 uniform sampler2D uBase;              // colour seen from far, and how much of it is stone
 uniform sampler2DArray uLayerPictures; // colour and relief
 uniform sampler2DArray uLayerReliefs;  // normal, roughness
@@ -81,7 +82,7 @@ void main()
 #endif
 #endif
     vec2 at = onLand(vPlace);
-    vec2 atHeight = (at * (uLand.y - 1.0) + 0.5) / uLand.y;
+    vec2 atHeight = (at * (uLand.y - 1.0) + 0.5) / uAround.x;
     vec4 shape = texture(uGround, atHeight);
     vec2 lean = shape.xy * 2.0 - 1.0;
     float far = distance(vPlace, uEye.xyz);
@@ -126,9 +127,11 @@ void main()
     float pictured = pixel * float(textureSize(uLayerPictures, 0).x);
 #endif
     // No two weigh the same, so that one of them is the heaviest.
-    vec4 weights = texture(uWeights, vec3(at, 0.0)) + vec4(0.0001, 0.0002, 0.0003, 0.0004);
+    // What lies beyond the land's last cells may be any others.
+    vec2 atWeights = clamp(at, uAround.z, 1.0 - uAround.z) * uAround.y;
+    vec4 weights = texture(uWeights, vec3(atWeights, 0.0)) + vec4(0.0001, 0.0002, 0.0003, 0.0004);
 #ifdef MANY
-    vec4 others = texture(uWeights, vec3(at, 1.0)) + vec4(0.0005, 0.0006, 0.0007, 0.0008);
+    vec4 others = texture(uWeights, vec3(atWeights, 1.0)) + vec4(0.0005, 0.0006, 0.0007, 0.0008);
 #endif
     vec4 most = weights;
 #ifdef MANY

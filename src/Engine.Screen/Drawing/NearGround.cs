@@ -1,0 +1,148 @@
+using Silk.NET.OpenGL;
+
+namespace Vostrane.Engine;
+
+/// <summary>
+/// Pictures of the land's cells around the eye: of all cells they would take far more memory, and farther off nobody sees single
+/// ones. They repeat over the land, so that what comes into reach takes the place of what is left behind.
+/// </summary>
+sealed unsafe class NearGround : IDisposable
+{
+    /// <summary>Cells that the eye moves before the pictures follow.</summary>
+    const int Step = 8;
+
+    /// <summary>From so many cells on all cores paint them.</summary>
+    const int Many = 65536;
+
+    const int Bytes = 4;
+
+    /// <summary>Paints so many cells in a row of the land, from this column and row on, for one of the pictures.</summary>
+    public delegate void Painter(int picture, int x, int z, int count, Span<byte> into);
+
+    readonly DrawnTexture pictures;
+    readonly WorkRoom<byte> room = new();
+    readonly Painter paint;
+    readonly int land;
+    readonly int count;
+    int left;
+    int low;
+    bool isPainted;
+
+    /// <summary>For land with so many cells in a row, and rows. More than one picture are layers of an array.</summary>
+    public NearGround(int land, int side, int count, Painter paint, bool isArray = false)
+    {
+        (this.land, Side, this.count, this.paint) = (land, side, count, paint);
+        pictures = new DrawnTexture(
+            side,
+            side,
+            target: isArray ? TextureTarget.Texture2DArray : TextureTarget.Texture2D,
+            layers: isArray ? count : 0,
+            repeat: true
+        );
+    }
+
+    /// <summary>Cells along each edge.</summary>
+    public int Side { get; }
+
+    /// <summary>The texture's name.</summary>
+    public uint Read => pictures.Read;
+
+    /// <summary>Cells from the eye that are there for sure.</summary>
+    public int Reach => Side / 2 - Step - 2;
+
+    /// <summary>Moves on with an eye above this cell.</summary>
+    public void Follow(int x, int z)
+    {
+        (int oldLeft, int oldLow) = (left, low);
+        (left, low) = (Moved(left, x), Moved(low, z));
+        int aside = left - oldLeft;
+        int ahead = low - oldLow;
+        if (!isPainted || Math.Abs(aside) >= Side || Math.Abs(ahead) >= Side)
+        {
+            // The last frames may still be drawn, and show what goes now.
+            Gpu.Gl.Finish();
+            Paint(left, low, Side, Side);
+            isPainted = true;
+            return;
+        }
+        if (aside != 0)
+            Paint(aside > 0 ? oldLeft + Side : left, low, Math.Abs(aside), Side);
+        if (ahead != 0)
+            Paint(left, ahead > 0 ? oldLow + Side : low, Side, Math.Abs(ahead));
+    }
+
+    int Moved(int corner, int eye) =>
+        isPainted && Math.Abs(eye - corner - Side / 2) < Step
+            ? corner
+            : Math.Clamp(eye - Side / 2, 0, Math.Max(land - Side, 0));
+
+    void Paint(int x, int z, int width, int length)
+    {
+        width = Math.Min(width, land - x);
+        length = Math.Min(length, land - z);
+        if (width <= 0 || length <= 0)
+            return;
+        fixed (byte* cells = room.For(width * length * Bytes))
+            for (int i = 0; i < count; i++)
+            {
+                byte* into = cells;
+                int picture = i;
+                if (width * length < Many)
+                    for (int row = 0; row < length; row++)
+                        PaintRow(row);
+                else
+                    Parallel.For(0, length, PaintRow);
+                Send(x, z, width, length, cells, width, picture);
+
+                void PaintRow(int row) =>
+                    paint(
+                        picture,
+                        x,
+                        z + row,
+                        width,
+                        new Span<byte>(into + row * width * Bytes, width * Bytes)
+                    );
+            }
+    }
+
+    /// <summary>Takes over what has changed in a patch of the land, whose rows begin so many cells apart.</summary>
+    public void Change(int x, int z, int width, int length, byte* cells, int apart, int picture = 0)
+    {
+        int right = Math.Min(x + width, left + Side);
+        int top = Math.Min(z + length, low + Side);
+        (int firstX, int firstZ) = (Math.Max(x, left), Math.Max(z, low));
+        if (isPainted && firstX < right && firstZ < top)
+            Send(
+                firstX,
+                firstZ,
+                right - firstX,
+                top - firstZ,
+                cells + ((firstZ - z) * apart + firstX - x) * Bytes,
+                apart,
+                picture
+            );
+    }
+
+    void Send(int x, int z, int width, int length, byte* cells, int apart, int picture)
+    {
+        // Where a picture repeats, the next cells are on its other edge.
+        for (int row = 0, rows; row < length; row += rows)
+        {
+            int atZ = (z + row) % Side;
+            rows = Math.Min(length - row, Side - atZ);
+            for (int column = 0, columns; column < width; column += columns)
+            {
+                int atX = (x + column) % Side;
+                columns = Math.Min(width - column, Side - atX);
+                byte* first = cells + (row * apart + column) * Bytes;
+                pictures.Change(atX, atZ, columns, rows, first, apart, picture);
+            }
+        }
+    }
+
+    public void Dispose()
+    {
+        pictures.Dispose();
+        room.Release();
+    }
+}

@@ -1,0 +1,100 @@
+using System.Numerics;
+using Silk.NET.OpenGL;
+
+namespace Vostrane.Engine;
+
+/// <summary>Where the processor draws, the pictures that show each cell of the land hold only what lies around the player's eye.</summary>
+public sealed partial class TerrainRenderer
+{
+    /// <summary>Cells along the edges of what is held. Both reach beyond the land that shows its layers.</summary>
+    const int ShapesAround = 512;
+    const int WeightsAround = 256;
+
+    [NotCopied]
+    NearGround? nearShapes;
+
+    [NotCopied]
+    NearGround? nearWeights;
+
+    static readonly Vector3 nowhere = new(float.MaxValue);
+
+    /// <summary>The eye around which it is.</summary>
+    [NotCopied]
+    Vector3 eyeAmid = nowhere;
+
+    void BeginAround()
+    {
+        nearShapes = new NearGround(
+            HeightSide,
+            ShapesAround,
+            1,
+            (_, x, z, count, into) => Shapes(x, z, count, into)
+        );
+        nearWeights = new NearGround(
+            WeightSide,
+            WeightsAround,
+            WeightPictures,
+            (picture, x, z, count, into) =>
+                Interleave(picture * 4, z * WeightSide + x, count, into),
+            isArray: true
+        );
+    }
+
+    void ForgetAround()
+    {
+        nearShapes?.Dispose();
+        nearWeights?.Dispose();
+        nearShapes = nearWeights = null;
+        eyeAmid = nowhere;
+    }
+
+    void LookAround(Vector3 eye)
+    {
+        if (nearShapes is null || nearWeights is null)
+            return;
+        eyeAmid = eye;
+        nearShapes.Follow(CellBelow(eye.X, HeightSide), CellBelow(eye.Z, HeightSide));
+        nearWeights.Follow(CellBelow(eye.X, WeightSide), CellBelow(eye.Z, WeightSide));
+    }
+
+    /// <summary>The row or column below an eye, which may be beyond the border: there the land is its own mirror image.</summary>
+    int CellBelow(float place, int cells)
+    {
+        float way = MathF.Abs(Math.Clamp(place / Size, -1, 2));
+        return Math.Min((int)((1 - MathF.Abs(1 - way)) * cells), cells - 1);
+    }
+
+    /// <summary>Whether the cells of a square can be shown one by one.</summary>
+    bool IsAround(in Bounds square)
+    {
+        if (nearShapes is null || nearWeights is null)
+            return true;
+        Vector3 far = Vector3.Max(
+            Vector3.Abs(square.Min - eyeAmid),
+            Vector3.Abs(square.Max - eyeAmid)
+        );
+        float reach = MathF.Min(nearShapes.Reach * Cell, nearWeights.Reach * Size / WeightSide);
+        return MathF.Max(far.X, far.Z) < reach;
+    }
+
+    /// <summary>Has a program read the pictures of the land's cells, near or far.</summary>
+    void ReadCells(ShaderProgram program, bool near)
+    {
+        NearGround? shapes = near ? nearShapes : null;
+        Gpu.Bind(ShaderProgram.Unit("uGround"), shapes?.Read ?? shapePicture!.Read);
+        program.Set(
+            "uAround",
+            new Vector3(
+                shapes?.Side ?? HeightSide,
+                nearWeights is null ? 1 : (float)WeightSide / WeightsAround,
+                0.5f / WeightSide
+            )
+        );
+        if (near)
+            Gpu.Bind(
+                ShaderProgram.Unit("uWeights"),
+                nearWeights?.Read ?? weightPictures!.Read,
+                TextureTarget.Texture2DArray
+            );
+    }
+}
