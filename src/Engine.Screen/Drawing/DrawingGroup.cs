@@ -195,8 +195,38 @@ public sealed class DrawingGroup : Component
         return shown;
     }
 
+    /// <summary>The forms that a picture shows.</summary>
+    static readonly List<MergedMesh> shown = [];
+
+    static readonly WorkRoom<int> faceRoom = new();
+    static int pickedFaces;
+
+    /// <summary>Brings those in sight up to date.</summary>
+    internal static void Choose(View view)
+    {
+        shown.Clear();
+        foreach (DrawingGroup group in all)
+            if (Shows(group, view))
+                shown.Add(group.Shown());
+    }
+
+    /// <summary>Finds out which of their triangles a picture shows, where the processor draws. Another thread may do so.</summary>
+    internal static void PickFaces(View view)
+    {
+        int most = 0;
+        foreach (MergedMesh form in shown)
+            most += form.Corners;
+        Span<int> picked = faceRoom.For(most);
+        pickedFaces = 0;
+        foreach (MergedMesh form in shown)
+            pickedFaces = form.PickFaces(view, false, picked, pickedFaces);
+    }
+
+    /// <summary>Draws the chosen ones.</summary>
     internal static void DrawAll(View view, bool seeThrough)
     {
+        if (!seeThrough && pickedFaces > 0)
+            MeshBuffer.Pick(faceRoom.For(pickedFaces));
         // Near ones first hide what is behind them; glass is laid over from far to near.
         for (int i = 0; i < all.Count; i++)
         {

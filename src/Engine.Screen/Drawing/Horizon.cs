@@ -4,7 +4,7 @@ namespace Vostrane.Engine;
 
 /// <summary>
 /// What the land hides from an eye. For each direction it knows how steeply one must look up to see over all hills up to a
-/// distance; directions are worked out when somebody first asks.
+/// distance; directions are worked out when somebody first asks. Any thread may: two of them find the same.
 /// </summary>
 sealed class Horizon
 {
@@ -50,7 +50,7 @@ sealed class Horizon
         for (int i = (int)MathF.Floor(middle - wide); i <= last; i++)
         {
             int direction = i & Directions - 1;
-            if (knownSince[direction] != looks)
+            if (Volatile.Read(ref knownSince[direction]) != looks)
                 LookOut(direction);
             if (slopes[direction * Rings + ring] <= slope)
                 return false;
@@ -60,7 +60,6 @@ sealed class Horizon
 
     void LookOut(int direction)
     {
-        knownSince[direction] = looks;
         TerrainRenderer ground = land!;
         Span<Vector2> ways = stackalloc Vector2[3];
         for (int i = 0; i < ways.Length; i++)
@@ -88,5 +87,6 @@ sealed class Horizon
             steepest = MathF.Max(steepest, slope);
             slopes[direction * Rings + ring] = steepest;
         }
+        Volatile.Write(ref knownSince[direction], looks);
     }
 }

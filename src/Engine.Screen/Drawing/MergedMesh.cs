@@ -24,6 +24,14 @@ sealed unsafe class MergedMesh
 
         /// <summary>Tyres don't glow: with a w below 0 it says how the ground presses one.</summary>
         public Vector4 Glow;
+
+        /// <summary>Whoever is hidden has no place.</summary>
+        public readonly bool IsHidden => X == default;
+
+        public readonly bool IsPressed => Glow.W < 0;
+
+        public readonly Matrix4x4 Place =>
+            new(X.X, Y.X, Z.X, 0, X.Y, Y.Y, Z.Y, 0, X.Z, Y.Z, Z.Z, 0, X.W, Y.W, Z.W, 1);
     }
 
     struct Part
@@ -69,6 +77,9 @@ sealed unsafe class MergedMesh
 
         /// <summary>Which of its triangles belong to which part.</summary>
         public readonly List<(int Part, int First, int Count)> Runs = [];
+
+        /// <summary>Both sides of its triangles are seen.</summary>
+        public bool IsDoubleSided;
 
         /// <summary>Its run among the indices that were picked for the last draw.</summary>
         public int PickedFirst;
@@ -147,6 +158,8 @@ sealed unsafe class MergedMesh
             dirty += look.Dirt.W > 0 ? 1 : 0;
         }
         anyDirt = dirty > 0;
+        foreach (Bucket bucket in buckets)
+            bucket.IsDoubleSided = IsFar || bucket.Renderer.LookOf(bucket.Slot).DoubleSided;
         Gpu.Refill<Row>(BufferTargetARB.TextureBuffer, table, rows.AsSpan(0, parts.Count));
     }
 
@@ -164,13 +177,20 @@ sealed unsafe class MergedMesh
         Span<Part> all = CollectionsMarshal.AsSpan(parts);
         for (int i = 0; i < all.Length; i++)
             all[i].Seen = false;
+        // They mostly come in the same order as when they were put together.
+        int next = 0;
         foreach (MeshRenderer member in members)
         {
             Mesh? mesh = MeshOf(member, out int[]? slots);
             if (mesh is null || mesh.Parts.Length == 0)
                 continue;
-            if (!firstParts.TryGetValue(member, out int at))
+            int at = next;
+            if (
+                (at >= all.Length || !ReferenceEquals(all[at].Renderer, member))
+                && !firstParts.TryGetValue(member, out at)
+            )
                 return false;
+            next = at + mesh.Parts.Length;
             for (int i = 0; i < mesh.Parts.Length; i++)
             {
                 ref Part part = ref all[at + i];
@@ -415,42 +435,69 @@ sealed unsafe class MergedMesh
         return made;
     }
 
-    /// <summary>Sends those triangles that a picture shows, and answers how many corners they have.</summary>
-    int PickFaces(View view, bool seeThrough)
+    /// <summary>Most corners that can be picked.</summary>
+    public int Corners =>
+        sieve is null || buckets.Count == 0 ? 0 : buckets[^1].First + buckets[^1].Count;
+
+    /// <summary>
+    /// Writes the corners of those triangles that a picture shows behind others, and answers how many there are with them. Any
+    /// thread may do so.
+    /// </summary>
+    public int PickFaces(View view, bool seeThrough, Span<int> picked, int total)
     {
+        if (sieve is null)
+            return total;
         Matrix4x4 toMiddles = view.ToMiddles;
-        Span<int> picked = indexRoom.For(buckets[^1].First + buckets[^1].Count);
-        int total = 0;
         foreach (Bucket bucket in buckets)
         {
             if (bucket.Pass == SurfaceLook.Pass.SeeThrough != seeThrough)
                 continue;
             bucket.PickedFirst = total;
-            // Mirrored parts are stored turned round.
-            int side = bucket.Renderer.LookOf(bucket.Slot).DoubleSided || IsFar ? 0 : 1;
-            foreach ((int part, int first, int count) in bucket.Runs)
-            {
-                MeshRenderer renderer = parts[part].Renderer;
-                if (!parts[part].Seen || !renderer.Visible)
-                    continue;
-                // The ground presses tyres out of shape.
-                float apart = renderer.Press.W > 0 ? float.PositiveInfinity : 0;
-                total += sieve!.Pick(
-                    first,
-                    count,
-                    new FaceSieve.Sight(
-                        renderer.Object.ToWorld * toMiddles,
-                        view.Size,
-                        side,
-                        apart
-                    ),
-                    picked[total..]
-                );
-            }
+            total += PickFaces(bucket, view, toMiddles, picked[total..]);
             bucket.Picked = total - bucket.PickedFirst;
         }
+        return total;
+    }
+
+    int PickFaces(Bucket bucket, View view, in Matrix4x4 toMiddles, Span<int> picked)
+    {
+        int total = 0;
+        // Mirrored parts are stored turned round.
+        int side = bucket.IsDoubleSided ? 0 : 1;
+        foreach ((int part, int first, int count) in bucket.Runs)
+        {
+            ref Row row = ref rows[part];
+            if (row.IsHidden)
+                continue;
+            // The ground presses tyres out of shape.
+            float apart = row.IsPressed ? float.PositiveInfinity : 0;
+            total += sieve!.Pick(
+                first,
+                count,
+                new FaceSieve.Sight(row.Place * toMiddles, view.Size, side, apart),
+                picked[total..]
+            );
+        }
+        return total;
+    }
+
+    /// <summary>Sends all solid triangles that throw shadows, and answers how many corners they have. The player's view may be picked meanwhile.</summary>
+    int SendCasters(View sun)
+    {
+        Span<int> picked = indexRoom.For(Corners);
+        Matrix4x4 toMiddles = sun.ToMiddles;
+        int total = 0;
+        foreach (Bucket bucket in buckets)
+            if (bucket.Pass != SurfaceLook.Pass.SeeThrough)
+                total += PickFaces(bucket, sun, toMiddles, picked[total..]);
         MeshBuffer.Pick(picked[..total]);
         return total;
+    }
+
+    void SendPanes(View view)
+    {
+        Span<int> picked = indexRoom.For(Corners);
+        MeshBuffer.Pick(picked[..PickFaces(view, true, picked, 0)]);
     }
 
     void BindTable()
@@ -462,7 +509,10 @@ sealed unsafe class MergedMesh
     /// <summary>Its vertices are on the card.</summary>
     public bool IsBuilt => buffer is not null && life == Gpu.Life;
 
-    /// <summary>Draws the part that can be seen through, or the rest. Who is patient leaves out what would halt the picture, and is answered false.</summary>
+    /// <summary>
+    /// Draws the part that can be seen through, or the rest, whose triangles must have been picked and sent. Who is patient leaves
+    /// out what would halt the picture, and is answered false.
+    /// </summary>
     public bool Draw(View view, bool seeThrough, bool lit, bool patient)
     {
         // Nobody misses a pane for one picture.
@@ -489,8 +539,8 @@ sealed unsafe class MergedMesh
             if (!bound)
             {
                 BindTable();
-                if (sieve is not null)
-                    PickFaces(view, seeThrough);
+                if (sieve is not null && seeThrough)
+                    SendPanes(view);
             }
             bound = true;
             look.Apply(program);
@@ -532,7 +582,7 @@ sealed unsafe class MergedMesh
         if (sieve is null)
             buffer!.Draw(0, count);
         else
-            buffer!.DrawPicked(0, count = PickFaces(sun, false));
+            buffer!.DrawPicked(0, count = SendCasters(sun));
         Renderer.Count(count / 3);
     }
 }

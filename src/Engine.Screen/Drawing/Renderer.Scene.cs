@@ -24,6 +24,28 @@ public static unsafe partial class Renderer
     /// <summary>Renderers that belong to no <see cref="DrawingGroup"/>.</summary>
     static readonly List<MeshRenderer> single = [];
 
+    /// <summary>The ground of the scene that is being drawn, and its picture.</summary>
+    static (TerrainRenderer? Ground, SceneTarget Target) scene;
+
+    /// <summary>Finds out what is in sight of the ground and of water, and what stands before it.</summary>
+    static readonly SideWork lookingOut = new(static () =>
+    {
+        if (view.IsMain)
+            full.LookBack(view, targets);
+        WaterSurface.Choose(view);
+        scene.Ground?.Choose(view, scene.Target);
+    });
+
+    /// <summary>Finds out what is in sight of trees and stones.</summary>
+    static readonly SideWork choosingNature = new(static () =>
+    {
+        lookingOut.End();
+        Scatter.Choose(view);
+    });
+
+    /// <summary>Finds out which triangles of vehicles are in sight.</summary>
+    static readonly SideWork pickingFaces = new(static () => DrawingGroup.PickFaces(view));
+
     static void DrawScene(SceneTarget target)
     {
         bool main = view.IsMain;
@@ -32,15 +54,22 @@ public static unsafe partial class Renderer
         bool hasLand = (view.LayerMask & 1u << Layers.Terrain) != 0;
         if (!hasLand || ground is { HeightSide: < 2 })
             ground = null;
-        ground?.Prepare();
+        ground?.Prepare(view);
         FillValues(ground);
         // A card draws what is hidden faster than anybody looks for it.
         view.Horizon.Stand(main && Gpu.IsSoftware ? ground : null, view.Eye);
-        if (main)
-            full.LookBack(view, targets);
-        else
-            view.Foreground.Forget();
+        view.Foreground.Forget();
+        if (hasLand)
+        {
+            scene = (ground, target);
+            WaterSurface.Gather(view);
+            lookingOut.Begin();
+            Scatter.Gather(view);
+            choosingNature.Begin();
+        }
         DrawingGroup.Gather(view, single);
+        DrawingGroup.Choose(view);
+        pickingFaces.Begin();
         bool shadows = main && ShadowDistance > 0 && values.Sun != default;
         if (shadows)
         {
@@ -69,7 +98,10 @@ public static unsafe partial class Renderer
         }
 
         if (hasLand)
+        {
+            lookingOut.End();
             BeginWater(target);
+        }
         target.Face();
         Gpu.Blend(false);
         Gpu.Gl.Enable(EnableCap.DepthTest);
@@ -85,11 +117,16 @@ public static unsafe partial class Renderer
                     | ClearBufferMask.ColorBufferBit
         );
         Collect();
+        PickFaces(solid, view);
+        pickingFaces.End();
         DrawingGroup.DrawAll(view, false);
         DrawItems(solid);
         Mark("meshes");
         if (hasLand)
+        {
+            choosingNature.End();
             Scatter.DrawNear(view);
+        }
         Mark("nature");
         // The card begins with these while the rest is put together.
         Gpu.Gl.Flush();
@@ -120,6 +157,7 @@ public static unsafe partial class Renderer
         Mark("water");
         Gpu.Blend(true);
         Gpu.Gl.DepthMask(false);
+        PickFaces(seeThrough, view);
         DrawItems(seeThrough);
         DrawingGroup.DrawAll(view, true);
         Gpu.Gl.DepthMask(true);
@@ -225,6 +263,9 @@ public static unsafe partial class Renderer
 
     static readonly List<(float Weight, Light Light)> lamps = [];
 
+    /// <summary>How many of them shine.</summary>
+    static int lampCount;
+
     /// <summary>What a headlamp makes of white: warm, and far brighter than the moon on the road before it.</summary>
     static readonly Vector3 halogen = new(3.4f, 2.9f, 2.05f);
 
@@ -248,8 +289,8 @@ public static unsafe partial class Renderer
                     )
                 );
         lamps.Sort(static (a, b) => b.Weight.CompareTo(a.Weight));
-        int count = Math.Min(lamps.Count, FrameValues.MostLamps);
-        for (int i = 0; i < count; i++)
+        lampCount = Math.Min(lamps.Count, FrameValues.MostLamps);
+        for (int i = 0; i < lampCount; i++)
         {
             Light light = lamps[i].Light;
             float edge = -1;
@@ -270,23 +311,22 @@ public static unsafe partial class Renderer
                 1 / width
             );
         }
-        for (int i = count; i < FrameValues.MostLamps; i++)
+        for (int i = lampCount; i < FrameValues.MostLamps; i++)
             values.LampColour[i] = default;
     }
 
     /// <summary>Whether any lamp may shine on things in a ball.</summary>
     internal static bool IsLit(Vector3 centre, float radius)
     {
-        for (int i = 0; i < Math.Min(lamps.Count, FrameValues.MostLamps); i++)
+        for (int i = 0; i < lampCount; i++)
         {
-            Light light = lamps[i].Light;
-            Vector3 way = centre - light.Position;
+            (Vector4 place, Vector4 aim) = (values.LampPlace[i], values.LampAim[i]);
+            Vector3 way = centre - place.AsVector3();
+            float reach = 1 / place.W + radius;
+            bool shinesAround = aim.W <= -1;
             if (
-                way.LengthSquared() < (light.Range + radius) * (light.Range + radius)
-                && (
-                    light.Type != Light.Kind.Spot
-                    || Vector3.Dot(way, light.Object.Forward) > -radius
-                )
+                way.LengthSquared() < reach * reach
+                && (shinesAround || Vector3.Dot(way, aim.AsVector3()) > -radius)
             )
                 return true;
         }
@@ -343,6 +383,8 @@ public static unsafe partial class Renderer
     /// <summary>For each item the run of its triangles that a picture shows, among all that are sent. None for those that are drawn whole.</summary>
     static readonly List<(int First, int Count)?> picks = [];
 
+    static int pickedCorners;
+
     static void PickFaces(List<Item> items, View view)
     {
         picks.Clear();
@@ -373,13 +415,19 @@ public static unsafe partial class Renderer
             picks.Add((total, found));
             total += found;
         }
-        if (total > 0)
-            MeshBuffer.Pick(picked[..total]);
+        pickedCorners = total;
+    }
+
+    /// <summary>Sends what was picked.</summary>
+    static void SendPicks()
+    {
+        if (pickedCorners > 0)
+            MeshBuffer.Pick(pickRoom.For(pickedCorners));
     }
 
     static void DrawItems(List<Item> items)
     {
-        PickFaces(items, view);
+        SendPicks();
         SurfaceLook? current = null;
         ShaderProgram? program = null;
         bool works = false;
@@ -473,6 +521,7 @@ public static unsafe partial class Renderer
         ShaderProgram? program = null;
         Gpu.Gl.Disable(EnableCap.CullFace);
         PickFaces(casters, sunView);
+        SendPicks();
         for (int i = 0; i < casters.Count; i++)
         {
             Item item = casters[i];

@@ -59,6 +59,9 @@ public sealed partial class Scatter
 
     static readonly List<int> picked = [];
 
+    /// <summary>The same for shadows, which are drawn while another thread picks what is in sight.</summary>
+    static readonly List<int> pickedCasters = [];
+
     [NotCopied]
     float farthest;
 
@@ -109,6 +112,10 @@ public sealed partial class Scatter
 
     [NotCopied]
     bool isSeen;
+
+    /// <summary>Forms whose triangles another thread can pick.</summary>
+    [NotCopied]
+    readonly bool[] isSiftable = new bool[3];
 
     /// <summary>Takes a piece out of the picture, or brings it back: an object may stand in its place.</summary>
     public void SetShown(int piece, bool shown)
@@ -230,7 +237,7 @@ public sealed partial class Scatter
         : band == 1 ? speck
         : null;
 
-    void Choose(View view)
+    void ChoosePieces(View view)
     {
         foreach (PieceBuffer list in seen)
             list.Clear();
@@ -241,7 +248,6 @@ public sealed partial class Scatter
         Array.Clear(isLit);
         if (Mesh is null || pieces.Length == 0)
             return;
-        Arrange();
         Bounds bounds = Mesh.Bounds;
         float radius = bounds.Size.Length() / 2;
         float middle = bounds.Centre.Y;
@@ -397,21 +403,48 @@ public sealed partial class Scatter
         return flat == default ? Vector2.UnitX : new Vector2(flat.Z, flat.X);
     }
 
-    /// <summary>The nearer pieces of all kinds, those with most detail first.</summary>
-    internal static void DrawNear(View view)
+    /// <summary>Makes ready for <see cref="Choose(View)"/>.</summary>
+    internal static void Gather(View view)
     {
         foreach (Scatter scatter in all)
         {
             scatter.isSeen = (view.LayerMask >> scatter.Object.Layer & 1) != 0;
-            if (scatter.isSeen)
-                scatter.Choose(view);
+            if (!scatter.isSeen || scatter.Mesh is null || scatter.pieces.Length == 0)
+                continue;
+            scatter.Arrange();
+            // What was in sight probably is again. Other forms may have to be sent before anybody can sift them.
+            for (int detail = 0; detail < 3; detail++)
+                if (scatter.isSiftable[detail] = scatter.seen[detail].Count > 0)
+                    scatter.PrepareSifting(detail);
         }
+    }
+
+    /// <summary>Finds all pieces in sight, and most of their triangles that are. Another thread may do so.</summary>
+    internal static void Choose(View view)
+    {
         picked.Clear();
-        for (int detail = 0; detail < 3; detail++)
-            foreach (Scatter scatter in all)
-                if (scatter.isSeen)
+        foreach (Scatter scatter in all)
+        {
+            if (!scatter.isSeen)
+                continue;
+            scatter.ChoosePieces(view);
+            for (int detail = 0; detail < 3; detail++)
+                if (scatter.isSiftable[detail])
                     scatter.Sift(scatter.seen[detail], detail, view);
-        SendPicked();
+        }
+    }
+
+    /// <summary>Draws the nearer pieces of all kinds, those with most detail first.</summary>
+    internal static void DrawNear(View view)
+    {
+        foreach (Scatter scatter in all)
+            for (int detail = 0; detail < 3; detail++)
+                if (scatter.isSeen && !scatter.isSiftable[detail] && scatter.seen[detail].Count > 0)
+                {
+                    scatter.PrepareSifting(detail);
+                    scatter.Sift(scatter.seen[detail], detail, view);
+                }
+        Send(picked);
         for (int detail = 0; detail < 3; detail++)
             foreach (Scatter scatter in all)
                 if (scatter.isSeen)
@@ -457,6 +490,17 @@ public sealed partial class Scatter
         Gpu.Switch(EnableCap.CullFace, true);
     }
 
+    /// <summary>Makes all that <see cref="Sift"/> looks at, so that another thread only has to look.</summary>
+    void PrepareSifting(int detail)
+    {
+        if (!Gpu.IsSoftware || MeshAt(detail, out int[]? slots) is not { } mesh)
+            return;
+        MeshBuffer buffer = MeshBuffer.Of(mesh);
+        buffer.SieveOf(mesh);
+        for (int part = 0; part < buffer.Parts.Length; part++)
+            LookAt(slots, part);
+    }
+
     /// <summary>Finds the triangles of some pieces that a picture shows. The sun sees both sides of all.</summary>
     void Sift(PieceBuffer list, int detail, View view, bool isSun = false)
     {
@@ -465,14 +509,14 @@ public sealed partial class Scatter
         Span<bool> bothSides = stackalloc bool[mesh.Parts.Length];
         for (int part = 0; part < bothSides.Length; part++)
             bothSides[part] = isSun || LookAt(slots, part).DoubleSided;
-        list.Sift(mesh, view, bothSides, picked);
+        list.Sift(mesh, view, bothSides, isSun ? pickedCasters : picked);
     }
 
     /// <summary>Sends the corners of all chosen pieces together: drivers halt the game at each large thing they are sent.</summary>
-    static void SendPicked()
+    static void Send(List<int> corners)
     {
-        if (picked.Count > 0)
-            MeshBuffer.Pick(CollectionsMarshal.AsSpan(picked));
+        if (corners.Count > 0)
+            MeshBuffer.Pick(CollectionsMarshal.AsSpan(corners));
     }
 
     static void PickFar(View view)
@@ -495,7 +539,7 @@ public sealed partial class Scatter
                     scatter.PickStanding(scatter.Standing(mesh), scatter.chosen[band], view);
                     scatter.pickedCount[band] = picked.Count - scatter.pickedFirst[band];
                 }
-        SendPicked();
+        Send(picked);
     }
 
     void PickStanding(StandingPieces from, List<int> which, View view)
@@ -624,10 +668,10 @@ public sealed partial class Scatter
     /// <summary>Draws what may throw shadows into one of the sun's pictures.</summary>
     internal static void DrawCasters(View sun, int cascade)
     {
-        picked.Clear();
+        pickedCasters.Clear();
         foreach (Scatter scatter in all)
             scatter.ChooseCasters(sun, cascade);
-        SendPicked();
+        Send(pickedCasters);
         foreach (Scatter scatter in all)
             if (scatter.shading.Count > 0)
                 scatter.DrawCasters(cascade);

@@ -288,25 +288,31 @@ public sealed unsafe partial class TerrainRenderer
             NoteLaid(kind, view.PartOf(box));
     }
 
-    internal void Draw(View view, SceneTarget target)
+    /// <summary>Up to where relief and single layers are seen, and how high the eye is above the ground.</summary>
+    Vector4 ReachOf(View view)
     {
-        if (HeightSide < 2)
-            return;
-        Prepare();
         float detail = Math.Clamp(Renderer.DetailBias, 0.5f, 1);
-        float reliefReach = 32 * detail;
-        float layerReach = 95 * detail;
         float height = MathF.Abs(view.Eye.Y - HeightAt(view.Eye.X, view.Eye.Z));
-        if (view.IsMain)
-            LookAround(view.Eye);
+        return new Vector4(32 * detail, 95 * detail, height, Renderer.FrameWidth.Part);
+    }
+
+    /// <summary>Finds out which patches are in sight. Another thread may do so.</summary>
+    internal void Choose(View view, SceneTarget target)
+    {
         isLaid = view.Slope > 0 && target.CanBeReadMeanwhile;
         Array.Fill(laid, (Vector2.One, -Vector2.One));
-        ChoosePatches(view, height, reliefReach, layerReach);
+        Vector4 reach = ReachOf(view);
+        ChoosePatches(view, reach.Z, reach.X, reach.Y);
+    }
+
+    /// <summary>Draws what was chosen.</summary>
+    internal void Draw(View view, SceneTarget target)
+    {
+        Vector4 reach = ReachOf(view);
         bool inside =
             Gpu.IsSoftware
-            && MathF.Min(view.Eye.X, view.Eye.Z) > layerReach
-            && MathF.Max(view.Eye.X, view.Eye.Z) < Size - layerReach;
-        Vector4 reach = new(reliefReach, layerReach, height, Renderer.FrameWidth.Part);
+            && MathF.Min(view.Eye.X, view.Eye.Z) > reach.Y
+            && MathF.Max(view.Eye.X, view.Eye.Z) < Size - reach.Y;
         Gpu.Bind(ShaderProgram.Unit("uHeights"), heightPicture!.Read);
         if (isLaid)
             Lay(reach, target);

@@ -146,7 +146,7 @@ public sealed unsafe partial class TerrainRenderer
     }
 
     /// <summary>Brings everything on the card up to date.</summary>
-    internal void Prepare()
+    internal void Prepare(View view)
     {
         if (life != Gpu.Life)
         {
@@ -174,6 +174,8 @@ public sealed unsafe partial class TerrainRenderer
             }
             repainted.Clear();
         }
+        if (view.IsMain)
+            LookAround(view.Eye);
     }
 
     /// <summary>What the ground's textures hold at first.</summary>

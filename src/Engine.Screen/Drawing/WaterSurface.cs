@@ -122,26 +122,44 @@ public sealed class WaterSurface : Component
     [NotCopied]
     int corners;
 
+    [NotCopied]
+    Matrix4x4 place;
+
     static readonly List<int> squares = [];
 
     /// <summary>What stands on shores, upside down and small, as each surface shows it.</summary>
     static SceneTarget? mirror;
 
+    /// <summary>Notes what water may be in sight.</summary>
+    internal static void Gather(View view)
+    {
+        seen.Clear();
+        foreach (WaterSurface water in all)
+        {
+            water.place = water.Object.ToWorld;
+            if (
+                (view.LayerMask >> water.Object.Layer & 1) != 0
+                && view.Sees(water.place.Translation, water.Size.Length() / 2)
+            )
+                seen.Add(water);
+        }
+    }
+
+    /// <summary>Finds out what of it is in sight. Another thread may do so.</summary>
+    internal static void Choose(View view)
+    {
+        for (int i = seen.Count - 1; i >= 0; i--)
+            if (!seen[i].ChooseSquares(view))
+                seen.RemoveAt(i);
+    }
+
     /// <summary>
-    /// Finds all water in sight. Where there is a frame before, its scene is mirrored at once: to mirror the one that is being
-    /// drawn, its picture has to be complete, which halts all threads that draw it.
+    /// Where there is a frame before, its scene is mirrored at once: to mirror the one that is being drawn, its picture has to be
+    /// complete, which halts all threads that draw it.
     /// </summary>
     internal static void Begin(View view, SceneTarget? before, in Matrix4x4 toBefore)
     {
         isMirrored = false;
-        seen.Clear();
-        foreach (WaterSurface water in all)
-            if (
-                (view.LayerMask >> water.Object.Layer & 1) != 0
-                && view.Sees(water.Position, water.Size.Length() / 2)
-                && water.ChooseSquares(view)
-            )
-                seen.Add(water);
         if (seen.Count == 0 || before is null || !Renderer.Reflections)
             return;
         Gpu.Gl.Disable(EnableCap.CullFace);
@@ -335,7 +353,7 @@ public sealed class WaterSurface : Component
         int steps = Steps >> level;
         Vector2 size = Size / steps;
         Vector2 at = new Vector2(column + 0.5f, row + 0.5f) * size - Size / 2;
-        Vector3 middle = Vector3.Transform(new Vector3(at.X, 0, at.Y), Object.ToWorld);
+        Vector3 middle = Vector3.Transform(new Vector3(at.X, 0, at.Y), place);
         float reach = size.Length() / 2;
         if (
             !view.Sees(middle, reach)
@@ -361,7 +379,7 @@ public sealed class WaterSurface : Component
         }
         else
         {
-            program.Set("uPlace", Object.ToWorld);
+            program.Set("uPlace", place);
             program.Set("uSize", Size);
             program.Set("uSteps", (float)Steps);
             program.Set("uBrim", Size.Length() < Pool ? 0.5f : 1000);

@@ -1,0 +1,47 @@
+namespace Vostrane.Engine;
+
+/// <summary>
+/// A part of a frame's work that another thread does while the game's own is at something else. If none has begun with it when it
+/// is needed, who needs it does it himself.
+/// </summary>
+sealed class SideWork(Action work) : IThreadPoolWorkItem
+{
+    const int Done = 0;
+    const int Wanted = 1;
+    const int Begun = 2;
+
+    readonly object gate = new();
+    int state;
+
+    public void Begin()
+    {
+        Volatile.Write(ref state, Wanted);
+        ThreadPool.UnsafeQueueUserWorkItem(this, false);
+    }
+
+    /// <summary>After this the work is done.</summary>
+    public void End()
+    {
+        if (TryDo())
+            return;
+        lock (gate)
+            while (state == Begun)
+                Monitor.Wait(gate);
+    }
+
+    /// <summary>A thread that comes too late may find the next frame's work, which is as good.</summary>
+    void IThreadPoolWorkItem.Execute() => TryDo();
+
+    bool TryDo()
+    {
+        if (Interlocked.CompareExchange(ref state, Begun, Wanted) != Wanted)
+            return false;
+        work();
+        lock (gate)
+        {
+            state = Done;
+            Monitor.PulseAll(gate);
+        }
+        return true;
+    }
+}
