@@ -27,6 +27,9 @@ sealed class FullPicture
     SceneTarget? samples;
     SceneTarget? now;
     SceneTarget? before;
+
+    /// <summary>As it's seen, while the others are kept for the next one.</summary>
+    SceneTarget? shown;
     FullPixels? pixels;
     FullPixels? pixelsBefore;
     readonly Sight[] sights = new Sight[2];
@@ -137,11 +140,13 @@ sealed class FullPicture
             return false;
         }
         (now, before) = (before, now);
-        if (now?.Fits(width, height) != true)
-            now = new SceneTarget(width, height, false);
-        if (before?.Fits(width, height) == true)
+        if (now?.Fits(width, height) == true && before?.Fits(width, height) == true)
             return true;
+        shown = new SceneTarget(width, height, false);
+        now = new SceneTarget(width, height, false);
         before = new SceneTarget(width, height, false);
+        now.Pair(shown);
+        before.Pair(shown);
         return false;
     }
 
@@ -156,10 +161,11 @@ sealed class FullPicture
         {
             Matrix4x4.Invert(From(move.Now, sight.Eye), out Matrix4x4 toOwn);
             toOwn = toWorld * toOwn;
+            // A little wider than the thing: what lies in front takes its edge along, and that must not move otherwise.
             Matrix4x4 within =
                 toOwn
                 * Matrix4x4.CreateTranslation(-move.Box.Centre)
-                * Matrix4x4.CreateScale(Vector3.One / (move.Box.Size / 2));
+                * Matrix4x4.CreateScale(Vector3.One / (move.Box.Size * 0.52f));
             Matrix4x4 back = toOwn * From(move.Before, last.Eye) * last.ToPicture;
             if (Find(move, within, back, view, frame.Scene!) is { } found)
                 frame.Moves.Add(found);
@@ -310,7 +316,7 @@ sealed class FullPicture
     {
         if (!Gpu.IsSoftware)
         {
-            now!.Copy(WindowPicture.Frame, x, y, now.Width, now.Height);
+            shown!.Copy(WindowPicture.Frame, x, y, shown.Width, shown.Height);
             return;
         }
         // Copying is something that the processor waits for, drawing isn't.
@@ -318,8 +324,8 @@ sealed class FullPicture
         if (!program.Use())
             return;
         Gpu.Aim(WindowPicture.Frame);
-        Gpu.Gl.Viewport(x, y, (uint)now!.Width, (uint)now.Height);
-        Gpu.Bind(ShaderProgram.Unit("uPicture"), now.Picture);
+        Gpu.Gl.Viewport(x, y, (uint)shown!.Width, (uint)shown.Height);
+        Gpu.Bind(ShaderProgram.Unit("uPicture"), shown.Picture);
         program.Set("uCorner", new Vector2(x, y));
         Gpu.Cover();
     }

@@ -9,7 +9,8 @@ namespace Vostrane.Engine;
 
 /// <summary>
 /// A frame's full picture, put together by the game itself where the processor draws. It does what sample.frag and gather.frag
-/// do, and they say why, but eight pixels at a time, for a fraction of what the driver needs for them.
+/// do, and they say why, but eight pixels at a time, for a fraction of what the driver needs for them. Each pixel also remembers
+/// in its alpha how much it has gathered: what has just come into sight is sharp sooner, and what stays is smoother.
 /// </summary>
 sealed unsafe class Gathering
 {
@@ -18,6 +19,13 @@ sealed unsafe class Gathering
 
     /// <summary>Rows that a thread takes at a time.</summary>
     const int Band = 24;
+
+    /// <summary>What a pixel's alpha counts for each sample that lay in its middle.</summary>
+    const float Counts = 32;
+
+    /// <summary>The most that counts of what a pixel has gathered, where nothing moves and where all does.</summary>
+    const float MostAtRest = 6;
+    const float MostInMotion = 0.8f;
 
     /// <summary>Whether this processor can.</summary>
     public static bool IsPossible => Avx2.IsSupported;
@@ -242,11 +250,16 @@ sealed unsafe class Gathering
             fine = frame.Follows ? Rgb.Mix(fine, even, veil) : own;
 
             Change change = ChangeOf(x, y, height, row);
-            change.Of(fine).Pack(calm * 255).Store(row.Own + x);
-            change.Of(least).Pack(calm).Store(row.Least + x);
-            change.Of(most).Pack(calm).Store(row.Most + x);
+            change.Of(fine).Pack(Floats.Zero).Store(row.Own + x);
+            change.Of(least).Pack(Floats.Zero).Store(row.Least + x);
+            change.Of(most).Pack(Floats.Zero).Store(row.Most + x);
         }
     }
+
+    /// <summary>0 for what stays where it was in the picture, 1 for what moves by more than a pixel.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static Floats Moves(Floats wayX, Floats wayY) =>
+        Vector256.MinNative((wayX * wayX + wayY * wayY) * 0.7f, Floats.One);
 
     /// <summary>What the effects make of a colour: a share of it and more, less colourful, and the corners' tint.</summary>
     readonly struct Change(Rgb share, Rgb more, Floats colourful, Floats grey, Rgb tint)
@@ -410,12 +423,9 @@ sealed unsafe class Gathering
         return (a, b, c, d);
     }
 
-    /// <summary>
-    /// What is lost of the picture before where it is looked up between its pixels: else it would get softer with each frame in
-    /// which all moves.
-    /// </summary>
+    /// <summary>The sums of the four pixels beside such a square of the picture before, and of those over and under it.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    Rgb LostDetail(Vector256<int> at, Rgb inside, Floats partX, Floats partY)
+    (Rgb Beside, Rgb OverAndUnder) SidesBefore(Vector256<int> at, Rgb inside)
     {
         int width = before.Width;
         int start = at[0];
@@ -425,7 +435,7 @@ sealed unsafe class Gathering
             Vector256.LessThanAny(at, Vector256.Create(width + 1))
             || Vector256.GreaterThanAny(at, Vector256.Create(width * (before.Height - 2) - 1))
         )
-            return default;
+            return (inside, inside);
         uint* from = before.First;
         Rgb beside;
         Rgb overAndUnder;
@@ -457,8 +467,7 @@ sealed unsafe class Gathering
             (c, d) = Pairs(from + 2 * width, at);
             overAndUnder = Rgb.Sum(a, b, c, d);
         }
-        return (inside - beside) * (partX * (Floats.One - partX) * 0.25f)
-            + (inside - overAndUnder) * (partY * (Floats.One - partY) * 0.25f);
+        return (beside, overAndUnder);
     }
 
     /// <summary>Puts a row of the full picture together.</summary>
@@ -487,11 +496,10 @@ sealed unsafe class Gathering
                 int first = nearest[x];
                 Vector256<int> which = Vector256.Load(nearest + x) - Vector256.Create(first);
                 Pixels known = Pick(Vector256.Load(row.Own + first), which);
-                Floats calm = Rgb.Byte(known >>> 24) * (1 / 255f);
 
                 Floats wayX = Pick(Vector256.Load(row.WayX + first), which);
                 Floats wayY = Pick(Vector256.Load(row.WayY + first), which);
-                Floats moves = Vector256.MinNative((wayX * wayX + wayY * wayY) * 4, Floats.One);
+                Floats moves = Moves(wayX, wayY);
                 Floats wasX = wayX + (Floats.Indices + Vector256.Create((float)x));
                 Floats wasY = wayY + Vector256.Create((float)y);
                 Floats insideX = Rgb.Within(wasX, Floats.Zero, lastX);
@@ -507,54 +515,54 @@ sealed unsafe class Gathering
                     Vector256.ConvertToInt32Native(line) * width
                     + Vector256.ConvertToInt32Native(column);
                 (Pixels a, Pixels b, Pixels c, Pixels d) = SquaresBefore(there);
-                Rgb old = Rgb.Mix(
-                    Rgb.Mix(Rgb.Of(a), Rgb.Of(b), partX),
-                    Rgb.Mix(Rgb.Of(c), Rgb.Of(d), partX),
-                    partY
-                );
-                if (moves != Floats.Zero)
-                    old += LostDetail(there, Rgb.Sum(a, b, c, d), partX, partY);
+                Rgb square = Rgb.Sum(a, b, c, d);
+                (Rgb beside, Rgb overAndUnder) = SidesBefore(there, square);
+                // What is lost between its pixels is added, or it would get softer with each frame in which all moves.
+                Rgb old =
+                    Rgb.Mix(
+                        Rgb.Mix(Rgb.Of(a), Rgb.Of(b), partX),
+                        Rgb.Mix(Rgb.Of(c), Rgb.Of(d), partX),
+                        partY
+                    )
+                    + (square - beside) * (partX * (Floats.One - partX) * 0.175f)
+                    + (square - overAndUnder) * (partY * (Floats.One - partY) * 0.175f);
+                Rgb detail = (square + square - beside - overAndUnder) * Vector256.Create(0.085f);
 
-                // The more it moves, the more all samples around are asked and not the nearest alone.
-                Rgb own;
-                Rgb least;
-                Rgb most;
+                // The more it moves, the less may come from anywhere but the very samples around.
                 SamplesAround around = new(samples, firsts + x);
-                if (moves == Floats.One)
+                Rgb least = Rgb.Of(Pick(Vector256.Load(row.Least + first), which));
+                Rgb most = Rgb.Of(Pick(Vector256.Load(row.Most + first), which));
+                if (moves != Floats.Zero)
                 {
-                    own = around.At(Vector256.Load(parts + x), upwards);
-                    (least, most) = (around.Least, around.Most);
+                    least = Rgb.Mix(least, around.Least, moves);
+                    most = Rgb.Mix(most, around.Most, moves);
                 }
-                else
-                {
-                    own = Rgb.Of(known);
-                    least = Rgb.Of(Pick(Vector256.Load(row.Least + first), which));
-                    most = Rgb.Of(Pick(Vector256.Load(row.Most + first), which));
-                    if (moves != Floats.Zero)
-                    {
-                        own = Rgb.Mix(own, around.At(Vector256.Load(parts + x), upwards), moves);
-                        least = Rgb.Mix(least, around.Least, moves);
-                        most = Rgb.Mix(most, around.Most, moves);
-                    }
-                }
-                Rgb beyond = (most - least) * ((Floats.One - moves) * 0.4f);
-                Rgb fitting = old.Within(least - beyond, most + beyond);
+                Rgb beyond = (most - least) * (Vector256.Create(0.4f) - moves * 0.3f);
+                least -= beyond;
+                most += beyond;
+                Rgb fitting = old.Within(least, most);
                 Floats wrong = Vector256.MinNative(
-                    (old - fitting).Size() * 2 / ((most - least).Size() + Vector256.Create(10f)),
-                    Vector256.Create(0.6f)
+                    (old - fitting).Size() / ((most - least).Size() + Vector256.Create(10f)),
+                    Floats.One
                 );
+                Floats gathered = Vector256.MinNative(
+                    Rgb.Byte(a >>> 24) * (1 / Counts) * (Floats.One - wrong),
+                    Vector256.Create(MostAtRest) - moves * (MostAtRest - MostInMotion)
+                );
+                gathered = Vector256.ConditionalSelect(isKnown, gathered, Floats.Zero);
 
-                Floats blur = partX * (Floats.One - partX) + partY * (Floats.One - partY);
-                Floats near = nearby * Vector256.Load(tell + x);
-                near += (Vector256.Create(0.6f) - near) * moves;
-                Floats tells =
-                    (
-                        Vector256.Create(0.15f)
-                        + blur * 1.5f * Vector256.MaxNative(calm, Vector256.Create(0.1f))
-                    ) * near
-                    + Vector256.Create(0.02f);
-                tells = Vector256.MaxNative(tells, wrong);
-                tells = Vector256.ConditionalSelect(isKnown, tells, Floats.One);
+                // Until enough is gathered, all samples around are asked and not the nearest alone.
+                Floats isNew = Floats.One - Vector256.MinNative(gathered * 0.5f, Floats.One);
+                Floats near =
+                    nearby * Vector256.Load(tell + x) + Vector256.Create(0.02f) + moves * 0.4f;
+                near += (Vector256.Create(0.6f) - near) * isNew;
+                Rgb own = Rgb.Mix(
+                    Rgb.Of(known),
+                    around.At(Vector256.Load(parts + x), upwards),
+                    isNew
+                );
+                Floats all = gathered + near;
+                Rgb colour = Rgb.Mix(fitting, own, near / all);
 
                 Floats grain = Fraction(
                     Fraction(
@@ -562,8 +570,16 @@ sealed unsafe class Gathering
                             + grainY
                     ) * 52.9829189f
                 );
-                Pixels picture = (Rgb.Mix(fitting, own, tells) + (grain - half)).Pack(full);
-                picture.Store(to + x);
+                (colour + (grain - half)).Pack(all * Counts).Store(to + x);
+
+                // Sharper only where it's seen: what is kept would get sharper with each frame.
+                Floats between = Vector256.MinNative(
+                    (partX * (Floats.One - partX) + partY * (Floats.One - partY)) * 3,
+                    Floats.One
+                );
+                Pixels picture = (colour + detail * (between * gathered / (gathered + Floats.One)))
+                    .Within(least, most)
+                    .Pack(full);
 
                 Pixels over = Vector256.Load(shown + x);
                 if ((over >>> 24) != Pixels.Zero)

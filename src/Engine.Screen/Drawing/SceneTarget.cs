@@ -91,6 +91,20 @@ sealed unsafe class SceneTarget : IDisposable
         depth?.Dispose();
     }
 
+    /// <summary>Shaders that draw into this one give another as large one its colours too.</summary>
+    public void Pair(SceneTarget other)
+    {
+        Gpu.Aim(Frame);
+        Gpu.Gl.FramebufferTexture2D(
+            FramebufferTarget.Framebuffer,
+            FramebufferAttachment.ColorAttachment1,
+            TextureTarget.Texture2D,
+            other.Drawn,
+            0
+        );
+        Gpu.Gl.DrawBuffers([GLEnum.ColorAttachment0, GLEnum.ColorAttachment1]);
+    }
+
     /// <summary>Copies its colours into another frame or the window (0).</summary>
     public void Copy(uint to, int x, int y, int width, int height)
     {
