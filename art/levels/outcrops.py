@@ -7,6 +7,8 @@ import level as forge
 KINDS = {
     'ledges': ('redrock', ((.15, .5), (2.7, .5), (.2, 1.3), (3.1, .5), (.2, 1.1), (2.3, .5), (.3, 1.3), (1.2, 2.0), (30, 12))),
     'heap': ('gravel', ((30, 42),)),
+    'cut': ('gravel', ((30, 1),)),               # not raised, but dug out
+    'yard': ('dirt', ((30, 90),)),
     'wall': ('gravel', ((30, 4),)),              # logs hold it
 }
 
@@ -41,12 +43,15 @@ def shape(level, mounds):
     for mound in mounds:
         high = risen(xs, zs, mound)
         raised = np.clip((high - level.h) / .3, 0, 1)
-        level.h = np.maximum(level.h, high)
+        if mound[0] == 'cut':
+            raised = (high >= mound[4]) * 1.0
+            high = np.where(raised > 0, np.minimum(level.h, mound[4]), level.h)
+        level.h = high if mound[0] == 'cut' else np.maximum(level.h, high)
         cover = raised[np.ix_(middles, middles)]
         weights *= 1 - cover
         weights[layers.index(KINDS[mound[0]][0])] += cover
     change = level.h - before
-    if change.max() < .02:
+    if np.abs(change).max() < .02:
         return
     gz, gx = np.gradient(ndimage.gaussian_filter(level.h, 1), 1 / level.cells)
     slope = np.hypot(gx, gz)
@@ -55,7 +60,7 @@ def shape(level, mounds):
             spot = tuple((pieces[:, [2, 0]] * level.cells).round().astype(int).T)
             pieces = pieces.copy()
             pieces[:, 1] += change[spot]
-            level.scatter[path] = pieces[(change[spot] < .05) | (slope[spot] < .45)]
+            level.scatter[path] = pieces[(np.abs(change[spot]) < .05) | (slope[spot] < .45)]
     forge.scatter(level.folder, level.scatter)
     forge.surfaces(level.folder, list(weights))
     level.h = forge.heights(level.folder, level.h)

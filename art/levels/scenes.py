@@ -75,7 +75,7 @@ SCENES = {
         soil='MarkSand',
         views=(
             # The station, in the evening's sun.
-            (475.6, 1.7, 127.6, 66, 3, ()),
+            (477.4, 1.5, 128.4, 67, 5, ()),
             # Where the canyon opens.
             (625.9, 1.5, 630.7, 70, -2, (('ParkedTruck', 13, 4.2, 212), ('Campers', 11.2, 6.4, -14), ('Campfire', 8.8, 6.2, 0))),
             # Across the pool from under the palms.
@@ -83,29 +83,31 @@ SCENES = {
             # What came down in the dunes.
             (264, 1.8, 879, 62, 4, (('PlaneWreck', 21, -1.4, 28), ('ParkedWagon', 34, 14, 220))),
             (734, 1.5, 409, 80, 1, (('ParkedWagon', 13, -4, 205), ('Campfire', 10.2, -.8, 0), ('Friends1', 12.4, .3, 165))),
-            # Guests at the cabin.
-            (447, 1.6, 805, 100, 1, (('ParkedPickup', 27.4, -3.8, 225),)),
+            # Guests at the house.
+            (453.4, 1.6, 803.6, 94, 1, ()),
             (916, 1.7, 811, 45, -3, (('WindPump', 30.9, -1.5, 10), ('ParkedPickup', 8.4, 2.2, 235), ('Friends0', 6.3, 4, 30), ('Lantern', 13, 5.6, 180))),
             (678.5, 1.6, 648.7, 64, -4, (('ParkedWagon', 12.5, 1.8, 205), ('Campfire', 9.5, 5.2, 0), ('Friends1', 11, 6.7, 0))),
             # The mine in the canyon's wall.
-            (758.5, 1.7, 746.5, 89, 0, ()),
+            (762.6, 1.9, 745.8, 86, 1, ()),
             (793.2, 1.7, 455, 203, 2, (('Friends1', 6.7, -2.7, 164), ('Lantern', 7.7, -1.3, 344))),
         ),
         floors=((483.5, 128.9, 500.5, 143.9, .14),),
-        # A wall of rock for the mine, and the level heap before it.
+        # A wall of rock for the mine, and the level heap before it; a level yard for the house.
         mounds=(
             ('ledges', (800.1, 739.6), 66, (12, 11.5), 35.5, .10, .7), ('ledges', (783.0, 750.5), 60, (2.0, 3.2), 30.6, .2, .45), ('ledges', (787.1, 740.2), 70, (2.4, 3.0), 31.4, .2, .45),
-            ('heap', (780.7, 742.4), 66, (4.4, 4.6), 26.3, 0, .25), ('wall', (778.3, 743.1), 66, (2.3, 4.9), 26.3, 0, 0),
+            ('heap', (780.7, 742.4), 66, (4.4, 4.6), 26.3, 0, .25), ('wall', (778.3, 743.1), 66, (2.3, 4.9), 26.3, 0, 0), ('cut', (780.4, 744.0), 66, (1.9, 1.5), 26.3, 0, 0),
+            ('yard', (476.6, 804.7), 48, (7.4, 3.9), 26.44, 0, .3),
         ),
         sown=(
             ('Flowers', 2, 6, 2.6, 1.8, 9), ('GrassTall', 2, 8, -6, 2, 8), ('DryGrass', 3, 9, 6, 2.4, 9), ('DryGrass', 8, 8, 5.4, 2, 8), ('Sagebrush', 8, 11, -9, 3, 9), ('Sagebrush', 5, 10, 8, 2, 6),
+            ('Sagebrush', 0, 6.4, -5.6, 1.3, 4), ('DryGrass', 0, 4.4, 3.0, 1.3, 8), ('DryGrass', 0, 4.6, -2.6, 1.1, 6), ('DryGrass', 0, 9.5, 8.2, 1.6, 8),
             # What clings to bare rock, where sand has gathered.
             ('DryGrass', 4, 5.4, 3.4, 1.4, 9), ('Sagebrush', 4, 9.5, 7, 2.2, 6), ('DryGrass', 4, 6.5, -5, 1.6, 8), ('DryGrass', 1, 3.4, 3.9, 1.0, 7), ('Sagebrush', 1, 7.5, 8.8, 1.4, 5),
             ('DryGrass', 6, 5, 3.4, 1.2, 8), ('Sagebrush', 6, 9, 7.8, 1.4, 5), ('DryGrass', 9, 6.6, -4.8, 2, 9), ('Sagebrush', 9, 9, 6, 2.2, 6),
         ),
-        clear=((627.4, 628.3), (773.6, 741.2), (662.4, 771)),
+        clear=((627.4, 628.3), (763.9, 743.9), (662.4, 771)),
         things=(
-            ('Friends0', 464.5, 812.5, 110),
+            ('Friends0', 464.5, 812.5, 110), ('ParkedPickup', 473.7, 797.8, 312),
             # Somebody fills up.
             ('ParkedOther', 489.6, 130.7, 82), ('Friends0', 486.2, 134.6, 215),
             # Ore is loaded.

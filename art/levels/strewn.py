@@ -61,15 +61,15 @@ class Place:
         side = weights.shape[1]
         middles = (np.arange(side) + .5) * self.level.size / side
         spots = np.stack(np.meshgrid(middles, middles), -1).reshape(-1, 2)
-        steep = np.hypot(*np.gradient(ndimage.gaussian_filter(self.level.h, 1), 1 / self.level.cells))
-        steep = smooth(.55, .75, self.at(spots, ndimage.maximum_filter(steep, 3)) + .04 * self.clumps(spots, 5)).reshape(side, side)
-        steep *= smooth(.2, .45, ndimage.gaussian_filter(weights[layers.index(rock)], 4))
+        slope = np.hypot(*np.gradient(ndimage.gaussian_filter(self.level.h, 1), 1 / self.level.cells))
+        slope = (self.at(spots, ndimage.maximum_filter(slope, 3)) + .04 * self.clumps(spots, 5)).reshape(side, side)
+        steep = smooth(.55, .75, slope) * smooth(.2, .45, ndimage.gaussian_filter(weights[layers.index(rock)] + (weights[layers.index(beds)] if beds else 0), 4))
         for layer in loose:
             fallen = weights[layers.index(layer)] * steep
             weights[layers.index(layer)] -= fallen
             weights[layers.index(rock)] += fallen
         if beds:
-            shown = (weights[layers.index(rock)] + weights[layers.index(beds)]) * smooth(.15, .85, steep)
+            shown = (weights[layers.index(rock)] + weights[layers.index(beds)]) * smooth(.82, 1.08, slope)
             weights[layers.index(rock)] += weights[layers.index(beds)] - shown
             weights[layers.index(beds)] = shown
         forge.surfaces(self.level.folder, list(weights))

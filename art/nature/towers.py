@@ -51,6 +51,18 @@ def clothe(s):
     return t
 
 
+def wrapped(s):
+    """The picture of beds once around what is round."""
+    corner = s.f.reshape(-1)
+    t = s.copy()
+    t.p, t.c, t.n = s.p[corner], s.c[corner], s.corners()
+    a = np.arctan2(t.p[:, 2], t.p[:, 0]).reshape(-1, 3)
+    a = a[:, :1] + (a - a[:, :1] + math.pi) % TAU - math.pi
+    t.uv = np.column_stack([a.reshape(-1) / TAU, -t.p[:, 1] / BEDS])
+    t.f = np.arange(len(corner)).reshape(-1, 3)
+    return t
+
+
 def smoothly(x, low, high):
     t = np.clip((x - low) / (high - low), 0, 1)
     return t * t * (3 - 2 * t)
@@ -296,6 +308,7 @@ ARCHES = {
 
 # Seed, size, beds, and metres that the picture covers.
 BLOCKS = {'BlockSmall': (81, (1.2, .8, 1.0), 1, 3), 'Block': (82, (2.4, 1.7, 2.1), 3, 4.5), 'BlockLarge': (84, (5.4, 4.2, 4.4), 5, 7), 'BlockFlat': (86, (4.6, 1.2, 3.4), 2, 7)}
+ROUND = {'HoodooRed'}
 
 
 def finish(parts, fine, size, clothed=False):
@@ -320,7 +333,8 @@ def main():
                 text = f'[.]\nPhysicalTree.isRock = true\n\n[Rock]\nDestructibleTree.scaleMult = {size[0] / 2:.2g}'
         else:
             bodies = column_bodies(parts[2][:1], name) + [hull('Stone', parts[2][1])]
-        shapes = [finish(p, fine, size.max(), name in BLOCKS) for p, fine in zip(parts, (2, 1, 0))]
+        shapes = [finish(p, fine, size.max(), name in BLOCKS or name in ROUND) for p, fine in zip(parts, (2, 1, 0))]
+        shapes = [wrapped(s) for s in shapes] if name in ROUND else shapes
         save(f'Nature/{name}', levels('Rock', shapes, bodies), text)
         print(f'Nature/{name}: {" ".join(str(s.triangles) for s in shapes)}  ' + ' x '.join(f'{v:.1f}' for v in size) + ' m')
     looks = [rubble(fine) for fine in (2, 1, 0)]

@@ -1,4 +1,4 @@
-"""What people brought to lonely country: an aeroplane on skis, another that came down in the dunes, a mine, a wind pump, and bones in the clay.
+"""What people brought to lonely country: an aeroplane on skis, another that came down in the dunes, a mine, a house of mud bricks, a wind pump, and bones in the clay.
 
     blender -b --factory-startup -P art/props/remote.py -- [NAME ...]
 """
@@ -10,7 +10,7 @@ import numpy as np
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path[:0] = [HERE, os.path.join(HERE, '..', 'nature')]
 import props
-from props import Prop, Shape, TAU, bar, box, grid, lathe, loft, plank, pole, rod, skin
+from props import Prop, Shape, TAU, bar, box, plain_box, grid, lathe, loft, plank, pole, rod, skin
 from people import dyed
 from rocks import hewn
 from shape import tube, unit
@@ -129,8 +129,8 @@ def mine():
     """The way into a mine: frames of timber that lead into a wall of rock, rails that run out of the dark to -z, and the chute at their end. It stands on a level heap before the rock."""
     rng = np.random.default_rng(2)
     s, mid = Shape(), Shape()
-    # Frames, each a little out of true; in the dark they look smaller, so that the way seems longer than it is.
-    for k, (z, size) in enumerate(((-2.5, 1.0), (-1.1, .97), (.1, .90), (1.0, .78), (1.6, .64))):
+    # Frames, each a little out of true; towards the dark they get smaller, so that the way seems longer than it is.
+    for k, (z, size) in enumerate(((-2.5, 1.0), (-1.45, .96), (-.55, .90), (.1, .82))):
         lean = rng.normal(0, .035, 2)
         frame = Shape()
         for x, tip in ((-1, lean[0]), (1, lean[1])):
@@ -151,12 +151,14 @@ def mine():
         stone = hewn(unit(np.vstack([np.eye(3), -np.eye(3), rng.normal(0, 1, (4, 3))]) + rng.normal(0, .16, (10, 3))), np.append(rng.uniform(.7, 1, 6), rng.uniform(.8, 1.1, 4)), (0, 0, 0), 'StoneRed', 18)
         s = s + skin(stone.scale(size * .62, size * .42, size * .52).turn('y', rng.uniform(0, 90))).move(x, 3.05 + size * .30, z)
     mid = mid + skin(box((3.8, .5, 2.6), (0, 3.2, -.4), 'StoneRed'))
+    dark = plain_box((3.7, 3.1, .1), (0, 1.45, .28), material='black1s')
+    s, mid = s + dark, mid + dark.move(0, 0, -.9)
     # Rails on sleepers, and who watches over them.
     last = -8.3
-    for k in range(17):
-        s = s + plank((1.45 + rng.uniform(-.1, .15), .10, .17), (0, 0, 0), 'PropDarkWood').turn('y', rng.normal(0, 2.5)).move(rng.normal(0, .04), .03, 1.2 - k * .58)
+    for k in range(15):
+        s = s + plank((1.45 + rng.uniform(-.1, .15), .10, .17), (0, 0, 0), 'PropDarkWood').turn('y', rng.normal(0, 2.5)).move(rng.normal(0, .04), .03, .1 - k * .58)
     for x in (-1, 1):
-        s = s + skin(bar([(x * .42, .125, 1.6), (x * .42, .125, last)], .055, .09, material='PropIron'))
+        s = s + skin(bar([(x * .42, .125, .2), (x * .42, .125, last)], .055, .09, material='PropIron'))
     s = s + tub().move(0, 0, -4.6) + tub(False).turn('z', 101).turn('y', 24).move(2.75, .56, -5.6)
     mid = mid + skin(loft([[(-.42, .3, -5.2), (.42, .3, -5.2), (.42, .3, -4.0), (-.42, .3, -4.0)], [(-.6, 1.25, -5.4), (.6, 1.25, -5.4), (.6, 1.25, -3.8), (-.6, 1.25, -3.8)]], True, material='PropIron'))
     # Logs hold the heap where the rails end; a chute leads down to who loads there.
@@ -182,6 +184,81 @@ def mine():
     lantern = pole((1.45, 2.35, -2.5), (1.42, 2.55, -3.35), .05, 5, 'PropOldWood') + rod((1.42, 2.54, -3.27), (1.42, 2.32, -3.27), .012, 4, material='PropIron')
     lantern = lantern + box((.13, .20, .13), (1.42, 2.16, -3.27), 'PropLight') + skin(lathe([(.13, 0), (.03, .10), (0, .10)], 8, 'y', material='PropIron')).move(1.42, 2.26, -3.27) + skin(box((.17, .04, .17), (1.42, 2.05, -3.27), 'PropIron'))
     return Prop(s + lantern, mid, None, [((.5, 3, 4.2), (x * 1.75, 1.5, -.6)) for x in (-1, 1)] + [((4.4, .8, 3.6), (0, 3.3, -.8)), ((3.4, 3, .3), (0, 1.5, 1.0)), ((1.3, 1.3, 1.8), (0, .7, -4.6)), ((5.0, 2.4, .5), (0, -1.1, last - .25)), ((1.4, .5, 2.2), (0, -.35, last - 1.2)), ((1.3, 1.2, 1.9), (2.75, .5, -5.6))], reach=1.4, ground=None, **props.night_lamp((1.30, 2.0, -3.5), 14))
+
+
+def adobe():
+    """A house of mud bricks, its door to -z: a high room, a low one beside it, and a roof of poles before both that throws stripes of shade."""
+    rng = np.random.default_rng(12)
+
+    def block(x, z, wide, deep, high, fine):
+        """Walls lean in a little, and nobody has ever drawn one of their edges with a ruler."""
+        n = 5 if fine else 1
+        rings = []
+        for y, inside in ((-.8, -.10), (.4, -.04), (high * .6, .02), (high - .14, .07), (high, .17)) if fine else ((-.8, -.08), (high, .08)):
+            w, d, r = wide / 2 - inside, deep / 2 - inside, .20
+            ring = []
+            for a, b in ((-1, -1), (1, -1), (1, 1), (-1, 1)):
+                for u in ((-.5, .5) if fine else (0,)):
+                    # Two points for each rounded corner, in the order round the house.
+                    first = (a, b) in ((-1, -1), (1, 1))
+                    ring.append((x + a * (w - r * ((u < 0) != first) * fine), y, z + b * (d - r * ((u < 0) == first) * fine)))
+            rings.append(ring)
+        s = loft(rings, True, material='PropAdobe', crease=62)
+        if n > 1:
+            s.p += rng.normal(0, .012, s.p.shape)
+        return skin(s, 2.6)
+
+    def opening(x, y, wide, tall, front, door=False):
+        """Set deep into the wall, with a beam above it."""
+        t = box((wide + .14, tall + .14, .10), (x, y, front - .02), 'PropBlueWood') + (plank((wide, tall, .05), (x, y, front - .07), 'PropBlueWood') if door else box((wide, tall, .04), (x, y, front - .06), 'PropPane'))
+        if not door:
+            t = t + box((.05, tall, .05), (x, y, front - .09), 'PropBlueWood') + box((wide, .05, .05), (x, y, front - .09), 'PropBlueWood')
+        return t + plank((wide + .5, .16, .16), (x, y + tall / 2 + .13, front - .04), 'PropOldWood')
+
+    fronts = -2.3, -1.7
+    s = block(-.9, 0, 5.6, 4.6, 3.25, True) + block(3.35, .35, 3.4, 4.1, 2.62, True)
+    mid = block(-.9, 0, 5.6, 4.6, 3.25, False) + block(3.35, .35, 3.4, 4.1, 2.62, False)
+    holes = opening(-2.3, 1.55, .95, .95, fronts[0]) + opening(-.35, 1.06, .95, 2.05, fronts[0], True) + opening(3.5, 1.45, .80, .80, fronts[1]) + opening(0, 1.55, .8, .8, 0).turn('y', 90).move(-3.68, 0, .3)
+    s, mid = s + holes, mid + box((.95, .95, .1), (-2.3, 1.55, fronts[0] - .04), 'PropPane') + box((.95, 2.05, .1), (-.35, 1.06, fronts[0] - .04), 'PropBlueWood') + box((.8, .8, .1), (3.5, 1.45, fronts[1] - .04), 'PropPane')
+    for x in np.linspace(-3.2, 1.4, 6):                                   # the ends of the beams that bear its roof
+        s = s + pole((x, 2.80, fronts[0] + .3), (x + rng.normal(0, .02), 2.78, fronts[0] - .42), .085, 7, 'PropOldWood')
+    for x in np.linspace(2.2, 4.6, 4):
+        s = s + pole((x, 2.18, fronts[1] + .3), (x, 2.16, fronts[1] - .36), .075, 7, 'PropOldWood')
+    # The shade before the door.
+    shade = Shape()
+    for x in (-3.5, -1.2, 1.5):
+        shade = shade + pole((x, -.5, -4.9), (x + rng.normal(0, .04), 2.42, -4.9), .08, 7, 'PropOldWood')
+    shade = shade + pole((-3.9, 2.48, -4.9), (1.9, 2.46, -4.9), .08, 7, 'PropOldWood')
+    for x in np.linspace(-3.6, 1.6, 6):
+        shade = shade + pole((x, 2.60, fronts[0] + .1), (x + rng.normal(0, .05), 2.56, -5.3), .055, 6, 'PropOldWood')
+    mid = mid + shade
+    for k in range(15):
+        shade = shade + pole((-3.9 + rng.uniform(-.2, .1), 2.67, -2.5 - k * .19), (1.9 + rng.uniform(-.1, .25), 2.66 + rng.normal(0, .01), -2.5 - k * .19 + rng.normal(0, .03)), .030, 4, 'PropOldWood')
+    s = s + shade
+    # A ladder, an oven, a bench, pots, chilies that hang to dry, a pipe from the stove.
+    for x in (2.05, 2.50):
+        s = s + pole((x, -.1, -2.75), (x, 3.5, -1.75), .035, 6, 'PropOldWood')
+    for k in range(8):
+        s = s + pole((2.0, .3 + k * .40, -2.64 + k * .111), (2.55, .3 + k * .40, -2.64 + k * .111), .022, 5, 'PropOldWood')
+    oven = lathe([(.78, -.2), (.76, .25), (.62, .66), (.36, .92), (0, 1.02)], 14, 'y', material='PropAdobe', crease=60)
+    s = s + skin(oven, 2.6).move(5.7, 0, -3.0) + skin(lathe([(.0, -.02), (.24, 0)], 10, 'z', material='PropNight')).turn('y', 180).move(5.66, .30, -3.76)
+    mid = mid + skin(lathe([(.78, -.2), (.62, .66), (0, 1.02)], 6, 'y', material='PropAdobe'), 2.6).move(5.7, 0, -3.0)
+    s = s + plank((1.5, .06, .36), (-2.35, .46, -2.62), 'PropOldWood') + sum((plank((.08, .46, .30), (x, .22, -2.62), 'PropOldWood') for x in (-2.9, -1.8)), Shape())
+    for x, z, size in ((.45, -2.66, .24), (.86, -2.6, .17), (-3.45, -4.5, .26), (1.7, -4.4, .20)):
+        s = s + skin(lathe([(size * .5, 0), (size, size * .8), (size * .72, size * 1.5), (size * .86, size * 1.7), (size * .6, size * 1.5), (0, size * 1.3)], 10, 'y', material='PropClay')).move(x, 0, z)
+    for x in (-1.15, .42, -2.95):
+        s = s + skin(lathe([(0, -.34), (.075, -.24), (.085, -.02), (.03, .20), (0, .22)], 6, 'y', material='PropClay')).move(x, 1.85, fronts[0] - .16)
+    s = s + rod((-2.7, 3.0, .9), (-2.7, 4.2, .9), .075, 7, material='PropIron') + skin(lathe([(.16, 0), (0, .12)], 7, 'y', material='PropIron')).move(-2.7, 4.22, .9)
+    # Washing between the house and a post.
+    rope = lambda t: np.array([-3.7 - 4.3 * t, 2.12 - .9 * t * (1 - t), -1.2 - .5 * t])  # noqa: E731
+    s = s + tube([rope(t) for t in np.linspace(0, 1, 7)], .008, 3, material='PropWhite') + pole((-8.0, -.5, -1.7), (-8.0, 2.3, -1.7), .05, 6, 'PropOldWood')
+    for at, wide, tall, colour in ((.16, .62, .85, 'PropWhite'), (.33, .42, .62, 'PropRed'), (.47, .44, .95, 'PropBlue'), (.66, .95, 1.05, 'PropWhite'), (.84, .36, .5, 'PropYellow')):
+        u, v = np.meshgrid(np.linspace(-.5, .5, 4), np.linspace(0, 1, 4), indexing='ij')
+        hang = np.stack([rope(at)[0] + u * wide, rope(at)[1] - v * tall, rope(at)[2] + .05 * np.sin(u * 7 + at * 30) * v + .10 * v * v], -1)
+        cloth = grid(hang, material=colour, crease=70)
+        s = s + cloth + cloth.flip().move(0, 0, .006)
+        mid = mid + skin(box((wide, tall, .03), (rope(at)[0], rope(at)[1] - tall / 2, rope(at)[2] + .03), colour))
+    return Prop(dyed(s), dyed(mid), None, [((5.6, 4.2, 4.6), (-.9, 1.2, 0)), ((3.4, 3.4, 4.1), (3.35, .9, .35)), ((1.5, 1.2, 1.5), (5.7, .4, -3.0)), *(((.2, 3.2, .2), (x, 1.0, -4.9)) for x in (-3.5, -1.2, 1.5)), ((6, .3, 2.8), (-1, 2.6, -3.9))], reach=1.5, **props.night_lamp((-.9, 2.2, -3.2), 10))
 
 
 def wind_pump():
@@ -280,7 +357,7 @@ def fossil():
     return Prop(near, far, None, hulls=[loft([[(-w, -.5, z), (w, -.5, z), (.25, top, z), (-.25, top, z)] for z, w, top in ((-2.6, .9, 1.4), (.4, 1.2, 2.3), (3.2, .8, 1.5))]), loft([[(-.4, .1, z), (.2, .1, z), (.2, 1.5, z), (-.4, 1.5, z)] for z in (3.4, 7.0)])], reach=.7)
 
 
-THINGS = {'SkiPlane': ski_plane, 'Fossil': fossil, 'PlaneWreck': plane_wreck, 'Mine': mine, 'WindPump': wind_pump}
+THINGS = {'SkiPlane': ski_plane, 'Fossil': fossil, 'PlaneWreck': plane_wreck, 'Mine': mine, 'Adobe': adobe, 'WindPump': wind_pump}
 
 if __name__ == '__main__':
     for name in sys.argv[sys.argv.index('--') + 1:] if '--' in sys.argv else THINGS:
