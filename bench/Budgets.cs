@@ -5,8 +5,12 @@ namespace Vostrane.Bench;
 /// <summary>All budgets beside what is measured, one after the other, each in a process of its own.</summary>
 static class Budgets
 {
-    const double GoalToMenu = 2;
-    const double GoalToDriving = 2.5;
+    /// <summary>Seconds from the command.</summary>
+    const float ToMenu = 2;
+    const float ToDriving = 2.5f;
+
+    /// <summary>How many starts the middle one is taken of.</summary>
+    const int Starts = 5;
 
     static readonly string[] trials = ["drawing", "frames", "interface", "physics", "memory"];
 
@@ -34,9 +38,20 @@ static class Budgets
         const string Drive = "--level 1 --vehicle 1";
         Play(folder, "");
         Play(folder, Drive);
-        Print("start to the first menu, s", Play(folder, ""), GoalToMenu);
-        Print("start to driving, s", Play(folder, Drive), GoalToDriving);
-        return result;
+        Print("start to the first menu, s", folder, "", ToMenu);
+        Print("start to driving, s", folder, Drive, ToDriving);
+        return Math.Max(result, Limits.Result());
+    }
+
+    static void Print(string what, string folder, string options, float most)
+    {
+        double[] passed = new double[Starts];
+        for (int i = 0; i < Starts; i++)
+            passed[i] = Play(folder, options);
+        Array.Sort(passed);
+        Console.WriteLine(
+            $"{what} {Limits.Check((float)passed[Starts / 2], 0, most, "F2")} ({passed[0]:F2} to {passed[^1]:F2})"
+        );
     }
 
     /// <summary>How many seconds pass until the player sees the first menu or his vehicle.</summary>
@@ -70,9 +85,4 @@ static class Budgets
             ? passed
             : throw new InvalidOperationException($"./play {options} ended with {game.ExitCode}");
     }
-
-    static void Print(string what, double value, double goal) =>
-        Console.WriteLine(
-            $"{what, -32}{value, 9:0.00}   goal {goal, 6:0.#}   x {value / goal:0.00}"
-        );
 }

@@ -11,12 +11,28 @@ static class DrawingCost
 {
     const int Frames = 90;
 
-    /// <summary>"LEVEL PICTURE window": the first level, no picture and no real window, if they aren't said.</summary>
+    /// <summary>Milliseconds of a frame, and of the game's own thread in it.</summary>
+    const float Budget = 20;
+    const float OwnBudget = 6;
+
+    /// <summary>Bytes of garbage in a frame.</summary>
+    const float Garbage = 1024;
+
+    /// <summary>How many frames make a round, how many rounds count, and after how many seconds the trial gives up waiting for a machine that has all its speed.</summary>
+    const int RoundFrames = 30;
+    const int Counted = 5;
+    const double Patience = 40;
+
+    /// <summary>"LEVEL PICTURE window": all levels, no picture and no real window, if they aren't said.</summary>
     public static int Run(string[] words)
     {
+        if (words.Length == 0)
+            return Enumerable
+                .Range(1, 8)
+                .Max(static level => SecondRun.Start(["drawing", level.ToString()]));
         Window.Open(1280, 720, "Drawing", !words.Contains("window"));
         NativeManager.isUnsaved = true;
-        ProvingGround.Open(LevelList.BuildIndexOf(words.Length > 0 ? int.Parse(words[0]) : 1));
+        ProvingGround.Open(LevelList.BuildIndexOf(int.Parse(words[0])));
         // With it the scene is drawn as small as a new player's settings ask for.
         new GameObject("Settings").Add<SettingsDataManager>();
         Quality.Current!.Apply(false, 1, 2, 1);
@@ -89,24 +105,17 @@ static class DrawingCost
             Window.Present();
         }
         Renderer.Measure = null;
-        // In the game nobody waits: a frame is put together while the last one is still being drawn.
         double driver = DriverTime();
-        long flowed = Stopwatch.GetTimestamp();
-        for (int i = 0; i < Frames * 3; i++)
-        {
-            Renderer.Draw();
-            Window.Present();
-        }
-        Renderer.Wait();
-        double flowing = Stopwatch.GetElapsedTime(flowed).TotalMilliseconds / Frames / 3;
-        driver = (DriverTime() - driver) / Frames / 3;
+        List<(MachineSpeed Machine, double Frame)> rounds = Flow();
+        driver = (DriverTime() - driver) / rounds.Count / RoundFrames;
         if (words.Length > 1 && words[1] != "window")
         {
             Renderer.Draw();
             Renderer.SavePicture(words[1]);
         }
         times.Sort();
-        Print("full level, ms a frame", flowing, 20);
+        Console.WriteLine($"{LevelInfo.Current!.File!.Name}:");
+        PrintFrame(rounds);
         Console.WriteLine(
             $"  {times[times.Count / 2]:0.0} ms if each frame waits for the one before, as none does in the game"
         );
@@ -116,9 +125,9 @@ static class DrawingCost
         Console.WriteLine(
             $"  {busy.TotalMilliseconds / times.Count:0.0} ms a frame of all processors together"
         );
-        Console.WriteLine($"  {own / times.Count:0.0} ms a frame of the game's own thread");
+        Print("own thread, ms a frame", own / times.Count, OwnBudget, "F1");
         Console.WriteLine($"  {driver:0.0} ms a frame of the one that places all triangles");
-        Print("garbage, bytes a frame", bytes / times.Count, 1024);
+        Print("garbage, bytes a frame", bytes / times.Count, Garbage);
         Print("draws of a near vehicle", near.Draws, 25);
         Print("draws of the second vehicle", middle.Draws, 25);
         Print("draws of a far vehicle", far.Draws, 3);
@@ -135,7 +144,54 @@ static class DrawingCost
             );
         Console.WriteLine($"  {Renderer.Work.Draws} draws, {Renderer.Work.Triangles} triangles");
         Window.Close();
-        return 0;
+        return Limits.Result();
+    }
+
+    /// <summary>
+    /// Milliseconds of a frame, round by round, as in the game: nobody waits for a frame, the next one is put together while it
+    /// is still being drawn.
+    /// </summary>
+    static List<(MachineSpeed Machine, double Frame)> Flow()
+    {
+        List<(MachineSpeed Machine, double Frame)> rounds = [];
+        long start = Stopwatch.GetTimestamp();
+        while (
+            rounds.Count(static r => r.Machine.IsFull) < Counted
+            && Stopwatch.GetElapsedTime(start).TotalSeconds < Patience
+        )
+        {
+            MachineSpeed machine = new(together: true);
+            machine.Sample();
+            long began = Stopwatch.GetTimestamp();
+            for (int i = 0; i < RoundFrames; i++)
+            {
+                Renderer.Draw();
+                Window.Present();
+            }
+            Renderer.Wait();
+            double passed = Stopwatch.GetElapsedTime(began).TotalMilliseconds;
+            machine.Sample();
+            rounds.Add((machine, passed / RoundFrames));
+        }
+        return rounds;
+    }
+
+    /// <summary>Which rounds count is decided by the machine's speed alone, never by what they came to.</summary>
+    static void PrintFrame(List<(MachineSpeed Machine, double Frame)> rounds)
+    {
+        List<(MachineSpeed Machine, double Frame)> full =
+        [
+            .. rounds.Where(static r => r.Machine.IsFull),
+        ];
+        List<(MachineSpeed Machine, double Frame)> told = full.Count > 0 ? full : rounds;
+        float median = (float)told.Select(static r => r.Frame).Order().ElementAt(told.Count / 2);
+        string text =
+            full.Count > 0
+                ? Limits.Check(median, 0, Budget)
+                : Limits.Unmeasured($"below {median:F1}");
+        Console.WriteLine(
+            $"  full level, ms a frame {text} (machine at {told.Average(static r => r.Machine.Share):F2} of its speed, {full.Count} of {rounds.Count} rounds)"
+        );
     }
 
     /// <summary>Milliseconds of a frame once the game has had time to choose their width.</summary>
@@ -202,6 +258,6 @@ static class DrawingCost
     [DllImport("libc")]
     static extern int clock_gettime(int clock, ref long time);
 
-    static void Print(string what, double value, double goal) =>
-        Console.WriteLine($"{what, -32}{value, 9:0.00}   goal {goal, 6:0}   x {value / goal:0.00}");
+    static void Print(string what, double value, float most, string format = "F0") =>
+        Console.WriteLine($"  {what} {Limits.Check((float)value, 0, most, format)}");
 }

@@ -8,8 +8,8 @@ namespace Vostrane.Bench;
 static class InterfaceCost
 {
     const int Frames = 300;
-    const double GoalMilliseconds = 1;
-    const double GoalBytes = 1024;
+    const float Milliseconds = 1;
+    const float Bytes = 1024;
 
     public static int Run()
     {
@@ -56,13 +56,13 @@ static class InterfaceCost
         }
         Renderer.Measure = null;
         Window.Close();
-        Print("driving screen, ms a frame", Median(times), GoalMilliseconds);
-        Print("driving screen, bytes a frame", bytes[(Frames / 3)..].Average(), GoalBytes);
-        return 0;
+        Print("driving screen, ms a frame", Median(times), Milliseconds);
+        Print("driving screen, bytes a frame", bytes[(Frames / 3)..].Average(), Bytes);
+        return Limits.Result();
     }
 
     static double Median(List<double> values) => values.Order().ElementAt(values.Count / 2);
 
-    static void Print(string what, double measured, double goal) =>
-        Console.WriteLine($"{what, -32} {measured, 8:0.00}   goal {goal, 6:0}");
+    static void Print(string what, double measured, float most) =>
+        Console.WriteLine($"{what} {Limits.Check((float)measured, 0, most, "F2")}");
 }

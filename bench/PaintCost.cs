@@ -12,7 +12,7 @@ static class PaintCost
     const int Frames = 120;
 
     /// <summary>Milliseconds that dragging may add.</summary>
-    const double Goal = 4;
+    const float Added = 4;
 
     public static int Run()
     {
@@ -52,13 +52,13 @@ static class PaintCost
             Frame();
         bool moved = Vector3.Distance(before, ui.Viewpoint.wrapHitPos) > 0.01f;
         Window.Close();
-        Console.WriteLine($"{Layers} wraps at rest, ms a frame     {still, 8:0.00}");
+        Console.WriteLine($"{Layers} wraps at rest, ms a frame {still:F2}");
         Console.WriteLine(
-            $"one of them dragged adds, ms     {dragged - still, 8:0.00}   goal {Goal, 6:0}"
+            $"one of them dragged adds, ms {Limits.Check((float)(dragged - still), -Added, Added, "F2")}"
         );
         if (!moved)
             Console.WriteLine("The wrap in hand didn't move.");
-        return moved ? 0 : 1;
+        return moved ? Limits.Result() : 1;
     }
 
     static double Median(Action<int> act)

@@ -8,7 +8,9 @@ static class SoundCost
 {
     const int Rounds = 12;
     const int Frames = 60;
-    const double GoalPercent = 2;
+
+    /// <summary>For both together.</summary>
+    const float Percent = 2;
 
     public static int Run()
     {
@@ -29,16 +31,18 @@ static class SoundCost
         // Heard and unheard take turns, so that whatever else the machine does meets both alike.
         for (int round = 0; round < Rounds; round++)
         {
-            double quiet = Measure(false, out _);
+            double quiet = Measure(false, out double others);
             double loud = Measure(true, out double mix);
             game.Add(loud - quiet);
-            mixing.Add(mix);
+            mixing.Add(mix - others);
             voices = Math.Max(voices, Sound.VoicesInUse);
         }
-        Print($"12 vehicles, game, % of a core", game);
-        Console.WriteLine(string.Join(" ", mixing.Select(static m => m.ToString("0.0"))));
-        Print($"mixing {voices} voices, % of a core", mixing);
-        return 0;
+        double ofGame = Median(game);
+        double ofMixing = Median(mixing);
+        Console.WriteLine(
+            $"12 vehicles, {voices} voices, % of a core: game {ofGame:F2}, mixing {ofMixing:F2}, together {Limits.Check((float)(ofGame + ofMixing), 0, Percent, "F2")}"
+        );
+        return Limits.Result();
 
         double Measure(bool on, out double mix)
         {
@@ -51,20 +55,17 @@ static class SoundCost
             (double frames, mix) = (0, 0);
             for (int i = 0; i < Frames; i++)
             {
-                TimeSpan start = Environment.CpuUsage.TotalTime;
+                double start = DrawingCost.OwnTime();
                 Loop.RunFrame(ProvingGround.Frame);
-                TimeSpan between = Environment.CpuUsage.TotalTime;
+                double between = DrawingCost.OwnTime();
                 Sound.Mix(heard);
-                frames += (between - start).TotalSeconds;
-                mix += (Environment.CpuUsage.TotalTime - between).TotalSeconds;
+                frames += (between - start) / 1000;
+                mix += (DrawingCost.OwnTime() - between) / 1000;
             }
             mix *= 100;
             return frames * 100;
         }
     }
 
-    static void Print(string what, List<double> values) =>
-        Console.WriteLine(
-            $"{what, -36} {values.Order().ElementAt(values.Count / 2), 6:0.00}   goal {GoalPercent} for both"
-        );
+    static double Median(List<double> values) => values.Order().ElementAt(values.Count / 2);
 }
