@@ -56,7 +56,7 @@ public sealed class LevelFileTests : IDisposable
         );
         var level = LevelFile.Read(folder);
 
-        Assert.Equal([20, 20.5f, 21, 25, 25.5f, 26, 22.5f, 23, 23.5f], level.Heights);
+        Assert.Equal([20, 20.5f, 21, 25, 25.5f, 26, 22.5f, 23, 23.5f], level.Heights.ToArray());
         Assert.Equal([0, 255, 55, 200], Enumerable.Range(0, 4).Select(i => level.Surfaces[1][i]));
         Assert.Equal(("mud", 200f), (level.Layers[0].Surface, level.Layers[0].Deform));
         Assert.Equal(["mud", "dirt", "mud", "dirt"], GroundAt(level, 100, 900));

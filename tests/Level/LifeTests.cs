@@ -53,8 +53,10 @@ public sealed class LifeTests : VehicleTest
     public void AParkedVehicleStandsOnASlopeWithAllWheels(float heading)
     {
         LevelFile level = LevelFile.Read(Path.Combine(Resources.Folder, "Levels/ProvingGround"));
-        for (int i = 0; i < level.Heights.Length; i++)
-            level.Heights[i] = i % level.HeightSide * 0.08f + i / level.HeightSide * 0.04f;
+        int side = level.HeightSide;
+        level.Heights.Set([
+            .. Enumerable.Range(0, side * side).Select(i => i % side * 0.08f + i / side * 0.04f),
+        ]);
         GameObject wagon = ModelTemplates
             .LoadOrStandIn("Props/ParkedWagon")
             .Copy(

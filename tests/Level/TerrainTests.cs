@@ -22,16 +22,42 @@ public class TerrainTests : EngineTest
         float[] heights = new float[side * side];
         for (int i = 0; i < heights.Length; i++)
             heights[i] = height(i % side, i / side);
-        ground.Add<TerrainCollider>().SetHeights(heights, side, new Vector3(64, 1, 64));
+        ground
+            .Add<TerrainCollider>()
+            .SetHeights(new GroundHeights(heights, side), new Vector3(64, 1, 64));
         return ground.Add<TerrainLoader>();
+    }
+
+    /// <summary>Single heights, and stretches that cross from untouched ground into dug ground and back.</summary>
+    [Fact]
+    public void DugGroundIsAsItWasDugAndTheRestAsInItsFile()
+    {
+        const int side = 161;
+        Random random = new(7);
+        ushort[] steps = [.. Enumerable.Range(0, side * side).Select(_ => (ushort)random.Next())];
+        GroundHeights heights = new(steps, side, -12.5f, 0.0031f);
+        float[] wanted = [.. steps.Select(static step => -12.5f + step * 0.0031f)];
+        for (int i = 0; i < 60; i++)
+        {
+            int place = random.Next(wanted.Length);
+            heights[place] = wanted[place] -= random.NextSingle();
+        }
+        Assert.Equal(wanted, heights.ToArray());
+        Assert.Equal(wanted, Enumerable.Range(0, wanted.Length).Select(i => heights[i]));
+        for (int i = 0; i < wanted.Length - side - GroundHeights.AtOnce; i++)
+        {
+            float highest = new[] { i, i + 1, i + side, i + side + 1 }.Max(at => wanted[at]);
+            Assert.Equal(highest, heights.TopsFrom(i)[0]);
+            Assert.Equal(highest, heights.Top(i));
+        }
     }
 
     [Fact]
     public void GroundIsRememberedAsItWasBeforeTheFirstRut()
     {
         const int side = 150;
-        float[] heights = [.. Enumerable.Range(0, side * side)];
-        KeptHeights before = new(heights, side);
+        GroundHeights heights = new([.. Enumerable.Range(0, side * side)], side);
+        KeptHeights before = new(heights);
         // Over the border of two squares, the last of which is cut off by the ground's edge.
         for (int rut = 0; rut < 2; rut++)
         {
@@ -83,8 +109,8 @@ public class TerrainTests : EngineTest
         flat.LoadHeightMapCustom("old");
         Assert.Equal(9, flat.ter!.Side);
         Assert.Equal(
-            hills.ter!.Heights,
-            flat.ter.Heights,
+            hills.ter!.Heights.ToArray(),
+            flat.ter.Heights.ToArray(),
             static (a, b) => MathF.Abs(a - b) < 0.001f
         );
     }

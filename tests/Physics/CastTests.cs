@@ -218,7 +218,7 @@ public class CastTests : PhysicsTest
             Array.Clear(heights);
             for (int z = 0; z < 129; z++)
                 heights[z * 129 + ridge] = 1;
-            ground.SetHeights(heights, 129, new Vector3(128, 5, 128));
+            ground.SetHeights(new GroundHeights(heights, 129), new Vector3(128, 5, 128));
             Assert.True(
                 Physics.SphereCast(
                     new(5, 2, 64.5f),

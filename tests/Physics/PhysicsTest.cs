@@ -14,7 +14,10 @@ public abstract class PhysicsTest : EngineTest
             for (int i = 0; i < heights.Length; i++)
                 heights[i] = height(i % side * cell, i / side * cell);
         TerrainCollider terrain = new GameObject("Ground").Add<TerrainCollider>();
-        terrain.SetHeights(heights, side, new Vector3((side - 1) * cell, 1, (side - 1) * cell));
+        terrain.SetHeights(
+            new GroundHeights(heights, side),
+            new Vector3((side - 1) * cell, 1, (side - 1) * cell)
+        );
         return terrain;
     }
 

@@ -405,7 +405,7 @@ public sealed class DrawingTests : EngineTest
             Dust = new Vector3(0.6f),
         };
         TerrainRenderer ground = new GameObject("Ground").Add<TerrainRenderer>();
-        ground.Show(heights, side, [new(full)], 64, [layer], 64);
+        ground.Show(new GroundHeights(heights, side), [new(full)], 64, [layer], 64);
         return ground;
     }
 
@@ -778,7 +778,7 @@ public sealed class DrawingTests : EngineTest
         ground.Untouched.Keep(62, 58, 66, 65);
         for (int z = 58; z < 66; z++)
         for (int x = 62; x < 67; x++)
-            heights[z * side + x] -= 0.2f;
+            ground.Heights[z * side + x] -= 0.2f;
         ground.HeightsChanged(62, 58, 5, 8);
         stones.SetShown(0, false);
         ImageTexture after = Draw();

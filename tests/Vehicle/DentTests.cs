@@ -76,7 +76,7 @@ public class DentTests : AssemblyTest
     {
         VehicleInfo vehicle = Spawn(new VehiclePreset(11));
         GameObject sand = new("Terrain") { Position = new Vector3(100, 1, 100) };
-        sand.Add<TerrainCollider>().SetHeights(new float[65 * 65], 65, new Vector3(64, 1, 64));
+        sand.Add<TerrainCollider>().SetHeights(new GroundHeights(65), new Vector3(64, 1, 64));
         SurfaceTypes ground = sand.Add<SurfaceTypes>();
         (ground.size, ground.weightSide, ground.weights) = (64, 1, [new([255])]);
         (ground.materials, ground.deformable) = ([PhysicsMaterial.Default], [true]);

@@ -75,9 +75,13 @@ public sealed partial class TerrainCollider
         (int x0, int x1) = Range(box.Min.X - origin.X, box.Max.X - origin.X, cell.X);
         (int z0, int z1) = Range(box.Min.Z - origin.Z, box.Max.Z - origin.Z, cell.Y);
         float highest = float.MinValue;
+        Span<float> row = stackalloc float[Math.Max(x1 - x0 + 2, 0)];
         for (int z = z0; z <= z1 + 1; z++)
-            foreach (float height in Heights.AsSpan(z * Side + x0, Math.Max(x1 - x0 + 2, 0)))
+        {
+            Heights.Read(z * Side + x0, row);
+            foreach (float height in row)
                 highest = MathF.Max(highest, height);
+        }
         return origin.Y + Size.Y * highest + Rounding;
     }
 

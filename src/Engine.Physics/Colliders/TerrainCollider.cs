@@ -22,22 +22,21 @@ public sealed partial class TerrainCollider : Collider
     [NotCopied]
     Vector3 origin;
 
-    /// <summary>Row by row from z = 0, x runs fastest. The array stays the caller's: write into it, then call <see cref="NotifyEdited"/>.</summary>
-    public float[] Heights { get; private set; } = [];
+    /// <summary>They stay the caller's: write into them, then call <see cref="NotifyEdited"/>.</summary>
+    public GroundHeights Heights { get; private set; } = new(0);
 
     /// <summary>Heights along one side.</summary>
-    public int Side { get; private set; }
+    public int Side => Heights.Side;
 
     /// <summary>Metres along x and z; heights are multiplied by y.</summary>
     public Vector3 Size { get; private set; }
 
-    public void SetHeights(float[] heights, int side, Vector3 size)
+    public void SetHeights(GroundHeights heights, Vector3 size)
     {
-        if (side < 2 || heights.Length < side * side)
-            throw new ArgumentException(
-                $"A terrain of {side} x {side} heights can't have {heights.Length}"
-            );
-        (Heights, Side, Size) = (heights, side, size);
+        int side = heights.Side;
+        if (side < 2)
+            throw new ArgumentException($"A terrain can't have {side} x {side} heights");
+        (Heights, Size) = (heights, size);
         cell = new Vector2(size.X, size.Z) / (side - 1);
         (lowest, highest) = (float.MaxValue, float.MinValue);
         Widen(0, 0, side - 1, side - 1);
@@ -78,12 +77,16 @@ public sealed partial class TerrainCollider : Collider
     {
         float low = lowest;
         float high = highest;
+        Span<float> row = stackalloc float[x1 - x0 + 1];
         for (int z = z0; z <= z1; z++)
-            foreach (float h in Heights.AsSpan(z * Side + x0, x1 - x0 + 1))
+        {
+            Heights.Read(z * Side + x0, row);
+            foreach (float h in row)
             {
                 low = MathF.Min(low, h * Size.Y);
                 high = MathF.Max(high, h * Size.Y);
             }
+        }
         if (low == lowest && high == highest)
             return false;
         (lowest, highest) = (low, high);
@@ -100,7 +103,7 @@ public sealed partial class TerrainCollider : Collider
         float v = Math.Clamp((z - start.Z) / cell.Y, 0, Side - 1);
         int column = Math.Min((int)u, Side - 2);
         int row = Math.Min((int)v, Side - 2);
-        float height = GroundCell.Height(Heights, Side, column, row, u - column, v - row);
+        float height = GroundCell.Height(Heights, column, row, u - column, v - row);
         return start.Y + height * Size.Y;
     }
 
@@ -130,21 +133,14 @@ public sealed partial class TerrainCollider : Collider
         );
 
     /// <summary>Cells in a row that are compared at a time: nearly all are far from what is looked for.</summary>
-    const int AtOnce = 8;
+    const int AtOnce = GroundHeights.AtOnce;
 
     /// <summary>The highest corners of cells in a row, in the grid's own measure. Past the grid's end its last cells are told again.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     Vector256<float> TopsFrom(int column, int row)
     {
         int start = row * Side + column;
-        ReadOnlySpan<float> near = Heights.AsSpan(start);
-        return near.Length > Side + AtOnce ? Highest(near, near[Side..]) : LastTops(start);
-
-        static Vector256<float> Highest(ReadOnlySpan<float> near, ReadOnlySpan<float> far) =>
-            Vector256.Max(
-                Vector256.Max(Vector256.Create(near), Vector256.Create(near[1..])),
-                Vector256.Max(Vector256.Create(far), Vector256.Create(far[1..]))
-            );
+        return start + Side + AtOnce < Heights.Length ? Heights.TopsFrom(start) : LastTops(start);
     }
 
     Vector256<float> LastTops(int start)
@@ -153,13 +149,7 @@ public sealed partial class TerrainCollider : Collider
         for (int i = 0; i < AtOnce; i++)
         {
             int at = Math.Min(start + i, Heights.Length - Side - 2);
-            tops = tops.WithElement(
-                i,
-                MathF.Max(
-                    MathF.Max(Heights[at], Heights[at + 1]),
-                    MathF.Max(Heights[at + Side], Heights[at + Side + 1])
-                )
-            );
+            tops = tops.WithElement(i, Heights.Top(at));
         }
         return tops;
     }
@@ -169,12 +159,5 @@ public sealed partial class TerrainCollider : Collider
 
     /// <summary>The highest corner of a cell in the world.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    float Top(int column, int row)
-    {
-        int i = row * Side + column;
-        float[] h = Heights;
-        return origin.Y
-            + Size.Y
-                * MathF.Max(MathF.Max(h[i], h[i + 1]), MathF.Max(h[i + Side], h[i + Side + 1]));
-    }
+    float Top(int column, int row) => origin.Y + Size.Y * Heights.Top(row * Side + column);
 }

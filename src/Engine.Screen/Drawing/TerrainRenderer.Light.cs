@@ -198,7 +198,7 @@ public sealed unsafe partial class TerrainRenderer
     byte[] SunRows(Vector3 toSun)
     {
         byte[] light = new byte[LightSide * LightSide * 4];
-        LandRows land = new(Heights, HeightSide, Size, LightSide);
+        LandRows land = new(Heights, Size, LightSide);
         Parallel.For(0, LightSide, z => SunRow(land, z, toSun, light.AsSpan(z * LightSide * 4)));
         return light;
     }
@@ -264,7 +264,7 @@ public sealed unsafe partial class TerrainRenderer
     byte[] Openness()
     {
         byte[] open = new byte[LightSide * LightSide];
-        LandRows land = new(Heights, HeightSide, Size, LightSide);
+        LandRows land = new(Heights, Size, LightSide);
         Parallel.For(0, LightSide, z => OpenRow(land, z, open.AsSpan(z * LightSide, LightSide)));
         return open;
     }

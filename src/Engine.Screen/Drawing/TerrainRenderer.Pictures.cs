@@ -338,18 +338,22 @@ public sealed unsafe partial class TerrainRenderer
     void Shapes(int x0, int z, int count, Span<byte> into)
     {
         int side = HeightSide;
-        int back = Math.Max(z - 1, 0) * side;
-        int front = Math.Min(z + 1, side - 1) * side;
+        int first = Math.Max(x0 - 1, 0);
+        Span<float> here = stackalloc float[Math.Min(x0 + count + 1, side) - first];
+        Span<float> back = stackalloc float[count];
+        Span<float> front = stackalloc float[count];
+        Heights.Read(z * side + first, here);
+        Heights.Read(Math.Max(z - 1, 0) * side + x0, back);
+        Heights.Read(Math.Min(z + 1, side - 1) * side + x0, front);
         float wide = 2 * Cell;
         for (int i = 0; i < count; i++)
         {
             int x = x0 + i;
-            int left = z * side + Math.Max(x - 1, 0);
-            int right = z * side + Math.Min(x + 1, side - 1);
-            float dx = Heights[left] - Heights[right];
-            float dz = Heights[back + x] - Heights[front + x];
+            int at = x - first;
+            float dx = here[Math.Max(at - 1, 0)] - here[Math.Min(at + 1, here.Length - 1)];
+            float dz = back[i] - front[i];
             float scale = 127 / MathF.Sqrt(dx * dx + dz * dz + wide * wide);
-            float pressed = Untouched[x, z] - Heights[z * side + x];
+            float pressed = Untouched[x, z] - here[at];
             into[i * 4] = (byte)(dx * scale + 127.5f);
             into[i * 4 + 1] = (byte)(dz * scale + 127.5f);
             into[i * 4 + 2] = pressed > LeastRut ? Dampness(x, z, pressed) : (byte)0;
@@ -413,8 +417,13 @@ public sealed unsafe partial class TerrainRenderer
     ushort[] AllSteps()
     {
         (float low, float high) = (float.MaxValue, float.MinValue);
-        foreach (float height in Heights)
-            (low, high) = (MathF.Min(low, height), MathF.Max(high, height));
+        float[] row = new float[HeightSide];
+        for (int z = 0; z < HeightSide; z++)
+        {
+            Heights.Read(z * HeightSide, row);
+            foreach (float height in row)
+                (low, high) = (MathF.Min(low, height), MathF.Max(high, height));
+        }
         Range = new Vector2(low - Leeway, high - low + 2 * Leeway);
         ushort[] steps = new ushort[Heights.Length];
         Parallel.For(0, HeightSide, z => ToSteps(0, z, HeightSide, steps.AsSpan(z * HeightSide)));
@@ -426,7 +435,8 @@ public sealed unsafe partial class TerrainRenderer
     {
         float scale = ushort.MaxValue / Range.Y;
         bool fits = true;
-        ReadOnlySpan<float> heights = Heights.AsSpan(z * HeightSide + x, count);
+        Span<float> heights = stackalloc float[count];
+        Heights.Read(z * HeightSide + x, heights);
         for (int i = 0; i < heights.Length; i++)
         {
             float step = (heights[i] - Range.X) * scale;

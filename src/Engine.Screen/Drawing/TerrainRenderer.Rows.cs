@@ -12,7 +12,7 @@ public sealed unsafe partial class TerrainRenderer
     /// </summary>
     readonly struct LandRows
     {
-        readonly float[] heights;
+        readonly GroundHeights heights;
         readonly int side;
         readonly float size;
         readonly int places;
@@ -23,9 +23,10 @@ public sealed unsafe partial class TerrainRenderer
         /// <summary>Values in a row: more than places where the land is finer.</summary>
         public int Width { get; }
 
-        public LandRows(float[] heights, int side, float size, int places)
+        public LandRows(GroundHeights heights, float size, int places)
         {
-            (this.heights, this.side, this.size, this.places) = (heights, side, size, places);
+            side = heights.Side;
+            (this.heights, this.size, this.places) = (heights, size, places);
             cells = (side - 1) % places == 0 ? (side - 1) / places : 0;
             Width = Math.Max(cells, 1) * places;
         }
@@ -38,7 +39,7 @@ public sealed unsafe partial class TerrainRenderer
         public void Read(float beside, float z, Span<float> into, float? beyond = null)
         {
             float cell = size / (side - 1);
-            Land land = new(heights, side, cell);
+            Land land = new(heights, cell);
             if (cells == 0)
             {
                 for (int i = 0; i < into.Length; i++)
@@ -84,8 +85,12 @@ public sealed unsafe partial class TerrainRenderer
             Vector256<float> w3 = InTurns(even[3], odd[3]);
 
             int count = end - first;
-            ref float corner = ref heights[row * side + first + columns];
-            ref float below = ref Unsafe.Add(ref corner, side);
+            Span<float> corners = stackalloc float[count + 1];
+            Span<float> cornersBelow = stackalloc float[count + 1];
+            heights.Read(row * side + first + columns, corners);
+            heights.Read((row + 1) * side + first + columns, cornersBelow);
+            ref float corner = ref MemoryMarshal.GetReference(corners);
+            ref float below = ref MemoryMarshal.GetReference(cornersBelow);
             ref float result = ref MemoryMarshal.GetReference(into[first..]);
             int at = 0;
             for (; at + 8 <= count; at += 8)
@@ -100,13 +105,13 @@ public sealed unsafe partial class TerrainRenderer
             }
             for (; at < count; at++)
             {
-                Vector128<float> corners = Vector128.Create(
-                    Unsafe.Add(ref corner, at),
-                    Unsafe.Add(ref corner, at + 1),
-                    Unsafe.Add(ref below, at),
-                    Unsafe.Add(ref below, at + 1)
+                Vector128<float> around = Vector128.Create(
+                    corners[at],
+                    corners[at + 1],
+                    cornersBelow[at],
+                    cornersBelow[at + 1]
                 );
-                Unsafe.Add(ref result, at) = Vector128.Dot(corners, at % 2 == 0 ? even : odd);
+                Unsafe.Add(ref result, at) = Vector128.Dot(around, at % 2 == 0 ? even : odd);
             }
         }
 

@@ -8,14 +8,14 @@ public sealed partial class TerrainRenderer : Component
     /// <summary>The one that is drawn: a level has one ground.</summary>
     internal static TerrainRenderer? Current { get; private set; }
 
-    /// <summary>Metres, row by row from z = 0, x runs fastest. Shared with whoever digs: say <see cref="HeightsChanged"/>.</summary>
-    public float[] Heights { get; private set; } = [];
+    /// <summary>Shared with whoever digs: say <see cref="HeightsChanged"/>.</summary>
+    public GroundHeights Heights { get; private set; } = new(0);
 
     /// <summary>Heights in a row, and rows.</summary>
-    public int HeightSide { get; private set; }
+    public int HeightSide => Heights.Side;
 
     /// <summary>What lies below these heights is a rut. Who digs has them kept first.</summary>
-    public KeptHeights Untouched { get; private set; } = new([], 0);
+    public KeptHeights Untouched { get; private set; } = new(new GroundHeights(0));
 
     /// <summary>For each layer the weight (0 to 255) of every cell. Shared too: say <see cref="WeightsChanged"/>.</summary>
     public LayerWeights[] Weights { get; private set; } = [];
@@ -34,29 +34,21 @@ public sealed partial class TerrainRenderer : Component
     {
         floodlit = level.Floodlit;
         WearRoads(level);
-        Show(
-            level.Heights,
-            level.HeightSide,
-            level.Surfaces,
-            level.SurfaceSide,
-            level.Layers,
-            level.Size
-        );
+        Show(level.Heights, level.Surfaces, level.SurfaceSide, level.Layers, level.Size);
     }
 
     public void Show(
-        float[] heights,
-        int heightSide,
+        GroundHeights heights,
         LayerWeights[] weights,
         int weightSide,
         IReadOnlyList<GroundLayer> layers,
         float size
     )
     {
-        if (heights.Length < heightSide * heightSide || heightSide < 2)
-            throw new ArgumentException($"{heights.Length} heights are no square of {heightSide}");
-        (Heights, HeightSide) = (heights, heightSide);
-        Untouched = new KeptHeights(heights, heightSide);
+        if (heights.Side < 2)
+            throw new ArgumentException($"{heights.Length} heights are no ground");
+        Heights = heights;
+        Untouched = new KeptHeights(heights);
         (Weights, WeightSide) = (weights, weightSide);
         (Layers, Size) = (layers, size);
         Forget();
@@ -66,11 +58,13 @@ public sealed partial class TerrainRenderer : Component
 
     /// <summary>The ground's height on the triangles that are drawn; beyond the border that of the border.</summary>
     public float HeightAt(float x, float z) =>
-        HeightSide < 2 ? 0 : new Land(Heights, HeightSide, Cell).HeightAt(x, z);
+        HeightSide < 2 ? 0 : new Land(Heights, Cell).HeightAt(x, z);
 
     /// <summary>What the height of a place depends on, at hand for whoever asks for millions of places.</summary>
-    readonly struct Land(float[] heights, int side, float cell)
+    readonly struct Land(GroundHeights heights, float cell)
     {
+        readonly int side = heights.Side;
+
         [MethodImpl(MethodImplOptions.AggressiveInlining)]
         public float HeightAt(float x, float z)
         {
@@ -79,12 +73,12 @@ public sealed partial class TerrainRenderer : Component
             int column = Math.Min((int)x, side - 2);
             int row = Math.Min((int)z, side - 2);
             (float u, float v) = (x - column, z - row);
-            return GroundCell.Height(heights, side, column, row, u, v);
+            return GroundCell.Height(heights, column, row, u, v);
         }
     }
 
     /// <summary>The ground as it is now counts as untouched.</summary>
-    public KeptHeights KeepHeights() => Untouched = new KeptHeights(Heights, HeightSide);
+    public KeptHeights KeepHeights() => Untouched = new KeptHeights(Heights);
 
     /// <summary>Heights in this patch are new. Cheap: the patch is sent on before the next picture.</summary>
     public void HeightsChanged(int x, int z, int width, int length) =>

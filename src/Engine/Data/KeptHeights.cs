@@ -1,8 +1,9 @@
 namespace Vostrane.Engine;
 
 /// <summary>What a square grid of heights was before anybody dug in it. Only the squares in which somebody does take memory.</summary>
-public sealed class KeptHeights(float[] heights, int side)
+public sealed class KeptHeights(GroundHeights heights)
 {
+    readonly int side = heights.Side;
     const int Square = 64;
 
     /// <summary>Squares that wait for the next who digs.</summary>
@@ -10,9 +11,9 @@ public sealed class KeptHeights(float[] heights, int side)
 
     readonly Stack<float[]> spare = [];
 
-    readonly int across = (side + Square - 1) / Square;
+    readonly int across = (heights.Side + Square - 1) / Square;
     readonly float[]?[] squares = new float[
-        ((side + Square - 1) / Square) * ((side + Square - 1) / Square)
+        ((heights.Side + Square - 1) / Square) * ((heights.Side + Square - 1) / Square)
     ][];
 
     public float this[int x, int z] =>
@@ -40,7 +41,7 @@ public sealed class KeptHeights(float[] heights, int side)
         float[] kept = spare.Count > 0 ? spare.Pop() : new float[Square * Square];
         int width = Math.Min(Square, side - x);
         for (int i = 0; i < Math.Min(Square, side - z); i++)
-            Array.Copy(heights, (z + i) * side + x, kept, i * Square, width);
+            heights.Read((z + i) * side + x, kept.AsSpan(i * Square, width));
         return kept;
     }
 }

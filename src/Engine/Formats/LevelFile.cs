@@ -25,10 +25,10 @@ public sealed class LevelFile
     public List<string> Problems { get; } = [];
 
     /// <summary>Ground heights in metres, row by row from z = 0, x runs fastest.</summary>
-    public float[] Heights { get; private set; } = [];
+    public GroundHeights Heights { get; private set; } = new(0);
 
     /// <summary>Heights in a row, and rows.</summary>
-    public int HeightSide { get; private set; }
+    public int HeightSide => Heights.Side;
 
     /// <summary>For each layer the weight (0..255) of every surface cell, in the order of the heights.</summary>
     public LayerWeights[] Surfaces { get; private set; } = [];
@@ -88,7 +88,7 @@ public sealed class LevelFile
         z = Math.Clamp(z * cells, 0, HeightSide - 1);
         int column = Math.Min((int)x, HeightSide - 2);
         int row = Math.Min((int)z, HeightSide - 2);
-        return GroundCell.Height(Heights, HeightSide, column, row, x - column, z - row);
+        return GroundCell.Height(Heights, column, row, x - column, z - row);
     }
 
     /// <summary>The kind of ground that covers most of a place.</summary>
@@ -121,7 +121,7 @@ public sealed class LevelFile
             // Each value is the difference to its left neighbour, the first of a row to the one below it.
             var low = data.Slice(12, count);
             var high = data.Slice(12 + count, count);
-            var heights = new float[count];
+            var heights = new ushort[count];
             float step = (highest - lowest) / ushort.MaxValue;
             ushort first = 0;
             for (int row = 0, i = 0; row < side; row++)
@@ -132,18 +132,15 @@ public sealed class LevelFile
                     value += (ushort)(low[i] | high[i] << 8);
                     if (column == 0)
                         first = value;
-                    heights[i] = lowest + value * step;
+                    heights[i] = value;
                 }
             }
-            (Heights, HeightSide) = (heights, side);
+            Heights = new GroundHeights(heights, side, lowest, step);
         }
         catch (Exception error) when (IsDamage(error))
         {
             Report("heights.bin", error);
-            (Heights, HeightSide) = (
-                new float[DefaultHeightSide * DefaultHeightSide],
-                DefaultHeightSide
-            );
+            Heights = new GroundHeights(DefaultHeightSide);
         }
     }
 

@@ -17,10 +17,10 @@ public static class GroundCell
 
     /// <summary>The height of a place in a cell.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    public static float Height(float[] heights, int side, int column, int row, float u, float v)
+    public static float Height(GroundHeights heights, int column, int row, float u, float v)
     {
-        int near = row * side + column;
-        int far = near + side;
+        int near = row * heights.Side + column;
+        int far = near + heights.Side;
         (float first, float along, float across, float last) = (
             heights[near],
             heights[near + 1],

@@ -90,7 +90,7 @@ public static class LevelScene
         GameObject ground = new("Terrain") { Layer = Layers.Terrain };
         ground
             .Add<TerrainCollider>()
-            .SetHeights(level.Heights, level.HeightSide, new Vector3(level.Size, 1, level.Size));
+            .SetHeights(level.Heights, new Vector3(level.Size, 1, level.Size));
         ground.Add<TerrainRenderer>().Show(level);
         ground.Add<SurfaceTypes>().Take(level);
         ground.Add<TerrainDeformer>();

@@ -65,6 +65,8 @@ public partial class TerrainDeformer : BaseComponent
     protected override void OnFrame()
     {
         heightMapBackup?.MakeReady();
+        if (deformEnabled)
+            terr.Heights.MakeReady();
         if (deformEnabled && alphaMapBackup.Capacity - alphaMapBackup.Count < PaintedAhead)
             alphaMapBackup.EnsureCapacity(2 * alphaMapBackup.Capacity + PaintedAhead);
     }
@@ -156,7 +158,7 @@ public partial class TerrainDeformer : BaseComponent
         float deepest = MathF.Min(maxDeformMeters, FirmGround(rut.pos));
         if (!(deepest > 0))
             return;
-        float[] heights = terr.Heights;
+        GroundHeights heights = terr.Heights;
         KeptHeights before = heightMapBackup!;
         before.Keep(x0, z0, x1, z1);
         bool changed = false;

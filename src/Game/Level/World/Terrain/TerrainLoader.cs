@@ -159,7 +159,7 @@ public class TerrainLoader : BaseComponent
     float[] Parts()
     {
         float part = ter!.Size.Y / size.Y;
-        return [.. ter.Heights.Take(ter.Side * ter.Side).Select(height => height * part)];
+        return [.. ter.Heights.ToArray().Select(height => height * part)];
     }
 
     static byte[] InCustomForm(int first, int second, ReadOnlySpan<float> values)
@@ -183,8 +183,8 @@ public class TerrainLoader : BaseComponent
     void Show(float[] heights, int side, int rows)
     {
         Init();
-        float[] shown = side == ter!.Side ? ter.Heights : new float[side * side];
-        float scale = size.Y / ter.Size.Y;
+        float[] shown = new float[side * side];
+        float scale = size.Y / ter!.Size.Y;
         for (int z = 0; z < side; z++)
         {
             float v = (float)z / (side - 1) * (rows - 1);
@@ -195,17 +195,18 @@ public class TerrainLoader : BaseComponent
         TerrainRenderer? picture = Get<TerrainRenderer>();
         if (side == ter.Side)
         {
+            ter.Heights.Set(shown);
             ter.NotifyEdited(0, 0, side - 1, side - 1);
             if (picture != null)
                 picture!.HeightsChanged(0, 0, side, side);
         }
         else
         {
-            ter.SetHeights(shown, side, ter.Size);
+            GroundHeights other = new(shown, side);
+            ter.SetHeights(other, ter.Size);
             if (picture != null)
                 picture!.Show(
-                    shown,
-                    side,
+                    other,
                     picture.Weights,
                     picture.WeightSide,
                     picture.Layers,
