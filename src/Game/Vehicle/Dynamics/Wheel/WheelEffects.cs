@@ -31,6 +31,8 @@ public sealed class WheelEffects(Wheel wheel)
     static readonly Color dryMud = new(0.45f, 0.33f, 0.22f);
     static readonly Color thrownMud = new(0.31f, 0.22f, 0.14f);
 
+    static readonly Color dampSoil = new(0.2f, 0.17f, 0.13f);
+
     /// <summary>Dirt that still is damp is darker than what has dried on the body.</summary>
     static readonly Color freshDirt = new(0.3f, 0.3f, 0.3f);
 
@@ -142,11 +144,14 @@ public sealed class WheelEffects(Wheel wheel)
         );
     }
 
-    /// <summary>Pressed ground is darker than the loose dust on it.</summary>
+    /// <summary>Pressed ground is darker than the loose dust on it, and what lies under grass is damp.</summary>
     public Color TrackColour =>
-        wheel.surfaceType == CarDynamics.SurfaceType.track
-            ? Color.Black
-            : DustColour() * (wheel.mudding || IsSnowy ? 0.8f : 0.65f);
+        wheel.surfaceType switch
+        {
+            CarDynamics.SurfaceType.track => Color.Black,
+            CarDynamics.SurfaceType.grass => dampSoil,
+            _ => DustColour() * (wheel.mudding || IsSnowy ? 0.8f : 0.65f),
+        };
 
     public void PressMudPatch()
     {
