@@ -90,6 +90,14 @@ sealed class Painter
         Canvas.DrawRoundRect(r.X, r.Y, r.Width, r.Height, corner, corner, Fill(colour));
     }
 
+    /// <summary>A box whose edges lie on whole pixels: beside another one there is neither a gap nor an overlap.</summary>
+    public void Sheet(Rect r, SKColor colour)
+    {
+        fill.IsAntialias = false;
+        Box(r, 0, colour);
+        fill.IsAntialias = true;
+    }
+
     /// <summary>With a paint of the caller's, such as one with a gradient; its colour's opacity is set here.</summary>
     public void Box(Rect r, float corner, SKPaint paint)
     {

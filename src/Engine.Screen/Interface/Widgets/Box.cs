@@ -62,7 +62,7 @@ public sealed class Box : Widget
                 break;
             case Surface.Overlay:
                 painter.Cover();
-                painter.Box(r, 0, new SKColor(8, 10, 12, 165));
+                painter.Sheet(r, new SKColor(8, 10, 12, 165));
                 break;
         }
     }
