@@ -248,7 +248,7 @@ void main()
     float sun = sunAt(vPlace, open) * vSunny;
     // What hides the sky from the foot of things dims the sun's light around them too.
     float facing = max(dot(n, uToSun.xyz), 0.0) * (0.4 + 0.6 * open);
-    vec3 c = base * (uSun.rgb * (facing * sun) + skyLight(n) * open + glowThere * n.y + lampLight(vPlace, n));
+    vec3 c = base * (uSun.rgb * (facing * sun) + skyLight(n) * open + glowThere * (0.4 + 0.6 * n.y) + lampLight(vPlace, n));
 #ifdef RELIEF
     // Wet ground shines.
     vec3 look = (uEye.xyz - vPlace) / far;
