@@ -149,36 +149,51 @@ def tent():
     return Prop(*forms, None, [((2.0, .9, 2.8), (0, .45, .2))], text=loose(9), reach=.8)
 
 
+def sawn(r):
+    """A trunk's end, looking along x: bark, pale wood, and the rings in it."""
+    s, edges = Shape(), (1, .93, .70, .65, .43, .38, .13, 0)
+    for k, (a, b) in enumerate(zip(edges, edges[1:])):
+        s = s + lathe([(r * a, .012 * (1 - a)), (r * b, .012 * (1 - b))], 10, 'x', material=('PropBoards', 'SawnWood', 'SawnRing')[0 if k == 0 else 1 + (k + 1) % 2])
+    return s if s.corners()[:, 0].mean() > 0 else s.flip()
+
+
 def campfire():
     s, far, rng = Shape(), Shape(), props.rng
-    for k in range(11):
-        a = k * TAU / 11
-        s = s + skin(plain_box((rng.uniform(.16, .24), rng.uniform(.12, .18), .15), bevel=.04, material='PropStones'), .9, offset=rng.random(2)).turn('y', math.degrees(-a) + rng.uniform(-15, 15)).move(math.cos(a) * .52, .05, math.sin(a) * .52)
-    for k in range(5):
-        s = s + pole((.30, 0, 0), (-.06, .34, .02), .038, 5, 'PropDark').turn('y', k * 72)
+    for k in range(13):                                               # stones from the next brook, each of its own shape
+        a, size = k * TAU / 13, rng.uniform(.085, .125)
+        lumps = rng.normal(0, 1, (3, 3))
+        stone = ball(size, 7, 4, material='StoneGrey', crease=50).map(lambda p: p * (1 + .16 * np.sin(p / size @ lumps + 2 * k).sum(1, keepdims=True) / 1.7) * (1.15, .82, .95))
+        s = s + skin(stone, 1.1, offset=rng.random(2)).turn('y', rng.uniform(0, 360)).move(math.cos(a) * .52, .045, math.sin(a) * .52)
+    for k in range(6):
+        wood = Plant(k)
+        wood.wood([(.34, .02, 0), (.13, .17, .01), (-.06, .34 + .02 * k, .02)], [.040, .037, .030], 6, 'bark', 1.5, .55)
+        s = s + wood.shape.make('PropBark').turn('y', k * 60 + rng.uniform(-14, 14))
     for k in range(3):                                                # to sit on: sunk in by a third, so that they lie on uneven ground, too; sawn at both ends
         trunk, long = Plant(k + 3), (.82, .66, .74)[k]
         way = [(x, .05 + rng.uniform(-.008, .008), rng.uniform(-.02, .02)) for x in np.linspace(-long, long, 5)]
         thick = np.array([.188, .173, .168, .160, .148]) * rng.uniform(.96, 1.08, 5)
-        trunk.wood(way, thick, 10, 'deadbark', 1.5, .95)
+        trunk.wood(way, thick, 10, 'bark', 1.1, .95)
         log = trunk.shape.make('PropBark')
-        for side, r in ((-1, thick[0] * 1.05), (1, thick[-1] * 1.05)):
-            end = skin(lathe([(r, 0), (r * .85, .008), (0, .008)], 10, 'x', material='PropBoards'), .5).solid()
-            log = log + (end if side > 0 else end.turn('y', 180)).move(*way[0 if side < 0 else -1]).move(-side * .012)
+        for side, r in ((-1, thick[0]), (1, thick[-1])):
+            end = sawn(r * 1.01)
+            log = log + (end if side > 0 else end.turn('y', 180)).move(*way[0 if side < 0 else -1]).move(-side * .006)
         # The stub of a branch.
         stub = Plant(k)
-        stub.wood([(.1, .15, .07), (.16, .27, .14)], [.035, .026], 5, 'deadbark', 1.5, .95)
+        stub.wood([(.1, .15, .07), (.16, .27, .14)], [.035, .026], 5, 'bark', 1.5, .95)
         s = s + (log + stub.shape.make('PropBark')).move(0, 0, 1.5).turn('y', 60 + k * 105)
         # The farther form throws the shadow: without a log in it, the near one would seem to hover.
         far = far + rod((-long + .01, .05, 1.5), (long - .01, .05, 1.5), .142, 6, material='PropBark').turn('y', 60 + k * 105)
+    # Ash, and what glows in it; coals that have broken along the grain.
+    s = s + lathe([(.47, .012), (.30, .05), (0, .075)], 12, 'y', material='PropSteel').solid()
     coals = Shape()
-    for k in range(22):
-        a, r = k * 2.4, .30 * math.sqrt((k + .5) / 22)
-        coals = coals + ball(rng.uniform(.035, .06), 5, 3, material='Embers' if k % 4 else 'PropDark').move(math.cos(a) * r, .08 + rng.uniform(0, .05) - r * .08, math.sin(a) * r)
+    for k in range(40):
+        a, r = k * 2.4, .36 * math.sqrt((k + .5) / 40)
+        size = rng.uniform(.03, .075), rng.uniform(.025, .045), rng.uniform(.03, .05)
+        coals = coals + plain_box(size, material='Embers' if k % 5 in (0, 2) else 'black1s').turn('z', rng.uniform(-30, 30)).turn('y', rng.uniform(0, 180)).move(math.cos(a) * r, .085 - r * .12 + rng.uniform(0, .02), math.sin(a) * r)
     coals = coals.paint(sky=1, dirt=0)
     fire = props.night_lamp((0, .55, 0), 17)
     fire['text'] = '[.]\nCampfire.Enabled = true\nGroundRest.size = 2.6 2.6\n\n' + fire['text']
-    return Prop(s + coals, far + box((1.1, .12, 1.1), (0, .05, 0), 'PropStones') + plain_box((.5, .05, .5), (0, .12, 0), material='Embers').paint(sky=1, dirt=0), None, [((1.1, .16, 1.1), (0, .06, 0))], reach=.5, **fire)
+    return Prop(dyed(s + coals), far + box((1.1, .12, 1.1), (0, .05, 0), 'StoneGrey') + plain_box((.5, .05, .5), (0, .12, 0), material='Embers').paint(sky=1, dirt=0), None, [((1.1, .16, 1.1), (0, .06, 0))], reach=.5, **fire)
 
 
 def guard_rail():

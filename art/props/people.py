@@ -21,7 +21,8 @@ PAGE, SEATS, SIT, PLACES, STAND = 9.0, 16, 1.2, 12, 2.1
 # Things in plain colours share a palette: what is of one material is drawn at once.
 PLAIN = {'PropSteel': (.22, .23, .24), 'PropBoards': (.20, .125, .07), 'PropPaleWood': (.36, .27, .17), 'PropDark': (.045, .047, .05), 'PropWhite': (.70, .69, .65), 'PropRed': (.46, .045, .03), 'PropBlue': (.04, .12, .27),
          'PropYellow': (.62, .38, .035), 'PropGreen': (.08, .17, .09), 'TyreTread': (.024, .023, .022), 'tyreDetail': (.020, .020, .020), 'black1s': (.016, .016, .018), 'Chromes01': (.36, .365, .37), 'PlateMain': (.62, .60, .50),
-         'RedGlassMain': (.32, .012, .010), 'CanvasRed': (.50, .035, .025), 'CanvasWhite': (.72, .71, .67), 'CanvasYellow': (.72, .42, .04), 'CanvasBlue': (.04, .13, .30), 'CanvasOrange': (.60, .17, .022), 'CanvasGrey': (.20, .22, .22)}
+         'RedGlassMain': (.32, .012, .010), 'CanvasRed': (.50, .035, .025), 'CanvasWhite': (.72, .71, .67), 'CanvasYellow': (.72, .42, .04), 'CanvasBlue': (.04, .13, .30), 'CanvasOrange': (.60, .17, .022), 'CanvasGrey': (.20, .22, .22),
+         'SawnWood': (.47, .34, .20), 'SawnRing': (.34, .23, .125), 'Scales': (.072, .070, .045), 'Plumes': (.34, .37, .41)}
 COLOURS = [tuple(c) for c in dict.fromkeys(PLAIN.values())]
 CELLS = 5                  # of the palette's sides
 
@@ -100,6 +101,15 @@ def cooler(x, z, look):
     return [f.turn('y', 180 + look).move(x, 0, z) for f in (s, props.plain_box((.64, .42, .40), (0, .21, 0), material='CanvasBlue'))]
 
 
+def easel():
+    """A picture that is being painted: a viaduct over meadows."""
+    s = sum((rod((x, 0, z), (x * .25, 1.75, .02), .014, 5, material='PropPaleWood') for x, z in ((-.38, -.08), (.38, -.08), (0, .52))), Shape()) + props.plain_box((.80, .03, .07), (0, .86, -.06), material='PropPaleWood')
+    canvas = props.plain_box((.86, .62, .022), (0, 0, 0), material='PropWhite')
+    paint = ((.82, .30, 0, .14, 'CanvasBlue'), (.44, .09, -.12, .20, 'PropWhite'), (.82, .29, 0, -.15, 'PropGreen'), (.82, .05, 0, .055, 'CanvasGrey'), *((.035, .15, x, -.02, 'CanvasGrey') for x in (-.34, -.17, 0, .17, .34)), (.82, .06, 0, -.21, 'CanvasYellow'), (.16, .13, .27, -.06, 'PropGreen'))
+    canvas = canvas + sum((props.plain_box((w, h, .004), (x, y, -.012 - .0008 * k), material=m) for k, (w, h, x, y, m) in enumerate(paint)), Shape())
+    return (s + canvas.turn('x', 8).move(0, 1.20, -.05)).turn('y', 180)
+
+
 # ---- groups that stand about ---------------------------------------------------------------------
 
 def group(*people, things=(), cards=((-.7, 2, 0),)):
@@ -161,6 +171,8 @@ THINGS = {
                             (.42, .1, -16, who('maya', 'striped', 'dark jeans', 'white', right='shade', left='hip')), (.95, -.15, -4, who('girl', 'tee', 'jeans shorts', 'white', right='point', legs='stand'))),
     'Campers': lambda: camp(who('otto', 'check red', 'cargo', belly=.04, **SITS), who('lena', 'hoodie', 'jeans', 'trainers', 'wool', legs='sit', right='lap'), who('abel', 'leather', 'dark jeans', right='point', left='cup', holds={-1: cup('PropSteelLight')})),
     'Crew': lambda: crew(who('wei', 'vest', 'work', **KNEELS), who('tom', 'vest', 'work', hat='cap navy', right='hip', left='cup', holds={-1: cup('PropWhite')}, weight=-1)),
+    # Who paints, and who says what is missing.
+    'Painters': lambda: group((0, 0, 0, who('ruth', 'striped', 'dark jeans', 'white', 'straw', right='point', left='hold', holds={1: props.rod((-.04, .06, .036), (.20, .06, .036), .005, 4, material='PropPaleWood')})), (-1.0, .55, -34, who('otto', 'field shirt', 'khaki', hat='felt', right='fold', legs='cross')), things=([easel().move(.22, 0, -.95)] * 2,)),
     'Marshal': lambda: alone(who('omar', 'vest', 'work', hat='cap sand', right='flag', left='hip', legs='wide', sway=.3, holds={1: flagpole('CanvasYellow')})),
     # Who stands about in snow.
     'FriendsCold': lambda: friends(who('jon', 'down blue', 'snow', 'dark boots', 'wool', right='cup', left='pocket', holds={1: cup('PropSteelLight')}), who('kim', 'down orange', 'snow', 'dark boots', 'wool red', right='fold', legs='close', weight=-1)),
