@@ -9,7 +9,9 @@ import numpy as np
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import props
-from props import Prop, Shape, TAU, bar, box, grid, lathe, loft, plain_box, plank, pole, rod, round_, skin
+from bodies import Body
+from people import dyed, who
+from props import Prop, Shape, TAU, ball, bar, box, grid, lathe, loft, plain_box, plank, pole, rod, round_, skin, tube
 from shape import unit
 
 
@@ -355,7 +357,62 @@ def winch_post():
     return Prop(s, mid, mid, [((.36, 2.0, .36), (.01, .5, .01))], reach=.4, ground=None)
 
 
-PROPS = {'PlankRoad': trestle, 'Footbridge': footbridge, 'Corduroy': corduroy, 'StiltHut': stilt_hut, 'Steeple': steeple, 'Sluice': sluice, 'StickDam': beaver_dam, 'StickLodge': lodge, 'Punt': punt, 'Dredger': dredger,
+def alligator():
+    """It lies in the sun, 3.4 m long, and doesn't care; its snout points to -z."""
+    n = 11
+    a = np.linspace(0, TAU, n + 1)[:-1] + TAU / 4
+
+    def ring(z, x, y, w, h):
+        """Flat below, with two rows of scales along the back."""
+        ridge = 1 + .16 * ((np.abs(np.cos(a)) > .2) & (np.abs(np.cos(a)) < .62) & (np.sin(a) > .6))
+        return np.stack([x + w * np.cos(a), y + h * np.maximum(np.sin(a), -.55) * ridge, np.full(n, z)], -1)
+    way = ((1.95, .52, .045, .012, .035), (1.60, .40, .075, .035, .075), (1.20, .20, .11, .065, .105), (.75, .05, .15, .105, .135), (.35, 0, .185, .19, .165), (.05, 0, .20, .245, .185), (-.30, 0, .205, .25, .185), (-.60, .01, .195, .20, .155), (-.78, .02, .19, .145, .125),
+           (-.90, .03, .185, .155, .120), (-1.02, .035, .165, .130, .085), (-1.20, .04, .135, .085, .055), (-1.42, .05, .125, .075, .048), (-1.50, .05, .115, .045, .030))
+    s = loft([ring(*station) for station in way], True, material='Scales', crease=32)
+    bottom = s.corners().reshape(-1, 3, 3).mean(1)[:, 1] < -.5
+    s.m[bottom] = 'PropPaleWood'
+    # Scales stand up along the tail.
+    for z in np.linspace(.45, 1.85, 15):
+        x, y, h = (np.interp(z, [w[0] for w in way[::-1]], [w[k] for w in way[::-1]]) for k in (1, 2, 4))
+        s = s + loft([[(x - .012, y + h * .8, z - .05), (x + .012, y + h * .8, z - .05), (x + .012, y + h * .8, z + .05), (x - .012, y + h * .8, z + .05)], [(x, y + h + .055, z + .03)] * 4], material='Scales', crease=20)
+    for side in (-1, 1):
+        for z, back in ((-.42, .02), (.42, .14)):
+            s = s + tube([(side * .17, .18, z), (side * .36, .15, z + back), (side * .42, .03, z + back - .10), (side * .47, .015, z + back - .24)], [.075, .055, .040, .045], 6, material='Scales')
+        s = s + ball(.034, 6, 4, material='Scales').move(.03 + side * .065, .300, -.93) + ball(.016, 5, 4, material='PropYellow').move(.03 + side * .088, .305, -.945) + ball(.020, 5, 3, material='Scales').move(.05 + side * .025, .170, -1.45)
+        # A row of teeth that shows though the mouth is shut.
+        s = s + sum((plain_box((.008, .022, .012), (.045 + side * (.080 + .05 * k / 6), .118 + .004 * k, -1.40 + .06 * k), material='PropWhite') for k in range(7)), Shape())
+    mid = loft([ring(*station)[::2] for station in way[::2]], True, material='Scales', crease=40)
+    return Prop(dyed(s), dyed(mid), None, [((.5, .36, 2.4), (0, .17, -.2))], reach=.3, text='[.]\nGroundRest.size = 0.6 2.2')
+
+
+def heron():
+    """It stands in shallow water on thin legs and waits for a fish; 0 is the water."""
+    s = Shape()
+    body = loft([[(w * math.cos(a), y + h * math.sin(a), z) for a in np.arange(9) * TAU / 9] for z, y, w, h in ((.36, .50, .010, .012), (.22, .56, .055, .045), (.02, .63, .090, .085), (-.12, .68, .075, .085), (-.20, .73, .035, .045))], True, material='Plumes', crease=70)
+    wing = loft([[(w * math.cos(a), h * math.sin(a), z) for a in np.arange(7) * TAU / 7] for z, w, h in ((.34, .004, .006), (.20, .016, .034), (.04, .028, .070), (-.10, .028, .070), (-.18, .008, .022))], True, material='CanvasGrey', crease=60)
+    s = s + body + sum((wing.turn('x', 26).turn('y', side * 5).move(side * .072, .635, .02) for side in (-1, 1)), Shape())
+    s = s + tube([(0, .73, -.19), (0, .86, -.27), (0, .98, -.20), (0, 1.08, -.17), (0, 1.13, -.22)], [.040, .026, .020, .021, .026], 7, up=(1, 0, 0), material='PropWhite')
+    s = s + ball(.036, 8, 5, material='PropWhite').scale(.8, .85, 1.3).move(0, 1.14, -.25) + lathe([(.016, 0), (.001, .17)], 6, 'z', material='PropYellow').solid().turn('y', 180).turn('x', 6).move(0, 1.138, -.285)
+    s = s + sum((tube([(x * .024, 1.155, -.27), (x * .030, 1.165, -.21), (x * .012, 1.125, -.08)], [.007, .010, .002], 4, material='PropDark') + ball(.006, 5, 3, material='PropDark').move(x * .030, 1.146, -.275) for x in (-1, 1)), Shape())
+    for x, knee in ((-.035, .0), (.035, .05)):
+        s = s + tube([(x, .60, 0), (x, .30, .03 - knee), (x * 1.1, -.35, -.02 - knee)], [.016, .008, .008], 5, material='PropDark')
+    return Prop(dyed(s), None, None, reach=0)
+
+
+def angler():
+    """Somebody sits in his punt with a rod, a lantern before him; it floats at 0."""
+    boat, pole_ = punt(), Shape()
+    sits = Body(**who('karl', 'check green', 'cargo', hat='straw', legs='sit', right='work', left='work', lean=.08, nod=.12), seed=3)
+    pole_ = pole_ + tube([(.10, .72, -.05), (.16, 1.05, -.85), (.24, 1.48, -2.0), (.30, 1.60, -2.9)], [.016, .011, .006, .003], 5, material='PropPaleWood') + rod((.30, 1.60, -2.9), (.34, 0, -3.2), .0022, 3, material='PropWhite') + ball(.030, 6, 4, material='PropRed').move(.34, .01, -3.2)
+    pole_ = pole_ + lathe([(.13, 0), (.15, .26), (.14, .26), (0, .03)], 10, 'y', material='PropSteel').solid().move(-.2, .06, 1.5)
+    # The lantern hangs over the bow.
+    pole_ = pole_ + tube([(-.32, .3, -1.75), (-.34, 1.25, -1.80), (-.30, 1.42, -1.98), (-.28, 1.38, -2.12)], .016, 5, material='PropDark') + plain_box((.13, .03, .13), (-.28, 1.34, -2.12), material='PropDark') + plain_box((.13, .03, .13), (-.28, 1.13, -2.12), material='PropDark')
+    glass = plain_box((.09, .17, .09), (-.28, 1.235, -2.12), material='PropPane')
+    forms = [f + dyed(pole_) + glass + sits.shape(near).turn('y', 180).move(0, -.14, .28) for f, near in zip(boat.forms, (True, False))]
+    return Prop(*forms, None, boat.boxes, reach=.6, ground=None, **props.night_lamp((-.28, 1.25, -2.12), 10))
+
+
+PROPS = {'Alligator': alligator, 'Heron': heron, 'PuntAngler': angler, 'PlankRoad': trestle, 'Footbridge': footbridge, 'Corduroy': corduroy, 'StiltHut': stilt_hut, 'Steeple': steeple, 'Sluice': sluice, 'StickDam': beaver_dam, 'StickLodge': lodge, 'Punt': punt, 'Dredger': dredger,
          'Lookout': lookout, 'PeatStack': peat_stack, 'Lantern': lantern, 'WinchPost': winch_post}
 
 if __name__ == '__main__':

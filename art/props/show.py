@@ -275,8 +275,8 @@ def crushed(model, paint, seed, level):
     s.n[:] = np.nan
     s = finer(s, (.16, .6)[level], 5)
     # Sheet folds along straight lines: through which point, which way, how deep and how wide.
-    folds = [(r.uniform(-.7, .7), z + r.uniform(-.2, .2), r.uniform(-.7, .7) + (math.pi / 2 if k % 4 == 3 else 0), deep, r.uniform(.13, .30))
-             for k, (z, deep) in enumerate(zip(np.linspace(-1.9, 1.9, 13), (.10, -.05, .08, .07, .05, -.04, .09, .06, .10, -.05, .12, .07, -.05)))]
+    folds = [(r.uniform(-.7, .7), z + r.uniform(-.2, .2), r.uniform(-.7, .7) + (math.pi / 2 if k % 4 == 3 else 0), deep, r.uniform(.12, .18))
+             for k, (z, deep) in enumerate(zip(np.linspace(-1.85, 1.85, 7), (.13, -.06, .10, .12, .09, -.07, .14)))]
     tilt = r.choice((-1, 1)) * .08
 
     def press(p):
@@ -286,14 +286,22 @@ def crushed(model, paint, seed, level):
         rolled = np.clip((.34 - np.abs(np.abs(x - .07 * z * np.sign(tilt)) - .46)) / .13, 0, 1)
         sunk = sum(deep * np.clip(1 - np.abs((z - z0) * math.cos(a) + (x - x0) * math.sin(a)) / wide, 0, 1) for x0, z0, a, deep, wide in folds)
         top = .08 + body * .50 + cabin * (.20 + tilt * x) - body ** 2 * (.07 * rolled + sunk * (1 - .4 * np.clip(np.abs(x), 0, 1)))
-        # Doors and wings bulge where the weight above them went.
-        wider = 1 + .06 * np.sin(np.pi * body) + .06 * np.clip(cabin / .5, 0, 1) - .10 * sunk
+        # Doors and wings have buckled along a line half-way up, in one place more than in the next.
+        buckled = 1 - np.abs(2 * np.clip(body + .12 * np.sin(2.3 * z + seed), 0, 1) - 1)
+        wider = 1 + .17 * buckled * (.65 + .35 * np.sin(4.1 * z + seed * 2)) + .06 * np.clip(cabin / .5, 0, 1) - .10 * sunk
         return np.column_stack([x * wider, np.where(y < sill, .01 + np.maximum(y, 0) * .07 / sill, top), z - .5 * sunk * body * np.clip(np.abs(z) - 1.2, 0, 1) * np.sign(z)])
 
     s = s.map(press)
     s.n[:] = np.nan
-    s.k[:] = math.cos(math.radians(26))
+    # Sheet that has folded is flat between its creases.
+    s.k[:] = math.cos(math.radians(11))
     s = lighter(seen(s, [plain_box((6, .01, 9), (0, -.01, 0))]), (.031, .09)[level], small=.12, thin=.025)
+    scratched = s.m == paint
+    if scratched.any():
+        painted_, rest = s.copy(), s.copy()
+        painted_.f, painted_.m, painted_.k = s.f[scratched], s.m[scratched], s.k[scratched]
+        rest.f, rest.m, rest.k = s.f[~scratched], s.m[~scratched], s.k[~scratched]
+        s = rest + props.skin(painted_, 1.7)
     for x, y, z in at.values():
         # Rims stand on burst tyres, and lean out.
         size = .84 * y / .39

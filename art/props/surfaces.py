@@ -101,6 +101,57 @@ def paint(rng):
     return solid(image * (1 - ring) * (1 - .75 * chip) + np.array((.42, .33, .27)) * .75 * chip)
 
 
+def rust(rng):
+    """Plates of steel that have stood in the rain for decades: scale, bright fresh rust where it flaked off, runs below, a riveted seam."""
+    u, v = grid()
+
+    def over(low, high, x):
+        t = np.clip((x - low) / (high - low), 0, 1)
+        return (t * t * (3 - 2 * t))[:, :, None]
+    image = np.array((.335, .185, .115)) * (1 + .16 * cloudy(rng, 2, 12, .4) + .09 * cloudy(rng, 20, 200, .2))[:, :, None]
+    layers = cloudy(rng, 3, 60, .8)
+    scale, fresh = over(.25, .65, layers), over(-1.15, -1.55, layers)
+    image = image * (1 - .40 * scale) + np.array((.175, .125, .105)) * (1 + .10 * cloudy(rng, 60, 250, 0))[:, :, None] * .40 * scale
+    image = image * (1 - .45 * fresh) + np.array((.56, .315, .15)) * .45 * fresh
+    runs = over(.6, 2.2, cloudy(rng, 8, 130, .2, 16))
+    image = image * (1 - .30 * runs) + np.array((.50, .29, .15)) * .30 * runs
+    # Edges of scale throw a little shadow.
+    image = image * (1 - .30 * np.clip(np.roll(scale, 2, 0) - scale, 0, 1))
+    seam = np.clip(1 - np.abs(v - .5) * N / 1.6, 0, 1)[:, :, None]
+    image = image * (1 - .55 * seam)
+    for row in (.474, .526):
+        d = np.hypot((u * 24 % 1 - .5) / 24, v - row) * N
+        image = image * (1 + .45 * np.clip(1 - np.hypot((u * 24 % 1 - .5) / 24 * N + .8, (v - row) * N + 1.0) / 2.2, 0, 1) - .40 * np.clip(1 - np.abs(d - 3.4) / 1.4, 0, 1))[:, :, None]
+    return solid(image)
+
+
+def dented(rng):
+    """Paint of a car that was rolled over: scraped to the primer and the steel in long strokes, cracked along folds; to be tinted."""
+    surface = cairo.ImageSurface(cairo.FORMAT_RGB24, N, N)
+    c = cairo.Context(surface)
+    c.set_source_rgb(.93, .93, .93)
+    c.paint()
+    c.set_line_cap(cairo.LINE_CAP_ROUND)
+    # Bundles of scratches, most of them along the car.
+    for _ in range(46):
+        x, y, turn, wide = rng.uniform(0, N), rng.uniform(0, N), rng.normal(0, .22) + (rng.random() < .2) * 1.3, rng.uniform(3, 26)
+        for _ in range(rng.integers(5, 26)):
+            long, dx, dy = rng.exponential(46) + 8, rng.normal(0, 22), rng.normal(0, wide)
+            tone = rng.choice((.30, .42, .55, 1.0, .75))
+            for ox in (-N, 0, N):
+                for oy in (-N, 0, N):
+                    c.set_source_rgba(tone, tone * .98, tone * .95, rng.uniform(.35, .9))
+                    c.set_line_width(rng.uniform(.5, 2.0))
+                    c.move_to(x + dx + ox, y + dy + oy)
+                    c.rel_line_to(long * math.cos(turn), long * math.sin(turn))
+                    c.stroke()
+    surface.flush()
+    image = np.frombuffer(surface.get_data(), np.uint8).reshape(N, N, 4)[:, :, [2, 1, 0]] / 255
+    flaked = np.clip((cloudy(rng, 5, 120, .7) - 1.55) * 6, 0, 1)[:, :, None]
+    image = image * (1 - flaked) + np.array((.50, .34, .24)) * (1 + .2 * cloudy(rng, 30, 200, .3))[:, :, None] * flaked
+    return solid(image * (1 + .05 * cloudy(rng, 2, 10, .5))[:, :, None])
+
+
 def concrete(rng):
     base = noise(rng, 5, 5) * .3 + noise(rng, 20, 20) * .25 + noise(rng, 90, 90) * .25 + noise(rng, 256, 256) * .2
     pore = np.clip((noise(rng, 150, 150) - .83) * 9, 0, 1)
@@ -342,7 +393,7 @@ SIGNS = (ford, rocks, steep, bend, mud, animal, chevron, stripes, trail, camp, f
 
 if __name__ == '__main__':
     os.makedirs(OUT, exist_ok=True)
-    for i, (name, draw) in enumerate({'boards': boards, 'sheet': sheet, 'paint': paint, 'concrete': concrete, 'masonry': masonry, 'panes': panes, 'straw': straw}.items()):
+    for i, (name, draw) in enumerate({'boards': boards, 'sheet': sheet, 'paint': paint, 'concrete': concrete, 'masonry': masonry, 'panes': panes, 'straw': straw, 'rust': rust, 'dented': dented}.items()):
         write(os.path.join(OUT, name + '.webp'), draw(np.random.default_rng(i)), 80)
     b = Board()
     for i, draw in enumerate(SIGNS):
