@@ -141,6 +141,13 @@ def badlands(place):
 
 
 def desert(place):
+    # What grows stands together where its seeds fell and a little water runs, with open ground between.
+    for path, metres, least in (('Saguaro', 34, -.35), ('DesertBush', 20, -.45), ('Sagebrush', 16, -.45)):
+        pieces = place.level.scatter['Nature/' + path]
+        spots = pieces[:, [0, 2]].astype(float)
+        kept = (place.clumps(spots, metres) > least) | (place.sights.query(spots)[0] < 12)
+        place.level.scatter['Nature/' + path] = pieces[kept]
+        print(f'{path}: {kept.sum()} of {len(kept)} are left')
     place.bare('redrock', ('sand', 'dirt'), 'strata')
     for path, way, sink in (('BoulderRed', 7, (.3, .9)), ('StoneRed', 5, (.1, .35))):
         place.settle(path, way, sink, .42)
