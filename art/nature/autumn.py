@@ -21,7 +21,7 @@ shape.MATERIALS['StoneRiver'] = glb.material('StoneRiver', (1, 1, 1, 1), 0, .8)
 shape.MATERIALS['StoneBasalt'] = glb.material('StoneBasalt', (1, 1, 1, 1), 0, .85)
 COLUMNS, ROWS = 4, 2                # pictures in Nature/autumnfar
 # For each painted field its leaves' darker and its lighter colour.
-TURNED = {'spruce': ((.54, .34, .06), (.93, .70, .22)), 'broad': ((.62, .28, .05), (.98, .66, .14)), 'birch': ((.72, .46, .05), (1.0, .80, .22)), 'sage': ((.38, .06, .05), (.82, .24, .12)),
+TURNED = {'spruce': ((.54, .34, .06), (.93, .70, .22)), 'broad': ((.54, .25, .07), (.92, .60, .20)), 'birch': ((.66, .44, .09), (.94, .77, .30)), 'sage': ((.34, .08, .07), (.70, .25, .15)),
           'fern': ((.42, .24, .08), (.74, .48, .18)), 'grass': ((.44, .32, .13), (.84, .68, .36)), 'reed': ((.40, .30, .14), (.78, .64, .36))}
 
 

@@ -102,7 +102,7 @@ def spruce(s):
 
 def pine(s):
     """Tufts of long needles at the ends of a forked branch."""
-    green = np.array((.27, .355, .19))
+    green = np.array((.275, .325, .22))
     ends = [(.5, .80), (.30, .70), (.70, .70), (.17, .50), (.83, .51), (.38, .46), (.63, .47), (.26, .29), (.74, .29), (.5, .60), (.5, .30)]
     for x, y in ends:
         a = math.atan2(y - .05, x - .5)

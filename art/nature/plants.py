@@ -44,8 +44,8 @@ class Plant:
         normal = unit(unit(d / self.size) + (0, up, 0))
         return normal, np.clip(dark + (1 - dark) * deep ** 1.6 * (.78 + .3 * np.clip(d[..., 1], -1, 1)), .25, 1)
 
-    def card(self, name, foot, along, across, long, wide, bend=0.0, fold=0.0, rows=2, columns=2, tone=1.0, wind=1.0, centred=False, lobe=None):
-        """A picture from its foot along a direction. `bend` lets the tip sink, `fold` the sides. `lobe`, a middle and a size, is a part of the crown that is round by itself."""
+    def card(self, name, foot, along, across, long, wide, bend=0.0, fold=0.0, rows=2, columns=2, tone=1.0, wind=1.0, centred=False, lobe=None, warp=0.0):
+        """A picture from its foot along a direction. `bend` lets the tip sink, `fold` the sides; `warp` lifts two opposite corners, so that one never sees all of it from its edge. `lobe`, a middle and a size, is a part of the crown that is round by itself."""
         along, across = unit(np.asarray(along, float)), np.asarray(across, float)
         across = unit(across - along * (across @ along))
         v, u = np.meshgrid(np.linspace(0, 1, rows), np.linspace(0, 1, columns), indexing='ij')
@@ -53,7 +53,7 @@ class Plant:
         p = np.asarray(foot) + along * (t * long)[..., None] + across * ((u - .5) * wide)[..., None]
         down = np.cross(across, along)
         down = down if down[1] < 0 or centred else -down
-        sink = bend * long * (t ** 2) + fold * wide * ((u - .5) * 2) ** 2
+        sink = bend * long * (t ** 2) + fold * wide * ((u - .5) * 2) ** 2 + warp * wide * (2 * u - 1) * (2 * v - 1)
         p = p + down * sink[..., None]
         normal, sky = self.light(p.reshape(-1, 3))
         if lobe is not None:
@@ -160,6 +160,7 @@ def leafy(seed, tall, fine, name, wood, lobes, low, spread, size, stout=1.0, bar
     stem[0] = np.array((0, -.3, 0))
     q.wood(stem, np.array([.034, .024, .019, .011, .003]) * tall * stout, 7 if fine else 4, wood, bark_tile)
     # Many small lobes: few large ones look like balls.
+    large = size > 1.5
     lobes, size = round(lobes * 1.5), size * .80
     for i in range(lobes):
         t = (i + .5) / lobes
@@ -185,7 +186,7 @@ def leafy(seed, tall, fine, name, wood, lobes, low, spread, size, stout=1.0, bar
             face = unit(np.array((math.cos(turned), .30 * y, math.sin(turned))) + r.normal(0, .55, 3) * .45)
             along = unit(np.array((0, 1, 0)) - face * face[1] + r.normal(0, .25, 3) + 1e-3)
             s = lobe * r.uniform(.85, 1.6) * (1 if fine else 1.3)
-            q.card(name, p, along, np.cross(along, face), s * 1.05, s * 1.25, centred=True, rows=2, columns=2, tone=r.uniform(.86, 1.14), lobe=(c, round_ * 1.35))
+            q.card(name, p, along, np.cross(along, face), s * 1.05, s * 1.25, centred=True, rows=2, columns=2, tone=r.uniform(.86, 1.14), lobe=(c, round_ * 1.35), warp=.17 * large)
     return q
 
 
@@ -337,13 +338,14 @@ def shrub(seed, name, tall, stems, fine):
     r = q.rng
     q.crown((0, tall * .35, 0), (tall * .75, tall * .75, tall * .75))
     for i in range(stems):
-        a = i * 2.39996 + r.uniform(-.4, .4)
-        long = tall * r.uniform(.62, 1.0) * (1 if i else 1.05)
-        way = unit(np.array((math.cos(a) * .62, 1, math.sin(a) * .62)) * ((.25, 1, .25) if i == 0 else (1, 1, 1)))
+        # The outer ones lean farther and are shorter: a dome.
+        a, outer = i * 2.39996 + r.uniform(-.4, .4), i / stems
+        long = tall * (1.02 - .30 * outer) * r.uniform(.84, 1.08)
+        way = unit(np.array((math.cos(a), 0, math.sin(a))) * (.12 + .95 * outer) + (0, 1, 0))
         for k in range(3 if fine else 1):
             t = .20 + .34 * k if fine else .52
             c = way * long * t + r.normal(0, .05, 3) * tall
-            lobe = tall * r.uniform(.20, .29) * (1.25 - .35 * t) * (1 if fine else 1.7)
+            lobe = tall * r.uniform(.19, .28) * (1.06 - .12 * t) * (1 if fine else 1.7)
             for m in range(5 if fine else 2):
                 b = a + m * 2.1 + r.uniform(-.3, .3)
                 face = unit(np.array((math.cos(b), .45, math.sin(b))) + way * .4)
