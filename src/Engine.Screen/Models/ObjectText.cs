@@ -209,19 +209,25 @@ public static class ObjectText
         };
     }
 
+    /// <summary>The component type of this name, or null.</summary>
     static Type? TypeOf(string name)
     {
         if (types.TryGetValue(name, out Type? known))
             return known;
-        foreach (Assembly assembly in AppDomain.CurrentDomain.GetAssemblies())
-            if (assembly.GetName().Name?.StartsWith("Vostrane") == true)
-                foreach (Type type in assembly.GetTypes())
-                    if (
-                        type.Name == name
-                        && type.IsSubclassOf(typeof(Component))
-                        && !type.IsAbstract
-                    )
-                        return types[name] = type;
-        return types[name] = null;
+        Assembly[] own =
+        [
+            .. AppDomain
+                .CurrentDomain.GetAssemblies()
+                .Where(static a => a.GetName().Name?.StartsWith("Vostrane") == true),
+        ];
+        // Asked by their full names, no other types need be made known to the runtime, which would take a start longer.
+        foreach (Assembly assembly in own)
+        foreach (string? space in new[] { typeof(Component).Namespace, assembly.GetName().Name })
+            if (assembly.GetType($"{space}.{name}") is { } type && IsComponent(type))
+                return types[name] = type;
+        return types[name] = own.SelectMany(static a => a.GetTypes())
+            .FirstOrDefault(type => type.Name == name && IsComponent(type));
     }
+
+    static bool IsComponent(Type type) => type.IsSubclassOf(typeof(Component)) && !type.IsAbstract;
 }

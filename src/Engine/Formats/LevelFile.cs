@@ -108,7 +108,7 @@ public sealed class LevelFile
     {
         try
         {
-            var data = Unpack(path);
+            var data = Unpack(path, 12 + 2 * DefaultHeightSide * DefaultHeightSide);
             int side = BinaryPrimitives.ReadInt32LittleEndian(data);
             float lowest = BinaryPrimitives.ReadSingleLittleEndian(data[4..]);
             float highest = BinaryPrimitives.ReadSingleLittleEndian(data[8..]);
@@ -148,7 +148,7 @@ public sealed class LevelFile
     {
         try
         {
-            var data = Unpack(path);
+            var data = Unpack(path, 8 + MaximumLayers * DefaultSurfaceSide * DefaultSurfaceSide);
             int side = BinaryPrimitives.ReadInt32LittleEndian(data);
             int layers = BinaryPrimitives.ReadInt32LittleEndian(data[4..]);
             if (
@@ -183,7 +183,7 @@ public sealed class LevelFile
     {
         try
         {
-            var data = Unpack(path);
+            var data = Unpack(path, 2 << 20);
             int kinds = BinaryPrimitives.ReadInt32LittleEndian(data);
             data = data[4..];
             for (int i = 0; i < kinds; i++)
@@ -443,12 +443,12 @@ public sealed class LevelFile
         return true;
     }
 
-    static ReadOnlySpan<byte> Unpack(string path)
+    /// <summary>What a file holds. The buffer is made as large as is usual, so that it need not grow by copies of itself.</summary>
+    static ReadOnlySpan<byte> Unpack(string path, int usual)
     {
         using var packed = File.OpenRead(path);
         using var file = new ZLibStream(packed, CompressionMode.Decompress);
-        // Most shrink to a third; the buffer then need not grow by copies of itself.
-        var memory = new MemoryStream((int)Math.Min(packed.Length * 3, 1 << 24));
+        var memory = new MemoryStream(usual);
         file.CopyTo(memory);
         return memory.GetBuffer().AsSpan(0, (int)memory.Length);
     }
