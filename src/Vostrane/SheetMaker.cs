@@ -47,8 +47,8 @@ public sealed class SheetMaker : Component
     IEnumerator Work()
     {
         yield return Vehicles();
-        foreach (int level in Only is null ? new[] { 1, 2 } : [])
-            yield return Level(level);
+        foreach (LevelTraits level in Only is null ? LevelList.Levels : [])
+            yield return Level(level.Number);
         IsDone = true;
     }
 
