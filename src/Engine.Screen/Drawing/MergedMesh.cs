@@ -131,7 +131,10 @@ sealed unsafe class MergedMesh
     {
         bool canThin = isStillThick && ThinMeshes.IsIdle;
         if (life != Gpu.Life || isMixedUp || canThin || !Matches(members))
+        {
             Build(members);
+            Renderer.HasMade();
+        }
         isMixedUp = false;
         int dirty = 0;
         Span<Part> all = CollectionsMarshal.AsSpan(parts);

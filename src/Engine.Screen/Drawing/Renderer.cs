@@ -62,13 +62,13 @@ public static unsafe partial class Renderer
 
     /// <summary>
     /// Whether there is time left in this picture to make a program or a mesh for something that nobody misses yet. One at a
-    /// time: several would halt the game.
+    /// time: several would halt the game. And nobody misses in a reflection what he has not seen himself.
     /// </summary>
     internal static bool MayMake()
     {
-        bool may = !hasMade || !NewThingsCanWait;
-        hasMade = true;
-        return may;
+        if (NewThingsCanWait && (hasMade || Surroundings.AreBeingDrawn))
+            return false;
+        return hasMade = true;
     }
 
     /// <summary>Something had to be made in this picture: the rest can wait.</summary>

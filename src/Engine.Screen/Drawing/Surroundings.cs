@@ -22,6 +22,9 @@ static class Surroundings
     /// <summary>Null until all sides of the first picture are there; the sky serves till then.</summary>
     public static CubeTexture? Cube => life == Gpu.Life && whole ? cube : null;
 
+    /// <summary>The present picture is one of its sides.</summary>
+    public static bool AreBeingDrawn { get; private set; }
+
     public static void Follow()
     {
         if (Camera.Main is not { } camera || !Renderer.Reflections)
@@ -43,12 +46,14 @@ static class Surroundings
         }
         if (fresh || side == 0)
             (place, light, side) = (camera.Position, now, 0);
+        AreBeingDrawn = true;
         cube!.Capture(
             side++,
             place,
             camera.LayerMask
                 & ~(1u << Layers.Vehicle | 1u << Layers.Wheel | 1u << Layers.LooseParts)
         );
+        AreBeingDrawn = false;
         whole |= side == 6;
     }
 }
