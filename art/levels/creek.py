@@ -446,10 +446,6 @@ for path in [*woody, 'Nature/WillowGold', 'Nature/RiverBoulder']:
     trees[path] = clear(trees[path], [tuple(gap_north + (gap_south - gap_north) * t) for t in (0, .2, .4, .6, .8, 1)], 13)
 for path in woody:
     trees[path] = clear(trees[path], [(a, b) for a, b, _ in starts] + [tuple(line[first + m]) for m in (8, 16, 24)], 12)
-# Rocks hold out at the lip of the fall, and part its water.
-way_ = river[LIP + 2] - river[LIP]
-way_ /= np.hypot(*way_)
-trees['Nature/RiverRock'] = np.vstack([trees['Nature/RiverRock'], [(px, surface[LIP] - deep_, pz, turn_, scale_) for aside, deep_, turn_, scale_ in ((-5.9, .55, 40, 1.1), (-2.7, .95, 130, 1.35), (1.7, .85, 200, 1.1), (4.4, .6, 300, 1.0), (6.6, .5, 80, 1.3)) for px, pz in [river[LIP] - (1.5 + 1.2 * scale_) * way_ + aside * np.array([way_[1], -way_[0]])]]])
 level.scatter(FOLDER, trees)
 
 # The river's surface: a row each 8 m, closer where it falls.

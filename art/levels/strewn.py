@@ -140,7 +140,35 @@ def badlands(place):
     place.rubble(1100)
 
 
+def creek(place):
+    """Broken columns hold out at the lip of the fall and rocks lie at its foot, so that neither is a straight line."""
+    text = open(f'{place.level.folder}/level.txt').read()
+    rows = np.array([line.split()[:4] for line in text[text.index('[river]'):].split('\n\n')[0].split('\n')[1:]], float)
+    steps = -np.diff(rows[:, 1])
+    first, last = np.flatnonzero(steps > .8)[[0, -1]]
+    ahead = rows[last + 1, [0, 2]] - rows[first, [0, 2]]
+    ahead /= np.hypot(*ahead)
+    right = np.array([ahead[1], -ahead[0]])
+    # Metres to the right and ahead, how high the middle stands above the water, heading, scale.
+    for path, at, stones in (
+        ('ColumnsStanding', first, ((-6.0, .3, -3.1, 40, .85), (-2.3, .2, -1.95, 130, .5), (1.9, .0, -1.75, 75, .42), (5.9, .4, -3.4, 300, .92))),
+        ('RiverBoulder', last + 1, ((-6.6, .2, -.9, 30, .95), (-2.6, .8, -1.2, 110, .7), (1.6, 1.0, -1.35, 250, .75), (6.2, .1, -.8, 200, 1.05))),
+    ):
+        pieces = place.level.scatter['Nature/' + path]
+        away = np.hypot(*(pieces[:, [0, 2]] - rows[at, [0, 2]]).T) > 8.5
+        new = [(*(rows[at, [0, 2]] + r * right + a * ahead), rows[at, 1] + up, turn, scale) for r, a, up, turn, scale in stones]
+        place.level.scatter['Nature/' + path] = np.vstack([pieces[away], [(px, y, pz, turn, scale) for px, pz, y, turn, scale in new]]).astype(np.float32)
+
+
 def desert(place):
+    # Nothing that has a trunk stands in the pool.
+    text = open(f'{place.level.folder}/level.txt').read()
+    pool = np.array(text[text.index('[water]'):].split('\n')[1].split()[:3], float)
+    for path in ('Juniper', 'DesertBush', 'Saguaro', 'Palm', 'PalmYoung', 'DeadTree', 'Sagebrush'):
+        pieces = place.level.scatter['Nature/' + path]
+        dry = (place.at(pieces[:, [0, 2]].astype(float)) > pool[1] + .3) | (np.hypot(*(pieces[:, [0, 2]] - pool[[0, 2]]).T) > 75)
+        place.level.scatter['Nature/' + path] = pieces[dry]
+        print(f'{path}: {(~dry).sum()} stood in the water')
     # What grows stands together where its seeds fell and a little water runs, with open ground between.
     for path, metres, least in (('Saguaro', 34, -.35), ('DesertBush', 20, -.45), ('Sagebrush', 16, -.45)):
         pieces = place.level.scatter['Nature/' + path]
@@ -154,7 +182,7 @@ def desert(place):
     place.rubble(800)
 
 
-STREWN = {'Tundra': tundra, 'Badlands': badlands, 'Desert': desert}
+STREWN = {'Tundra': tundra, 'Badlands': badlands, 'Desert': desert, 'Creek': creek}
 
 if __name__ == '__main__':
     for name in sys.argv[1:] or STREWN:

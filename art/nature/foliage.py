@@ -195,7 +195,7 @@ def palm(s):
             for side in (-1, 1):
                 long = .42 * math.sin(math.pi * min(1, t * .92 + .12)) ** .7 * s.rng.uniform(.9, 1.05) + .05
                 a = math.pi / 2 - side * math.radians(62 - 34 * t + 7 * layer)
-                s.blade(.5, t * .93, a, long, .021, s.vary((.335, .41, .17), .1) * light, curl=-side * .25, tip=1.2, base=.7)
+                s.blade(.5, t * .93, a, long, .021, s.vary((.35, .395, .225), .16) * light, curl=-side * .25, tip=1.2, base=.7)
     s.blade(.5, 0, math.pi / 2, .96, .020, (.47, .44, .24), tip=1.1, base=.8)
 
 
