@@ -254,7 +254,7 @@ sealed class FullPicture
             "uTexel",
             new Vector4(1f / scene.Width, 1f / scene.Height, 0, effects.RadialBlur)
         );
-        Vector4 shift = new(frame.Shift, frame.Follows ? 0 : 1, 0);
+        Vector4 shift = new(frame.Shift, frame.Follows ? 0 : 1, (float)now!.Width / scene.Width);
         program.Set("uShift", shift);
         program.Set("uBack", frame.Back);
         Gpu.Cover();

@@ -195,6 +195,7 @@ sealed unsafe class Gathering
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void FindColours(int y, float height, SampleRow row)
     {
+        bool hasRoom = y >= SlantingEdges.Reach && y + SlantingEdges.Reach < scene.Height;
         for (int x = 0; x < scene.Width; x += Lanes)
         {
             Pixels here = Vector256.Load(row.Here + x);
@@ -237,6 +238,22 @@ sealed unsafe class Gathering
             most = Rgb.Mix(most, Rgb.Of(Most(mostBeside, Most(Most(a, b), Most(c, d)))), corners);
 
             Rgb own = Rgb.Of(here);
+            Floats moves = Moves(Vector256.Load(row.WayX + x), Vector256.Load(row.WayY + x));
+            if (hasRoom && moves != Floats.Zero)
+            {
+                Floats share = SlantingEdges.Find(
+                    frame.Seen!.Colours,
+                    x,
+                    y,
+                    here,
+                    left,
+                    right,
+                    below,
+                    above,
+                    out Pixels neighbour
+                );
+                own = Rgb.Mix(own, Rgb.Of(neighbour), share * moves);
+            }
             Floats quarter = Vector256.Create(0.25f);
             Rgb around = Rgb.Sum(left, right, below, above) * quarter;
             Rgb even = (own + around + around + Rgb.Sum(a, b, c, d) * quarter) * quarter;
@@ -245,7 +262,8 @@ sealed unsafe class Gathering
                 (Vector256.Abs(apart.R) + Vector256.Abs(apart.G) + Vector256.Abs(apart.B))
                 * Third
                 / (range + Vector256.Create(2.55f));
-            Floats sharper = calm * 1.2f;
+            // What moves shows each sample, and not what several have in common.
+            Floats sharper = calm * (Vector256.Create(1.2f) - moves * 0.3f);
             Rgb fine = own + apart * (sharper - alone * alone * (sharper + Vector256.Create(0.5f)));
             fine = frame.Follows ? Rgb.Mix(fine, even, veil) : own;
 
@@ -551,7 +569,7 @@ sealed unsafe class Gathering
                 );
                 gathered = Vector256.ConditionalSelect(isKnown, gathered, Floats.Zero);
 
-                // Until enough is gathered, all samples around are asked and not the nearest alone.
+                // Until enough is gathered, and where things move, all samples around are asked and not the nearest alone.
                 Floats isNew = Floats.One - Vector256.MinNative(gathered * 0.5f, Floats.One);
                 Floats near =
                     nearby * Vector256.Load(tell + x) + Vector256.Create(0.02f) + moves * 0.4f;
@@ -559,7 +577,7 @@ sealed unsafe class Gathering
                 Rgb own = Rgb.Mix(
                     Rgb.Of(known),
                     around.At(Vector256.Load(parts + x), upwards),
-                    isNew
+                    Vector256.MaxNative(isNew, moves)
                 );
                 Floats all = gathered + near;
                 Rgb colour = Rgb.Mix(fitting, own, near / all);

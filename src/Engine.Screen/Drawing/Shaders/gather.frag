@@ -70,7 +70,7 @@ void main()
     vec2 apart = (vSample - p - 0.5) * hScale.zw;
     float near = mix(exp2(-3.0 * dot(apart, apart)) + 0.02 + 0.4 * moves, 0.6, isNew);
     float all = gathered + near;
-    vec3 colour = mix(before, mix(unpacked(known.x), around, isNew), near / all);
+    vec3 colour = mix(before, mix(unpacked(known.x), around, max(isNew, moves)), near / all);
 
     // Sharper only where it's seen: what is kept would get sharper with each frame.
     float softer = min(3.0 * (blurred.x + blurred.y), 1.0);

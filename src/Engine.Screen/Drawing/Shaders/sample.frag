@@ -19,6 +19,52 @@ flat in vec4 hTexel;   // 1 / size; radial blur
 // w: how far it was from here then, in parts of the picture: its root, so that short ways are exact
 out uvec4 oSample;
 
+#ifndef MOVED
+// Samples along an edge after which its steps are taken for endless.
+const int REACH = 7;
+
+float light(vec3 c)
+{
+    return dot(c, vec3(0.297, 0.602, 0.102));
+}
+
+float between(ivec2 at, ivec2 across)
+{
+    return light((texelFetch(uPicture, at, 0).rgb + texelFetch(uPicture, at + across, 0).rgb) * 0.5);
+}
+
+// How far a step goes in one direction, and what is there beside the edge's own brightness.
+vec2 endOf(ivec2 p, ivec2 along, ivec2 across, float edge, float jump)
+{
+    vec3 there = vec3(between(p + along, across), between(p + along * 3, across), between(p + along * REACH, across)) - edge;
+    return abs(there.x) > jump ? vec2(1.0, there.x) : abs(there.y) > jump ? vec2(3.0, there.y) : vec2(float(REACH), there.z);
+}
+
+// Takes the step out of a slanting edge: what moves is on the screen for too few frames to be evened out by them.
+vec3 straight(ivec2 p, vec3 here, vec3 north, vec3 south, vec3 east, vec3 west, float share)
+{
+    float own = light(here);
+    vec4 around = vec4(light(north), light(south), light(east), light(west));
+    float most = max(own, max(max(around.x, around.y), max(around.z, around.w)));
+    float least = min(own, min(min(around.x, around.y), min(around.z, around.w)));
+    if (most - least <= max(0.03, most * 0.2))
+        return here;
+    bool lies = abs(around.x + around.y - 2.0 * own) >= abs(around.z + around.w - 2.0 * own);
+    vec2 sides = lies ? around.xy : around.zw;
+    bool isFirst = abs(sides.x - own) >= abs(sides.y - own);
+    float beyond = isFirst ? sides.x : sides.y;
+    ivec2 along = lies ? ivec2(1, 0) : ivec2(0, 1);
+    ivec2 across = isFirst ? along.yx : -along.yx;
+    float jump = abs(beyond - own) * 0.25;
+    float edge = (beyond + own) * 0.5;
+    vec2 back = endOf(p, -along, across, edge, jump);
+    vec2 ahead = endOf(p, along, across, edge, jump);
+    vec2 end = back.x < ahead.x ? back : ahead;
+    float part = (end.y < 0.0) != (own < edge) ? 0.5 - end.x / (back.x + ahead.x) : 0.0;
+    return mix(here, lies ? (isFirst ? north : south) : (isFirst ? east : west), part * share);
+}
+#endif
+
 uint bytes(vec4 c)
 {
     uvec4 u = uvec4(clamp(c, 0.0, 1.0) * 255.0 + 0.5);
@@ -47,8 +93,12 @@ void main()
     float depth = texelFetch(uDepth, p, 0).r;
     float beside = BESIDE(depth, texelFetch(uDepth, ivec2(in_.x, p.y), 0).r);
     float above = ABOVE(depth, texelFetch(uDepth, ivec2(p.x, in_.y), 0).r);
-    depth = min(depth, min(beside, above));
-    depth = min(depth, min(texelFetch(uDepth, ivec2(out_.x, p.y), 0).r, texelFetch(uDepth, ivec2(p.x, out_.y), 0).r));
+    float outside = texelFetch(uDepth, ivec2(out_.x, p.y), 0).r;
+    float beneath = texelFetch(uDepth, ivec2(p.x, out_.y), 0).r;
+    float nearest = min(min(beside, above), min(outside, beneath));
+    float farthest = max(max(beside, above), max(outside, beneath));
+    // On a slope one side is as much farther away as the other is nearer, and all keep their own.
+    depth = depth - nearest > (farthest - depth) * 2.0 ? nearest : depth;
 #ifdef MOVED
     vec4 within = vWithin + hWithin * depth;
     vec3 beyond = abs(within.xyz) - within.w;
@@ -89,9 +139,25 @@ void main()
     vec3 around = (inX.rgb + outX.rgb + inY.rgb + outY.rgb) * 0.25;
     // In this mean a pattern of two by two pixels can't be seen.
     vec3 even = (own.rgb + around * 2.0 + (a.rgb + b.rgb + c.rgb + d.rgb) * 0.25) * 0.25;
+    // What moves shows each sample, and not what several have in common.
+    vec2 pixels = way * vec2(last + 1) * hShift.w;
+    float moves = min(0.7 * dot(pixels, pixels), 1.0);
+    if (moves > 0.0 && all(greaterThanEqual(p, ivec2(REACH))) && all(lessThan(p, last + 1 - REACH)))
+    {
+        bvec2 isOdd = equal(odd, ivec2(1));
+        own.rgb = straight(
+            p,
+            own.rgb,
+            (isOdd.y ? outY : inY).rgb,
+            (isOdd.y ? inY : outY).rgb,
+            (isOdd.x ? outX : inX).rgb,
+            (isOdd.x ? inX : outX).rgb,
+            moves
+        );
+    }
     // Single pixels that stand out, as in leaves, sink into what surrounds them; all else gets a little sharper.
     float alone = dot(abs(around - own.rgb), vec3(0.3333)) / (range + 0.01);
-    vec3 fine = own.rgb + (own.rgb - around) * mix(1.2 * calm, -0.5, alone * alone);
+    vec3 fine = own.rgb + (own.rgb - around) * mix((1.2 - 0.3 * moves) * calm, -0.5, alone * alone);
     fine = mix(fine, even, veil);
     // Edges that nothing else evens out stay where they are.
     fine = mix(fine, own.rgb, hShift.z);

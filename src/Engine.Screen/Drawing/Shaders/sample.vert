@@ -1,5 +1,5 @@
 // One triangle over the whole picture. What is the same in all of it or runs evenly, its corners work out.
-uniform vec4 uShift;  // how far the eye was moved, in parts of half the picture; z: 1 if there is no picture before
+uniform vec4 uShift;  // how far the eye was moved, in parts of half the picture; z: 1 if there is no picture before; w: pixels in each sample
 uniform mat4 uBack;   // from a place in the picture, with its depth, to where that was in the picture before
 uniform mat4 uWithin; // from there to a box from -1 to 1: only what stands in it is meant
 uniform vec4 uEffects;
