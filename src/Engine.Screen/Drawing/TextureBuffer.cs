@@ -15,7 +15,7 @@ sealed unsafe class TextureBuffer
     /// Pixels along the shorter edge from which on the processor's pictures have half their size: the windows that it draws
     /// are too small to show more. Leaves are seen finer, and so is what is laid onto paint.
     /// </summary>
-    const int LargeForSurface = 512;
+    const int LargeForSurface = 500;
     const int LargeForOthers = 1024;
     const int LargeForLeaves = 1536;
 
