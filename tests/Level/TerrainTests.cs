@@ -34,7 +34,8 @@ public class TerrainTests : EngineTest
     {
         const int side = 161;
         Random random = new(7);
-        ushort[] steps = [.. Enumerable.Range(0, side * side).Select(_ => (ushort)random.Next())];
+        int row = GroundHeights.RowOf(side);
+        ushort[] steps = [.. Enumerable.Range(0, row * side).Select(_ => (ushort)random.Next())];
         GroundHeights heights = new(steps, side, -12.5f, 0.0031f);
         float[] wanted = [.. steps.Select(static step => -12.5f + step * 0.0031f)];
         for (int i = 0; i < 60; i++)
@@ -42,11 +43,11 @@ public class TerrainTests : EngineTest
             int place = random.Next(wanted.Length);
             heights[place] = wanted[place] -= random.NextSingle();
         }
-        Assert.Equal(wanted, heights.ToArray());
+        Assert.Equal(wanted.Where((_, i) => i % row < side), heights.ToArray());
         Assert.Equal(wanted, Enumerable.Range(0, wanted.Length).Select(i => heights[i]));
-        for (int i = 0; i < wanted.Length - side - GroundHeights.AtOnce; i++)
+        for (int i = 0; i < wanted.Length - row - GroundHeights.AtOnce; i++)
         {
-            float highest = new[] { i, i + 1, i + side, i + side + 1 }.Max(at => wanted[at]);
+            float highest = new[] { i, i + 1, i + row, i + row + 1 }.Max(at => wanted[at]);
             Assert.Equal(highest, heights.TopsFrom(i)[0]);
             Assert.Equal(highest, heights.Top(i));
         }
@@ -63,7 +64,7 @@ public class TerrainTests : EngineTest
         {
             before.Keep(120, 149, 130, 149);
             for (int x = 120; x <= 130; x++)
-                heights[149 * side + x] -= 5;
+                heights[149 * heights.Row + x] -= 5;
         }
         for (int z = 0; z < side; z++)
         for (int x = 0; x < side; x++)

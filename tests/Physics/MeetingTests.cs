@@ -201,7 +201,7 @@ public class MeetingTests : PhysicsTest
         {
             for (int z = 15; z <= 26; z++)
             for (int x = 15; x <= 26; x++)
-                ground.Heights[z * ground.Side + x] += by;
+                ground.Heights[z * ground.Heights.Row + x] += by;
             ground.NotifyEdited(15, 15, 26, 26);
         }
     }

@@ -393,7 +393,9 @@ public sealed class DrawingTests : EngineTest
     }
 
     /// <summary>64 m of level ground.</summary>
-    static TerrainRenderer Plain(int side, float[] heights)
+    static TerrainRenderer Plain(int side, float[] heights) => Plain(new(heights, side));
+
+    static TerrainRenderer Plain(GroundHeights heights)
     {
         byte[] full = new byte[64 * 64];
         Array.Fill(full, (byte)255);
@@ -405,7 +407,7 @@ public sealed class DrawingTests : EngineTest
             Dust = new Vector3(0.6f),
         };
         TerrainRenderer ground = new GameObject("Ground").Add<TerrainRenderer>();
-        ground.Show(new GroundHeights(heights, side), [new(full)], 64, [layer], 64);
+        ground.Show(heights, [new(full)], 64, [layer], 64);
         return ground;
     }
 
@@ -778,7 +780,7 @@ public sealed class DrawingTests : EngineTest
         ground.Untouched.Keep(62, 58, 66, 65);
         for (int z = 58; z < 66; z++)
         for (int x = 62; x < 67; x++)
-            ground.Heights[z * side + x] -= 0.2f;
+            ground.Heights[z * ground.Heights.Row + x] -= 0.2f;
         ground.HeightsChanged(62, 58, 5, 8);
         stones.SetShown(0, false);
         ImageTexture after = Draw();
@@ -791,6 +793,32 @@ public sealed class DrawingTests : EngineTest
         Assert.True(red < green * 1.5f);
         (red, green, _) = At(after, left.X, left.Y);
         Assert.True(red > green * 2);
+    }
+
+    /// <summary>Where the processor draws, the game reads them in the picture that shaders read.</summary>
+    [Fact]
+    public void GroundKeepsItsHeightsWhileItIsDrawnAndDug()
+    {
+        const int side = 129;
+        int row = GroundHeights.RowOf(side);
+        Random random = new(3);
+        ushort[] steps = [.. Enumerable.Range(0, row * side).Select(_ => (ushort)random.Next())];
+        GroundHeights heights = new(steps, side, 2, 0.0001f);
+        float[] wanted = heights.ToArray();
+        TerrainRenderer ground = Plain(heights);
+        Draw();
+        Memory.Free();
+        Assert.Equal(wanted, heights.ToArray());
+        // Deeper than any other place, and then beside that.
+        foreach ((int column, float depth) in new[] { (40, 3f), (44, 0.1f) })
+        {
+            ground.Untouched.Keep(column, 50, column + 1, 50);
+            for (int x = column; x < column + 2; x++)
+                heights[50 * row + x] = wanted[50 * side + x] -= depth;
+            ground.HeightsChanged(column, 50, 2, 1);
+            Draw();
+            Assert.Equal(wanted, heights.ToArray());
+        }
     }
 
     /// <summary>How much of a plant's picture is free on each side, in parts of its width, from the foot to the top.</summary>

@@ -78,7 +78,7 @@ public sealed partial class TerrainCollider
         Span<float> row = stackalloc float[Math.Max(x1 - x0 + 2, 0)];
         for (int z = z0; z <= z1 + 1; z++)
         {
-            Heights.Read(z * Side + x0, row);
+            Heights.Read(z * Heights.Row + x0, row);
             foreach (float height in row)
                 highest = MathF.Max(highest, height);
         }

@@ -80,7 +80,7 @@ public sealed partial class TerrainCollider : Collider
         Span<float> row = stackalloc float[x1 - x0 + 1];
         for (int z = z0; z <= z1; z++)
         {
-            Heights.Read(z * Side + x0, row);
+            Heights.Read(z * Heights.Row + x0, row);
             foreach (float h in row)
             {
                 low = MathF.Min(low, h * Size.Y);
@@ -128,7 +128,7 @@ public sealed partial class TerrainCollider : Collider
     JVector Corner(int column, int row) =>
         new(
             origin.X + column * cell.X,
-            origin.Y + Heights[row * Side + column] * Size.Y,
+            origin.Y + Heights[row * Heights.Row + column] * Size.Y,
             origin.Z + row * cell.Y
         );
 
@@ -139,8 +139,10 @@ public sealed partial class TerrainCollider : Collider
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     Vector256<float> TopsFrom(int column, int row)
     {
-        int start = row * Side + column;
-        return start + Side + AtOnce < Heights.Length ? Heights.TopsFrom(start) : LastTops(start);
+        int start = row * Heights.Row + column;
+        return start + Heights.Row + AtOnce < Heights.Length
+            ? Heights.TopsFrom(start)
+            : LastTops(start);
     }
 
     Vector256<float> LastTops(int start)
@@ -148,7 +150,7 @@ public sealed partial class TerrainCollider : Collider
         Vector256<float> tops = default;
         for (int i = 0; i < AtOnce; i++)
         {
-            int at = Math.Min(start + i, Heights.Length - Side - 2);
+            int at = Math.Min(start + i, (Side - 2) * Heights.Row + Side - 2);
             tops = tops.WithElement(i, Heights.Top(at));
         }
         return tops;
@@ -159,5 +161,5 @@ public sealed partial class TerrainCollider : Collider
 
     /// <summary>The highest corner of a cell in the world.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    float Top(int column, int row) => origin.Y + Size.Y * Heights.Top(row * Side + column);
+    float Top(int column, int row) => origin.Y + Size.Y * Heights.Top(row * Heights.Row + column);
 }

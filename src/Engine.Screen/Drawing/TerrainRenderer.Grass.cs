@@ -291,8 +291,7 @@ public sealed partial class TerrainRenderer
                 colour += weight * Layers[layer].GrassColour;
                 below += weight * averages[layer];
             }
-            int ground = (int)(z / Cell) * HeightSide + (int)(x / Cell);
-            float pressed = Untouched[ground % HeightSide, ground / HeightSide] - Heights[ground];
+            float pressed = PressedAt(x, z);
             // A trace of grass in the road would be single tufts on bare gravel.
             if (cover < 0.15f || chance >= cover || pressed > TornOut)
                 continue;

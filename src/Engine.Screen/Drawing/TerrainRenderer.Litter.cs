@@ -236,8 +236,7 @@ public sealed partial class TerrainRenderer
             (float stones, float twigs, float leaves) = LitterOn(cell, out Vector3 ground);
             if (chance >= stones + twigs + leaves)
                 continue;
-            int height = (int)(z / Cell) * HeightSide + (int)(x / Cell);
-            if (Untouched[height % HeightSide, height / HeightSide] - Heights[height] > TornOut)
+            if (PressedAt(x, z) > TornOut)
                 continue;
             float y = HeightAt(x, z);
             Vector3 slope = new(

@@ -161,7 +161,7 @@ public sealed unsafe partial class TerrainRenderer
         for (int z = row * Steps; z <= Math.Min(row * Steps + Steps, HeightSide - 1); z++)
         for (int x = column * Steps; x <= Math.Min(column * Steps + Steps, HeightSide - 1); x++)
         {
-            float h = Heights[z * HeightSide + x];
+            float h = Heights[z * Heights.Row + x];
             low = MathF.Min(low, h);
             high = MathF.Max(high, h);
         }

@@ -180,7 +180,7 @@ public sealed unsafe partial class TerrainRenderer
 
     /// <summary>What the ground's textures hold at first.</summary>
     sealed record Painting(
-        ushort[] Heights,
+        ushort[]? Heights,
         byte[] Shapes,
         byte[][] Weights,
         byte[][] Pictures,
@@ -227,7 +227,7 @@ public sealed unsafe partial class TerrainRenderer
         byte[][] pictures = new byte[count][];
         byte[][] reliefs = new byte[count][];
         byte[][] weights = new byte[Gpu.IsSoftware ? 0 : WeightPictures][];
-        ushort[] heights = [];
+        ushort[]? heights = null;
         byte[] shapes = [];
         byte[] colours = new byte[WeightSide * WeightSide * 4];
         Parallel.Invoke(
@@ -256,7 +256,13 @@ public sealed unsafe partial class TerrainRenderer
                     }
                 ),
             MeasureSquares,
-            () => heights = AllSteps(),
+            () =>
+            {
+                if (Heights.AreAsInFile)
+                    Range = Heights.Range;
+                else
+                    heights = AllSteps();
+            },
             () => shapes = AllShapes(),
             () =>
             {
@@ -286,10 +292,25 @@ public sealed unsafe partial class TerrainRenderer
         return new Painting(heights, shapes, weights, pictures, reliefs, colours);
     }
 
-    void SendGround(ushort[] heights, byte[] shapes)
+    static TerrainRenderer() => Memory.Freeing += static () => Current?.Heights.LetGo();
+
+    /// <summary>Sends all heights, those of the file if no others are given. Where the game sees into the picture, it needs them no second time.</summary>
+    void SendAllSteps(ushort[]? steps)
     {
+        heightPicture?.Dispose();
         heightPicture = new DrawnTexture(HeightSide, HeightSide, SizedInternalFormat.R16);
-        SendSteps(new Area(0, 0, HeightSide, HeightSide), heights);
+        SendSteps(
+            new Area(0, 0, HeightSide, HeightSide),
+            steps is null ? Heights.Steps : steps,
+            Heights.Row
+        );
+        if (steps is null && heightPicture.Pixels != null)
+            Heights.Share((ushort*)heightPicture.Pixels, heightPicture.KeepPixels());
+    }
+
+    void SendGround(ushort[]? heights, byte[] shapes)
+    {
+        SendAllSteps(heights);
         int side = HeightSide / ShapeStep;
         shapePicture = new DrawnTexture(side, side, mipmaps: true);
         fixed (byte* p = shapes)
@@ -342,9 +363,9 @@ public sealed unsafe partial class TerrainRenderer
         Span<float> here = stackalloc float[Math.Min(x0 + count + 1, side) - first];
         Span<float> back = stackalloc float[count];
         Span<float> front = stackalloc float[count];
-        Heights.Read(z * side + first, here);
-        Heights.Read(Math.Max(z - 1, 0) * side + x0, back);
-        Heights.Read(Math.Min(z + 1, side - 1) * side + x0, front);
+        Heights.Read(z * Heights.Row + first, here);
+        Heights.Read(Math.Max(z - 1, 0) * Heights.Row + x0, back);
+        Heights.Read(Math.Min(z + 1, side - 1) * Heights.Row + x0, front);
         float wide = 2 * Cell;
         for (int i = 0; i < count; i++)
         {
@@ -408,7 +429,7 @@ public sealed unsafe partial class TerrainRenderer
             * (part < 0.72f ? 44 * part / 0.72f - 18 : 26 - 44 * (part - 0.72f) / 0.28f);
     }
 
-    /// <summary>Metres that the ground may be dug or heaped up beyond its lowest and highest places before all heights are sent anew.</summary>
+    /// <summary>Metres that ground which isn't as in its file may be dug or heaped up beyond its lowest and highest places before all heights are sent anew.</summary>
     const float Leeway = 8;
 
     /// <summary>Metres up to the lowest ground, and from there to the highest: the card has whole numbers for what lies between.</summary>
@@ -420,13 +441,13 @@ public sealed unsafe partial class TerrainRenderer
         float[] row = new float[HeightSide];
         for (int z = 0; z < HeightSide; z++)
         {
-            Heights.Read(z * HeightSide, row);
+            Heights.Read(z * Heights.Row, row);
             foreach (float height in row)
                 (low, high) = (MathF.Min(low, height), MathF.Max(high, height));
         }
         Range = new Vector2(low - Leeway, high - low + 2 * Leeway);
         ushort[] steps = new ushort[Heights.Length];
-        Parallel.For(0, HeightSide, z => ToSteps(0, z, HeightSide, steps.AsSpan(z * HeightSide)));
+        Parallel.For(0, HeightSide, z => ToSteps(0, z, HeightSide, steps.AsSpan(z * Heights.Row)));
         return steps;
     }
 
@@ -436,11 +457,11 @@ public sealed unsafe partial class TerrainRenderer
         float scale = ushort.MaxValue / Range.Y;
         bool fits = true;
         Span<float> heights = stackalloc float[count];
-        Heights.Read(z * HeightSide + x, heights);
+        Heights.Read(z * Heights.Row + x, heights);
         for (int i = 0; i < heights.Length; i++)
         {
             float step = (heights[i] - Range.X) * scale;
-            fits &= step is >= 0 and <= ushort.MaxValue;
+            fits &= step is > -0.5f and < ushort.MaxValue + 0.5f;
             into[i] = (ushort)(step + 0.5f);
         }
         return fits;
@@ -455,9 +476,9 @@ public sealed unsafe partial class TerrainRenderer
         for (int row = 0; row < area.Length; row++)
             fit &= ToSteps(area.X, area.Z + row, area.Width, steps[(row * area.Width)..]);
         if (fit)
-            SendSteps(area, steps);
+            SendSteps(area, steps, area.Width);
         else
-            SendSteps(new Area(0, 0, side, side), AllSteps());
+            SendAllSteps(AllSteps());
         // The slope of the neighbours has changed too.
         SendShapes(
             Math.Max(area.X - 1, 0),
@@ -489,10 +510,10 @@ public sealed unsafe partial class TerrainRenderer
         }
     }
 
-    void SendSteps(Area area, ReadOnlySpan<ushort> steps)
+    void SendSteps(Area area, ReadOnlySpan<ushort> steps, int apart)
     {
         fixed (ushort* p = steps)
-            heightPicture!.Change(area.X, area.Z, area.Width, area.Length, p, area.Width);
+            heightPicture!.Change(area.X, area.Z, area.Width, area.Length, p, apart);
     }
 
     void Room(int bytes)

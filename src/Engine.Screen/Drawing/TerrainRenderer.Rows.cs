@@ -87,8 +87,8 @@ public sealed unsafe partial class TerrainRenderer
             int count = end - first;
             Span<float> corners = stackalloc float[count + 1];
             Span<float> cornersBelow = stackalloc float[count + 1];
-            heights.Read(row * side + first + columns, corners);
-            heights.Read((row + 1) * side + first + columns, cornersBelow);
+            heights.Read(row * heights.Row + first + columns, corners);
+            heights.Read((row + 1) * heights.Row + first + columns, cornersBelow);
             ref float corner = ref MemoryMarshal.GetReference(corners);
             ref float below = ref MemoryMarshal.GetReference(cornersBelow);
             ref float result = ref MemoryMarshal.GetReference(into[first..]);

@@ -77,6 +77,13 @@ public sealed partial class TerrainRenderer : Component
         }
     }
 
+    /// <summary>Metres that the ground lies below what it was.</summary>
+    float PressedAt(float x, float z)
+    {
+        (int column, int row) = ((int)(x / Cell), (int)(z / Cell));
+        return Untouched[column, row] - Heights[row * Heights.Row + column];
+    }
+
     /// <summary>The ground as it is now counts as untouched.</summary>
     public KeptHeights KeepHeights() => Untouched = new KeptHeights(Heights);
 

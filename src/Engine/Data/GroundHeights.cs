@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using System.Runtime.Intrinsics;
@@ -8,7 +9,7 @@ namespace Vostrane.Engine;
 /// A square grid of ground heights in metres, row by row from z = 0, x runs fastest. Each takes two bytes, as in a level's file,
 /// until it changes: then a part of its row gets numbers that are fine enough for what wheels press in.
 /// </summary>
-public sealed class GroundHeights
+public sealed unsafe class GroundHeights
 {
     /// <summary>Cells that are looked at together.</summary>
     public const int AtOnce = 8;
@@ -22,8 +23,13 @@ public sealed class GroundHeights
 
     readonly Stack<float[]> spare = [];
 
-    /// <summary>A file's steps up from the lowest height. None where all parts are fine from the start.</summary>
-    readonly ushort[] steps;
+    /// <summary>A file's steps up from the lowest height. None where all parts are fine from the start, or a texture has them.</summary>
+    ushort[] steps;
+
+    /// <summary>Where a texture has them, and what keeps them there.</summary>
+    ushort* shared;
+    object? keeper;
+
     readonly float lowest;
     readonly float step;
     readonly float[]?[] fine;
@@ -31,27 +37,35 @@ public sealed class GroundHeights
     /// <summary>Heights in a row, and rows.</summary>
     public int Side { get; }
 
+    /// <summary>From one row's first height to the next one's: as far apart as a texture's rows lie in memory.</summary>
+    public int Row { get; }
+
+    /// <summary>Heights with those between rows that mean nothing.</summary>
     public int Length { get; }
 
+    public static int RowOf(int side) => side + 31 & ~31;
+
+    /// <summary>Takes steps whose rows lie as far apart as here.</summary>
     public GroundHeights(ushort[] steps, int side, float lowest, float step)
     {
-        if (steps.Length != side * side)
+        (Side, Row, Length) = (side, RowOf(side), RowOf(side) * side);
+        if (steps.Length != Length)
             throw new ArgumentException($"{steps.Length} heights are no square of {side}");
         (this.steps, this.lowest, this.step) = (steps, lowest, step);
-        (Side, Length) = (side, steps.Length);
         fine = new float[(Length >> Part) + 1][];
     }
 
     /// <summary>Level ground.</summary>
     public GroundHeights(int side)
-        : this(new ushort[side * side], side, 0, 0) { }
+        : this(new ushort[RowOf(side) * side], side, 0, 0) { }
 
+    /// <summary>Takes them row by row, with nothing between.</summary>
     public GroundHeights(ReadOnlySpan<float> heights, int side)
     {
         if (heights.Length < side * side)
             throw new ArgumentException($"{heights.Length} heights are no square of {side}");
         steps = [];
-        (Side, Length) = (side, side * side);
+        (Side, Row, Length) = (side, RowOf(side), RowOf(side) * side);
         fine = new float[(Length >> Part) + 1][];
         Set(heights);
     }
@@ -60,25 +74,60 @@ public sealed class GroundHeights
     public void Set(ReadOnlySpan<float> heights)
     {
         for (int i = 0; i < fine.Length; i++)
-        {
-            int first = i << Part;
-            heights[first..Math.Min(first + InPart + 1, Length)]
-                .CopyTo(fine[i] ??= new float[InPart + 1]);
-        }
+            fine[i] ??= new float[InPart + 1];
+        for (int z = 0; z < Side; z++)
+        for (int x = 0; x < Side; x++)
+            this[z * Row + x] = heights[z * Side + x];
+    }
+
+    /// <summary>Nobody has changed one yet, and they aren't all the same.</summary>
+    public bool AreAsInFile => step > 0 && Array.TrueForAll(fine, static part => part is null);
+
+    /// <summary>As the file has them.</summary>
+    public ReadOnlySpan<ushort> Steps => MemoryMarshal.CreateReadOnlySpan(ref First, Length);
+
+    /// <summary>Metres up to the lowest step, and from there to the highest.</summary>
+    public Vector2 Range => new(lowest, step * ushort.MaxValue);
+
+    /// <summary>
+    /// A texture has the same steps: they are read there from now on. Whoever digs may change those that he has made fine. Own ones
+    /// stay until <see cref="LetGo"/>, as somebody may be reading them.
+    /// </summary>
+    public void Share(ushort* shared, object keeper)
+    {
+        this.shared = shared;
+        this.keeper = keeper;
+    }
+
+    /// <summary>The steps that a texture has too are no longer needed here.</summary>
+    public void LetGo()
+    {
+        if (shared != null)
+            steps = [];
+    }
+
+    ref ushort First
+    {
+        [MethodImpl(MethodImplOptions.AggressiveInlining)]
+        get => ref (shared != null ? ref *shared : ref MemoryMarshal.GetArrayDataReference(steps));
     }
 
     public float this[int index]
     {
         [MethodImpl(MethodImplOptions.AggressiveInlining)]
         get =>
-            fine[index >> Part] is { } part ? part[index & InPart] : lowest + steps[index] * step;
+            fine[index >> Part] is { } part
+                ? part[index & InPart]
+                : lowest + Unsafe.Add(ref First, index) * step;
         set => (fine[index >> Part] ??= Refine(index >> Part))[index & InPart] = value;
     }
 
+    /// <summary>Row by row, with nothing between.</summary>
     public float[] ToArray()
     {
-        float[] all = new float[Length];
-        Read(0, all);
+        float[] all = new float[Side * Side];
+        for (int z = 0; z < Side; z++)
+            Read(z * Row, all.AsSpan(z * Side, Side));
         return all;
     }
 
@@ -95,9 +144,9 @@ public sealed class GroundHeights
             {
                 int i = 0;
                 for (; i + AtOnce <= count; i += AtOnce)
-                    InMetres(Steps(first + i)).CopyTo(into[i..]);
+                    InMetres(StepsFrom(first + i)).CopyTo(into[i..]);
                 for (; i < count; i++)
-                    into[i] = lowest + steps[first + i] * step;
+                    into[i] = lowest + Unsafe.Add(ref First, first + i) * step;
             }
             into = into[count..];
             first += count;
@@ -108,13 +157,13 @@ public sealed class GroundHeights
     public float Top(int first) =>
         MathF.Max(
             MathF.Max(this[first], this[first + 1]),
-            MathF.Max(this[first + Side], this[first + Side + 1])
+            MathF.Max(this[first + Row], this[first + Row + 1])
         );
 
     /// <summary>The highest corners of cells in a row, all of which must be on the grid.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public Vector256<float> TopsFrom(int first) =>
-        Vector256.Max(HigherFrom(first), HigherFrom(first + Side));
+        Vector256.Max(HigherFrom(first), HigherFrom(first + Row));
 
     /// <summary>Of each height and its right neighbour the higher one.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
@@ -123,7 +172,7 @@ public sealed class GroundHeights
         int last = first + AtOnce;
         float[]? part = fine[first >> Part];
         if (part is null && fine[last >> Part] is null)
-            return InMetres(Vector128.Max(Steps(first), Steps(first + 1)));
+            return InMetres(Vector128.Max(StepsFrom(first), StepsFrom(first + 1)));
         int at = first & InPart;
         if (part is null || at + AtOnce > InPart)
             return HigherAcross(first);
@@ -143,8 +192,7 @@ public sealed class GroundHeights
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    Vector128<ushort> Steps(int first) =>
-        Vector128.LoadUnsafe(ref MemoryMarshal.GetArrayDataReference(steps), (nuint)first);
+    Vector128<ushort> StepsFrom(int first) => Vector128.LoadUnsafe(ref First, (nuint)first);
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     Vector256<float> InMetres(Vector128<ushort> steps) =>

@@ -19,7 +19,7 @@ public sealed class KeptHeights(GroundHeights heights)
     public float this[int x, int z] =>
         squares[z / Square * across + x / Square] is { } kept
             ? kept[z % Square * Square + x % Square]
-            : heights[z * side + x];
+            : heights[z * heights.Row + x];
 
     /// <summary>To be called before heights in this patch change; both corners belong to it.</summary>
     public void Keep(int x0, int z0, int x1, int z1)
@@ -41,7 +41,7 @@ public sealed class KeptHeights(GroundHeights heights)
         float[] kept = spare.Count > 0 ? spare.Pop() : new float[Square * Square];
         int width = Math.Min(Square, side - x);
         for (int i = 0; i < Math.Min(Square, side - z); i++)
-            heights.Read((z + i) * side + x, kept.AsSpan(i * Square, width));
+            heights.Read((z + i) * heights.Row + x, kept.AsSpan(i * Square, width));
         return kept;
     }
 }

@@ -121,7 +121,8 @@ public sealed class LevelFile
             // Each value is the difference to its left neighbour, the first of a row to the one below it.
             var low = data.Slice(12, count);
             var high = data.Slice(12 + count, count);
-            var heights = new ushort[count];
+            int apart = GroundHeights.RowOf(side);
+            var heights = new ushort[apart * side];
             float step = (highest - lowest) / ushort.MaxValue;
             ushort first = 0;
             for (int row = 0, i = 0; row < side; row++)
@@ -132,7 +133,7 @@ public sealed class LevelFile
                     value += (ushort)(low[i] | high[i] << 8);
                     if (column == 0)
                         first = value;
-                    heights[i] = value;
+                    heights[row * apart + column] = value;
                 }
             }
             Heights = new GroundHeights(heights, side, lowest, step);

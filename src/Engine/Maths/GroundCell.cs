@@ -19,8 +19,8 @@ public static class GroundCell
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static float Height(GroundHeights heights, int column, int row, float u, float v)
     {
-        int near = row * heights.Side + column;
-        int far = near + heights.Side;
+        int near = row * heights.Row + column;
+        int far = near + heights.Row;
         (float first, float along, float across, float last) = (
             heights[near],
             heights[near + 1],

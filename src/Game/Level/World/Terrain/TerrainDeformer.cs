@@ -136,7 +136,7 @@ public partial class TerrainDeformer : BaseComponent
         float cells = (terr.Side - 1) / terr.Size.X;
         int x = Math.Clamp((int)MathF.Round((place.X - Position.X) * cells), 0, terr.Side - 1);
         int z = Math.Clamp((int)MathF.Round((place.Z - Position.Z) * cells), 0, terr.Side - 1);
-        return heightMapBackup[x, z] - terr.Heights[z * terr.Side + x];
+        return heightMapBackup[x, z] - terr.Heights[z * terr.Heights.Row + x];
     }
 
     void Deform(QueuedDeform rut)
@@ -171,7 +171,7 @@ public partial class TerrainDeformer : BaseComponent
                 along - MathF.Abs(row - place.Z)
             );
             float share = Maths.Clamp01(inside * 2);
-            int i = row * side + column;
+            int i = row * heights.Row + column;
             float untouched = before[column, row];
             float floor = untouched - deepest * share;
             float sunk = MathF.Min(heights[i], MathF.Max(heights[i] - drop * share, floor));
