@@ -358,7 +358,7 @@ def winch_post():
 
 
 def alligator():
-    """It lies in the sun, 3.4 m long, and doesn't care; its snout points to -z."""
+    """It drifts with its eyes above the water, which is at .2; 3.4 m long, its snout points to -z."""
     n = 11
     a = np.linspace(0, TAU, n + 1)[:-1] + TAU / 4
 
@@ -382,7 +382,7 @@ def alligator():
         # A row of teeth that shows though the mouth is shut.
         s = s + sum((plain_box((.008, .022, .012), (.045 + side * (.080 + .05 * k / 6), .118 + .004 * k, -1.40 + .06 * k), material='PropWhite') for k in range(7)), Shape())
     mid = loft([ring(*station)[::2] for station in way[::2]], True, material='Scales', crease=40)
-    return Prop(dyed(s), dyed(mid), None, [((.5, .36, 2.4), (0, .17, -.2))], reach=.3, text='[.]\nGroundRest.size = 0.6 2.2')
+    return Prop(dyed(s), dyed(mid), None, [((.5, .36, 2.4), (0, .17, -.2))], reach=0, ground=None)
 
 
 def heron():
