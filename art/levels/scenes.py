@@ -16,13 +16,13 @@ import level as forge  # noqa: E402
 import outcrops  # noqa: E402
 
 # What hides nobody.
-FLAT = ('Grass', 'Fern', 'Flower', 'Pebble', 'Stone', 'Ling', 'Rushes', 'Buttercups', 'BogCotton', 'Sage', 'Heather', 'Sedge', 'Rubble')
+FLAT = ('Grass', 'Fern', 'Flower', 'Pebble', 'Stone', 'Ling', 'Rushes', 'Buttercups', 'BogCotton', 'Sage', 'Heather', 'Sedge', 'Rubble', 'Lilies', 'Duckweed')
 # Houses: how far their fronts stand before their middles, how wide these are, and where their doors are.
 HOUSES = {'Cottage': (3.0, 6.4, (.64,)), 'CottageBlue': (3.0, 6.8, (.68,)), 'CottageRow': (3.0, 16.8, (-5.04, .56, 6.16)), 'Inn': (3.0, 14.0, (-2.8, 4.2))}
 # How deep stones lie in the snow or the soil.
 SUNK = {'SnowStone': .17, 'PebbleGrey': .16}
-# What lies deeper or higher than where it was made for.
-LAID = {'Fossil': ('~-.3', 1), 'OreCar': ('~-.2', 1), 'Sidelights': ('~1.13', 1)}
+# What lies deeper or higher than where it was made for, flies or floats.
+LAID = {'Alligator': ('9.8', 1), 'BalloonBlue': ('~34', 1), 'Heron': ('10', 1), 'PuntAngler': ('10', 1), 'Fossil': ('~-.3', 1), 'OreCar': ('~-.2', 1), 'Sidelights': ('~1.13', 1)}
 HEAD = '# People, vehicles and their tracks: art/levels/scenes.py'
 # Instead: what a level shows in place of a view before which things were set. Things: model, x, z, heading. Tracks: points on the way of a vehicle. Spots: what, x, z, metres. Clear: what grew or lay at x, z was in somebody's way. Floors: from x, z to x, z, and how high above the ground one stands there.
 SCENES = {
@@ -130,12 +130,12 @@ SCENES = {
             (434, 1.7, 560, 338, -1, (('IceAnglers', 11, 3.4, 16),)),
             (770, 2.6, 300, 110, 0, (('SkyWatchers', 14, 4.4, 150),)),
             (882, 1.7, 312, 136, 0, (('ParkedWagon', 15, 2.4, 200), ('LogPile', 18, 6.8, 20), ('CrewCold', 13.8, 5, 10), ('Campfire', 12.4, 7.4, 0))),
-            (826, 1.8, 822, 152, 0, (('ParkedWagon', 16, -3.6, 205), ('FriendsCold', 13.6, -.6, 10), ('Lantern', 14.6, .8, 180))),
+            (826, 1.8, 822, 152, 0, (('ParkedWagon', 16, -3.6, 205), ('Lantern', 14.6, .8, 180))),
             (108.5, 1.8, 710.7, 16, 0, (('PolarMast', 46, 9, 0), ('ParkedWagon', 17, 2, 210), ('CrewCold', 15.6, 5, 10), ('Lantern', 18, 6.6, 180))),
             # Below the glacier's front.
             (640, 1.7, 670, 330, 3, (('SkiPlane', 20, -3.4, 34), ('DogTeam', 15.6, 4.6, 24))),
             (264, 1.7, 262, 290, 0, (('ParkedTruck', 18, -2.6, 205), ('CrewCold', 15.6, .8, 10))),
-            (768, 1.7, 478, 37, -1, (('ParkedPickup', 11.4, -7.6, 150), ('FriendsCold', 10.4, -4.8, 10), ('Lantern', 11.4, -3.6, 180))),
+            (768, 1.7, 478, 37, -1, (('ParkedPickup', 11.4, -7.6, 150), ('Lantern', 11.4, -3.6, 180))),
             # Through the gate of ice.
             (502, 1.7, 598, 357, 5, (('ParkedWagon', 16, 7.8, 162), ('CrewCold', 14, 3.5, 10), ('Lantern', 17.6, 11.6, 180))),
         ),
@@ -174,15 +174,15 @@ SCENES = {
     'Hills': dict(
         views=(
             # Below the church, with the village's lights behind.
-            (492, 1.5, 342.6, 296, -2, (('Campfire', 9.6, 4.6, 0), ('Campers', 12, 4.8, -14), ('ParkedWagon', 13.4, -.4, 205), ('Tent', 16.6, 9.6, 130), ('Graves', 21, -9.5, 186), ('Graves', 27.5, -13.5, 172))),
-            (711, 1.7, 419.5, 274, -3, (('Campfire', 8.5, 3.2, 0), ('Campers', 10.9, 3.5, 0))),
-            (588, 1.6, 447.4, 82, -2, (('ParkedWagon', 15, -1.5, 212), ('Campfire', 14.4, -6, 0), ('Campers', 16.8, -6, 14))),
-            (436.6, 3.2, 256, 38, 3, ()),
+            (492, 1.5, 342.6, 296, -2, (('BalloonRed', 44, -16, 20), ('Family', 13.5, 2.6, 158), ('Graves', 21, -9.5, 186), ('Graves', 27.5, -13.5, 172))),
+            (711, 1.7, 419.5, 274, -3, (('Painters', 8.6, 2.6, 150), ('Lantern', 13, 7.6, 190))),
+            (588, 1.6, 447.4, 82, -2, (('Tent', 15, -1.5, 150), ('Campfire', 12.4, -5, 0), ('Campers', 14.8, -5, 14))),
+            (436.6, 3.2, 256, 38, 3, (('BalloonBlue', 95, -17, 0),)),
             # Haymaking behind the wall.
             (474.5, 1.6, 555.2, 205, 0, (('Tractor', 10.7, 0.1, 159), ('Lantern', 11.7, 2.5, 189), ('Friends1', 8.6, -1.9, 20), ('RoundBale', 10.4, -3.0, 40), ('RoundBale', 12.2, -2.8, 100))),
             (880.5, 1.5, 517.5, 286, -4, (('ParkedWagon', 13.3, 1.2, 205), ('PicnicBench', 10.2, 5.6, 20), ('ParasolRed', 10.6, 6.8, 0), ('Family', 12.4, 4.6, 180))),
             (820.5, 1.5, 729.8, 79, -7, (('ParkedTruck', 13.4, -3.3, 205), ('CutBlocks', 9.8, 5.5, 12), ('Crew', 8.6, 1.5, 10), ('Lantern', 12.4, 8.3, 180))),
-            (890.5, 1.5, 507, 100, -2, (('ParkedPickup', 15.4, 2.6, 208), ('Canoe', 14.6, 9.2, 55), ('Friends1', 12.6, 4.4, 10), ('Campfire', 10.8, 6.4, 0))),
+            (890.5, 1.5, 507, 100, -2, (('ParkedPickup', 15.4, 2.6, 208), ('Canoe', 14.6, 9.2, 55), ('Lantern', 15.4, 6.2, 170))),
             # Before the inn.
             (450, 1.5, 375, 52, -3, (('Family', 13.6, .6, 185), ('PicnicBench', 18, -2.6, 95))),
             (469.5, 1.5, 377.2, 256, -3, (('ParkedPickup', 18.8, 9.8, 174), ('Friends0', 13.6, 9.1, -6), ('StallRed', 16.1, -6.6, 324), ('StallYellow', 20.5, -6.5, 324), ('Friends1', 12.8, -3.9, 4), ('Crew', 17.2, -2.2, 194))),
@@ -299,18 +299,20 @@ SCENES = {
     'Swamp': dict(
         views=(
             (516, 1.8, 315, 262, 0, (('Lantern', 17, .4, 180),)),
-            (364, 1.8, 302, 98, 0, ()),
+            (364, 1.8, 302, 98, 0, (('PuntAngler', 13, 7.4, 100),)),
             (696, 3.6, 242.6, 106, 3, ()),
             (722, 1.7, 786, 208, -2, (('Campers', 13.4, 4.8, 0), ('Campfire', 11, 4.6, 0))),
-            (798, 1.7, 680, 157, 0, (('ParkedWagon', 17, 7.4, 205), ('Campfire', 14.6, 2.4, 0), ('Campers', 17, 2.6, 12))),
+            (798, 1.7, 680, 157, 0, (('ParkedWagon', 17, 7.4, 205),)),
             (600, 2.5, 617, 215, 0, ()),
             (600, 3, 330, 75, 4, ()),
             (718, 1.8, 612.4, 86, 0, ()),
             (808, 1.8, 378, 58, 0, ()),
             (664, 1.8, 279, 150, 0, ()),
         ),
+        # Home from fishing; and who stands or drifts in the water and waits.
+        things=(('PuntAngler', 758.4, 198.6, 140), ('Heron', 428.3, 293.9, 70), ('Heron', 502, 321.1, 320), ('Heron', 717.3, 242.9, 230), ('Alligator', 710.2, 243.3, 180), ('Alligator', 803.9, 672.3, 220)),
         # A hut on stilts, the drowned church and the dredger's ladder in place of roads.
-        instead={7: (776, 1.9, 211, 232, 0), 8: (432, 2.6, 304, 195, -4), 9: (566, 1.8, 590, 52, 0)},
+        instead={7: (757, 3.9, 188.5, 32, -1), 8: (432, 2.6, 304, 195, -4), 9: (566, 1.8, 590, 52, 0)},
     ),
 }
 

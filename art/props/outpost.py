@@ -191,7 +191,7 @@ def campfire():
         size = rng.uniform(.03, .075), rng.uniform(.025, .045), rng.uniform(.03, .05)
         coals = coals + plain_box(size, material='Embers' if k % 5 in (0, 2) else 'black1s').turn('z', rng.uniform(-30, 30)).turn('y', rng.uniform(0, 180)).move(math.cos(a) * r, .085 - r * .12 + rng.uniform(0, .02), math.sin(a) * r)
     coals = coals.paint(sky=1, dirt=0)
-    fire = props.night_lamp((0, .55, 0), 17)
+    fire = props.night_lamp((0, .55, 0), 12)
     fire['text'] = '[.]\nCampfire.Enabled = true\nGroundRest.size = 2.6 2.6\n\n' + fire['text']
     return Prop(dyed(s + coals), far + box((1.1, .12, 1.1), (0, .05, 0), 'StoneGrey') + plain_box((.5, .05, .5), (0, .12, 0), material='Embers').paint(sky=1, dirt=0), None, [((1.1, .16, 1.1), (0, .06, 0))], reach=.5, **fire)
 

@@ -102,10 +102,10 @@ def cooler(x, z, look):
 
 
 def easel():
-    """A picture that is being painted: a viaduct over meadows."""
-    s = sum((rod((x, 0, z), (x * .25, 1.75, .02), .014, 5, material='PropPaleWood') for x, z in ((-.38, -.08), (.38, -.08), (0, .52))), Shape()) + props.plain_box((.80, .03, .07), (0, .86, -.06), material='PropPaleWood')
+    """A picture that is being painted: a viaduct over ripe fields."""
+    s = sum((props.rod((x, 0, z), (x * .25, 1.75, .02), .014, 5, material='PropPaleWood') for x, z in ((-.38, -.08), (.38, -.08), (0, .52))), Shape()) + props.plain_box((.80, .03, .07), (0, .86, -.06), material='PropPaleWood')
     canvas = props.plain_box((.86, .62, .022), (0, 0, 0), material='PropWhite')
-    paint = ((.82, .30, 0, .14, 'CanvasBlue'), (.44, .09, -.12, .20, 'PropWhite'), (.82, .29, 0, -.15, 'PropGreen'), (.82, .05, 0, .055, 'CanvasGrey'), *((.035, .15, x, -.02, 'CanvasGrey') for x in (-.34, -.17, 0, .17, .34)), (.82, .06, 0, -.21, 'CanvasYellow'), (.16, .13, .27, -.06, 'PropGreen'))
+    paint = ((.82, .30, 0, .14, 'CanvasBlue'), (.44, .09, -.12, .20, 'PropWhite'), (.82, .29, 0, -.15, 'PropPaleWood'), (.82, .05, 0, .055, 'PropSteel'), *((.035, .15, x, -.02, 'PropSteel') for x in (-.34, -.17, 0, .17, .34)), (.82, .06, 0, -.21, 'CanvasYellow'), (.16, .13, .27, -.06, 'PropPaleWood'))
     canvas = canvas + sum((props.plain_box((w, h, .004), (x, y, -.012 - .0008 * k), material=m) for k, (w, h, x, y, m) in enumerate(paint)), Shape())
     return (s + canvas.turn('x', 8).move(0, 1.20, -.05)).turn('y', 180)
 
