@@ -89,9 +89,11 @@ SCENES = {
             (916, 1.7, 811, 45, -3, (('WindPump', 30.9, -1.5, 10), ('ParkedPickup', 8.4, 2.2, 235), ('Friends0', 6.3, 4, 30), ('StormLamp', 5.8, 2.5, 0))),
             (678.5, 1.6, 648.7, 64, -4, (('ParkedWagon', 12.5, 1.8, 205), ('Crew', 11.4, 3.9, 200), ('TyreLoose', 10.4, 3.8, 0))),
             # The mine in the canyon's wall.
-            (762.6, 1.9, 745.8, 86, 1, ()),
+            (764.4, 1.7, 746.4, 92, -1, ()),
             (793.2, 1.7, 455, 203, 2, (('Spotters', 7, -2, 172),)),
         ),
+        # A little nearer to the pumps.
+        instead={0: (479.2, 1.4, 129.0, 66, 2)},
         floors=((483.5, 128.9, 500.5, 143.9, .14),),
         # A wall of rock for the mine, and the level heap before it; a level yard for the house.
         mounds=(
@@ -111,8 +113,8 @@ SCENES = {
             ('Friends0', 464.5, 812.5, 110), ('ParkedPickup', 473.7, 797.8, 312),
             # Somebody fills up.
             ('ParkedOther', 489.6, 130.7, 82), ('Friends0', 486.2, 134.6, 215),
-            # Ore is loaded.
-            ('Mine', 781.3, 744.4, 66), ('ParkedPickup', 770.5, 741.1, 338), ('Crew', 770.8, 745.9, 300),
+            # The morning shift.
+            ('Mine', 781.3, 744.4, 66), ('Crew', 777.6, 745.3, 300),
         ),
         tracks=(
             ((252, 868), (262, 876), (271, 885), (280, 889.2)), ((318, 898), (306, 897), (294, 893), (282, 889.6)),

@@ -170,7 +170,7 @@ def desert(place):
         place.level.scatter['Nature/' + path] = pieces[dry]
         print(f'{path}: {(~dry).sum()} stood in the water')
     # What grows stands together where its seeds fell and a little water runs, with open ground between.
-    for path, metres, least in (('Saguaro', 34, -.35), ('DesertBush', 20, -.45), ('Sagebrush', 16, -.45)):
+    for path, metres, least in (('Saguaro', 34, -.35), ('DesertBush', 20, -.45), ('Sagebrush', 16, -.45), ('DryGrass', 9, -.15)):
         pieces = place.level.scatter['Nature/' + path]
         spots = pieces[:, [0, 2]].astype(float)
         kept = (place.clumps(spots, metres) > least) | (place.sights.query(spots)[0] < 12)

@@ -102,7 +102,7 @@ def spruce(s):
 
 def pine(s):
     """Tufts of long needles at the ends of a forked branch."""
-    green = np.array((.275, .325, .22))
+    green = np.array((.30, .325, .22))
     ends = [(.5, .80), (.30, .70), (.70, .70), (.17, .50), (.83, .51), (.38, .46), (.63, .47), (.26, .29), (.74, .29), (.5, .60), (.5, .30)]
     for x, y in ends:
         a = math.atan2(y - .05, x - .5)
@@ -173,7 +173,7 @@ def sage(s):
                 b = a + side * s.rng.uniform(.45, .9)
                 for m in range(4):
                     r = reach * (m + .6) / 4
-                    s.leaf(x + math.cos(b) * r, y + math.sin(b) * r, b + s.rng.normal(0, .6), .029, .0135, s.vary((.50, .525, .355), .16) * (.60 + .52 * t) * (.9 + .2 * m / 4))
+                    s.leaf(x + math.cos(b) * r, y + math.sin(b) * r, b + s.rng.normal(0, .6), .029, .0135, s.vary((.44, .445, .325), .16) * (.60 + .52 * t) * (.9 + .2 * m / 4))
 
 
 def twig(s):
@@ -233,7 +233,7 @@ def grass(s):
 
 
 def drygrass(s):
-    tuft(s, np.array((.62, .54, .33)), 100, .93, .017, .62, 1.2)
+    tuft(s, np.array((.65, .59, .43)), 130, .93, .013, .62, 1.2)
 
 
 def reed(s):
