@@ -38,7 +38,8 @@ float staysHere()
 {
     float off = dot(vVeil.xyz, vVeil.xyz);
     float part = vVeil.w;
-    float stays = sqrt(off) * vVeilSize.x / 4.5;
+    // Grass below the eye hides nothing.
+    float stays = sqrt(off + 16.0 * vVeil.y * vVeil.y) * vVeilSize.x / 4.5;
     float aside = off / (part * part) - vVeilSize.y;
     stays = part > 0.0 && part < 0.9 ? min(stays, 0.1 + 1.1 * aside) : stays;
     return stays - 0.075;
