@@ -33,7 +33,9 @@ def outing(things, glass, people, reach, light, chairs=(), boxes=()):
     for seat in chairs:
         forms = [f + looks.coloured(c) for f, c in zip(forms, seat)]
     left = min(x for x, *_ in people) - .35
-    return Prop(*forms, card(left, 2, 0, people[0][1], 0, True), boxes, reach=.6, **props.night_lamp(light, reach))
+    burning = props.night_lamp(light, reach)
+    burning['text'] = burning['text'].replace('Intensity = 0.7', 'Intensity = 0.4')      # it stands close to faces
+    return Prop(*forms, card(left, 2, 0, people[0][1], 0, True), boxes, reach=.6, **burning)
 
 
 def anglers():
