@@ -527,9 +527,9 @@ for side in (-1, 1):
         build('trick', 'BarrelRed', -20 + 3 * k, side * 3.6)
 
 # While nobody races, four wait on the oval for their start, and one is stuck in the mud.
-GRID = ((2, 2.7, 'RacePickup'), (2.6, -2.9, 'ParkedPickup'), (11, 2.9, 'ParkedWagon'), (11.4, -2.7, 'RacePickup'))
+GRID = ((2, 2.7, 'RacePickup'), (2.6, -2.9, 'ParkedOther'), (11, 2.9, 'ParkedWagon'), (11.4, -2.7, 'RacePickup'))
 # How high and how far before a vehicle's middle its lamps are.
-LAMPS = {'RacePickup': (1.13, 2.80), 'ParkedPickup': (.95, 2.72), 'ParkedWagon': (1.06, 2.44), 'ShowTruck': (1.92, 2.35)}
+LAMPS = {'RacePickup': (1.13, 2.80), 'ParkedPickup': (.95, 2.72), 'ParkedOther': (.95, 2.72), 'ParkedWagon': (1.06, 2.44), 'ShowTruck': (1.92, 2.35)}
 
 
 def lit(kind_, a, b, aside, y=None):
@@ -647,7 +647,7 @@ level.scatter(FOLDER, trees)
 
 # ---- the text ----------------------------------------------------------------------------------
 starts = [at(-40 + (-4 if k % 2 else 4) * (k > 0), 74 - 9 * ((k + 1) // 2)) for k in range(10)]
-PUDDLE = 'WaterSurface.Shallow=#5e4a35 WaterSurface.Deep=#3a2c1e WaterSurface.Clarity=0.15 WaterSurface.Waves=0.05'
+PUDDLE = 'WaterSurface.Shallow=#7f5f35 WaterSurface.Deep=#5e4523 WaterSurface.Clarity=0.15 WaterSurface.Waves=0.12'
 
 
 def spots(*rows):
