@@ -18,7 +18,13 @@ public sealed class AudioClip : Asset
     /// <summary>The most that a page of a sound file takes.</summary>
     const int Page = 65307;
 
-    readonly Lazy<Task<short[]>> unpacked;
+    /// <summary>Samples up to which a sound stays once it has been heard: blows must not come late.</summary>
+    const int Few = 1 << 16;
+
+    /// <summary>Those of files that have been heard and take more.</summary>
+    static readonly List<AudioClip> heard = [];
+
+    Lazy<Task<short[]>> unpacked;
     string? file;
     readonly WeakReference<byte[]?> packed = new(null);
 
@@ -74,7 +80,24 @@ public sealed class AudioClip : Asset
         Task.Run(() => new SampleStream(this, file!, place));
 
     /// <summary>Whether it can be played at once; if not, it is being unpacked from now on.</summary>
-    internal bool IsReady => unpacked.Value.IsCompleted;
+    internal bool IsReady
+    {
+        get
+        {
+            if (!unpacked.IsValueCreated && Frames * Channels > Few)
+                heard.Add(this);
+            return unpacked.Value.IsCompleted;
+        }
+    }
+
+    /// <summary>Lets go of what isn't played. When it is next heard, its file is unpacked again.</summary>
+    internal static void Free(Predicate<AudioClip> isPlayed)
+    {
+        foreach (AudioClip clip in heard)
+            if (!isPlayed(clip))
+                clip.unpacked = Unpacking(clip.file!, clip.Frames * clip.Channels);
+        heard.RemoveAll(static clip => !clip.unpacked.IsValueCreated);
+    }
 
     /// <summary>Reads what an Ogg Vorbis file says of itself; its samples come later.</summary>
     public static AudioClip Read(string file)
@@ -92,17 +115,15 @@ public sealed class AudioClip : Asset
         int rate = BinaryPrimitives.ReadInt32LittleEndian(head[40..]);
         int frames = (int)
             Math.Clamp(BinaryPrimitives.ReadInt64LittleEndian(tail.AsSpan(last + 6)), 0, 1 << 26);
-        return new AudioClip(
-            frames,
-            channels,
-            rate,
-            new(() => Task.Run(() => Unpack(file, frames * channels)))
-        )
+        return new AudioClip(frames, channels, rate, Unpacking(file, frames * channels))
         {
             Name = System.IO.Path.GetFileNameWithoutExtension(file),
             file = file,
         };
     }
+
+    static Lazy<Task<short[]>> Unpacking(string file, int length) =>
+        new(() => Task.Run(() => Unpack(file, length)));
 
     internal static short Whole(float value) => (short)(Math.Clamp(value, -1, 1) * Loudest);
 

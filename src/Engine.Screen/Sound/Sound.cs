@@ -49,11 +49,16 @@ public static partial class Sound
             started = true;
             Loop.BeforeFrame += static _ => Update();
             Loop.Resetting += Reset;
+            // The next level has other kinds of ground to roll over.
+            Memory.Freeing += static () => AudioClip.Free(IsMixed);
         }
         Playing begun = new(source, clip, isMain, volume) { Place = place };
         playing.Add(begun);
         return begun;
     }
+
+    static bool IsMixed(AudioClip clip) =>
+        Array.Exists(voices, v => v.State != Voice.Free && ReferenceEquals(v.Clip, clip));
 
     internal static void End(Playing? ended)
     {
