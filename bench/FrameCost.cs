@@ -14,7 +14,7 @@ static class FrameCost
 
     /// <summary>Milliseconds of an idle machine's thread: half the frames of a drive, and any single one.</summary>
     const float Usual = 4;
-    const float Longest = 50;
+    internal const float Longest = 50;
 
     /// <summary>Bytes in half the frames, and on average: meshes and signs are made when they are first seen.</summary>
     const float Garbage = 1024;
@@ -35,12 +35,15 @@ static class FrameCost
         // As for a player: what takes long may come a frame later.
         Clock.IsStepped = false;
         Quality.askedQuality = 1;
-        VehicleSpawner.presetForNextLevel = new VehiclePreset(1);
+        VehiclePreset build = new(1);
+        build.auxValues[AuxIndex.WinchLevel] = 1;
+        VehicleSpawner.presetForNextLevel = build;
         int level = words.Length > 0 ? int.Parse(words[0]) : 1;
         GameStateManager.Instance.LoadSceneConservatively(LevelList.BuildIndexOf(level));
         Until(static () => UIManager.GetInstance() is { Opening.firstMenuShown: true });
         Drive();
         MissionController missions = MissionController.Current!;
+        FirstTimes.Run(PlayerVehicle.Current!, missions);
         // Races of a story are only there at their stage.
         IEnumerable<Mission> races = missions.missionslist.Where(static m =>
             m is { onlyRace: true } and not SpecialMission
@@ -85,10 +88,7 @@ static class FrameCost
     {
         missions.activatedMission = race;
         Until(() => race.started);
-        double start = DrawingCost.OwnTime();
-        missions.startActiveMission();
-        Frame();
-        double longest = DrawingCost.OwnTime() - start;
+        double longest = Frame(missions.startActiveMission);
         Until(() => !race.nonStart, milliseconds => longest = Math.Max(longest, milliseconds));
         Console.WriteLine(
             $"  {AICarCollection.Current!.cars.Count} rivals come: the longest frame {Limits.Check((float)longest, 0, Longest)} ms"
@@ -109,10 +109,11 @@ static class FrameCost
         }
     }
 
-    /// <summary>Milliseconds for which this thread worked on one frame.</summary>
-    static double Frame()
+    /// <summary>Milliseconds for which this thread worked on one frame, and on what the player does before it.</summary>
+    internal static double Frame(Action? first = null)
     {
         double before = DrawingCost.OwnTime();
+        first?.Invoke();
         Loop.RunFrame(ProvingGround.Frame);
         Window.Present();
         return DrawingCost.OwnTime() - before;

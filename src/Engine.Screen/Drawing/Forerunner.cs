@@ -5,8 +5,8 @@ namespace Vostrane.Engine;
 
 /// <summary>
 /// A thread with its own way to the driver. While a scene is being loaded it makes what the first picture will need, so that
-/// the game's thread need not do so when everybody waits for it. Only where the processor draws: other drivers have their
-/// own ways to put work off.
+/// the game's thread need not do so when everybody waits for it. Beside a graphics card it stays for what comes up later;
+/// where the processor draws it would take too much memory.
 /// </summary>
 static class Forerunner
 {
@@ -18,13 +18,17 @@ static class Forerunner
     /// <summary>To be called on the window's thread.</summary>
     public static void Begin()
     {
-        if (way is not null || !Gpu.IsReady || !Gpu.IsSoftware)
+        if (way is not null || !Gpu.IsReady)
             return;
         (way, work) = (new Window.Helper(), []);
         thread = Task.Factory.StartNew(Work, TaskCreationOptions.LongRunning);
-        Window.Closing += End;
-        Memory.Freeing += End;
+        Window.Closing += Drop;
+        if (Gpu.IsSoftware)
+            Memory.Freeing += End;
     }
+
+    /// <summary>Whether it makes things while a scene is shown, too.</summary>
+    public static bool Stays => way is not null && !Gpu.IsSoftware;
 
     static void Work()
     {
@@ -74,12 +78,20 @@ static class Forerunner
         return made.Task;
     }
 
+    /// <summary>Ends it at once: nobody needs any more what is left to make.</summary>
+    static void Drop()
+    {
+        while (work.TryTake(out Action<bool>? left))
+            left(false);
+        End();
+    }
+
     /// <summary>Ends it when all is made.</summary>
     static void End()
     {
         if (way is null)
             return;
-        Window.Closing -= End;
+        Window.Closing -= Drop;
         Memory.Freeing -= End;
         work.CompleteAdding();
         thread!.Wait();

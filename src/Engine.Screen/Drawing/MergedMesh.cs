@@ -531,7 +531,7 @@ sealed unsafe class MergedMesh
             int kind = bucket.Plain > 0 ? 3 : 2;
             if (bucket.Pass != SurfaceLook.Pass.Solid || ShowsDirt(look, kind, lit))
                 kind += 2;
-            if (patient && !look.IsWarm(kind, lit) && !Renderer.MayMake())
+            if (patient && !look.MayShow(kind, lit))
             {
                 complete = false;
                 continue;
@@ -566,10 +566,12 @@ sealed unsafe class MergedMesh
     /// </summary>
     bool ShowsDirt(SurfaceLook look, int clean, bool lit)
     {
-        bool isWarm = look.IsWarm(clean + 2, lit);
         return anyDirt
-            ? isWarm || !look.IsWarm(clean, lit) || Renderer.MayMake()
-            : follows is not null && !isWarm && Renderer.NewThingsCanWait && Renderer.MayMake();
+            ? !look.IsWarm(clean, lit) || look.MayShow(clean + 2, lit)
+            : follows is not null
+                && !look.IsWarm(clean + 2, lit)
+                && Renderer.NewThingsCanWait
+                && look.MayShow(clean + 2, lit);
     }
 
     /// <summary>Everything solid in one draw, for the sun's pictures.</summary>

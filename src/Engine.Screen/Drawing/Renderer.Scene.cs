@@ -439,7 +439,7 @@ public static unsafe partial class Renderer
             if (!ReferenceEquals(item.Look, current) || item.Lit != lit)
             {
                 (current, lit) = (item.Look, item.Lit);
-                if (NewThingsCanWait && !current.IsWarm(0, lit) && !MayMake())
+                if (NewThingsCanWait && !current.MayShow(0, lit))
                 {
                     (program, works) = (null, false);
                     continue;

@@ -18,12 +18,7 @@ public static unsafe partial class Renderer
         if (clouds.Count == 0)
             return;
         clouds.Sort(static (a, b) => b.Distance.CompareTo(a.Distance));
-        ShaderProgram program = ShaderProgram.Get(
-            "sprite",
-            "sprite",
-            "",
-            Switches(lamps.Count > 0)
-        );
+        ShaderProgram program = ShaderProgram.Get("sprite", "sprite", "", lamps.Count > 0);
         if (!program.Use())
             return;
         program.Set("uRight", new Vector4(view.Right, 0));

@@ -192,10 +192,11 @@ public static unsafe partial class Renderer
     /// <summary>A scene is about to be loaded: what its pictures needed at other times is made meanwhile.</summary>
     public static void Expect(string scene)
     {
-        if (Clock.IsStepped || !Gpu.IsReady || !Gpu.IsSoftware)
+        if (Clock.IsStepped || !Gpu.IsReady)
             return;
         Forerunner.Begin();
-        ShaderProgram.MakeAhead(CompiledScenes.ProgramsOf(scene) ?? []);
+        if (Gpu.IsSoftware)
+            ShaderProgram.MakeAhead(CompiledScenes.ProgramsOf(scene) ?? []);
     }
 
     static Rehearsal? rehearsal;

@@ -12,10 +12,16 @@ sealed unsafe class ShaderProgram
     static readonly Dictionary<(string, string, string, string), ShaderProgram> made = [];
 
     /// <summary>Those that another thread makes. Who needs one that it has not begun with makes it himself.</summary>
-    static readonly ConcurrentDictionary<
-        (string, string, string, string),
-        Lazy<ShaderProgram>
-    > ahead = [];
+    static readonly ConcurrentDictionary<(string, string, string, string), Begun> ahead = [];
+
+    sealed class Begun((string, string, string, string) source)
+    {
+        public readonly Lazy<ShaderProgram> Program = new(() => new ShaderProgram(source));
+
+        /// <summary>Ends when all ways to the driver know the program.</summary>
+        public Task Making = Task.CompletedTask;
+    }
+
     static readonly string[] samplers =
     [
         "uPicture",
@@ -103,10 +109,10 @@ sealed unsafe class ShaderProgram
         (string, string, string, string) key = (vertex, fragment, switches, more);
         if (!made.TryGetValue(key, out ShaderProgram? program))
         {
-            made[key] = program = ahead.TryRemove(key, out Lazy<ShaderProgram>? begun)
-                ? begun.Value
+            made[key] = program = ahead.TryRemove(key, out Begun? begun)
+                ? begun.Program.Value
                 : new ShaderProgram(key);
-            if (begun is not null)
+            if (begun is not null && Gpu.IsSoftware)
                 program.TakeOver();
         }
         else if (program.program == 0)
@@ -122,13 +128,50 @@ sealed unsafe class ShaderProgram
             if (name.Split('|') is not [var vertex, var fragment, var switches, var more])
                 continue;
             (string, string, string, string) key = (vertex, fragment, switches, more);
-            if (made.ContainsKey(key))
-                continue;
-            Lazy<ShaderProgram> begun = new(() => new ShaderProgram(key));
-            if (ahead.TryAdd(key, begun))
-                Forerunner.Make(() => _ = begun.Value);
+            if (!made.ContainsKey(key))
+                MakeAhead(key);
         }
     }
+
+    static void MakeAhead((string, string, string, string) key)
+    {
+        Begun begun = new(key);
+        if (ahead.TryAdd(key, begun))
+            begun.Making = Forerunner.Make(() => _ = begun.Program.Value);
+    }
+
+    /// <summary>Whether it need not be made any more. If it must, another thread begins to; there must be one.</summary>
+    public static bool IsMade(string vertex, string fragment, string switches, string more)
+    {
+        (string, string, string, string) key = (vertex, fragment, switches, more);
+        if (made.ContainsKey(key))
+            return true;
+        if (!ahead.ContainsKey(key))
+            MakeAhead(key);
+        return ahead[key].Making.IsCompleted;
+    }
+
+    /// <summary>
+    /// The program that shows the light of lamps, or the one that does without. Lamps are switched on in mid-drive and need
+    /// twenty programs at once, so another thread makes theirs as soon as the others are needed. Until it has, things go
+    /// without that light.
+    /// </summary>
+    public static ShaderProgram Get(string vertex, string fragment, string switches, bool lamps)
+    {
+        string without = Renderer.Switches(false);
+        string with = Renderer.Switches(true);
+        if (
+            Forerunner.Stays
+            && !IsMade(vertex, fragment, switches, with)
+            && Renderer.NewThingsCanWait
+            && Find(vertex, fragment, switches, without) is not null
+        )
+            lamps = false;
+        return Get(vertex, fragment, switches, lamps ? with : without);
+    }
+
+    /// <summary>Whether it shows the light of lamps.</summary>
+    public bool HasLamps => source.More.EndsWith("LAMPS");
 
     void Compile()
     {

@@ -205,13 +205,16 @@ sealed class SurfaceLook
     static Vector4 Linear(Vector4 c) => new(c.X * c.X, c.Y * c.Y, c.Z * c.Z, c.W);
 
     /// <summary>With or without lamps the program for plain (0), scattered (1) and merged (2) meshes, and merged ones with a colour (3) or dirt (4) for each part, standing pieces (6) and cards that look at the eye (7).</summary>
-    public ShaderProgram Program(int kind, bool lit) =>
-        programs[PlaceOf(kind, lit)] ??= ShaderProgram.Get(
-            "mesh",
-            "surface",
-            SwitchesOf(kind),
-            Renderer.Switches(lit)
-        );
+    public ShaderProgram Program(int kind, bool lit)
+    {
+        ref ShaderProgram? known = ref programs[PlaceOf(kind, lit)];
+        if (known is not null)
+            return known;
+        ShaderProgram found = ShaderProgram.Get("mesh", "surface", SwitchesOf(kind), lit);
+        if (found.HasLamps == lit)
+            known = found;
+        return found;
+    }
 
     /// <summary>Whether drawing with the program takes no time to prepare.</summary>
     public bool IsWarm(int kind, bool lit) =>
@@ -224,6 +227,18 @@ sealed class SurfaceLook
             )
         )
             is { IsWarm: true };
+
+    /// <summary>
+    /// Whether the present picture may show what nobody misses yet: its program is there, or there is time to make it and no
+    /// other thread to do so.
+    /// </summary>
+    public bool MayShow(int kind, bool lit) =>
+        IsWarm(kind, lit)
+        || (
+            !Renderer.NewThingsCanWait
+            || !Forerunner.Stays
+            || ShaderProgram.IsMade("mesh", "surface", SwitchesOf(kind), Renderer.Switches(lit))
+        ) && Renderer.MayMake();
 
     static int PlaceOf(int kind, bool lit) =>
         kind * 4 + (Renderer.SoftShadows ? 2 : 0) + (lit ? 1 : 0);

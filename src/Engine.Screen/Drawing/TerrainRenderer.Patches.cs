@@ -339,20 +339,35 @@ public sealed unsafe partial class TerrainRenderer
         ReadPlainly(false);
         if (isLaid)
             EndPainting();
+        MakeAhead();
     }
 
     bool IsSeen(int kind) => patches[kind * 2].Count + patches[kind * 2 + 1].Count > 0;
 
     /// <summary>The program that gives a kind of ground its colours.</summary>
-    ShaderProgram ProgramOf(int kind)
-    {
-        string[] all = allSwitches[(isLaid ? 2 : 0) + (Weights.Length > 4 ? 1 : 0)];
-        return ShaderProgram.Get(
-            isLaid ? "laid" : "ground",
+    ShaderProgram ProgramOf(int kind) =>
+        ShaderProgram.Get(
+            Shape,
             "ground",
-            all[kind % switches.Length],
-            Renderer.Switches(kind >= switches.Length)
+            SwitchesNow[kind % switches.Length],
+            kind >= switches.Length
         );
+
+    string Shape => isLaid ? "laid" : "ground";
+
+    string[] SwitchesNow => allSwitches[(isLaid ? 2 : 0) + (Weights.Length > 4 ? 1 : 0)];
+
+    [NotCopied]
+    bool hasMadeAhead;
+
+    /// <summary>The first steep slope shall not halt who drives towards it.</summary>
+    void MakeAhead()
+    {
+        if (hasMadeAhead || !Forerunner.Stays)
+            return;
+        hasMadeAhead = true;
+        foreach (string kind in SwitchesNow)
+            ShaderProgram.IsMade(Shape, "ground", kind, Renderer.Switches(false));
     }
 
     /// <summary>Draws the whole patches of a kind and its quarters.</summary>

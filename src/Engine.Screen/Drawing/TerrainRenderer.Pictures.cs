@@ -195,7 +195,7 @@ public sealed unsafe partial class TerrainRenderer
     Painting? PaintAndSend()
     {
         Painting painted = Paint()!;
-        return Forerunner.Make(() => Send(painted)).Result ? null : painted;
+        return Gpu.IsSoftware && Forerunner.Make(() => Send(painted)).Result ? null : painted;
     }
 
     void Send(Painting painted)
