@@ -136,10 +136,10 @@ SCENES = {
             (108.5, 1.8, 710.7, 16, 0, (('PolarMast', 46, 9, 0), ('ParkedWagon', 17, 2, 210), ('CrewCold', 15.6, 5, 10), ('Lantern', 18, 6.6, 180))),
             # Below the glacier's front.
             (640, 1.7, 670, 330, 3, (('SkiPlane', 20, -3.4, 34), ('DogTeam', 15.6, 4.6, 24))),
-            (264, 1.7, 262, 290, 0, (('ParkedTruck', 18, -2.6, 205), ('CrewCold', 15.6, .8, 10))),
+            (264, 1.7, 262, 290, 0, (('ParkedTruck', 18, -2.6, 205), ('FriendsCold', 15.6, .8, 10))),
             (768, 1.7, 478, 37, -1, (('ParkedPickup', 11.4, -7.6, 150), ('Lantern', 11.4, -3.6, 180))),
             # Through the gate of ice.
-            (502, 1.7, 598, 357, 5, (('ParkedWagon', 16, 7.8, 162), ('CrewCold', 14, 3.5, 10), ('Lantern', 17.6, 11.6, 180))),
+            (502, 1.7, 598, 357, 5, (('ParkedWagon', 16, 7.8, 162), ('Lantern', 17.6, 11.6, 180))),
         ),
         # Closer to the igloo and to the fire by the springs; a camp before the white hills; and, in place of the mast, a gorge that meltwater has cut into the ice.
         instead={
@@ -186,7 +186,7 @@ SCENES = {
             (820.5, 1.5, 729.8, 79, -7, (('ParkedTruck', 13.4, -3.3, 205), ('CutBlocks', 9.8, 5.5, 12), ('Crew', 8.6, 1.5, 10), ('Lantern', 12.4, 8.3, 180))),
             (890.5, 1.5, 507, 100, -2, (('ParkedPickup', 15.4, 2.6, 208), ('Canoe', 14.6, 9.2, 55), ('Lantern', 15.4, 6.2, 170))),
             # Before the inn.
-            (450, 1.5, 375, 52, -3, (('Family', 13.6, .6, 185), ('PicnicBench', 18, -2.6, 95))),
+            (450, 1.5, 375, 52, -3, (('PicnicBench', 18, -2.6, 95),)),
             (469.5, 1.5, 377.2, 256, -3, (('ParkedPickup', 18.8, 9.8, 174), ('Friends0', 13.6, 9.1, -6), ('StallRed', 16.1, -6.6, 324), ('StallYellow', 20.5, -6.5, 324), ('Friends1', 12.8, -3.9, 4), ('Crew', 17.2, -2.2, 194))),
         ),
         sown=(
@@ -308,7 +308,7 @@ SCENES = {
             (722, 1.7, 786, 208, -2, (('Campers', 13.4, 4.8, 0), ('Campfire', 11, 4.6, 0))),
             (798, 1.7, 680, 157, 0, (('ParkedWagon', 17, 7.4, 205),)),
             (600, 2.5, 617, 215, 0, ()),
-            (600, 3, 330, 75, 4, ()),
+            (600, 3, 330, 75, 4, (('Lantern', 15.6, -4.4, 180),)),
             (718, 1.8, 612.4, 86, 0, ()),
             (808, 1.8, 378, 58, 0, ()),
             (664, 1.8, 279, 150, 0, ()),
