@@ -215,7 +215,10 @@ public static unsafe partial class Renderer
         if (rehearsal?.Advance() == false)
             return false;
         if (rehearsal is not null)
+        {
             CompiledScenes.Add(scene, ShaderProgram.UsedNow);
+            ShaderProgram.TakeFromCache();
+        }
         rehearsal = null;
         return true;
     }

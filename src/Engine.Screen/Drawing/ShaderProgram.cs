@@ -52,6 +52,9 @@ sealed unsafe class ShaderProgram
 
     static int releases;
 
+    /// <summary>Those that a <see cref="Rehearsal"/> has needed first.</summary>
+    static readonly List<ShaderProgram> rehearsed = [];
+
     readonly (string Vertex, string Fragment, string Switches, string More) source;
     readonly Dictionary<string, int> places = [];
     uint program;
@@ -75,6 +78,7 @@ sealed unsafe class ShaderProgram
     {
         Gpu.Ended += made.Clear;
         Gpu.Ended += ahead.Clear;
+        Gpu.Ended += rehearsed.Clear;
         Memory.Freeing += ReleaseUnused;
     }
 
@@ -90,12 +94,31 @@ sealed unsafe class ShaderProgram
         releases++;
         foreach (ShaderProgram old in made.Values)
             if (old.program != 0 && releases - old.usedAt >= Forgotten)
+                old.Release();
+    }
+
+    void Release()
+    {
+        Gpu.Gl.DeleteProgram(program);
+        program = 0;
+        places.Clear();
+        wasUsed = false;
+    }
+
+    /// <summary>
+    /// Makes anew what was made in a rehearsal. A driver that has compiled a program itself keeps all that it needed for that,
+    /// about a megabyte; out of its cache it has only the result.
+    /// </summary>
+    public static void TakeFromCache()
+    {
+        foreach (ShaderProgram fat in rehearsed)
+            if (fat.program != 0)
             {
-                Gpu.Gl.DeleteProgram(old.program);
-                old.program = 0;
-                old.places.Clear();
-                old.wasUsed = false;
+                fat.Release();
+                fat.Compile();
+                fat.TakeOver();
             }
+        rehearsed.Clear();
     }
 
     /// <summary>The program of a file pair NAME.vert and NAME.frag, compiled at first use.</summary>
@@ -180,6 +203,8 @@ sealed unsafe class ShaderProgram
         (string vertex, string fragment, string switches, string more) = source;
         Log.Detail($"Compiling shader {vertex} {fragment} {switches} {more}");
         usedAt = releases;
+        if (Rehearsal.IsRunning)
+            rehearsed.Add(this);
         try
         {
             Build(vertex, fragment, switches + " " + more);
