@@ -23,6 +23,12 @@ HOUSES = {'Cottage': (3.0, 6.4, (.64,)), 'CottageBlue': (3.0, 6.8, (.68,)), 'Cot
 SUNK = {'SnowStone': .17, 'PebbleGrey': .16}
 # What lies deeper or higher than where it was made for, flies or floats.
 LAID = {'Alligator': ('9.8', 1), 'BalloonBlue': ('~34', 1), 'Heron': ('10', 1), 'PuntAngler': ('10', 1), 'Fossil': ('~-.3', 1), 'OreCar': ('~-.2', 1), 'Sidelights': ('~1.13', 1)}
+# What parked vehicles are painted in, one after the other; the first is their model's own.
+COATS = {
+    'ParkedWagon': ('', '#37523c', '#b8b09a', '#8a4a2c', '#9c8654', '#2f5560'),
+    'ParkedPickup': ('', '#3f6a74', '#7f3226', '#a98a48', '#5d6b47'),
+    'ParkedTruck': ('', '#8c7a54', '#5f6a6c'),
+}
 HEAD = '# People, vehicles and their tracks: art/levels/scenes.py'
 # Instead: what a level shows in place of a view before which things were set. Things: model, x, z, heading. Tracks: points on the way of a vehicle. Spots: what, x, z, metres. Clear: what grew or lay at x, z was in somebody's way. Floors: from x, z to x, z, and how high above the ground one stands there.
 SCENES = {
@@ -438,7 +444,7 @@ def build(land, folder):
         marks.wheels(spline(way), kind='rubber', wide=.3, strength=.8)
     for kind, x, z, size in scene.get('spots', ()):
         marks.patch(kind, x, z, size)
-    lines = []
+    lines, painted = [], dict.fromkeys(COATS, 0)
     for path, x, z, turn in things(name):
         if path.startswith('Parked'):
             if 'soil' in scene:
@@ -460,7 +466,11 @@ def build(land, folder):
         for x0, z0, x1, z1, up in scene.get('floors', ()):
             if x0 < x < x1 and z0 < z < z1:
                 y = f'~{up}'
-        lines.append(f'Props/{path} {x:.2f} {y} {z:.2f} {turn:g} {scale:g}')
+        coat = ''
+        if path in COATS:
+            coat = COATS[path][painted[path] % len(COATS[path])]
+            painted[path] += 1
+        lines.append(f'Props/{path} {x:.2f} {y} {z:.2f} {turn:g} {scale:g}' + (f' Lacquer.colour={coat}' if coat else ''))
     return [HEAD, '[place]', *([marks.build(folder)] if 'soil' in scene else []), *lines]
 
 

@@ -72,6 +72,26 @@ public sealed class LifeTests : VehicleTest
     }
 
     [Fact]
+    public void OfTwoEqualVehiclesOnlyOneWearsTheColourOfItsPlace()
+    {
+        GameObject model = ModelTemplates.LoadOrStandIn("Props/ParkedWagon");
+        (GameObject painted, GameObject other) = (model.Copy(), model.Copy());
+        Color usual = PaintOf(other);
+        Assert.Null(ObjectText.Set(painted, painted, "Lacquer.colour", "#37523c"));
+        painted.Get<Lacquer>()!.Dry();
+        Assert.Equal(Color.Parse("#37523c"), PaintOf(painted));
+        Assert.Equal(usual, PaintOf(other));
+        Assert.Equal(usual, PaintOf(model.Copy()));
+
+        static Color PaintOf(GameObject wagon) =>
+            wagon
+                .GetAllInChildren<MeshRenderer>(true)
+                .SelectMany(static part => part.Materials)
+                .First(static material => material?.Name == "ParkedBlue")!
+                .Colour;
+    }
+
+    [Fact]
     public void TheWindRisesAndFallsWithoutAJump()
     {
         WindControl wind = new GameObject("Wind").Add<WindControl>();

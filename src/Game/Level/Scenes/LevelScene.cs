@@ -195,6 +195,7 @@ public static class LevelScene
             made.SetParent(GroupOf(place), true);
         Apply(made, place.Values);
         made.Get<GroundRest>()?.Settle(level);
+        made.Get<Lacquer>()?.Dry();
         if (made.Get<ObstacleGenerator>() is { } chain)
             chain.Spawn();
     }

@@ -1,0 +1,22 @@
+namespace Vostrane.Game;
+
+/// <summary>Gives a vehicle that stands in a level a colour of its own: many are of one model.</summary>
+public sealed class Lacquer : Component
+{
+    const string Paints = "Parked";
+    const string Glass = "ParkedGlass";
+
+    Color colour = Color.White;
+
+    public void Dry()
+    {
+        foreach (MeshRenderer part in Object.GetAllInChildren<MeshRenderer>(true))
+            for (int slot = 0; slot < part.Materials.Count; slot++)
+                if (
+                    part.Materials[slot] is { Name: { } name }
+                    && name.StartsWith(Paints, StringComparison.Ordinal)
+                    && name != Glass
+                )
+                    part.OwnMaterial(slot).Colour = colour;
+    }
+}
