@@ -9,7 +9,7 @@ static class FirstTimes
     /// <summary>How long each is watched.</summary>
     const int Frames = 90;
 
-    public static void Run(VehicleInfo vehicle, MissionController missions)
+    public static void Run(VehicleInfo vehicle)
     {
         RigidBody body = vehicle.myBody!;
         Try("mud", () => vehicle.Dirt.SetDirty(80));
@@ -34,6 +34,11 @@ static class FirstTimes
             "way back to the drive",
             () => UIManager.GetInstance()!.ShowMenuEnum(UIManager.MenusEnum.InGameUI)
         );
+    }
+
+    public static void Run(MissionController missions)
+    {
+        RigidBody body = PlayerVehicle.Current!.myBody!;
         Mission mission = missions.missionslist.First(static m =>
             m is { onlyRace: false, HasRivals: false } and not SpecialMission
         );

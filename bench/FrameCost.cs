@@ -42,14 +42,18 @@ static class FrameCost
         GameStateManager.Instance.LoadSceneConservatively(LevelList.BuildIndexOf(level));
         Until(static () => UIManager.GetInstance() is { Opening.firstMenuShown: true });
         Drive();
-        MissionController missions = MissionController.Current!;
-        FirstTimes.Run(PlayerVehicle.Current!, missions);
-        // Races of a story are only there at their stage.
-        IEnumerable<Mission> races = missions.missionslist.Where(static m =>
-            m is { onlyRace: true } and not SpecialMission
-        );
-        foreach (Mission race in races.Take(2))
-            Start(missions, race);
+        FirstTimes.Run(PlayerVehicle.Current!);
+        // Some levels are without missions.
+        if (MissionController.Current is { } missions)
+        {
+            FirstTimes.Run(missions);
+            // Races of a story are only there at their stage.
+            IEnumerable<Mission> races = missions.missionslist.Where(static m =>
+                m is { onlyRace: true } and not SpecialMission
+            );
+            foreach (Mission race in races.Take(2))
+                Start(missions, race);
+        }
         Window.Close();
         return Limits.Result();
     }

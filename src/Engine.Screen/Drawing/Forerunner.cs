@@ -20,7 +20,9 @@ static class Forerunner
     {
         if (way is not null || !Gpu.IsReady)
             return;
-        (way, work) = (new Window.Helper(), []);
+        way = new Window.Helper();
+        // While a scene is shown somebody waits for what was asked for last.
+        work = Gpu.IsSoftware ? [] : new(new ConcurrentStack<Action<bool>>());
         thread = Task.Factory.StartNew(Work, TaskCreationOptions.LongRunning);
         Window.Closing += Drop;
         if (Gpu.IsSoftware)

@@ -531,7 +531,10 @@ sealed unsafe class MergedMesh
             int kind = bucket.Plain > 0 ? 3 : 2;
             if (bucket.Pass != SurfaceLook.Pass.Solid || ShowsDirt(look, kind, lit))
                 kind += 2;
-            if (patient && !look.MayShow(kind, lit))
+            // Nor a grille.
+            bool canWait =
+                patient || Renderer.NewThingsCanWait && bucket.Pass == SurfaceLook.Pass.CutOut;
+            if (canWait && !look.MayShow(kind, lit))
             {
                 complete = false;
                 continue;
