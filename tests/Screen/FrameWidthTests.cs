@@ -13,7 +13,7 @@ public sealed class FrameWidthTests
     {
         for (double passed = 0; passed < seconds; )
         {
-            double wide = width.For(0.8f) / 0.52;
+            double wide = width.For(0.8f) / 0.56;
             double frame = Math.Max(1 / 60.0, milliseconds / 1000 * (0.5 + 0.5 * wide * wide));
             float before = width.For(0.8f);
             width.Note(frame, 1 / 60.0);
@@ -23,8 +23,8 @@ public sealed class FrameWidthTests
     }
 
     [Theory]
-    [InlineData(12, 0.52f)]
-    [InlineData(18.3, 0.48f)]
+    [InlineData(12, 0.56f)]
+    [InlineData(18.3, 0.52f)]
     [InlineData(30, 0.44f)]
     public void FramesAreAsWideAsThereIsTimeFor(double milliseconds, float expected)
     {
@@ -42,7 +42,7 @@ public sealed class FrameWidthTests
         float small = width.For(0.57f);
         for (int i = 0; i < 600; i++)
             width.Note(i % 30 == 0 ? 0.4 : 1 / 60.0, 1 / 60.0);
-        Assert.Equal(0.52f, width.For(0.8f), 0.001f);
+        Assert.Equal(0.56f, width.For(0.8f), 0.001f);
 
         Play(20, 30);
 

@@ -9,7 +9,7 @@ sealed class FrameWidth
     /// <summary>
     /// The picture is as sharp as one that was drawn at once when each of its frames has the first of these parts of that one's width.
     /// </summary>
-    static readonly float[] parts = [0.65f, 0.6f, 0.55f];
+    static readonly float[] parts = [0.7f, 0.65f, 0.6f, 0.55f];
 
     /// <summary>Part of the window's width below which no frame is made narrower: there one would see it.</summary>
     const float Least = 0.44f;

@@ -23,7 +23,7 @@ sealed class SamplePlaces
         {
             float at = ((i + 0.5f) / full + shift / 2) * samples - 0.5f;
             First[i] = Math.Clamp((int)at, 0, Math.Max(samples - 2, 0));
-            Part[i] = Math.Clamp((at - First[i]) * 1.5f - 0.25f, 0, 1);
+            Part[i] = Math.Clamp((at - First[i]) * 1.2f - 0.1f, 0, 1);
             Nearest[i] = Math.Clamp((int)(at + 0.5f), 0, samples - 1);
             float apart = (at - Nearest[i]) * full / samples;
             Tells[i] = MathF.Pow(2, -3 * apart * apart);

@@ -59,19 +59,13 @@ sealed unsafe class SampleRow
         ReadThree(depths, y);
         for (int x = 0; x < Width; x += Pixels.Count)
         {
-            Pixels own = Vector256.Load(Here + x);
-            Pixels left = Vector256.Load(Here + x - 1);
-            Pixels right = Vector256.Load(Here + x + 1);
-            Pixels below = Vector256.Load(Below + x);
-            Pixels above = Vector256.Load(Above + x);
-            Pixels least = Vector256.Min(Vector256.Min(left, right), Vector256.Min(below, above));
-            Pixels most = Vector256.Max(Vector256.Max(left, right), Vector256.Max(below, above));
-            // On a slope one side is as much farther away as the other is nearer, and all keep their own.
-            Vector256<int> isInFront = Vector256.GreaterThan(
-                (own - least).AsInt32(),
-                (most - own).AsInt32() * 2
+            Pixels least = Vector256.Min(
+                Vector256.Load(Here + x),
+                Vector256.Min(
+                    Vector256.Min(Vector256.Load(Here + x - 1), Vector256.Load(Here + x + 1)),
+                    Vector256.Min(Vector256.Load(Below + x), Vector256.Load(Above + x))
+                )
             );
-            least = Vector256.ConditionalSelect(isInFront.AsUInt32(), least, own);
             (Vector256.ConvertToSingle(least.AsInt32()) * DepthPart).Store(Depth + x);
         }
         ReadThree(colours, y);

@@ -39,7 +39,7 @@ void main()
     vec3 c = unpacked(texelFetch(uSamples, ivec2(low.x, high.y), 0).x);
     vec3 d = unpacked(texelFetch(uSamples, high, 0).x);
     // Steeper, so that edges stay sharp.
-    vec2 between = clamp((at - vec2(low)) * 1.5 - 0.25, 0.0, 1.0);
+    vec2 between = clamp((at - vec2(low)) * 1.2 - 0.1, 0.0, 1.0);
     vec3 around = mix(mix(a, b, between.x), mix(c, d, between.x), between.y);
 
     // Samples that are farther apart than pixels miss the brightest and darkest of what is fine. Where something moves, whatever

@@ -93,12 +93,8 @@ void main()
     float depth = texelFetch(uDepth, p, 0).r;
     float beside = BESIDE(depth, texelFetch(uDepth, ivec2(in_.x, p.y), 0).r);
     float above = ABOVE(depth, texelFetch(uDepth, ivec2(p.x, in_.y), 0).r);
-    float outside = texelFetch(uDepth, ivec2(out_.x, p.y), 0).r;
-    float beneath = texelFetch(uDepth, ivec2(p.x, out_.y), 0).r;
-    float nearest = min(min(beside, above), min(outside, beneath));
-    float farthest = max(max(beside, above), max(outside, beneath));
-    // On a slope one side is as much farther away as the other is nearer, and all keep their own.
-    depth = depth - nearest > (farthest - depth) * 2.0 ? nearest : depth;
+    depth = min(depth, min(beside, above));
+    depth = min(depth, min(texelFetch(uDepth, ivec2(out_.x, p.y), 0).r, texelFetch(uDepth, ivec2(p.x, out_.y), 0).r));
 #ifdef MOVED
     vec4 within = vWithin + hWithin * depth;
     vec3 beyond = abs(within.xyz) - within.w;
