@@ -274,10 +274,10 @@ sealed unsafe class Gathering
         }
     }
 
-    /// <summary>0 for what stays where it was in the picture, 1 for what moves by more than a pixel.</summary>
+    /// <summary>0 for what stays where it was in the picture, 1 for what moves by most of a pixel or more.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static Floats Moves(Floats wayX, Floats wayY) =>
-        Vector256.MinNative((wayX * wayX + wayY * wayY) * 0.7f, Floats.One);
+        Vector256.MinNative((wayX * wayX + wayY * wayY) * 2, Floats.One);
 
     /// <summary>What the effects make of a colour: a share of it and more, less colourful, and the corners' tint.</summary>
     readonly struct Change(Rgb share, Rgb more, Floats colourful, Floats grey, Rgb tint)

@@ -60,16 +60,20 @@ sealed unsafe class SampleRow
         for (int x = 0; x < Width; x += Pixels.Count)
         {
             Pixels least = Vector256.Min(
-                Vector256.Load(Here + x),
-                Vector256.Min(
-                    Vector256.Min(Vector256.Load(Here + x - 1), Vector256.Load(Here + x + 1)),
-                    Vector256.Min(Vector256.Load(Below + x), Vector256.Load(Above + x))
-                )
+                LeastOf(Here + x),
+                Vector256.Min(LeastOf(Below + x), LeastOf(Above + x))
             );
             (Vector256.ConvertToSingle(least.AsInt32()) * DepthPart).Store(Depth + x);
         }
         ReadThree(colours, y);
     }
+
+    /// <summary>The least of each number in a row and of those beside it.</summary>
+    static Pixels LeastOf(uint* row) =>
+        Vector256.Min(
+            Vector256.Load(row),
+            Vector256.Min(Vector256.Load(row - 1), Vector256.Load(row + 1))
+        );
 
     void ReadThree(DrawnTexture from, int y)
     {

@@ -30,7 +30,7 @@ void main()
     vec2 was = gl_FragCoord.xy + way;
     vec2 part = fract(was - 0.5);
     vec2 there = was * hFull.zw;
-    float moves = min(0.7 * dot(way, way), 1.0);
+    float moves = min(2.0 * dot(way, way), 1.0);
     vec2 at = clamp(vSample - 0.5, vec2(0.0), hScale.xy);
     ivec2 low = ivec2(at);
     ivec2 high = min(low + 1, ivec2(hScale.xy));

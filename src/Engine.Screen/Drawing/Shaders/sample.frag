@@ -89,12 +89,14 @@ void main()
     ivec2 in_ = min(p + 1 - 2 * odd, last);
     ivec2 out_ = clamp(p - 1 + 2 * odd, ivec2(0), last);
 
-    // What lies in front takes its edge along.
+    // What lies in front takes its edge along; without the corners, slanting edges would get teeth.
     float depth = texelFetch(uDepth, p, 0).r;
     float beside = BESIDE(depth, texelFetch(uDepth, ivec2(in_.x, p.y), 0).r);
     float above = ABOVE(depth, texelFetch(uDepth, ivec2(p.x, in_.y), 0).r);
     depth = min(depth, min(beside, above));
     depth = min(depth, min(texelFetch(uDepth, ivec2(out_.x, p.y), 0).r, texelFetch(uDepth, ivec2(p.x, out_.y), 0).r));
+    depth = min(depth, min(texelFetch(uDepth, in_, 0).r, texelFetch(uDepth, out_, 0).r));
+    depth = min(depth, min(texelFetch(uDepth, ivec2(out_.x, in_.y), 0).r, texelFetch(uDepth, ivec2(in_.x, out_.y), 0).r));
 #ifdef MOVED
     vec4 within = vWithin + hWithin * depth;
     vec3 beyond = abs(within.xyz) - within.w;
@@ -137,7 +139,7 @@ void main()
     vec3 even = (own.rgb + around * 2.0 + (a.rgb + b.rgb + c.rgb + d.rgb) * 0.25) * 0.25;
     // What moves shows each sample, and not what several have in common.
     vec2 pixels = way * vec2(last + 1) * hShift.w;
-    float moves = min(0.7 * dot(pixels, pixels), 1.0);
+    float moves = min(2.0 * dot(pixels, pixels), 1.0);
     if (moves > 0.0 && all(greaterThanEqual(p, ivec2(REACH))) && all(lessThan(p, last + 1 - REACH)))
     {
         bvec2 isOdd = equal(odd, ivec2(1));
