@@ -43,6 +43,13 @@ out vec4 oColour;
 #ifdef LAYERS
 // The least weight with which a layer shows between others.
 const float LIGHTEST = 0.06;
+#ifdef SOFTWARE
+#define MORE_LAYERS weight > LIGHTEST
+#else
+// Cards may compute a weight twice in two ways, and the heaviest would never be found: they must not look for it forever.
+int layersLeft = 8;
+#define MORE_LAYERS weight > LIGHTEST && --layersLeft > 0
+#endif
 #endif
 
 #ifdef STEEP
@@ -168,7 +175,7 @@ void main()
         colour += vec4(picture.rgb * picture.rgb, 1.0) * strength;
         top = strength > top.z ? vec3(layer, size, strength) : top;
         weight = max(max(most.x, most.y), max(most.z, most.w));
-    } while (weight > LIGHTEST);
+    } while (MORE_LAYERS);
     vec3 base = colour.rgb / colour.a;
 #ifdef RELIEF
     float size = top.y;
