@@ -14,6 +14,7 @@ static class MemoryTrial
 
     /// <summary>As ./play sets it.</summary>
     const string Arenas = "MALLOC_ARENA_MAX";
+    static readonly (string, string) pages = ("GLIBC_TUNABLES", "glibc.malloc.hugetlb=1");
 
     static readonly int[] vehicles = [1, 4, 7, 12, 17, 23];
 
@@ -21,7 +22,7 @@ static class MemoryTrial
     public static int Run(string[] words)
     {
         if (Environment.GetEnvironmentVariable(Arenas) is null)
-            return SecondRun.Start(["memory", .. words], (Arenas, "1"));
+            return SecondRun.Start(["memory", .. words], (Arenas, "1"), pages);
         OpenGame.InWindow(1280, 720, "Memory");
         // What plays is unpacked, and that takes memory too.
         Sound.Open();

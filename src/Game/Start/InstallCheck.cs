@@ -37,6 +37,7 @@ public sealed class InstallCheck : Component
             Notices.Current?.Tell(text, OnConfirmButtonClicked);
             yield break;
         }
+        LevelList.ReadMenuAhead();
         yield return Wait.RealSeconds(0.1f);
         Log.Info("Preload: Calling Main Menu load");
         Loading menu = Scenes.Load(LevelList.Menu);

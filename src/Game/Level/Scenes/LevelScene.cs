@@ -14,17 +14,24 @@ public static class LevelScene
             Task.Run(() => LevelFile.Read(Path.Combine(Resources.Folder, "Levels", folder)))
         );
 
-    public static IEnumerator Build(string folder, Scene scene)
+    /// <summary>Begins to read a level's models, too. The answer is the level itself.</summary>
+    public static LevelFile ReadModelsAhead(string folder)
     {
-        Renderer.Expect(scene.Name);
         if (ahead?.Folder != folder)
             ReadAhead(folder);
         // Waited for at once, so that the same start options always load in the same frames.
         LevelFile level = ahead!.Value.Reading.Result;
-        ahead = null;
         ModelTemplates.ReadAhead(
             level.Scatter.Select(s => s.Path).Concat(level.Places.Select(p => p.Path))
         );
+        return level;
+    }
+
+    public static IEnumerator Build(string folder, Scene scene)
+    {
+        Renderer.Expect(scene.Name);
+        LevelFile level = ReadModelsAhead(folder);
+        ahead = null;
         VehicleFactory.ReadAhead(VehicleSpawner.ExpectedBuilds(scene.BuildIndex == LevelList.Menu));
         foreach (string problem in level.Problems)
             Log.Warning(problem);

@@ -57,6 +57,9 @@ public static class LevelList
             LevelScene.ReadAhead(level.Folder);
     }
 
+    /// <summary>Begins to read what stands around the menu.</summary>
+    public static void ReadMenuAhead() => LevelScene.ReadModelsAhead(Yard);
+
     static System.Collections.IEnumerator BuildInstallCheck()
     {
         new GameObject("InstallCheck").Add<InstallCheck>();
