@@ -433,11 +433,21 @@ def tread(level, strips):
         forge.surfaces(level.folder, list(weights))
 
 
+def dry(land, folder):
+    """Tells for x and z where no river washes tracks away."""
+    text = open(f'{folder}/level.txt').read()
+    if '[river]' not in text:
+        return None
+    rows = np.array([line.split()[:3] for line in text.split('[river]\n')[1].split('\n\n')[0].split('\n')], float)
+    near = cKDTree(rows[:, [0, 2]])
+    return lambda x, z: np.clip((land.at(x, z) - rows[near.query(np.stack([x, z], -1))[1], 1]) / .10, 0, 1)
+
+
 def build(land, folder):
     """Writes the marks, and returns the lines that set the scenes."""
     name = os.path.basename(folder)
     scene = SCENES[name]
-    marks = Marks(land, scene.get('soil'))
+    marks = Marks(land, scene.get('soil'), free=dry(land, folder))
     for way in scene.get('tracks', ()):
         marks.wheels(spline(way), strength=.5)
     for way in scene.get('rubber', ()):
@@ -497,4 +507,5 @@ if __name__ == '__main__':
                 plant(grown, strips, beds, level.at)
             if any(len(grown[path]) != len(level.scatter.get(path, ())) for path in grown):
                 forge.scatter(level.folder, grown)
-        open(file, 'w').write(text + '\n' + '\n'.join(build(level, os.path.relpath(level.folder))) + '\n')
+        lines = build(level, os.path.relpath(level.folder))
+        open(file, 'w').write(text + '\n' + '\n'.join(lines) + '\n')

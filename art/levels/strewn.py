@@ -150,12 +150,13 @@ def creek(place):
     ahead /= np.hypot(*ahead)
     right = np.array([ahead[1], -ahead[0]])
     # Metres to the right and ahead, how high the middle stands above the water, heading, scale.
-    for path, at, stones in (
-        ('ColumnsStanding', first, ((-6.0, .3, -3.1, 40, .85), (-2.3, .2, -1.95, 130, .5), (1.9, .0, -1.75, 75, .42), (5.9, .4, -3.4, 300, .92))),
-        ('RiverBoulder', last + 1, ((-6.6, .2, -.9, 30, .95), (-2.6, .8, -1.2, 110, .7), (1.6, 1.0, -1.35, 250, .75), (6.2, .1, -.8, 200, 1.05))),
+    for path, at, reach, stones in (
+        ('ColumnsStanding', first, 8.5, ((-6.0, .3, -3.1, 40, .85), (-2.3, .2, -1.95, 130, .5), (1.9, .0, -1.75, 75, .42), (5.9, .4, -3.4, 300, .92))),
+        ('RiverBoulder', last + 1, 7.5, ((-6.6, .2, -.9, 30, .95), (-2.6, .8, -1.2, 110, .7), (1.6, 1.0, -1.35, 250, .75), (6.2, .1, -.8, 200, 1.05))),
+        ('RiverBoulder', first, 4.9, ((-4.3, -.3, -.55, 70, .55), (-.3, .1, -.42, 160, .38), (.7, -.5, -.35, 20, .26), (3.9, .0, -.5, 310, .5))),
     ):
         pieces = place.level.scatter['Nature/' + path]
-        away = np.hypot(*(pieces[:, [0, 2]] - rows[at, [0, 2]]).T) > 8.5
+        away = np.hypot(*(pieces[:, [0, 2]] - rows[at, [0, 2]]).T) > reach
         new = [(*(rows[at, [0, 2]] + r * right + a * ahead), rows[at, 1] + up, turn, scale) for r, a, up, turn, scale in stones]
         place.level.scatter['Nature/' + path] = np.vstack([pieces[away], [(px, y, pz, turn, scale) for px, pz, y, turn, scale in new]]).astype(np.float32)
 

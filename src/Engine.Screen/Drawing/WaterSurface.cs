@@ -44,7 +44,7 @@ public sealed class WaterSurface : Component
     /// <summary>So many points of a river fit in one surface; `MOST_ROWS` of the shader.</summary>
     public const int MostRows = 24;
 
-    /// <summary>Of a river: x and z of both banks for each row; then height, x and z of the flow, and metres from the source; then the share of white water, 1 before a fall, and how much of a fall lies above.</summary>
+    /// <summary>Of a river: x and z of both banks for each row; then height, x and z of the flow, and metres from the source; then the share of white water, 1 before a fall, how much of a fall lies above, and how near its lip is.</summary>
     Vector4[] banks = [],
         flow = [],
         rows = [];
@@ -54,6 +54,9 @@ public sealed class WaterSurface : Component
 
     /// <summary>Metres over which water calms down.</summary>
     const float Calming = 16;
+
+    /// <summary>Metres before a fall over which it begins to tip.</summary>
+    const float Tipping = 2.6f;
 
     bool falls;
 
@@ -81,7 +84,12 @@ public sealed class WaterSurface : Component
                 continue;
             bool leaps = i + 1 < end && river.FallsAfter(i);
             falls |= leaps;
-            rows[i - first] = new Vector4(white, leaps ? 1 : 0, FallenAt(river, i), 0);
+            rows[i - first] = new Vector4(
+                white,
+                leaps ? 1 : 0,
+                FallenAt(river, i),
+                LipAt(river, i)
+            );
             Vector3 right = Vector3.Normalize(new Vector3(speed.Z, 0, -speed.X)) * (width / 2);
             banks[i - first] = new Vector4(
                 at.X - right.X,
@@ -95,6 +103,19 @@ public sealed class WaterSurface : Component
         }
         Object.Position = (low + high) / 2;
         Size = new Vector2(high.X - low.X, high.Z - low.Z);
+    }
+
+    /// <summary>1 at the lip of a fall, less up to some metres before it.</summary>
+    static float LipAt(LevelRiver river, int point)
+    {
+        float far = 0;
+        for (int i = point; far < Tipping && i + 1 < river.Points.Count; i++)
+        {
+            if (river.FallsAfter(i))
+                return 1 - far / Tipping;
+            far += Vector3.Distance(river.Points[i].Position, river.Points[i + 1].Position);
+        }
+        return 0;
     }
 
     /// <summary>From 0 at the lip of a fall to 1 at its foot.</summary>

@@ -25,5 +25,6 @@ void main()
     vec3 white = uSun.rgb * (sun * max(uToSun.y, 0.2)) + uAbove.rgb * open + glowThere;
     vec3 thin = mix(uDeep.rgb + uShallow.rgb, vec3(1.0), 0.5) * 0.6;
     vec3 c = white * mix(thin, vec3(0.95), smoothstep(0.55, 1.05, dense) * (1.0 - 0.6 * whole));
-    oColour = vec4(finish(mix(c, vAir.rgb, vAir.a)).rgb, smoothstep(0.42, 0.80, dense) * 0.96);
+    float alpha = fromBehind(vPlace) ? 0.0 : smoothstep(0.42, 0.80, dense) * 0.96;
+    oColour = vec4(finish(mix(c, vAir.rgb, vAir.a)).rgb, alpha);
 }

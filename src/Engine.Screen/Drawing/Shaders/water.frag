@@ -5,6 +5,7 @@ in vec4 vAir;
 #ifdef RIVER
 in vec4 vStream;
 in vec2 vRough;
+in float vLip;
 #include stream.glsl
 #endif
 #ifndef RIVER
@@ -129,6 +130,17 @@ void main()
         torn *= max(smoothstep(0.0, 0.05, depth), smoothstep(0.93, 1.0, vRough.x));
         c = mix(c, white * (0.55 + 0.45 * torn) * (0.8 + 0.4 * (bubbles.r - 0.3)), torn * 0.92);
         alpha = max(alpha, torn * 0.95);
+    }
+    if (vLip > 0.01)
+    {
+        // Where it tips over a fall's lip it parts into white threads, and mirrors nothing.
+        vec4 threads = carried(vStream.zw, vec2(3.5, 0.0), vec2(0.05, 0.22));
+        vec4 tongues = carried(vStream.zw, vec2(2.0, 0.0), vec2(0.02, 0.07));
+        float dense = 0.5 + (threads.g - 0.5) * 1.3 + (tongues.r - 0.5) * 1.1;
+        float tips = smoothstep(0.1, 0.6, vLip + (tongues.g - 0.5) * 0.8);
+        c = mix(c, mix(body + white * 0.25, white * 0.95, smoothstep(0.3, 0.8, dense)), tips);
+        alpha = mix(alpha, smoothstep(0.0, 0.22, dense + 0.2 - 0.95 * vLip), tips);
+        alpha = fromBehind(vPlace) ? 0.0 : alpha;
     }
 #endif
 #ifdef LEAVES

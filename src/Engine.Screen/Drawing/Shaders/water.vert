@@ -4,9 +4,10 @@
 const int MOST_ROWS = 24;
 uniform vec4 uBanks[MOST_ROWS]; // x and z of both banks
 uniform vec4 uFlow[MOST_ROWS];  // height, metres a second along x and z, metres from the source
-uniform vec4 uRows[MOST_ROWS];  // x: share of white water; y: 1 where it falls from here to the next row; z: 0 to 1 from a fall's lip to its foot
+uniform vec4 uRows[MOST_ROWS];  // x: share of white water; y: 1 where it falls from here to the next row; z: 0 to 1 from a fall's lip to its foot; w: 1 at its lip
 out vec4 vStream;               // metres a second along x and z, metres along and across
 out vec2 vRough;                // 1 where it is white, or at the foot of a fall; 0 to 1 from bank to bank
+out float vLip;                 // 1 where it begins to fall
 #else
 uniform mat4 uPlace;
 uniform vec2 uSize;
@@ -30,7 +31,10 @@ void main()
     vec4 banks = uBanks[row];
     vec4 stream = uFlow[row];
     vec2 at = mix(banks.xy, banks.zw, aside);
-    vec4 p = vec4(at.x, stream.x, at.y, 1.0);
+    vLip = uRows[row].w;
+    // Rock holds it back here and there before it falls, so that its edge isn't straight.
+    float dip = vLip * 0.12 * (1.0 - cos(aside * 10.7));
+    vec4 p = vec4(at.x, stream.x - dip, at.y, 1.0);
     vStream = vec4(stream.yz, stream.w, (aside - 0.5) * distance(banks.xy, banks.zw));
 #ifdef FALLS
     vRough = vec2(uRows[row].z, aside);
