@@ -306,7 +306,7 @@ for path, along, side, turn in (('Shed', -38, -14.5, 90), ('Cabin', -19, -16.5, 
                                 ('Floodlight', -30, 11.5, 270), ('LogPile', -25, 14.3, 4), ('LogPile', -31.5, 14.6, 358), ('WreckWagon', -49, 15.5, 215), ('PressureWasher', -31.5, -11.4, 90), ('Billboard', 3, -13, 295)):
     lines.append(place('Props/' + path, *lot(along, side), first + turn))
 # Weekends bring guests: bulbs hang over the yard, tents and trucks stand round it, beside the roads that leave it. What can't fall is drawn together.
-for path, along, side, turn in (*(('Garland', k, 0, 0) for k in (-40, -29, -18, -7)), ('ParkedTruck', -19, 12.2, 265), ('ParkedPickup', -5, 12.8, 274), ('ParkedPickup', .2, 13.8, 88),
+for path, along, side, turn in (*(('Garland', k, 0, 0) for k in (-40, -29, -18, -10.2)), ('ParkedTruck', -19, 12.2, 265), ('ParkedPickup', -5, 12.8, 274), ('ParkedPickup', .2, 13.8, 88),
                                 ('StallYellow', -5.5, -10, 270), ('Fans1', -4.6, -7.4, 200), ('Fans1', -10, -16, 120), ('Fans1', -3, 9.8, 70),
                                 ('FeatherYellow', -1, 10.2, 90), ('FeatherYellow', -1, -10.2, 90), ('FeatherYellow', -31, -9.4, 90), ('FeatherYellow', -22.5, 10.6, 90)):
     px, pz = lot(along, side)

@@ -8,6 +8,8 @@ KINDS = {
     'ledges': ('redrock', ((.15, .5), (2.7, .5), (.2, 1.3), (3.1, .5), (.2, 1.1), (2.3, .5), (.3, 1.3), (1.2, 2.0), (30, 12))),
     'heap': ('gravel', ((30, 42),)),
     'cut': ('gravel', ((30, 1),)),               # not raised, but dug out
+    'stream': ('gravel', ((2.6, 4), (30, 24))),  # dug out too, with banks that rise to its sides
+    'culvert': ('gravel', ((2.2, .9), (30, 6))),
     'yard': ('dirt', ((30, 90),)),
     'wall': ('gravel', ((30, 4),)),              # logs hold it
 }
@@ -33,6 +35,9 @@ def risen(x, z, mound):
     return np.where(out < runs[-1], top + tilt * ahead + .12 * rough * lumps(x, z, 5, 5) - np.interp(out, runs, drops), -np.inf)
 
 
+DUG = ('stream', 'culvert')
+
+
 def shape(level, mounds):
     """Raises the ground of a level to what `mounds` say: kind, middle, heading, half width and depth, height, how it rises ahead, and how rough its outline is. What grew there rises with it, but not on walls. Done again, it changes nothing."""
     zs, xs = np.mgrid[0:level.h.shape[0], 0:level.h.shape[1]] / level.cells
@@ -46,7 +51,10 @@ def shape(level, mounds):
         if mound[0] == 'cut':
             raised = (high >= mound[4]) * 1.0
             high = np.where(raised > 0, np.minimum(level.h, mound[4]), level.h)
-        level.h = high if mound[0] == 'cut' else np.maximum(level.h, high)
+        if mound[0] in DUG:
+            high = np.where(np.isfinite(high), np.minimum(level.h, 2 * mound[4] - high), level.h)
+            raised = np.clip((level.h - high) / .3, 0, 1)
+        level.h = high if mound[0] in ('cut', *DUG) else np.maximum(level.h, high)
         cover = raised[np.ix_(middles, middles)]
         weights *= 1 - cover
         weights[layers.index(KINDS[mound[0]][0])] += cover
@@ -60,7 +68,7 @@ def shape(level, mounds):
             spot = tuple((pieces[:, [2, 0]] * level.cells).round().astype(int).T)
             pieces = pieces.copy()
             pieces[:, 1] += change[spot]
-            level.scatter[path] = pieces[(np.abs(change[spot]) < .05) | (slope[spot] < .45)]
+            level.scatter[path] = pieces[(np.abs(change[spot]) < .05) | (slope[spot] < .45) & (change[spot] > -.5)]
     forge.scatter(level.folder, level.scatter)
     forge.surfaces(level.folder, list(weights))
     level.h = forge.heights(level.folder, level.h)

@@ -22,7 +22,7 @@ HOUSES = {'Cottage': (3.0, 6.4, (.64,)), 'CottageBlue': (3.0, 6.8, (.68,)), 'Cot
 # How deep stones lie in the snow or the soil.
 SUNK = {'SnowStone': .17, 'PebbleGrey': .16}
 # What lies deeper or higher than where it was made for, flies or floats.
-LAID = {'Alligator': ('9.8', 1), 'BalloonBlue': ('~34', 1), 'Heron': ('10', 1), 'PuntAngler': ('10', 1), 'Fossil': ('~-.3', 1), 'OreCar': ('~-.2', 1), 'Sidelights': ('~1.13', 1)}
+LAID = {'Alligator': ('9.8', 1), 'BalloonBlue': ('~34', 1), 'Heron': ('10', 1), 'PuntAngler': ('10', 1), 'Fossil': ('~-1.1', 1), 'WreckWagon': ('~-.42', 1), 'OreCar': ('~-.2', 1), 'Sidelights': ('~1.13', 1)}
 # What parked vehicles are painted in, one after the other; the first is their model's own.
 COATS = {
     'ParkedWagon': ('', '#37523c', '#b8b09a', '#8a4a2c', '#9c8654', '#2f5560'),
@@ -36,7 +36,8 @@ SCENES = {
         soil='MarkEarth',
         views=(
             (556.9, 1.7, 393.8, 346, 0, (('ParkedWagon', 15, -8.8, 160), ('MapTable', 11.6, -4.6, 16))),
-            (352, 1.8, 362, 148, 2, (('Campfire', 18.5, -9.4, 0), ('Campers', 20.9, -9.2, -14))),
+            # Where the gravel road turns to the white rocks.
+            (370.8, 1.7, 773.4, 356, -1, (('Campfire', 9.4, -2.6, 0), ('Campers', 11.8, -2.6, -12), ('Tent', 13.4, -7.6, 100), ('ParkedWagon', 18.6, -6.2, 146))),
             # A beach by the upper lake.
             (880, 2, 590, 20, 0, (('Anglers', 9.4, 1.2, 170), ('Tent', 10, 7.4, 70))),
             # A race is about to begin.
@@ -45,30 +46,34 @@ SCENES = {
             (596, 1.7, 622, 20, 0, (('StormLamp', 12.4, 2.6, 0),)),
             (154, 1.8, 503, 222, 3, (('Lantern', 15, 5.4, 180),)),
             (524, 3, 418, 70, 2, (('Anglers', 11.4, 1.7, 80),)),
-            # Where the brook widens.
-            (754, 1.7, 515, 314, 0, (('Spotters', 8, 2.0, 130),)),
+            # Across the great lake to the mountains.
+            (109, 1.7, 341, 147, 1, (('PuntAngler', 17, -3.6, 70), ('Friends2', 7.6, 3.4, 20), ('Canoe', 9, 6.4, 60))),
             (542.5, 5.4, 428, 255, 0, (('Campfire', 19.6, -12.4, 0), ('Friends1', 18, -7.6, 0), ('Tent', 22, -8.6, 60))),
         ),
+        # Below the bridge the brook runs on, between its stone ends and past the road's edges.
+        mounds=(('culvert', (548.35, 429.97), 72, (2.9, 6.0), 9.25, 0, 0), ('stream', (558.5, 433.2), 72, (2.2, 3.4), 9.2, 0, .2), ('stream', (538.2, 426.7), 72, (2.2, 3.4), 9.2, 0, .2)),
         # Nearer to the people, and the guests' yard in place of a muddy road.
-        instead={0: (552.3, 1.6, 401, 331, 0), 1: (363.9, 1.6, 352.2, 129, -1), 3: (431.6, 1.3, 212.3, 86, -4), 4: (122.6, 1.4, 203.6, 143, 0), 5: (597.5, 1.6, 626.2, 18, 0), 6: (506, 1.6, 164, 200, -2), 9: (534.5, 1.8, 424, 250, 0)},
+        instead={0: (552.3, 1.6, 401, 331, 0), 1: (371, 2.2, 775.9, 351, 2), 2: (879, 1.7, 588.5, 22, 6), 3: (463.4, 1.5, 236, 200, -2), 4: (122.6, 1.4, 203.6, 143, 0), 5: (597.5, 1.6, 626.2, 18, 0), 6: (506, 1.6, 164, 200, -2), 9: (541.8, 1.9, 427.2, 252, -1)},
         sown=(
             ('Flowers', 0, 7, -6, 2.4, 12), ('Fern', 0, 10, 9, 2.4, 9), ('Flowers', 4, 7, -3, 2.2, 12), ('Fern', 4, 9, -7, 2.6, 10), ('GrassTall', 4, 6, 3.4, 2.2, 9), ('Flowers', 4, 10, 4.6, 1.8, 8),
             ('Fern', 5, 8, -5, 2.6, 10), ('Flowers', 5, 6, -2, 1.5, 7), ('Flowers', 3, 7, -4.2, 1.8, 8), ('GrassTall', 3, 9, -5, 2, 8),
         ),
-        clear=((128.8, 199.7), (369, 347), (547.3, 397.9), (548.7, 401.1), (547.6, 401.2)),
+        clear=((454.6, 229.6), (128.8, 199.7), (369, 347), (547.3, 397.9), (548.7, 401.1), (547.6, 401.2)),
         things=(
             # By the lake: a fire, and who sits up late.
-            ('ParkedWagon', 131.5, 188.6, 230), ('Friends0', 125.8, 196.8, 60), ('Friends1', 130.6, 198.2, 190), ('Tent', 122.6, 192.4, 120),
+            ('ParkedWagon', 131.5, 188.6, 230), ('Friends0', 125.8, 196.8, 60), ('Friends3', 130.6, 198.2, 190), ('Tent', 122.6, 192.4, 120),
+            # Before the race.
+            ('Friends0', 459.3, 227.3, 224),
             # On the far bank of the ford.
             ('ParkedTruck', 371.4, 343.6, 322),
             # Woodcutters.
             ('ParkedTruck', 601.6, 637, 236), ('Crew', 597.4, 639.8, 150), ('LogPile', 608.2, 643, 240),
             # At the lookout.
-            ('Friends1', 732.2, 764.6, 10), ('ParkedPickup', 711.2, 741.4, 60),
+            ('Friends2', 732.2, 764.6, 10), ('ParkedPickup', 711.2, 741.4, 60),
             # Anglers above the bridge.
             ('Friends1', 539.4, 411.6, 250),
             # Guests in the yard.
-            ('Friends0', 490.6, 127.4, 120), ('Crew', 505.2, 121.8, 260), ('Friends1', 492.4, 139.6, 60),
+            ('Friends0', 490.6, 127.4, 120), ('Crew', 505.2, 121.8, 260), ('Friends3', 492.4, 139.6, 60),
         ),
         tracks=(
             ((561, 380), (556.6, 394), (552, 408), (547.6, 424)), ((558.6, 380), (554.8, 394), (551, 408), (546.8, 424)),
@@ -84,7 +89,7 @@ SCENES = {
             # The station, in the evening's sun.
             (477.4, 1.5, 128.4, 67, 5, ()),
             # Where the canyon opens.
-            (625.9, 1.5, 630.7, 70, -2, (('ParkedTruck', 13, 4.2, 212), ('MapTable', 9.0, 5.0, -24))),
+            (625.9, 1.5, 630.7, 70, -2, (('ParkedTruck', 13, 4.2, 212), ('MapTable', 9.0, 5.1, 16))),
             # Across the pool from under the palms.
             (160, 1.7, 300, 197, 2, (('Campfire', 11, -3.2, 0), ('Campers', 13.4, -3.2, 14), ('Tent', 11.6, -8.2, 120))),
             # What came down in the dunes.
@@ -116,7 +121,7 @@ SCENES = {
         ),
         clear=((627.4, 628.3), (763.9, 743.9), (662.4, 771)),
         things=(
-            ('Friends0', 464.5, 812.5, 110), ('ParkedPickup', 473.7, 797.8, 312),
+            ('Friends3', 464.5, 812.5, 110), ('ParkedPickup', 473.7, 797.8, 312),
             # Somebody fills up.
             ('ParkedOther', 489.6, 130.7, 82), ('Friends0', 486.2, 134.6, 215),
             # The morning shift.
@@ -241,9 +246,9 @@ SCENES = {
             # Bones come out of the clay.
             (591.9, 1.6, 623.9, 80, -1, (('Fossil', 12.4, -.1, 106), ('Crew', 10.2, -5.2, 200), ('Tent', 18, -10.2, 120), ('StormLamp', 10.4, 3.2, 0))),
             # Water for cattle.
-            (801.3, 1.6, 334.8, 320, -3, (('WaterTower', 16.26, 2.23, 20), ('Trough', 13, 4.9, 70), ('StormLamp', 11.6, 5.6, 0), ('ParkedPickup', 15, 9.4, 214), ('Friends1', 10.8, 4, 20))),
+            (801.3, 1.6, 334.8, 320, -3, (('WaterTower', 16.26, 2.23, 20), ('Trough', 13, 4.9, 70), ('StormLamp', 11.6, 5.6, 0), ('ParkedPickup', 15, 9.4, 214), ('Friends2', 10.8, 4, 20))),
             # The old post station.
-            (443.5, 1.7, 372.2, 340, -2, (('Cabin', 20, 3.4, 22), ('Friends1', 11.6, -2, 30), ('ParkedWagon', 14.6, -6, 150))),
+            (443.5, 1.7, 372.2, 340, -2, (('Cabin', 20, 3.4, 22), ('Friends3', 11.6, -2, 30), ('ParkedWagon', 14.6, -6, 150))),
             (227.5, 1.7, 373.5, 274, 0, (('ParkedPickup', 15.5, -4, 156), ('Tent', 18.4, -8.5, 66), ('Campfire', 12.4, -6.2, 0), ('Friends1', 14.6, -8.6, 0))),
             (801.5, 1.7, 727.5, 60, 0, (('Campfire', 24, -10, 0), ('Campers', 26.2, -11, 12))),
             # A lorry that needs a spanner.

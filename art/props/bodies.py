@@ -41,9 +41,13 @@ ARMS = {
     'lap': ((.075, 1.060, .320), (1, -.3, -.3), (-.75, -.1, .65), (0, -1, 0), 'loose'),
     'work': ((.130, 1.080, .400), (1, -.3, -.3), (-.3, -.25, 1), (-.4, -1, 0), 'grip'),
     'hold': ((.150, 1.330, .300), (.9, -1, -.1), (-.55, .35, .75), (-.7, 0, -.6), 'grip'),
+    'show': ((.120, 1.030, .415), (.9, -.6, -.2), (-.10, -.72, .68), (-.2, -.7, -.7), 'point'),
     'ground': ((.300, .945, -.160), (.3, 0, -1), (.35, -.9, -.4), (0, -.3, 1), 'flat'),
 }
 BOTH = {'fold': 'folded', 'phone': 'held', 'clap': 'clap', 'back': 'back', 'carry': 'carry', 'lap': 'lap', 'work': 'work'}
+
+# Who is taller or smaller than others.
+TALL = {'jon': 1.055, 'abel': 1.04, 'tom': 1.02, 'rico': .985, 'luca': 1.0, 'wei': .955, 'karl': .975, 'otto': .99, 'lena': .965, 'maya': .95, 'ana': .925, 'ruth': .935, 'kim': .90}
 
 # Ankle, where the knee points to, and how far the toes look outwards; first the leg that bears the weight.
 STANCES = {
@@ -231,7 +235,7 @@ class Body:
     def __init__(self, face, top, bottom, shoes='boots', hat=None, size=None, right='hang', left='hang', legs='stand', holds=None, broad=1.0, belly=0.0, lean=.02, look=0.0, nod=0.0, weight=1, sway=1.0, seed=0):
         self.face, self.top, self.bottom, self.shoes, self.hat = looks.FACES[face], looks.TOPS[top], looks.BOTTOMS[bottom], shoes, hat
         self.woman, self.child = self.face.woman, self.face.child
-        self.size = size or (.66 if self.child else .945 if self.woman else 1.01)
+        self.size = size or TALL.get(face) or (.66 if self.child else .945 if self.woman else 1.01)
         self.holds, self.broad, self.belly = holds or {}, broad, belly
         self.pose, self.lean, self.look, self.nod, self.weight, self.sway = legs, lean, look, nod, weight, sway
         self.hands = {1: right, -1: BOTH.get(right, left)}

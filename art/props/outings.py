@@ -87,7 +87,7 @@ def map_table():
     crate = box((.56, .30, .38), (0, .15, 0), 'PropDark', .02) + plain_box((.58, .04, .40), (0, .31, 0), material='PropYellow')
     metal, glass = lamp(.42, .75, .12)
     s = s + can.turn('y', 14).move(.86, 0, .12) + can.turn('y', -8).move(1.12, 0, .20) + crate.turn('y', -18).move(-.95, 0, .42) + metal
-    people = ((-.24, .66, 4, who('tom', 'field shirt', 'cargo', hat='cap navy', right='work', left='hip', lean=.20, nod=.25, look=.1)), (.46, .74, 22, who('lena', 'hoodie rust', 'jeans', 'trainers', right='cup', left='pocket', holds={1: cup('PropSteelLight')}, nod=.18)))
+    people = ((-.38, .66, 4, who('tom', 'field shirt', 'cargo', hat='cap navy', right='show', left='pocket', lean=.20, nod=.25, look=.1)), (.62, .72, 26, who('lena', 'hoodie rust', 'jeans', 'trainers', right='cup', left='pocket', holds={1: cup('PropSteelLight')}, nod=.18)))
     return outing(s, glass, people, 12, (.42, 1.25, .12), boxes=[((1.1, .76, .64), (0, .38, 0))])
 
 

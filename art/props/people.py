@@ -115,8 +115,13 @@ def easel():
 def group(*people, things=(), cards=((-.7, 2, 0),)):
     """People at x, z who look that way (0 is -z), with what stands between them, and what shows of them from afar. `up` sets one on another's shoulders."""
     forms = [Shape(), Shape()]
+    mood = np.random.default_rng([len(people), round(abs(people[0][2]) * 10)])
     for k, (x, z, look, who) in enumerate(people):
         up = who.pop('up', 0)
+        if not up and len(people) > 1:
+            # Nobody holds his head and his back quite like the next.
+            turned, bowed, bent, swayed = mood.uniform((-.34, -.05, -.03, .7), (.34, .12, .05, 1.5))
+            who = dict(look=turned, nod=bowed, lean=.02 + bent, sway=swayed) | who
         body = Body(seed=k * 7 + len(people) + round(abs(x * 100)), **who)
         forms = [f + body.shape(near).move(0, up, -.085 * bool(up)).turn('y', 180 + look).move(x, 0, z) for f, near in zip(forms, (True, False))]
     for thing in things:
@@ -167,6 +172,11 @@ THINGS = {
     'Friends0': lambda: group((-.55, 0, 62, who('rico', 'check red', 'jeans', hat='felt', right='drink', left='pocket', holds={1: can()})), (.5, .05, -66, who('jon', 'tee', 'cargo', right='point', left='hip', legs='wide', size=1.04)),
                               (.05, .85, 4, who('luca', 'hoodie', 'khaki', 'trainers', 'cap navy', legs='sit', right='lap', lean=.12)), things=(cooler(.05, .92, 4),)),
     'Friends1': lambda: friends(who('wei', 'shell', 'khaki', hat='bush', right='cup', left='pocket', holds={1: cup('PropSteelLight')}), who('ruth', 'check green', 'jeans', right='fold', legs='close', weight=-1, hat='straw')),
+    # She takes his picture.
+    'Friends2': lambda: group((-.85, .05, 82, who('lena', 'striped', 'dark jeans', 'trainers', right='phone', legs='wide', holds={1: phone()}, look=0, lean=-.05)), (.95, .15, -62, who('luca', 'tee', 'jeans shorts', 'white', 'cap sand', right='hip', left='wave', legs='cross', look=-.25))),
+    # A rest on a log, and who wants to go on.
+    'Friends3': lambda: group((-.45, .25, 16, who('omar', 'hoodie', 'khaki', hat='wool', legs='sit', right='cup', left='knee', holds={1: cup('PropSteelLight')}, lean=.20, look=-.35, nod=-.08)), (.75, -.25, -74, who('maya', 'shell', 'cargo', 'trainers', right='hip', left='cup', weight=-1, look=.1, holds={-1: can()})),
+                              things=([props.rod((-1.25, .21, .46), (.45, .24, .34), .19, 13, material='PropPaleWood')] * 2,)),
     'Family': lambda: group((-.35, 0, 12, who('omar', 'check green', 'jeans', size=1.03, right='carry', legs='wide', sway=0, lean=0)), (-.35, 0, 12, who('kid', 'team red', 'shorts', 'trainers', legs='ride', right='up', left='wave', up=.92, sway=0, lean=0)),
                             (.42, .1, -16, who('maya', 'striped', 'dark jeans', 'white', right='shade', left='hip')), (.95, -.15, -4, who('girl', 'tee', 'jeans shorts', 'white', right='point', legs='stand'))),
     'Campers': lambda: camp(who('otto', 'check red', 'cargo', belly=.04, **SITS), who('lena', 'hoodie', 'jeans', 'trainers', 'wool', legs='sit', right='lap'), who('abel', 'leather', 'dark jeans', right='point', left='cup', holds={-1: cup('PropSteelLight')})),
