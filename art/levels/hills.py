@@ -374,8 +374,8 @@ lane, gravel, trail, steps = (land.near[k] for k in ('lane', 'gravel', 'track', 
 steep = smooth(.80, 1.1, slope + .08 * fine)
 # Small bare patches would look like smears on a far slope: turf holds there.
 patches = ndimage.label(steep > .2)[0]
-wide, walls = np.bincount(patches.ravel()) * land.cell ** 2 > 150, ndimage.mean(slope, patches, np.arange(patches.max() + 1)) > 1.2
-steep = steep * (wide | walls)[patches] * (patches > 0)
+wide, sheer = np.bincount(patches.ravel()) * land.cell ** 2 > 150, ndimage.mean(slope, patches, np.arange(patches.max() + 1)) > 1.2
+steep = steep * (wide | sheer)[patches] * (patches > 0)
 damp = smooth(WATER + 3.4, WATER + 1.3, land.h + .5 * patch)
 top_land = smooth(70, 88, land.h + 7 * patch) * (1 - fenced)
 heath = np.clip(top_land * smooth(-.9, .5, land.noise(150, 22)) + moor * (1 - hag), 0, 1)
@@ -520,7 +520,7 @@ for path, a, b, turn, top, _ in homes:
         places.append((a, b))
 for k in range(11):
     a = k * 2 * np.pi / 11
-    place('Props/' + ('Menhir', 'MenhirLow', 'Menhir')[k % 3], RING[0] + 11 * np.sin(a), RING[1] + 11 * np.cos(a), np.degrees(a) + rng.normal(0, 8), '~-0.1', round(rng.uniform(.8, 1.15), 2))
+    place('Props/' + ('Menhir', 'MenhirLow', 'Menhir')[k % 3], RING[0] + 11 * np.sin(a), RING[1] + 11 * np.cos(a), np.degrees(a) + rng.normal(0, 8), '~-0.45', round(rng.uniform(.8, 1.15), 2))
 # On market evenings bulbs burn along the yard.
 for path, along, off_, turn in (*(('Garland', k, -9.3, 90) for k in (-19, -5, 9)), ('Fans1', -1, -8.6, 290), ('Fans1', 13, -8.8, 270)):
     a, b = np.array([px, pz]) + along * ahead_ + off_ * right_
@@ -610,37 +610,37 @@ missionMusic = lowgear heather
 raceMusic = chase redline
 
 [light day]
-sunHeading = 222
-sunHeight = 27
-sun = 1.98 1.62 1.14
-zenith = 0.10 0.25 0.60
-horizon = 0.58 0.73 0.90
-ground = 0.20 0.22 0.12
-fog = 0.50 0.63 0.80
-fogDensity = 0.0009
+sunHeading = 240
+sunHeight = 21
+sun = 2.10 1.50 0.90
+zenith = 0.07 0.20 0.55
+horizon = 0.56 0.66 0.80
+ground = 0.22 0.19 0.11
+fog = 0.60 0.64 0.72
+fogDensity = 0.0008
 fogBase = {WATER:.0f}
-fogFade = 22
-clouds = 0.42
-cloudShade = 0.6
-exposure = 1.08
+fogFade = 36
+clouds = 0.33
+cloudShade = 0.45
+exposure = 1.1
 
 [light night]
-sunHeading = 158
-sunHeight = 46
-sun = 0.54 0.60 0.72
-zenith = 0.004 0.010 0.034
-horizon = 0.042 0.078 0.138
-ground = 0.024 0.036 0.052
-fog = 0.030 0.046 0.072
-fogDensity = 0.0022
+sunHeading = 16
+sunHeight = 17
+sun = 0.52 0.56 0.60
+zenith = 0.002 0.008 0.034
+horizon = 0.022 0.062 0.130
+ground = 0.010 0.020 0.036
+fog = 0.014 0.034 0.070
+fogDensity = 0.0014
 fogBase = {WATER:.0f}
-fogFade = 13
-clouds = 0.3
+fogFade = 24
+clouds = 0.30
 cloudShade = 0.4
 stars = 1
-exposure = 2.3
+exposure = 2.45
 
-{sections(weights, mud=dict(rut=.32), grass=dict(texture='Ground/meadow', grass=.85, grassColour='#8d8740'), moor=dict(grass=.2, grassHeight=.2, grassColour='#5c5c34'))}
+{sections(weights, mud=dict(rut=.32), grass=dict(texture='Ground/meadow', deform=45, rut=.10, grass=.85, grassColour='#8d8740'), moor=dict(grass=.2, grassHeight=.2, grassColour='#5c5c34'))}
 [start]
 ''' + ''.join(f'{a:.1f} ~0.1 {b:.1f} {FIRST:.0f}\n' for a, b in starts) + f'''
 [points views]

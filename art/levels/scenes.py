@@ -188,24 +188,40 @@ SCENES = {
         views=(
             # Below the church, with the village's lights behind.
             (492, 1.5, 342.6, 296, -2, (('BalloonRed', 44, -16, 20), ('Family', 13.5, 2.6, 158), ('Graves', 21, -9.5, 186), ('Graves', 27.5, -13.5, 172))),
-            (711, 1.7, 419.5, 274, -3, (('Painters', 8.6, 2.6, 150), ('Lantern', 13, 7.6, 190))),
+            # A night among the old stones.
+            (372, 1.6, 851.5, 2, 0, (('Campfire', 21, -.2, 0), ('Campers', 21.6, 2.6, 50), ('Tent', 35, 2.4, 70))),
             (588, 1.6, 447.4, 82, -2, (('Tent', 15, -1.5, 150), ('Campfire', 12.4, -5, 0), ('Campers', 14.8, -5, 14))),
             (436.6, 3.2, 256, 38, 3, (('BalloonBlue', 95, -17, 0),)),
             # Haymaking behind the wall.
             (474.5, 1.6, 555.2, 205, 0, (('Tractor', 10.7, 0.1, 159), ('Lantern', 11.7, 2.5, 189), ('Friends1', 8.6, -1.9, 20), ('RoundBale', 10.4, -3.0, 40), ('RoundBale', 12.2, -2.8, 100))),
-            (880.5, 1.5, 517.5, 286, -4, (('ParkedWagon', 13.3, 1.2, 232), ('PicnicBench', 10.2, 5.6, 20), ('ParasolRed', 10.6, 6.8, 0), ('Family', 12.4, 4.6, 18))),
+            # Where the pavement breaks off above the dale.
+            (606, 1.7, 690, 148, -4, (('Spotters', 9.4, -4.6, 172), ('ParkedWagon', 13.4, -9.6, 120))),
             (820.5, 1.5, 729.8, 79, -7, (('ParkedTruck', 13.4, -3.3, 205), ('CutBlocks', 9.8, 5.5, 12), ('Crew', 8.6, 1.5, 10), ('Lantern', 12.4, 8.3, 180))),
-            (890.5, 1.5, 507, 100, -2, (('ParkedPickup', 15.4, 2.6, 208), ('Canoe', 14.6, 9.2, 55), ('Lantern', 15.4, 6.2, 170))),
+            # Across the mere.
+            (890, 1.6, 411, 345, 2, (('Anglers', 15, 4.4, 10), ('PuntAngler', 33, -9, 70), ('Lantern', 13.6, -6.4, 180))),
             # Before the inn.
-            (450, 1.5, 375, 52, -3, (('PicnicBench', 18, -2.6, 95),)),
-            (469.5, 1.5, 377.2, 256, -3, (('ParkedPickup', 18.8, 9.8, 174), ('Friends0', 13.6, 9.1, -6), ('StallRed', 16.1, -6.6, 324), ('StallYellow', 20.5, -6.5, 324), ('Friends1', 12.8, -3.9, 4), ('Crew', 17.2, -2.2, 194))),
+            (450, 1.5, 375, 52, -3, (('PicnicBench', 18, -2.6, 95), ('ParkedPickup', 4.9, -6.2, 18), ('Friends0', 7.9, -1.9, 198))),
+            # Market before the church.
+            (439, 1.6, 375.4, 100, 0, (('StallRed', 15, 5.6, 44), ('StallYellow', 24, 4.4, 44), ('Friends1', 12.4, 1.9, 190), ('Crew', 19.6, .9, 160))),
         ),
         sown=(
             ('Buttercups', 0, 8, -5, 3.4, 30), ('Buttercups', 0, 15, -9, 4, 34), ('Buttercups', 0, 5, 2.4, 1.7, 10), ('HayGrass', 0, 18, -6, 5, 26), ('Flowers', 0, 20, -11, 4.5, 18), ('Flowers', 0, 7, 5.6, 1.6, 6),
-            ('Buttercups', 5, 7, -1.5, 2.8, 24), ('Flowers', 5, 11, -3.5, 3, 14), ('HayGrass', 5, 14, 0, 4, 18), ('Buttercups', 5, 5, 2.6, 1.5, 9),
-            ('Buttercups', 7, 8, .6, 2.4, 20), ('Flowers', 7, 11, -.5, 2, 8), ('HayGrass', 4, 6.5, 1.0, 3, 12), ('Buttercups', 4, 7.5, 0.8, 3, 16), ('Flowers', 9, 8, -6, 3, 14),
+            ('Ling', 1, 7, -3.6, 2.2, 18), ('Ling', 1, 7.5, 4.4, 2.4, 20), ('BogCotton', 1, 5, 2.4, 1.3, 8), ('Ling', 1, 5, -4.4, 1.6, 9), ('Ling', 1, 14, -7, 3, 16), ('Ling', 1, 15, 8, 3, 16),
+            ('Buttercups', 3, 7, -3, 2.4, 18), ('Flowers', 3, 9, 1.4, 2.4, 14), ('FellBracken', 3, 14, -6, 3.4, 16), ('Buttercups', 3, 13, 3, 2.6, 16),
+            ('Flowers', 5, 5.4, -2.6, 1.0, 6), ('Fern', 5, 7, -8.6, 1.6, 8), ('Ling', 5, 12, -4, 1.6, 8),
+            ('Buttercups', 7, 6.5, -3, 2.6, 22), ('Flowers', 7, 8, 1.6, 2.2, 14), ('Buttercups', 7, 10, 6.4, 2.4, 16), ('HayGrass', 7, 11, -5, 3, 14),
+            ('HayGrass', 4, 6.5, 1.0, 3, 12), ('Buttercups', 4, 7.5, 0.8, 3, 16), ('Flowers', 9, 6, 4, 1.6, 8), ('Buttercups', 9, 9, 3.2, 1.8, 12),
             ('SlabPale', 6, 6.4, -7, 2.6, 4), ('PebblePale', 6, 3.4, 4.6, 2, 8),
         ),
+        things=(
+            # He paints the viaduct.
+            ('Painters', 702.6, 422.7, 64), ('Lantern', 698.6, 428, 104),
+            # A picnic above the mere, and a boat on its far bank.
+            ('ParkedWagon', 868.05, 522.3, 158), ('PicnicBench', 872.2, 525.7, 306), ('ParasolRed', 872.2, 527, 286), ('Family', 869.9, 525.3, 304),
+            ('ParkedPickup', 905.2, 501.8, 308), ('Canoe', 903.3, 495.4, 155), ('Lantern', 904.6, 498.2, 270),
+        ),
+        laid={'PuntAngler': '20'},
+        instead={0: (489, 1.4, 344, 297, -3), 5: (606, 1.7, 690, 142, 3)},
         # Where loaders drive: ground, before which view, metres ahead and to the right, half the width.
         worn=(('dirt', 6, ((-1.6, -9), (4.4, -5.5), (8.4, -4.2), (14.4, -5)), .9), ('dirt', 6, ((4.4, 14), (5.4, 6), (6, -1), (8.4, -4.2)), .8)),
         clear=((715.7, 418.7), (712.7, 419.9), (709.8, 424.2), (706.5, 417.4), (476.9, 552.8), (877.3, 519), (891.6, 504.4), (894.8, 500.7)),
@@ -478,6 +494,7 @@ def build(land, folder):
             a = np.radians(turn)
             lines.append(f'Props/Sidelights {x + 2.35 * np.sin(a):.2f} ~1.92 {z + 2.35 * np.cos(a):.2f} {turn:g} 1')
         y, scale = LAID.get(path, ('~', 1))
+        y = scene.get('laid', {}).get(path, y)
         for x0, z0, x1, z1, up in scene.get('floors', ()):
             if x0 < x < x1 and z0 < z < z1:
                 y = f'~{up}'

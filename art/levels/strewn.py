@@ -2,7 +2,11 @@
 
     python3 art/levels/strewn.py [Tundra ...]
 """
+import glob
+import gzip
+import json
 import os
+import struct
 import sys
 import numpy as np
 from scipy import ndimage
@@ -183,7 +187,64 @@ def desert(place):
     place.rubble(800)
 
 
-STREWN = {'Tundra': tundra, 'Badlands': badlands, 'Desert': desert, 'Creek': creek}
+def hills(place):
+    """No field is like its neighbour: hay lies in swaths, meadows are in seed, and pastures and open slopes have tawny patches."""
+    layers, weights = place.level.surfaces()
+    weights, side = weights.copy(), weights.shape[1]
+    cells = (np.stack(np.meshgrid(np.arange(side), np.arange(side)), -1).reshape(-1, 2) + .5) * place.level.size / side
+    square = lambda a: a.reshape(side, side)
+    # Walls and ways part them.
+    parted = square((cKDTree(walls(place.level)).query(cells, distance_upper_bound=9)[0] < 3.4) | (place.ways.query(cells, distance_upper_bound=9)[0] < 3.6))
+    fields, count = ndimage.label(~parted)
+    steep = ndimage.mean(square(place.at(cells, place.slope)), fields, np.arange(count + 1))
+    sizes = np.bincount(fields.ravel(), minlength=count + 1)
+    # They reach up to the walls.
+    beyond, nearest = ndimage.distance_transform_edt(parted, return_indices=True)
+    fields = np.where(beyond < 4, fields[tuple(nearest)], 0)
+    rng = np.random.default_rng(31)
+    use, offset = rng.random(count + 1), rng.uniform(0, 5, count + 1)
+    wave, broad = square(place.clumps(cells, 9)), square(place.clumps(cells, 26))
+    tawny = .75 * smooth(.35, 1.1, .75 * broad + .5 * wave) + .12
+    z, x = np.mgrid[0:side, 0:side]
+    for field, where in enumerate(ndimage.find_objects(fields), 1):
+        if not 500 < sizes[field] < 26000:
+            continue
+        mine = fields[where] == field
+        if use[field] < .34 and steep[field] < .34:
+            # Swaths run the longer way.
+            a, b = x[where], z[where]
+            _, axes = np.linalg.eigh(np.cov(a[mine], b[mine]))
+            across = (a * axes[0, 0] + b * axes[1, 0] + .9 * wave[where] + offset[field]) % 5.2
+            tawny[where][mine] = (.12 + .88 * smooth(0, .9, across) * smooth(3.3, 2.4, across))[mine]
+        elif .34 < use[field] < .58:
+            tawny[where][mine] = (.40 + .45 * smooth(-.8, .9, wave[where]))[mine]
+        else:
+            tawny[where][mine] *= .6
+    # The ground beside ways stays what it is.
+    aside = square(place.ways.query(cells, distance_upper_bound=9)[0] > 4.4)
+    green, dry = layers.index('turf'), layers.index('grass')
+    both = weights[green] + weights[dry]
+    share = np.where(aside, tawny, weights[dry] / np.maximum(both, 1e-6))
+    weights[green], weights[dry] = both * (1 - share), both * share
+    forge.surfaces(place.level.folder, list(weights))
+
+
+def walls(level):
+    """Points every metre along a level's dry-stone walls."""
+    ends = []
+    for file in sorted(glob.glob(f'{level.folder}/Walls*.glb')):
+        with gzip.open(file) as f:
+            data = f.read()
+        for node in json.loads(data[20:20 + struct.unpack_from('<I', data, 12)[0]])['nodes']:
+            if node['name'].startswith('Box_'):
+                x, _, z = node['translation']
+                qx, qy, qz, qw = node['rotation']
+                ahead = np.array([2 * (qx * qz + qw * qy), 1 - 2 * (qx * qx + qy * qy)])
+                ends.append(np.array([x, z]) + np.linspace(-2.5, 2.5, 6)[:, None] * ahead)
+    return np.vstack(ends)
+
+
+STREWN = {'Tundra': tundra, 'Badlands': badlands, 'Desert': desert, 'Creek': creek, 'Hills': hills}
 
 if __name__ == '__main__':
     for name in sys.argv[1:] or STREWN:

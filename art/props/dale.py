@@ -342,12 +342,31 @@ def hopper():
     return Prop(s, mid, None, [((.5, 5.4, .5), (x, 2.4, z)) for x, z in legs] + [((6, 8, 5.4), (0, 8.4, 0))], reach=2)
 
 
+def cut_block(w, h, d, r):
+    """A block as it was split off: the halves of the drill holes show on two sides. It reaches into the ground, which is nowhere level."""
+    def side(x, z, turn):
+        holes = np.arange(-x + r.uniform(.14, .24), x - .1, .29)
+        line = [(-x + .02, -z)] + [(a + b * .022, -z + c) for a in holes for b, c in ((-1, 0), (0, .014), (1, 0))] + [(x - .02, -z)]
+        return np.array(line) * turn
+
+    plan = np.vstack([side(w / 2, d / 2, 1), side(w / 2, d / 2, -1)])
+    walls = loft([np.insert(plan, 1, y, axis=1) for y in (.03, h - .03)], lids=False, material='PropCutStone', crease=30)
+    a, b, c = walls.p[walls.f[0]]
+    walls = walls if np.cross(b - a, c - a)[2] < 0 else walls.flip()
+    lid = plain_box((w, .05, d), (0, h - .025, 0), .015, material='PropCutStone')
+    return skin(walls + lid + lid.move(0, .05 - h, 0), 1.5, offset=r.random(2))
+
+
 def cut_blocks():
-    """Blocks that were sold and never fetched."""
-    s, solid, mid = Shape(), [], Shape()
-    for x, y, z, w, h, d, a in ((-1.25, 0, 0, 2.3, 1.0, 1.2, 3), (1.3, 0, .1, 2.2, 1.05, 1.25, -4), (-.1, 1.03, .05, 2.4, .95, 1.15, 7), (.2, 0, 1.6, 2.2, .9, 1.1, -9), (3.6, 0, .4, 1.9, .95, 1.3, 22)):
-        s, mid = s + box((w, h, d), (0, h / 2, 0), 'StoneQuarried', .03, metres=13).turn('y', a).move(x, y, z), mid + box((w, h, d), (0, h / 2, 0), 'StoneQuarried', metres=13).turn('y', a).move(x, y, z)
+    """Blocks that were sold and never fetched, with sticks between them for the crane's slings."""
+    s, solid, mid, r = Shape(), [], Shape(), np.random.default_rng(12)
+    for x, y, z, w, h, d, a in ((-1.25, 0, 0, 2.3, 1.0, 1.2, 3), (1.3, 0, .1, 2.2, 1.05, 1.25, -4), (-.1, 1.12, .05, 2.4, .9, 1.15, 7), (.2, 0, 1.6, 2.2, .9, 1.1, -9), (3.6, 0, .4, 1.9, .95, 1.3, 22)):
+        deep = .5 if y == 0 else 0
+        s = s + cut_block(w, h + deep, d, r).turn('y', a).move(x, y - deep, z)
+        mid = mid + box((w, h + deep, d), (0, (h - deep) / 2, 0), 'PropCutStone').turn('y', a).move(x, y, z)
         solid.append(((w, h, d), (x, y + h / 2, z)))
+    for x in (-.9, .7):
+        s = s + box((.1, .12, 1.3), (x, 1.07, .05), 'PropDarkWood')
     return Prop(s, mid, None, solid, reach=1)
 
 

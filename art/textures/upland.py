@@ -1,4 +1,4 @@
-"""Ground of green hills: turf that sheep keep short, moor, and limestone. Names of kinds on the command line make only those."""
+"""Ground of green hills: moor and limestone. Names of kinds on the command line make only those."""
 import sys
 import numpy as np
 from grounds import blocks
@@ -7,34 +7,15 @@ from relief import Ground, N, smooth
 STRAW = [(.60, .54, .31), (.53, .46, .28), (.66, .60, .39)]
 
 
-def turf():
-    """Bitten short: fine blades, clover, daisies, and what sheep leave behind."""
-    g = Ground(41, 4, (.235, .245, .125))
-    g.height += g.noise(2, 20, 1.2) * 12 + g.noise(30, 400, .6) * 3
-    g.shade(1 + .10 * g.noise(20, 300, .4))
-    green = [(.325, .405, .17), (.285, .36, .15), (.38, .45, .21), (.35, .415, .18), (.43, .47, .24)]
-    g.blades(90000, (12, 38), (2.2, 4.5), green, 12)
-    g.blades(70000, (14, 44), (2.2, 4.2), green[2:] + green[:1], 19, where=smooth(-1.6, .6, g.noise(3, 26)))
-    g.blades(9000, (20, 60), (2, 3.6), STRAW + green[4:], 20, where=smooth(.2, 1.8, g.noise(3, 20)))
-    clover = smooth(.8, 1.5, g.noise(4, 26))
-    g.leaves(11000, 9, 19, [(.25, .38, .14), (.30, .425, .175), (.215, .33, .125)], 18, where=clover)
-    g.leaves(420, 11, 17, [(.86, .86, .80), (.90, .89, .84)], 24, where=smooth(.6, 1.6, g.noise(3, 14)))
-    bare = smooth(1.75, 2.3, g.noise(5, 34))
-    g.tint((.33, .27, .18), .7 * bare)
-    g.stones(600, 8, 20, [(.17, .14, .09), (.21, .17, .11)], sharp=.05, sunk=.3, grain=.05, where=smooth(.9, 1.6, g.noise(5, 22)))
-    g.shade(1 + .05 * g.noise(2, 14))
-    g.finish('turf', .275, .42, .7, 72)
-
-
 def moor():
     """Heather in bloom, with bleached grass and moss between, on black peat."""
-    g = Ground(42, 4, (.175, .135, .115))
+    g = Ground(42, 4, (.225, .175, .15))
     g.height += g.noise(2, 20, 1.1) * 20 + g.noise(30, 400, .6) * 4
     # Fine patches: wide ones would show how the picture repeats.
-    heath = .45 + .55 * smooth(-1.1, .6, g.noise(9, 44))
+    heath = .30 + .70 * smooth(-.7, .4, g.noise(7, 36))
     g.blades(30000, (30, 90), (2, 4), STRAW + [(.47, .45, .23), (.50, .46, .26)], 18, where=1 - .85 * heath)
     g.blades(60000, (10, 34), (2.5, 5), [(.30, .32, .165), (.26, .29, .14), (.35, .35, .19), (.29, .33, .15)], 26, curl=.3, where=heath)
-    g.blades(110000, (7, 18), (3.5, 7), [(.55, .33, .50), (.47, .27, .43), (.63, .42, .585), (.59, .36, .52), (.50, .31, .44), (.33, .36, .19)], 36, where=heath * smooth(-1.9, -.3, g.noise(6, 60)))
+    g.blades(110000, (9, 24), (5, 10), [(.50, .27, .46), (.45, .235, .42), (.54, .31, .50), (.52, .28, .47), (.47, .26, .42), (.33, .34, .19)], 24, where=heath * smooth(-1.9, -.3, g.noise(6, 60)))
     moss = smooth(1.2, 1.8, g.noise(5, 30))
     g.blades(26000, (7, 18), (2.5, 5), [(.44, .46, .17), (.50, .49, .22), (.37, .41, .14)], 12, where=moss)
     g.shade(1 + .07 * g.noise(2, 14))
@@ -100,7 +81,7 @@ def limestone():
     g.finish('limestone', .50, .42)
 
 
-KINDS = (turf, moor, limestone)
+KINDS = (moor, limestone)
 if __name__ == '__main__':
     for kind in KINDS:
         if len(sys.argv) < 2 or kind.__name__ in sys.argv[1:]:
