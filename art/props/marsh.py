@@ -110,7 +110,7 @@ def stilt_hut():
     mid = skin(plain_box((w, h + .2, d), (0, f + h / 2 + .1, 0), material='PropBoards'), 1.1, 1) + roof + skin(plain_box((w + .5, .08, d + 1.9), (0, f, -.85), material='PropDarkWood'), 1.0, 0) + plain_box((1.2, 1.0, .03), (-1.5, f + 1.35, -d / 2 - .02), material='PropPane') + plain_box((1.0, 1.95, .03), (.43, f + 1.0, -d / 2 - .02), material='PropPaleWood') + \
         sum((pole((x, -3, z), (x, f, z), .12, 4, 'PropWetWood') for x in (-w / 2, w / 2) for z in (-d / 2 - 1.7, 0, d / 2)), Shape())
     boxes = [((w, h + .4, d), (0, f + h / 2 + .2, 0)), ((w + .5, .2, d + 1.9), (0, f - .08, -.85))] + [((.26, f + 2, .26), (x, f / 2 - 1, z)) for x in (-w / 2, 0, w / 2) for z in (-d / 2 - 1.7, -d / 2, 0, d / 2)]
-    return Prop(s, mid, None, boxes, reach=1.6, ground=None, **props.night_lamp((-.35, f + 1.85, -d / 2 - .9), 15))
+    return Prop(s, mid, None, boxes, reach=1.6, ground=None, **props.night_lamp((-.35, f + 2.07, -d / 2 - .2), 15))
 
 
 def steeple():

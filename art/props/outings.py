@@ -17,11 +17,11 @@ from props import Prop, Shape, TAU, box, lathe, plain_box, rod, tube  # noqa: E4
 
 
 def lamp(x, y, z):
-    """A storm lamp that stands on something: its metal, and its glass."""
+    """A storm lamp that stands on something: its metal, its glass, and where its flame burns."""
     metal = sum((lathe(ring, 9, 'y', material='PropRed').solid() for ring in ([(.070, 0), (.074, .055), (.045, .065), (0, .065)], [(.062, .205), (.050, .235), (.022, .275), (0, .28)])), Shape())
     metal = metal + tube([(-.068, .05, 0), (-.082, .14, 0), (-.060, .22, 0)], .007, 4, material='PropSteel') + tube([(.068, .05, 0), (.082, .14, 0), (.060, .22, 0)], .007, 4, material='PropSteel')
     metal = metal + tube([(-.062, .21, 0), (-.055, .33, .02), (0, .365, .03), (.055, .33, .02), (.062, .21, 0)], .004, 3, material='PropSteel')
-    return metal.move(x, y, z), lathe([(.040, .065), (.055, .12), (.046, .205), (0, .205)], 9, 'y', material='PropPane').solid().move(x, y, z)
+    return metal.move(x, y, z), lathe([(.040, .065), (.055, .12), (.046, .205), (0, .205)], 9, 'y', material='PropPane').solid().move(x, y, z), (x, y + .135, z)
 
 
 def outing(things, glass, people, reach, light, chairs=(), boxes=()):
@@ -53,10 +53,10 @@ def anglers():
     tackle = box((.46, .20, .24), (0, .10, 0), 'PropGreen', .02) + plain_box((.47, .025, .25), (0, .155, 0), material='PropDark') + tube([(-.09, .20, 0), (-.07, .25, 0), (.07, .25, 0), (.09, .20, 0)], .009, 4, material='PropDark')
     hoop = tube([(.20 * math.cos(a), .025 + .02 * math.sin(2 * a), .26 * math.sin(a)) for a in np.arange(12) * TAU / 12], .008, 4, True, material='PropSteel')
     net = hoop + rod((0, .03, .26), (0, .05, 1.15), .013, 5, material='PropPaleWood') + sum((tube([(.19 * math.cos(a), .03, .25 * math.sin(a)), (.08 * math.cos(a), .008, .10 * math.sin(a)), (-.19 * math.cos(a), .03, -.25 * math.sin(a))], .003, 3, material='PropDark') for a in np.arange(5) * TAU / 10), Shape())
-    metal, glass = lamp(.28, .20, .35)
-    s = s + bucket.move(-.15, 0, -.42) + tackle.turn('y', 12).move(.28, 0, .35) + net.turn('y', -64).move(-1.45, 0, .35) + metal
+    metal, glass, flame = lamp(.15, .20, -.75)
+    s = s + bucket.move(-.15, 0, -.42) + tackle.turn('y', 12).move(.15, 0, -.75) + net.turn('y', -64).move(-1.45, 0, .35) + metal
     people = ((-.60, 0, 4, who('otto', 'field shirt', 'cargo', hat='bush', right='cup', left='hold', belly=.03)), (1.25, .20, 10, who('ruth', 'check green', 'khaki', hat='straw', legs='sit', right='cup', left='knee', holds={1: cup('PropWhite')}, nod=.05)))
-    return outing(s, glass, people, 10, (.28, .75, .35), [chair('CanvasBlue', 1.25, .20, 10)])
+    return outing(s, glass, people, 10, flame, [chair('CanvasBlue', 1.25, .20, 10)])
 
 
 def spotters():
@@ -71,10 +71,10 @@ def spotters():
     eye.m[(middle[:, 2] > .17) | (middle[:, 2] < -.49)] = 'PropDark'
     s = s + eye.turn('x', 7).move(0, 1.49, 0)
     bag = box((.34, .42, .22), (0, .21, 0), 'CanvasRed', .05) + plain_box((.28, .06, .24), (0, .43, 0), material='PropDark') + plain_box((.22, .16, .05), (0, .15, -.12), material='PropDark')
-    metal, glass = lamp(-.62, 0, .28)
+    metal, glass, flame = lamp(.75, 0, .95)
     s = s + bag.turn('y', 25).move(1.35, 0, .55) + metal
     people = ((.02, .56, 2, who('maya', 'shell', 'khaki', 'trainers', 'cap sand', right='hold', left='hip', lean=.17, nod=.02)), (-.95, .25, -22, who('abel', 'check red', 'dark jeans', hat='felt', right='point', left='pocket', legs='wide')))
-    return outing(s, glass, people, 10, (-.62, .55, .28))
+    return outing(s, glass, people, 10, flame)
 
 
 def map_table():
@@ -85,17 +85,17 @@ def map_table():
     s = s + sum((lathe([(.036, 0), (.040, .095), (.034, .095), (.032, .02), (0, .02)], 9, 'y', material=m, crease=50).solid().move(x, .75, z) for x, z, m in ((.30, -.20, 'PropWhite'), (-.46, .20, 'CanvasRed'))), Shape())
     can = box((.17, .40, .33), (0, .20, 0), 'PropGreen', .03) + tube([(0, .40, -.10), (0, .455, -.06), (0, .455, .08), (0, .40, .12)], .013, 5, material='PropGreen') + lathe([(.028, 0), (.028, .05), (0, .05)], 8, 'y', material='PropDark').solid().move(0, .39, -.13)
     crate = box((.56, .30, .38), (0, .15, 0), 'PropDark', .02) + plain_box((.58, .04, .40), (0, .31, 0), material='PropYellow')
-    metal, glass = lamp(.42, .75, .12)
+    metal, glass, flame = lamp(.42, .75, .12)
     s = s + can.turn('y', 14).move(.86, 0, .12) + can.turn('y', -8).move(1.12, 0, .20) + crate.turn('y', -18).move(-.95, 0, .42) + metal
     people = ((-.38, .66, 4, who('tom', 'field shirt', 'cargo', hat='cap navy', right='show', left='pocket', lean=.20, nod=.25, look=.1)), (.62, .72, 26, who('lena', 'hoodie rust', 'jeans', 'trainers', right='cup', left='pocket', holds={1: cup('PropSteelLight')}, nod=.18)))
-    return outing(s, glass, people, 12, (.42, 1.25, .12), boxes=[((1.1, .76, .64), (0, .38, 0))])
+    return outing(s, glass, people, 12, flame, boxes=[((1.1, .76, .64), (0, .38, 0))])
 
 
 def storm_lamp():
     """Somebody has set it down on a flat stone."""
-    metal, glass = lamp(0, .11, 0)
+    metal, glass, flame = lamp(0, .11, 0)
     stone = props.skin(lathe([(.24, -.10), (.25, .06), (.19, .115), (0, .12)], 8, 'y', material='PropStones', crease=30).solid(), .9)
-    return Prop(stone.turn('y', 20) + dyed(metal) + glass, dyed(metal) + glass, reach=.4, **props.night_lamp((0, .7, 0), 11))
+    return Prop(stone.turn('y', 20) + dyed(metal) + glass, dyed(metal) + glass, reach=.4, **props.night_lamp(flame, 11))
 
 
 THINGS = {'Anglers': anglers, 'Spotters': spotters, 'MapTable': map_table, 'StormLamp': storm_lamp}

@@ -75,8 +75,11 @@ def cabin():
     s = s + roofs + plank((w + 1.1, .08, .25), (0, ridge + .07, 0), 'PropDarkWood')
     s = s + plank((w + .3, .10, 1.7), (0, .10, -d / 2 - .95)) + sum((pole((x, 0, -d / 2 - 1.65), (x, eaves + .03, -d / 2 - 1.65), .07, 6) for x in (-w / 2, -.4, w / 2)), Shape())
     s = s + box((.8, 4.9, .7), (w / 2 + .42, 2.3, .6), 'PropStones', .03, metres=1.3)
+    # A lantern hangs from the porch's roof.
+    lamp = 0, 1.92, -d / 2 - .9
+    s = s + box((.12, .18, .12), lamp, 'PropPane') + sum((plank((.17, .03, .17), (0, lamp[1] + y, lamp[2]), 'PropDarkWood') for y in (-.10, .10)), Shape()) + plank((.02, .14, .02), (0, 2.09, lamp[2]), 'PropDarkWood')
     mid = skin(plain_box((w, top, d), (0, top / 2, 0), material='PropDarkWood'), 1.0) + roofs + box((.8, 4.9, .7), (w / 2 + .42, 2.3, .6), 'PropStones') + plain_box((1.1, 1.25, .03), (-1.65, 1.55, -d / 2 - .02), material='PropPane') + plain_box((1.0, 2.05, .04), (.6, 1.2, -d / 2 - .02), material='PropPaleWood')
-    return Prop(s, mid, None, [((w + .5, top + .2, d + .4), (0, top / 2, 0)), ((w + .3, .15, 1.7), (0, .08, -d / 2 - .95)), ((.9, 4.9, .8), (w / 2 + .42, 2.3, .6)), ((w + 1, .8, d), (0, top + .4, 0))], reach=1.5, **props.night_lamp((0, 2.3, -d / 2 - .9), 9))
+    return Prop(s, mid, None, [((w + .5, top + .2, d + .4), (0, top / 2, 0)), ((w + .3, .15, 1.7), (0, .08, -d / 2 - .95)), ((.9, 4.9, .8), (w / 2 + .42, 2.3, .6)), ((w + 1, .8, d), (0, top + .4, 0))], reach=1.5, **props.night_lamp(lamp, 9))
 
 
 def log_pile():
@@ -121,7 +124,8 @@ def tent():
         return rows
 
     forms = []
-    for n, steps in ((17, 4), (7, 1)):
+    # The farther form throws the shadow: its cloth has to sag, too, or it would darken the near one's.
+    for n, steps in ((17, 4), (7, 2)):
         body = Shape()
         for k in range(3):
             rows = between(hoops[k], hoops[k + 1], n, steps if k < 2 else max(1, steps - 2))
