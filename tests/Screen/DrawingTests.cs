@@ -727,6 +727,7 @@ public sealed class DrawingTests : EngineTest
         WaterSurface water = pond.Add<WaterSurface>();
         (water.Size, water.Waves) = (new Vector2(60, 30), 0);
         Glow(new Vector3(-4, 1.5f, 24), new Color(2, 0, 0));
+        Glow(new Vector3(5.6f, 2.4f, 14), new Color(2, 0, 0));
         // The first pictures after others without water may lack its mirror image.
         for (int frame = 0; frame < 3; frame++)
             Renderer.Draw();
@@ -740,6 +741,11 @@ public sealed class DrawingTests : EngineTest
         Assert.True(red > green + 40, $"{red} {green} at {mirrored}");
         (red, green, _) = At(image, 160 - mirrored.X, mirrored.Y);
         Assert.True(red < green + 20, $"{red} {green} beside it");
+
+        // The way up from there leads below the near box, and passes behind it only much later.
+        Vector3 before = camera.WorldToScreen(new Vector3(4, 0, 10));
+        (red, green, _) = At(image, before.X, before.Y);
+        Assert.True(red < green + 20, $"{red} {green} at {before}");
         File.Delete(file);
     }
 

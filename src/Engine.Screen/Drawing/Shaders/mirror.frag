@@ -29,6 +29,7 @@ void main()
     float inside = line.y > 0.0 ? min((1.0 - from.y) / line.y, 1.0) : 1.0;
     line *= inside;
 
+    float passed = line.z * (2.0 / float(STEPS));
     float before = 0.0;
     float hit = 0.0;
     for (int i = 1; i <= STEPS; i++)
@@ -36,8 +37,9 @@ void main()
         float at = float(i) / float(STEPS);
         vec3 p = from + line * at;
         float there = textureLod(uDepth, p.xy, 0.0).r;
-        // What stands before the water hides its image, and isn't part of it.
-        if (hit == 0.0 && there < p.z && there > from.z)
+        // What stands before the water hides its image, and isn't part of it. Nor is what the way has long passed: a thin line
+        // would show once for each step.
+        if (hit == 0.0 && there < p.z && there > max(from.z, p.z - passed))
             hit = at;
         before = hit == 0.0 ? at : before;
     }
