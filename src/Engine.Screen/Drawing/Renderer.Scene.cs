@@ -208,7 +208,8 @@ public static unsafe partial class Renderer
         Vector3 toSun = sun is null ? Maths.Normal(Sky.ToSun) : -sun.Object.Forward;
         Vector3 shine = sun is null ? Sky.SunColour : Linear(sun.Colour) * sun.Intensity;
         values.Eye = new Vector4(view.Eye, Seconds);
-        values.ToSun = new Vector4(toSun, 0);
+        // Spread over a whole windscreen, the moon's image would look like daylight.
+        values.ToSun = new Vector4(toSun, 24 * (1 - Sky.Stars * Sky.Unlit));
         // Eyes get used to the dark, though never to full sight.
         float bright = Vector3.Dot(shine + Sky.Zenith + Sky.Horizon, new Vector3(0.33f));
         float adapted = Math.Clamp(MathF.Pow(MathF.Max(bright, 0.01f), -0.42f), 1, 3.2f);

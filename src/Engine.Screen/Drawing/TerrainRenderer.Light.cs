@@ -124,8 +124,10 @@ public sealed unsafe partial class TerrainRenderer
             float share = strength * edge * edge / (1 + part * part * Fall);
             if (lamp.Aim != default)
             {
-                float cone = Maths.Clamp01(1.4f * Vector3.Dot(way, lamp.Aim) / far - 0.3f);
-                share *= 0.7f * cone * cone;
+                float ahead = Vector3.Dot(way, lamp.Aim);
+                float cone = Maths.Clamp01(1.4f * ahead / far - 0.3f);
+                // Places lie a metre apart: whatever carries the lamp would stand in its light.
+                share *= 0.7f * cone * cone * Maths.Clamp01(ahead - 0.5f);
             }
             ref byte value = ref light[(z * LightSide + x) * 4 + 3];
             // Where many burn they don't add up to more than eyes would take.

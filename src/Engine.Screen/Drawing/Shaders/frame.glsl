@@ -5,7 +5,7 @@ layout(std140) uniform Frame
     mat4 uToShadow;      // world to the sun's plane, in metres; z is depth 0..1
     vec4 uCascade[4];    // xyz: scale and offset to -1..1 of each shadow picture
     vec4 uEye;           // w: seconds
-    vec4 uToSun;
+    vec4 uToSun;         // w: how much brighter than what it lights up it is in a smooth mirror
     vec4 uSun;           // w: exposure
     vec4 uZenith;        // w: clouds
     vec4 uHorizon;       // w: stars

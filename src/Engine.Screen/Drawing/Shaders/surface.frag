@@ -211,7 +211,7 @@ void main()
     float a = rough * rough;
     float a2 = max(a * a, 0.00015);
     float spread = nh * nh * (a2 - 1.0) + 1.0;
-    float peak = min(a2 / (spread * spread) * 0.25 / (0.25 + a), 24.0);
+    float peak = min(a2 / (spread * spread) * 0.25 / (0.25 + a), 24.0 * a + uToSun.w);
     vec3 around = surroundings(mirror, rough);
 #ifdef CUBE
     vec3 seen = textureLod(uCube, mirror, max(sqrt(rough) * 8.0 - 1.6, 0.0)).rgb;
