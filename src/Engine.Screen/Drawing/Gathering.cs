@@ -264,7 +264,9 @@ sealed unsafe class Gathering
                 / (range + Vector256.Create(2.55f));
             // What moves shows each sample, and not what several have in common.
             Floats sharper = calm * (Vector256.Create(1.2f) - moves * 0.3f);
-            Rgb fine = own + apart * (sharper - alone * alone * (sharper + Vector256.Create(0.5f)));
+            Rgb fine = (
+                own + apart * (sharper - alone * alone * (sharper + Vector256.Create(0.5f)))
+            ).Within(least, most);
             fine = frame.Follows ? Rgb.Mix(fine, even, veil) : own;
 
             Change change = ChangeOf(x, y, height, row);

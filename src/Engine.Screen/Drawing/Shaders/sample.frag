@@ -153,9 +153,10 @@ void main()
             moves
         );
     }
-    // Single pixels that stand out, as in leaves, sink into what surrounds them; all else gets a little sharper.
+    // Single pixels that stand out, as in leaves, sink into what surrounds them; all else gets a little sharper, but never
+    // brighter or darker than what is there, or leaves would turn to blobs with black outlines.
     float alone = dot(abs(around - own.rgb), vec3(0.3333)) / (range + 0.01);
-    vec3 fine = own.rgb + (own.rgb - around) * mix((1.2 - 0.3 * moves) * calm, -0.5, alone * alone);
+    vec3 fine = clamp(own.rgb + (own.rgb - around) * mix((1.2 - 0.3 * moves) * calm, -0.5, alone * alone), least, most);
     fine = mix(fine, even, veil);
     // Edges that nothing else evens out stay where they are.
     fine = mix(fine, own.rgb, hShift.z);

@@ -73,7 +73,7 @@ void main()
 #if defined(TEXTURED) && !defined(PARTCOLOURS)
 #if defined(FOLIAGE) && defined(SCATTERED)
     // Leaves melt into each other a little, so that none looks like a flake of paper.
-    vec4 picture = texture(uPicture, vPicture, 0.4);
+    vec4 picture = texture(uPicture, vPicture, 0.7);
 #else
     vec4 picture = texture(uPicture, vPicture);
 #endif
