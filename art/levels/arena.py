@@ -527,7 +527,7 @@ for side in (-1, 1):
         build('trick', 'BarrelRed', -20 + 3 * k, side * 3.6)
 
 # While nobody races, four wait on the oval for their start, and one is stuck in the mud.
-GRID = ((2, 2.7, 'RacePickup'), (2.6, -2.9, 'ParkedOther'), (11, 2.9, 'ParkedWagon'), (11.4, -2.7, 'RacePickup'))
+GRID = ((2, 2.7, 'RacePickup'), (2.6, -2.9, 'ParkedPickup'), (11, 2.9, 'ParkedWagon'), (11.4, -2.7, 'RacePickup'))
 # How high and how far before a vehicle's middle its lamps are.
 LAMPS = {'RacePickup': (1.13, 2.80), 'ParkedPickup': (.95, 2.72), 'ParkedOther': (.95, 2.72), 'ParkedWagon': (1.06, 2.44), 'ShowTruck': (1.92, 2.35)}
 

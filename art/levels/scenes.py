@@ -144,7 +144,8 @@ SCENES = {
             (770, 2.6, 300, 110, 0, (('SkyWatchers', 14, 4.4, 150),)),
             (882, 1.7, 312, 136, 0, (('ParkedWagon', 15, 2.4, 200), ('LogPile', 18, 6.8, 20), ('CrewCold', 13.8, 5, 10), ('Campfire', 12.4, 7.4, 0))),
             (826, 1.8, 822, 152, 0, (('ParkedWagon', 16, -3.6, 205), ('Lantern', 14.6, .8, 180))),
-            (108.5, 1.8, 710.7, 16, 0, (('PolarMast', 46, 9, 0), ('ParkedWagon', 17, 2, 210), ('CrewCold', 15.6, 5, 10), ('Lantern', 18, 6.6, 180))),
+            # Where the snow breaks off above the northern woods.
+            (339.0, 1.7, 890.5, 258, 1, (('FriendsCold', 6.6, 2.3, 196), ('Tent', 6.8, -5.0, 118), ('Lantern', 7.4, 5.0, 180))),
             # Below the glacier's front.
             (640, 1.7, 670, 330, 3, (('SkiPlane', 20, -3.4, 34), ('DogTeam', 15.6, 4.6, 24))),
             (264, 1.7, 262, 290, 0, (('ParkedTruck', 18, -2.6, 205), ('FriendsCold', 15.6, .8, 10))),
@@ -154,8 +155,8 @@ SCENES = {
         ),
         # Closer to the igloo and to the fire by the springs; a camp before the white hills; and, in place of the mast, a gorge that meltwater has cut into the ice.
         instead={
-            0: (869, 1.5, 712, 30, -2), 2: (776.6, 2.4, 294.8, 110, 0), 3: (540.5, 1.2, 903.5, 318, 0), 4: (825.5, 1.7, 819, 158, -2), 5: (546, 1.8, 854, 128, -4),
-            8: (770.5, 1.2, 481, 39, -2), 9: (502, 1.7, 598, 357, -2),
+            0: (869, 1.5, 712, 30, -2), 2: (776.6, 2.4, 294.8, 110, 0), 3: (540.5, 1.2, 903.5, 318, 0), 4: (825.5, 1.7, 819, 158, -2), 
+            8: (764, 1.4, 484, 48, -4), 9: (505.2, 1.2, 601.5, 5, -3),
         },
         things=(('CrewCold', 554.9, 841.6, 138), ('Lantern', 555.4, 839.3, 308), ('Lantern', 555.2, 851, 218), ('SkyWatchers', 535.9, 916.8, 158), ('Snowman', 246.4, 274.8, 130)),
         sown=(
@@ -238,7 +239,7 @@ SCENES = {
             # Something hot before the next round on the wheel.
             (548, 1.6, 690, 42, -5, (('FoodVan', 10.4, -4.0, 22), ('Friends0', 7.4, 0.8, 120), ('Family', 10.4, 5.4, 170), ('Fans2', 8.2, -4.6, 190))),
             # Where everybody starts.
-            (627.4, 1.7, 747.6, 321, -2, (('ShowTruck', 9.4, -4.0, 160), ('Family', 6.2, -4.9, 186))),
+            (627.4, 1.7, 747.6, 321, -2, (('ShowTruck', 10.4, -2.4, 208), ('Family', 6.2, -4.9, 186))),
             # Below the main stand.
             (454.8, 2.1, 904.6, 15, -2, ()),
             # From the western bank.
@@ -343,7 +344,7 @@ SCENES = {
         # Home from fishing; and who stands or drifts in the water and waits.
         things=(('PuntAngler', 758.4, 198.6, 140), ('Heron', 428.3, 293.9, 70), ('Heron', 502, 321.1, 320), ('Heron', 717.3, 242.9, 230), ('Alligator', 710.2, 243.3, 180), ('Alligator', 803.9, 672.3, 220)),
         # A hut on stilts, the drowned church and the dredger's ladder in place of roads.
-        instead={7: (757, 3.9, 188.5, 32, -1), 8: (432, 2.6, 304, 195, -4), 9: (566, 1.8, 590, 52, 0)},
+        instead={7: (752, 3.6, 187, 40, -1), 8: (432, 2.6, 304, 195, -4), 9: (566, 1.8, 590, 52, 0)},
     ),
 }
 

@@ -210,12 +210,15 @@ def pinetuft(s):
 
 
 def bark(rng):
-    """Stringy strips that run up the trunk."""
+    """Stringy strips that run up the trunk, of fibres that fray; between them dark furrows."""
     from foliage import noise, surface
     strip = np.abs(noise(rng, 3, 34) * .6 + noise(rng, 7, 74) * .4 - .5) * 3.0
-    image = surface(np.clip(strip, 0, 1) * .75 + noise(rng, 40, 150) * .25, (.185, .145, .125), (.515, .425, .36), 2.2)
-    algae = np.clip((noise(rng, 5, 7) * .6 + noise(rng, 30, 40) * .4 - .52) * 3.5, 0, .42)[:, :, None]
-    image[:, :, :3] = image[:, :, :3] * (1 - algae) + np.array((.36, .39, .22)) * algae
+    fibre = noise(rng, 16, 250) * .55 + noise(rng, 44, 170) * .45
+    image = surface(np.clip(strip, 0, 1) * .55 + noise(rng, 40, 150) * .15 + (fibre - .5) * .9 + .16, (.165, .130, .112), (.535, .445, .38), 2.2)
+    furrow = np.clip(1 - np.abs(noise(rng, 5, 40) * .7 + noise(rng, 20, 90) * .3 - .5) * 22, 0, 1) * np.clip(noise(rng, 9, 24) * 3 - .9, 0, 1)
+    image[:, :, :3] *= (1 - .62 * furrow)[:, :, None]
+    algae = np.clip((noise(rng, 9, 14) * .45 + noise(rng, 40, 90) * .55 - .52) * 3.5, 0, .34)[:, :, None]
+    image[:, :, :3] = image[:, :, :3] * (1 - algae) + np.array((.36, .39, .22)) * (.7 + .6 * fibre[:, :, None]) * algae
     return image
 
 
