@@ -79,13 +79,13 @@ class Level:
         return names, np.frombuffer(data, np.uint8, count * side * side, 8).reshape(count, side, side) / 255
 
     def clear(self, ways, courses, markers):
-        """Takes away what has grown where a mission cuts from road to road, and pebbles from under those who start. Arches and gates stand over their ways. Who races drives wider: blocks beside his road would hold him up, and low cars hang on large pebbles."""
+        """Takes away what has grown where a mission cuts from road to road, and pebbles from under those who start. Arches and gates stand over their ways. Who races drives wider: blocks and boulders beside his road would hold him up, and low cars hang on large pebbles."""
         roads, found = cKDTree(np.vstack(ways)), 0
         raced = cKDTree(np.vstack(courses)) if courses else None
         for name, pieces in self.scatter.items():
             if len(pieces) and name.startswith('Nature/') and not any(over in name for over in ('Arch', 'Gate', 'Window', *LOW)):
                 stays = roads.query(pieces[:, [0, 2]])[0] > 1.9
-                if raced and 'Block' in name:
+                if raced and ('Block' in name or 'Boulder' in name):
                     stays &= raced.query(pieces[:, [0, 2]])[0] > 4.8
                 found += (~stays).sum()
                 self.scatter[name] = pieces[stays]

@@ -2,8 +2,11 @@
 
     python3 art/levels/scenes.py [Desert ...]     sets them anew into a finished level, without building its land
 """
+import gzip
+import json
 import os
 import re
+import struct
 import sys
 import numpy as np
 from scipy import ndimage
@@ -43,7 +46,7 @@ SCENES = {
             # A race is about to begin.
             (428, 1.6, 212, 85, 0, (('Fans1', 21.5, -8.8, 305), ('Marshal', 19.6, 7.9, 24), ('FeatherYellow', 18.4, -9.0, 300), ('FeatherYellow', 22.4, 8.3, 60), ('ParkedWagon', 37, -10.4, 158))),
             (120.5, 1.6, 207, 143, 0, ()),
-            (596, 1.7, 622, 20, 0, (('StormLamp', 12.4, 2.6, 0),)),
+            (596, 1.7, 622, 20, 0, (('StormLamp', 13.2, 2, 0),)),
             (154, 1.8, 503, 222, 3, (('Lantern', 15, 5.4, 180),)),
             (524, 3, 418, 70, 2, (('Anglers', 11.4, 1.7, 80),)),
             # Across the great lake to the mountains.
@@ -73,7 +76,7 @@ SCENES = {
             # Anglers above the bridge.
             ('Friends1', 539.4, 411.6, 250),
             # Guests in the yard.
-            ('Friends0', 490.6, 127.4, 120), ('Crew', 505.2, 121.8, 260), ('Friends3', 492.4, 139.6, 60),
+            ('Friends0', 490.6, 127.4, 120), ('Crew', 505.2, 121.8, 260), ('Friends3', 492, 133.6, 60),
         ),
         tracks=(
             ((561, 380), (556.6, 394), (552, 408), (547.6, 424)), ((558.6, 380), (554.8, 394), (551, 408), (546.8, 424)),
@@ -89,7 +92,7 @@ SCENES = {
             # The station, in the evening's sun.
             (477.4, 1.5, 128.4, 67, 5, ()),
             # Where the canyon opens.
-            (625.9, 1.5, 630.7, 70, -2, (('ParkedTruck', 13, 4.2, 212), ('MapTable', 9.0, 5.1, 16))),
+            (625.9, 1.5, 630.7, 70, -2, (('ParkedTruck', 16.8, 7.2, 188), ('MapTable', 9.0, 5.1, 16))),
             # Across the pool from under the palms.
             (160, 1.7, 300, 197, 2, (('Campfire', 11, -3.2, 0), ('Campers', 13.4, -3.2, 14), ('Tent', 11.6, -8.2, 120))),
             # What came down in the dunes.
@@ -98,7 +101,7 @@ SCENES = {
             # Guests at the house.
             (453.4, 1.6, 803.6, 94, 1, ()),
             (916, 1.7, 811, 45, -3, (('WindPump', 30.9, -1.5, 10), ('ParkedPickup', 8.4, 2.2, 235), ('Friends0', 6.3, 4, 30), ('StormLamp', 5.8, 2.5, 0))),
-            (678.5, 1.6, 648.7, 64, -4, (('ParkedWagon', 12.5, 1.8, 205), ('Crew', 11.4, 3.9, 200), ('TyreLoose', 10.4, 3.8, 0))),
+            (678.5, 1.6, 648.7, 64, -4, (('ParkedWagon', 12.5, 2.4, 205), ('Crew', 11.4, 4.5, 200), ('TyreLoose', 10.4, 4.4, 0))),
             # The mine in the canyon's wall.
             (764.4, 1.7, 746.4, 92, -1, ()),
             (793.2, 1.7, 455, 203, 2, (('Spotters', 7, -2, 172),)),
@@ -143,7 +146,7 @@ SCENES = {
             (434, 1.7, 560, 338, -1, (('IceAnglers', 11, 3.4, 16),)),
             (770, 2.6, 300, 110, 0, (('SkyWatchers', 14, 4.4, 150),)),
             (882, 1.7, 312, 136, 0, (('ParkedWagon', 15, 2.4, 200), ('LogPile', 18, 6.8, 20), ('CrewCold', 13.8, 5, 10), ('Campfire', 12.4, 7.4, 0))),
-            (826, 1.8, 822, 152, 0, (('ParkedWagon', 16, -3.6, 205), ('Lantern', 14.6, .8, 180))),
+            (826, 1.8, 822, 152, 0, (('ParkedWagon', 13, -.5, 193), ('Lantern', 14.6, 2.8, 180))),
             # Where the snow breaks off above the northern woods.
             (339.0, 1.7, 890.5, 258, 1, (('FriendsCold', 6.6, 2.3, 196), ('Tent', 6.8, -5.0, 118), ('Lantern', 7.4, 5.0, 180))),
             # Below the glacier's front.
@@ -155,10 +158,10 @@ SCENES = {
         ),
         # Closer to the igloo and to the fire by the springs; a camp before the white hills; and, in place of the mast, a gorge that meltwater has cut into the ice.
         instead={
-            0: (869, 1.5, 712, 30, -2), 2: (776.6, 2.4, 294.8, 110, 0), 3: (540.5, 1.2, 903.5, 318, 0), 4: (825.5, 1.7, 819, 158, -2), 
+            0: (869, 1.5, 712, 30, -2), 2: (776.6, 2.4, 294.8, 110, 0), 3: (540.5, 1.2, 903.5, 318, 0), 4: (825.5, 1.7, 819, 158, -2),
             8: (764, 1.4, 484, 48, -4), 9: (505.2, 1.2, 601.5, 5, -3),
         },
-        things=(('CrewCold', 554.9, 841.6, 138), ('Lantern', 555.4, 839.3, 308), ('Lantern', 555.2, 851, 218), ('SkyWatchers', 535.9, 916.8, 158), ('Snowman', 246.4, 274.8, 130)),
+        things=(('CrewCold', 562.8, 837.6, 138), ('Lantern', 563.6, 836, 308), ('Lantern', 555.2, 851, 218), ('SkyWatchers', 535.9, 916.8, 158), ('Snowman', 246.4, 274.8, 130)),
         sown=(
             ('GrassFrost', 7, 6.5, -3.6, 1.7, 9), ('GrassFrost', 7, 9, 5.2, 2.4, 14), ('WillowLow', 7, 10.5, 6, 1.6, 3), ('SnowStone', 7, 8.4, 4.4, 1.2, 3), ('PebbleGrey', 7, 6, 2.2, 1.3, 6),
             ('GrassFrost', 0, 7, 4.4, 2.2, 13), ('GrassFrost', 0, 10, -6.4, 2.2, 10), ('SnowStone', 0, 9, 6, 1.3, 3), ('WillowLow', 0, 12, 7.6, 2, 4), ('PebbleGrey', 0, 7.4, 4, 1.4, 6),
@@ -465,6 +468,42 @@ def dry(land, folder):
     return lambda x, z: np.clip((land.at(x, z) - rows[near.query(np.stack([x, z], -1))[1], 1]) / .10, 0, 1)
 
 
+def footprint(path):
+    """Left, back, right and front of the parts of a thing that a truck would drive against; of people, all of them."""
+    with gzip.open(f'{os.path.dirname(os.path.abspath(__file__))}/../../content/Props/{path}.glb') as f:
+        data = f.read()
+    model = json.loads(data[20:20 + struct.unpack_from('<I', data, 12)[0]])
+    parts = {True: [], False: []}
+    for node in model['nodes']:
+        if 'mesh' in node:
+            place, shape = node.get('translation', (0, 0, 0)), model['accessors'][model['meshes'][node['mesh']]['primitives'][0]['attributes']['POSITION']]
+            low, high = np.add(shape['min'], place), np.add(shape['max'], place)
+            if low[1] < 1.6:                               # else one drives below it
+                parts[node['name'].startswith(('Box_', 'Hull_', 'Solid_'))].append((low[0], low[2], high[0], high[2]))
+    return np.array(parts[True] or parts[False])
+
+
+def in_the_way(name, folder):
+    """Says what stands nearer to the middle of a mission's way than a truck needs, or a rival in the outer lane."""
+    if not os.path.exists(f'{folder}/missions.txt'):
+        return
+    ways = {}
+    for line in open(f'{folder}/missions.txt'):
+        if line.startswith('['):
+            mission = line.strip()[1:-1]
+        elif line.startswith('way'):
+            ways.setdefault(mission, []).extend(np.array(line.split()[1:], float).reshape(-1, 2))
+    for path, x, z, turn in things(name):
+        a, parts = np.radians(turn), footprint(path)
+        for mission, way in ways.items():
+            way, room = np.array(way), 4 if 'race' in mission else 2.2
+            way = np.vstack([way[:-1] + np.diff(way, axis=0) * t for t in np.arange(0, 1, .1)]) - (x, z)
+            right, ahead = way @ (np.cos(a), -np.sin(a)), way @ (np.sin(a), np.cos(a))
+            left = min(np.hypot(np.clip(right, part[0], part[2]) - right, np.clip(ahead, part[1], part[3]) - ahead).min() for part in parts) if len(parts) else room
+            if left < room:
+                print(f'{name}: {path} at {x:.1f}, {z:.1f} stands {left:.1f} m from the middle of [{mission}]')
+
+
 def build(land, folder):
     """Writes the marks, and returns the lines that set the scenes."""
     name = os.path.basename(folder)
@@ -476,6 +515,7 @@ def build(land, folder):
         marks.wheels(spline(way), kind='rubber', wide=.3, strength=.8)
     for kind, x, z, size in scene.get('spots', ()):
         marks.patch(kind, x, z, size)
+    in_the_way(name, folder)
     lines, painted = [], dict.fromkeys(COATS, 0)
     for path, x, z, turn in things(name):
         if path.startswith('Parked'):
