@@ -64,13 +64,13 @@ SCENES = {
         clear=((454.6, 229.6), (128.8, 199.7), (369, 347), (547.3, 397.9), (548.7, 401.1), (547.6, 401.2)),
         things=(
             # By the lake: a fire, and who sits up late.
-            ('ParkedWagon', 131.5, 188.6, 230), ('Friends0', 125.8, 196.8, 60), ('Friends3', 130.6, 198.2, 190), ('Tent', 122.6, 192.4, 120),
+            ('ParkedWagon', 131.5, 188.6, 230), ('Friends0', 125.8, 196.8, 152), ('Friends3', 130.6, 198.2, 112), ('Tent', 122.6, 192.4, 120),
             # Before the race.
             ('Friends0', 459.3, 227.3, 224),
             # On the far bank of the ford.
             ('ParkedTruck', 371.4, 343.6, 322),
             # Woodcutters.
-            ('ParkedTruck', 601.6, 637, 236), ('Crew', 597.4, 639.8, 150), ('LogPile', 608.2, 643, 240),
+            ('ParkedTruck', 601.6, 637, 236), ('Crew', 597.4, 639.8, 24), ('LogPile', 608.2, 643, 240),
             # At the lookout.
             ('Friends2', 732.2, 764.6, 10), ('ParkedPickup', 711.2, 741.4, 60),
             # Anglers above the bridge.
@@ -101,7 +101,7 @@ SCENES = {
             # Guests at the house.
             (453.4, 1.6, 803.6, 94, 1, ()),
             (916, 1.7, 811, 45, -3, (('WindPump', 30.9, -1.5, 10), ('ParkedPickup', 8.4, 2.2, 235), ('Friends0', 6.3, 4, 30), ('StormLamp', 5.8, 2.5, 0))),
-            (678.5, 1.6, 648.7, 64, -4, (('ParkedWagon', 12.5, 2.4, 205), ('Crew', 11.4, 4.5, 200), ('TyreLoose', 10.4, 4.4, 0))),
+            (678.5, 1.6, 648.7, 64, -4, (('ParkedWagon', 12.5, 2.4, 205), ('Crew', 11.4, 4.5, 200), ('TyreLoose', 11.8, 4.6, 0))),
             # The mine in the canyon's wall.
             (764.4, 1.7, 746.4, 92, -1, ()),
             (793.2, 1.7, 455, 203, 2, (('Spotters', 7, -2, 172),)),
@@ -156,7 +156,7 @@ SCENES = {
             # Through the gate of ice.
             (502, 1.7, 598, 357, 5, (('ParkedWagon', 16, 7.8, 162), ('Lantern', 17.6, 11.6, 180))),
         ),
-        # Closer to the igloo and to the fire by the springs; a camp before the white hills; and, in place of the mast, a gorge that meltwater has cut into the ice.
+        # Closer to the igloo and to the fire by the springs; a camp before the white hills; ribs and gate with who stands beside them.
         instead={
             0: (869, 1.5, 712, 30, -2), 2: (776.6, 2.4, 294.8, 110, 0), 3: (540.5, 1.2, 903.5, 318, 0), 4: (825.5, 1.7, 819, 158, -2),
             8: (764, 1.4, 484, 48, -4), 9: (505.2, 1.2, 601.5, 5, -3),
@@ -260,11 +260,11 @@ SCENES = {
         views=(
             # On its way through the great arch.
             (555, 1.7, 412, 357, -1, (('ParkedTruck', 15, 4.6, 212),)),
-            (622, 1.7, 541, 209, -1, (('ParkedWagon', 13.4, 1.6, 205), ('MapTable', 13.4, 5.8, -10))),
+            (622, 1.7, 541, 209, -1, (('ParkedWagon', 13.4, 1.6, 205), ('MapTable', 13.4, 6.0, 24))),
             # It missed the bend, long ago.
             (667.5, 1.7, 634.2, 20, 0, (('WreckWagon', 13.7, 2, 152), ('StormLamp', 12.2, 4.6, 0))),
             # Bones come out of the clay.
-            (591.9, 1.6, 623.9, 80, -1, (('Fossil', 12.4, -.1, 106), ('Crew', 10.2, -5.2, 200), ('Tent', 18, -10.2, 120), ('StormLamp', 10.4, 3.2, 0))),
+            (591.9, 1.6, 623.9, 80, -1, (('Fossil', 12.4, -.1, 106), ('Crew', 10.2, -5.2, -10), ('Tent', 18, -10.2, 120), ('StormLamp', 10.4, 3.2, 0))),
             # Water for cattle.
             (801.3, 1.6, 334.8, 320, -3, (('WaterTower', 16.26, 2.23, 20), ('Trough', 13, 4.9, 70), ('StormLamp', 11.6, 5.6, 0), ('ParkedPickup', 15, 9.4, 214), ('Friends2', 10.8, 4, 20))),
             # The old post station.
@@ -272,7 +272,7 @@ SCENES = {
             (227.5, 1.7, 373.5, 274, 0, (('ParkedPickup', 15.5, -4, 156), ('Tent', 18.4, -8.5, 66), ('Campfire', 12.4, -6.2, 0), ('Friends1', 14.6, -8.6, 0))),
             (801.5, 1.7, 727.5, 60, 0, (('Campfire', 24, -10, 0), ('Campers', 26.2, -11, 12))),
             # A lorry that needs a spanner.
-            (323.1, 1.7, 441.5, 240, 0, (('ParkedTruck', 14.4, 0, 150), ('Crew', 11.4, 3.4, 200), ('TyreLoose', 12, 4.7, 0))),
+            (323.1, 1.7, 441.5, 240, 0, (('ParkedTruck', 14.4, 0, 150), ('Crew', 11.4, 3.4, 200), ('TyreLoose', 11.8, 3.5, 0))),
             # Below the northern wall.
             (345, 1.7, 806, 50, -5, (('ParkedWagon', 15.5, 2.6, 205), ('Spotters', 11.4, 4.9, 112))),
         ),
@@ -307,11 +307,11 @@ SCENES = {
             (662.9, 2.4, 650.8, 45, -14, (('Campfire', 10, -6.4, 0), ('Canoe', 13.6, -5.8, 60))),
             (833.1, 1.8, 817.7, 26, -13, (('Anglers', 18, -11, 120), ('ParkedWagon', 21, -7.4, 6))),
             # Halfway through the ford.
-            (456.5, 1.6, 526.5, 332, -1, (('ParkedWagon', 16.2, 5.8, 222), ('Friends0', 17.6, -6.2, 190))),
+            (456.5, 1.6, 526.5, 332, -1, (('ParkedWagon', 16.2, 5.8, 222), ('Friends0', 17.6, -6.2, -6))),
             (554.6, 1.9, 578.6, 65, 0, (('Lantern', 27, -11.8, 180), ('Lantern', 27, 12, 180))),
             (306.6, 2.4, 331.9, 88, 3, (('Canoe', 13, -2.2, 70), ('Lantern', 12.6, 1.6, 180))),
             # What is left of the trestle makes good firewood.
-            (316.8, 4.2, 204.4, 245, 3, (('LogPile', 15.4, 8.4, 60), ('Crew', 12.6, 6.6, 160), ('StormLamp', 11.6, 8.2, 0))),
+            (316.8, 4.2, 204.4, 245, 3, (('LogPile', 15.4, 8.4, 60), ('Crew', 12.6, 6.6, 20), ('StormLamp', 11.6, 8.2, 0))),
             (868.5, 7.5, 885.7, 208, 17, (('Tent', 13.2, -8.4, 60), ('Campfire', 10.6, -6.6, 0))),
             # Who dares to drive over first?
             (676, 2.6, 716, 128, -2, (('ParkedPickup', 11.5, -5.4, 168), ('Spotters', 12.2, -2.4, 170))),

@@ -113,7 +113,7 @@ def easel():
 # ---- groups that stand about ---------------------------------------------------------------------
 
 def group(*people, things=(), cards=((-.7, 2, 0),)):
-    """People at x, z who look that way (0 is -z), with what stands between them, and what shows of them from afar. `up` sets one on another's shoulders."""
+    """People at x, z who look that way (0 is -z, 90 is -x), with what stands between them, and what shows of them from afar. `up` sets one on another's shoulders."""
     forms = [Shape(), Shape()]
     mood = np.random.default_rng([len(people), round(abs(people[0][2]) * 10)])
     for k, (x, z, look, who) in enumerate(people):
@@ -142,7 +142,7 @@ def fans(*people):
 
 
 def friends(a, b):
-    return group((-.52, 0, 46, a), (.46, .06, -34, b))
+    return group((-.52, 0, -46, a), (.46, .06, 34, b))
 
 
 def alone(one):
@@ -151,12 +151,12 @@ def alone(one):
 
 def camp(a, b, c):
     """By a fire: two have chairs, the third tells them something."""
-    return group((-.75, .1, 24, a), (.25, .35, -12, b), (1.15, -.35, -70, c), things=(chair('CanvasBlue', -.75, .1, 24), chair('CanvasRed', .25, .35, -12)))
+    return group((-.75, .1, -24, a), (.25, .35, 12, b), (1.25, -.40, 66, c), things=(chair('CanvasBlue', -.75, .1, -24), chair('CanvasRed', .25, .35, 12)))
 
 
 def crew(a, b):
     """One works on the ground, the other watches."""
-    return group((-.6, .1, 78, a), (.55, .2, -52, b))
+    return group((-.6, .1, -78, a), (.62, .2, 52, b))
 
 
 SITS = dict(legs='sit', right='cup', left='knee', holds={1: cup()}, lean=-.06, nod=.06)
@@ -169,17 +169,17 @@ THINGS = {
     'Fans2': lambda: fans(who('omar', 'team blue', 'jeans', right='up', left='hug'), who('ruth', 'check red', 'dark jeans', 'white', right='clap', look=.2), who('karl', 'hoodie', 'khaki', belly=.05, hat='cap red', right='wave', left='pocket'),
                           who('luca', 'team red', 'jeans shorts', 'white', right='fold', legs='cross'), who('tom', 'check green', 'dark jeans', 'trainers', 'cap sand', right='up', left='hang', lean=-.06), who('lena', 'striped', 'jeans shorts', 'white', right='phone', holds={1: phone()})),
     # Two stand, the third sits on the box with the drinks.
-    'Friends0': lambda: group((-.55, 0, 62, who('rico', 'check red', 'jeans', hat='felt', right='drink', left='pocket', holds={1: can()})), (.5, .05, -66, who('jon', 'tee', 'cargo', right='point', left='hip', legs='wide', size=1.04)),
-                              (.05, .85, 4, who('luca', 'hoodie', 'khaki', 'trainers', 'cap navy', legs='sit', right='lap', lean=.12)), things=(cooler(.05, .92, 4),)),
+    'Friends0': lambda: group((-.62, 0, -52, who('rico', 'check red', 'jeans', hat='felt', right='drink', left='pocket', holds={1: can()})), (.68, .05, 58, who('jon', 'tee', 'cargo', right='point', left='hip', legs='wide', size=1.04)),
+                              (.05, .85, -4, who('luca', 'hoodie', 'khaki', 'trainers', 'cap navy', legs='sit', right='lap', lean=.12)), things=(cooler(.05, .92, -4),)),
     'Friends1': lambda: friends(who('wei', 'shell', 'khaki', hat='bush', right='cup', left='pocket', holds={1: cup('PropSteelLight')}), who('ruth', 'check green', 'jeans', right='fold', legs='close', weight=-1, hat='straw')),
     # She takes his picture.
-    'Friends2': lambda: group((-.85, .05, 82, who('lena', 'striped', 'dark jeans', 'trainers', right='phone', legs='wide', holds={1: phone()}, look=0, lean=-.05)), (.95, .15, -62, who('luca', 'tee', 'jeans shorts', 'white', 'cap sand', right='hip', left='wave', legs='cross', look=-.25))),
+    'Friends2': lambda: group((-1.0, .05, -78, who('lena', 'striped', 'dark jeans', 'trainers', right='phone', legs='wide', holds={1: phone()}, look=0, lean=-.05)), (1.05, .15, 56, who('luca', 'tee', 'jeans shorts', 'white', 'cap sand', right='hip', left='wave', legs='cross', look=-.25))),
     # A rest on a log, and who wants to go on.
-    'Friends3': lambda: group((-.45, .25, 16, who('omar', 'hoodie', 'khaki', hat='wool', legs='sit', right='cup', left='knee', holds={1: cup('PropSteelLight')}, lean=.20, look=-.35, nod=-.08)), (.75, -.25, -74, who('maya', 'shell', 'cargo', 'trainers', right='hip', left='cup', weight=-1, look=.1, holds={-1: can()})),
+    'Friends3': lambda: group((-.45, .25, -14, who('omar', 'hoodie', 'khaki', hat='wool', legs='sit', right='cup', left='knee', holds={1: cup('PropSteelLight')}, lean=.20, look=-.35, nod=-.08)), (.80, -.25, 62, who('maya', 'shell', 'cargo', 'trainers', right='hip', left='cup', weight=-1, look=.1, holds={-1: can()})),
                               things=([props.rod((-1.25, .21, .46), (.45, .24, .34), .19, 13, material='PropPaleWood')] * 2,)),
-    'Family': lambda: group((-.35, 0, 12, who('omar', 'check green', 'jeans', size=1.03, right='carry', legs='wide', sway=0, lean=0)), (-.35, 0, 12, who('kid', 'team red', 'shorts', 'trainers', legs='ride', right='up', left='wave', up=.92, sway=0, lean=0)),
-                            (.42, .1, -16, who('maya', 'striped', 'dark jeans', 'white', right='shade', left='hip')), (.95, -.15, -4, who('girl', 'tee', 'jeans shorts', 'white', right='point', legs='stand'))),
-    'Campers': lambda: camp(who('otto', 'check red', 'cargo', belly=.04, **SITS), who('lena', 'hoodie', 'jeans', 'trainers', 'wool', legs='sit', right='lap'), who('abel', 'leather', 'dark jeans', right='point', left='cup', holds={-1: cup('PropSteelLight')})),
+    'Family': lambda: group((-.35, 0, -8, who('omar', 'check green', 'jeans', size=1.03, right='carry', legs='wide', sway=0, lean=0)), (-.35, 0, -8, who('kid', 'team red', 'shorts', 'trainers', legs='ride', right='up', left='wave', up=.92, sway=0, lean=0)),
+                            (.42, .1, 14, who('maya', 'striped', 'dark jeans', 'white', right='shade', left='hip')), (.95, -.15, 6, who('girl', 'tee', 'jeans shorts', 'white', right='point', legs='stand'))),
+    'Campers': lambda: camp(who('otto', 'check red', 'cargo', belly=.04, **SITS), who('lena', 'hoodie rust', 'jeans', 'trainers', legs='sit', right='lap', lean=.10), who('abel', 'leather', 'dark jeans', right='point', left='cup', holds={-1: cup('PropSteelLight')})),
     'Crew': lambda: crew(who('wei', 'vest', 'work', **KNEELS), who('tom', 'vest', 'work', hat='cap navy', right='hip', left='cup', holds={-1: cup('PropWhite')}, weight=-1)),
     # Who paints, and who says what is missing.
     'Painters': lambda: group((0, 0, 0, who('ruth', 'striped', 'dark jeans', 'white', 'straw', right='point', left='hold', holds={1: props.rod((-.04, .06, .036), (.20, .06, .036), .005, 4, material='PropPaleWood')})), (-1.0, .55, -34, who('otto', 'field shirt', 'khaki', hat='felt', right='fold', legs='cross')), things=([easel().move(.22, 0, -.95)] * 2,)),
