@@ -493,12 +493,12 @@ exposure = 1.05
 [light night]
 sunHeading = 200
 sunHeight = 27
-sun = 0.48 0.51 0.60
+sun = 0.62 0.68 0.80
 zenith = 0.003 0.009 0.028
-horizon = 0.054 0.084 0.132
-ground = 0.042 0.050 0.066
-fog = 0.028 0.044 0.070
-fogDensity = 0.0034
+horizon = 0.036 0.062 0.104
+ground = 0.020 0.027 0.040
+fog = 0.018 0.032 0.054
+fogDensity = 0.0028
 fogBase = 16
 fogFade = 18
 stars = 1

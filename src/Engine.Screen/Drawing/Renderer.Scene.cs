@@ -215,7 +215,7 @@ public static unsafe partial class Renderer
         float adapted = Math.Clamp(MathF.Pow(MathF.Max(bright, 0.01f), -0.42f), 1, 3.2f);
         values.Sun = new Vector4(shine, Sky.Exposure * adapted);
         values.Zenith = new Vector4(Sky.Zenith, Sky.Clouds);
-        values.Horizon = new Vector4(Sky.Horizon, Sky.Stars);
+        values.Horizon = new Vector4(Sky.Horizon, Sky.Stars * 1.4f);
         // What the sun lights up all around shines into shadows too.
         Vector3 spread = shine * 0.09f;
         values.Bounce = new Vector4((Sky.Ground + spread) * Sky.AmbientIntensity, adapted - 1);
@@ -239,7 +239,9 @@ public static unsafe partial class Renderer
             Sky.FogStart,
             Sky.FogOn && Sky.FogEnd > Sky.FogStart ? 1 / (Sky.FogEnd - Sky.FogStart) : 0
         );
-        values.Wind = new Vector4(Sky.Wind, Sky.Unlit, Sky.Aurora);
+        // Moonlight in all of the air would make one grey of land and sky.
+        float inAir = Sky.Unlit * (Sky.Stars > 0 ? MoonInAir : 1);
+        values.Wind = new Vector4(Sky.Wind, inAir, Sky.Aurora);
         values.Land = ground is null
             ? default
             : new Vector4(1 / ground.Size, ground.HeightSide, ground.Cell, 0);
@@ -256,6 +258,9 @@ public static unsafe partial class Renderer
         );
         FillLamps(bright, lampStrength);
     }
+
+    /// <summary>The share of its light that the moon spreads in air, beside the sun's.</summary>
+    const float MoonInAir = 0.45f;
 
     /// <summary>How bright red, green and blue look by moonlight.</summary>
     static readonly Vector3 seenInTheDark = new(0.08f, 0.52f, 0.40f);

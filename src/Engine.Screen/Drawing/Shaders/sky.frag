@@ -33,12 +33,15 @@ void main()
 {
     vec3 d = normalize(uAhead.xyz + uRight.xyz * vAt.x + uUp.xyz * vAt.y);
     float high = max(d.y, 0.0);
-    vec3 sun = uSun.rgb * uWind.z;
+    vec3 glow = uSun.rgb * uWind.z;
 #ifdef NIGHT
+    // Clouds and the moon itself keep all of its light: see MoonInAir.
+    vec3 sun = glow * (1.0 / 0.45);
     // A glow lies on the land, wider where the moon stands; above it is deep night.
     float moonwards = 0.5 + 0.5 * dot(d.xz, uToSun.xz) * inversesqrt(dot(d.xz, d.xz) * dot(uToSun.xz, uToSun.xz) + 0.0001);
     vec3 c = mix(uZenith.rgb, uHorizon.rgb * (0.45 + 0.75 * moonwards), exp2(-high * (9.0 - 4.0 * moonwards)));
 #else
+    vec3 sun = glow;
     vec3 c = skyTowards(high);
     c = mix(vec3(dot(c, vec3(0.33))), c, 1.25) * (1.0 - 0.25 * min(high * 1.6, 1.0));
 #endif
@@ -49,7 +52,7 @@ void main()
     close *= close * close;
     float closest = close * close;
     closest *= closest * closest;
-    c += sun * (near * 0.10 + close * 0.12 + closest * 0.35);
+    c += glow * (near * 0.10) + sun * (close * 0.12 + closest * 0.35);
 
     vec2 at = d.xz / (d.y + 0.12);
 #ifdef NIGHT
@@ -93,7 +96,7 @@ void main()
     // The air near the horizon is that of the fog on the land.
     float air = exp2(-high * 14.0) * clamp(uFog.w * 900.0, 0.0, 1.0);
     air = max(air, uFogShape.w > 0.0 ? 1.0 : 0.0);
-    c = mix(c, uFog.rgb + sun * near * 0.22, air);
+    c = mix(c, uFog.rgb + glow * near * 0.22, air);
     oColour = finish(c);
 #ifdef AURORA
     // They are bright enough for eyes to tell their colours.
