@@ -144,7 +144,7 @@ static class MissionTrials
                 continue;
             Vector3 at = drive.Body.Position;
             end =
-                $"{(drive.Tilt >= 80 ? "rolled over" : driver.IsThere ? "missed a checkpoint" : "stuck")} at {at.X:0}, {at.Z:0} after {mission.checkNo} checkpoints{Touching(drive)}";
+                $"{(drive.Tilt >= 80 ? "rolled over" : driver.IsThere ? "missed a checkpoint" : "stuck")} at {at.X:0}, {at.Z:0} after {mission.checkNo} checkpoints{Touching(drive.Body)}";
             mission.FailMission(Mission.Cancelled);
         }
         // A story goes on instead of showing a result.
@@ -168,14 +168,19 @@ static class MissionTrials
     }
 
     /// <summary>What else than the ground is within reach of a vehicle's sides: whoever is stuck may be held by it.</summary>
-    static string Touching(TestDrive drive)
+    internal static string Touching(RigidBody vehicle)
     {
         List<Collider> near = [];
-        Physics.OverlapSphere(drive.Body.Position, 2.5f, uint.MaxValue, near);
+        Physics.OverlapSphere(vehicle.Position, 2.5f, uint.MaxValue, near);
+        // Vehicles have many parts: their name is enough.
         string[] things =
         [
-            .. near.Where(thing => thing.Body != drive.Body && thing is not TerrainCollider)
-                .Select(static thing => $"{thing.Name} of {thing.Object.Position}")
+            .. near.Where(thing => thing.Body != vehicle && thing is not TerrainCollider)
+                .Select(static thing =>
+                    thing.Body.Living()?.Get<Drivetrain>() is { } other
+                        ? other.Name
+                        : $"{thing.Name} of {thing.Object.Position:0}"
+                )
                 .Distinct(),
         ];
         return things is [] ? "" : $", beside {string.Join(", ", things)}";

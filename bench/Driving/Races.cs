@@ -50,7 +50,9 @@ static class Races
                 return;
             top = MathF.Max(top, Driver.Get<Drivetrain>()!.velo * 3.6f);
             if (Driver.crashed && !stood)
-                Stops.Add($"{Driver.Position.X:0},{Driver.Position.Z:0}");
+                Stops.Add(
+                    $"{Driver.Position.X:0},{Driver.Position.Z:0}{MissionTrials.Touching(Driver.body!)}"
+                );
             stood = Driver.crashed;
             if (IsDone(laps))
                 Time = time;
