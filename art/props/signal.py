@@ -7,7 +7,7 @@ import sys
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import props
-from props import Prop, Shape, box, lathe, round_, skin
+from props import Prop, Shape, box, lathe, round_, skin, topples
 import glb
 import shape
 
@@ -30,7 +30,7 @@ def signal():
     half, tall = .14, .105
     face = Shape([(-half, -tall, 0), (-half, tall, 0), (half, tall, 0), (half, -tall, 0)], [(0, 1, 2), (0, 2, 3)], 'PropTimer', [(0, 1), (0, 0), (1, 0), (1, 1)])
     lamps.append(shape.node('Timer', face, position=(0, 1.78, -.195)))
-    return Prop(s, None, None, [((.2, 3.5, .2), (0, 1.75, 0))], reach=.6, children=lamps)
+    return Prop(s, None, None, [((.2, 3.5, .2), (0, 1.75, 0))], text=topples(.2), reach=.6, children=lamps)
 
 
 if __name__ == '__main__':
