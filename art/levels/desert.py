@@ -203,7 +203,7 @@ for near, aside, turn in (((250, 118), 10, 200), ((700, 118), -11, 160)):
     stand('Props/Billboard', '', near, aside, turn)
 stand('Props/WreckTruck', '', (640, 118), 11, 35)
 stand('Props/WreckWagon', 'wash', (600, 610), 7, 130)
-stand('Props/WreckTruck', 'dunes', (120, 640), 8, 250)
+stand('Props/WreckTruck', 'dunes', (120, 640), 12, 250)
 stand('Props/Shed', 'pool', (300, 420), -11, 100)
 # Somebody still lives out here.
 for path, aside, turn, far in (('Adobe', -15, 270, 0), ('WaterTower', -22, 20, 12), ('Shed', -16, 250, 17), ('WreckTruck', -12, 200, 27), ('Campfire', -9, 0, -8), ('PicnicBench', -9.5, 30, -13), ('Floodlight', -8.5, 90, 9), ('BarrelRed', -11, 0, 11), ('BarrelBlue', -11.6, 0, 12), ('LogPile', -20, 95, -9)):

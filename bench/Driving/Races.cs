@@ -6,8 +6,8 @@ namespace Vostrane.Bench;
 /// <summary>Whole races that nobody watches: who arrives and when, who gets stuck and where, and what a field costs.</summary>
 static class Races
 {
-    /// <summary>Seconds after which a race is given up, and an easy pace for the player's vehicle in km/h.</summary>
-    const float Longest = 300;
+    /// <summary>Seconds after which a race is given up, and an easy pace for the player's vehicle in km/h, whom the weakest rivals wait for.</summary>
+    const float Longest = 420;
     const float Easy = 30;
 
     /// <summary>Points of the way that the player's vehicle leaves out at its end.</summary>
