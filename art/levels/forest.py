@@ -365,6 +365,9 @@ land.widen(garden, (668, 312), 12, 2.4)
 land.widen(lake, (154, 516), 16, 2.6)
 # Two tracks run into one along a bend: between them wheels would follow a groove off the road.
 land.widen(east, (316, 680), 42, 3.4)
+# The round of loose earth ends lower than it began: over its last metres it rises to its start.
+d_pit, _, along_pit = land.beside(pit, 9)
+land.h += (land.at(*pit[5]) - land.at(*pit[-6])) * smooth(len(pit) - 24, len(pit) - 3, along_pit) * smooth(8, 5, d_pit)
 land.h = level.heights(FOLDER, land.h)
 
 starts = [lot(-3, 0)] + [lot(-12 - 8.5 * (k // 2), (k % 2) * 6 - 3) for k in range(9)]
