@@ -110,9 +110,19 @@ def easel():
     return (s + canvas.turn('x', 8).move(0, 1.20, -.05)).turn('y', 180)
 
 
+def log(a, b, thick):
+    """One that was felled long enough ago to be a bench."""
+    a, b = np.array(a), np.array(b)
+    out = (b - a) / np.linalg.norm(b - a)
+    s = props.rod(tuple(a), tuple(b), thick, 13, material='PropBoards')
+    for k, (share, m) in enumerate(((.88, 'SawnWood'), (.62, 'SawnRing'), (.54, 'SawnWood'), (.22, 'SawnRing')), 1):
+        s = s + props.rod(tuple(a - out * .006 * k), tuple(b + out * .006 * k), thick * share, 11, material=m)
+    return s
+
+
 # ---- groups that stand about ---------------------------------------------------------------------
 
-def group(*people, things=(), cards=((-.7, 2, 0),)):
+def group(*people, things=(), logs=(), cards=((-.7, 2, 0),)):
     """People at x, z who look that way (0 is -z, 90 is -x), with what stands between them, and what shows of them from afar. `up` sets one on another's shoulders."""
     forms = [Shape(), Shape()]
     mood = np.random.default_rng([len(people), round(abs(people[0][2]) * 10)])
@@ -126,6 +136,7 @@ def group(*people, things=(), cards=((-.7, 2, 0),)):
         forms = [f + body.shape(near).move(0, up, -.085 * bool(up)).turn('y', 180 + look).move(x, 0, z) for f, near in zip(forms, (True, False))]
     for thing in things:
         forms = [f + looks.coloured(t) for f, t in zip(forms, thing)]
+    forms = [f + dyed(log(*ends)) for f in forms for ends in logs] if logs else forms
     # They sway a little, the head most.
     forms = [f.paint(wind=lambda p: .4 * np.clip(p[:, 1] / 1.8, 0, 1) ** 1.5) for f in forms]
     return Prop(*forms, sum((card(x0, count, 0, z, 0, True) for x0, count, z in cards), Shape()), reach=.6)
@@ -176,7 +187,7 @@ THINGS = {
     'Friends2': lambda: group((-1.0, .05, -78, who('lena', 'striped', 'dark jeans', 'trainers', right='phone', legs='wide', holds={1: phone()}, look=0, lean=-.05)), (1.05, .15, 56, who('luca', 'tee', 'jeans shorts', 'white', 'cap sand', right='hip', left='wave', legs='cross', look=-.25))),
     # A rest on a log, and who wants to go on.
     'Friends3': lambda: group((-.45, .25, -14, who('omar', 'hoodie', 'khaki', hat='wool', legs='sit', right='cup', left='knee', holds={1: cup('PropSteelLight')}, lean=.20, look=-.35, nod=-.08)), (.80, -.25, 62, who('maya', 'shell', 'cargo', 'trainers', right='hip', left='cup', weight=-1, look=.1, holds={-1: can()})),
-                              things=([props.rod((-1.25, .21, .46), (.45, .24, .34), .19, 13, material='PropPaleWood')] * 2,)),
+                              logs=(((-1.25, .21, .46), (.45, .24, .34), .19),)),
     'Family': lambda: group((-.35, 0, -8, who('omar', 'check green', 'jeans', size=1.03, right='carry', legs='wide', sway=0, lean=0)), (-.35, 0, -8, who('kid', 'team red', 'shorts', 'trainers', legs='ride', right='up', left='wave', up=.92, sway=0, lean=0)),
                             (.42, .1, 14, who('maya', 'striped', 'dark jeans', 'white', right='shade', left='hip')), (.95, -.15, 6, who('girl', 'tee', 'jeans shorts', 'white', right='point', legs='stand'))),
     'Campers': lambda: camp(who('otto', 'check red', 'cargo', belly=.04, **SITS), who('lena', 'hoodie rust', 'jeans', 'trainers', legs='sit', right='lap', lean=.10), who('abel', 'leather', 'dark jeans', right='point', left='cup', holds={-1: cup('PropSteelLight')})),
@@ -186,6 +197,7 @@ THINGS = {
     'Marshal': lambda: alone(who('omar', 'vest', 'work', hat='cap sand', right='flag', left='hip', legs='wide', sway=.3, holds={1: flagpole('CanvasYellow')})),
     # Who stands about in snow.
     'FriendsCold': lambda: friends(who('jon', 'down blue', 'snow', 'dark boots', 'wool', right='cup', left='pocket', holds={1: cup('PropSteelLight')}), who('kim', 'down orange', 'snow', 'dark boots', 'wool red', right='fold', legs='close', weight=-1)),
+    'HikersCold': lambda: group((-.50, .05, -16, who('omar', 'shell', 'snow', 'dark boots', 'wool red', right='point', left='pocket', legs='wide')), (.48, -.05, 10, who('maya', 'down orange', 'snow', 'dark boots', 'wool', right='shade', left='hip', weight=-1))),
     'CampersCold': lambda: camp(who('karl', 'down blue', 'snow', 'dark boots', 'wool red', **SITS), who('ana', 'down orange', 'snow', 'dark boots', 'wool', legs='sit', right='lap'), who('abel', 'down blue', 'snow', 'dark boots', 'wool', right='point', left='hip')),
     'CrewCold': lambda: crew(who('wei', 'down orange', 'snow', 'dark boots', 'wool', **KNEELS), who('jon', 'down orange', 'snow', 'dark boots', 'wool red', right='hip', left='cup', holds={-1: cup('PropWhite')}, weight=-1)),
     # Who gives the stories' missions, dressed as in `interface/ines.py`, `marta.py` and `bruno.py`.
