@@ -640,7 +640,7 @@ cloudShade = 0.4
 stars = 1
 exposure = 2.45
 
-{sections(weights, mud=dict(rut=.32), grass=dict(texture='Ground/meadow', deform=45, rut=.10, grass=.85, grassColour='#8d8740'), moor=dict(grass=.2, grassHeight=.2, grassColour='#5c5c34'))}
+{sections(weights, mud=dict(rut=.32), grass=dict(texture='Ground/meadow', deform=45, rut=.10, grass=.85, grassColour='#8d8740'), moor=dict(grass=.5, grassHeight=.3, grassColour='#5c5c34'))}
 [start]
 ''' + ''.join(f'{a:.1f} ~0.1 {b:.1f} {FIRST:.0f}\n' for a, b in starts) + f'''
 [points views]
@@ -649,18 +649,20 @@ exposure = 2.45
 {CROSSING[0]:.1f} ~ {CROSSING[1]:.1f} {heading(ways['lane'], AT, 8):.0f}
 
 {land.road_points()}[points deer]
-476 ~ 514 40
-478 ~ 206 200
-742 ~ 566 120
-548 ~ 520 300
-818 ~ 432 60
-300 ~ 300 250
+441 ~ 268 40
+624 ~ 647 200
+880 ~ 420 120
+494 ~ 350 300
+450 ~ 538 60
+562 ~ 212 250
+742 ~ 566 90
+444 ~ 272 10
+628 ~ 642 140
+884 ~ 421 210
+497 ~ 346 30
+447 ~ 535 280
+566 ~ 210 30
 268 ~ 566 90
-352 ~ 106 10
-560 ~ 860 140
-180 ~ 300 210
-640 ~ 690 30
-940 ~ 540 280
 
 [water]
 512 {WATER} 512 1500 4 420 0 {BECK}

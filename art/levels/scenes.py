@@ -190,10 +190,10 @@ SCENES = {
     ),
     'Hills': dict(
         views=(
-            # Below the church, with the village's lights behind.
-            (492, 1.5, 342.6, 296, -2, (('BalloonRed', 44, -16, 20), ('Family', 13.5, 2.6, 158), ('Graves', 21, -9.5, 186), ('Graves', 27.5, -13.5, 172))),
+            # Who looks down on the churchyard from the old railway.
+            (482, 1.6, 330, 345, -3, (('BalloonRed', 35.2, 11.5, 20), ('Family', 15.5, 5.2, 168), ('Graves', 14.5, -5.8, 186), ('Graves', 19.5, -10.5, 172))),
             # A night among the old stones.
-            (372, 1.6, 851.5, 2, 0, (('Campfire', 21, -.2, 0), ('Campers', 21.6, 2.6, 50), ('Tent', 35, 2.4, 70))),
+            (351.5, 1.6, 867.4, 84, 0, (('Campfire', 20.4, 4.6, 0), ('Campers', 23.6, 2.4, 14), ('Tent', 37, 5.4, 100))),
             (588, 1.6, 447.4, 82, -2, (('Tent', 15, -1.5, 150), ('Campfire', 12.4, -5, 0), ('Campers', 14.8, -5, 14))),
             (436.6, 3.2, 256, 38, 3, (('BalloonBlue', 95, -17, 0),)),
             # Haymaking behind the wall.
@@ -203,14 +203,15 @@ SCENES = {
             (820.5, 1.5, 729.8, 79, -7, (('ParkedTruck', 13.4, -3.3, 205), ('CutBlocks', 9.8, 5.5, 12), ('Crew', 8.6, 1.5, 10), ('Lantern', 12.4, 8.3, 180))),
             # Across the mere.
             (890, 1.6, 411, 345, 2, (('Anglers', 15, 4.4, 10), ('PuntAngler', 33, -9, 70), ('Lantern', 13.6, -6.4, 180))),
-            # Before the inn.
-            (450, 1.5, 375, 52, -3, (('PicnicBench', 18, -2.6, 95), ('ParkedPickup', 4.9, -6.2, 18), ('Friends0', 7.9, -1.9, 198))),
+            # Halfway up the hairpins.
+            (594, 2, 212, 290, 1, (('Lantern', 17, 9, 200),)),
             # Market before the church.
             (439, 1.6, 375.4, 100, 0, (('StallRed', 15, 5.6, 44), ('StallYellow', 24, 4.4, 44), ('Friends1', 12.4, 1.9, 190), ('Crew', 19.6, .9, 160))),
         ),
         sown=(
-            ('Buttercups', 0, 8, -5, 3.4, 30), ('Buttercups', 0, 15, -9, 4, 34), ('Buttercups', 0, 5, 2.4, 1.7, 10), ('HayGrass', 0, 18, -6, 5, 26), ('Flowers', 0, 20, -11, 4.5, 18), ('Flowers', 0, 7, 5.6, 1.6, 6),
-            ('Ling', 1, 7, -3.6, 2.2, 18), ('Ling', 1, 7.5, 4.4, 2.4, 20), ('BogCotton', 1, 5, 2.4, 1.3, 8), ('Ling', 1, 5, -4.4, 1.6, 9), ('Ling', 1, 14, -7, 3, 16), ('Ling', 1, 15, 8, 3, 16),
+            ('Buttercups', 0, 8, -4, 2.6, 22), ('Buttercups', 0, 17, 2, 3, 22), ('Flowers', 0, 7, 2.4, 1.7, 10), ('HayGrass', 0, 20, -3, 4, 20), ('Flowers', 0, 18, -9, 3.4, 14),
+            ('GrassTall', 2, 8.5, -4.4, 2.6, 14), ('Buttercups', 2, 9.5, .6, 2.2, 18), ('Flowers', 2, 9, -7.4, 1.8, 9), ('Rushes', 2, 9, 4.4, 1.4, 7), ('Flowers', 8, 8, 3.4, 1.2, 6), ('Buttercups', 8, 8, -4, 1.4, 9),
+            ('Ling', 1, 8.4, -4.4, 2.2, 18), ('Ling', 1, 9, 3.6, 1.8, 14), ('BogCotton', 1, 9, .8, 1.2, 7), ('Ling', 1, 14, 7.4, 3, 18), ('Ling', 1, 13, -6, 2.6, 14),
             ('Buttercups', 3, 7, -3, 2.4, 18), ('Flowers', 3, 9, 1.4, 2.4, 14), ('FellBracken', 3, 14, -6, 3.4, 16), ('Buttercups', 3, 13, 3, 2.6, 16),
             ('Flowers', 5, 5.4, -2.6, 1.0, 6), ('Fern', 5, 7, -8.6, 1.6, 8), ('Ling', 5, 12, -4, 1.6, 8),
             ('Buttercups', 7, 6.5, -3, 2.6, 22), ('Flowers', 7, 8, 1.6, 2.2, 14), ('Buttercups', 7, 10, 6.4, 2.4, 16), ('HayGrass', 7, 11, -5, 3, 14),
@@ -222,10 +223,12 @@ SCENES = {
             ('Painters', 702.6, 422.7, 64), ('Lantern', 698.6, 428, 104),
             # A picnic above the mere, and a boat on its far bank.
             ('ParkedWagon', 868.05, 522.3, 158), ('PicnicBench', 872.2, 525.7, 306), ('ParasolRed', 872.2, 527, 286), ('Family', 869.9, 525.3, 304),
+            # Before the inn.
+            ('PicnicBench', 462.6, 388.1, 147), ('ParkedPickup', 448.9, 382.2, 70), ('Friends0', 454.1, 382.7, 250),
             ('ParkedPickup', 905.2, 501.8, 308), ('Canoe', 903.3, 495.4, 155), ('Lantern', 904.6, 498.2, 270),
         ),
         laid={'PuntAngler': '20'},
-        instead={0: (489, 1.4, 344, 297, -3), 5: (606, 1.7, 690, 142, 3)},
+        instead={1: (355.6, 1.5, 867.9, 84, 1), 5: (606, 1.7, 690, 142, 3)},
         # Where loaders drive: ground, before which view, metres ahead and to the right, half the width.
         worn=(('dirt', 6, ((-1.6, -9), (4.4, -5.5), (8.4, -4.2), (14.4, -5)), .9), ('dirt', 6, ((4.4, 14), (5.4, 6), (6, -1), (8.4, -4.2)), .8)),
         clear=((715.7, 418.7), (712.7, 419.9), (709.8, 424.2), (706.5, 417.4), (476.9, 552.8), (877.3, 519), (891.6, 504.4), (894.8, 500.7)),

@@ -4,22 +4,19 @@ import numpy as np
 from grounds import blocks
 from relief import Ground, N, smooth
 
-STRAW = [(.60, .54, .31), (.53, .46, .28), (.66, .60, .39)]
-
-
 def moor():
     """Heather in bloom, with bleached grass and moss between, on black peat."""
     g = Ground(42, 4, (.225, .175, .15))
     g.height += g.noise(2, 20, 1.1) * 20 + g.noise(30, 400, .6) * 4
     # Fine patches: wide ones would show how the picture repeats.
     heath = .30 + .70 * smooth(-.7, .4, g.noise(7, 36))
-    g.blades(30000, (30, 90), (2, 4), STRAW + [(.47, .45, .23), (.50, .46, .26)], 18, where=1 - .85 * heath)
+    g.blades(30000, (30, 90), (2, 4), [(.44, .38, .24), (.40, .36, .21), (.37, .35, .19), (.42, .37, .25)], 18, where=1 - .85 * heath)
     g.blades(60000, (10, 34), (2.5, 5), [(.30, .32, .165), (.26, .29, .14), (.35, .35, .19), (.29, .33, .15)], 26, curl=.3, where=heath)
     g.blades(110000, (9, 24), (5, 10), [(.50, .27, .46), (.45, .235, .42), (.54, .31, .50), (.52, .28, .47), (.47, .26, .42), (.33, .34, .19)], 24, where=heath * smooth(-1.9, -.3, g.noise(6, 60)))
     moss = smooth(1.2, 1.8, g.noise(5, 30))
-    g.blades(26000, (7, 18), (2.5, 5), [(.44, .46, .17), (.50, .49, .22), (.37, .41, .14)], 12, where=moss)
+    g.blades(26000, (7, 18), (2.5, 5), [(.37, .38, .17), (.40, .39, .20), (.33, .35, .15)], 12, where=moss)
     g.shade(1 + .07 * g.noise(2, 14))
-    g.finish('moor', .35, .5, .8, 66)
+    g.finish('moor', .36, .32, .32, 64)
 
 
 def slabs(g, rows, count, warp):
