@@ -224,8 +224,8 @@ sealed unsafe class Gathering
             Floats range = (most - least).Sum(Third, Third, Third);
             Floats calm =
                 Rgb.Within(
-                    Vector256.Create(1.5f)
-                        - range * 3 / (most.Sum(Third, Third, Third) + Vector256.Create(51f)),
+                    Vector256.Create(1.3f)
+                        - range * 4 / (most.Sum(Third, Third, Third) + Vector256.Create(51f)),
                     Floats.Zero,
                     Floats.One
                 ) * (Floats.One - veil);

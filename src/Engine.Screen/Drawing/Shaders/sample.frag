@@ -129,7 +129,7 @@ void main()
     vec3 most = max(own.rgb, max(max(inX.rgb, outX.rgb), max(inY.rgb, outY.rgb)));
     float range = dot(most - least, vec3(0.3333));
     // By night smaller steps are seen.
-    float calm = clamp(1.5 - 3.0 * range / (0.2 + dot(most, vec3(0.3333))), 0.0, 1.0) * (1.0 - veil);
+    float calm = clamp(1.3 - 4.0 * range / (0.2 + dot(most, vec3(0.3333))), 0.0, 1.0) * (1.0 - veil);
     // Corners are farther away, and count less, but where a pattern would show in it.
     float corners = max(0.5, veil);
     least = min(least, mix(least, min(min(a.rgb, b.rgb), min(c.rgb, d.rgb)), corners));
