@@ -28,13 +28,15 @@ def is_wet(level, waters, x, z):
     return False
 
 
-def courses(level):
-    """Where missions begin and lead along."""
-    found = [(0, 0)]
+def courses(level, kind=''):
+    """Where missions, or only those of a kind, begin and lead along."""
+    found, counts = [(0, 0)], True
     if os.path.exists(f'{level.folder}/missions.txt'):
         for line in open(f'{level.folder}/missions.txt'):
             words = line.split()
-            if words and words[0] in ('marker', 'check', 'end', 'way', 'grid', 'start'):
+            if line.startswith('['):
+                counts = kind in line
+            if counts and words and words[0] in ('marker', 'check', 'end', 'way', 'grid', 'start'):
                 try:
                     numbers = [float(word) for word in words[1:]]
                     # A way has many places in a line; others have more to say after theirs.

@@ -132,6 +132,8 @@ def tundra(place):
     line = np.vstack([spline(seam, 5) for seam in seams])
     turn = np.degrees(np.arctan2(*np.gradient(line, axis=0).T)) + 90
     frozen = (place.at(line) > 20.05) & (place.at(line) < 20.9) & (place.at(line, place.slope) < .12)
+    # Who races on ice slides far.
+    frozen &= cKDTree(courses(place.level, '[race')).query(line)[0] > 13
     line, turn, rng = line[frozen], turn[frozen], place.rng
     place.lay('IcePlates', line + rng.normal(0, .7, line.shape), turn + rng.normal(0, 14, len(line)), rng.uniform(.4, 1.0, len(line)), 7, 3, .12)
 
