@@ -1,4 +1,4 @@
-"""Ground that was shaped by hand in finished levels: rock that breaks off in ledges, and heaps that people have levelled."""
+"""Ground that was shaped by hand in finished levels: rock that breaks off in ledges, heaps that people have levelled, and brooks."""
 import numpy as np
 from scipy import ndimage
 import level as forge
@@ -39,7 +39,7 @@ DUG = ('stream', 'culvert')
 
 
 def shape(level, mounds):
-    """Raises the ground of a level to what `mounds` say: kind, middle, heading, half width and depth, height, how it rises ahead, and how rough its outline is. What grew there rises with it, but not on walls. Done again, it changes nothing."""
+    """Raises or digs out the ground of a level to what `mounds` say: kind, middle, heading, half width and depth, height, how it rises ahead, and how rough its outline is. What grew there rises with it, but not on walls. Done again, it changes nothing."""
     zs, xs = np.mgrid[0:level.h.shape[0], 0:level.h.shape[1]] / level.cells
     layers, weights = level.surfaces()
     side, before = weights.shape[1], level.h.copy()
