@@ -383,17 +383,17 @@ exposure = 0.96
 [light night]
 sunHeading = 135
 sunHeight = 24
-sun = 0.46 0.70 0.88
-zenith = 0.002 0.008 0.027
-horizon = 0.028 0.068 0.114
-ground = 0.012 0.022 0.032
+sun = 0.50 0.62 0.74
+zenith = 0.002 0.009 0.034
+horizon = 0.028 0.066 0.118
+ground = 0.014 0.022 0.032
 fog = 0.015 0.034 0.060
 fogDensity = 0.0016
 fogBase = {FLOOR:.0f}
 fogFade = 45
 clouds = 0.38
-stars = 1
-exposure = 2.1
+stars = 0.5
+exposure = 1.65
 
 {sections(weights)}
 [start]
