@@ -31,7 +31,7 @@ GROUNDS = {
     'peat': dict(tile=4, surface='offroad', deform=90, rut=.13, dust='#4a382a'),
     'needles': dict(tile=4, surface='grass', deform=60, rut=.10, dust='#6a4a30', grass=.16, grassHeight=.34, grassColour='#6e6234'),
     'sphagnum': dict(tile=4, surface='grass', deform=160, rut=.22, dust='#6a6238', grass=.55, grassHeight=.42, grassColour='#7c7440'),
-    'turf': dict(tile=4, texture='Ground/grass', surface='grass', deform=45, rut=.10, dust='#86804e', grass=.9, grassHeight=.46, grassColour='#54582e'),
+    'turf': dict(tile=5, surface='grass', deform=45, rut=.10, dust='#86804e', grass=.9, grassHeight=.46, grassColour='#54582e'),
     'moor': dict(tile=4, surface='grass', deform=70, rut=.18, dust='#6a5638', grass=.34, grassHeight=.26, grassColour='#79703f'),
     'limestone': dict(tile=8, surface='stone', dust='#c4c1b6'),
     'basalt': dict(tile=12, surface='stone', dust='#6e6a64'),

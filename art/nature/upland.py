@@ -67,18 +67,19 @@ def rowan(s):
 
 
 def gorse(s):
-    """Green spines, and yellow flowers on all that the sun reaches."""
-    for k in range(44):
-        a = math.pi / 2 + s.rng.normal(0, .75)
-        s.blade(.5, .06, a, s.rng.uniform(.4, .8), .013, (.27, .27, .15), curl=s.rng.uniform(-.4, .4), tip=1, base=.8)
-    for i in range(5200):
-        a, r = math.pi / 2 + np.clip(s.rng.normal(0, .68), -1.35, 1.35), .16 + .66 * s.rng.random() ** .7
-        x, y = .5 + math.cos(a) * r * .60, .05 + math.sin(a) * r
-        s.blade(x, y, a + s.rng.normal(0, .9), s.rng.uniform(.022, .042), .0058, s.vary((.275, .345, .135), .16) * (.55 + .55 * r + .1 * i / 5200), tip=1.25, base=.75)
-    for i in range(760):
-        a, r = math.pi / 2 + np.clip(s.rng.normal(0, .66), -1.3, 1.3), .40 + .46 * s.rng.random() ** .6
-        x, y = .5 + math.cos(a) * r * .60, .05 + math.sin(a) * r
-        s.leaf(x, y, a + s.rng.normal(0, .8), .021, .016, s.vary((.90, .70, .06), .07) * (.72 + .34 * r))
+    """Green spines all over, and yellow flowers in tufts among them."""
+    ragged = lambda a: .37 + .045 * math.sin(5 * a + 1) + .035 * math.sin(8 * a)
+    for i in range(7600):
+        a = s.rng.uniform(0, TAU)
+        r = ragged(a) * math.sqrt(s.rng.random())
+        x, y = .5 + math.cos(a) * r, .5 + math.sin(a) * r
+        s.blade(x, y, math.pi / 2 - (x - .5) * 2.2 + s.rng.normal(0, .6), s.rng.uniform(.028, .055), .0062, s.vary((.30, .375, .15), .16) * (.60 + .42 * i / 7600 + .35 * (y - .3)), tip=1.25, base=.7)
+    for k in range(96):
+        a = k * 2.39996
+        r = ragged(a) * math.sqrt((k + .5) / 96)
+        x, y = .5 + math.cos(a) * r + s.rng.normal(0, .012), .5 + math.sin(a) * r + s.rng.normal(0, .012)
+        for _ in range(int(s.rng.uniform(5, 19))):
+            s.leaf(x + s.rng.normal(0, .016), y + s.rng.normal(0, .020), math.pi / 2 + s.rng.normal(0, .8), .024, .017, s.vary((.77, .60, .09), .08) * (.74 + .30 * y))
 
 
 def ling(s):
@@ -259,6 +260,24 @@ def bent(seed, tall, fine, leaf, lean, lobes=15):
     return q
 
 
+def mound(seed, leaf, tall):
+    """A low bush that is closed all round and bulges unevenly."""
+    q = plants.Plant(seed)
+    r = q.rng
+    whole = np.array((.72, .80, .72)) * tall
+    q.crown((0, tall * .2, 0), whole)
+    for i in range(30):
+        a, high = i * 2.39996, (i + .5) / 30
+        out = np.array((math.cos(a) * math.sqrt(1 - high * high), high, math.sin(a) * math.sqrt(1 - high * high)))
+        c = out * whole * (.78 + .13 * math.sin(2 * a + seed) * (1 - high) + r.normal(0, .05)) + (0, tall * .08, 0)
+        for _ in range(3):
+            face = unit(out + r.normal(0, .32, 3))
+            up = unit(np.array((0, 1, 0)) - face * face[1] + r.normal(0, .25, 3))
+            size = tall * r.uniform(.46, .66)
+            q.card(leaf, c + r.normal(0, .05, 3) * tall, up, np.cross(up, face), size, size * .9, centred=True, rows=2, columns=2, tone=r.uniform(.80, 1.04), lobe=((0, tall * .15, 0), whole * 1.1))
+    return q
+
+
 def card(index, q):
     p = q.shape.p
     wide, tall = np.abs(p[:, [0, 2]]).max(), p[:, 1].max()
@@ -276,8 +295,8 @@ PLANTS = {
     'HawthornBent': (lambda f: bent(53, 4.6, f, 'thorn', .34), (.18, 3)),
     'HawthornBentMay': (lambda f: bent(54, 4.2, f, 'may', .40, 13), (.18, 3)),
     'Rowan': (lambda f: plants.leafy(55, 7.4, f, 'rowan', 'greybark', 14, .24, 2.3, 1.15, .8, 1.6, .04, .95), (.18, 6)),
-    'Gorse': (lambda f: plants.shrub(56, 'gorse', 1.5, 6, f), None),
-    'GorseLow': (lambda f: plants.shrub(57, 'gorse', .9, 5, f), None),
+    'Gorse': (lambda f: mound(56, 'gorse', 1.45), None),
+    'GorseLow': (lambda f: mound(57, 'gorse', .9), None),
 }
 # Small things by the thousand: a few standing cards.
 GROUND = {
@@ -296,15 +315,14 @@ def grow():
     for i, (name, (build, trunk)) in enumerate(PLANTS.items()):
         near = build(True)
         last = card(i, near)
-        mid = last if trunk else dress(build(False).shape)
         children, text = [], None
         if trunk:
             r, h = trunk
             children = [hull('Trunk', lathe([(r, -.2), (r * .5, h * .8)], 6, 'y'))]
             text = f'[.]\nPhysicalTree.isRock = false\n\n[Tree]\nDestructibleTree.scaleMult = {h / 10:g}'
-        save(f'Nature/{name}', shape.levels('Tree' if trunk else 'Plant', [dress(near.shape), mid, last], children), text)
+        save(f'Nature/{name}', shape.levels('Tree' if trunk else 'Plant', [dress(near.shape), last, last], children), text)
         size = np.ptp(near.shape.p, axis=0)
-        print(f'Nature/{name}: {near.shape.triangles} {mid.triangles} {last.triangles}  {size[0]:.1f} x {size[1]:.1f} x {size[2]:.1f} m')
+        print(f'Nature/{name}: {near.shape.triangles} {last.triangles} {last.triangles}  {size[0]:.1f} x {size[1]:.1f} x {size[2]:.1f} m')
     for k, (name, (picture, wide, tall, count)) in enumerate(GROUND.items()):
         near, mid, last = (dress(plants.bush(80 + k, picture, wide, tall, n, True).shape) for n in (count, 2, 1))
         save(f'Nature/{name}', shape.levels('Plant', [near, mid, last]))

@@ -1,8 +1,22 @@
-"""Ground of green hills: moor and limestone. Names of kinds on the command line make only those."""
+"""Ground of green hills: turf, moor and limestone. Names of kinds on the command line make only those."""
 import sys
 import numpy as np
 from grounds import blocks
 from relief import Ground, N, smooth
+
+def turf():
+    """Long grass of the fells, green and tawny. Fine patches only: wide ones would show how the picture repeats."""
+    g = Ground(41, 4, (.24, .255, .13))
+    g.height += g.noise(8, 40) * 7 + g.noise(30, 400, .6) * 3
+    g.shade(1 + .08 * g.noise(20, 300, .4))
+    dry = smooth(.2, 2.0, g.noise(8, 44))
+    straw = [(.54, .48, .28), (.48, .42, .25), (.58, .53, .33)]
+    green = [(.315, .415, .165), (.28, .37, .15), (.36, .45, .20), (.34, .41, .18), (.40, .47, .24)]
+    g.blades(26000, (30, 90), (2.5, 5), straw + green[3:], 10)
+    g.blades(64000, (35, 110), (3, 6.5), green, 26, where=1 - .5 * dry)
+    g.blades(14000, (40, 120), (2.5, 5), straw + [(.45, .46, .22)], 28, where=dry)
+    g.finish('turf', .295, .32, .36, 62)
+
 
 def moor():
     """Heather in bloom, with bleached grass and moss between, on black peat."""
@@ -78,7 +92,7 @@ def limestone():
     g.finish('limestone', .50, .42)
 
 
-KINDS = (moor, limestone)
+KINDS = (turf, moor, limestone)
 if __name__ == '__main__':
     for kind in KINDS:
         if len(sys.argv) < 2 or kind.__name__ in sys.argv[1:]:
