@@ -9,6 +9,7 @@ KINDS = {
     'heap': ('gravel', ((30, 42),)),
     'cut': ('gravel', ((30, 1),)),               # not raised, but dug out
     'stream': ('gravel', ((2.6, 4), (30, 24))),  # dug out too, with banks that rise to its sides
+    'ford': ('gravel', ((2.2, 5.5), (30, 24))),
     'culvert': ('gravel', ((2.2, .9), (30, 6))),
     'yard': ('dirt', ((30, 90),)),
     'wall': ('gravel', ((30, 4),)),              # logs hold it
@@ -35,7 +36,7 @@ def risen(x, z, mound):
     return np.where(out < runs[-1], top + tilt * ahead + .12 * rough * lumps(x, z, 5, 5) - np.interp(out, runs, drops), -np.inf)
 
 
-DUG = ('stream', 'culvert')
+DUG = ('stream', 'ford', 'culvert')
 
 
 def shape(level, mounds):

@@ -53,8 +53,8 @@ SCENES = {
             (109, 1.7, 341, 147, 1, (('PuntAngler', 17, -3.6, 70), ('Friends2', 7.6, 3.4, 20), ('Canoe', 9, 6.4, 60))),
             (542.5, 5.4, 428, 255, 0, (('Campfire', 19.6, -12.4, 0), ('Friends1', 18, -7.6, 0), ('Tent', 22, -8.6, 60))),
         ),
-        # Below the bridge the brook runs on, between its stone ends and past the road's edges.
-        mounds=(('culvert', (548.35, 429.97), 72, (2.9, 6.0), 9.25, 0, 0), ('stream', (558.5, 433.2), 72, (2.2, 3.4), 9.2, 0, .2), ('stream', (538.2, 426.7), 72, (2.2, 3.4), 9.2, 0, .2)),
+        # The brook runs on below the bridge, between its stone ends. Who misses it can drive through on its other side.
+        mounds=(('culvert', (548.35, 429.97), 72, (2.9, 6.0), 9.25, 0, 0), ('ford', (557.9, 433.0), 72, (1.5, 3.6), 9.5, 0, .2), ('stream', (538.2, 426.7), 72, (2.2, 3.4), 9.2, 0, .2)),
         # Nearer to the people, and the guests' yard in place of a muddy road.
         instead={0: (552.3, 1.6, 401, 331, 0), 1: (371, 2.2, 775.9, 351, 2), 2: (879, 1.7, 588.5, 22, 6), 3: (463.4, 1.5, 236, 200, -2), 4: (122.6, 1.4, 203.6, 143, 0), 5: (597.5, 1.6, 626.2, 18, 0), 6: (506, 1.6, 164, 200, -2), 9: (541.8, 1.9, 427.2, 252, -1)},
         sown=(
