@@ -9,7 +9,8 @@ import os
 import struct
 import sys
 import numpy as np
-from scipy import ndimage
+from scipy import ndimage, sparse
+from scipy.sparse.linalg import spsolve
 from scipy.spatial import cKDTree
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
@@ -189,12 +190,83 @@ def desert(place):
     place.rubble(800)
 
 
+def soften(place, boxes):
+    """Roads that wind down a slope have left sheer steps beside their banks: there the ground becomes one even slope, and all that stands on it follows."""
+    level, cells = place.level, place.level.cells
+    z, x = np.mgrid[0:len(level.h), 0:len(level.h)] / cells
+    inside = np.any([(x > x0) & (x < x1) & (z > z0) & (z < z1) for x0, x1, z0, z1 in boxes], 0)
+    sheer = (np.abs(np.diff(level.h, axis=0, append=level.h[-1:])) > 1.2) | (np.abs(np.diff(level.h, axis=1, append=level.h[:, -1:])) > 1.2)
+    if not (sheer & inside).any():
+        return
+    moved = (ndimage.distance_transform_edt(~(sheer & inside)) / cells < 24) & (x > 2) & (x < level.size - 2)
+    moved[moved] = place.ways.query(np.column_stack([x[moved], z[moved]]))[0] > 6.5
+    # Every height is the mean of those beside it.
+    at = np.argwhere(moved)
+    number = np.full(moved.shape, -1)
+    number[moved] = np.arange(len(at))
+    table, fixed = sparse.lil_matrix((len(at), len(at))), np.zeros(len(at))
+    table.setdiag(4)
+    for step in ((1, 0), (-1, 0), (0, 1), (0, -1)):
+        beside = tuple((at + step).T)
+        known = number[beside] < 0
+        table[np.flatnonzero(~known), number[beside][~known]] = -1
+        fixed[known] += level.h[beside][known]
+    rise = np.zeros(level.h.shape)
+    rise[moved] = spsolve(table.tocsr(), fixed) - level.h[moved]
+    level.h = forge.heights(level.folder, level.h + rise)
+    level.scatter = {path: pieces + np.outer(place.at(pieces[:, [0, 2]].astype(float), rise), (0, 1, 0, 0, 0)).astype(np.float32) if len(pieces) else pieces for path, pieces in level.scatter.items()}
+    for file in sorted(glob.glob(f'{level.folder}/Walls*.glb')):
+        follow(file, lambda spots: place.at(spots, rise))
+    print(f'{len(at) / cells ** 2:.0f} m2 of ground softened')
+
+
+def follow(file, rise):
+    """Lifts a stretch of wall to ground that has moved."""
+    with gzip.open(file) as f:
+        data = bytearray(f.read())
+    size = struct.unpack_from('<I', data, 12)[0]
+    model = json.loads(data[20:20 + size])
+    changed = False
+    for node in model['nodes']:
+        if node['name'].startswith('Box_'):
+            x, y, z = node['translation']
+            up = float(rise(np.array([[x, z]]))[0])
+            node['translation'][1] = round(y + up, 6)
+            changed |= abs(up) > .01
+    for node in model['nodes']:
+        if changed and node['name'].startswith('Walls'):
+            for part in model['meshes'][node['mesh']]['primitives']:
+                accessor = model['accessors'][part['attributes']['POSITION']]
+                view = model['bufferViews'][accessor['bufferView']]
+                first = 28 + size + view.get('byteOffset', 0) + accessor.get('byteOffset', 0)
+                points = np.frombuffer(data, np.float32, accessor['count'] * 3, first).reshape(-1, 3).copy()
+                points[:, 1] += rise(points[:, [0, 2]].astype(float))
+                data[first:first + points.nbytes] = points.tobytes()
+                accessor['min'], accessor['max'] = points.min(0).tolist(), points.max(0).tolist()
+    if changed:
+        text = json.dumps(model, separators=(',', ':')).encode()
+        text += b' ' * (-len(text) % 4)
+        rest = bytes(data[20 + size:])
+        whole = struct.pack('<I4s', len(text), b'JSON') + text + rest
+        with open(file, 'wb') as f, gzip.GzipFile('', 'wb', 9, f, mtime=0) as packed:
+            packed.write(struct.pack('<4sII', b'glTF', 2, 12 + len(whole)) + whole)
+
+
 def hills(place):
     """No field is like its neighbour: hay lies in swaths, meadows are in seed, and pastures and open slopes have tawny patches."""
+    winding = (0, 262, 110, 345), (838, 1024, 150, 325)
+    soften(place, winding)
     layers, weights = place.level.surfaces()
     weights, side = weights.copy(), weights.shape[1]
     cells = (np.stack(np.meshgrid(np.arange(side), np.arange(side)), -1).reshape(-1, 2) + .5) * place.level.size / side
     square = lambda a: a.reshape(side, side)
+    # Where the steps were, their rock is under grass.
+    steepness = square(place.at(cells, np.hypot(*np.gradient(ndimage.gaussian_filter(place.level.h, 2), 1 / place.level.cells))))
+    grown = smooth(1.0, .8, steepness) * np.any([(cells[:, 0] > x0) & (cells[:, 0] < x1) & (cells[:, 1] > z0) & (cells[:, 1] < z1) for x0, x1, z0, z1 in winding], 0).reshape(side, side)
+    grown *= square(place.ways.query(cells, distance_upper_bound=9)[0] > 4.4)
+    rock, most = weights[layers.index('limestone')], 1 - grown
+    weights[layers.index('turf')] += np.maximum(rock - most, 0)
+    weights[layers.index('limestone')] = np.minimum(rock, most)
     # Walls and ways part them.
     parted = square((cKDTree(walls(place.level)).query(cells, distance_upper_bound=9)[0] < 3.4) | (place.ways.query(cells, distance_upper_bound=9)[0] < 3.6))
     fields, count = ndimage.label(~parted)
