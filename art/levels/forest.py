@@ -387,33 +387,35 @@ rivalTyres = 1 3 4 7
 music = trail ford
 
 [light day]
-sunHeading = 235
-sunHeight = 32
-sun = 2.00 1.58 1.08
-zenith = 0.12 0.28 0.62
-horizon = 0.74 0.78 0.78
-ground = 0.24 0.23 0.14
-fog = 0.70 0.72 0.68
-fogDensity = 0.0010
+sunHeading = 262
+sunHeight = 27
+sun = 2.30 1.66 0.98
+zenith = 0.07 0.20 0.54
+horizon = 0.54 0.66 0.80
+ground = 0.22 0.20 0.11
+fog = 0.58 0.64 0.70
+fogDensity = 0.0009
 fogBase = {WATER:.0f}
-fogFade = 50
-clouds = 0.40
+fogFade = 24
+clouds = 0.32
 cloudShade = 0.4
-exposure = 1.2
+exposure = 1.22
 
 [light night]
-sunHeading = 36
-sunHeight = 25
-sun = 0.66 0.74 0.88
-zenith = 0.004 0.011 0.034
-horizon = 0.032 0.061 0.106
-ground = 0.014 0.023 0.038
-fog = 0.024 0.045 0.078
-fogDensity = 0.0030
+sunHeading = 152
+sunHeight = 18
+sun = 0.60 0.66 0.72
+zenith = 0.002 0.008 0.034
+horizon = 0.024 0.068 0.132
+ground = 0.010 0.022 0.036
+fog = 0.012 0.036 0.066
+fogDensity = 0.0022
 fogBase = {WATER:.0f}
-fogFade = 22
+fogFade = 18
+clouds = 0.30
+cloudShade = 0.3
 stars = 1
-exposure = 2.7
+exposure = 2.8
 
 {sections(weights, mud=dict(rut=.13), dirt=dict(rut=.08), grass=dict(rut=.10), forest=dict(rut=.12))}
 [start]
