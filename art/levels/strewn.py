@@ -254,7 +254,7 @@ def follow(file, rise):
 
 def hills(place):
     """No field is like its neighbour: hay lies in swaths, meadows are in seed, and pastures and open slopes have tawny patches."""
-    winding = (0, 262, 110, 345), (838, 1024, 150, 325)
+    winding = (0, 262, 110, 345), (838, 1024, 150, 325), (410, 625, 165, 300)
     soften(place, winding)
     layers, weights = place.level.surfaces()
     weights, side = weights.copy(), weights.shape[1]
