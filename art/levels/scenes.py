@@ -224,7 +224,7 @@ SCENES = {
             # A picnic above the mere, and a boat on its far bank.
             ('ParkedWagon', 868.05, 522.3, 158), ('PicnicBench', 872.2, 525.7, 306), ('ParasolRed', 872.2, 527, 286), ('Family', 869.9, 525.3, 304),
             # Before the inn.
-            ('PicnicBench', 462.6, 388.1, 147), ('ParkedPickup', 448.9, 382.2, 70), ('Friends0', 454.1, 382.7, 250),
+            ('PicnicBench', 462.6, 388.1, 147), ('ParkedPickup', 448.9, 383.3, 84), ('Friends0', 454.1, 383.3, 250),
             ('ParkedPickup', 905.2, 501.8, 308), ('Canoe', 903.3, 495.4, 155), ('Lantern', 904.6, 498.2, 270),
         ),
         laid={'PuntAngler': '20'},

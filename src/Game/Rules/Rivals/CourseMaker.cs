@@ -158,7 +158,7 @@ static class CourseMaker
         return way;
     }
 
-    /// <summary>On and before bridges there is room for one vehicle only, and so in gates and between piers.</summary>
+    /// <summary>On and before bridges there is room for one vehicle only, and so in gates, between piers and where lights stand at a crossing.</summary>
     static bool IsNarrow(Vector3 place, LevelFile? level)
     {
         return level is not null
@@ -171,6 +171,8 @@ static class CourseMaker
                     kind.Path.Contains("GatePost")
                     && kind.Pieces.Any(post => IsNear(post.Position, BeforeGate))
                 )
+                || level.Points.TryGetValue("crossing", out List<LevelPoint>? crossings)
+                    && crossings.Any(lights => IsNear(lights.Position, BeforeGate))
             );
 
         bool IsNear(Vector3 thing, float metres) => Vector3.Distance(thing, place) < metres;
