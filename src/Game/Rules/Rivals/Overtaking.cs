@@ -20,6 +20,9 @@ sealed class Overtaking(SimpleAICarController driver)
     const float Braking = 3;
     const float Easing = 1;
 
+    /// <summary>Metres up or down from which on somebody is on a bridge above, or below it.</summary>
+    const float Storey = 4;
+
     CarTracker? slower;
     double heldSince;
     float side;
@@ -29,11 +32,14 @@ sealed class Overtaking(SimpleAICarController driver)
     /// <summary>Kilometres an hour with which he doesn't run into whom he wants to pass.</summary>
     public float Pace { get; private set; } = float.PositiveInfinity;
 
+    /// <summary>He drives at a walking pace because the one right before him does: nothing holds him.</summary>
+    public bool Crawls => Pace is > 0 and < 10;
+
     /// <summary>How far to the right of the course he drives, who is there now and usually keeps to his own lane.</summary>
     public float Lane(float own, float now)
     {
         Pace = float.PositiveInfinity;
-        if (slower != null && To(slower!).Z is < -5 or > 30)
+        if (slower != null && (To(slower!) is { Z: < -5 or > 30 } or { Y: < -Storey or > Storey }))
             slower = null;
         if (slower == null)
         {
@@ -85,7 +91,8 @@ sealed class Overtaking(SimpleAICarController driver)
             return null;
         Vector3 way = To(player);
         return
-            way.X is > -2 and < 2 && way.Z > 0 && way.Z < Near + Soon * MathF.Max(Gain(player), 0)
+            way is { X: > -2 and < 2, Y: > -Storey and < Storey, Z: > 0 }
+            && way.Z < Near + Soon * MathF.Max(Gain(player), 0)
             ? player
             : null;
     }

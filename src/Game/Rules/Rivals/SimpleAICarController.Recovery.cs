@@ -47,7 +47,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
         else
         {
             TCS = ESP = true;
-            if (speed >= StuckSpeed)
+            if (speed >= StuckSpeed || overtaking.Crawls)
             {
                 crashed = d.Gearbox.lowGearEngaged = false;
                 ResetGrip();
