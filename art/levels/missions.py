@@ -85,7 +85,7 @@ class Level:
         for name, pieces in self.scatter.items():
             if len(pieces) and name.startswith('Nature/') and not any(over in name for over in ('Arch', 'Gate', 'Window', *LOW)):
                 stays = roads.query(pieces[:, [0, 2]])[0] > 1.9
-                if raced and ('Block' in name or 'Boulder' in name):
+                if raced and any(large in name for large in ('Block', 'Boulder', 'StoneGrey')):
                     stays &= raced.query(pieces[:, [0, 2]])[0] > 4.8
                 found += (~stays).sum()
                 self.scatter[name] = pieces[stays]
@@ -284,9 +284,10 @@ def main():
             marker = marker_of(level, way, kind, spots[0], others)
         others.append(marker)
         if kind in ('run', 'race'):        # who crawls wants stones
-            ways.setdefault(int(number), []).append(np.vstack([way, np.linspace(way[-1], way[0], 20)]) if circuit else way)
+            whole = np.vstack([way, np.linspace(way[-1], way[0], 20)]) if circuit else way
+            ways.setdefault(int(number), []).append(whole)
         if kind == 'race':
-            courses.setdefault(int(number), []).append(way)
+            courses.setdefault(int(number), []).append(whole)
         out = [f'[{kind} {title}]', f'number {index}', 'marker %.1f %.1f %.0f' % (*marker, np.degrees(np.arctan2(*(way[10] - way[0]))) % 360)]
         stops = ['check %.1f %.1f' % tuple(spot) for spot in spots[:-1]] + ['end %.1f %.1f' % tuple(spots[-1])]
         if kind == 'derby':
