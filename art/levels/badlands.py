@@ -381,12 +381,12 @@ clouds = 0.42
 exposure = 0.96
 
 [light night]
-sunHeading = 135
-sunHeight = 24
+sunHeading = 165
+sunHeight = 40
 sun = 0.50 0.62 0.74
-zenith = 0.002 0.009 0.034
-horizon = 0.028 0.066 0.118
-ground = 0.014 0.022 0.032
+zenith = 0.003 0.012 0.042
+horizon = 0.034 0.080 0.140
+ground = 0.030 0.028 0.034
 fog = 0.015 0.034 0.060
 fogDensity = 0.0016
 fogBase = {FLOOR:.0f}

@@ -264,15 +264,16 @@ SCENES = {
             # On its way through the great arch.
             (555, 1.7, 412, 357, -1, (('ParkedTruck', 15, 4.6, 212),)),
             (622, 1.7, 541, 209, -1, (('ParkedWagon', 13.4, 1.6, 205), ('MapTable', 13.4, 6.0, 24))),
-            # It missed the bend, long ago.
-            (667.5, 1.7, 634.2, 20, 0, (('WreckWagon', 13.7, 2, 152), ('StormLamp', 12.2, 4.6, 0))),
-            # Bones come out of the clay.
-            (591.9, 1.6, 623.9, 80, -1, (('Fossil', 12.4, -.1, 106), ('Crew', 10.2, -5.2, -10), ('Tent', 18, -10.2, 120), ('StormLamp', 10.4, 3.2, 0))),
+            # Where the road comes out of the rock.
+            (816, 1.7, 247, 332, -1, (('StormLamp', 17, 10.6, 0),)),
+            # A camp in the crowd of chimneys on the northern wall.
+            (507.5, 1.6, 844.1, 70, 0, (('Campfire', 13.6, 0, 0), ('Campers', 16, 0, 12), ('Tent', 18.6, 4.8, 120))),
             # Water for cattle.
             (801.3, 1.6, 334.8, 320, -3, (('WaterTower', 16.26, 2.23, 20), ('Trough', 13, 4.9, 70), ('StormLamp', 11.6, 5.6, 0), ('ParkedPickup', 15, 9.4, 214), ('Friends2', 10.8, 4, 20))),
-            # The old post station.
-            (443.5, 1.7, 372.2, 340, -2, (('Cabin', 20, 3.4, 22), ('Friends3', 11.6, -2, 30), ('ParkedWagon', 14.6, -6, 150))),
-            (227.5, 1.7, 373.5, 274, 0, (('ParkedPickup', 15.5, -4, 156), ('Tent', 18.4, -8.5, 66), ('Campfire', 12.4, -6.2, 0), ('Friends1', 14.6, -8.6, 0))),
+            # Somebody paints the painted hills.
+            (420, 1.6, 806, 122, -1, (('Painters', 9, 1, 200), ('StormLamp', 8.2, 2.2, 0))),
+            # Who has made it up on to the domes looks at the stars.
+            (130, 1.6, 557, 34, 0, (('ParkedPickup', 27, 7, 158), ('SkyWatchers', 22.6, 2.6, 150), ('StormLamp', 22, 4.6, 0))),
             (801.5, 1.7, 727.5, 60, 0, (('Campfire', 24, -10, 0), ('Campers', 26.2, -11, 12))),
             # A lorry that needs a spanner.
             (323.1, 1.7, 441.5, 240, 0, (('ParkedTruck', 14.4, 0, 150), ('Crew', 11.4, 3.4, 200), ('TyreLoose', 11.8, 3.5, 0))),
@@ -282,8 +283,12 @@ SCENES = {
         things=(
             # Left behind when the ore had run out.
             ('OreCar', 193.4, 686.4, 10), ('Lantern', 190.6, 681.5, 300),
+            # It missed the bend, long ago.
+            ('WreckWagon', 674.07, 646.39, 172),
+            # The old post station.
+            ('Cabin', 439.85, 392.16, 2), ('Friends3', 437.65, 382.42, 10), ('ParkedWagon', 432.87, 383.87, 130),
         ),
-        instead={1: (618.8, 1.6, 538.2, 209, -2), 2: (671, 1.3, 638.6, 13, 1), 5: (442.1, 1.6, 376, 342, -2), 6: (223.4, 1.5, 372.3, 274, -1), 7: (811.6, 1.4, 750.4, 108, -1), 9: (347.6, 1.6, 807.2, 53, -5)},
+        instead={1: (610, 1.5, 478, 10, 1), 3: (511.5, 1.5, 846.2, 74, 0), 5: (421.2, 1.5, 805.2, 122, 0), 6: (138.1, 1.7, 567.2, 40, 0), 7: (811.6, 1.4, 750.4, 108, -1), 9: (347.6, 1.6, 807.2, 53, -5)},
         tracks=(
             ((557.3, 414.1), (555.7, 421.1), (554.7, 430.0), (552.4, 441.9)),
             ((624.4, 537.9), (620.6, 532.6), (616.8, 526.7), (615.6, 517.1)),
@@ -295,9 +300,8 @@ SCENES = {
             ((346.5, 806.5), (351.7, 810.5), (357.0, 813.5), (365.5, 815.9), (372.5, 819.9)),
         ),
         sown=(
-            ('DryGrass', 3, 7, -3.5, 2.4, 14), ('Sagebrush', 3, 9, 5, 3, 12), ('DesertBush', 3, 12, 8, 3, 5), ('DryGrass', 5, 8, 3.5, 2.6, 14), ('Sagebrush', 5, 9, -6, 2.6, 10),
-            ('Sagebrush', 6, 8, 4.5, 2.6, 10), ('DryGrass', 6, 7, -1, 2, 10), ('DesertBush', 6, 15, 7, 3, 5), ('DryGrass', 8, 7, -4, 2.6, 14), ('Sagebrush', 8, 8, 5, 2.6, 10), ('Sagebrush', 0, 7, 5.4, 2, 7),
-            ('DryGrass', 2, 12, 4.6, 1.2, 8), ('Sagebrush', 2, 12, -2.2, 1.6, 5),
+            ('DryGrass', 8, 7, -4, 2.6, 14), ('Sagebrush', 8, 8, 5, 2.6, 10), ('Sagebrush', 0, 7, 5.4, 2, 7),
+            ('DryGrass', 3, 7.5, -3.4, 1.4, 9), ('Sagebrush', 3, 9, 3.4, 1.6, 5), ('DryGrass', 3, 11, 4.6, 1.2, 7), ('DryGrass', 5, 7, -2.2, 1.3, 9), ('Sagebrush', 5, 11, 4.4, 2, 7),
         ),
         clear=((601.5, 633.8), (660.9, 647.5),
                # These held up who slid off a bend.
