@@ -404,10 +404,10 @@ exposure = 1.22
 [light night]
 sunHeading = 152
 sunHeight = 18
-sun = 0.60 0.66 0.72
+sun = 0.80 0.88 0.96
 zenith = 0.002 0.008 0.034
-horizon = 0.024 0.068 0.132
-ground = 0.010 0.022 0.036
+horizon = 0.030 0.080 0.148
+ground = 0.014 0.028 0.040
 fog = 0.012 0.036 0.066
 fogDensity = 0.0022
 fogBase = {WATER:.0f}
@@ -415,7 +415,7 @@ fogFade = 18
 clouds = 0.30
 cloudShade = 0.3
 stars = 1
-exposure = 2.8
+exposure = 3.1
 
 {sections(weights, mud=dict(rut=.13), dirt=dict(rut=.08), grass=dict(rut=.10), forest=dict(rut=.12))}
 [start]

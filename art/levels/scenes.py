@@ -38,28 +38,30 @@ SCENES = {
     'Forest': dict(
         soil='MarkEarth',
         views=(
-            (556.9, 1.7, 393.8, 346, 0, (('ParkedWagon', 15, -8.8, 160), ('MapTable', 11.6, -4.6, 16))),
+            # An evening fire by the great lake, before the western crags.
+            (211, 1.4, 218.6, 292, 4, (('Campfire', 11.8, -3.3, 0), ('Campers', 14.2, -3.3, -12), ('Tent', 16.6, -8.4, 105), ('Canoe', 10.2, 5.2, 65))),
             # Where the gravel road turns to the white rocks.
-            (370.8, 1.7, 773.4, 356, -1, (('Campfire', 9.4, -2.6, 0), ('Campers', 11.8, -2.6, -12), ('Tent', 13.4, -7.6, 100), ('ParkedWagon', 18.6, -6.2, 146))),
-            # A beach by the upper lake.
-            (880, 2, 590, 20, 0, (('Anglers', 9.4, 1.2, 170), ('Tent', 10, 7.4, 70))),
-            # A race is about to begin.
-            (428, 1.6, 212, 85, 0, (('Fans1', 21.5, -8.8, 305), ('Marshal', 19.6, 7.9, 24), ('FeatherYellow', 18.4, -9.0, 300), ('FeatherYellow', 22.4, 8.3, 60), ('ParkedWagon', 37, -10.4, 158))),
-            (120.5, 1.6, 207, 143, 0, ()),
-            (596, 1.7, 622, 20, 0, (('StormLamp', 13.2, 2, 0),)),
-            (154, 1.8, 503, 222, 3, (('Lantern', 15, 5.4, 180),)),
-            (524, 3, 418, 70, 2, (('Anglers', 11.4, 1.7, 80),)),
+            (380, 1.3, 764, 335, 6, ()),
+            # Down on the upper lake from the ledges above it.
+            (798, 2, 742, 148, -6, ()),
+            # Between old trunks.
+            (433, 1.5, 480, 60, 4, (('Tent', 15, 1.5, 120), ('Campfire', 12, 4.5, 0))),
+            # The cabin by the great lake.
+            (151, 1.5, 183, 290, 4, ()),
+            # Up the creek.
+            (386, 1.3, 386, 42, 4, (('PuntAngler', 13.5, 3, 350),)),
+            (506, 1.2, 164, 200, 4, ()),
+            # The bridge.
+            (563.8, 1.4, 445.2, 230, 4, ()),
             # Across the great lake to the mountains.
-            (109, 1.7, 341, 147, 1, (('PuntAngler', 17, -3.6, 70), ('Friends2', 7.6, 3.4, 20), ('Canoe', 9, 6.4, 60))),
-            (542.5, 5.4, 428, 255, 0, (('Campfire', 19.6, -12.4, 0), ('Friends1', 18, -7.6, 0), ('Tent', 22, -8.6, 60))),
+            (109, 1.7, 341, 147, 1, (('PuntAngler', 17, -3.6, 70), ('Canoe', 9, 6.4, 60))),
+            # The upper lake through the pines on its eastern slope.
+            (960, 2, 560, 306, -4, ()),
         ),
         # The brook runs on below the bridge, between its stone ends. Who misses it can drive through on its other side.
         mounds=(('culvert', (548.35, 429.97), 72, (2.9, 6.0), 9.25, 0, 0), ('ford', (557.9, 433.0), 72, (1.5, 3.6), 9.5, 0, .2), ('stream', (538.2, 426.7), 72, (2.2, 3.4), 9.2, 0, .2)),
-        # Nearer to the people, and the guests' yard in place of a muddy road.
-        instead={0: (552.3, 1.6, 401, 331, 0), 1: (371, 2.2, 775.9, 351, 2), 2: (879, 1.7, 588.5, 22, 6), 3: (463.4, 1.5, 236, 200, -2), 4: (122.6, 1.4, 203.6, 143, 0), 5: (597.5, 1.6, 626.2, 18, 0), 6: (506, 1.6, 164, 200, -2), 9: (541.8, 1.9, 427.2, 252, -1)},
         sown=(
-            ('Flowers', 0, 7, -6, 2.4, 12), ('Fern', 0, 10, 9, 2.4, 9), ('Flowers', 4, 7, -3, 2.2, 12), ('Fern', 4, 9, -7, 2.6, 10), ('GrassTall', 4, 6, 3.4, 2.2, 9), ('Flowers', 4, 10, 4.6, 1.8, 8),
-            ('Fern', 5, 8, -5, 2.6, 10), ('Flowers', 5, 6, -2, 1.5, 7), ('Flowers', 3, 7, -4.2, 1.8, 8), ('GrassTall', 3, 9, -5, 2, 8),
+            ('Flowers', 0, 6, -2.4, 2.2, 12), ('GrassTall', 0, 8, 3, 1.8, 8), ('Fern', 3, 6, -2.6, 2, 9), ('Fern', 3, 9, 4, 2.4, 9), ('Flowers', 4, 6, 2.4, 1.8, 10), ('Fern', 4, 5.5, -1, 1.6, 6), ('Fern', 7, 5, 2, 1.6, 6), ('Flowers', 7, 8, 4, 1.8, 9),
         ),
         clear=((454.6, 229.6), (128.8, 199.7), (369, 347), (547.3, 397.9), (548.7, 401.1), (547.6, 401.2)),
         things=(
@@ -77,6 +79,11 @@ SCENES = {
             ('Friends1', 539.4, 411.6, 250),
             # Guests in the yard.
             ('Friends0', 490.6, 127.4, 120), ('Crew', 505.2, 121.8, 260), ('Friends3', 492, 133.6, 60),
+            # Who reads a map by the bridge, camps where the road bends, fishes, and waits for the race.
+            ('ParkedWagon', 544.73, 406.23, 146), ('MapTable', 549.63, 403.94, 2), ('Campfire', 367.55, 782.6, 0), ('Campers', 367.38, 784.99, 344), ('Tent', 362.28, 786.24, 96),
+            ('Anglers', 884.34, 598.42, 190), ('Tent', 890.37, 596.87, 90), ('Anglers', 535.29, 420.3, 150), ('Campfire', 526.78, 410.95, 0), ('Friends1', 527.08, 416, 255), ('Tent', 523.48, 414, 315),
+            ('Fans1', 448.65, 222.64, 30), ('Marshal', 448.21, 205.84, 109), ('FeatherYellow', 445.55, 222.57, 25), ('FeatherYellow', 451.04, 205.68, 145), ('ParkedWagon', 463.95, 225.59, 243),
+            ('StormLamp', 602.39, 633.72, 20), ('Lantern', 139.95, 495.47, 42),
         ),
         tracks=(
             ((561, 380), (556.6, 394), (552, 408), (547.6, 424)), ((558.6, 380), (554.8, 394), (551, 408), (546.8, 424)),
