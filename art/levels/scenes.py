@@ -148,27 +148,27 @@ SCENES = {
     'Tundra': dict(
         soil='MarkSnow',
         views=(
-            (863, 1.7, 706, 38, 0, (('Igloo', 23, -.6, 24), ('CampersCold', 17.4, 1.6, 12), ('Campfire', 15, 1.4, 0))),
+            (863, 1.7, 706, 38, 0, (('Igloo', 23, -.6, 24), ('CampersCold', 17.4, 1.6, 12), ('Campfire', 15, 1.4, 25))),
             # Anglers in the shelter of the ship.
             (434, 1.7, 560, 338, -1, (('IceAnglers', 11, 3.4, 16),)),
             (770, 2.6, 300, 110, 0, (('SkyWatchers', 14, 4.4, 150),)),
             (882, 1.7, 312, 136, 0, (('ParkedWagon', 15, 2.4, 200), ('LogPile', 18, 6.8, 20), ('CrewCold', 13.8, 5, 10), ('Campfire', 12.4, 7.4, 0))),
-            (826, 1.8, 822, 152, 0, (('ParkedWagon', 13, -.5, 193), ('Lantern', 14.6, 2.8, 180))),
+            (826, 1.8, 822, 152, 0, ()),
             # Where the snow breaks off above the northern woods.
             (339.0, 1.7, 890.5, 258, 1, (('HikersCold', 5.3, 1.9, 190), ('Tent', 6.8, -5.0, 118), ('Lantern', 7.4, 5.0, 180))),
             # Below the glacier's front.
             (640, 1.7, 670, 330, 3, (('SkiPlane', 20, -3.4, 34), ('DogTeam', 15.6, 4.6, 24))),
             (264, 1.7, 262, 290, 0, (('ParkedTruck', 18, -2.6, 205), ('FriendsCold', 15.6, .8, 10))),
-            (768, 1.7, 478, 37, -1, (('ParkedPickup', 11.4, -7.6, 150), ('Lantern', 11.4, -3.6, 180))),
+            (768, 1.7, 478, 37, -1, (('Lantern', 11.4, -5.0, 180),)),
             # Through the gate of ice.
             (502, 1.7, 598, 357, 5, (('ParkedWagon', 16, 7.8, 162), ('Lantern', 17.6, 11.6, 180))),
         ),
-        # Closer to the igloo and to the fire by the springs; a camp before the white hills; ribs and gate with who stands beside them.
+        # The igloo below its peaks; a gorge in the ice by lamp light; the lake from the glacier's edge; the station's row; into the ribs; the gate with the ship behind it.
         instead={
-            0: (869, 1.5, 712, 30, -2), 2: (776.6, 2.4, 294.8, 110, 0), 3: (540.5, 1.2, 903.5, 318, 0), 4: (825.5, 1.7, 819, 158, -2),
-            8: (764, 1.4, 484, 48, -4), 9: (505.2, 1.2, 601.5, 5, -3),
+            0: (863, 1.6, 706, 26, -2), 2: (772.5, 2.4, 297.5, 111, 0), 3: (555, 1.6, 846, 150, -4), 4: (530, 3, 738, 205, 5), 5: (341, 2.2, 890, 262, 1),
+            7: (160, 1.7, 228, 30, -3), 8: (770, 1.3, 481, 39, -5), 9: (520, 1.6, 676, 214, -7),
         },
-        things=(('CrewCold', 562.8, 837.6, 138), ('Lantern', 563.6, 836, 308), ('Lantern', 555.2, 851, 218), ('SkyWatchers', 535.9, 916.8, 158), ('FriendsCold', 535, 906.5, 342), ('Snowman', 246.4, 274.8, 130)),
+        things=(('CrewCold', 562.8, 837.6, 138), ('Lantern', 563.4, 839.5, 308), ('Lantern', 555.2, 851, 218), ('SkyWatchers', 535.9, 916.8, 158), ('FriendsCold', 535, 906.5, 342), ('Snowman', 246.4, 274.8, 130)),
         sown=(
             ('GrassFrost', 7, 6.5, -3.6, 1.7, 9), ('GrassFrost', 7, 9, 5.2, 2.4, 14), ('WillowLow', 7, 10.5, 6, 1.6, 3), ('SnowStone', 7, 8.4, 4.4, 1.2, 3), ('PebbleGrey', 7, 6, 2.2, 1.3, 6),
             ('GrassFrost', 0, 7, 4.4, 2.2, 13), ('GrassFrost', 0, 10, -6.4, 2.2, 10), ('SnowStone', 0, 9, 6, 1.3, 3), ('WillowLow', 0, 12, 7.6, 2, 4), ('PebbleGrey', 0, 7.4, 4, 1.4, 6),
@@ -328,16 +328,23 @@ SCENES = {
             (316.8, 4.2, 204.4, 245, 3, (('LogPile', 15.4, 8.4, 60), ('Crew', 12.6, 6.6, 20), ('StormLamp', 11.6, 8.2, 0))),
             (868.5, 7.5, 885.7, 208, 17, (('Tent', 13.2, -8.4, 60), ('Campfire', 10.6, -6.6, 0))),
             # Who dares to drive over first?
-            (676, 2.6, 716, 128, -2, (('ParkedPickup', 11.5, -5.4, 168), ('Spotters', 12.2, -2.4, 170))),
+            (676, 2.6, 716, 128, -2, (('Spotters', 12.2, -2.4, 170),)),
             (293.1, 2.6, 189.5, 251, -3, (('Anglers', 14, 7, 80),)),
             (703.6, 26.6, 695.7, 221, 9, (('Campfire', 55, 8, 0), ('Campers', 57.4, 8.2, 0))),
         ),
         # Nearer to the people.
-        instead={1: (831.7, 1.8, 826.2, 26, -13), 2: (454.2, 1.5, 530.9, 332, 0), 5: (312.1, 3.2, 205, 245, 1), 8: (286.8, 2.2, 189.4, 251, -3)},
+        instead={
+            1: (831.7, 1.8, 826.2, 26, -13), 2: (454.2, 1.5, 530.9, 332, 0), 5: (312.1, 3.2, 205, 245, 1),
+            # Down to the log bridge; up the gorge and down it, with the trestle before the sky; the lake with its drowned trees.
+            3: (652, 1.6, 646, 236, -1), 6: (740, 1.7, 755, 215, -8), 7: (626, 1.5, 622, 48, -6), 8: (378, 1.5, 415, 162, 0),
+        },
         things=(
             # A night by the road.
             ('ParkedWagon', 308.7, 272.3, 331), ('Tent', 313.6, 268.1, 231), ('Campfire', 310.2, 275.6, 0), ('Friends0', 307.3, 274.7, 171),
+            # Out on the lake, and where he set off.
+            ('PuntAngler', 381, 390, 60), ('Lantern', 396.3, 393.4, 250),
         ),
+        laid={'PuntAngler': '15.74'},
         clear=((449.5, 527.6),),
         # Through the ford.
         tracks=(
