@@ -20,7 +20,13 @@ public sealed unsafe class CubeTexture : Texture
     int life;
     DrawnTexture? picture;
 
-    public CubeTexture(int size = 128) => Width = Height = size;
+    /// <summary>
+    /// Pixels along an edge. Not a power of two, as windows mostly aren't: a driver that draws by the processor would compile all
+    /// of the ground's programs once more for these pictures.
+    /// </summary>
+    const int Side = 120;
+
+    public CubeTexture(int size = Side) => Width = Height = size;
 
     internal uint GlTexture
     {

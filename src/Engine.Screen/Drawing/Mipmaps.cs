@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.CompilerServices;
 using Silk.NET.OpenGL;
 
@@ -113,6 +114,62 @@ static unsafe class Mipmaps
         {
             Shrink((uint*)picture, (uint*)made, ref width, ref height);
             return made;
+        }
+    }
+
+    /// <summary>Times as many pixels as a picture may get for even sides.</summary>
+    const float MostLarger = 1.4f;
+
+    /// <summary>
+    /// Stretches a picture's sides to the next powers of two, to be sent in its place: <see cref="Send"/> must come next. Drivers
+    /// that draw by the processor compile programs once more for pictures of other sizes, often in mid-drive.
+    /// </summary>
+    public static byte* Even(byte* picture, ref int width, ref int height)
+    {
+        int wide = (int)BitOperations.RoundUpToPowerOf2((uint)width);
+        int high = (int)BitOperations.RoundUpToPowerOf2((uint)height);
+        if ((wide, high) == (width, height) || wide * high > width * height * MostLarger)
+            return picture;
+        fixed (byte* made = Here.Decided.For(wide * high * 4))
+        {
+            Stretch((uint*)picture, width, height, (uint*)made, wide, high);
+            (width, height) = (wide, high);
+            return made;
+        }
+    }
+
+    /// <summary>Blends each pixel of the nearest four, also across the edges: most pictures repeat.</summary>
+    static void Stretch(uint* from, int width, int height, uint* into, int wide, int high)
+    {
+        for (int y = 0; y < high; y++)
+        {
+            (int low, int top, uint up) = Between(y, high, height);
+            for (int x = 0; x < wide; x++)
+            {
+                (int left, int right, uint across) = Between(x, wide, width);
+                *into++ = Blend(
+                    Blend(from[low * width + left], from[low * width + right], across),
+                    Blend(from[top * width + left], from[top * width + right], across),
+                    up
+                );
+            }
+        }
+
+        // The two pixels, and how much of the second in 256 parts.
+        static (int, int, uint) Between(int at, int now, int before)
+        {
+            int place = (int)(
+                ((2L * at + 1) * before * 128 / now - 128 + before * 256L) % (before * 256L)
+            );
+            int first = place >> 8;
+            return (first, first + 1 == before ? 0 : first + 1, (uint)place & 255);
+        }
+
+        static uint Blend(uint a, uint b, uint part)
+        {
+            uint even = (a & TwoParts) * (256 - part) + (b & TwoParts) * part;
+            uint odd = (a >> 8 & TwoParts) * (256 - part) + (b >> 8 & TwoParts) * part;
+            return even >> 8 & TwoParts | odd & ~TwoParts;
         }
     }
 

@@ -117,6 +117,19 @@ public static unsafe partial class Renderer
         targets.Clear();
     }
 
+    /// <summary>Pictures of the scene after which a target is of a size that nobody draws in any more, such as a frame width before this one.</summary>
+    const int LongIdle = 120;
+
+    static void LetGoOfIdleTargets()
+    {
+        for (int i = targets.Count - 1; i >= 0; i--)
+            if (targets[i].Idle++ > LongIdle && !full.Needs(targets[i]))
+            {
+                targets[i].Dispose();
+                targets.RemoveAt(i);
+            }
+    }
+
     /// <summary>Draws all cameras in their order, then the interface. <see cref="Window.Present"/> shows it.</summary>
     public static void Draw()
     {
@@ -144,6 +157,7 @@ public static unsafe partial class Renderer
             full.Forget();
         else
         {
+            LetGoOfIdleTargets();
             Surroundings.Follow();
             foreach (Camera camera in order)
                 Draw(camera);
@@ -313,6 +327,7 @@ public static unsafe partial class Renderer
         valuesLife = Gpu.Life;
         valuesBuffer = Gpu.Gl.GenBuffer();
         noise = MakeNoise();
+        Surroundings.Begin();
         targets.Clear();
         shadow = null;
         full.Begin();

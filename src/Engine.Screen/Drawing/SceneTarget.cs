@@ -31,6 +31,9 @@ sealed unsafe class SceneTarget : IDisposable
     /// <summary>Grows while scenes are drawn into it.</summary>
     public int Uses { get; private set; }
 
+    /// <summary>Pictures since a scene was last drawn into it.</summary>
+    public int Idle { get; set; }
+
     public int Width { get; }
     public int Height { get; }
 
@@ -137,6 +140,7 @@ sealed unsafe class SceneTarget : IDisposable
     public void Face(bool withDepth = true)
     {
         Uses++;
+        Idle = 0;
         Gpu.Aim(withDepth || bare == 0 ? Frame : bare);
         Gpu.Face(Width, Height);
     }

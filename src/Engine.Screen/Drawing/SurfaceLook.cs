@@ -295,10 +295,10 @@ sealed class SurfaceLook
             return;
         Texture? shown = cube ?? Surroundings.Cube;
         program.Set("uMirror", shown is null ? 0 : 0.8f);
-        if (shown is not null)
+        if ((shown ?? Surroundings.CubeToBind) is { } bound)
             Gpu.Bind(
                 ShaderProgram.Unit("uCube"),
-                TextureBuffer.Of(shown),
+                TextureBuffer.Of(bound),
                 Silk.NET.OpenGL.TextureTarget.TextureCubeMap
             );
     }

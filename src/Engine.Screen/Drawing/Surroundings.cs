@@ -8,6 +8,7 @@ static class Surroundings
     /// <summary>Metres the camera may move before the picture is made anew.</summary>
     static float Reach => Renderer.LiveReflections ? 6 : 45;
 
+    static readonly CubeTexture nothing = new(3);
     static CubeTexture? cube;
     static int life;
     static Vector3 place;
@@ -21,6 +22,19 @@ static class Surroundings
 
     /// <summary>Null until all sides of the first picture are there; the sky serves till then.</summary>
     public static CubeTexture? Cube => life == Gpu.Life && whole ? cube : null;
+
+    /// <summary>
+    /// For who shows it or soon will. A driver that draws by the processor compiles a program again when there suddenly is
+    /// something to read.
+    /// </summary>
+    public static CubeTexture? CubeToBind => Cube ?? (Gpu.IsSoftware ? nothing : null);
+
+    /// <summary>A window is new. Between two draws it would be too late to make anything.</summary>
+    public static void Begin()
+    {
+        if (Gpu.IsSoftware)
+            _ = nothing.GlTexture;
+    }
 
     /// <summary>The present picture is one of its sides.</summary>
     public static bool AreBeingDrawn { get; private set; }

@@ -90,7 +90,11 @@ sealed unsafe class TextureBuffer
                 image.CutOut ? LargeForLeaves
                 : image.IsWorn ? LargeForSurface
                 : LargeForOthers;
-            if (Gpu.IsSoftware && image.Mipmaps && Math.Min(width, height) >= large)
+            bool isLarge = Math.Min(width, height) >= large;
+            // The edges of leaves would fray.
+            if (Gpu.IsSoftware && image.Mipmaps && !image.CutOut)
+                p = Mipmaps.Even(p, ref width, ref height);
+            if (Gpu.IsSoftware && image.Mipmaps && isLarge)
                 p = Mipmaps.Halve(p, ref width, ref height);
             Gpu.Gl.TexImage2D(
                 TextureTarget.Texture2D,

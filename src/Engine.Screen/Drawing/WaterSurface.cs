@@ -258,7 +258,7 @@ public sealed class WaterSurface : Component
         Gpu.Gl.Clear(ClearBufferMask.DepthBufferBit);
         Gpu.Bind(ShaderProgram.Unit("uPicture"), scene.Picture);
         Gpu.Bind(ShaderProgram.Unit("uDepth"), scene.Depth);
-        if (Surroundings.Cube is { } cube)
+        if (Surroundings.CubeToBind is { } cube)
             Gpu.Bind(
                 ShaderProgram.Unit("uCube"),
                 TextureBuffer.Of(cube),

@@ -34,7 +34,12 @@ public sealed class ModelFile
     readonly ReadOnlyMemory<byte> numbers;
     readonly Dictionary<int, (Mesh Mesh, ModelMaterial[] Materials)> meshes = [];
 
-    static ModelFile() => Memory.Freeing += static () => rooms = MakeRooms();
+    static ModelFile()
+    {
+        Memory.Freeing += static () => rooms = MakeRooms();
+        // The first pictures read meshes again that had been let go of.
+        Memory.Returning += static () => rooms = MakeRooms();
+    }
 
     static ArrayPool<byte> MakeRooms() => ArrayPool<byte>.Create(Largest, 16);
 
