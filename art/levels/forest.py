@@ -394,12 +394,12 @@ zenith = 0.07 0.20 0.54
 horizon = 0.54 0.66 0.80
 ground = 0.22 0.20 0.11
 fog = 0.58 0.64 0.70
-fogDensity = 0.0009
+fogDensity = 0.0007
 fogBase = {WATER:.0f}
 fogFade = 24
 clouds = 0.32
 cloudShade = 0.4
-exposure = 1.22
+exposure = 1.32
 
 [light night]
 sunHeading = 152

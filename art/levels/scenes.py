@@ -39,9 +39,9 @@ SCENES = {
         soil='MarkEarth',
         views=(
             # An evening fire by the great lake, before the western crags.
-            (211, 1.4, 218.6, 292, 4, (('Campfire', 11.8, -3.3, 0), ('Campers', 14.2, -3.3, -12), ('Tent', 16.6, -8.4, 105), ('Canoe', 10.2, 5.2, 65))),
+            (208, 1.8, 220, 296, 4, (('Campfire', 9.9, -2.2, 0), ('Campers', 12.3, -1.9, -18), ('Tent', 15.8, -6.6, 99), ('Canoe', 9.2, 4.6, 59))),
             # Where the gravel road turns to the white rocks.
-            (380, 1.3, 764, 335, 6, ()),
+            (380, 1.8, 764, 330, 6, ()),
             # Down on the upper lake from the ledges above it.
             (798, 2, 742, 148, -6, ()),
             # Between old trunks.
@@ -50,18 +50,18 @@ SCENES = {
             (151, 1.5, 183, 290, 4, ()),
             # Up the creek.
             (386, 1.3, 386, 42, 4, (('PuntAngler', 13.5, 3, 350),)),
-            (506, 1.2, 164, 200, 4, ()),
-            # The bridge.
-            (563.8, 1.4, 445.2, 230, 4, ()),
+            (505.5, 1.3, 162.5, 201, 8, ()),
+            # Over the bridge into the woods.
+            (540, 1.5, 447, 146, 6, ()),
             # Across the great lake to the mountains.
             (109, 1.7, 341, 147, 1, (('PuntAngler', 17, -3.6, 70), ('Canoe', 9, 6.4, 60))),
-            # The upper lake through the pines on its eastern slope.
-            (960, 2, 560, 306, -4, ()),
+            # Over the great lake and the woods, from the crags.
+            (40, 1.8, 300, 116, -6, ()),
         ),
         # The brook runs on below the bridge, between its stone ends. Who misses it can drive through on its other side.
         mounds=(('culvert', (548.35, 429.97), 72, (2.9, 6.0), 9.25, 0, 0), ('ford', (557.9, 433.0), 72, (1.5, 3.6), 9.5, 0, .2), ('stream', (538.2, 426.7), 72, (2.2, 3.4), 9.2, 0, .2)),
         sown=(
-            ('Flowers', 0, 6, -2.4, 2.2, 12), ('GrassTall', 0, 8, 3, 1.8, 8), ('Fern', 3, 6, -2.6, 2, 9), ('Fern', 3, 9, 4, 2.4, 9), ('Flowers', 4, 6, 2.4, 1.8, 10), ('Fern', 4, 5.5, -1, 1.6, 6), ('Fern', 7, 5, 2, 1.6, 6), ('Flowers', 7, 8, 4, 1.8, 9),
+            ('Flowers', 0, 6, -2.4, 2.2, 12), ('GrassTall', 0, 8, 3, 1.8, 8), ('Fern', 3, 6, -2.6, 2, 9), ('Fern', 3, 9, 4, 2.4, 9), ('Flowers', 4, 6, 2.4, 1.8, 10), ('Fern', 4, 5.5, -1, 1.6, 6),
         ),
         clear=((454.6, 229.6), (128.8, 199.7), (369, 347), (547.3, 397.9), (548.7, 401.1), (547.6, 401.2)),
         things=(
@@ -80,7 +80,7 @@ SCENES = {
             # Guests in the yard.
             ('Friends0', 490.6, 127.4, 120), ('Crew', 505.2, 121.8, 260), ('Friends3', 492, 133.6, 60),
             # Who reads a map by the bridge, camps where the road bends, fishes, and waits for the race.
-            ('ParkedWagon', 544.73, 406.23, 146), ('MapTable', 549.63, 403.94, 2), ('Campfire', 367.55, 782.6, 0), ('Campers', 367.38, 784.99, 344), ('Tent', 362.28, 786.24, 96),
+            ('ParkedWagon', 544.73, 406.23, 146), ('MapTable', 549.63, 403.94, 2), ('Campfire', 365.4, 777.6, 0), ('Campers', 364.6, 779.9, 325), ('Tent', 360.8, 782.6, 80),
             ('Anglers', 884.34, 598.42, 190), ('Tent', 890.37, 596.87, 90), ('Anglers', 535.29, 420.3, 150), ('Campfire', 526.78, 410.95, 0), ('Friends1', 527.08, 416, 255), ('Tent', 523.48, 414, 315),
             ('Fans1', 448.65, 222.64, 30), ('Marshal', 448.21, 205.84, 109), ('FeatherYellow', 445.55, 222.57, 25), ('FeatherYellow', 451.04, 205.68, 145), ('ParkedWagon', 463.95, 225.59, 243),
             ('StormLamp', 602.39, 633.72, 20), ('Lantern', 139.95, 495.47, 42),
