@@ -381,9 +381,9 @@ clouds = 0.42
 exposure = 0.96
 
 [light night]
-sunHeading = 165
+sunHeading = 185
 sunHeight = 40
-sun = 0.50 0.62 0.74
+sun = 0.62 0.62 0.61
 zenith = 0.003 0.012 0.042
 horizon = 0.034 0.080 0.140
 ground = 0.030 0.028 0.034
@@ -392,8 +392,8 @@ fogDensity = 0.0016
 fogBase = {FLOOR:.0f}
 fogFade = 45
 clouds = 0.38
-stars = 0.5
-exposure = 1.65
+stars = 0.42
+exposure = 1.6
 
 {sections(weights)}
 [start]
