@@ -39,24 +39,24 @@ SCENES = {
         soil='MarkEarth',
         views=(
             # An evening fire by the great lake, before the western crags.
-            (208, 1.8, 220, 296, 4, (('Campfire', 9.9, -2.2, 0), ('Campers', 12.3, -1.9, -18), ('Tent', 15.8, -6.6, 99), ('Canoe', 9.2, 4.6, 59))),
+            (208, 1.8, 220, 296, -2, (('Campfire', 9.9, -2.2, 0), ('Campers', 12.3, -1.9, -18), ('Tent', 15.8, -6.6, 99), ('Canoe', 9.2, 4.6, 59))),
             # Where the gravel road turns to the white rocks.
-            (380, 1.8, 764, 330, 6, ()),
+            (380, 2.5, 764, 326, -2, ()),
             # Down on the upper lake from the ledges above it.
-            (798, 2, 742, 148, -6, ()),
+            (798, 2, 742, 148, 1, ()),
             # Between old trunks.
-            (433, 1.5, 480, 60, 4, (('Tent', 15, 1.5, 120), ('Campfire', 12, 4.5, 0))),
+            (433, 1.5, 480, 60, -3, (('Tent', 15, 1.5, 120), ('Campfire', 12, 4.5, 0))),
             # The cabin by the great lake.
-            (151, 1.5, 183, 290, 4, ()),
+            (151, 1.5, 183, 290, -3, ()),
             # Up the creek.
-            (386, 1.3, 386, 42, 4, (('PuntAngler', 13.5, 3, 350),)),
-            (505.5, 1.3, 162.5, 201, 8, ()),
+            (386, 1.3, 386, 42, -2, (('PuntAngler', 13.5, 3, 350),)),
+            (506, 1.4, 164.5, 201, -7, ()),
             # Over the bridge into the woods.
-            (540, 1.5, 447, 146, 6, ()),
+            (540, 1.5, 447, 146, -6, ()),
             # Across the great lake to the mountains.
-            (109, 1.7, 341, 147, 1, (('PuntAngler', 17, -3.6, 70), ('Canoe', 9, 6.4, 60))),
+            (109, 1.7, 341, 147, -2, (('PuntAngler', 17, -3.6, 70), ('Canoe', 9, 6.4, 60))),
             # Over the great lake and the woods, from the crags.
-            (40, 1.8, 300, 116, -6, ()),
+            (40, 1.8, 300, 119, 0, ()),
         ),
         # The brook runs on below the bridge, between its stone ends. Who misses it can drive through on its other side.
         mounds=(('culvert', (548.35, 429.97), 72, (2.9, 6.0), 9.25, 0, 0), ('ford', (557.9, 433.0), 72, (1.5, 3.6), 9.5, 0, .2), ('stream', (538.2, 426.7), 72, (2.2, 3.4), 9.2, 0, .2)),
@@ -80,7 +80,7 @@ SCENES = {
             # Guests in the yard.
             ('Friends0', 490.6, 127.4, 120), ('Crew', 505.2, 121.8, 260), ('Friends3', 492, 133.6, 60),
             # Who reads a map by the bridge, camps where the road bends, fishes, and waits for the race.
-            ('ParkedWagon', 544.73, 406.23, 146), ('MapTable', 549.63, 403.94, 2), ('Campfire', 365.4, 777.6, 0), ('Campers', 364.6, 779.9, 325), ('Tent', 360.8, 782.6, 80),
+            ('ParkedWagon', 544.73, 406.23, 146), ('MapTable', 549.63, 403.94, 2), ('Campfire', 365.8, 776.4, 0), ('Campers', 364.3, 778.3, 310), ('Tent', 360.2, 778.6, 80),
             ('Anglers', 884.34, 598.42, 190), ('Tent', 890.37, 596.87, 90), ('Anglers', 535.29, 420.3, 150), ('Campfire', 526.78, 410.95, 0), ('Friends1', 527.08, 416, 255), ('Tent', 523.48, 414, 315),
             ('Fans1', 448.65, 222.64, 30), ('Marshal', 448.21, 205.84, 109), ('FeatherYellow', 445.55, 222.57, 25), ('FeatherYellow', 451.04, 205.68, 145), ('ParkedWagon', 463.95, 225.59, 243),
             ('StormLamp', 602.39, 633.72, 20), ('Lantern', 139.95, 495.47, 42),
