@@ -163,10 +163,10 @@ SCENES = {
             # Through the gate of ice.
             (502, 1.7, 598, 357, 5, (('ParkedWagon', 16, 7.8, 162), ('Lantern', 17.6, 11.6, 180))),
         ),
-        # The igloo below its peaks; a gorge in the ice by lamp light; the lake from the glacier's edge; the station's row; into the ribs; the gate with the ship behind it.
+        # The igloo below its peaks; a gorge in the ice by lamp light; the lake from the glacier's edge; the station's row; into the ribs; a camp by the road through snowy spruces.
         instead={
             0: (863, 1.6, 706, 26, -2), 2: (772.5, 2.4, 297.5, 111, 0), 3: (555, 1.6, 846, 150, -4), 4: (530, 3, 738, 205, 5), 5: (341, 2.2, 890, 262, 1),
-            7: (160, 1.7, 228, 30, -3), 8: (770, 1.3, 481, 39, -5), 9: (520, 1.6, 676, 214, -7),
+            7: (160, 1.7, 228, 30, -3), 8: (770, 1.3, 481, 39, -5), 9: (877.3, 1.7, 322, 139, -3),
         },
         things=(('CrewCold', 562.8, 837.6, 138), ('Lantern', 563.4, 839.5, 308), ('Lantern', 555.2, 851, 218), ('SkyWatchers', 535.9, 916.8, 158), ('FriendsCold', 535, 906.5, 342), ('Snowman', 246.4, 274.8, 130)),
         sown=(
@@ -333,14 +333,15 @@ SCENES = {
         # Nearer to the people.
         instead={
             1: (831.7, 1.8, 826.2, 26, -13), 2: (454.2, 1.5, 530.9, 332, 0), 5: (312.1, 3.2, 205, 245, 1),
-            # Down to the log bridge; up the gorge and down it, with the trestle before the sky; the lake with its drowned trees.
-            3: (652, 1.6, 646, 236, -1), 6: (740, 1.7, 755, 215, -8), 7: (626, 1.5, 622, 48, -6), 8: (378, 1.5, 415, 162, 0),
+            # Down to the log bridge; a road below the old volcano; up the gorge and down it, with the trestle before the sky; the lake with its drowned trees.
+            3: (652, 1.6, 646, 231, -1), 4: (483.1, 1.7, 134.2, 224, -3), 6: (740, 1.7, 755, 215, -8), 7: (626, 1.5, 622, 48, -6), 8: (378, 1.5, 415, 162, 0),
         },
         things=(
             # A night by the road.
             ('ParkedWagon', 308.7, 272.3, 331), ('Tent', 313.6, 268.1, 231), ('Campfire', 310.2, 275.6, 0), ('Friends0', 307.3, 274.7, 171),
             # Out on the lake, and where he set off.
             ('PuntAngler', 381, 390, 60), ('Lantern', 396.3, 393.4, 250),
+            ('Lantern', 459.6, 125, 44), ('Lantern', 427.8, 101.4, 44),
         ),
         laid={'PuntAngler': '15.74'},
         clear=((449.5, 527.6),),
