@@ -39,17 +39,17 @@ SCENES = {
         soil='MarkEarth',
         views=(
             # An evening fire by the great lake, before the western crags.
-            (208, 1.8, 220, 296, -2, (('Campfire', 9.9, -2.2, 0), ('Campers', 12.3, -1.9, -18), ('Tent', 15.8, -6.6, 99), ('Canoe', 9.2, 4.6, 59))),
+            (208, 1.8, 220, 296, -2, (('Campfire', 10.4, -3.5, 0), ('Campers', 12.3, -1.7, -24), ('Tent', 15.8, -6.6, 99), ('Canoe', 9.2, 4.6, 59))),
             # Where the gravel road turns to the white rocks.
             (380, 2.5, 764, 326, -2, ()),
             # Down on the upper lake from the ledges above it.
             (798, 2, 742, 148, 1, ()),
             # Between old trunks.
-            (433, 1.5, 480, 60, -3, (('Tent', 15, 1.5, 120), ('Campfire', 12, 4.5, 0))),
+            (431, 1.5, 476, 54, -3, (('Tent', 18.9, -.4, 126), ('Campfire', 16.6, 3, 6))),
             # The cabin by the great lake.
             (151, 1.5, 183, 290, -3, ()),
             # Up the creek.
-            (386, 1.3, 386, 42, -2, (('PuntAngler', 13.5, 3, 350),)),
+            (386, 1.3, 386, 42, -2, (('PuntAngler', 13.6, 3.3, 50),)),
             (506, 1.4, 164.5, 201, -7, ()),
             # Over the bridge into the woods.
             (540, 1.5, 447, 146, -6, ()),
