@@ -39,7 +39,7 @@ SCENES = {
         soil='MarkEarth',
         views=(
             # An evening fire by the great lake, before the western crags.
-            (208, 1.8, 220, 296, -2, (('Campfire', 10.4, -3.5, 0), ('Campers', 12.3, -1.7, -24), ('Tent', 15.8, -6.6, 99), ('Canoe', 9.2, 4.6, 59))),
+            (208, 1.8, 220, 296, -2, (('Campfire', 10.4, -2.75, 0), ('Campers', 12.3, -1.5, -24), ('Tent', 15.8, -6.6, 99), ('Canoe', 9.2, 4.6, 59))),
             # Where the gravel road turns to the white rocks.
             (380, 2.5, 764, 326, -2, ()),
             # Down on the upper lake from the ledges above it.
