@@ -25,7 +25,7 @@ HOUSES = {'Cottage': (3.0, 6.4, (.64,)), 'CottageBlue': (3.0, 6.8, (.68,)), 'Cot
 # How deep stones lie in the snow or the soil.
 SUNK = {'SnowStone': .17, 'PebbleGrey': .16}
 # What lies deeper or higher than where it was made for, flies or floats.
-LAID = {'Alligator': ('9.8', 1), 'BalloonBlue': ('~34', 1), 'Heron': ('10', 1), 'PuntAngler': ('10', 1), 'Fossil': ('~-1.1', 1), 'WreckWagon': ('~-.42', 1), 'OreCar': ('~-.2', 1), 'Sidelights': ('~1.13', 1)}
+LAID = {'Alligator': ('9.8', 1), 'BalloonBlue': ('~34', 1), 'Heron': ('10', 1), 'PuntAngler': ('10', 1), 'WreckWagon': ('~-.42', 1), 'OreCar': ('~-.2', 1), 'Sidelights': ('~1.13', 1)}
 # What parked vehicles are painted in, one after the other; the first is their model's own.
 COATS = {
     'ParkedWagon': ('', '#37523c', '#b8b09a', '#8a4a2c', '#9c8654', '#2f5560'),

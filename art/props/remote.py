@@ -1,4 +1,4 @@
-"""What people brought to lonely country: an aeroplane on skis, another that came down in the dunes, a mine, a house of mud bricks, a wind pump, and bones in the clay.
+"""What people brought to lonely country: an aeroplane on skis, another that came down in the dunes, a mine, a house of mud bricks, and a wind pump.
 
     blender -b --factory-startup -P art/props/remote.py -- [NAME ...]
 """
@@ -299,65 +299,7 @@ def wind_pump():
     return Prop(dyed(frame(True) + trough + water + pipe), dyed(frame(False) + trough), None, [((2.6, 3, 2.6), (0, 1.5, 0)), ((3.2, .7, 3.2), (-3.1, .3, 0))], reach=1.0)
 
 
-def fossil():
-    """A hunter of another age, dug out of the clay down to its belly: tail, spine, ribs, a leg and its skull, which looks to +z."""
-    line = np.array([(-7.9, -.35, .9), (-6.2, .10, .35), (-4.2, .72, -.1), (-2.0, 1.62, -.1), (0, 2.02, .05), (1.7, 1.86, .1), (3.0, 1.42, .0), (4.1, 1.16, -.1), (5.1, 1.14, -.1)])
-
-    def spine(z):
-        return np.stack([np.interp(z, line[:, 0], line[:, 2]), np.interp(z, line[:, 0], line[:, 1]), z], -1)
-
-    def blade(a, b, c, d, thick=.05):
-        """A thin plate between four corners."""
-        ring = np.array([a, b, c, d], float)
-        off = unit(np.cross(ring[1] - ring[0], ring[2] - ring[0])) * thick / 2
-        return loft([ring - off, ring + off], True, material='PropBone', crease=30)
-
-    def skeleton(fine):
-        n, joints = (6, 30) if fine else (4, 30)
-        bone = lambda path, thick, sides=5, up=(0, 1, 0): tube(path, thick, sides if fine else 3, up=up, material='PropBone', crease=70)
-        z = np.linspace(-7.6, 5.1, joints * 2 + 1)
-        size = np.interp(z, (-7.6, -2, .5, 3, 5.1), (.05, .19, .21, .17, .13))
-        s = bone(spine(z) if fine else spine(z[::4]), size * np.where(np.arange(len(z)) % 2, .62, 1) if fine else size[::4] * .85, n)
-        for at in z[1:-1:2] if fine else z[9:-9:4]:
-            high = float(np.interp(at, (-7.6, -2, .6, 3, 5.1), (.05, .42, .52, .36, .16)))
-            p = spine(np.array([at]))[0]
-            s = s + blade(p + (0, .05, -.10), p + (0, high + .08, -.16), p + (0, high + .08, .0), p + (0, .05, .08))
-        for k, at in enumerate(np.linspace(-1.0, 3.0, 9)):
-            p, a = spine(np.array([at]))[0], np.linspace(0, 1, 6 if fine else 4)
-            wide = (.74, .95, 1.1, 1.18, 1.18, 1.1, .98, .82, .64)[k]
-            for side in (-1, 1):
-                gone = .45 if (side, k) == (1, 2) else 1     # one has broken
-                bend = a * 2.05 * gone
-                s = s + bone(np.stack([p[0] + side * (.1 + wide * np.sin(bend)), p[1] - (p[1] + .5) * (1 - np.cos(bend)) / 1.46 + .04 * np.sin(bend * 2), at - .5 * a ** 1.5], -1), np.interp(a, (0, .5, 1), (.075, .07, .05)))
-        # Hips and what still stands of its legs.
-        for side in (-1, 1):
-            hip = spine(np.array([-1.9]))[0] + (side * .24, 0, 0)
-            s = s + blade(hip + (0, .1, -.75), hip + (side * .06, .46, -.3), hip + (side * .06, .42, .4), hip + (0, .02, .62), .07) + blade(hip + (0, .02, .4), hip + (0, -.1, -.2), hip + (0, -1.5, .5), hip + (0, -1.45, .8), .09)
-            knee, foot = hip + (side * .62, -.62, 1.25), hip + (side * .72, -2.0, .2)
-            s = s + bone([hip + (side * .05, -.05, .0), hip + (side * .2, -.16, .22), knee - (0, -.1, .2), knee], (.17, .12, .11, .17), 6) + bone([knee, knee * .8 + foot * .2, foot], (.15, .09, .1), 6)
-            shoulder = spine(np.array([2.7]))[0] + (side * .72, -.35, 0)
-            s = s + blade(shoulder + (-side * .3, .35, -.95), shoulder + (-side * .3, .5, -.9), shoulder + (0, -.32, .42), shoulder + (0, -.55, .2), .06) + bone([shoulder + (0, -.4, .3), shoulder + (side * .16, -.95, .0), shoulder + (side * .1, -1.25, .5)], (.08, .06, .04), 4, (1, 0, 0))
-        # The skull: bars round its openings, and teeth.
-        head = Shape()
-        for side in (-1, 1):
-            at = lambda z, y: (side * np.interp(z, (0, .55, 1.9), (.30, .34, .11)), y, z)
-            bars = [([at(0, .05), at(.45, -.02), at(1.2, -.10), at(1.92, -.06)], (.08, .07, .085, .07)), ([at(0, .05), at(.05, .46), at(.5, .62), at(.95, .56), at(1.5, .42), at(1.86, .22), at(1.92, -.06)], (.08, .10, .09, .10, .08, .08, .06)),
-                    ([at(.40, .60), at(.46, .3), at(.42, -.02)], (.07, .05, .06)), ([at(.82, .58), at(.90, .25), at(.98, -.08)], (.085, .06, .08)), ([at(1.45, .42), at(1.42, .2), at(1.5, -.08)], (.09, .07, .10)),
-                    ([at(-.05, .02), at(.5, -.34), at(1.2, -.46), at(1.86, -.46)], (.07, .11, .09, .07))]
-            for path, thick in bars if fine else bars[:2] + bars[3:]:
-                head = head + bone(path, np.array(thick), 5)
-            for k, z in enumerate(np.linspace(.95, 1.85, 8) if fine else ()):
-                x = at(z, 0)[0]
-                for root, tip in ((-.12, -.30 + .05 * (k % 2)), (-.42, -.28)):
-                    head = head + loft([[(x - .026, root, z - .03), (x + .026, root, z - .03), (x, root, z + .035)], [(x - .002, tip, z - .05), (x + .002, tip, z - .05), (x, tip, z - .045)]], True, material='PropBone', crease=30)
-        roof = grid([[(-.34 * w, y, z), (0, y + .05, z), (.34 * w, y, z)] for z, y, w in ((.02, .46, .9), (.5, .66, 1), (.95, .60, .8), (1.5, .46, .55), (1.88, .22, .34))], material='PropBone', crease=60)
-        head = head + roof.flip() + roof.move(0, -.04, 0)
-        return s + head.turn('x', 9).move(-.1, .98, 5.15)
-    near, far = (skin(skeleton(fine), 2.2) for fine in (True, False))
-    return Prop(near, far, None, hulls=[loft([[(-w, -.5, z), (w, -.5, z), (.25, top, z), (-.25, top, z)] for z, w, top in ((-2.6, .9, 1.4), (.4, 1.2, 2.3), (3.2, .8, 1.5))]), loft([[(-.4, .1, z), (.2, .1, z), (.2, 1.5, z), (-.4, 1.5, z)] for z in (3.4, 7.0)])], reach=.7)
-
-
-THINGS = {'SkiPlane': ski_plane, 'Fossil': fossil, 'PlaneWreck': plane_wreck, 'Mine': mine, 'Adobe': adobe, 'WindPump': wind_pump}
+THINGS = {'SkiPlane': ski_plane, 'PlaneWreck': plane_wreck, 'Mine': mine, 'Adobe': adobe, 'WindPump': wind_pump}
 
 if __name__ == '__main__':
     for name in sys.argv[sys.argv.index('--') + 1:] if '--' in sys.argv else THINGS:
