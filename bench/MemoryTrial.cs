@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Vostrane.Bench;
 
 /// <summary>
@@ -65,7 +67,7 @@ static class MemoryTrial
             || UIManager.GetInstance() is not { Opening.firstMenuShown: true }
         );
         for (int i = 0; i < 4 / Between; i++)
-            Frame();
+            PlayFrame();
     }
 
     /// <summary>The most megabytes on the way along a level's first road.</summary>
@@ -83,7 +85,7 @@ static class MemoryTrial
         {
             if (!driver.IsThere)
                 driver.Steer();
-            Frame();
+            PlayFrame();
             most = Math.Max(most, Environment.WorkingSet >> 20);
         }
         return most - CountedTwice();
@@ -113,6 +115,16 @@ static class MemoryTrial
 
         static long Number(string line) =>
             long.Parse(line.Split(' ', StringSplitOptions.RemoveEmptyEntries)[1]);
+    }
+
+    /// <summary>Lasts as long as in play: some of what loading took is given back only after seconds by the clock on the wall.</summary>
+    static void PlayFrame()
+    {
+        long begun = Stopwatch.GetTimestamp();
+        Frame();
+        double left = Between - Stopwatch.GetElapsedTime(begun).TotalSeconds;
+        if (left > 0)
+            Thread.Sleep(TimeSpan.FromSeconds(left));
     }
 
     static void Frame()
