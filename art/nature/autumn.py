@@ -76,8 +76,8 @@ TREES = {
     'Aspen': (lambda f: aspen(61, 13, f), (.16, 12)),
     'AspenYoung': (lambda f: aspen(62, 6.5, f), (.09, 6)),
     'Cottonwood': (lambda f: plants.leafy(63, 16.5, f, 'broad', 'bark', 20, .24, 5.6, 2.35, 1.05, 1.25, .05, .74), (.52, 12)),
-    'Larch': (lambda f: plants.spruce(64, 16, 2.7, f, .16, droop=.22), (.28, 15)),
-    'LarchYoung': (lambda f: plants.spruce(65, 6.5, 1.5, f, .07), (.12, 6)),
+    'Larch': (lambda f: plants.spruce(64, 16, 2.8, .17, 24, .45, .80, .28, bare=4), (.28, 15)),
+    'LarchYoung': (lambda f: plants.spruce(65, 6.5, 1.6, .09, 16, .40, .80, .25), (.12, 6)),
     'Dogwood': (lambda f: plants.shrub(66, 'sage', 1.8, 7, f), None),
     'WillowGold': (lambda f: plants.shrub(67, 'birch', 2.9, 8, f), None),
 }

@@ -78,31 +78,31 @@ def needled(s, x, y, angle, long, tone, curl, forks):
         if forks and k % 3 == 1 and t < .86:
             side = 1 if k % 2 else -1
             needled(s, x, y, angle + side * s.rng.uniform(.55, .85), long * (1 - t) * s.rng.uniform(.34, .52) + .025, tone * s.rng.uniform(.86, 1.1), -side * .3, False)
-        young = max(0, (t - .72) / .28) if long > .05 else t * .6
-        shoot = tone * (.74 + .46 * t) * (1 - young) + np.array((.44, .52, .25)) * young
+        young = max(0, (t - .78) / .22) * .75 if long > .05 else t * .4
+        shoot = tone * (.66 + .50 * t) * (1 - young) + np.array((.39, .46, .28)) * young
         for turn in (-1, 1, -1, 1):
             s.blade(x, y, angle + turn * s.rng.uniform(.3, 1.0), s.rng.uniform(.017, .030) * (1 - .3 * t), .0062, s.vary(shoot, .2), tip=1.3, base=.7)
 
 
 def spruce(s):
     """A branch from its foot (below) to its tip; no two of its twigs are alike."""
-    green = np.array((.285, .375, .215))
+    green = np.array((.262, .328, .222))
     twigs = []
     for i in range(34):
         t = np.clip(.02 + .94 * (i + s.rng.uniform(-.3, .3)) / 34, 0, .97)
         side = 1 if i % 2 else -1
-        long = (.46 * (1 - t) ** .8 + .05) * s.rng.uniform(.62, 1.12) * min(1, .5 + t * 2.4)
+        long = (.50 * (1 - t) ** .8 + .05) * s.rng.uniform(.50, 1.15) * min(1, .5 + t * 2.4)
         twigs.append((t, side, long))
     for i in s.rng.permutation(len(twigs)):
         t, side, long = twigs[i]
-        needled(s, .5, t * .93, math.pi / 2 - side * math.radians(60 - 24 * t + s.rng.uniform(-11, 11)), long, s.vary(green, .16), side * s.rng.uniform(-.1, .55), True)
-    s.blade(.5, 0, math.pi / 2, .88, .016, (.27, .21, .15))
+        needled(s, .5, t * .93, math.pi / 2 - side * math.radians(66 - 26 * t + s.rng.uniform(-14, 14)), long, s.vary(green, .20), side * s.rng.uniform(-.1, .55), True)
+    s.blade(.5, 0, math.pi / 2, .88, .016, (.25, .20, .15))
     needled(s, .5, .62, math.pi / 2, .33, green, 0, True)
 
 
 def pine(s):
     """Tufts of long needles at the ends of a forked branch."""
-    green = np.array((.30, .325, .22))
+    green = np.array((.265, .32, .215))
     ends = [(.5, .80), (.30, .70), (.70, .70), (.17, .50), (.83, .51), (.38, .46), (.63, .47), (.26, .29), (.74, .29), (.5, .60), (.5, .30)]
     for x, y in ends:
         a = math.atan2(y - .05, x - .5)
@@ -147,11 +147,11 @@ def spray(s, colour, clusters, radius, leaves, long, wide, droop=0.0, tips=None)
 
 
 def broad(s):
-    spray(s, np.array((.29, .385, .165)), 34, .074, 78, .030, .019, tips=np.array((.41, .47, .21)))
+    spray(s, np.array((.285, .368, .185)), 34, .074, 78, .030, .019, tips=np.array((.39, .44, .225)))
 
 
 def birch(s):
-    spray(s, np.array((.345, .435, .20)), 34, .070, 60, .028, .019, .45, np.array((.45, .50, .24)))
+    spray(s, np.array((.325, .405, .215)), 34, .070, 60, .028, .019, .45, np.array((.41, .46, .255)))
 
 
 def sage(s):

@@ -65,6 +65,21 @@ class Plant:
                            np.ones(len(sky))], -1)
         self.shape = self.shape + grid(p, material='Foliage', uv=field(name, u, v).reshape(-1, 2), colour=colour, normal=normal)
 
+    def bough(self, y, turn, long, up, hang, t):
+        """A conifer's branch, bent like a roof whose sides hang: dark near the trunk, light at its tip. `t` is how high up it grows, 0..1."""
+        r = self.rng
+        out, side = np.array((math.cos(turn), 0, math.sin(turn))), np.array((-math.sin(turn), 0, math.cos(turn)))
+        # The lowest and longest sag and turn up again.
+        v, u = np.meshgrid(np.linspace(0, 1, 3 if t < .12 else 2), np.linspace(-1, 1, 3), indexing='ij')
+        half = long * .50 + .035 * self.size[1]
+        p = out * (v * long - .04 * long)[..., None] + side * (u * half * math.cos(hang))[..., None]
+        p[..., 1] = y + (up * v - .16 * (1 - t) * np.sin(v * math.pi) + .05 * v ** 2) * long
+        p[..., 1] += r.uniform(-.22, .22) * u * half - np.abs(u) * half * math.sin(hang) * (.8 + .2 * v)
+        normal = unit(out * .62 + side * (u * hang * .55)[..., None] + (0, .62, 0))
+        sky = (.34 + .66 * v ** 1.15) * (.76 + .24 * t) * (1 - .18 * np.abs(u)) * r.uniform(.80, 1.10)
+        colour = np.stack([sky.clip(.2, 1), np.full(v.shape, .25), (.01 * y + .35 * v).clip(0, 1), np.ones(v.shape)], -1)
+        self.shape = self.shape + grid(p, material='Foliage', uv=field('spruce', (u + 1) / 2, v).reshape(-1, 2), colour=colour.reshape(-1, 4), normal=normal.reshape(-1, 3))
+
     def wood(self, path, radius, sides=6, name='bark', tile=2.2, sky=.75):
         """A trunk or limb; its bark runs up and back in the field."""
         path = np.asarray(path, float)
@@ -97,24 +112,37 @@ class Plant:
         self.shape = self.shape + w
 
 
-def spruce(seed, tall, wide, fine, low=.09, name='spruce', droop=.32):
+def spruce(seed, tall, wide, low=.11, whorls=26, hang=.92, slim=.74, ragged=.20, rise=.35, bare=0):
+    """Boughs in loose rings from which twigs hang; no two are as long, some are broken off, and one side of the tree is thinner.
+
+    `hang` is how steeply twigs fall from a bough, `slim` above 1 makes a spire and below it a full cone, `ragged` is how much
+    boughs differ, `rise` how far the upper ones point up, `bare` how many dead ones are left below the crown.
+    """
     q = Plant(seed)
     r = q.rng
     q.crown((0, tall * .38, 0), (wide * 1.05, tall * .62, wide * 1.05))
-    q.wood([(0, -.3, 0), (0, tall * .3, 0), (0, tall * .97, 0)], [tall * .020 + .05, tall * .014 + .03, .02], 6 if fine else 3, tile=2.2 if fine else 9)
-    count = int(np.clip(tall * 9.5, 80, 132)) if fine else 54
-    for i in range(count):
-        t = (max(0, i + r.uniform(-.4, .4)) / count) ** .88          # close together below, where branches are long
-        t = np.clip(t, 0, 1)
-        y = tall * (low + (.95 - low) * t)
-        long = (wide * (1 - t) ** .78 * (1 - .30 * np.exp(-t * 9)) + .030 * tall) * r.uniform(.70, 1.12)
-        a = i * 2.39996 + r.uniform(-.25, .25)
-        out = np.array((math.cos(a), .62 * t - .16 - droop * .5 * (1 - t) + r.uniform(-.08, .08), math.sin(a)))
-        side = np.array((-math.sin(a), 0, math.cos(a)))
-        q.card(name, out * long * -.04 + (0, y, 0), out, side, long, (long * .80 + .035 * tall) * (1.28 if fine else 1.9), fold=.26, rows=2, columns=3, tone=r.uniform(.80, 1.12))
+    # What is seen of the trunk between boughs lies in their shade.
+    q.wood([(0, -.3, 0), (0, tall * .3, 0), (0, tall * .97, 0)], [tall * .018 + .04, tall * .010 + .02, .012], 5, tile=2.8, sky=.22)
+    thin, turn = r.uniform(0, TAU, 2)
+    for k in range(whorls):
+        t = min(1, max(0, (k + r.uniform(-.25, .25)) / whorls)) ** .92          # from the lowest to the top
+        ring = r.uniform(1 - ragged * .7, 1 + ragged * .5)
+        turn += 1.2 + r.uniform(-.3, .3)
+        count = 5 if t < .86 else 4 if t < .95 else 3
+        for i in range(count):
+            a = turn + i * TAU / count + r.uniform(-.28, .28)
+            long = wide * (1 - t) ** slim * (1 - .38 * math.exp(-t * 11)) + .022 * tall
+            long *= ring * r.uniform(1 - ragged * 1.5, 1 + ragged * .7) * (1 - .14 * math.cos(a - thin))
+            if t > .05 and r.random() < ragged * .35:
+                long *= .55
+            y = tall * (low + (.955 - low) * t + r.uniform(-.62, .62) / whorls)
+            q.bough(y, a, long, rise * (t - .42) * 1.9 - .10 + r.uniform(-.09, .09), hang * (1 - .45 * t), t)
+    for i in range(bare):
+        a, y = i * 2.4 + r.uniform(-.4, .4), tall * low * (.35 + .62 * i / bare)
+        q.card('twig', (0, y, 0), (math.cos(a), -.25, math.sin(a)), (-math.sin(a), 0, math.cos(a)), wide * r.uniform(.25, .5), wide * .3, tone=.55)
     # The leader stands up.
     for a in (0, math.pi / 2):
-        q.card(name, (0, tall * .86, 0), (0, 1, 0), (math.cos(a), 0, math.sin(a)), tall * .16, tall * .09)
+        q.card('spruce', (0, tall * .885, 0), (0, 1, 0), (math.cos(a), 0, math.sin(a)), tall * .125, tall * .05)
     return q
 
 
@@ -383,9 +411,9 @@ def far(index, q, columns=FAR, rows=FAR_ROWS):
 
 # name: (build(fine), trunk's radius and height or None)
 PLANTS = {
-    'Spruce': (lambda f: spruce(1, 14, 2.9, f), (.30, 14)),
-    'SpruceYoung': (lambda f: spruce(2, 5.2, 1.5, f, .05), (.12, 5)),
-    'SpruceOld': (lambda f: spruce(3, 18, 3.4, f, .2, droop=.45), (.38, 18)),
+    'Spruce': (lambda f: spruce(1, 14, 2.9), (.30, 14)),
+    'SpruceYoung': (lambda f: spruce(2, 5.2, 1.45, .07, 15, .55, .80, rise=.5), (.12, 5)),
+    'SpruceOld': (lambda f: spruce(3, 18, 3.0, .17, 25, 1.0, .85, .30, bare=5), (.38, 18)),
     'Pine': (lambda f: pine(4, 13, f), (.28, 13)),
     'PineBroad': (lambda f: pine(5, 9.5, f), (.24, 9)),
     'Broadleaf': (lambda f: leafy(6, 9.8, f, 'broad', 'bark', 13, .22, 3.9, 1.75, .85), (.30, 9)),

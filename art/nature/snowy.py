@@ -16,9 +16,9 @@ for name in ('FoliageSnow', 'FoliageSnowFar'):
     shape.MATERIALS[name] = glb.material(name, (1, 1, 1, 1), 0, .85, double=True)
 SIDE = 256                  # of a whole plant's picture
 PLANTS = {
-    'SpruceSnow': (lambda f: plants.spruce(61, 8.6, 2.25, f, .05, droop=.75), (.18, 8)),
-    'SpruceSnowTall': (lambda f: plants.spruce(62, 12.5, 2.9, f, .07, droop=.8), (.24, 12)),
-    'SpruceSnowYoung': (lambda f: plants.spruce(63, 3.6, 1.25, f, .03, droop=.7), (.10, 3)),
+    'SpruceSnow': (lambda f: plants.spruce(61, 8.6, 2.1, .08, 19, .62, .80, .22, .1), (.18, 8)),
+    'SpruceSnowTall': (lambda f: plants.spruce(62, 12.5, 2.6, .08, 25, .66, .80, .22, .1), (.24, 12)),
+    'SpruceSnowYoung': (lambda f: plants.spruce(63, 3.6, 1.2, .08, 13, .55, .85, .2, .2), (.10, 3)),
     'Willow': (lambda f: twigs(64, 1.5, 11 if f else 4), None),
 }
 GROUND = {'GrassFrost': ('drygrass', .8, .55, 3), 'WillowLow': ('twig', .9, .55, 3)}

@@ -13,7 +13,7 @@ sealed unsafe class PieceBuffer
         public Vector3 Place;
         public float Scale;
 
-        /// <summary>Cosine and sine of the heading.</summary>
+        /// <summary>Cosine and sine of the heading; shorter for what is slenderer than its mesh.</summary>
         public Vector2 Turn;
 
         /// <summary>See <see cref="Pack"/>.</summary>
@@ -21,6 +21,9 @@ sealed unsafe class PieceBuffer
 
         /// <summary>Shifts its swaying in the wind.</summary>
         public float Phase;
+
+        /// <summary>How wide its card is beside the mesh's. Every other one is the wrong way round, so that neighbours differ.</summary>
+        public readonly float Across => Phase > MathF.PI ? -Turn.Length() : Turn.Length();
 
         /// <summary>A colour to multiply with, up to 2 for each part, in one number.</summary>
         public static float Pack(Vector3 tint)

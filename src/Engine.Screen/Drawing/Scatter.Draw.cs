@@ -21,6 +21,9 @@ public sealed partial class Scatter
     /// <summary>Trees of one kind that make a square a wood, where gaps don't show.</summary>
     const int Wood = 8;
 
+    /// <summary>How wide the slenderest trees are beside their mesh: no two of a kind look quite alike.</summary>
+    const float Slenderest = 0.78f;
+
     readonly record struct Square(Vector3 Centre, float Radius, int First, int Count);
 
     [NotCopied]
@@ -187,11 +190,12 @@ public sealed partial class Scatter
                     MathF.Abs(
                         MathF.Sin(from.Position.X * 39.346f + from.Position.Z * 11.135f) * 24634.63f
                     ) % 1;
+                float slender = isTree ? Slenderest + (1 - Slenderest) * (chance * 7 % 1) : 1;
                 sorted[end] = new Piece
                 {
                     Place = from.Position,
                     Scale = from.Scale,
-                    Turn = new Vector2(cos, sin),
+                    Turn = new Vector2(cos, sin) * slender,
                     Tint = Piece.Pack(
                         new Vector3(
                             0.82f + chance * 0.3f + warm * 0.14f,
@@ -328,7 +332,14 @@ public sealed partial class Scatter
                     continue;
                 bool turns = detail == 1 && isCard;
                 seen[detail]
-                    .Add(turns ? piece with { Turn = Facing(view.Eye - piece.Place) } : piece);
+                    .Add(
+                        turns
+                            ? piece with
+                            {
+                                Turn = Facing(view.Eye - piece.Place) * piece.Across,
+                            }
+                            : piece
+                    );
                 isLit[detail] |= lit && Renderer.IsLit(piece.Place, radius * piece.Scale * 2);
             }
         }

@@ -69,6 +69,7 @@ sealed class StandingPieces(Mesh mesh, bool onlyPicked = false)
     void Write(in Piece piece, float rank, Span<Vertex> into)
     {
         (float cos, float sin) = (piece.Turn.X, piece.Turn.Y);
+        float across = piece.Across;
         int tint = (int)piece.Tint;
         // Five bits for each part of the colour fit beside the normal.
         short packed = (short)((tint >> 19 & 31) << 10 | (tint >> 11 & 31) << 5 | tint >> 3 & 31);
@@ -86,7 +87,7 @@ sealed class StandingPieces(Mesh mesh, bool onlyPicked = false)
                 {
                     Y = piece.Place.Y + p.Y,
                 };
-                v.SetNormal(new Vector3(p.X / WidestCard, 0, 0));
+                v.SetNormal(new Vector3(p.X * across / WidestCard, 0, 0));
             }
             v.Part = packed;
             v.Picture = mesh.Coordinates[i];
