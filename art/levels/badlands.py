@@ -383,17 +383,17 @@ exposure = 0.96
 [light night]
 sunHeading = 185
 sunHeight = 40
-sun = 0.62 0.62 0.61
+sun = 0.42 0.54 0.70
 zenith = 0.003 0.012 0.042
 horizon = 0.034 0.080 0.140
-ground = 0.030 0.028 0.034
+ground = 0.016 0.025 0.037
 fog = 0.015 0.034 0.060
 fogDensity = 0.0016
 fogBase = {FLOOR:.0f}
 fogFade = 45
 clouds = 0.38
-stars = 0.42
-exposure = 1.6
+stars = 0.8
+exposure = 1.45
 
 {sections(weights)}
 [start]

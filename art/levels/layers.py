@@ -12,7 +12,7 @@ GROUNDS = {
     'redmud': dict(tile=4, surface='mud', deform=160, rut=.35, dust='#5a3222'),
     'redearth': dict(tile=5, surface='offroad', deform=40, rut=.08, dust='#b0704c'),
     'redsand': dict(tile=6, surface='sand', deform=110, rut=.16, dust='#cf9468'),
-    'ledge': dict(tile=8, surface='stone', dust='#bd8460'),
+    'ledge': dict(tile=5, surface='stone', dust='#bd8460'),
     'strata': dict(tile=12, surface='stone', dust='#a8643f'),
     'palebed': dict(tile=5, surface='offroad', deform=30, rut=.06, dust='#cdb8a2'),
     'darkbed': dict(tile=5, surface='offroad', deform=30, rut=.06, dust='#8a5044'),

@@ -272,17 +272,18 @@ SCENES = {
             (555, 1.7, 412, 357, -1, (('ParkedTruck', 15, 4.6, 212),)),
             # Two arches, and the pool in the wash that shows them once more.
             (626, 1.5, 520, 215, 0, (('Campfire', 12.8, -7, 0), ('Friends1', 14.8, -6.4, 0), ('MapTable', 35, 8, 20))),
-            # Where the road comes out of the rock.
-            (816, 1.7, 247, 332, -1, (('StormLamp', 17, 10.6, 0),)),
-            # A camp in the crowd of chimneys on the northern wall.
-            (507.5, 1.6, 844.1, 70, 0, (('Campfire', 16.2, .8, 0), ('Campers', 18.4, -.8, 12), ('Tent', 20.6, 5.2, 120))),
+            # The whole land, from the rim.
+            (736, 2.4, 218.5, 347, 2, (('Spotters', 7.6, -3.9, 172), ('ParkedWagon', 12.6, -10.6, 150))),
+            # A camp where chimneys stand round a hollow.
+            (290, 1.6, 830, 88, 0, (('Campfire', 13.5, -1.6, 0), ('Campers', 15.7, -2.8, 12), ('Tent', 18, 2.6, 120), ('ParkedWagon', 20, -8.4, 200))),
             # Water for cattle.
             (801.3, 1.6, 334.8, 320, -3, (('WaterTower', 16.26, 2.23, 20), ('Trough', 13, 4.9, 70), ('StormLamp', 11.6, 5.6, 0), ('ParkedPickup', 15, 9.4, 214), ('Friends2', 10.8, 4, 20))),
             # Somebody paints the painted hills.
             (420, 1.6, 806, 122, -1, (('Painters', 9, 1, 200), ('StormLamp', 8.2, 2.2, 0))),
-            # They have made it up on to the domes.
-            (130, 1.6, 557, 34, 0, (('ParkedPickup', 27, 7, 158), ('Friends0', 22.4, 3.4, 10), ('StormLamp', 21.8, 5, 0))),
-            (827.5, 1.6, 751.1, 262, 0, (('Campfire', 15.2, -.8, 0), ('Campers', 13.2, 1.4, 170))),
+            # Below the bridge of rock over the slot.
+            (208.8, 1.6, 493, 80, -6, (('Spotters', 13, 7.2, 190), ('StormLamp', 23.5, 6.3, 0), ('StormLamp', 33, 5.2, 0))),
+            # A night by the pool in the wash.
+            (820.4, 1.5, 724.9, 322, -1, (('Campfire', 20, 3, 0), ('Campers', 22.2, 2.2, 10), ('Tent', 24.5, 7.5, 115), ('ParkedWagon', 26, -3.5, 165))),
             # A lorry that needs a spanner.
             (323.1, 1.7, 441.5, 240, 0, (('ParkedTruck', 14.4, 0, 150), ('Crew', 11.4, 3.4, 200), ('TyreLoose', 11.8, 3.5, 0), ('StormLamp', 15.9, 3.4, 0))),
             # Below the northern wall.
@@ -296,7 +297,7 @@ SCENES = {
             # The old post station.
             ('Cabin', 439.85, 392.16, 2), ('Friends3', 437.65, 382.42, 10), ('ParkedWagon', 432.87, 383.87, 130),
         ),
-        instead={0: (554.2, 1.5, 414.6, 1, 0), 7: (822.8, 2, 749.6, 270, 2), 8: (304, 1.6, 441, 132, 0), 3: (512.6, 1.5, 846.4, 74, 1), 5: (421.2, 1.5, 805.2, 122, 0), 6: (138.1, 1.7, 567.2, 40, 0)},
+        instead={0: (554.2, 1.5, 414.6, 1, 0), 2: (736, 2.4, 218.5, 339, 2), 5: (421.2, 1.5, 805.2, 122, 0), 8: (304, 1.6, 441, 132, 0)},
         tracks=(
             ((557.3, 414.1), (555.7, 421.1), (554.7, 430.0), (552.4, 441.9)),
             ((445.5, 375.6), (440.3, 379.5), (435.6, 382.1), (430.0, 385.9)),
@@ -305,6 +306,7 @@ SCENES = {
         ),
         sown=(
             ('DryGrass', 8, 7, -4, 2.6, 14), ('Sagebrush', 8, 8, 5, 2.6, 10), ('Sagebrush', 0, 7, 5.4, 2, 7),
+            ('DryGrass', 2, 6.5, -6.4, 1.0, 6), ('Sagebrush', 2, 9, -9.4, 1.4, 5),
             ('DryGrass', 3, 7.5, -3.4, 1.4, 9), ('Sagebrush', 3, 9, 3.4, 1.6, 5), ('DryGrass', 3, 11, 4.6, 1.2, 7), ('DryGrass', 5, 7, -2.2, 1.3, 9), ('Sagebrush', 5, 11, 4.4, 2, 7),
         ),
         clear=((601.5, 633.8), (660.9, 647.5),
