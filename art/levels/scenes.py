@@ -273,7 +273,7 @@ SCENES = {
             # Two arches, and the pool in the wash that shows them once more.
             (626, 1.5, 520, 215, 0, (('Campfire', 12.8, -7, 0), ('Friends1', 14.8, -6.4, 0), ('MapTable', 35, 8, 20))),
             # The whole land, from the rim.
-            (736, 2.4, 218.5, 347, 2, (('Spotters', 7.6, -3.9, 172), ('ParkedWagon', 12.6, -10.6, 150))),
+            (736, 2.4, 218.5, 347, 2, (('Spotters', 7.6, -3.9, 172), ('ParkedWagon', 10.4, -12, 150))),
             # A camp where chimneys stand round a hollow.
             (290, 1.6, 830, 88, 0, (('Campfire', 13.5, -1.6, 0), ('Campers', 15.7, -2.8, 12), ('Tent', 18, 2.6, 120), ('ParkedWagon', 20, -8.4, 200))),
             # Water for cattle.
@@ -281,7 +281,7 @@ SCENES = {
             # Somebody paints the painted hills.
             (420, 1.6, 806, 122, -1, (('Painters', 9, 1, 200), ('StormLamp', 8.2, 2.2, 0))),
             # Below the bridge of rock over the slot.
-            (208.8, 1.6, 493, 80, -6, (('Spotters', 13, 7.2, 190), ('StormLamp', 23.5, 6.3, 0), ('StormLamp', 33, 5.2, 0))),
+            (208.8, 1.6, 493, 80, -6, (('Spotters', 13, 7.2, 190), ('StormLamp', 8.5, -1, 0), ('StormLamp', 23.5, 6.3, 0), ('StormLamp', 33, 5.2, 0))),
             # A night by the pool in the wash.
             (820.4, 1.5, 724.9, 322, -1, (('Campfire', 20, 3, 0), ('Campers', 22.2, 2.2, 10), ('Tent', 24.5, 7.5, 115), ('ParkedWagon', 26, -3.5, 165))),
             # A lorry that needs a spanner.
@@ -297,7 +297,7 @@ SCENES = {
             # The old post station.
             ('Cabin', 439.85, 392.16, 2), ('Friends3', 437.65, 382.42, 10), ('ParkedWagon', 432.87, 383.87, 130),
         ),
-        instead={0: (554.2, 1.5, 414.6, 1, 0), 2: (736, 2.4, 218.5, 339, 2), 5: (421.2, 1.5, 805.2, 122, 0), 8: (304, 1.6, 441, 132, 0)},
+        instead={0: (554.2, 1.5, 414.6, 1, 0), 2: (736, 2.4, 218.5, 330, 2), 6: (208.8, 1.6, 493, 87, -5), 5: (421.2, 1.5, 805.2, 122, 0), 8: (304, 1.6, 441, 132, 0)},
         tracks=(
             ((557.3, 414.1), (555.7, 421.1), (554.7, 430.0), (552.4, 441.9)),
             ((445.5, 375.6), (440.3, 379.5), (435.6, 382.1), (430.0, 385.9)),
