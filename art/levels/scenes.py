@@ -334,17 +334,19 @@ SCENES = {
         # Nearer to the people.
         instead={
             1: (831.7, 1.8, 826.2, 26, -13), 2: (454.2, 1.5, 530.9, 332, 0), 5: (312.1, 3.2, 205, 245, 1),
-            # Down to the log bridge; a road below the old volcano; up the gorge and down it, with the trestle before the sky; the lake with its drowned trees.
-            3: (652, 1.6, 646, 231, -1), 4: (483.1, 1.7, 134.2, 224, -3), 6: (740, 1.7, 755, 215, -8), 7: (626, 1.5, 622, 48, -6), 8: (378, 1.5, 415, 162, 0),
+            # Down to the log bridge; an evening on the jetty before the beavers' lodge; up the gorge and down it, with the trestle before the sky; the lake with its drowned trees.
+            3: (652, 1.6, 646, 231, -1), 4: (320.5, 1.7, 322.5, 66, -2), 6: (740, 1.7, 755, 215, -8), 7: (626, 1.5, 622, 48, -6), 8: (378, 1.5, 415, 162, 0),
         },
         things=(
             # A night by the road.
             ('ParkedWagon', 308.7, 272.3, 331), ('Tent', 313.6, 268.1, 231), ('Campfire', 310.2, 275.6, 0), ('Friends0', 307.3, 274.7, 171),
             # Out on the lake, and where he set off.
             ('PuntAngler', 381, 390, 60), ('Lantern', 396.3, 393.4, 250),
-            ('Lantern', 459.6, 125, 44), ('Lantern', 425.6, 103.5, 44),
+            ('StormLamp', 327.3, 327.0, 200), ('PuntAngler', 336.5, 325.2, 150),
         ),
         laid={'PuntAngler': '15.74'},
+        # On the jetty.
+        floors=((326.5, 326, 328.5, 328, 0.67),),
         clear=((449.5, 527.6),),
         # Through the ford.
         tracks=(

@@ -70,15 +70,21 @@ def beast(tall, coat, pale, dark, long=1.0, stout=1.0, head=None, neck=.40, wool
     k = tall
     leg = .56 * k
     deep, wide = .19 * k * stout, .135 * k * stout
-    body = rings([(0, leg + .22 * k, -.56 * k * long, wide * .30, deep * .42), (0, leg + .22 * k, -.52 * k * long, wide * .78, deep * .82), (0, leg + .20 * k, -.36 * k * long, wide * 1.06, deep * 1.02), (0, leg + .155 * k, -.08 * k, wide * 1.03, deep * .98),
-                  (0, leg + .155 * k, .18 * k * long, wide * 1.02, deep * 1.08), (0, leg + .20 * k, .38 * k * long, wide * .88, deep * 1.0), (0, leg + .24 * k, .50 * k * long, wide * .50, deep * .62)], 20 if wool else 14, 4 if wool else 2, .13 * wool, material=coat)
+    sag = .155 + .025 * wool                # wool fills a hollow back
+    body = rings([(0, leg + .22 * k, -.56 * k * long, wide * .30, deep * .42), (0, leg + .22 * k, -.52 * k * long, wide * .78, deep * .82), (0, leg + .20 * k, -.36 * k * long, wide * 1.06, deep * 1.02), (0, leg + sag * k, -.08 * k, wide * 1.03, deep * .98),
+                  (0, leg + sag * k, .18 * k * long, wide * 1.02, deep * 1.08), (0, leg + .20 * k, .38 * k * long, wide * .88, deep * 1.0), (0, leg + .24 * k, .50 * k * long, wide * .50, deep * .62)], 20 if wool else 14, 4 if wool else 2, .13 * wool, material=coat)
     if not wool:
         body = pale_below(body, pale)
         body = body + ball(.10 * k, 8, 5, material=tail).scale(.95, 1.15, .5).move(0, leg + .20 * k, -.545 * k * long)
     # The neck stands on the shoulders, its head looks ahead.
     up, ahead = neck * k, .30 * k
     neck_ = rings([(0, -.07 * k, -.10 * k, .085 * k * stout, .14 * k), (0, .10 * k, .03 * k, .070 * k * stout, .11 * k), (0, up * .75, ahead * .72, .052 * k, .078 * k), (0, up, ahead, .05 * k, .06 * k)], 10, material=coat)
-    skull = rings([(0, .03, -.085, .030, .04), (0, .02, -.05, .062, .070), (0, .01, .03, .060, .070), (0, -.02, .11, .040, .050), (0, -.035, .20, .032, .036), (0, -.04, .235, .022, .024)], 10, material='FurFace' if wool else coat)
+    skull = [(0, .03, -.085, .030, .04), (0, .02, -.05, .062, .070), (0, .01, .03, .060, .070), (0, -.02, .11, .040, .050), (0, -.035, .20, .032, .036), (0, -.04, .235, .022, .024)]
+    if wool:
+        # A pale muzzle and a tuft tell the dark face from the grass behind it.
+        skull = rings(skull[:4], 10, material='FurFace') + rings([(0, -.02, .105, .042, .052), *skull[4:]], 10, material='FurPale') + ball(.058, 7, 5, material=coat).scale(1, .7, .9).move(0, .075, -.035)
+    else:
+        skull = rings(skull, 10, material=coat)
     skull = skull + ball(.026, 6, 4, material='FurEye').scale(1, .7, .6).move(0, -.035, .24)
     for side in (-1, 1):
         skull = skull + ball(.014, 6, 4, material='FurEye').move(side * .056, .03, .045)
@@ -86,7 +92,7 @@ def beast(tall, coat, pale, dark, long=1.0, stout=1.0, head=None, neck=.40, wool
         skull = skull + ear.turn('z', -side * (98 if wool else 48)).move(side * .05, .065, -.045)
     if head:
         skull = skull + head
-    neck_ = neck_ + skull.scale(k * 1.02).turn('x', 12).move(0, up + .03 * k, ahead + .03 * k)
+    neck_ = neck_ + skull.scale(k * (1.30 if wool else 1.02)).turn('x', 12).move(0, up + .03 * k, ahead + .03 * k)
     tail_ = tube([(0, 0, 0), (0, -.06 * k, -.05 * k), (0, -.16 * k, -.045 * k)], [.030 * k, .032 * k, .012 * k], 6, up=(0, 0, 1), material=tail)
 
     def limb(front, side):

@@ -560,7 +560,7 @@ public static unsafe partial class Renderer
         );
         if (!sky.Use())
             return;
-        view.TellWays(sky);
+        view.TellWays(sky, new Vector3(values.ToSun.X, values.ToSun.Y, values.ToSun.Z));
         Gpu.Gl.DepthMask(false);
         Gpu.Gl.Disable(EnableCap.CullFace);
         Gpu.Cover();

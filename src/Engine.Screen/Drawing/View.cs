@@ -45,12 +45,16 @@ sealed class View
     /// <summary>How many times larger than usual things must appear to be shown in detail: more in small pictures.</summary>
     public float Coarseness { get; private set; } = 1;
 
-    /// <summary>Tells a program the ways through the picture's samples: through the middle, to its right and to its top.</summary>
-    public void TellWays(ShaderProgram program)
+    /// <summary>
+    /// Tells a program the ways through the picture's samples: through the middle, to its right and to its top; and how far it is
+    /// towards the sun until the picture, one metre ahead, is reached.
+    /// </summary>
+    public void TellWays(ShaderProgram program, Vector3 toSun = default)
     {
+        float sunAhead = Vector3.Dot(toSun, Ahead);
         Vector3 right = Right * Slope * Aspect;
         Vector3 up = Up * Slope;
-        program.Set("uAhead", new Vector4(Ahead - right * Shift.X - up * Shift.Y, 0));
+        program.Set("uAhead", new Vector4(Ahead - right * Shift.X - up * Shift.Y, sunAhead > 0.1f ? 1 / sunAhead : 0));
         program.Set("uRight", new Vector4(right, 0));
         program.Set("uUp", new Vector4(up, 0));
     }

@@ -2,7 +2,7 @@
 #include frame.glsl
 
 in vec2 vAt;
-uniform vec4 uAhead;  // the way through the picture's middle, to its right and to its top
+uniform vec4 uAhead;  // the way through the picture's middle, to its right and to its top; w: how far along uToSun the picture lies, 0 if it never does
 uniform vec4 uRight;
 uniform vec4 uUp;
 out vec4 oColour;
@@ -31,7 +31,8 @@ vec3 northernLights(vec3 d)
 
 void main()
 {
-    vec3 d = normalize(uAhead.xyz + uRight.xyz * vAt.x + uUp.xyz * vAt.y);
+    vec3 way = uAhead.xyz + uRight.xyz * vAt.x + uUp.xyz * vAt.y;
+    vec3 d = normalize(way);
     float high = max(d.y, 0.0);
     vec3 glow = uSun.rgb * uWind.z;
 #ifdef NIGHT
@@ -54,6 +55,10 @@ void main()
     closest *= closest * closest;
     c += glow * (near * 0.10) + sun * (close * 0.12 + closest * 0.35);
 
+    // Sun and moon are discs on the picture itself: as balls in the sky they would look like eggs at its edges.
+    vec3 aside = way - uToSun.xyz * uAhead.w;
+    float off = uAhead.w > 0.0 ? dot(aside, aside) : 1.0;
+
     vec2 at = d.xz / (d.y + 0.12);
 #ifdef NIGHT
     // A star is the one bright texel of a stretched noise.
@@ -67,12 +72,12 @@ void main()
     band = exp(-band * band * 22.0) * smoothstep(0.25, 0.75, dust.r * 0.55 + dust.g * 0.45);
     vec3 lights = (vec3(0.8, 0.9, 1.0) * (star * (0.3 + 2.6 * size + 0.6 * band)) + vec3(0.030, 0.033, 0.046) * band) * (uHorizon.w * high);
     // The moon: grey seas on a white disc.
-    vec2 disc = vec2(dot(d, normalize(vec3(uToSun.z, 0.0, -uToSun.x))), (d.y - uToSun.y * toSun) * inversesqrt(1.001 - uToSun.y * uToSun.y)) / 0.0185;
-    float inside = toSun > 0.9 ? smoothstep(1.04, 0.94, length(disc)) : 0.0;
-    vec4 seas = textureLod(uNoise, disc * 0.035 + 0.43, 0.0);
-    vec3 moon = sun * (1.5 + 2.2 * smoothstep(0.40, 0.56, seas.g * 0.7 + seas.r * 0.3)) * (1.0 - 0.2 * dot(disc, disc));
+    float disc = off / (0.0185 * 0.0185);
+    float inside = smoothstep(1.08, 0.88, disc);
+    vec4 seas = textureLod(uNoise, vec2(aside.x * uToSun.z - aside.z * uToSun.x, aside.y) * 1.9 + 0.43, 0.0);
+    vec3 moon = sun * (1.5 + 2.2 * smoothstep(0.40, 0.56, seas.g * 0.7 + seas.r * 0.3)) * (1.0 - 0.2 * disc);
 #else
-    c += sun * (smoothstep(0.99986, 0.99991, toSun) * 9.0);
+    c += sun * (smoothstep(0.00028, 0.00018, off) * 9.0);
 #endif
     // Heaps of cloud, bright towards the sun and grey below; their edges are thin and let it through.
     vec2 drift = uEye.w * vec2(0.0015, 0.0007);

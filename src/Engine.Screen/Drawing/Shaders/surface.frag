@@ -125,7 +125,11 @@ void main()
     base.rgb *= vTint;
 #endif
 #ifdef FOLIAGE
-    oColour = finish(mix(base.rgb * lightOnLeaf(), vAir.rgb, vAir.a));
+    vec3 leaf = base.rgb * lightOnLeaf();
+    // Amid the blue of the night, the red of autumn would look pink: it turns to rust, and yellow to pale gold.
+    leaf.r -= max(leaf.r - leaf.g, 0.0) * (0.5 * uNight.w * (1.0 - lampShare));
+    warmLight = max(warmLight, 0.3);
+    oColour = finish(mix(leaf, vAir.rgb, vAir.a));
     oColour.a = staysHere() < 1.0 ? VEIL : oColour.a;
 #else
     vec3 n = normalize(vNormal);
