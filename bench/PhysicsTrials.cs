@@ -136,6 +136,8 @@ static class PhysicsTrials
         }
         for (int i = 0; i < Props; i++)
             AddProp(OnGround(corner.X + i % 10 * 6, corner.Y + 240 + i / 10 * 6, 0.5f));
+        // As the game does before one drives: or what loading used up is collected in the middle of a step.
+        Memory.Free();
         Round round = new(new MachineSpeed(), [], [], []);
         List<float> speed = [];
         for (int i = 0; i < Warm + 600; i++)
