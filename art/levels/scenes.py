@@ -241,7 +241,8 @@ SCENES = {
         clear=((715.7, 418.7), (712.7, 419.9), (709.8, 424.2), (706.5, 417.4), (476.9, 552.8), (877.3, 519), (891.6, 504.4), (894.8, 500.7)),
     ),
     'Arena': dict(
-        instead={4: (626, 1.0, 746, 314, -5), 8: (515, 1.2, 860, 314, 2)},
+        # From before the wheels that have just flattened two cars; under the starting arch, where a marshal waves.
+        instead={4: (626, 1.0, 746, 314, -5), 5: (454.8, 2.1, 904.6, 20, -1), 8: (499.6, 0.8, 876.2, 311, -9)},
         views=(
             # The darling of the crowd on what is left of two cars.
             (495.6, 1.0, 872.6, 350, -5, (('Marshal', 10.5, -4.6, 10), ('Crew', 4.96, 5.85, 30))),
@@ -254,7 +255,7 @@ SCENES = {
             # Where everybody starts.
             (627.4, 1.7, 747.6, 321, -2, (('ShowTruck', 10.4, -2.4, 208), ('Family', 6.2, -4.9, 186))),
             # Below the main stand.
-            (454.8, 2.1, 904.6, 15, -2, ()),
+            (454.8, 2.1, 904.6, 15, -2, (('Marshal', 9.9, -2.9, 190),)),
             # From the western bank.
             (435.7, 2.4, 783.6, 33, 3, ()),
             # Between stalls.
@@ -362,15 +363,15 @@ SCENES = {
             (722, 1.7, 786, 208, -2, (('Campers', 13.4, 4.8, 0), ('Campfire', 11, 4.6, 0))),
             (798, 1.7, 680, 157, 0, (('ParkedWagon', 17, 7.4, 205),)),
             (600, 2.5, 617, 215, 0, ()),
-            (600, 3, 330, 75, 4, (('Lantern', 15.6, -4.4, 180),)),
+            (600, 3, 330, 75, 4, (('Lantern', 15.6, -4.4, 180), ('PuntAngler', 13.6, 7.0, 70))),
             (718, 1.8, 612.4, 86, 0, ()),
             (808, 1.8, 378, 58, 0, ()),
             (664, 1.8, 279, 150, 0, ()),
         ),
         # Home from fishing; and who stands or drifts in the water and waits.
         things=(('PuntAngler', 758.4, 198.6, 140), ('Heron', 428.3, 293.9, 70), ('Heron', 502, 321.1, 320), ('Heron', 717.3, 242.9, 230), ('Alligator', 710.2, 243.3, 180), ('Alligator', 803.9, 672.3, 220)),
-        # A hut on stilts, the drowned church and the dredger's ladder in place of roads.
-        instead={7: (752, 3.6, 187, 40, -1), 8: (432, 2.6, 304, 195, -4), 9: (566, 1.8, 590, 52, 0)},
+        # Low over the water in which an alligator waits; a hut on stilts, the drowned church and the dredger's ladder in place of roads.
+        instead={4: (799, 1.3, 678, 153, 0), 7: (752, 3.6, 187, 40, -1), 8: (432, 2.6, 304, 195, -4), 9: (566, 1.8, 590, 52, 0)},
     ),
 }
 
