@@ -74,6 +74,21 @@ public sealed class LessonTests : GameFixture
         Assert.Single(GarageManager.Instance.garageData.ownedVehicles!);
     }
 
+    [Fact]
+    public void WhoReadsThatSettingsAreBeingTriedReadsTheAnswerThere()
+    {
+        Begin();
+        Hands.Press(Key.Enter);
+        Assert.True(Hands.Reads(TextManager.GetText("CheckPerf")));
+        for (int i = 0; i < 600 && QualityBenchmark.IsRunning; i++)
+            Hands.Frame();
+        string level = Labels.T($"Level2_{SettingsDataManager.qualityLevel.Value}");
+        Assert.True(Hands.Reads(Labels.T("QualityFound", level)));
+        Assert.False(Hands.Reads(TextManager.GetText("CheckPerf")));
+        Hands.Press(Key.Enter);
+        Assert.True(Ui.IsModalShown(ModalsEnum.CharacterMessage), Sight);
+    }
+
     /// <summary>What a screen puts forward.</summary>
     static Selectable Best(List<Selectable> choices) =>
         choices.Find(static c => c.IsFirst)

@@ -64,9 +64,7 @@ public sealed class QualityBenchmark : Component
             SettingsDataManager.Instance!.ApplySettings();
             GameObject.Destroy(Object);
             UIManager.UnblockScreen();
-            UIManager
-                .GetInstance()
-                ?.ShowInfo(Labels.T("QualityFound", Labels.T($"Level2_{qualityLevel.Value}")));
+            Tell(Labels.T("QualityFound", Labels.T($"Level2_{qualityLevel.Value}")));
         }
 
         IEnumerator Try(int quality, int resolution, int shadows, bool effects)
@@ -77,6 +75,20 @@ public sealed class QualityBenchmark : Component
             yield return null;
             fpsMeasure!.Reset();
             yield return Wait.RealSeconds(MeasuringTime);
+        }
+
+        // Whoever still reads that it is being found out reads the answer there.
+        static void Tell(string found)
+        {
+            if (
+                UIManager.GetInstance() is { } ui
+                && !(
+                    ui.IsModalShown(UIManager.ModalsEnum.SmallInfoModal)
+                    && ui.ScreenOf<MessageScreen>(UIManager.ModalsEnum.SmallInfoModal)
+                        .GoOn(TextManager.GetText("CheckPerf"), found)
+                )
+            )
+                ui.ShowInfo(found);
         }
 
         // How often to draw stays the player's choice.

@@ -26,4 +26,13 @@ sealed class MessageScreen : Screen
         if (scroll != null)
             scroll!.Place = 0;
     }
+
+    /// <summary>Says how it ended, if it still says what was begun; what follows the message stays.</summary>
+    public bool GoOn(string begun, string ended)
+    {
+        bool says = text.Content == begun;
+        if (says)
+            text.Content = ended;
+        return says;
+    }
 }

@@ -78,7 +78,6 @@ sealed class PauseScreen : Screen
         Add("ControlsTitle", "keyboard", ui.Pause.ShowControlsModalWithOutCheck);
         Add("Settings", "settings", () => GoTo(MenusEnum.SettingsMenu));
         PauseMenuHomeButton = Add("GoHome", "home", ui.Pause.ShowPauseMenuHomeYesNoModal);
-        ItemAmountShower.Add(root, true).Get<RectArea>()!.Pin(0.4f, 0.5f);
 
         Column right = root.AddColumn("Right");
         (right.Across, right.Gap) = (Align.Stretch, 8);
@@ -116,6 +115,7 @@ sealed class PauseScreen : Screen
         photo.Explanation = T("PhotoMode");
         (PauseVehicleWaxParent, PauseVehicleWaxAmountText) = AddLine(view, "Wax");
         (PauseVehicleHydrocoatParent, PauseVehicleHydrocoatAmountText) = AddLine(view, "HydroCoat");
+        ItemAmountShower.Add(view.Object).Get<Row>()!.Padding = new Vector2(20, 4);
         ToolTip.Add(root);
         root.AddMenuKeys();
     }

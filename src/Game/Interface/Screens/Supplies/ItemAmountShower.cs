@@ -8,10 +8,10 @@ public sealed class ItemAmountShower : Component
     /// <summary>The cell of each kind.</summary>
     (GameObject Cell, ConsumableInfo Info)[] cells = [];
 
-    /// <summary>A cell for each kind, side by side or one below the other.</summary>
-    public static ItemAmountShower Add(GameObject parent, bool upright = false)
+    /// <summary>A cell for each kind, side by side.</summary>
+    public static ItemAmountShower Add(GameObject parent)
     {
-        GameObject row = upright ? parent.AddColumn("Items").Object : parent.AddRow("Items").Object;
+        GameObject row = parent.AddRow("Items").Object;
         ItemAmountShower made = row.Add<ItemAmountShower>();
         made.cells = [.. Enum.GetValues<ConsumableType>().Select(Add)];
         made.Refresh();
