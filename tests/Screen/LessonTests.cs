@@ -78,8 +78,9 @@ public sealed class LessonTests : GameFixture
     public void WhoReadsThatSettingsAreBeingTriedReadsTheAnswerThere()
     {
         Begin();
+        Frames(30);
         Hands.Press(Key.Enter);
-        Assert.True(Hands.Reads(TextManager.GetText("CheckPerf")));
+        Assert.True(Hands.Reads(TextManager.GetText("CheckPerf")), Sight);
         for (int i = 0; i < 600 && QualityBenchmark.IsRunning; i++)
             Hands.Frame();
         string level = Labels.T($"Level2_{SettingsDataManager.qualityLevel.Value}");

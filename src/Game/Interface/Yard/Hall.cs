@@ -11,7 +11,7 @@ public sealed class Hall : Component
     const float Lowest = 0.25f;
     const float Highest = 5.3f;
 
-    /// <summary>Metres from the floor to the top of the stage on which a vehicle stands.</summary>
+    /// <summary>Metres from the floor to the top of the stage on which the dealership shows a vehicle.</summary>
     const float Stage = 0.012f;
 
     LevelLight light = new();
@@ -63,6 +63,6 @@ public sealed class Hall : Component
         if (!shown)
             return;
         Sky.Show(light);
-        Renderer.Floor = Object.Position.Y + Stage;
+        Renderer.Floor = Lift != null ? Lift!.Floor : Object.Position.Y + Stage;
     }
 }

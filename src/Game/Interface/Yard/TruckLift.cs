@@ -23,6 +23,9 @@ public sealed class TruckLift : BaseComponent
     /// <summary>It has come to where it was sent.</summary>
     public bool IsStill => height == Goal;
 
+    /// <summary>How high up a vehicle stands on it now.</summary>
+    public float Floor => deck.Position.Y;
+
     float Goal => isWanted ? Top : Sunk;
 
     public static TruckLift Add(GameObject hall)
@@ -73,7 +76,8 @@ public sealed class TruckLift : BaseComponent
     protected override void OnPhysicsStep()
     {
         float track = PlayerVehicle.Upgrader is { cAxles: { } axles } ? Track(axles) : 0;
-        if (IsStill && MathF.Abs(track - aside) < 0.02f)
+        // While nothing stands here, one looks at another floor.
+        if (IsStill && (track == 0 || MathF.Abs(track - aside) < 0.02f))
             return;
         // Below the wheels, also while wider axles are tried on.
         if (track > 0)
@@ -81,7 +85,7 @@ public sealed class TruckLift : BaseComponent
         float step = Speed * Clock.Delta;
         height += Math.Clamp(Goal - height, -step, step);
         Lay();
-        Renderer.Floor = deck.Position.Y;
+        Renderer.Floor = Floor;
         PlayerVehicle.Object.Living()?.Get<RigidBody>()?.WakeUp();
     }
 
