@@ -42,10 +42,10 @@ SCENES = {
             (208, 1.8, 220, 296, -2, (('Campfire', 10.4, -2.75, 0), ('Campers', 12.3, -1.5, -24), ('Tent', 15.8, -6.6, 99), ('Canoe', 9.2, 4.6, 59))),
             # Where the gravel road turns to the white rocks.
             (380, 2.5, 764, 326, -2, ()),
-            # Down on the upper lake from the ledges above it.
-            (798, 2, 742, 148, 1, ()),
+            # Down the creek from the bridge, past the anglers.
+            (541.8, 1.9, 427.2, 252, -1, ()),
             # Between old trunks.
-            (431, 1.5, 476, 54, -3, (('Tent', 18.9, -.4, 126), ('Campfire', 16.6, 3, 6))),
+            (431, 1.5, 476, 54, -3, (('Tent', 18.9, -.4, 126), ('Campfire', 16.6, 3, 6), ('Campers', 18.6, 3.8, 10), ('Lantern', 14.6, -2.6, 180))),
             # The cabin by the great lake.
             (151, 1.5, 183, 290, -3, ()),
             # Up the creek.
@@ -58,6 +58,8 @@ SCENES = {
             # Over the great lake and the woods, from the crags.
             (40, 1.8, 300, 119, 0, ()),
         ),
+        # Nearer to the fire between the trunks.
+        instead={3: (437.9, 1.5, 480.0, 56, -3)},
         # The brook runs on below the bridge, between its stone ends. Who misses it can drive through on its other side.
         mounds=(('culvert', (548.35, 429.97), 72, (2.9, 6.0), 9.25, 0, 0), ('ford', (557.9, 433.0), 72, (1.5, 3.6), 9.5, 0, .2), ('stream', (538.2, 426.7), 72, (2.2, 3.4), 9.2, 0, .2)),
         sown=(
@@ -104,7 +106,8 @@ SCENES = {
             (160, 1.7, 300, 197, 2, (('Campfire', 11, -3.2, 0), ('Campers', 13.4, -3.2, 14), ('Tent', 11.6, -8.2, 120))),
             # What came down in the dunes.
             (264, 1.8, 879, 62, 4, (('PlaneWreck', 21, -1.4, 28), ('ParkedWagon', 34, 14, 220))),
-            (734, 1.5, 409, 80, 1, (('ParkedWagon', 13, -4, 205),)),
+            # Below the eastern mesa, where the herd grazes.
+            (882, 1.6, 229, 8, 1, (('ParkedWagon', 21.5, 9.6, 214), ('Campfire', 17, 6.6, 0), ('Campers', 19, 6.6, 12))),
             # Guests at the house.
             (453.4, 1.6, 803.6, 94, 1, ()),
             (916, 1.7, 811, 45, -3, (('WindPump', 30.9, -1.5, 10), ('ParkedPickup', 8.4, 2.2, 235), ('Friends0', 6.3, 4, 30), ('StormLamp', 5.8, 2.5, 0))),
@@ -114,7 +117,7 @@ SCENES = {
             (793.2, 1.7, 455, 203, 2, (('Spotters', 7, -2, 172),)),
         ),
         # Nearer to what is to be seen.
-        instead={0: (479.2, 1.4, 129.0, 66, 2), 1: (631.2, 1.5, 633.8, 105, 0), 2: (160.3, 1.6, 296, 190, 0), 3: (266.5, 1.7, 881.8, 64, 3), 4: (737.8, 1.4, 409.4, 76, -1)},
+        instead={0: (479.2, 1.4, 129.0, 66, 2), 1: (631.2, 1.5, 633.8, 105, 0), 2: (160.3, 1.6, 296, 190, 0), 3: (266.5, 1.7, 881.8, 64, 3)},
         floors=((483.5, 128.9, 500.5, 143.9, .14),),
         # A wall of rock for the mine, and the level heap before it; a level yard for the house.
         mounds=(
@@ -125,13 +128,16 @@ SCENES = {
         sown=(
             ('Flowers', 2, 6, 2.6, 1.8, 9), ('GrassTall', 2, 8, -6, 2, 8), ('DryGrass', 3, 9, 6, 2.4, 9), ('DryGrass', 8, 8, 5.4, 2, 8), ('Sagebrush', 8, 11, -9, 3, 9), ('Sagebrush', 5, 10, 8, 2, 6),
             ('Sagebrush', 0, 6.4, -5.6, 1.3, 4), ('DryGrass', 0, 4.4, 3.0, 1.3, 8), ('DryGrass', 0, 4.6, -2.6, 1.1, 6), ('DryGrass', 0, 9.5, 8.2, 1.6, 8),
+            ('DryGrass', 4, 5.4, 4.4, 1.3, 8), ('Sagebrush', 4, 15, 10.5, 2.2, 6), ('DryGrass', 4, 9, 8, 1.8, 9), ('DryGrass', 4, 4.6, -5.4, 1.2, 7),
             # What clings to bare rock, where sand has gathered.
-            ('DryGrass', 4, 5.4, 3.4, 1.4, 9), ('Sagebrush', 4, 9.5, 7, 2.2, 6), ('DryGrass', 4, 6.5, -5, 1.6, 8), ('DryGrass', 1, 3.4, 3.9, 1.0, 7), ('Sagebrush', 1, 7.5, 8.8, 1.4, 5),
+            ('DryGrass', 1, 3.4, 3.9, 1.0, 7), ('Sagebrush', 1, 7.5, 8.8, 1.4, 5),
             ('DryGrass', 6, 5, 3.4, 1.2, 8), ('Sagebrush', 6, 9, 7.8, 1.4, 5), ('DryGrass', 9, 6.6, -4.8, 2, 9), ('Sagebrush', 9, 9, 6, 2.2, 6),
         ),
         clear=((627.4, 628.3), (763.9, 743.9), (662.4, 771)),
         things=(
             ('Friends3', 464.5, 812.5, 110), ('ParkedPickup', 473.7, 797.8, 312),
+            # Up on the rocks by the arch.
+            ('ParkedWagon', 746.1, 415.2, 285),
             # Somebody fills up.
             ('ParkedOther', 489.6, 130.7, 82), ('Friends0', 486.2, 134.6, 215),
             # The morning shift.
