@@ -294,7 +294,7 @@ SCENES = {
             # A lorry that needs a spanner.
             (323.1, 1.7, 441.5, 240, 0, (('ParkedTruck', 14.4, 0, 150), ('Crew', 11.4, 3.4, 200), ('TyreLoose', 11.8, 3.5, 0), ('StormLamp', 15.9, 3.4, 0))),
             # Below the northern wall.
-            (367, 1.7, 822, 112, 0, (('Spotters', 11, 1.6, 40),)),
+            (367, 1.7, 822, 112, 0, (('Spotters', 11, 1.6, 40), ('StormLamp', 16, -5.2, 0))),
         ),
         things=(
             # Left behind when the ore had run out.
@@ -313,6 +313,7 @@ SCENES = {
         ),
         sown=(
             ('DryGrass', 8, 7, -4, 2.6, 14), ('Sagebrush', 8, 8, 5, 2.6, 10), ('Sagebrush', 0, 7, 5.4, 2, 7),
+            ('DryGrass', 9, 6.4, -3.2, 1.3, 9), ('Sagebrush', 9, 9.5, -5.6, 1.6, 5), ('DryGrass', 9, 6.6, 2.6, .9, 5),
             ('DryGrass', 1, 5.6, -3.9, .9, 7), ('DryGrass', 2, 6.5, -6.4, 1.0, 6), ('Sagebrush', 2, 9, -9.4, 1.4, 5),
             ('DryGrass', 3, 7.5, -3.4, 1.4, 9), ('Sagebrush', 3, 9, 3.4, 1.6, 5), ('DryGrass', 3, 11, 4.6, 1.2, 7), ('DryGrass', 5, 7, -2.2, 1.3, 9), ('Sagebrush', 5, 11, 4.4, 2, 7),
         ),
