@@ -33,7 +33,7 @@ sealed class PauseScreen : Screen
 
     /// <summary>The map's side. With a room's figures above it there is less height for it.</summary>
     const float Broad = 552;
-    const float BelowRoom = 440;
+    const float BelowRoom = 380;
 
     /// <summary>What is told of the room, in a room.</summary>
     readonly GameObject PauseMenuMpParent;
