@@ -477,7 +477,7 @@ with open(f'{FOLDER}/strips.txt', 'w') as f:
 
 # ---- what is set up in the pit -----------------------------------------------------------------
 # Each mission asks for its own; the playground stands there while nobody races.
-SETS = {'playground': [], 'jumps': [], 'wreckyard': [], 'boxes': [], 'slalom': [], 'kegs': [], 'trick': [], 'pitwall': land.ring(*at(PIT[0] + 34, PIT[1]), 34.5)}
+SETS = {'playground': [], 'jumps': [], 'wreckyard': [], 'boxes': [], 'slalom': [], 'kegs': [], 'trick': [], 'pitwall': land.ring(*at(PIT[0] + 34, PIT[1]).round(2), 34.5)}
 
 
 def build(name, path, a, b, aside=0.0, **more):
@@ -532,26 +532,28 @@ GRID = ((2, 2.7, 'RacePickup'), (2.6, -2.9, 'ParkedPickup'), (11, 2.9, 'ParkedWa
 LAMPS = {'RacePickup': (1.13, 2.80), 'ParkedPickup': (.95, 2.72), 'ParkedOther': (.95, 2.72), 'ParkedWagon': (1.06, 2.44), 'ShowTruck': (1.92, 2.35)}
 
 
-def lit(kind_, a, b, aside, y=None):
-    """It waits with its lights on."""
+def lit(kind_, y=None):
+    """What was built last waits with its lights on."""
     high, nose = LAMPS[kind_]
-    t = np.radians(aside)
-    build('playground', 'Sidelights', a + nose * np.cos(t), b - nose * np.sin(t), aside, y=f'~{high}' if y is None else f'{y + high:.2f}')
+    px, pz, turn = (float(SETS['playground'][-1].split()[i]) for i in (1, 3, 4))
+    px, pz = px + nose * np.sin(np.radians(turn)), pz + nose * np.cos(np.radians(turn))
+    places.append((px, pz))
+    SETS['playground'].append(f'Props/Sidelights {px:.2f} ' + (f'~{high}' if y is None else f'{y + high:.2f}') + f' {pz:.2f} {turn:.0f} 1')
 
 
 for a, off, kind_ in GRID:
     build('playground', kind_, a, OVAL[1] + off, 180 + 2 * off)
-    lit(kind_, a, OVAL[1] + off, 180 + 2 * off)
+    lit(kind_)
 build('playground', 'ArchStart', 19, OVAL[1], 0, scale=1.6)
 build('playground', 'Crew', 6, OVAL[1] - 6.2, 30)
 stuck = land.at(*at(PIT[0] - 31, PIT[1] + 2)) - .32
 build('playground', 'RacePickup', -31, 2, 140, y=f'{stuck:.2f}')
-lit('RacePickup', -31, 2, 140, stuck)
+lit('RacePickup', stuck)
 # One has climbed onto cars that were crushed before.
 build('playground', 'CrushedCars', -6, 2, 80)
 above = land.at(*at(PIT[0] - 6, PIT[1] + 2)) + .42
 build('playground', 'ShowTruck', -6, 2, 80, y=f'{above:.2f}')
-lit('ShowTruck', -6, 2, 80, above)
+lit('ShowTruck', above)
 
 # ---- what everybody leaves on the ground -------------------------------------------------------
 marks = Marks(land, step=2.0, free=lambda x_, z_: 1 - (np.hypot(((x_ + z_ - SIZE) * S - HOLE[0]) / HOLE[2], ((z_ - x_) * S - HOLE[1]) / HOLE[3]) < 1.15))

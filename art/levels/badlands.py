@@ -1,9 +1,11 @@
 """Badlands: painted beds of rock, cut by rain into mesas, slots, ledges and chimneys round a dry basin."""
 import numpy as np
 from scipy import ndimage
+from scipy.spatial import cKDTree
 from land import Land, clear, covers, even, heading, smooth, spline
 import level
 from layers import sections
+from missions import Level, way_of
 
 FOLDER = 'content/Levels/Badlands'
 FLOOR = 20.0
@@ -173,12 +175,6 @@ slope = land.slope()
 free = 1 - np.clip(land.core, 0, 1)
 rock_top = smooth(FLOOR + 18, FLOOR + 23, land.h) * smooth(.8, .4, slope)
 land.h += free * land.noise(7, 1.2, .6) * (.018 + .05 * smooth(.5, .9, slope) + .03 * rock_top)
-# Where races run on a dam, its sides fall by one in five at most: who slides off it drives up again.
-for name, first, last in (('gate', 875, None), ('slot', 640, None)):
-    line = ways[name][first:last]
-    d, _, along = land.beside(line, 17)
-    dam = np.interp(along, np.arange(len(line)), land.at(*line.T)) - .06 - .2 * np.maximum(d - 3.6, 0)
-    land.h += np.maximum(dam - land.h, 0) * smooth(3.2, 4.6, d) * smooth(17, 14, d)
 land.h = level.heights(FOLDER, land.h.astype(np.float32)).astype(np.float32)
 
 slope = land.slope()
@@ -419,3 +415,17 @@ exposure = 1.45
 [place]
 ''' + '\n'.join(lines))
 print({k[7:]: len(v) for k, v in pieces.items()})
+
+# Where races run on a dam, its sides fall by one in five at most: who slides off it drives up again. What grows there rises with them.
+finished = Level('Badlands')
+race, flat = way_of(finished, ('0:80-104', '3:102-54')), finished.h.copy()
+top = ndimage.gaussian_filter1d(land.at(*race.T, flat), 4, mode='nearest')
+d, along = (a.reshape(flat.shape) for a in cKDTree(race).query(np.column_stack([x.ravel(), z.ravel()]), distance_upper_bound=17))
+along = np.minimum(along, len(race) - 1)
+for first, last in ((160, 345), (70, 625)):                 # round the bend the sides are laid twice, so that their edges are soft
+    dam = top[along] - .06 - .2 * np.maximum(np.minimum(d, 17) - 3.6, 0)
+    finished.h += np.maximum(dam - finished.h, 0) * smooth(3.2, 4.6, d) * smooth(17, 14, d) * smooth(first, first + 12, along) * smooth(last, last - 15, along)
+for path in pieces:
+    pieces[path][:, 1] += land.at(pieces[path][:, 0], pieces[path][:, 2], finished.h - flat)
+level.heights(FOLDER, finished.h)
+level.scatter(FOLDER, pieces)

@@ -1,4 +1,5 @@
 """The proving ground: flat strips of each surface, ramps, a ledge, a pool, a wall and, on the fine terrain only, rough tracks, to tune vehicles on."""
+import gzip
 import math
 import os
 import sys
@@ -73,9 +74,8 @@ for middle, rough in lanes.items():
     edge = np.clip((7 - abs(x - middle)) / 2, 0, 1) * np.clip(np.minimum(z - 400, 900 - z) / 8, 0, 1)
     fine += np.round(rough * edge, 3)
 os.makedirs('content/ter', exist_ok=True)
-with open('content/ter/ProvingGround.bytes', 'wb') as file:
-    np.array([SIDE, SIDE], '<i4').tofile(file)
-    (fine / 200).astype('<f4').tofile(file)
+with open('content/ter/ProvingGround.bytes.gz', 'wb') as file, gzip.GzipFile('', 'wb', 9, file, mtime=0) as packed:
+    packed.write(np.array([SIDE, SIDE], '<i4').tobytes() + (fine / 200).astype('<f4').tobytes())
 
 cells = 1024
 z, x = (np.mgrid[0:cells, 0:cells] + .5) * SIZE / cells
@@ -111,7 +111,7 @@ fog = 0.01 0.013 0.02
 fogDensity = 0.001
 stars = 1
 
-{sections(STRIPS, grass=dict(grass=.2))}
+{sections(STRIPS, grass=dict(grass=.2), snow=dict(deform=150, rut=.2))}
 [start]
 100 0 110 0
 ''' + ''.join(f'{140 + 40 * i} 0 110 0\n' for i in range(7)) + f'''700 0 200 0

@@ -219,17 +219,17 @@ clouds = 0.35
 
 [light night]
 sunHeading = 170
-sunHeight = 38
-sun = 0.12 0.155 0.24
-zenith = 0.0035 0.0075 0.022
-horizon = 0.030 0.048 0.085
-ground = 0.009 0.011 0.016
-fog = 0.018 0.029 0.050
+sunHeight = 30
+sun = 0.40 0.45 0.54
+zenith = 0.004 0.010 0.030
+horizon = 0.048 0.078 0.125
+ground = 0.022 0.032 0.048
+fog = 0.024 0.040 0.064
 fogDensity = 0.0013
 fogBase = {WATER:.0f}
 fogFade = 40
 stars = 1
-exposure = 1.2
+exposure = 2.0
 
 # Inside the building: lamps along the whole roof, which shine like a mild sun from above.
 [light Workshop]
