@@ -12,7 +12,10 @@ public sealed class LevelListTests : EngineTest
         {
             Assert.NotNull(Resources.FileOf($"Interface/Level{level.Folder}", ".webp"));
             foreach (string language in languages)
-            foreach (string id in (string[])[$"Level{level.Folder}", $"Level{level.Folder}Line"])
+            foreach (
+                string id in (string[])
+                    [$"Level{level.Folder}", $"Level{level.Folder}Line", level.TextId]
+            )
                 Assert.Contains($"msgid \"{id}\"\n", File.ReadAllText(language));
             SectionText text = SectionText.Read(
                 Path.Combine(Resources.Folder, "Levels", level.Folder, "level.txt")

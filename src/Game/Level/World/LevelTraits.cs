@@ -56,6 +56,9 @@ public sealed record LevelTraits
     public string[] MissionMusic { get; private init; } = ["lowgear", "chase"];
     public string[] RaceMusic { get; private init; } = ["redline", "chase"];
 
+    /// <summary>What it is called in texts that tell its number, such as "1Forest".</summary>
+    public string TextId => Number + Folder;
+
     public static LevelTraits Read(string folder)
     {
         string name = Path.GetFileName(folder);

@@ -5,7 +5,7 @@ public partial class MissionSelectionManager
 {
     public static string GetLevelName(int id) =>
         id is >= 1 and <= Levels && LevelOf(id) is { Folder: not "" } level
-            ? Labels.T("Level" + level.Folder)
+            ? TextManager.GetText(level.TextId)
             : "";
 
     static LevelTraits LevelOf(int number) => LevelList.Of(LevelList.BuildIndexOf(number));

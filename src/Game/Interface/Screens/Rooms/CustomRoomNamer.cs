@@ -250,7 +250,7 @@ sealed class CustomRoomNamer : Screen
         {
             9 or MultiplayerManager.CustomMap => T("CM_CUSTOM"),
             int n when LevelList.Of(LevelList.BuildIndexOf(n)) is { Number: > 0 } level => T(
-                "Level" + level.Folder
+                level.TextId
             ),
             _ => "-",
         };
