@@ -127,8 +127,11 @@ void main()
 #ifdef FOLIAGE
     vec3 leaf = base.rgb * lightOnLeaf();
     // Amid the blue of the night, the red of autumn would look pink: it turns to rust, and yellow to pale gold.
-    leaf.r -= max(leaf.r - leaf.g, 0.0) * (0.5 * uNight.w * (1.0 - lampShare));
-    warmLight = max(warmLight, 0.3);
+    float moonlit = uNight.w * (1.0 - lampShare);
+    leaf.r -= max(leaf.r - leaf.g, 0.0) * (0.5 * moonlit);
+    // Pale crowns would outshine all that stands around them, as if lamps hung in them.
+    leaf /= 1.0 + moonlit * base.r * (1.5 + 4.0 * base.g);
+    warmLight = max(warmLight, 0.3 - 0.2 * moonlit);
     oColour = finish(mix(leaf, vAir.rgb, vAir.a));
     oColour.a = staysHere() < 1.0 ? VEIL : oColour.a;
 #else
