@@ -15,11 +15,13 @@ void main()
     {
         // Single lamps show in it as paler and darker rays.
         float along = dot(vAt, vWay.xy);
-        float aside = (vAt.x * vWay.y - vAt.y * vWay.x) / (0.04 + 0.42 * abs(along));
-        float beam = clamp(along * 14.0 + 0.5, 0.0, 1.0) * exp(-2.5 * aside * aside) * (0.85 + 0.15 * cos(aside * 13.0));
+        float aside = (vAt.x * vWay.y - vAt.y * vWay.x) / (0.06 + 0.42 * abs(along));
+        float soft = 1.0 / (1.0 + 1.5 * aside * aside);
+        float beam = clamp(along * 14.0 + 0.5, 0.0, 1.0) * soft * soft * (0.94 + 0.06 * cos(aside * 9.0));
+        float left = max(1.0 - r, 0.0);
         core = 0.0;
         halo *= 0.5;
-        rays = beam * max(1.0 - r, 0.0) * vWay.z;
+        rays = beam * left * (0.5 + 0.5 * left) * vWay.z;
     }
     // Looked up here, as corners are worked out before the processor has drawn what may hide the lamp.
     // What lies about as far, such as the rim of its own housing, hides a part of it: else it would flicker.
