@@ -250,12 +250,19 @@ SCENES = {
             # Before the inn.
             ('PicnicBench', 462.6, 388.1, 147), ('ParkedPickup', 448.9, 383.3, 84), ('Friends0', 454.1, 383.3, 250),
             ('ParkedPickup', 905.2, 501.8, 308), ('Canoe', 903.3, 495.4, 155), ('Lantern', 904.6, 498.2, 270),
+            # Where the road to the viaduct turns.
+            ('Lantern', 561.15, 267.1, 154),
+            # Who stays for the evening by the mere.
+            ('Campfire', 893.65, 516.07, 92), ('Campers', 896.05, 516.18, 106),
         ),
         laid={'PuntAngler': '20'},
-        instead={1: (355.6, 1.5, 867.9, 84, 1), 5: (606, 1.7, 690, 142, 3)},
+        instead={
+            # Below the hawthorn to the viaduct; through the puddle to who fishes in the mere.
+            1: (551.5, 1.6, 259.5, 64, 1), 5: (606, 1.7, 690, 142, 3), 7: (884, 1.6, 512, 92, 0),
+        },
         # Where loaders drive: ground, before which view, metres ahead and to the right, half the width.
         worn=(('dirt', 6, ((-1.6, -9), (4.4, -5.5), (8.4, -4.2), (14.4, -5)), .9), ('dirt', 6, ((4.4, 14), (5.4, 6), (6, -1), (8.4, -4.2)), .8)),
-        clear=((715.7, 418.7), (712.7, 419.9), (709.8, 424.2), (706.5, 417.4), (476.9, 552.8), (877.3, 519), (891.6, 504.4), (894.8, 500.7)),
+        clear=((715.7, 418.7), (712.7, 419.9), (709.8, 424.2), (706.5, 417.4), (476.9, 552.8), (877.3, 519), (891.6, 504.4), (894.8, 500.7), (891.9, 513.8)),
     ),
     'Arena': dict(
         # Up the wet track into the woods, and past their pond; onto the grid; down the other straight, after two who race.
@@ -359,8 +366,8 @@ SCENES = {
         # Nearer to the people.
         instead={
             1: (831.7, 1.8, 826.2, 26, -13), 2: (454.2, 1.5, 530.9, 332, 0), 5: (312.1, 3.2, 205, 245, 1),
-            # Down to the log bridge; an evening on the jetty before the beavers' lodge; up the gorge and down it, with the trestle before the sky; the lake with its drowned trees.
-            3: (652, 1.6, 646, 231, -1), 4: (320.5, 1.7, 322.5, 66, -2), 6: (740, 1.7, 755, 215, -8), 7: (626, 1.5, 622, 48, -6), 8: (378, 1.5, 415, 162, 0),
+            # Over logs through the aspens; an evening on the jetty before the beavers' lodge; up the gorge and down it, with the trestle before the sky; the lake with its drowned trees.
+            3: (396, 1.5, 77.4, 300, 0), 4: (320.5, 1.7, 322.5, 66, -2), 6: (740, 1.7, 755, 215, -8), 7: (626, 1.5, 622, 48, -6), 8: (378, 1.5, 415, 162, 0),
         },
         things=(
             # A night by the road.
@@ -368,6 +375,8 @@ SCENES = {
             # Out on the lake, and where he set off.
             ('PuntAngler', 381, 390, 60), ('Lantern', 396.3, 393.4, 250),
             ('StormLamp', 327.3, 327.0, 200), ('PuntAngler', 336.5, 325.2, 150),
+            # Where logs bear the road through the aspens.
+            ('Lantern', 380.94, 77.32, 30),
         ),
         laid={'PuntAngler': '15.74'},
         # On the jetty.
