@@ -545,9 +545,9 @@ for a, off, kind_ in GRID:
     build('playground', kind_, a, OVAL[1] + off, 180 + 2 * off)
     lit(kind_)
 # Two more chase each other down the other straight.
-for a, off, aside in ((-33, -1.9, 6), (-24, 2.0, -7)):
-    build('playground', 'RacePickup', a, off - OVAL[1], aside)
-    lit('RacePickup', a, off - OVAL[1], aside)
+for a, off, aside, kind_, coat in ((-33, -1.9, 6, 'RacePickup', ''), (-24, 2.0, -7, 'ParkedPickup', 'Lacquer.colour=#3f6a74')):
+    build('playground', kind_, a, off - OVAL[1], aside, values=coat)
+    lit(kind_, a, off - OVAL[1], aside)
 build('playground', 'ArchStart', 19, OVAL[1], 0, scale=1.6)
 build('playground', 'Crew', 6, OVAL[1] - 6.2, 30)
 stuck = land.at(*at(PIT[0] - 31, PIT[1] + 2)) - .32
@@ -652,7 +652,7 @@ for path in trees:
 level.scatter(FOLDER, trees)
 
 # Two more masts, which the scenes set up, light the track through the woods.
-masts += [(-299.6, -355.2, 17, 170, 32), (78.4, -567.9, 17, 105, 32)]
+masts += [(-299.6, -355.2, 17, 170, 32), (100.4, -564.3, 17, 130, 32)]
 
 # ---- the text ----------------------------------------------------------------------------------
 starts = [at(-40 + (-4 if k % 2 else 4) * (k > 0), 74 - 9 * ((k + 1) // 2)) for k in range(10)]

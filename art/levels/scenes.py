@@ -266,7 +266,7 @@ SCENES = {
     ),
     'Arena': dict(
         # Up the wet track into the woods, and past their pond; onto the grid; down the other straight, after two who race.
-        instead={3: (737, 1.4, 235, 62, -1), 4: (629, 0.9, 749, 309, -4), 5: (458.7, 1.2, 902.1, 42, -2), 7: (1192, 1.5, 345, 322, -1), 8: (495.1, 1.2, 820.4, 49, -2)},
+        instead={3: (737, 1.4, 235, 62, -1), 4: (629, 0.9, 749, 309, -4), 5: (458.7, 1.2, 902.1, 42, -2), 6: (435.7, 4.2, 783.6, 33, 2), 7: (1192, 1.5, 345, 322, -1), 8: (495.1, 1.2, 820.4, 49, -2)},
         views=(
             # The darling of the crowd on what is left of two cars.
             (495.6, 1.0, 872.6, 350, -5, (('Marshal', 10.5, -4.6, 10), ('Crew', 4.96, 5.85, 30))),
@@ -293,7 +293,7 @@ SCENES = {
             ('RacePickup', 747.6, 246.4, 205), ('Sidelights', 746.42, 243.86, 205),
             ('RacePickup', 1183.5, 356.3, 165), ('Sidelights', 1184.22, 353.60, 165),
             # By night they light the woods' track, too.
-            ('LightMast', 759.3, 257.0, 35), ('LightMast', 1177.0, 373.9, 330),
+            ('LightMast', 759.3, 257.0, 35), ('LightMast', 1190.0, 392.0, 355),
         ),
     ),
     'Badlands': dict(
