@@ -262,7 +262,7 @@ SCENES = {
         },
         # Where loaders drive: ground, before which view, metres ahead and to the right, half the width.
         worn=(('dirt', 6, ((-1.6, -9), (4.4, -5.5), (8.4, -4.2), (14.4, -5)), .9), ('dirt', 6, ((4.4, 14), (5.4, 6), (6, -1), (8.4, -4.2)), .8)),
-        clear=((715.7, 418.7), (712.7, 419.9), (709.8, 424.2), (706.5, 417.4), (476.9, 552.8), (877.3, 519), (891.6, 504.4), (894.8, 500.7), (891.9, 513.8)),
+        clear=((715.7, 418.7), (712.7, 419.9), (709.8, 424.2), (706.5, 417.4), (476.9, 552.8), (877.3, 519), (891.6, 504.4), (894.8, 500.7), (891.9, 513.8), (605.6, 457.1), (613.3, 436.6)),
     ),
     'Arena': dict(
         # Up the wet track into the woods, and past their pond; onto the grid; down the other straight, after two who race.
