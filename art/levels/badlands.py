@@ -328,6 +328,9 @@ stand('Props/WreckTruck', 'slot', 700, 8, 40)
 # What a winch can pull: somebody's trailer by the pump road, and a car that the wash has kept.
 lines += [f'Towables/{name} {px:.2f} ~0.05 {pz:.2f} {turn} 1' for name, px, pz, turn in (('Trailer', 538.0, 389.0, 20), ('Runabout', 641.0, 452.0, 200), ('Pickup', 413.4, 361.0, 95))]
 places += [(538, 389), (641, 452), (412, 366)]
+# From these places one sees far: nothing stands before them.
+for px, pz, turn in ((553, 236, 80), (600, 241, 12), (556, 425, 5), (770, 290, 120), (205, 488, 260), (610, 775, 345), (600, 400, 30), (420, 800, 80), (652, 470, 330), (800, 222, 320)):
+    places += [(px + np.sin(np.radians(turn)) * m, pz + np.cos(np.radians(turn)) * m) for m in (2, 5, 8, 11, 14)]
 for path in pieces:
     pieces[path] = clear(clear(pieces[path], [LOT], 13), [RING], 29)
     pieces[path] = clear(pieces[path], places, 5 if 'Chimney' not in path else 9)

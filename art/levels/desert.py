@@ -106,7 +106,6 @@ GROUND = land.at(492, 123) + .05
 off = np.maximum(x - 462, (414 - x) * .45)
 land.h += (land.at(438, 118) - land.at(x, np.full_like(x, 118))) * smooth(38, 0, off) * smooth(18, 6, np.abs(z - 118))
 land.h += (GROUND - .08 - land.h) * smooth(13, 0, lot) * smooth(121.8, 123.5, z)
-land.hone()
 land.h = level.heights(FOLDER, land.h.astype(np.float32)).astype(np.float32)
 
 slope = land.slope()
@@ -216,11 +215,14 @@ stand('Nature/ArchRed', 'slick', (760, 440), 0, 0, 0, .8)
 poles, spots = power_line(land, FOLDER, [(66, 133.5), (455, 133.5 + 22), (530, 133.5 + 22), (958, 133.5)], 44)
 lines += poles
 places += spots
+# From these places one sees far: nothing stands before them.
+for a, b, turn in ((690, 665, 48), (214, 222, 297), (455, 118, 80)):
+    places += [(a + np.sin(np.radians(turn)) * m, b + np.cos(np.radians(turn)) * m) for m in (2, 5, 8, 11, 14)]
 for path in trees:
     trees[path] = clear(trees[path], places, 3.5)
 # Below the crust of the clay pan it never dries.
 line = spline([on('pool', 300, 430), (352, 398), (408, 372), (462, 340), (510, 318), on('canyon', 556, 290)])
-d, sunk, stakes = land.mire(line, 2.5, ((48, 84), (116, 158), (192, 226)), 1)
+d, sunk, stakes = land.mire(line, 2.5, ((48, 84), (116, 158), (192, 226)), 1, joins=False)
 weights['mud'] = np.maximum(weights['mud'] * 1.0, 9 * sunk)
 weights['dirt'] = np.maximum(weights['dirt'], 2.6 * smooth(3, 1.8, d))
 for name in weights:
@@ -238,7 +240,14 @@ starts = [(455 - 9 * (k // 2), 118 + (1.65 if k % 2 else -1.65)) for k in range(
 # In the two tightest bends of the slick rock a wheel that cuts in would hang over the edge.
 land.widen(ways['slick'], (800, 430), 24, 4)
 land.widen(ways['slick'], (811, 575), 18, 3.6)
-land.h = level.heights(FOLDER, land.h)
+land.h = level.heights(FOLDER, land.h).astype(np.float32)
+# Edges run true only now: what grows keeps its place, and follows the ground.
+rough = land.h.copy()
+land.hone()
+land.h = level.heights(FOLDER, land.h).astype(np.float32)
+for path in trees:
+    trees[path][:, 1] += land.at(trees[path][:, 0], trees[path][:, 2], land.h - rough)
+level.scatter(FOLDER, trees)
 # What a winch can pull stands on level ground beside a road, where nothing grows.
 lines += [f'Towables/{name} {x:.2f} ~0.05 {z:.2f} {turn} 1' for name, x, z, turn in (('Runabout', 501.0, 124.5, 102), ('Trailer', 557.5, 217.8, 52), ('Trailer', 176.4, 660.8, 58))]
 ROADS = land.road_points()

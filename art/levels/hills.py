@@ -372,10 +372,6 @@ slope = land.slope()
 patch, fine = land.noise(90, 8), land.noise(12, 2)
 lane, gravel, trail, steps = (land.near[k] for k in ('lane', 'gravel', 'track', 'steps'))
 steep = smooth(.80, 1.1, slope + .08 * fine)
-# Small bare patches would look like smears on a far slope: turf holds there.
-patches = ndimage.label(steep > .2)[0]
-wide, sheer = np.bincount(patches.ravel()) * land.cell ** 2 > 150, ndimage.mean(slope, patches, np.arange(patches.max() + 1)) > 1.2
-steep = steep * (wide | sheer)[patches] * (patches > 0)
 damp = smooth(WATER + 3.4, WATER + 1.3, land.h + .5 * patch)
 top_land = smooth(70, 88, land.h + 7 * patch) * (1 - fenced)
 heath = np.clip(top_land * smooth(-.9, .5, land.noise(150, 22)) + moor * (1 - hag), 0, 1)
@@ -401,6 +397,11 @@ bare = np.clip(np.maximum.reduce([steep, bed, yard, in_pit, smooth(3.1, 2.5, lan
 for name in ('turf', 'grass', 'moor'):
     weights[name] = weights[name] * (1 - bare) * (1 - .65 * worn)
 cover = dict(zip(weights, level.surfaces(FOLDER, covers(land, weights.values()))))
+# Small bare patches would look like smears on a far slope: turf holds there.
+patches, count = ndimage.label(cover['limestone'] > 0)
+wide, leans = ndimage.sum(cover['limestone'] > .2, patches, np.arange(count + 1)) > 150, ndimage.mean(land.surface(slope), patches, np.arange(count + 1))
+held = ((leans > .5) & (leans < 1.2) & ~wide)[patches] & (patches > 0)
+level.surfaces(FOLDER, [np.where(held, cover['limestone'] + share if name == 'turf' else share * (name != 'limestone'), share) for name, share in cover.items()])
 
 # ---- what grows --------------------------------------------------------------------------------
 to_house = np.min([np.hypot(x - a, z - b) - 3 for _, a, b, *_ in homes], 0)
@@ -578,6 +579,9 @@ for a, b, y in ((585, 281, 60), (439, 241, 300), (597, 202, 60)):
     for m in (-9, -3, 3, 9):
         sign('SignChevron', 'hairpins', i + m, 4.6 if y == 300 else -4.6)
 lines += [f'Towables/{name} {a:.2f} ~0.05 {b:.2f} {turn:.0f} 1' for name, (a, b, turn) in (('Trailer', beside('lane', AT - 140, -13)), ('Runabout', beside('mere', 430, 12, 40)), ('Pickup', beside('moor', 250, 8, 70)), ('Trailer', beside('farm', 30, 8, 10)))]
+# From these places one sees far: nothing stands before them.
+for a, b, turn_ in ((318.3, 401.3, 87), (439.8, 252.6, 37), (585, 447, 82), (433.5, 365, 70), (332, 93, 341), (358, 860, 36), (907, 764, 255), (560, 302.5, 262), (449, 505, 33), (912, 503, 244)):
+    places += [(a + np.sin(np.radians(turn_)) * m, b + np.cos(np.radians(turn_)) * m) for m in range(0, 13, 4)]
 for path in trees:
     trees[path] = clear(trees[path], places, 2.4 if len(trees[path]) > 1200 else 5)
 # Ice has left a few boulders on the moor.

@@ -295,19 +295,19 @@ class Land:
             t = along - at
             self.h += (high * wide * np.clip(np.minimum(t / up, (up + top + down - t) / down), 0, 1) ** 1.15 * (d < half + 3.9)).astype(np.float32)
 
-    def mire(self, line, half, soft, seed):
-        """Lays a track with soft stretches (from, to in metres) into land that is otherwise finished: nothing else moves by it, the roads that it joins least of all.
+    def mire(self, line, half, soft, seed, joins=True):
+        """Lays a track with soft stretches (from, to in metres) into land that is otherwise finished: nothing else moves by it, the roads that it joins least of all, unless it cuts into them (`joins` is false).
 
         Returns metres to its middle, the share of deep mud, and places for posts to winch oneself from."""
         kept, self.rng = self.rng, np.random.default_rng(seed)
         fine = self.noise(14, 3)
         d, _, along = self.beside(line, 16)
         p = ndimage.gaussian_filter1d(self.at(line[:, 0], line[:, 1], self.blur(self.h, 2.5)), 9, mode='nearest')
-        for end, far in ((0, np.arange(len(line))), (-1, np.arange(len(line))[::-1])):      # it meets the roads that it leaves at their height
+        for end, far in ((0, np.arange(len(line))), (-1, np.arange(len(line))[::-1])) if joins else ():      # it meets the roads that it leaves at their height
             p += (self.at(*line[end]) - p[end]) * smooth(22, 3, far)
         wheels = np.exp(-((d - .8) / .26) ** 2) * .05
         roads = self.distance(np.vstack([road for kind, road, _ in self.roads if kind != 'mire']), 9)
-        part = smooth(half + 5, half, d) * (d < 15.9) * smooth(0, 6, along) * smooth(0, 6, len(line) - along) * smooth(2.5, 6, roads)
+        part = smooth(half + 5, half, d) * (d < 15.9) * smooth(0, 6, along) * smooth(0, 6, len(line) - along) * (smooth(2.5, 6, roads) if joins else 1)
         mud = np.zeros_like(self.h)
         posts = []
         for first, last in soft:

@@ -18,7 +18,7 @@ from land import smooth, spline  # noqa: E402
 import level as forge  # noqa: E402
 from decor import courses  # noqa: E402
 from missions import Level  # noqa: E402
-from scenes import room  # noqa: E402
+from scenes import patches, room  # noqa: E402
 
 
 class Place:
@@ -31,7 +31,8 @@ class Place:
         gifts = [line.split()[:2] for line in open(f'{level.folder}/crates.txt') if line[:1].isdigit()]
         decor = [line.split()[1:3] for line in open(f'{level.folder}/decor.txt') if '/' in line and line[0] != '#']
         self.ways = cKDTree(np.vstack([roads, courses(level), [(x, z) for x, z, _ in level.starts], np.array(gifts + decor, float)]))
-        self.sights = cKDTree(room(name)[:, :2])
+        sights = room(name)
+        self.sights = cKDTree(sights[sights[:, 2] > 1, :2])
         gz, gx = np.gradient(ndimage.gaussian_filter(level.h, 2), 1 / level.cells)
         self.slope, self.falls = np.hypot(gx, gz), (-gx, -gz)
 
@@ -62,6 +63,7 @@ class Place:
     def bare(self, rock, loose, beds=None):
         """On walls no loose ground stays: the rock below it shows, with its beds. Dunes have none."""
         layers, weights = self.level.surfaces()
+        done = beds and weights[layers.index(beds)].any()
         weights = weights.copy()
         side = weights.shape[1]
         middles = (np.arange(side) + .5) * self.level.size / side
@@ -77,7 +79,8 @@ class Place:
             shown = (weights[layers.index(rock)] + weights[layers.index(beds)]) * smooth(.82, 1.08, slope)
             weights[layers.index(rock)] += weights[layers.index(beds)] - shown
             weights[layers.index(beds)] = shown
-        forge.surfaces(self.level.folder, list(weights))
+        if not done:                       # a second time it would eat on into the sand
+            forge.surfaces(self.level.folder, list(weights))
 
     def settle(self, path, way, sink, rest=.2):
         """Stones that came to lie on a slope roll down to its foot, where others lie; `sink` is how deep the ground has taken them, least and most."""
@@ -121,7 +124,10 @@ class Place:
 def tundra(place):
     # Grass stands out of the snow in patches, where it lies thin.
     frost = place.level.scatter['Nature/GrassFrost']
-    place.level.scatter['Nature/GrassFrost'] = frost[place.clumps(frost[:, [0, 2]].astype(float), 7) > -.25]
+    kept = place.clumps(frost[:, [0, 2]].astype(float), 7) > -.25
+    for path, x, z, reach, _ in patches('Tundra'):
+        kept |= (path == 'GrassFrost') & (np.hypot(frost[:, 0] - x, frost[:, 2] - z) <= reach + .01)
+    place.level.scatter['Nature/GrassFrost'] = frost[kept]
     # The lake's ice has pushed itself up along seams.
     seams = (
         ((455, 470), (520, 520), (590, 535), (660, 560), (742, 548)),
@@ -133,10 +139,11 @@ def tundra(place):
     line = np.vstack([spline(seam, 5) for seam in seams])
     turn = np.degrees(np.arctan2(*np.gradient(line, axis=0).T)) + 90
     frozen = (place.at(line) > 20.05) & (place.at(line) < 20.9) & (place.at(line, place.slope) < .12)
-    # Who races on ice slides far.
-    frozen &= cKDTree(courses(place.level, '[race')).query(line)[0] > 13
     line, turn, rng = line[frozen], turn[frozen], place.rng
     place.lay('IcePlates', line + rng.normal(0, .7, line.shape), turn + rng.normal(0, 14, len(line)), rng.uniform(.4, 1.0, len(line)), 7, 3, .12)
+    # Who races on ice slides far.
+    plates = place.level.scatter['Nature/IcePlates']
+    place.level.scatter['Nature/IcePlates'] = plates[cKDTree(courses(place.level, '[race')).query(plates[:, [0, 2]])[0] > 13]
 
 
 def badlands(place):

@@ -314,15 +314,21 @@ for a_, b_, t_ in OPEN:                   # from here one sees far
 for path in pieces:
     if path[7:] not in ('Sedge', 'FernRust', 'Heather', 'CottonGrass'):
         pieces[path] = clear(pieces[path], places, 4.5 if 'Cypress' in path or 'Snag' in path or 'Pine' in path or 'Birch' in path else 2.6)
-# Posts to winch oneself from, on both sides by turns; two stand where the ground is firm again.
+# Posts to winch oneself from, on both sides by turns; two stand where the ground is firm again. Between them more have been set since.
+MORE = (
+    (259.53, 642.24), (276.92, 632.45), (273.70, 618.35), (257.50, 551.03), (268.27, 541.91), (273.13, 510.75), (287.20, 510.70), (383.42, 478.59), (383.33, 498.89), (533.27, 784.28),
+    (547.95, 772.69), (546.58, 755.21), (562.58, 747.85), (563.43, 728.70), (547.26, 707.19), (539.63, 696.94), (526.72, 684.69), (737.41, 792.69), (735.74, 807.01), (722.19, 898.69),
+    (714.14, 883.16), (697.06, 887.75), (685.86, 872.17), (673.75, 879.05), (560.69, 843.65), (547.86, 829.31), (536.47, 837.23), (522.92, 833.74), (903.81, 320.12), (887.41, 326.66),
+    (886.33, 345.51), (74.68, 328.45), (88.08, 316.03), (79.49, 305.90), (161.85, 98.01), (179.46, 98.19), (185.78, 81.90), (204.87, 84.12), (446.57, 443.37), (464.37, 450.62))
 posts = []
 for name, first_, last, half in MUD:
     line = ways[name]
-    for k, i in enumerate([*range(first_ + 4, last, 9), last + 7, last + 19]):
+    for k, i in enumerate([*range(first_ + 4, last - 8, 14), last + 7, last + 19]):
         i = min(i, len(line) - 2)
         b, side = np.radians(heading(line, i, 6)), (half + .9) * (1 if k % 2 else -1)
         p = line[i] + side * np.array([np.cos(b), -np.sin(b)])
         posts.append((p[0], land.at(*p), p[1], rng.uniform(0, 360), 1))
+posts += [(a, land.h[int(round(b / land.cell)), int(round(a / land.cell))], b, t, 1) for (a, b), t in zip(MORE, np.random.default_rng(4).uniform(0, 360, len(MORE)))]
 for path in pieces:
     pieces[path] = clear(pieces[path], np.array(posts)[:, [0, 2]], 1.6)
 pieces['Props/WinchPost'] = np.array(posts)
