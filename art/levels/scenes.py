@@ -206,7 +206,7 @@ SCENES = {
             # A stop below the peaks.
             ('ParkedWagon', 859.2, 751, 336), ('HikersCold', 848.4, 777.9, 180), ('Lantern', 859.7, 777.2, 340),
             # A night below the western hills.
-            ('ParkedTruck', 115.1, 522.8, 121), ('Tent', 106.9, 509.4, 45), ('Campfire', 115.1, 507.2, 285), ('FriendsCold', 113.1, 507, 295), ('Lantern', 110.4, 511.1, 105),
+            ('Tent', 106.9, 509.4, 45), ('Campfire', 115.1, 507.2, 285), ('FriendsCold', 113.1, 507, 295), ('Lantern', 110.4, 511.1, 105),
             # Who camps by the road through the woods.
             ('ParkedTruck', 826.4, 208.8, 85), ('Campfire', 832.5, 211.1, 253), ('FriendsCold', 830.2, 211.3, 263), ('Tent', 827.3, 214.4, 123),
         ),
