@@ -544,10 +544,6 @@ def lit(kind_, y=None):
 for a, off, kind_ in GRID:
     build('playground', kind_, a, OVAL[1] + off, 180 + 2 * off)
     lit(kind_)
-# Two more chase each other down the other straight.
-for a, off, aside, kind_, coat in ((-33, -1.9, 6, 'RacePickup', ''), (-24, 2.0, -7, 'ParkedPickup', 'Lacquer.colour=#3f6a74')):
-    build('playground', kind_, a, off - OVAL[1], aside, values=coat)
-    lit(kind_, a, off - OVAL[1], aside)
 build('playground', 'ArchStart', 19, OVAL[1], 0, scale=1.6)
 build('playground', 'Crew', 6, OVAL[1] - 6.2, 30)
 stuck = land.at(*at(PIT[0] - 31, PIT[1] + 2)) - .32
@@ -651,9 +647,6 @@ for path in trees:
         trees[path] = clear(trees[path], places, 3.5)
 level.scatter(FOLDER, trees)
 
-# Two more masts, which the scenes set up, light the track through the woods.
-masts += [(-299.6, -355.2, 17, 170, 32), (100.4, -564.3, 17, 130, 32)]
-
 # ---- the text ----------------------------------------------------------------------------------
 starts = [at(-40 + (-4 if k % 2 else 4) * (k > 0), 74 - 9 * ((k + 1) // 2)) for k in range(10)]
 PUDDLE = 'WaterSurface.Shallow=#7f5f35 WaterSurface.Deep=#5e4523 WaterSurface.Clarity=0.15 WaterSurface.Waves=0.12'
@@ -729,7 +722,7 @@ unlit = 0.06
 [points deer]
 {spots((-200, -470, 0, 0, 0), (190, -600, 0, 90, 0), (60, 640, 0, 200, 0))}
 [floodlight]
-{room(PIT[0], PIT[1], 2 * SHORT + 96, 1, 2 * LONG + 96)}{room(-40, 98, 44, 1, 104)}{room(-40, 54, 8, 1, 12)}{room(90, -70, 200, 1, 720)}{room(-660, 0, 30, 1, 460)}{room(560, 0, 30, 1, 560)}{room(-315, -360, 70, 1, 70)}{room(75, -576, 90, 1, 90)}
+{room(PIT[0], PIT[1], 2 * SHORT + 96, 1, 2 * LONG + 96)}{room(-40, 98, 44, 1, 104)}{room(-40, 54, 8, 1, 12)}{room(90, -70, 200, 1, 720)}{room(-660, 0, 30, 1, 460)}{room(560, 0, 30, 1, 560)}
 [water]
 {room(HOLE[0], HOLE[1], 2 * HOLE[3], 1.2, 2 * HOLE[2], 0, f'{hole_bed + .30:.2f}', PUDDLE)}{room(START + 100, STRIPS['water'], 11.2, 1, 222, 0, f'{channel + .26:.2f}')}{room(POND[0], POND[1], 190, 4, 190, 0, f'{WATER:.2f}')}
 [zone nowinch]

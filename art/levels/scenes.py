@@ -25,7 +25,7 @@ HOUSES = {'Cottage': (3.0, 6.4, (.64,)), 'CottageBlue': (3.0, 6.8, (.68,)), 'Cot
 # How deep stones lie in the snow or the soil.
 SUNK = {'SnowStone': .17, 'PebbleGrey': .16}
 # What lies deeper or higher than where it was made for, flies or floats.
-LAID = {'Alligator': ('9.8', 1), 'BalloonBlue': ('~34', 1), 'Heron': ('10', 1), 'PuntAngler': ('10', 1), 'WreckWagon': ('~-.42', 1), 'OreCar': ('~-.2', 1), 'Sidelights': ('~1.13', 1), 'LightMast': ('~', .6)}
+LAID = {'Alligator': ('9.8', 1), 'BalloonBlue': ('~34', 1), 'Heron': ('10', 1), 'PuntAngler': ('10', 1), 'WreckWagon': ('~-.42', 1), 'OreCar': ('~-.2', 1), 'Sidelights': ('~1.13', 1)}
 # What parked vehicles are painted in, one after the other; the first is their model's own.
 COATS = {
     'ParkedWagon': ('', '#37523c', '#b8b09a', '#8a4a2c', '#9c8654', '#2f5560'),
@@ -302,8 +302,8 @@ SCENES = {
             (760, 691.1), (884.2, 517.3), (454.1, 370.4), (466.2, 542.4)),
     ),
     'Arena': dict(
-        # Up the wet track into the woods, and past their pond; onto the grid; down the other straight, after two who race.
-        instead={3: (737, 1.4, 235, 62, -1), 4: (629, 0.9, 749, 309, -4), 5: (458.7, 1.2, 902.1, 42, -2), 6: (435.7, 4.2, 783.6, 33, 2), 7: (1192, 1.5, 345, 322, -1), 8: (495.1, 1.2, 820.4, 49, -2)},
+        # From before the wheels that have just flattened two cars; under the starting arch, where a marshal waves.
+        instead={4: (626, 1.0, 746, 314, -5), 5: (454.8, 2.1, 904.6, 20, -1), 8: (499.6, 0.8, 876.2, 311, -9)},
         views=(
             # The darling of the crowd on what is left of two cars.
             (495.6, 1.0, 872.6, 350, -5, (('Marshal', 10.5, -4.6, 10), ('Crew', 4.96, 5.85, 30))),
@@ -325,13 +325,7 @@ SCENES = {
             # The pits.
             (689.2, 1.5, 807.3, 357, -3, ()),
         ),
-        things=(
-            ('Sidelights', 689.49, 814.33, 131.5),
-            ('RacePickup', 747.6, 246.4, 205), ('Sidelights', 746.42, 243.86, 205),
-            ('RacePickup', 1183.5, 356.3, 165), ('Sidelights', 1184.22, 353.60, 165),
-            # By night they light the woods' track, too.
-            ('LightMast', 759.3, 257.0, 35), ('LightMast', 1190.0, 392.0, 355),
-        ),
+        things=(('Sidelights', 689.49, 814.33, 131.5),),
     ),
     'Badlands': dict(
         wild=(
