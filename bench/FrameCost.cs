@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Vostrane.Engine;
 using Vostrane.Game;
 
@@ -108,8 +109,13 @@ static class FrameCost
     {
         while (!done())
         {
+            long begun = Stopwatch.GetTimestamp();
             double milliseconds = Frame();
             each?.Invoke(milliseconds);
+            // At the pace of play: other threads read the rivals' models meanwhile.
+            double left = ProvingGround.Frame - Stopwatch.GetElapsedTime(begun).TotalSeconds;
+            if (left > 0)
+                Thread.Sleep(TimeSpan.FromSeconds(left));
         }
     }
 
