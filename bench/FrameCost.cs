@@ -113,9 +113,7 @@ static class FrameCost
             double milliseconds = Frame();
             each?.Invoke(milliseconds);
             // At the pace of play: other threads read the rivals' models meanwhile.
-            double left = ProvingGround.Frame - Stopwatch.GetElapsedTime(begun).TotalSeconds;
-            if (left > 0)
-                Thread.Sleep(TimeSpan.FromSeconds(left));
+            Pace.Keep(begun, ProvingGround.Frame);
         }
     }
 

@@ -117,14 +117,12 @@ static class MemoryTrial
             long.Parse(line.Split(' ', StringSplitOptions.RemoveEmptyEntries)[1]);
     }
 
-    /// <summary>Lasts as long as in play: some of what loading took is given back only after seconds by the clock on the wall.</summary>
+    /// <summary>Some of what loading took is given back only after seconds of play.</summary>
     static void PlayFrame()
     {
         long begun = Stopwatch.GetTimestamp();
         Frame();
-        double left = Between - Stopwatch.GetElapsedTime(begun).TotalSeconds;
-        if (left > 0)
-            Thread.Sleep(TimeSpan.FromSeconds(left));
+        Pace.Keep(begun, Between);
     }
 
     static void Frame()

@@ -133,13 +133,13 @@ static partial class Strangers
 
         double Frame()
         {
+            long begun = Stopwatch.GetTimestamp();
             double now = clock.Elapsed.TotalSeconds;
             Input.BeginFrame();
             Loop.RunFrame((float)Math.Clamp(now - last, 0.001, 0.1));
             last = now;
             double took = clock.Elapsed.TotalSeconds - now;
-            if (took < 1 / 60.0)
-                Thread.Sleep(TimeSpan.FromSeconds(1 / 60.0 - took));
+            Pace.Keep(begun, 1 / 60.0);
             return 1000 * took;
         }
     }
