@@ -88,15 +88,19 @@ public static class VehicleFactory
     public static bool IsRead(VehiclePreset build) =>
         Clock.IsStepped || ModelTemplates.AreRead(ModelsOf(build));
 
-    static IEnumerable<string> ModelsOf(VehiclePreset build)
+    static IEnumerable<string> ModelsOf(VehiclePreset build) =>
+        [
+            Driver,
+            PathOf(build),
+            .. WheelCatalogue.ModelsOf(build),
+            .. ModelsOf(build, build.installedAttachmentsExtensible),
+        ];
+
+    /// <summary>What has to be read before some parts, by category and number, can be hung on a build's body.</summary>
+    internal static IEnumerable<string> ModelsOf(VehiclePreset build, bool[,] fitted)
     {
-        yield return Driver;
-        yield return PathOf(build);
-        foreach (string path in WheelCatalogue.ModelsOf(build))
-            yield return path;
         string first = FirstBodyOf(build);
         bool isShared = false;
-        bool[,] fitted = build.installedAttachmentsExtensible;
         for (int category = 0; category < fitted.GetLength(0); category++)
         for (int id = 0; id < fitted.GetLength(1); id++)
             if (fitted[category, id])

@@ -18,10 +18,17 @@ public partial class AttachmentManager
         try
         {
             if (vehicleInfo.vehiclePreset is { } build)
+            {
                 (selectedFrontLights, selectedRoofLights) = (
                     build.auxValues[AuxIndex.FrontLightPattern],
                     build.auxValues[AuxIndex.RoofLightPattern]
                 );
+                // Rivals have chosen some only now. Nobody sees them before they are complete.
+                string[] models = [.. VehicleFactory.ModelsOf(build, InstalledGrid())];
+                ModelTemplates.ReadAhead(models);
+                while (!mine && !Clock.IsStepped && !ModelTemplates.AreRead(models))
+                    yield return null;
+            }
             for (int c = firstCat; c <= lastCat; c++)
             for (int i = 0; i < installedAttList[c].Count; i++)
             {
