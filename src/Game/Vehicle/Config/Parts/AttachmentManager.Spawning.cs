@@ -24,9 +24,9 @@ public partial class AttachmentManager
                     build.auxValues[AuxIndex.RoofLightPattern]
                 );
                 // Rivals have chosen some only now. Nobody sees them before they are complete.
-                string[] models = [.. VehicleFactory.ModelsOf(build, InstalledGrid())];
+                string[] models = mine ? [] : [.. VehicleFactory.ModelsOf(build, InstalledGrid())];
                 ModelTemplates.ReadAhead(models);
-                while (!mine && !Clock.IsStepped && !ModelTemplates.AreRead(models))
+                while (!Clock.IsStepped && !ModelTemplates.AreRead(models))
                     yield return null;
             }
             for (int c = firstCat; c <= lastCat; c++)
