@@ -51,24 +51,25 @@ def piste():
 
 
 def heath():
-    """Low shrubs in their autumn red, moss and pale lichen; snow lies in every hollow between them."""
-    g = Ground(43, 5, (.40, .325, .25))
-    tuft = g.noise(5, 44, 1.0)
-    g.height += tuft * 12 + g.noise(2, 9, 1.2) * 10 + g.noise(30, 160, .5) * 9 + g.noise(40, 400, .6) * 3
-    g.shade(1 + .14 * g.noise(20, 300, .3))
-    reds = [(.55, .29, .19), (.62, .36, .21), (.49, .25, .18), (.68, .46, .26), (.46, .30, .21)]
-    green = [(.40, .40, .23), (.46, .44, .26), (.52, .46, .28)]
-    g.blades(46000, (14, 46), (3, 6.5), reds, 16, where=smooth(-.5, .8, g.noise(3, 18) + .5 * tuft))
-    g.blades(26000, (14, 50), (2.6, 5), green, 14, where=smooth(.0, 1.1, g.noise(3, 16)))
-    g.stones(2600, 10, 46, [(.72, .72, .62), (.64, .66, .55), (.78, .77, .68)], sharp=.1, sunk=.3, grain=.16, where=smooth(.5, 1.6, g.noise(4, 22)))
-    g.blades(8000, (40, 130), (2, 3.4), [(.66, .55, .33), (.57, .46, .27)], 26, where=smooth(.2, 1.5, g.noise(3, 14)))
-    g.stones(70, 50, 170, GREYS[:4], sharp=.7, sunk=.6)
-    low = (g.height - blur(g.height, 90)) / 22
-    snow = smooth(.75, -.65, low * .55 + .20 * g.noise(3, 12) + .42 * g.noise(30, 300, .4) - .16)
-    g.tint((.90, .92, .945), .96 * snow)
-    g.height += 9 * snow
+    """Low shrubs in their autumn red, moss and pale lichen, in cushions that stand out of old snow."""
+    g = Ground(43, 5, (.36, .30, .23))
+    cushions = .86 * g.noise(7, 90, .55) + .5 * g.noise(3, 9)
+    g.height += cushions * 14 + g.noise(30, 160, .7) * 5 + g.noise(40, 400, .6) * 2
+    g.shade(1 + .08 * g.noise(20, 300, .5))
+    reds = [(.50, .33, .24), (.54, .37, .26), (.46, .30, .22), (.57, .43, .30), (.45, .34, .25)]
+    green = [(.42, .40, .27), (.47, .44, .30), (.52, .47, .33)]
+    hue = smooth(-.5, .5, g.noise(3, 14))
+    g.blades(52000, (14, 46), (3, 6.5), reds, 14, where=.05 + .95 * hue)
+    g.blades(42000, (14, 50), (2.6, 5), green, 13, where=1 - .95 * hue)
+    g.stones(40, 50, 150, GREYS[:4], sharp=.7, sunk=.5)
+    # An even sheet of snow fills what lies low; the tufts wear a little of it, and only twigs at their feet break through.
+    twigs = np.clip((g.height - blur(g.height, 12)) / 11, -1, 1.6)
+    snow = smooth(1.7, .0, cushions + .30 * twigs)
+    g.tint((.84, .86, .885), .42 * smooth(.5, -.5, twigs) + .18)
+    g.tint((.90, .92, .945), .99 * snow)
+    g.height += (blur(g.height, 20) + 6 - g.height) * snow
     g.rough += (.66 - g.rough) * snow
-    g.finish('heath', .66, .42, .7)
+    g.finish('heath', .76, .28, .7)
 
 
 def clefts(g, count, wide, long):
