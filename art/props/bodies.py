@@ -17,8 +17,16 @@ SHOULDER, HIP = (.170, 1.412, -.014), (.092, .925, 0)
 
 # Wrist, where the elbow points to, where fingers and palm look, and what the fingers do: for the right hand, with the person looking along z.
 ARMS = {
-    'hang': ((.262, .905, .035), (.3, 0, -1), (.02, -1, .12), (-1, -.05, -.25), 'loose'),
-    'pocket': ((.192, .985, .075), (.9, 0, -1), (-.1, -1, .1), (-1, 0, 0), None),
+    'hang': ((.245, .910, .050), (.4, 0, -1), (-.06, -1, .16), (-1, -.05, -.45), 'loose'),
+    'pocket': ((.212, .935, .060), (.9, 0, -1), (-.42, -1, .12), (-1, .3, .1), 'flat'),
+    'sleeved': ((.186, .915, .072), (.9, 0, -1), (-.42, -1, .12), (-1, .3, .1), None),
+    'pouch': ((.132, 1.000, .128), (1, 0, -.5), (-1, -.3, .2), (0, 0, -1), None),
+    'belt': ((.205, .975, .110), (1, 0, -.6), (-.60, -.75, .10), (-.2, .1, -1), 'loose'),
+    'tell': ((.270, 1.150, .330), (.5, -1, -.5), (.25, .25, 1), (-.55, .8, -.1), 'loose'),
+    'read': ((.120, 1.165, .300), (.8, -1, -.2), (-.40, .50, .75), (-.45, .55, -.70), 'grip'),
+    'child': ((.400, 1.040, .090), (.6, -.6, -1), (.85, -.25, .35), (0, -1, -.1), 'flat'),
+    'heart': ((.070, 1.235, .195), (1, -.9, 0), (-1, .35, -.05), (0, 0, -1), 'flat'),
+    'nape': ((.155, 1.560, -.060), (1, .35, .35), (-.85, .35, -.45), (-.3, 0, 1), 'flat'),
     'hip': ((.195, 1.035, .045), (1, 0, -.55), (-.62, -.30, .72), (-.3, -.8, -.5), 'flat'),
     'fold': ((-.075, 1.205, .172), (1, -.9, .1), (-1, .22, -.10), (0, -.2, -1), 'flat'),
     'folded': ((-.060, 1.165, .150), (1, -.9, .1), (-1, .10, -.35), (0, -.2, -1), None),
@@ -51,9 +59,10 @@ TALL = {'jon': 1.055, 'abel': 1.04, 'tom': 1.02, 'rico': .985, 'luca': 1.0, 'wei
 
 # Ankle, where the knee points to, and how far the toes look outwards; first the leg that bears the weight.
 STANCES = {
-    'stand': (((.098, .085, -.015), (.10, 0, 1), 9), ((.165, .085, .070), (.35, 0, 1), 26)),
-    'wide': (((.185, .085, -.010), (.20, 0, 1), 16), ((.190, .085, .020), (.20, 0, 1), 19)),
-    'close': (((.085, .085, -.020), (0, 0, 1), 5), ((.100, .085, .045), (.1, 0, 1), 14)),
+    'stand': (((.060, .085, -.020), (.10, 0, 1), 9), ((.170, .085, .065), (.35, 0, 1), 30)),
+    'ease': (((.050, .085, -.030), (.12, 0, 1), 14), ((.110, .085, .190), (.40, 0, 1), 34)),
+    'wide': (((.150, .085, -.020), (.20, 0, 1), 14), ((.215, .085, .050), (.30, 0, 1), 27)),
+    'close': (((.050, .085, -.020), (0, 0, 1), 4), ((.085, .100, .040), (-.1, 0, 1), 10)),
     'walk': (((.085, .095, .255), (0, 0, 1), 4), ((.085, .150, -.330), (0, 0, 1), 4)),
     'cross': (((.080, .085, -.010), (0, 0, 1), 8), ((-.055, .085, .120), (.1, 0, 1), 4)),
     'sit': (((.150, .520, .435), (.05, 1, .3), 8), ((.175, .520, .330), (.10, 1, .3), 14)),
@@ -61,6 +70,22 @@ STANCES = {
     'crouch': (((.150, .565, .225), (.30, 1, .9), 14), ((.140, .565, -.120), (.10, -.2, 1), 5)),
     'ride': (((.120, .480, .330), (.25, 1, .7), 8), ((.120, .480, .330), (.25, 1, .7), 8)),
 }
+
+# Who stands rests on one leg: how far the hips move over it and forwards, how much higher they are there and how far they turn; how far the breast follows, and how it tilts and turns against them.
+POISE = {
+    'stand': (.038, .020, .100, .12, .014, -.075, -.13),
+    'ease': (.043, .028, .115, .16, .012, -.085, -.15),
+    'wide': (.034, .016, .055, .06, .016, -.050, -.10),
+    'close': (.036, .014, .105, .08, .010, -.080, -.12),
+    'cross': (.024, .020, .070, -.08, .004, -.060, .10),
+    'walk': (.012, .010, .040, -.16, .006, -.030, .22),
+}
+
+
+def turning(nod=0.0, look=0.0, tilt=0.0):
+    """A turn for points in rows: forwards, then to the right, then over to the right."""
+    (a, b), (c, d), (e, f) = ((np.cos(t), np.sin(t)) for t in (nod, look, tilt))
+    return np.array(((1, 0, 0), (0, a, b), (0, -b, a))) @ np.array(((c, 0, -d), (0, 1, 0), (d, 0, c))) @ np.array(((e, -f, 0), (f, e, 0), (0, 0, 1)))
 
 
 def cone(p, a, b, ra, rb):
@@ -232,7 +257,7 @@ def hand(shape, near):
 class Body:
     """Somebody in a pose; `looks.py` says what face, clothes and hat of these names look like. `holds` has a thing for each hand, 1 the right one, in the hand's own space."""
 
-    def __init__(self, face, top, bottom, shoes='boots', hat=None, size=None, right='hang', left='hang', legs='stand', holds=None, broad=1.0, belly=0.0, lean=.02, look=0.0, nod=0.0, weight=1, sway=1.0, seed=0):
+    def __init__(self, face, top, bottom, shoes='boots', hat=None, size=None, right='hang', left='hang', legs='stand', holds=None, broad=1.0, belly=0.0, lean=.02, look=0.0, nod=0.0, tilt=None, weight=1, sway=1.0, seed=0):
         self.face, self.top, self.bottom, self.shoes, self.hat = looks.FACES[face], looks.TOPS[top], looks.BOTTOMS[bottom], shoes, hat
         self.woman, self.child = self.face.woman, self.face.child
         self.size = size or TALL.get(face) or (.66 if self.child else .945 if self.woman else 1.01)
@@ -241,27 +266,81 @@ class Body:
         self.hands = {1: right, -1: BOTH.get(right, left)}
         self.sits = legs in ('sit', 'lounge', 'crouch', 'ride')
         self.head = 1.42 if self.child else 1.0 if self.woman else 1.03
-        self.folds = np.random.default_rng(seed).uniform(0, 6, 4)
-        self.arms, self.legs = [self.arm(s) for s in (1, -1)], [self.leg(s) for s in (1, -1)]
+        rng = np.random.default_rng(seed)
+        self.folds = rng.uniform(0, 6, 4)
+        self.tilt = rng.uniform(-.10, .10) if tilt is None else tilt
+        self.poise()
+        self.legs, self.arms = [self.leg(s) for s in (1, -1)], [self.arm(s) for s in (1, -1)]
+
+    # ---- how hips and breast stand to each other
+
+    def poise(self):
+        """Where hips and breast are: each has a point of the straight body, the place that it takes, and a turn."""
+        over, ahead, high, turned, follows, against, back = np.multiply(POISE.get(self.pose, np.zeros(7)), self.sway)
+        side, t = self.weight, self.lean
+        middle, neck = np.array((0, .925, 0)), np.array((0, 1.40, -.020))
+        self.hip = middle, middle + (side * over, 0, ahead), turning(0, side * turned, -side * high)
+        self.breast = neck, middle + (side * follows, 0, ahead * .4) + (neck - middle) @ turning(t), turning(t, side * back, -side * against)
+        if self.sits:
+            return
+        # As low as lets both feet stay where they are, and the leg that bears the weight almost straight.
+        drop = 0
+        for s in (1, -1):
+            ankle, hip = np.array(STANCES[self.pose][s != side][0]) * (s, 1, 1), self.pose_of(np.array(HIP) * (s, 1, 1))
+            long = (THIGH + SHIN) * (.9995 if s == side else .996)
+            drop = max(drop, hip[1] - ankle[1] - np.sqrt(long ** 2 - (hip[0] - ankle[0]) ** 2 - (hip[2] - ankle[2]) ** 2))
+        self.hip[1][1] -= drop
+        self.breast[1][1] -= drop
+
+    def share(self, y):
+        """How far a height of the straight body goes with the breast."""
+        h = np.clip((y - .96) / .30, 0, 1)[..., None]
+        return h * h * (3 - 2 * h)
+
+    def pose_of(self, q):
+        """Where a point of the straight body goes."""
+        (a, b, c), (d, e, f), share = self.hip, self.breast, self.share(q[..., 1])
+        return ((q - a) @ c + b) * (1 - share) + ((q - d) @ f + e) * share
+
+    def rest(self, p):
+        """Where a point would lie if the body stood straight."""
+        (a, b, c), (d, e, f) = self.hip, self.breast
+        low, high = (p - b) @ c.T + a, (p - e) @ f.T + d
+        share = self.share((low[..., 1] + high[..., 1]) / 2)
+        return low * (1 - share) + high * share
 
     def arm(self, side):
-        wrist, pole, fingers, palm, shape = ARMS[self.hands[side]]
+        pose = self.hands[side]
+        if pose == 'pocket' and not self.top.short:
+            # Jackets have pockets of their own, and a shirt hangs over those of the trousers.
+            pose = 'pouch' if self.top.loose > .012 else 'sleeved'
+        wrist, pole, fingers, palm, shape = ARMS[pose]
         mirror = np.array((side, 1, 1))
-        shoulder = np.array(SHOULDER) * (side * self.broad * (.90 if self.woman or self.child else 1), 1, 1)
-        elbow, wrist = reach(shoulder, np.array(wrist) * mirror, UPPER, FORE, np.array(pole) * mirror)
-        return shoulder, elbow, wrist, unit(np.array(fingers) * mirror), unit(np.array(palm, float) * mirror), shape, side
+        # A shoulder goes up with its arm.
+        up = np.clip((wrist[1] - 1.35) / .5, 0, 1)
+        shoulder = self.pose_of((np.array(SHOULDER) + (-.018 * up, .040 * up, 0)) * (side * self.broad * (.90 if self.woman or self.child else 1), 1, 1))
+        wrist = np.array(wrist) * mirror
+        share = self.share(wrist[1])
+        turn = lambda v: unit(np.array(v, float) * mirror @ (self.hip[2] * (1 - share) + self.breast[2] * share))
+        elbow, wrist = reach(shoulder, self.pose_of(wrist), UPPER, FORE, turn(pole))
+        return shoulder, elbow, wrist, turn(fingers), turn(palm), shape, side
 
     def leg(self, side):
         ankle, pole, toes = STANCES[self.pose][side != self.weight]
         mirror = np.array((side, 1, 1))
-        hip = np.array(HIP) * mirror
+        hip = self.pose_of(np.array(HIP) * mirror)
         knee, ankle = reach(hip, np.array(ankle) * mirror, THIGH, SHIN, np.array(pole) * mirror)
         return hip, knee, ankle, np.radians(toes) * side, side
+
+    def eyes(self):
+        """Where they are."""
+        return self.stood(self.pose_of(np.array((0, 1.640, .060))))
 
     # ---- cloth
 
     def trunk(self, p):
         """Distance from the dressed trunk."""
+        p = self.rest(p)
         y = p[..., 1]
         high = (.80, .86, .92, 1.00, 1.08, 1.16, 1.24, 1.32, 1.38, 1.43, 1.465, 1.50)
         if self.woman:
@@ -292,33 +371,34 @@ class Body:
         if self.top.short:
             return np.maximum(cone(p, shoulder, elbow, .056 * thin + loose * .4, .052 * thin + loose), (p - shoulder) @ unit(elbow - shoulder) - .165)
         fore = unit(wrist - elbow)
-        d = join(.02, cone(p, shoulder, elbow, .054 * thin + loose * .7, .045 * thin + loose * .6), cone(p, elbow, wrist, .046 * thin + loose * .6, .033 * thin + loose * .6))
+        d = join(.008, cone(p, shoulder, elbow, .055 * thin + loose * .7, .046 * thin + loose * .6), cone(p, elbow, wrist, .046 * thin + loose * .6, .033 * thin + loose * .6))
         # Cut off at the wrist, where cloth gathers a little before the cuff.
         return np.maximum(d, (p - wrist) @ fore - .012)
 
     def over(self, p):
         """Shirt, jacket or coat."""
-        d = np.maximum(self.trunk(p), p[..., 1] - 1.492 - self.top.collar * .5)
+        q = self.rest(p)
+        d = np.maximum(self.trunk(p), q[..., 1] - 1.492 - self.top.collar * .5)
         for arm in self.arms:
             up = np.clip((arm[1][1] - arm[0][1]) / UPPER, 0, 1)
-            d = join(.03 + .02 * up, d, cone(p, (arm[6] * .030, 1.488, -.030), arm[0], .034, (.038 if self.woman else .046) + self.top.loose * .4))
+            d = join(.03 + .02 * up, d, cone(p, self.pose_of(np.array((arm[6] * .030, 1.488, -.030))), arm[0], .034, (.038 if self.woman else .046) + self.top.loose * .4))
         if not self.sits:
             d = join(.03, d, self.hips(p) - .006 - self.top.loose * .35)
         for arm in self.arms:
             d = join(.028, d, self.sleeve(p, arm))
         if self.top.collar:
-            ring = np.maximum(cone(p, (0, 1.40, -.030), (0, 1.56, -.012), .078, .072 + self.top.loose * .2), p[..., 1] - 1.500 - self.top.collar + .35 * np.clip(p[..., 2], 0, 1))
+            ring = np.maximum(cone(q, (0, 1.40, -.030), (0, 1.56, -.012), .078, .072 + self.top.loose * .2), q[..., 1] - 1.500 - self.top.collar + .35 * np.clip(q[..., 2], 0, 1))
             d = join(.012, d, ring)
         if self.top.hood:
-            h = (p - (0, 1.470, -.105)) / (.118, .062, .060)
+            h = (q - (0, 1.470, -.105)) / (.118, .062, .060)
             d = join(.018, d, (np.linalg.norm(h, axis=-1) - 1) * .060)
         hem = self.hem()
-        return np.maximum(d + self.creases(p, self.top.folds), hem - .06 - p[..., 1])
+        return np.maximum(d + self.creases(q, self.top.folds), hem - .06 - q[..., 1])
 
     def hips(self, p):
-        x, wide = np.abs(p[..., 0]), self.wide()
-        seat = np.stack([x - .062, p[..., 1] - .905, p[..., 2] + .040], -1) / (.098, .100, .088)
-        d = join(.04, (np.linalg.norm(seat, axis=-1) - 1) * .088, cone(p, (-.055, .935, .005), (.055, .935, .005), .108, .108))
+        q, wide = self.rest(p), self.wide()
+        seat = np.stack([np.abs(q[..., 0]) - .062, q[..., 1] - .905, q[..., 2] + .040], -1) / (.098, .100, .088)
+        d = join(.04, (np.linalg.norm(seat, axis=-1) - 1) * .088, cone(q, (-.055, .935, .005), (.055, .935, .005), .108, .108))
         return join(.03, d, *(cone(p, hip, hip + (knee - hip) * .35, .088 * wide + self.bottom.loose * .4, .080 * wide + self.bottom.loose * .4) for hip, knee, *_ in self.legs))
 
     def wide(self):
@@ -335,12 +415,13 @@ class Body:
             shin = unit(ankle - knee)
             back = np.cross(np.cross(shin, (0, 0, -1.0)), shin)
             calf = knee * .72 + ankle * .28 + back * .014
-            leg = join(.03, cone(p, hip, knee, .090 * wide + loose * .4, .062 * wide + loose * .7), cone(p, knee, calf, .060 * wide + loose * .7, .060 * wide + loose * .9), cone(p, calf, ankle, .058 * wide + loose, .046 + loose * 1.3))
-            d = join(.026, d, np.maximum(leg, (p - ankle) @ shin - .030))
+            leg = join(.008, cone(p, hip, knee, .090 * wide + loose * .4, .063 * wide + loose * .7), join(.03, cone(p, knee, calf, .062 * wide + loose * .7, .058 * wide + loose), cone(p, calf, ankle, .057 * wide + loose, .052 + loose * 1.3)))
+            d = join(.026, d, np.maximum(leg, (p - ankle) @ shin - .042))
         bends = .25 + .9 * sum(np.exp(-(np.linalg.norm(p - knee, axis=-1) / .085) ** 2) + .9 * np.exp(-(np.linalg.norm(p - ankle, axis=-1) / .10) ** 2) for _, knee, ankle, *_ in self.legs)
-        d = d + .012 * np.clip((p[..., 1] - self.hem() + .01) * 50, 0, 1)
+        q = self.rest(p)
+        d = d + .012 * np.clip((q[..., 1] - self.hem() + .01) * 50, 0, 1)
         # What the shirt hides isn't there: it would only come through.
-        return np.maximum(d + self.creases(p, self.bottom.folds * bends), np.where(p[..., 2] < .14, p[..., 1] - self.hem() - .045, -1))
+        return np.maximum(d + self.creases(p, self.bottom.folds * bends), np.where(q[..., 2] < .14, q[..., 1] - self.hem() - .045, -1))
 
     def boots(self, p):
         d = np.full(p.shape[:-1], 9.0)
@@ -361,11 +442,10 @@ class Body:
                 one = join(.015, cone(p, shoulder * .45 + elbow * .55, elbow, .044, .038), cone(p, elbow, fore, .038, .041), cone(p, fore, wrist, .041, .026))
                 d = np.minimum(d, one)
         if self.bottom.short:
-            for _, knee, ankle, *_ in self.legs:
+            for hip, knee, ankle, *_ in self.legs:
                 back = unit(np.cross(np.cross(ankle - knee, (0, 0, -1.0)), ankle - knee))
                 calf = knee * .70 + ankle * .30 + back * .016
-                hip = np.array((knee[0], knee[1] + .10, knee[2])) if not self.sits else knee - (0, 0, .10)
-                d = np.minimum(d, join(.02, cone(p, hip, knee, .050, .047), cone(p, knee, calf, .046, .051), cone(p, calf, ankle, .050, .033)))
+                d = np.minimum(d, join(.02, cone(p, knee * .8 + hip * .2, knee, .048, .047), cone(p, knee, calf, .046, .051), cone(p, calf, ankle, .050, .033)))
         return d
 
     # ---- which spot of the picture a point shows
@@ -375,14 +455,15 @@ class Body:
         out = np.zeros((len(p), 3, 2))
         trunk = self.trunk(middle)
         arms = np.stack([self.sleeve(middle, a) for a in self.arms])
-        which = np.where((arms.min(0) < trunk - .004) & (np.abs(middle[:, 0]) > .10), arms.argmin(0), -1)
+        straight = self.rest(p)
+        which = np.where((arms.min(0) < trunk - .004) & (np.abs(self.rest(middle)[:, 0]) > .10), arms.argmin(0), -1)
         for k, arm in enumerate(self.arms):
             some = which == k
             out[some] = self.top.sleeve(*self.limb(p[some], middle[some], arm[0], arm[1], arm[2], arm[6]))
-        front = n[:, 2] > 0
+        front = n @ self.breast[2][2] > 0
         for face in (True, False):
             some = (which < 0) & (front == face)
-            out[some] = self.top.breast(p[some][..., 0], p[some][..., 1], face)
+            out[some] = self.top.breast(straight[some][..., 0], straight[some][..., 1], face)
         return out
 
     def limb(self, p, middle, a, b, c, side):
@@ -410,8 +491,8 @@ class Body:
 
     def on_bottom(self, p, middle):
         out = np.zeros((len(p), 3, 2))
-        right = middle[:, 0] > 0
-        if self.pose in ('cross', 'walk', 'stand'):
+        right = self.rest(middle)[:, 0] > 0
+        if not self.sits:
             legs = [np.minimum(cone(middle, h, k, .09, .06), cone(middle, k, a, .06, .05)) for h, k, a, *_ in self.legs]
             right = np.where(middle[:, 1] < .80, legs[0] < legs[1], right)
         for some, leg in ((right, self.legs[0]), (~right, self.legs[1])):
@@ -440,15 +521,16 @@ class Body:
         counts = {'over': 640, 'under': 440, 'boots': 130, 'bare': 150} if near else {'over': 165, 'under': 112, 'boots': 32, 'bare': 36}
         cell = .0135 if near else .017
         wrists = np.array([a[2] for a in self.arms] + [a[1] for a in self.arms])
-        low, high = np.minimum(wrists.min(0) - .12, (-.30, .70, -.28)), np.maximum(wrists.max(0) + .12, (.30, 1.62, .26))
-        low[1] = .70
+        trunk = self.pose_of(np.array([(x, y, z) for x in (-.24, .24) for y in (.80, 1.10, 1.56) for z in (-.22, .20)]))
+        low, high = np.minimum(wrists.min(0) - .12, trunk.min(0) - .05), np.maximum(wrists.max(0) + .12, trunk.max(0) + .05)
+        low[1] = .66
         whole = Shape()
 
         s = self.part(self.over, low, high, cell, counts['over'])
-        s = cut(s, s.p[:, 1] - self.hem() - .010 * np.sin(s.p[:, 0] * 15 + self.folds[0]))
+        s = cut(s, self.rest(s.p)[:, 1] - self.hem() - .010 * np.sin(s.p[:, 0] * 15 + self.folds[0]))
         whole += self.cornered(s, self.on_top(s.p[s.f], s.n[s.f].mean(1), s.p[s.f].mean(1)))
         feet = np.array([l[1] for l in self.legs] + [l[2] for l in self.legs])
-        low, high = np.minimum(feet.min(0) - .13, (-.26, .78, -.18)), np.maximum(feet.max(0) + .13, (.26, 1.06, .18))
+        low, high = np.minimum(feet.min(0) - .13, (-.29, .78, -.20)), np.maximum(feet.max(0) + .13, (.29, 1.06, .22))
         s = self.part(self.under, low, high, cell, counts['under'])
         whole += self.cornered(s, self.on_bottom(s.p[s.f], s.p[s.f].mean(1)))
         s = self.part(self.boots, low - (.05, 0, .05), (high[0] + .05, feet[2:, 1].max() + .12, high[2] + .22), cell * .8, counts['boots'])
@@ -458,7 +540,7 @@ class Body:
         q = q - ankles[which][:, None]
         whole += self.cornered(s, looks.shoe(self.shoes, q))
         if self.top.short or self.bottom.short:
-            low, high = np.minimum(low, wrists.min(0) - .1), np.maximum(high, wrists.max(0) + .1)
+            low, high = np.minimum(low, wrists.min(0) - .1), np.maximum(high, wrists.max(0) + .2)
             s = self.part(self.bare, low, high, cell * .8, counts['bare'] * (self.top.short + self.bottom.short))
             if s.triangles:
                 whole += self.cornered(s, self.face.skin(s.p[s.f]))
@@ -479,42 +561,23 @@ class Body:
                     s = s.map(lambda p: p @ r + arm[2])
                     whole += looks.coloured(s.flip() if np.linalg.det(r) < 0 else s)
         whole += self.above(near)
-        return self.stand(whole)
+        return whole.map(self.stood)
 
     def above(self, near):
         """Head, hair and hat."""
         s = self.face.shape(near, self.hat)
-        c, t = np.cos(self.look), np.sin(self.look)
-        a, b = np.cos(self.nod), np.sin(self.nod)
-        turn = np.array(((1, 0, 0), (0, a, -b), (0, b, a))).T @ np.array(((c, 0, -t), (0, 1, 0), (t, 0, c)))
-        chin = np.array((0, 1.530, -.006))
+        turn = turning(self.nod + self.lean, self.look, self.tilt)
+        straight, chin = self.breast[2], self.pose_of(np.array((0, 1.530, -.006)))
         base = s.p[:, 1:2] < .02
         # The neck stays in its collar while the head turns.
         share = np.clip((s.p[:, 1:2] + .09) / .10, 0, 1) if base.any() else 1
         p = s.p * self.head
-        s.p = chin + p * (1 - share) + (p @ turn) * share
+        s.p = chin + (p @ straight) * (1 - share) + (p @ turn) * share
         known = ~np.isnan(s.n[:, 0])
         s.n[known] = s.n[known] @ turn
         return s
 
-    def stand(self, s):
-        """Nobody stands like a post: weight rests on one leg, shoulders turn, and backs bend."""
+    def stood(self, p):
+        """Points on the ground, as tall as they have to be."""
         low = min(leg[2][1] for leg in self.legs) - .085 if self.pose != 'ride' else 0
-        side = self.weight * self.sway * (0 if self.sits else 1)
-
-        def bend(p):
-            x, y, z = p.T
-            rise = lambda a, b: (lambda t: t * t * (3 - 2 * t))(np.clip((y - a) / (b - a), 0, 1))
-            # Hips move over the leg that bears the weight, and the shoulders lean back over the feet.
-            x = x + side * .030 * np.sin(np.clip(y / 1.42, 0, 1) * np.pi)
-            hips, chest = rise(.70, .95) * (1 - rise(.95, 1.20)), rise(1.05, 1.38)
-            y = y + side * x * (.10 * hips - .07 * chest)
-            a = -.12 * side * chest
-            x, z = x * np.cos(a) + z * np.sin(a), z * np.cos(a) - x * np.sin(a)
-            t, high = self.lean * np.clip((y - .90) / .35, 0, 1), np.maximum(y - .92, 0)
-            return np.column_stack([x, y - high + high * np.cos(t) - z * np.sin(t), z * np.cos(t) + high * np.sin(t)])
-        moved = bend(s.p)
-        known = ~np.isnan(s.n[:, 0])
-        s.n[known] = unit(bend(s.p[known] + s.n[known] * .01) - moved[known])
-        s.p = (moved - (0, low, 0)) * self.size
-        return s
+        return (p - (0, low, 0)) * self.size

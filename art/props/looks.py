@@ -343,7 +343,7 @@ class Bottom:
         front, seam = soft(np.abs(angle - .25) - .10, .12), line(around - .23, .004)
         if self.kind == 'jeans':
             # Worn on thighs and knees.
-            c.over(front * (np.exp(-((along - .20) / .16) ** 2) * .55 + np.exp(-((along - .44) / .06) ** 2) * .45), np.multiply(self.colour, 2.1) + .02)
+            c.over(front * (np.exp(-((along - .20) / .16) ** 2) * .55 + np.exp(-((along - .44) / .06) ** 2) * .45), np.multiply(self.colour, 1.7) + .012)
             c.over(line(around - .224, .002), (.34, .20, .07), .5)
         c.over(seam, dark, .9)
         c.over((angle > .26) * (angle < .48) * line(along + .030 - .55 * (angle - .26), .004), dark, .9)
@@ -354,7 +354,7 @@ class Bottom:
             c.over(line(bag, .005), dark, .9)
             c.over(soft(np.maximum(np.abs(around - .235) - .062, np.abs(along - .245) - .02), .003), np.multiply(self.colour, .8))
             knee = np.maximum(np.abs(around - .115) - .055, np.abs(along - .45) - .085)
-            c.over(soft(knee, .004), np.multiply(self.colour, .55), .7)
+            c.over(soft(knee, .004), np.multiply(self.colour, .70), .4)
         if self.kind == 'snow':
             c.over(soft(np.abs(around - .23) - .018, .004), (.50, .13, .02))
             c.over(soft(np.abs(along - .44) - .07, .02) * front, np.multiply(self.colour, .7))
@@ -367,10 +367,10 @@ class Bottom:
         strokes += [(rng.uniform(0, .46), rng.uniform(.70, .85), rng.uniform(-14, 14), rng.uniform(.06, .12), rng.uniform(.006, .009), rng.uniform(.4, 1)) for _ in range(11)]
         strokes += [(rng.uniform(.00, .10), rng.uniform(.00, .10), rng.uniform(10, 45), rng.uniform(.05, .09), .007, rng.uniform(.4, .9)) for _ in range(5)]
         strokes += [(rng.uniform(0, .46), rng.uniform(.15, .7), rng.uniform(70, 110), rng.uniform(.10, .20), .010, rng.uniform(-.5, .5)) for _ in range(5)]
-        c.shade(np.clip(1 - .40 * np.tanh(1.1 * creased(around, along, strokes)), .5, 1.4))
+        c.shade(np.clip(1 - .55 * np.tanh(1.2 * creased(around, along, strokes)), .4, 1.6))
         c.shade(1 + .04 * rng.standard_normal(u.shape))
         c.shade(1 - .34 * np.clip(np.cos(angle * 2 * np.pi), 0, 1) * soft(along - .35, .4))
-        c.over(soft(.62 - along, .5), (.20, .145, .095), .30)                       # dust from the track
+        c.over(soft(.80 - along, .5), (.20, .145, .095), .20)                       # dust from the track
         self.room.put(c.c)
 
 
@@ -406,8 +406,8 @@ HAIRLINE = {
 class Face:
     """A head with its hair. The chin's lower edge is at 0, the face looks along z."""
 
-    def __init__(self, skin, hair, cut='short', woman=False, child=False, old=0.0, beard=0.0, eyes=(.07, .04, .022), jaw=0.0, nose=0.0, full=0.0, lips=0.0):
-        self.room = Room(118, 118)
+    def __init__(self, skin, hair, cut='short', woman=False, child=False, old=0.0, beard=0.0, eyes=(.07, .04, .022), jaw=0.0, nose=0.0, full=0.0, lips=0.0, glad=0.0):
+        self.room, self.glad = Room(118, 118), glad
         self.colour, self.tone, self.hair, self.cut, self.woman, self.child, self.old, self.beard, self.eyes = np.array(SKIN[skin]), HAIR[hair], hair, cut, woman, child, old, beard, eyes
         soft_ = woman or child
         self.jaw, self.nose, self.full, self.lips = jaw - .9 * soft_, nose - .6 * woman - .9 * child, full + .7 * child, lips + .4 * woman
@@ -507,17 +507,22 @@ class Face:
         c.over(front * soft(np.hypot((side - .0070) / 1.5, y - .0800) - .0017, .0012) * (n[..., 1] < .2), skin * (.16, .09, .08), .85)
         c.over(front * line(np.hypot(side - .0120, y - .0840) - .0085, .0012) * (side > .0150), skin * (.45, .32, .28), .45)
 
-        mouth = .0532 + (6.5 - 3 * self.old) * side ** 2
-        bow = .0056 + .0012 * self.lips - .0016 * np.exp(-(side / .004) ** 2)
-        taper = np.sqrt(np.clip(1 - (side / .0225) ** 2, 0, 1))
-        lip = np.clip(soft(np.maximum(y - mouth - bow * taper, mouth - (.0072 + .0016 * self.lips) * taper - y), .0012), 0, 1) * front * (side < .0225)
+        # Who is glad shows teeth between lips that are drawn upwards.
+        glad, wide = self.glad, .0225 + .0035 * self.glad
+        mouth = .0532 + .0018 * glad + (6.5 + 6 * glad - 3 * self.old) * side ** 2
+        bow = .0056 + .0012 * self.lips - .0016 * np.exp(-(side / .004) ** 2) - .0012 * glad
+        taper = np.sqrt(np.clip(1 - (side / wide) ** 2, 0, 1))
+        low = mouth - .0078 * glad * taper
+        lip = np.clip(soft(np.maximum(y - mouth - bow * taper, low - (.0072 - .0014 * glad + .0016 * self.lips) * taper - y), .0012), 0, 1) * front * (side < wide)
         c.over(lip, skin * ((.88, .46, .43) if self.woman else (.90, .62, .58)), .70 if self.woman else .50)
         c.over(lip * (y > mouth), skin * (.55, .28, .26), .30)
-        c.over(lip * soft(np.abs(y - mouth + .0045) - .0008, .0015) * (side < .011), (.80, .62, .58), .18)
-        c.over(front * soft(np.abs(y - mouth) - .0006, .0009) * soft(side - .0215, .002), skin * (.20, .09, .08), .92)
+        c.over(lip * soft(np.abs(y - low + .0045) - .0008, .0015) * (side < .011), (.80, .62, .58), .18)
+        c.over(front * soft(np.maximum(y - mouth, low - y) - .0006, .0009) * soft(side - wide + .001, .002), skin * (.20, .09, .08), .92)
+        if glad:
+            c.over(front * soft(np.maximum(y - mouth, low + .0012 - y), .0008) * soft(side - wide * .80, .002), (.60, .56, .50))
         c.over(spot(0, .0400, .013, .0028), skin * (.55, .45, .42), .35)
         fold = side - .0165 - .55 * (.0830 - y)
-        c.over(front * soft(np.abs(fold) - .0006, .0022) * (y < .084) * (y > .050), skin * (.58, .44, .40), (.16 if self.woman or self.child else .26) + .45 * self.old)
+        c.over(front * soft(np.abs(fold) - .0006, .0022) * (y < .084) * (y > .050), skin * (.58, .44, .40), (.16 if self.woman or self.child else .26) + .45 * self.old + .30 * glad)
         for k in range(3):
             c.over(front * soft(np.abs(y - .1570 - .0090 * k - .0016 * np.cos(side * 90)) - .0004, .0016) * soft(side - .034, .012), skin * (.60, .48, .44), .55 * self.old)
         for k in (-1, 0, 1):
@@ -714,26 +719,26 @@ class Hat:
 
 
 FACES = {
-    'tom': Face('light', 'brown', beard=.35, eyes=(.10, .14, .17), jaw=.6),
-    'abel': Face('dark', 'black', full=.4, nose=.7, lips=1.0, jaw=.3),
+    'tom': Face('light', 'brown', beard=.35, eyes=(.10, .14, .17), jaw=.6, glad=0.9),
+    'abel': Face('dark', 'black', full=.4, nose=.7, lips=1.0, jaw=.3, glad=1.0),
     'karl': Face('pale', 'grey', old=1.0, beard=1.0, eyes=(.13, .18, .22), nose=.8, full=.6),
-    'rico': Face('tan', 'black', beard=1.0, jaw=.5, nose=.5),
-    'jon': Face('light', 'blond', beard=1.0, eyes=(.11, .17, .20), jaw=.9),
-    'wei': Face('tan', 'black', full=.5, nose=-.4, eyes=(.03, .02, .014)),
+    'rico': Face('tan', 'black', beard=1.0, jaw=.5, nose=.5, glad=0.5),
+    'jon': Face('light', 'blond', beard=1.0, eyes=(.11, .17, .20), jaw=.9, glad=0.6),
+    'wei': Face('tan', 'black', full=.5, nose=-.4, eyes=(.03, .02, .014), glad=0.5),
     'bruno': Face('pale', 'red', beard=1.0, old=.5, full=.6, nose=.5, eyes=(.09, .13, .10)),
-    'omar': Face('brown', 'black', beard=.45, nose=.8, jaw=.3, old=.3),
-    'otto': Face('light', 'grey', old=.8, beard=.20, full=.9, nose=.9, eyes=(.10, .14, .17)),
-    'luca': Face('olive', 'dark', 'curly', jaw=.1, nose=.6),
-    'lena': Face('light', 'blond', 'tail', woman=True, eyes=(.11, .18, .22)),
-    'maya': Face('brown', 'black', 'curly', woman=True, lips=.8, nose=.3),
-    'ana': Face('tan', 'dark', 'long', woman=True, full=.1),
-    'kim': Face('light', 'black', 'bob', woman=True, nose=-.4, full=.4, eyes=(.03, .02, .014)),
+    'omar': Face('brown', 'black', beard=.45, nose=.8, jaw=.3, old=.3, glad=0.8),
+    'otto': Face('light', 'grey', old=.8, beard=.20, full=.9, nose=.9, eyes=(.10, .14, .17), glad=0.5),
+    'luca': Face('olive', 'dark', 'curly', jaw=.1, nose=.6, glad=1.0),
+    'lena': Face('light', 'blond', 'tail', woman=True, eyes=(.11, .18, .22), glad=1.0),
+    'maya': Face('brown', 'black', 'curly', woman=True, lips=.8, nose=.3, glad=0.8),
+    'ana': Face('tan', 'dark', 'long', woman=True, full=.1, glad=1.0),
+    'kim': Face('light', 'black', 'bob', woman=True, nose=-.4, full=.4, eyes=(.03, .02, .014), glad=0.5),
     'ruth': Face('pale', 'brown', 'bob', woman=True, old=.5, full=.3, eyes=(.08, .11, .07)),
     'ines': Face('tan', 'grey', 'long', woman=True, old=.8, nose=.4),
     'marta': Face('light', 'grey', 'bun', woman=True, old=.9, full=.3, eyes=(.11, .17, .20)),
-    'boy': Face('light', 'brown', child=True),
-    'girl': Face('light', 'blond', 'long', child=True, woman=True, eyes=(.11, .18, .22)),
-    'kid': Face('brown', 'black', 'curly', child=True),
+    'boy': Face('light', 'brown', child=True, glad=1.0),
+    'girl': Face('light', 'blond', 'long', child=True, woman=True, eyes=(.11, .18, .22), glad=0.7),
+    'kid': Face('brown', 'black', 'curly', child=True, glad=1.0),
 }
 LOCKS = {name: Locks(tone) for name, tone in HAIR.items()}
 HATS = {

@@ -12,6 +12,7 @@ import looks  # noqa: E402
 import props  # noqa: E402
 from bodies import Body  # noqa: E402
 from props import Prop, Shape  # noqa: E402
+from shape import rotation  # noqa: E402
 
 OUT = os.path.join(HERE, '..', '..', 'content', 'Props')
 # The crowd's picture: rows of people who sit, shown from the knees up, then a row of people who stand, and the same ones from behind, mirrored: their outlines are those of the row above.
@@ -123,17 +124,25 @@ def log(a, b, thick):
 # ---- groups that stand about ---------------------------------------------------------------------
 
 def group(*people, things=(), logs=(), cards=((-.7, 2, 0),)):
-    """People at x, z who look that way (0 is -z, 90 is -x), with what stands between them, and what shows of them from afar. `up` sets one on another's shoulders."""
+    """People at x, z who look that way (0 is -z, 90 is -x), with what stands between them, and what shows of them from afar. `up` sets one on another's shoulders, `eyes` says at whom one looks."""
     forms = [Shape(), Shape()]
-    mood = np.random.default_rng([len(people), round(abs(people[0][2]) * 10)])
+    mood, bodies, faces = np.random.default_rng([len(people), round(abs(people[0][2]) * 10)]), [], []
     for k, (x, z, look, who) in enumerate(people):
         up = who.pop('up', 0)
         if not up and len(people) > 1:
             # Nobody holds his head and his back quite like the next.
-            turned, bowed, bent, swayed = mood.uniform((-.34, -.05, -.03, .7), (.34, .12, .05, 1.5))
-            who = dict(look=turned, nod=bowed, lean=.02 + bent, sway=swayed) | who
-        body = Body(seed=k * 7 + len(people) + round(abs(x * 100)), **who)
-        forms = [f + body.shape(near).move(0, up, -.085 * bool(up)).turn('y', 180 + look).move(x, 0, z) for f, near in zip(forms, (True, False))]
+            turned, bowed, bent, swayed = mood.uniform((-.34, -.05, -.03, .7), (.34, .12, .04, 1.15))
+            who = dict(look=turned, nod=bowed, lean=.01 + bent, sway=swayed) | who
+        target, turn = who.pop('eyes', None), rotation('y', 180 + look)
+        body, at = Body(seed=k * 7 + len(people) + round(abs(x * 100)), **who), np.array((x, up, z)) + turn @ (0, 0, -.085 * bool(up))
+        bodies.append((body, at, turn, target))
+        faces.append(turn @ body.eyes() + at)
+    for (body, at, turn, target), face in zip(bodies, faces):
+        if target is not None:
+            # Heads turn only so far.
+            x, y, z = turn.T @ (faces[target] - face)
+            body.look, body.nod = np.clip(np.arctan2(x, z), -1.1, 1.1), np.clip(np.arctan2(-y, np.hypot(x, z)), -.5, .4) - body.lean
+        forms = [f + body.shape(near).turn('y', np.degrees(np.arctan2(turn[0, 2], turn[2, 2]))).move(*at) for f, near in zip(forms, (True, False))]
     for thing in things:
         forms = [f + looks.coloured(t) for f, t in zip(forms, thing)]
     forms = [f + dyed(log(*ends)) for f in forms for ends in logs] if logs else forms
@@ -170,36 +179,38 @@ def crew(a, b):
     return group((-.6, .1, -78, a), (.62, .2, 52, b))
 
 
-SITS = dict(legs='sit', right='cup', left='knee', holds={1: cup()}, lean=-.06, nod=.06)
+SITS = dict(legs='sit', right='cup', left='knee', holds={1: cup()}, lean=-.06)
 KNEELS = dict(legs='crouch', right='work', lean=.26, nod=.25, holds={1: spanner()})
 THINGS = {
-    'Fans0': lambda: fans(who('tom', 'team red', 'jeans', 'trainers', right='up', left='up', legs='wide'), who('maya', 'striped', 'dark jeans', 'white', right='wave', left='hip', weight=-1), who('abel', 'team blue', 'khaki', 'white', 'cap red', right='fist', left='hang', legs='wide'),
-                          who('otto', 'check green', 'khaki', belly=.045, hat='cap sand', right='fold'), who('lena', 'hoodie rust', 'black', 'white', right='clap', look=-.2), who('luca', 'tee', 'jeans shorts', 'trainers', right='point', left='pocket', size=1.04)),
-    'Fans1': lambda: fans(who('kim', 'hoodie', 'jeans', 'white', right='phone', legs='close', holds={1: phone()}), who('jon', 'team red', 'cargo', right='hip', left='cup', holds={-1: can()}, size=1.05, broad=1.06), who('ana', 'tee', 'dark jeans', 'trainers', right='shade', left='hip', weight=-1),
-                          who('boy', 'team red', 'shorts', 'trainers', right='up', left='up', legs='wide'), who('rico', 'leather', 'jeans', right='fist', left='fist'), who('wei', 'team blue', 'black', 'trainers', 'cap navy', right='clap')),
-    'Fans2': lambda: fans(who('omar', 'team blue', 'jeans', right='up', left='hug'), who('ruth', 'check red', 'dark jeans', 'white', right='clap', look=.2), who('karl', 'hoodie', 'khaki', belly=.05, hat='cap red', right='wave', left='pocket'),
-                          who('luca', 'team red', 'jeans shorts', 'white', right='fold', legs='cross'), who('tom', 'check green', 'dark jeans', 'trainers', 'cap sand', right='up', left='hang', lean=-.06), who('lena', 'striped', 'jeans shorts', 'white', right='phone', holds={1: phone()})),
-    # Two stand, the third sits on the box with the drinks.
-    'Friends0': lambda: group((-.62, 0, -52, who('rico', 'check red', 'jeans', hat='felt', right='drink', left='pocket', holds={1: can()})), (.68, .05, 58, who('jon', 'tee', 'cargo', right='point', left='hip', legs='wide', size=1.04)),
-                              (.05, .85, -4, who('luca', 'hoodie', 'khaki', 'trainers', 'cap navy', legs='sit', right='lap', lean=.12)), things=(cooler(.05, .92, -4),)),
-    'Friends1': lambda: friends(who('wei', 'shell', 'khaki', hat='bush', right='cup', left='pocket', holds={1: cup('PropSteelLight')}), who('ruth', 'check green', 'jeans', right='fold', legs='close', weight=-1, hat='straw')),
+    'Fans0': lambda: fans(who('tom', 'team red', 'jeans', 'trainers', right='up', left='fist', legs='wide'), who('maya', 'striped', 'dark jeans', 'white', right='wave', left='hip', weight=-1), who('abel', 'team blue', 'khaki', 'white', 'cap red', right='fist', left='hang', legs='ease'),
+                          who('otto', 'check green', 'khaki', belly=.045, hat='cap sand', right='fold', legs='wide'), who('lena', 'hoodie rust', 'black', 'white', right='clap', eyes=1, legs='close'), who('luca', 'tee', 'jeans shorts', 'trainers', right='point', left='pocket', legs='ease', weight=-1, size=1.04)),
+    'Fans1': lambda: fans(who('kim', 'hoodie', 'jeans', 'white', right='phone', legs='close', holds={1: phone()}), who('jon', 'team red', 'cargo', right='tell', left='cup', holds={-1: can()}, size=1.05, broad=1.06, eyes=2), who('ana', 'tee', 'dark jeans', 'trainers', right='heart', left='belt', weight=-1, legs='ease', eyes=1),
+                          who('boy', 'team red', 'shorts', 'trainers', right='up', left='wave', legs='wide'), who('rico', 'leather', 'jeans', right='fist', left='pocket', legs='ease'), who('wei', 'team blue', 'black', 'trainers', 'cap navy', right='clap', weight=-1)),
+    # They wait and talk.
+    'Fans2': lambda: fans(who('omar', 'team blue', 'jeans', right='tell', left='pocket', eyes=1, legs='ease'), who('ruth', 'check red', 'dark jeans', 'white', right='fold', eyes=0, weight=-1), who('karl', 'hoodie', 'khaki', belly=.05, hat='cap red', right='hip', left='pocket', legs='wide'),
+                          who('luca', 'team red', 'jeans shorts', 'white', right='read', left='belt', legs='ease', nod=.42, look=-.12, holds={1: phone()}), who('tom', 'check green', 'dark jeans', 'trainers', 'cap sand', right='pocket', left='nape', weight=-1), who('lena', 'striped', 'jeans shorts', 'white', right='cup', left='belt', legs='close', eyes=4, holds={1: can()})),
+    # One sits on the box with the drinks, another tells them how it was.
+    'Friends0': lambda: group((-.62, 0, -66, who('rico', 'check red', 'jeans', hat='felt', right='cup', left='pocket', legs='ease', holds={1: can()}, eyes=1)), (.68, .05, 58, who('jon', 'tee', 'cargo', right='tell', left='belt', weight=-1, size=1.04, eyes=0)),
+                              (.05, .85, -4, who('luca', 'hoodie', 'khaki', 'trainers', 'cap navy', legs='sit', right='lap', lean=.16, eyes=1)), things=(cooler(.05, .92, -4),)),
+    'Friends1': lambda: friends(who('wei', 'shell', 'khaki', hat='bush', right='cup', left='tell', legs='ease', holds={1: cup('PropSteelLight')}, eyes=1), who('ruth', 'check green', 'jeans', right='fold', weight=-1, hat='straw', eyes=0)),
     # She takes his picture.
-    'Friends2': lambda: group((-1.0, .05, -78, who('lena', 'striped', 'dark jeans', 'trainers', right='phone', legs='wide', holds={1: phone()}, look=0, lean=-.05)), (1.05, .15, 56, who('luca', 'tee', 'jeans shorts', 'white', 'cap sand', right='hip', left='wave', legs='cross', look=-.25))),
+    'Friends2': lambda: group((-1.0, .05, -78, who('lena', 'striped', 'dark jeans', 'trainers', right='phone', legs='wide', holds={1: phone()}, look=0, lean=-.05)), (1.05, .15, 56, who('luca', 'tee', 'jeans shorts', 'white', 'cap sand', right='hip', left='wave', legs='cross', eyes=0))),
     # A rest on a log, and who wants to go on.
-    'Friends3': lambda: group((-.45, .25, -14, who('omar', 'hoodie', 'khaki', hat='wool', legs='sit', right='cup', left='knee', holds={1: cup('PropSteelLight')}, lean=.20, look=-.35, nod=-.08)), (.80, -.25, 62, who('maya', 'shell', 'cargo', 'trainers', right='hip', left='cup', weight=-1, look=.1, holds={-1: can()})),
+    'Friends3': lambda: group((-.45, .25, -14, who('omar', 'hoodie', 'khaki', hat='wool', legs='sit', right='cup', left='knee', holds={1: cup('PropSteelLight')}, lean=.20, eyes=1)), (.80, -.25, 62, who('maya', 'shell', 'cargo', 'trainers', right='hip', left='cup', weight=-1, legs='ease', eyes=0, holds={-1: can()})),
                               logs=(((-1.25, .21, .46), (.45, .24, .34), .19),)),
+    # A hand on the girl's shoulder, and a laugh for the one who sits highest.
     'Family': lambda: group((-.35, 0, -8, who('omar', 'check green', 'jeans', size=1.03, right='carry', legs='wide', sway=0, lean=0)), (-.35, 0, -8, who('kid', 'team red', 'shorts', 'trainers', legs='ride', right='up', left='wave', up=.92, sway=0, lean=0)),
-                            (.42, .1, 14, who('maya', 'striped', 'dark jeans', 'white', right='shade', left='hip')), (.95, -.15, 6, who('girl', 'tee', 'jeans shorts', 'white', right='point', legs='stand'))),
-    'Campers': lambda: camp(who('otto', 'check red', 'cargo', belly=.04, **SITS), who('lena', 'hoodie rust', 'jeans', 'trainers', legs='sit', right='lap', lean=.10), who('abel', 'leather', 'dark jeans', right='point', left='cup', holds={-1: cup('PropSteelLight')})),
-    'Crew': lambda: crew(who('wei', 'vest', 'work', **KNEELS), who('tom', 'vest', 'work', hat='cap navy', right='hip', left='cup', holds={-1: cup('PropWhite')}, weight=-1)),
+                            (.42, .1, 14, who('maya', 'striped', 'dark jeans', 'white', right='hip', left='child', weight=1, eyes=1)), (.88, -.10, 6, who('girl', 'tee', 'jeans shorts', 'white', right='hang', left='point', legs='ease'))),
+    'Campers': lambda: camp(who('otto', 'check red', 'cargo', belly=.04, eyes=2, **SITS), who('lena', 'hoodie rust', 'jeans', 'trainers', legs='sit', right='lap', lean=.10, eyes=2), who('abel', 'leather', 'dark jeans', right='tell', left='cup', legs='ease', eyes=0, holds={-1: cup('PropSteelLight')})),
+    'Crew': lambda: crew(who('wei', 'vest', 'work', **KNEELS), who('tom', 'vest', 'work', hat='cap navy', right='hip', left='cup', holds={-1: cup('PropWhite')}, weight=-1, legs='ease', eyes=0)),
     # Who paints, and who says what is missing.
-    'Painters': lambda: group((0, 0, 0, who('ruth', 'striped', 'dark jeans', 'white', 'straw', right='point', left='hold', holds={1: props.rod((-.04, .06, .036), (.20, .06, .036), .005, 4, material='PropPaleWood')})), (-1.0, .55, -34, who('otto', 'field shirt', 'khaki', hat='felt', right='fold', legs='cross')), things=([easel().move(.22, 0, -.95)] * 2,)),
+    'Painters': lambda: group((0, 0, 0, who('ruth', 'striped', 'dark jeans', 'white', 'straw', right='point', left='hold', holds={1: props.rod((-.04, .06, .036), (.20, .06, .036), .005, 4, material='PropPaleWood')})), (-1.0, .55, -34, who('otto', 'field shirt', 'khaki', hat='felt', right='fold', legs='ease')), things=([easel().move(.22, 0, -.95)] * 2,)),
     'Marshal': lambda: alone(who('omar', 'vest', 'work', hat='cap sand', right='flag', left='hip', legs='wide', sway=.3, holds={1: flagpole('CanvasYellow')})),
     # Who stands about in snow.
-    'FriendsCold': lambda: friends(who('jon', 'down blue', 'snow', 'dark boots', 'wool', right='cup', left='pocket', holds={1: cup('PropSteelLight')}), who('kim', 'down orange', 'snow', 'dark boots', 'wool red', right='fold', legs='close', weight=-1)),
-    'HikersCold': lambda: group((-.50, .05, -16, who('omar', 'shell', 'snow', 'dark boots', 'wool red', right='point', left='pocket', legs='wide')), (.48, -.05, 10, who('maya', 'down orange', 'snow', 'dark boots', 'wool', right='shade', left='hip', weight=-1))),
-    'CampersCold': lambda: camp(who('karl', 'down blue', 'snow', 'dark boots', 'wool red', **SITS), who('ana', 'down orange', 'snow', 'dark boots', 'wool', legs='sit', right='lap'), who('abel', 'down blue', 'snow', 'dark boots', 'wool', right='point', left='hip')),
-    'CrewCold': lambda: crew(who('wei', 'down orange', 'snow', 'dark boots', 'wool', **KNEELS), who('jon', 'down orange', 'snow', 'dark boots', 'wool red', right='hip', left='cup', holds={-1: cup('PropWhite')}, weight=-1)),
+    'FriendsCold': lambda: friends(who('jon', 'down blue', 'snow', 'dark boots', 'wool', right='cup', left='tell', legs='ease', holds={1: cup('PropSteelLight')}, eyes=1), who('kim', 'down orange', 'snow', 'dark boots', 'wool red', right='fold', weight=-1, eyes=0)),
+    'HikersCold': lambda: group((-.50, .05, -16, who('omar', 'shell', 'snow', 'dark boots', 'wool red', right='point', left='pocket', legs='wide')), (.48, -.05, 10, who('maya', 'down orange', 'snow', 'dark boots', 'wool', right='shade', left='hip', legs='ease', weight=-1))),
+    'CampersCold': lambda: camp(who('karl', 'down blue', 'snow', 'dark boots', 'wool red', eyes=2, **SITS), who('ana', 'down orange', 'snow', 'dark boots', 'wool', legs='sit', right='lap', lean=.10, eyes=2), who('abel', 'down blue', 'snow', 'dark boots', 'wool', right='tell', left='hip', legs='ease', eyes=1)),
+    'CrewCold': lambda: crew(who('wei', 'down orange', 'snow', 'dark boots', 'wool', **KNEELS), who('jon', 'down orange', 'snow', 'dark boots', 'wool red', right='hip', left='cup', holds={-1: cup('PropWhite')}, weight=-1, legs='ease', eyes=0)),
     # Who gives the stories' missions, dressed as in `interface/ines.py`, `marta.py` and `bruno.py`.
     'Ines': lambda: alone(who('ines', 'field shirt', 'khaki', hat='straw', right='wave', left='hip', lean=0)),
     'Marta': lambda: alone(who('marta', 'post coat', 'dark jeans', 'dark boots', 'cap navy', right='wave', left='cup', lean=0, holds={-1: letter()})),
@@ -261,8 +272,8 @@ def photograph(side=512):
             o.location = (a, 0, 0)
             scene.collection.objects.link(o)
 
-    sitting = ['knee', 'knee', 'lap', 'clap', 'fold', 'phone', 'up', 'fist', 'wave', 'point']
-    standing = ['hang', 'pocket', 'hip', 'fold', 'phone', 'up', 'up', 'fist', 'wave', 'clap']
+    sitting = ['knee', 'knee', 'lap', 'clap', 'fold', 'phone', 'up', 'fist', 'wave', 'tell']
+    standing = ['hang', 'pocket', 'hip', 'fold', 'phone', 'up', 'cup', 'fist', 'wave', 'clap', 'tell', 'belt']
     for row in range(4):
         for k in range(SEATS):
             if rng.random() < .96:
@@ -270,7 +281,7 @@ def photograph(side=512):
                 s.f = s.f[s.p[s.f][:, :, 1].min(1) > .375]
                 stand(s.turn('y', rng.uniform(-20, 20)), (k + .5 + rng.uniform(-.08, .08)) * PAGE / SEATS, PAGE - (row + 1) * SIT - .365)
     for k in range(PLACES):
-        s, x = somebody(rng, right=str(rng.choice(standing)), left=str(rng.choice(standing[:3]))).shape(False).turn('y', rng.uniform(-30, 30)), (k + .5 + rng.uniform(-.06, .06)) * PAGE / PLACES
+        s, x = somebody(rng, right=str(rng.choice(standing)), left=str(rng.choice(standing[:3])), legs=str(rng.choice(['stand', 'ease', 'wide', 'close'])), weight=int(rng.choice([-1, 1]))).shape(False).turn('y', rng.uniform(-30, 30)), (k + .5 + rng.uniform(-.06, .06)) * PAGE / PLACES
         stand(s, x, PAGE - 4 * SIT - STAND + .03)
         stand(s.turn('y', 180), PAGE - x, PAGE - 4 * SIT - 2 * STAND + .03)
     world = bpy.data.worlds.new('sky')
