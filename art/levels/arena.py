@@ -710,7 +710,7 @@ stars = 1
 exposure = 1.4
 unlit = 0.06
 
-{sections(weights, grass=dict(grassColour='#6a7030'), meadow=dict(surface='offroad', deform=10, rut=.03, grass=0, texture='Ground/grass'))}
+{sections(weights, grass=dict(grassColour='#6a7030', texture='Ground/turf'), meadow=dict(surface='offroad', deform=10, rut=.03, grass=.9, grassHeight=.16, grassColour='#5f6232', texture='Ground/turf'))}
 [start]
 ''' + ''.join(f'{a:.1f} ~0.1 {b:.1f} 315\n' for a, b in starts) + f'''
 [points views]
