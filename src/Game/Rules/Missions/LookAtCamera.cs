@@ -18,6 +18,12 @@ public class LookAtCamera : Component
     /// <summary>From there on the marker's light is faintest.</summary>
     const float Faint = 100;
 
+    /// <summary>From further away the sign is as large to the eye as from here, or it could not be read.</summary>
+    const float Readable = 25;
+
+    /// <summary>Metres from the marker to the sign's lower edge.</summary>
+    const float Foot = 3.25f;
+
     /// <summary>The sign's height and width in metres, and the pixels of its picture.</summary>
     static readonly Vector2 size = new(4.6f, 2.3f);
     static readonly (int Width, int Height) pixels = (384, 192);
@@ -72,10 +78,17 @@ public class LookAtCamera : Component
     public static LookAtCamera Make(GameObject marker)
     {
         GameObject made = new("MissionText", marker);
+        LookAtCamera sign = made.Add<LookAtCamera>();
+        sign.Grow(1);
+        return sign;
+    }
+
+    void Grow(float times)
+    {
+        GameObject marker = Object.Parent!;
         Vector3 world = marker.WorldScale;
-        made.LocalScale = new Vector3(1 / world.X, 1 / world.Y, 1 / world.Z);
-        made.Position = marker.Position + new Vector3(0, 4.4f, 0);
-        return made.Add<LookAtCamera>();
+        Object.LocalScale = new Vector3(times) / world;
+        Object.Position = marker.Position + new Vector3(0, Foot + times * size.Y / 2, 0);
     }
 
     protected override void OnCreated()
@@ -241,6 +254,7 @@ public class LookAtCamera : Component
         );
         SetOpacity(GroupToFade.Material, Color.White, shown);
         back.Visible = shown >= 1;
+        Grow(MathF.Max(1, distanceToCamera / Readable));
         Object.Rotation = Angles.LookRotation(
             (camera.Position - Position) with
             {
