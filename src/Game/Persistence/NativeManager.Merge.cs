@@ -35,9 +35,10 @@ public partial class NativeManager
             double waited = Clock.RealTime - start;
             if (waited > 8 && !told)
             {
-                told = true;
-                Note("waited 6 seconds for files");
-                Tell("filesLongTime");
+                // Not left for later as other news are: once the data are there, it is none.
+                told = Notice?.Invoke("filesLongTime") == true;
+                if (told)
+                    Note("waited 6 seconds for files");
             }
             if (waited > 16 && !asked)
             {
