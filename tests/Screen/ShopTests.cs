@@ -61,6 +61,21 @@ public sealed class ShopTests : YardFixture
     }
 
     [Fact]
+    public void WhoClicksWhileTheDarkLiftsIsHeard()
+    {
+        Enter(ShopMode.Stock);
+        Wallet.score = 1_000_000;
+        Ui.Dealership.SwitchCarShop(true);
+        Until(() => Ui.Cover.Alpha >= 1);
+        Until(() => Ui.Cover.Alpha < 0.5f);
+        Hands.Click(MainButtonOf(Ui.Menus[(int)MenusEnum.VehicleShop]!));
+        Assert.True(Ui.darkening);
+        Until(() => !Ui.darkening);
+        Frames(2);
+        Assert.True(Ui.IsModalShown(ModalsEnum.CurrencyModal));
+    }
+
+    [Fact]
     public void WhatIsOnOfferHasItsPicture() =>
         Assert.DoesNotContain(
             Enum.GetValues<ShopMode>()

@@ -17,6 +17,9 @@ public static partial class Interface
     }
 
     static readonly List<Press> presses = [];
+
+    /// <summary>Touches on what is just going; ended ones too.</summary>
+    static readonly List<Touch> early = [];
     static Selectable? hovered;
 
     /// <summary>A control was used by hand: the game's ears for clicks.</summary>
@@ -48,9 +51,37 @@ public static partial class Interface
         {
             Touch touch = Input.Touches[i];
             if (touch.Phase == TouchPhase.Began)
-                Begin(touch);
+            {
+                early.RemoveAll(t => t.Id == touch.Id);
+                if (IsLeavingAt(touch.Position))
+                    early.Add(touch);
+                else
+                    Begin(touch);
+            }
             else if (presses.Find(p => p.Id == touch.Id) is { } press)
                 Continue(press, touch);
+            else if (touch.Phase == TouchPhase.Ended)
+                for (int k = 0; k < early.Count; k++)
+                    if (early[k].Id == touch.Id)
+                        early[k] = early[k] with { Phase = TouchPhase.Ended };
+        }
+        HearEarly();
+    }
+
+    static bool IsLeavingAt(Vector2 pixel) =>
+        Hit(pixel) is { } hit && hit.GetInParents<CanvasGroup>() is { IsLeaving: true };
+
+    static void HearEarly()
+    {
+        for (int i = early.Count - 1; i >= 0; i--)
+        {
+            Touch touch = early[i];
+            if (IsLeavingAt(touch.Position))
+                continue;
+            early.RemoveAt(i);
+            Begin(touch);
+            if (touch.Phase == TouchPhase.Ended)
+                Continue(presses[^1], touch);
         }
     }
 

@@ -64,9 +64,18 @@ public partial class UIManager
 
     internal IEnumerator FadeOut(float part)
     {
-        for (; Cover.Alpha > 0.04f; Cover.Alpha -= Cover.Alpha * part)
-            yield return Wait.PhysicsStep;
-        HideModalEnum(ModalsEnum.SolidBlocker);
+        CanvasGroup cover = Cover;
+        cover.IsLeaving = true;
+        try
+        {
+            for (; cover.Alpha > 0.04f; cover.Alpha -= cover.Alpha * part)
+                yield return Wait.PhysicsStep;
+            HideModalEnum(ModalsEnum.SolidBlocker);
+        }
+        finally
+        {
+            cover.IsLeaving = false;
+        }
     }
 
     Routine? lifting;
