@@ -187,9 +187,14 @@ weights['grass'] = weights['grass'] * (1 - np.clip(floor + apron + on['mud'] + o
 front = smooth(6, 0, box(-130, 50, 108, 176)) * (out > 3)
 for name in ('dirt', 'meadow', 'stubble'):
     weights[name] = weights[name] * (1 - front)
-# The court is trodden meadow alone: each further kind of ground costs time, and there most people start. Its tracks lie on it.
+# The court is meadow, and earth where it is trodden: each further kind of ground costs time, and there most people start. Its tracks lie on it.
 for name in set(weights) - {'meadow', 'clay'}:
     weights[name] = weights[name] * (1 - court)
+# Where all drive in, before the stalls, round the great wheel and between the pits nothing grows any more.
+trodden = np.minimum.reduce([np.abs(u + 40) - 24, np.hypot((u + 112) / 1.25, v - 82) - 26, np.maximum(np.abs(v - 80) - 10, np.abs(u - 26) - 56)])
+trodden = smooth(.8, -.8, trodden + 1.7 * fine + 1.3 * land.noise(4, 1.2) + 3.2 * smooth(.7, 1.5, land.noise(13, 4))) * court * smooth(3, 8, v - 44) * (clay > 4)
+weights['dirt'] = np.maximum(weights['dirt'], 12 * trodden)
+weights['meadow'] = weights['meadow'] * (1 - trodden)
 level.surfaces(FOLDER, covers(land, weights.values()))
 
 # ---- what grows --------------------------------------------------------------------------------
@@ -547,13 +552,18 @@ for a, off, kind_ in GRID:
 build('playground', 'ArchStart', 19, OVAL[1], 0, scale=1.6)
 build('playground', 'Crew', 6, OVAL[1] - 6.2, 30)
 stuck = land.at(*at(PIT[0] - 31, PIT[1] + 2)) - .32
-build('playground', 'RacePickup', -31, 2, 140, y=f'{stuck:.2f}')
+build('playground', 'RacePickup', -31, 2, 140, y=f'{stuck:.2f}', values='GroundRest.lean=4,5 DiggingWheels.ground=Mud')
 lit('RacePickup', stuck)
 # One has climbed onto cars that were crushed before.
 build('playground', 'CrushedCars', -6, 2, 80)
 above = land.at(*at(PIT[0] - 6, PIT[1] + 2)) + .42
-build('playground', 'ShowTruck', -6, 2, 80, y=f'{above:.2f}')
+build('playground', 'ShowTruck', -6, 2, 80, y=f'{above:.2f}', values='GroundRest.lean=8,-3 DiggingWheels.wheel=1.2,-.4,1.7')
 lit('ShowTruck', above)
+# Two slide round the bend in their own dust.
+for turned, slip, kind_, coat in ((64, 24, 'RacePickup', ''), (46, 20, 'ParkedPickup', 'Lacquer.colour=#3f6a74 ')):
+    t = np.radians(turned)
+    build('playground', kind_, OVAL[0] + OVAL[1] * np.cos(t), OVAL[1] * np.sin(t), -90 - turned - slip, values=f'{coat}GroundRest.size=1.7,3.3 DiggingWheels.power=1.5')
+    lit(kind_)
 
 # ---- what everybody leaves on the ground -------------------------------------------------------
 marks = Marks(land, step=2.0, free=lambda x_, z_: 1 - (np.hypot(((x_ + z_ - SIZE) * S - HOLE[0]) / HOLE[2], ((z_ - x_) * S - HOLE[1]) / HOLE[3]) < 1.15))
@@ -708,7 +718,7 @@ fogBase = {PLAIN:.0f}
 fogFade = 60
 stars = 1
 exposure = 1.4
-unlit = 0.06
+unlit = 0.28
 
 {sections(weights, grass=dict(grassColour='#6a7030', texture='Ground/turf'), meadow=dict(surface='offroad', deform=10, rut=.03, grass=.9, grassHeight=.16, grassColour='#5f6232', texture='Ground/turf'))}
 [start]

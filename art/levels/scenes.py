@@ -302,21 +302,21 @@ SCENES = {
             (760, 691.1), (884.2, 517.3), (454.1, 370.4), (466.2, 542.4)),
     ),
     'Arena': dict(
-        # From before the wheels that have just flattened two cars; under the starting arch, where a marshal waves.
-        instead={4: (626, 1.0, 746, 314, -5), 5: (454.8, 2.1, 904.6, 20, -1), 8: (499.6, 0.8, 876.2, 311, -9)},
+        # The darling of the crowd from before its wheels, which have just flattened two cars.
+        instead={8: (499.6, 0.8, 876.2, 311, -9)},
         views=(
             # The darling of the crowd on what is left of two cars.
             (495.6, 1.0, 872.6, 350, -5, (('Marshal', 10.5, -4.6, 10), ('Crew', 4.96, 5.85, 30))),
-            # On the grid.
-            (467.7, 1.2, 905.8, 28, -3, ()),
+            # Two race round the bend.
+            (510, 1.0, 943, 36, -2, ()),
             # Stuck in the mud.
             (479.8, 1.3, 857.0, 335, -2, ()),
-            # Something hot before the next round on the wheel.
-            (548, 1.6, 690, 42, -5, (('FoodVan', 10.4, -4.0, 22), ('Friends0', 7.4, 0.8, 120), ('Family', 10.4, 5.4, 170), ('Fans2', 8.2, -4.6, 190))),
-            # Where everybody starts.
-            (627.4, 1.7, 747.6, 321, -2, (('ShowTruck', 10.4, -2.4, 208), ('Family', 6.2, -4.9, 186))),
-            # Below the main stand.
-            (454.8, 2.1, 904.6, 15, -2, (('Marshal', 9.9, -2.9, 190),)),
+            # An evening by the woods' pond.
+            (1108, 1.4, 377.5, 302, -1, (('Campfire', 9.08, 0.57, 58), ('Campers', 10.99, -0.15, 328), ('ParkedWagon', 12.67, -6.15, 118), ('Tent', 5.67, -4.13, 88), ('PuntAngler', 22.84, 11.08, 308))),
+            # From the northern bank over the heads of the crowd, to the great wheel.
+            (384.5, 3.5, 856.0, 106, 3, ()),
+            # Through the pond's shallows.
+            (1121.5, 1.2, 387.4, 286, -1, (('RacePickup', 9.16, 1.12, 192), ('Sidelights', 6.43, 0.54, 192), ('Headlamps', 6.43, 0.54, 192))),
             # From the western bank.
             (435.7, 2.4, 783.6, 33, 3, ()),
             # Between stalls.
@@ -325,7 +325,18 @@ SCENES = {
             # The pits.
             (689.2, 1.5, 807.3, 357, -3, ()),
         ),
-        things=(('Sidelights', 689.49, 814.33, 131.5),),
+        # What flies from the wheels of who drives there.
+        driving={'RacePickup': 'DiggingWheels.ground=Water'},
+        laid={'PuntAngler': '42.77'},
+        things=(
+            ('Sidelights', 689.49, 814.33, 131.5),
+            # Something hot before the next round on the wheel.
+            ('FoodVan', 551.99, 700.41, 64), ('Friends0', 553.55, 694.96, 162), ('Family', 558.97, 694.12, 212), ('Fans2', 550.07, 699.17, 232),
+            # Where everybody starts.
+            ('ShowTruck', 618.99, 754.17, 169), ('Family', 619.69, 749.33, 147),
+            # Below the main stand.
+            ('Marshal', 454.56, 914.91, 205),
+        ),
     ),
     'Badlands': dict(
         wild=(
@@ -649,7 +660,8 @@ def build(land, folder):
         if path in COATS:
             coat = COATS[path][painted[path] % len(COATS[path])]
             painted[path] += 1
-        lines.append(f'Props/{path} {x:.2f} {y} {z:.2f} {turn:g} {scale:g}' + (f' Lacquer.colour={coat}' if coat else ''))
+        driven = scene.get('driving', {}).get(path)
+        lines.append(f'Props/{path} {x:.2f} {y} {z:.2f} {turn:g} {scale:g}' + (f' Lacquer.colour={coat}' if coat else '') + (f' {driven}' if driven else ''))
     return [HEAD, '[place]', *([marks.build(folder)] if 'soil' in scene else []), *lines]
 
 

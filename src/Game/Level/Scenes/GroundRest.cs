@@ -6,11 +6,19 @@ public sealed class GroundRest : Component
     /// <summary>Metres between these places, across and along.</summary>
     Vector2 size = Vector2.One;
 
+    /// <summary>Degrees that its nose is raised, and its left side, by what it climbs; the ground then doesn't matter.</summary>
+    Vector2 lean = Vector2.Zero;
+
     /// <summary>What stands farther from the ground than this stands on something else.</summary>
     const float Near = 0.1f;
 
     public void Settle(LevelFile level)
     {
+        if (lean != Vector2.Zero)
+        {
+            Object.EulerAngles = new Vector3(-lean.X, Object.EulerAngles.Y, -lean.Y);
+            return;
+        }
         Vector3 place = Position;
         if (MathF.Abs(place.Y - level.HeightAt(place.X, place.Z)) > Near)
             return;

@@ -1,0 +1,86 @@
+namespace Vostrane.Game;
+
+/// <summary>A vehicle that stands in a level with its rear wheels turning: what they throw up flies behind it, while the camera is near enough to see it.</summary>
+public sealed class DiggingWheels : Component
+{
+    /// <summary>Metres from which a plume is too small to see.</summary>
+    const float Reach = 130;
+
+    /// <summary>What the wheels dig in; water also parts before the front ones.</summary>
+    public enum Grounds
+    {
+        Dust,
+        Mud,
+        Water,
+    }
+
+    Grounds ground = Grounds.Dust;
+
+    /// <summary>Metres from the middle to a wheel: to its side, up from what it stands on, and along.</summary>
+    Vector3 wheel = new(0.8f, 0.15f, 1.65f);
+
+    /// <summary>Multiplies how much flies, and how far.</summary>
+    float power = 1;
+
+    readonly List<ParticleSystem> plumes = [];
+
+    protected override void OnFirstFrame()
+    {
+        foreach (int side in new[] { -1, 1 })
+        {
+            Vector3 rear = wheel with { X = side * wheel.X, Z = -wheel.Z };
+            if (ground == Grounds.Dust)
+                AddDust(rear);
+            else
+                AddSheet(rear, new Vector3(side * 0.2f, 0.9f, -1));
+            if (ground == Grounds.Water)
+                AddSheet(rear with { Z = wheel.Z }, new Vector3(side, 0.55f, -0.35f));
+        }
+    }
+
+    void AddDust(Vector3 place)
+    {
+        ParticleSystem dust = GroundEffects.Drift(
+            Holder(place, new Vector3(0, 0.3f, -1)),
+            "dust",
+            GroundEffects.ByQuality(16, 34, 44)
+        );
+        (dust.Lifetime, dust.Speed) = (new Vector2(1, 2.4f), new Vector2(3, 10) * power);
+        (dust.Size, dust.ShapeRadius, dust.ConeAngle) = (new Vector2(0.6f, 1.2f), 0.2f, 13);
+        (dust.Drag, dust.Gravity, dust.Rate) = (1.5f, -0.012f, dust.MaxParticles / 1.7f);
+        dust.SizeOverLife = Curve.Through((0, 0.6f), (0.25f, 2), (1, 3.6f));
+        Vector3 colour = LevelInfo.Current!.File!.LayerAt(Position.X, Position.Z).Dust;
+        dust.Colour = new Color(colour.X, colour.Y, colour.Z, 0.7f);
+        plumes.Add(dust);
+    }
+
+    void AddSheet(Vector3 place, Vector3 way)
+    {
+        bool mud = ground == Grounds.Mud;
+        ParticleSystem sheet = GroundEffects.Splash(
+            Holder(place, way),
+            GroundEffects.ByQuality(30, 80, 110)
+        );
+        (sheet.Size, sheet.Lifetime) = (new Vector2(0.25f, 0.75f), new Vector2(0.6f, 1.3f));
+        (sheet.Speed, sheet.ConeAngle) = (new Vector2(3.5f, 9.5f) * power, 14);
+        sheet.Colour = mud ? GroundEffects.WetMud : GroundEffects.Water;
+        (sheet.RateMultiplier, sheet.Rate) = (1, sheet.MaxParticles / 0.85f);
+        plumes.Add(sheet);
+    }
+
+    GameObject Holder(Vector3 place, Vector3 way) =>
+        new("Plume", Object)
+        {
+            LocalPosition = place,
+            Forward = Vector3.Transform(Maths.Normal(way), Object.Rotation),
+        };
+
+    protected override void OnFrame()
+    {
+        bool seen =
+            Camera.Main is { } camera
+            && Vector3.DistanceSquared(camera.Position, Position) < Reach * Reach;
+        foreach (ParticleSystem plume in plumes)
+            plume.Emitting = seen;
+    }
+}
