@@ -287,17 +287,17 @@ exposure = 0.98
 [light night]
 sunHeading = 262
 sunHeight = 38
-sun = 0.36 0.49 0.64
+sun = 0.50 0.43 0.25
 zenith = 0.003 0.010 0.032
-horizon = 0.034 0.071 0.119
-ground = 0.012 0.022 0.034
+horizon = 0.032 0.058 0.096
+ground = 0.026 0.021 0.013
 fog = 0.016 0.034 0.058
 fogDensity = 0.0010
 fogBase = {FLOOR:.0f}
 fogFade = 60
 clouds = 0.16
 stars = 1
-exposure = 1.9
+exposure = 1.5
 
 {sections(weights, mud=dict(deform=170, rut=.32), sand=dict(rut=.14), tarmac=dict(texture='Ground/highway', tile=8), dirt=dict(texture='Ground/hardpan', tile=5, dust='#c09a70', grass=.62, grassHeight=.30, grassColour='#857648'), gravel=dict(dust='#c0a888'))}
 [start]

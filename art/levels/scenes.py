@@ -50,7 +50,7 @@ SCENES = {
             # Down the creek from the bridge, past the anglers.
             (541.8, 1.9, 427.2, 252, -1, ()),
             # Between old trunks.
-            (431, 1.5, 476, 54, -3, (('Tent', 18.9, -.4, 126), ('Campfire', 16.6, 3, 6), ('Campers', 18.6, 3.8, 10), ('Lantern', 14.6, -2.6, 180))),
+            (431, 1.5, 476, 54, -3, (('Tent', 19.2, -2.2, 128), ('Campfire', 16.8, 1.2, 6), ('Campers', 18.8, 2.1, 12), ('Lantern', 21.3, 1.6, 180), ('ParkedWagon', 22.3, 6.8, 205))),
             # The cabin by the great lake.
             (151, 1.5, 183, 290, -3, ()),
             # Up the creek.
@@ -131,7 +131,7 @@ SCENES = {
             (793.2, 1.7, 455, 203, 2, (('Spotters', 7, -2, 172),)),
         ),
         # Nearer to what is to be seen.
-        instead={0: (479.2, 1.4, 129.0, 66, 2), 1: (631.2, 1.5, 633.8, 105, 0), 2: (160.3, 1.6, 296, 190, 0), 3: (266.5, 1.7, 881.8, 64, 3)},
+        instead={0: (479.2, 1.4, 129.0, 66, 2), 1: (631.2, 1.5, 633.8, 105, 0), 2: (160.3, 1.6, 296, 190, 0), 3: (266.5, 1.7, 881.8, 64, 4)},
         floors=((483.5, 128.9, 500.5, 143.9, .14),),
         # A wall of rock for the mine, and the level heap before it; a level yard for the house.
         mounds=(
@@ -158,6 +158,8 @@ SCENES = {
             (161.3, 228.8), (162.8, 233), (160.7, 235.1), (163.4, 228.2), (161.2, 233.2), (737.9, 411), (637.6, 627.2), (475.2, 804.3), (463.6, 818.3), (794.5, 738.4)),
         things=(
             ('Friends3', 464.5, 812.5, 110), ('ParkedPickup', 473.7, 797.8, 312),
+            # Nobody leaves the aeroplane before help comes.
+            ('Campfire', 280.3, 895.7, 0), ('Campers', 281.8, 897.5, 56), ('StormLamp', 286.2, 888.1, 0),
             # Up on the rocks by the arch.
             ('ParkedWagon', 746.1, 415.2, 285),
             # Somebody fills up.
@@ -196,7 +198,7 @@ SCENES = {
         ),
         # The igloo below its peaks; a cabin by the road through the woods; who looks up at the peaks; a camp between snowy spruces; another below the western hills; into the ribs; another camp.
         instead={
-            0: (863, 1.6, 706, 26, -2), 2: (772.5, 2.4, 297.5, 111, 0), 3: (739.9, 1.6, 200.1, 96, -1), 4: (849.9, 1.6, 790.7, 161, -1), 5: (341, 2.2, 890, 262, 1), 6: (848.5, 1.6, 208.3, 255, -1),
+            0: (863, 1.6, 706, 26, -2), 2: (772.5, 2.4, 297.5, 111, 0), 3: (739.9, 1.6, 200.1, 96, -1), 4: (849.9, 1.6, 790.7, 161, -1), 5: (341, 2.2, 890, 262, 1), 6: (842, 1.6, 206.6, 266, 0),
             7: (128.2, 1.6, 511.4, 284, -1), 8: (770, 1.3, 481, 39, -5), 9: (877.3, 1.7, 322, 139, -3),
         },
         things=(
@@ -256,7 +258,7 @@ SCENES = {
             (474.5, 1.6, 555.2, 205, 0, (('Tractor', 10.7, 0.1, 159), ('Lantern', 11.7, 2.5, 189), ('Friends1', 8.6, -1.9, 20), ('RoundBale', 10.4, -3.0, 40), ('RoundBale', 12.2, -2.8, 100))),
             # Where the pavement breaks off above the dale.
             (606, 1.7, 690, 148, -4, (('Spotters', 9.4, -4.6, 172), ('ParkedWagon', 13.4, -9.6, 120))),
-            (820.5, 1.5, 729.8, 79, -7, (('ParkedTruck', 13.4, -3.3, 205), ('CutBlocks', 9.8, 5.5, 12), ('Crew', 8.6, 1.5, 10), ('Lantern', 12.4, 8.3, 180))),
+            (820.5, 1.5, 729.8, 79, -7, (('ParkedTruck', 13.4, -3.3, 205), ('CutBlocks', 9.8, 5.5, 12), ('Crew', 8.6, 1.5, 10), ('Lantern', 12.4, 8.3, 180), ('Floodlight', 16.5, 1.6, 0), ('StormLamp', 9.3, 2.9, 0))),
             # Across the mere.
             (890, 1.6, 411, 345, 2, (('Anglers', 15, 4.4, 10), ('PuntAngler', 33, -9, 70), ('Lantern', 13.6, -6.4, 180))),
             # Halfway up the hairpins.
@@ -281,16 +283,17 @@ SCENES = {
             ('ParkedWagon', 868.05, 522.3, 158), ('PicnicBench', 872.2, 525.7, 306), ('ParasolRed', 872.2, 527, 286), ('Family', 869.9, 525.3, 304),
             # Before the inn.
             ('PicnicBench', 462.6, 388.1, 147), ('ParkedPickup', 448.9, 383.3, 84), ('Friends0', 454.1, 383.3, 250),
-            ('ParkedPickup', 905.2, 501.8, 308), ('Canoe', 903.3, 495.4, 155), ('Lantern', 904.6, 498.2, 270),
+            ('ParkedWagon', 905.2, 501.8, 300), ('Canoe', 903.3, 495.4, 155), ('Lantern', 904.6, 498.2, 270),
             # Where the road to the viaduct turns.
             ('Lantern', 561.15, 267.1, 154),
+            # The old stones by lamplight.
+            ('StormLamp', 362.6, 868.4, 0), ('StormLamp', 365.6, 866.2, 0),
             # Who stays for the evening by the mere.
             ('Campfire', 893.65, 516.07, 92), ('Campers', 896.05, 516.18, 106),
         ),
         laid={'PuntAngler': '20'},
         instead={
-            # Below the hawthorn to the viaduct; through the puddle to who fishes in the mere.
-            1: (551.5, 1.6, 259.5, 64, 1), 5: (606, 1.7, 690, 142, 3), 7: (884, 1.6, 512, 92, 0),
+            1: (353.5, 1.6, 869.5, 93, 0), 5: (606, 1.7, 690, 142, 3), 7: (890, 1.6, 411, 345, 0), 9: (443.4, 1.6, 375.0, 102, 0),
         },
         # Where loaders drive: ground, before which view, metres ahead and to the right, half the width.
         worn=(('dirt', 6, ((-1.6, -9), (4.4, -5.5), (8.4, -4.2), (14.4, -5)), .9), ('dirt', 6, ((4.4, 14), (5.4, 6), (6, -1), (8.4, -4.2)), .8)),
@@ -405,7 +408,8 @@ SCENES = {
             (833.1, 1.8, 817.7, 26, -13, (('Anglers', 18, -11, 120), ('ParkedWagon', 21, -7.4, 6))),
             # Halfway through the ford.
             (456.5, 1.6, 526.5, 332, -1, (('ParkedWagon', 16.2, 5.8, 222), ('Friends0', 17.6, -6.2, -6))),
-            (554.6, 1.9, 578.6, 65, 0, (('Lantern', 27, -11.8, 180), ('Lantern', 27, 12, 180))),
+            # A night by the lake.
+            (302, 1.6, 280, 120, 0, (('ParkedWagon', 13.2, 5.6, 215), ('Tent', 14.5, -7, 110), ('Campfire', 9.6, -2, 0), ('Campers', 11.8, -2.4, 10))),
             (306.6, 2.4, 331.9, 88, 3, (('Canoe', 13, -2.2, 70), ('Lantern', 12.6, 1.6, 180))),
             # What is left of the trestle makes good firewood.
             (316.8, 4.2, 204.4, 245, 3, (('LogPile', 15.4, 8.4, 60), ('Crew', 12.6, 6.6, 20), ('StormLamp', 11.6, 8.2, 0))),
@@ -418,12 +422,12 @@ SCENES = {
         # Nearer to the people.
         instead={
             1: (831.7, 1.8, 826.2, 26, -13), 2: (454.2, 1.5, 530.9, 332, 0), 5: (312.1, 3.2, 205, 245, 1),
-            # Over logs through the aspens; an evening on the jetty before the beavers' lodge; up the gorge and down it, with the trestle before the sky; the lake with its drowned trees.
-            3: (396, 1.5, 77.4, 300, 0), 4: (320.5, 1.7, 322.5, 66, -2), 6: (740, 1.7, 755, 215, -8), 7: (626, 1.5, 622, 48, -6), 8: (378, 1.5, 415, 162, 0),
+            # An evening on the jetty before the beavers' lodge; up the gorge and down it, with the trestle before the sky; the lake with its drowned trees.
+            4: (320.5, 1.7, 322.5, 66, -2), 6: (740, 1.7, 755, 215, -8), 7: (626, 1.5, 622, 48, -6), 8: (378, 1.5, 415, 162, 0),
         },
         things=(
-            # A night by the road.
-            ('ParkedWagon', 308.7, 272.3, 331), ('Tent', 313.6, 268.1, 231), ('Campfire', 310.2, 275.6, 0), ('Friends0', 307.3, 274.7, 171),
+            # Lights at the bridge.
+            ('Lantern', 574.08, 600.71, 245), ('Lantern', 584.14, 579.13, 245),
             # Out on the lake, and where he set off.
             ('PuntAngler', 381, 390, 60), ('Lantern', 396.3, 393.4, 250),
             ('StormLamp', 327.3, 327.0, 200), ('PuntAngler', 336.5, 325.2, 150),
@@ -431,6 +435,8 @@ SCENES = {
             ('Lantern', 380.94, 77.32, 30),
         ),
         laid={'PuntAngler': '15.74'},
+        # Where they have trodden down the grass.
+        worn=(('dirt', 3, ((7.6, -3.2), (10.4, -2), (11.6, 1.6)), 1.5),),
         # On the jetty.
         floors=((326.5, 326, 328.5, 328, 0.67),),
         clear=((449.5, 527.6), (275.8, 193.9), (425.4, 105.6), (427.7, 100.3), (424.8, 102), (426.4, 104.4), (460.2, 125.2), (832.1, 840.7), (447.7, 550.6), (449, 549.9), (450.4, 549.9)),
@@ -539,7 +545,7 @@ def yards(level, name):
 def plant(grown, strips, beds, at):
     """Takes away what grew on the strips, and sets flowers into the beds."""
     trodden = cKDTree(np.vstack([np.linspace(points[0], points[-1], 40) for _, points, _ in strips]))
-    bedded = np.array([bed[:2] for bed in beds])
+    bedded = np.array([bed[:2] for bed in beds], float).reshape(-1, 2)
     for path, pieces in grown.items():
         if path.startswith('Nature/') and len(pieces):
             grown[path] = pieces[(trodden.query(pieces[:, [0, 2]])[0] > .9) & (cKDTree(bedded).query(pieces[:, [0, 2]])[0] > .75)]
