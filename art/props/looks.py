@@ -132,7 +132,7 @@ class Top:
         fold = np.where(self.front, creased(self.x, self.y, strokes), np.where(self.back, creased(self.x, self.y, backs), -creased(around, self.along, elbow)))
         self.fold = fold
         c = self.paint(self, rng)
-        c.shade(np.clip(1 + .40 * np.tanh(fold * 1.1), .45, 1.5))
+        c.shade(np.clip(1 + .55 * np.tanh(fold * 1.2), .40, 1.65))
         c.shade(1 + .035 * rng.standard_normal(fold.shape))
         # Less light between arms and trunk, below the chin and inside the arm.
         c.shade(1 - .32 * (~self.arm) * soft(.20 - side, .07) * (self.y < 1.36) - .18 * (~self.arm) * soft(1.47 - self.y, .05) * (side < .10))
@@ -598,7 +598,7 @@ class Face:
             d = ball(q, (0, .152, -.013), (.0745 + thick, .080 + thick * 1.2, .0945 + thick))
             d = np.minimum(d, ball(q, (0, .088, -.020), (.0600 + thick, .085, .066 + thick)))
             if self.cut == 'curly':
-                d = join(.02, d, ball(q, (0, .160, -.022), (.089, .096, .106))) + .005 * np.sin(p[..., 0] * 150) * np.sin(p[..., 1] * 150) * np.sin(p[..., 2] * 150)
+                d = join(.02, d, ball(q, (0, .160, -.022), (.089, .096, .106))) + .011 * np.sin(p[..., 0] * 105 + 1) * np.sin(p[..., 1] * 105) * np.sin(p[..., 2] * 105 + 2)
             elif self.cut == 'long':
                 d = join(.025, d, ball(q, (.030, .020, -.034), (.058, .125, .050)))
             elif self.cut == 'bob':

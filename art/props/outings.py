@@ -73,7 +73,7 @@ def spotters():
     bag = box((.34, .42, .22), (0, .21, 0), 'CanvasRed', .05) + plain_box((.28, .06, .24), (0, .43, 0), material='PropDark') + plain_box((.22, .16, .05), (0, .15, -.12), material='PropDark')
     metal, glass, flame = lamp(.75, 0, .95)
     s = s + bag.turn('y', 25).move(1.35, 0, .55) + metal
-    people = ((.02, .56, 2, who('maya', 'shell', 'khaki', 'trainers', 'cap sand', right='hold', left='hip', lean=.17, nod=.02)), (-.95, .25, -22, who('abel', 'check red', 'dark jeans', hat='felt', right='point', left='pocket', legs='wide')))
+    people = ((.042, .588, 2, who('maya', 'shell', 'khaki', 'trainers', 'cap sand', right='hold', left='hip', legs='wide', sway=.5, size=.91, lean=.26, nod=-.14, tilt=0)), (-.95, .25, -22, who('abel', 'check red', 'dark jeans', hat='felt', right='point', left='pocket', legs='wide')))
     return outing(s, glass, people, 10, flame)
 
 

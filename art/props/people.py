@@ -199,7 +199,7 @@ THINGS = {
     'Friends3': lambda: group((-.45, .25, -14, who('omar', 'hoodie', 'khaki', hat='wool', legs='sit', right='cup', left='knee', holds={1: cup('PropSteelLight')}, lean=.20, eyes=1)), (.80, -.25, 62, who('maya', 'shell', 'cargo', 'trainers', right='hip', left='cup', weight=-1, legs='ease', eyes=0, holds={-1: can()})),
                               logs=(((-1.25, .21, .46), (.45, .24, .34), .19),)),
     # A hand on the girl's shoulder, and a laugh for the one who sits highest.
-    'Family': lambda: group((-.35, 0, -8, who('omar', 'check green', 'jeans', size=1.03, right='carry', legs='wide', sway=0, lean=0)), (-.35, 0, -8, who('kid', 'team red', 'shorts', 'trainers', legs='ride', right='up', left='wave', up=.92, sway=0, lean=0)),
+    'Family': lambda: group((-.35, 0, -8, who('omar', 'check green', 'jeans', size=1.03, right='carry', legs='wide', sway=0, lean=0)), (-.35, 0, -8, who('kid', 'team red', 'shorts', 'trainers', legs='ride', right='point', left='crown', up=.92, sway=0, lean=.05, look=.2)),
                             (.42, .1, 14, who('maya', 'striped', 'dark jeans', 'white', right='hip', left='child', weight=1, eyes=1)), (.88, -.10, 6, who('girl', 'tee', 'jeans shorts', 'white', right='hang', left='point', legs='ease'))),
     'Campers': lambda: camp(who('otto', 'check red', 'cargo', belly=.04, eyes=2, **SITS), who('lena', 'hoodie rust', 'jeans', 'trainers', legs='sit', right='lap', lean=.10, eyes=2), who('abel', 'leather', 'dark jeans', right='tell', left='cup', legs='ease', eyes=0, holds={-1: cup('PropSteelLight')})),
     'Crew': lambda: crew(who('wei', 'vest', 'work', **KNEELS), who('tom', 'vest', 'work', hat='cap navy', right='hip', left='cup', holds={-1: cup('PropWhite')}, weight=-1, legs='ease', eyes=0)),
