@@ -79,6 +79,11 @@ public sealed class MissionRoadTests : GameFixture
 
         missions.StartAgain();
         Assert.Same(run, Running());
+        // While hands are held off no key opens a window: it could not be closed again.
+        Until(() => Menu == MenusEnum.InGameUI);
+        Assert.True(Ui.IsHeld);
+        Hands.Press(Key.T, Key.Escape);
+        Assert.Equal((MenusEnum.InGameUI, 1), (Menu, Clock.TimeScale));
         run.FailMission(Mission.OutOfTime);
         Assert.Equal(MenusEnum.FailMenu, Menu);
         Assert.True(Hands.Reads(TextManager.GetText("FAILTEXT1")));

@@ -15,7 +15,7 @@ public sealed class Pause(UIManager ui)
     /// <summary>Escape and Start open the pause menu while driving, and close it again.</summary>
     internal void WatchPauseKey()
     {
-        if (ui.isMenu || Input.IsTyping || ui.currentMenu != (int)MenusEnum.InGameUI)
+        if (ui.isMenu || ui.IsHeld || Input.IsTyping || ui.currentMenu != (int)MenusEnum.InGameUI)
             return;
         if ((!Keys.Pause.Pressed && !Input.Pressed(PadButton.Start)) || Engine.Interface.TookKeys)
             return;

@@ -78,6 +78,9 @@ public partial class UIManager
         }
     }
 
+    /// <summary>Hands are held off. Keys must not open a window either: none could be closed again, and the game would stand still for ever.</summary>
+    internal bool IsHeld => IsModalShown(ModalsEnum.SolidBlocker);
+
     Routine? lifting;
 
     /// <summary>Keeps hands off while something is put into place, which the player doesn't see. Then the dark lifts, so that he can look about before he may go.</summary>

@@ -142,6 +142,8 @@ public sealed class RunOutcome(UIManager ui)
     /// <summary>Back to the start at once; who drives a mission is asked first, and then begins it again.</summary>
     public void AskForRestart()
     {
+        if (ui.IsHeld)
+            return;
         if (MissionController.Current is not { restrictMissionStarts: true } missions)
         {
             if (PlayerVehicle.Driver is { } c)
