@@ -196,10 +196,10 @@ SCENES = {
             # Through the gate of ice.
             (502, 1.7, 598, 357, 5, (('ParkedWagon', 16, 7.8, 162), ('Lantern', 17.6, 11.6, 180))),
         ),
-        # The igloo below its peaks; a cabin by the road through the woods; who looks up at the peaks; a camp between snowy spruces; another below the western hills; into the ribs; another camp.
+        # The igloo below its peaks; a cabin by the road through the woods; who looks up at the peaks; a camp between snowy spruces; into the ribs; another camp.
         instead={
             0: (863, 1.6, 706, 26, -2), 2: (772.5, 2.4, 297.5, 111, 0), 3: (739.9, 1.6, 200.1, 96, -1), 4: (849.9, 1.6, 790.7, 161, -1), 5: (341, 2.2, 890, 262, 1), 6: (842, 1.6, 206.6, 266, 0),
-            7: (128.2, 1.6, 511.4, 284, -1), 8: (770, 1.3, 481, 39, -5), 9: (877.3, 1.7, 322, 139, -3),
+            8: (770, 1.3, 481, 39, -5), 9: (884, 1.6, 312, 146, -1),
         },
         things=(
             ('CrewCold', 562.8, 837.6, 138), ('Lantern', 563.4, 839.5, 308), ('Lantern', 555.2, 851, 218), ('SkyWatchers', 535.9, 916.8, 158), ('FriendsCold', 535, 906.5, 342), ('Snowman', 246.4, 274.8, 130), ('Lantern', 772.7, 499.4, 217),
@@ -262,7 +262,7 @@ SCENES = {
             # Across the mere.
             (890, 1.6, 411, 345, 2, (('Anglers', 15, 4.4, 10), ('PuntAngler', 33, -9, 70), ('Lantern', 13.6, -6.4, 180))),
             # Halfway up the hairpins.
-            (594, 2, 212, 290, 1, (('Lantern', 17, 9, 200),)),
+            (594, 2, 212, 290, 1, (('Lantern', 17, 9, 200), ('Spotters', 11, 5.2, 220))),
             # Market before the church.
             (439, 1.6, 375.4, 100, 0, (('StallRed', 15, 5.6, 44), ('StallYellow', 24, 4.4, 44), ('Friends1', 12.4, 1.9, 190), ('Crew', 19.6, .9, 160))),
         ),
@@ -426,6 +426,8 @@ SCENES = {
             4: (320.5, 1.7, 322.5, 66, -2), 6: (740, 1.7, 755, 215, -8), 7: (626, 1.5, 622, 48, -6), 8: (378, 1.5, 415, 162, 0),
         },
         things=(
+            # A fire in the gorge.
+            ('Campfire', 723, 747.4, 0), ('Campers', 721.3, 746.4, 227), ('StormLamp', 738.9, 738.7, 215),
             # Lights at the bridge.
             ('Lantern', 574.08, 600.71, 245), ('Lantern', 584.14, 579.13, 245),
             # Out on the lake, and where he set off.
