@@ -28,8 +28,6 @@ public sealed class VehicleStatsPanel
         handling = bars.AddStat(T("Handling"));
         offroad = bars.AddStat(T("Offroad"));
         health = bars.AddStat(T("Strength"));
-        if (!wide)
-            parent.AddGap();
         Row whole = parent.AddRow("Level");
         level = whole.Object.AddText("", TextStyle.Strong);
         levelBar = whole.Object.AddBar(0).Growing();

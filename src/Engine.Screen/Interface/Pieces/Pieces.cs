@@ -60,15 +60,20 @@ public static partial class Pieces
         return line;
     }
 
-    /// <summary>A view that scrolls; the answer is the column (or row) for its contents.</summary>
-    public static GameObject AddScroll(this GameObject parent, bool across = false)
+    /// <summary>A view that scrolls; the answer is the column (or row) for its contents. Flush ones stand in line with what is above and below.</summary>
+    public static GameObject AddScroll(
+        this GameObject parent,
+        bool across = false,
+        bool flush = false
+    )
     {
         ScrollView view = Make<ScrollView>(parent, "Scroll");
         view.Horizontal = across;
         view.Area.Grow = 1;
         LayoutGroup list = across ? view.Object.AddRow("List") : view.Object.AddColumn("List");
         // Room for the ring around a focused control.
-        list.Padding = new Vector2(across ? 6 : 14, 6);
+        list.Padding = flush ? Vector2.Zero : new Vector2(across ? 6 : 14, 6);
+        view.IsFlush = flush;
         return list.Object;
     }
 

@@ -171,7 +171,10 @@ public sealed class ScrollView : Widget
 
     internal override void Paint(Painter painter) => Glide();
 
-    /// <summary>How far one has come: inside the edge, where lists leave room beside their rows.</summary>
+    /// <summary>Its contents reach its edges.</summary>
+    public bool IsFlush { get; set; }
+
+    /// <summary>How far one has come: inside the edge, where lists leave room beside their rows, or else beyond it.</summary>
     internal void PaintBar(Painter painter)
     {
         Rect r = Area.Rect;
@@ -183,7 +186,7 @@ public sealed class ScrollView : Widget
         float at = (view - length) * Maths.Clamp01(Place);
         Rect bar = horizontal
             ? new Rect(r.X + at, r.Bottom - 5, length, 5)
-            : new Rect(r.Right - 8, r.Y + at, 5, length);
+            : new Rect(r.Right + (IsFlush ? 6 : -8), r.Y + at, 5, length);
         painter.Box(bar, 2.5f, new SKColor(255, 255, 255, 70));
     }
 }

@@ -49,8 +49,7 @@ sealed class CarSelectionScreen : Screen
         CarNameText = head.Object.AddText("", TextStyle.Title).Growing();
         CarIndexText = head.Object.AddText("", TextStyle.Small, Tone.Quiet);
         // With large letters not all of it has room.
-        GameObject figures = facts.AddScroll();
-        figures.Get<Column>()!.Padding = Vector2.Zero;
+        GameObject figures = facts.AddScroll(flush: true);
         stats = new VehicleStatsPanel(figures);
         figures.AddDivider();
         CarOdoText = figures.AddFact(T("Odometer"), "");

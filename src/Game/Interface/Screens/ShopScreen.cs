@@ -49,8 +49,7 @@ sealed class ShopScreen : Screen
         );
         place = head.Object.AddText("", TextStyle.Small, Tone.Quiet);
         // With large letters not all of it has room.
-        GameObject figures = facts.AddScroll();
-        figures.Get<Column>()!.Padding = Vector2.Zero;
+        GameObject figures = facts.AddScroll(flush: true);
         stats = new VehicleStatsPanel(figures);
         locked = facts.AddParagraph("", Tone.Warning);
         Row less = facts.AddRow("Discount");
