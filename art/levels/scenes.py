@@ -426,6 +426,8 @@ SCENES = {
             4: (320.5, 1.7, 322.5, 66, -2), 6: (740, 1.7, 755, 215, -8), 7: (626, 1.5, 622, 48, -6), 8: (378, 1.5, 415, 162, 0),
         },
         things=(
+            # Who fishes below the rapids.
+            ('Anglers', 647.8, 626.2, 138),
             # A fire in the gorge.
             ('Campfire', 723, 747.4, 0), ('Campers', 721.3, 746.4, 227), ('StormLamp', 738.9, 738.7, 215),
             # Lights at the bridge.
@@ -465,7 +467,7 @@ SCENES = {
             (664, 1.8, 279, 150, 0, ()),
         ),
         # Home from fishing; and who stands or drifts in the water and waits.
-        things=(('PuntAngler', 758.4, 198.6, 140), ('Heron', 428.3, 293.9, 70), ('Heron', 502, 321.1, 320), ('Heron', 717.3, 242.9, 230), ('Alligator', 710.2, 243.3, 180), ('Alligator', 803.9, 672.3, 220)),
+        things=(('PuntAngler', 758.4, 198.6, 140), ('PuntAngler', 423.0, 282.6, 265), ('Heron', 428.3, 293.9, 70), ('Heron', 502, 321.1, 320), ('Heron', 717.3, 242.9, 230), ('Alligator', 710.2, 243.3, 180), ('Alligator', 803.9, 672.3, 220)),
         # Low over the water in which an alligator waits; a hut on stilts, the drowned church and the dredger's ladder in place of roads.
         instead={4: (799, 1.3, 678, 153, 0), 7: (752, 3.6, 187, 40, -1), 8: (432, 2.6, 304, 195, -4), 9: (566, 1.8, 590, 52, 0)},
     ),
