@@ -281,6 +281,11 @@ sealed unsafe class Gathering
     static Floats Moves(Floats wayX, Floats wayY) =>
         Vector256.MinNative((wayX * wayX + wayY * wayY) * 2, Floats.One);
 
+    /// <summary>1 only for twice as much. Slower things, as the truck that one follows, keep more of what was gathered: their edges have no steps.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static Floats Hurries(Floats wayX, Floats wayY) =>
+        Vector256.MinNative((wayX * wayX + wayY * wayY) * 0.5f, Floats.One);
+
     /// <summary>What the effects make of a colour: a share of it and more, less colourful, and the corners' tint.</summary>
     readonly struct Change(Rgb share, Rgb more, Floats colourful, Floats grey, Rgb tint)
     {
@@ -304,21 +309,25 @@ sealed unsafe class Gathering
         Rgb more = default;
         if (effects.RadialBlur > 0)
         {
-            Floats far = square * (-0.006f * effects.RadialBlur);
+            Floats far = square * (-0.0144f * effects.RadialBlur * effects.RadialBlur);
             Floats stepX = place * far * scene.Width;
             Floats stepY = far * (height * scene.Height);
-            Floats blurred = Vector256.MinNative(
-                Vector256.Sqrt(stepX * stepX + stepY * stepY) * 4,
+            Floats blurred = Rgb.Within(
+                Vector256.Sqrt(stepX * stepX + stepY * stepY) * 2.5f - Vector256.Create(0.5f),
+                Floats.Zero,
                 Vector256.Create(0.85f)
             );
-            share *= Floats.One - blurred;
-            more =
-                (
-                    Square(stepX, stepY, x - 1, y)
-                    + Square(stepX * 2.3f, stepY * 2.3f, x, y - 1)
-                    + Square(stepX * 3.7f, stepY * 3.7f, x, y)
-                    + Square(stepX * 5, stepY * 5, x - 1, y - 1)
-                ) * (blurred * (1 / 16f));
+            if (blurred != Floats.Zero)
+            {
+                share *= Floats.One - blurred;
+                more =
+                    (
+                        Square(stepX, stepY, x - 1, y)
+                        + Square(stepX * 2.3f, stepY * 2.3f, x, y - 1)
+                        + Square(stepX * 3.7f, stepY * 3.7f, x, y)
+                        + Square(stepX * 5, stepY * 5, x - 1, y - 1)
+                    ) * (blurred * (1 / 16f));
+            }
         }
         if (glows)
         {
@@ -520,6 +529,7 @@ sealed unsafe class Gathering
                 Floats wayX = Pick(Vector256.Load(row.WayX + first), which);
                 Floats wayY = Pick(Vector256.Load(row.WayY + first), which);
                 Floats moves = Moves(wayX, wayY);
+                Floats hurries = Hurries(wayX, wayY);
                 Floats wasX = wayX + (Floats.Indices + Vector256.Create((float)x));
                 Floats wasY = wayY + Vector256.Create((float)y);
                 Floats insideX = Rgb.Within(wasX, Floats.Zero, lastX);
@@ -548,16 +558,16 @@ sealed unsafe class Gathering
                     + (square - overAndUnder) * (partY * (Floats.One - partY) * 0.175f);
                 Rgb detail = (square + square - beside - overAndUnder) * Vector256.Create(0.085f);
 
-                // The more it moves, the less may come from anywhere but the very samples around.
+                // The faster it moves, the less may come from anywhere but the very samples around.
                 SamplesAround around = new(samples, firsts + x);
                 Rgb least = Rgb.Of(Pick(Vector256.Load(row.Least + first), which));
                 Rgb most = Rgb.Of(Pick(Vector256.Load(row.Most + first), which));
-                if (moves != Floats.Zero)
+                if (hurries != Floats.Zero)
                 {
-                    least = Rgb.Mix(least, around.Least, moves);
-                    most = Rgb.Mix(most, around.Most, moves);
+                    least = Rgb.Mix(least, around.Least, hurries);
+                    most = Rgb.Mix(most, around.Most, hurries);
                 }
-                Rgb beyond = (most - least) * (Vector256.Create(0.4f) - moves * 0.3f);
+                Rgb beyond = (most - least) * (Vector256.Create(0.4f) - hurries * 0.3f);
                 least -= beyond;
                 most += beyond;
                 Rgb fitting = old.Within(least, most);
@@ -567,7 +577,7 @@ sealed unsafe class Gathering
                 );
                 Floats gathered = Vector256.MinNative(
                     Rgb.Byte(a >>> 24) * (1 / Counts) * (Floats.One - wrong),
-                    Vector256.Create(MostAtRest) - moves * (MostAtRest - MostInMotion)
+                    Vector256.Create(MostAtRest) - hurries * (MostAtRest - MostInMotion)
                 );
                 gathered = Vector256.ConditionalSelect(isKnown, gathered, Floats.Zero);
 

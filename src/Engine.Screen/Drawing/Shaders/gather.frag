@@ -31,6 +31,8 @@ void main()
     vec2 part = fract(was - 0.5);
     vec2 there = was * hFull.zw;
     float moves = min(2.0 * dot(way, way), 1.0);
+    // Slower things, as the truck that one follows, keep more of what was gathered: their edges have no steps.
+    float hurries = min(0.5 * dot(way, way), 1.0);
     vec2 at = clamp(vSample - 0.5, vec2(0.0), hScale.xy);
     ivec2 low = ivec2(at);
     ivec2 high = min(low + 1, ivec2(hScale.xy));
@@ -44,9 +46,9 @@ void main()
 
     // Samples that are farther apart than pixels miss the brightest and darkest of what is fine. Where something moves, whatever
     // is farther away would only trail behind it.
-    vec3 least = mix(unpacked(known.y), min(min(a, b), min(c, d)), moves);
-    vec3 most = mix(unpacked(known.z), max(max(a, b), max(c, d)), moves);
-    vec3 beyond = (most - least) * (0.4 - 0.3 * moves);
+    vec3 least = mix(unpacked(known.y), min(min(a, b), min(c, d)), hurries);
+    vec3 most = mix(unpacked(known.z), max(max(a, b), max(c, d)), hurries);
+    vec3 beyond = (most - least) * (0.4 - 0.3 * hurries);
     least -= beyond;
     most += beyond;
 
@@ -62,7 +64,7 @@ void main()
     float wrong = min(dot(abs(old - before), vec3(1.0)) / (dot(most - least, vec3(1.0)) + 10.0 * PART), 1.0);
 
     float gathered = texelFetch(uBefore, ivec2(clamp(was - 0.5, vec2(0.0), hFull.xy - 1.0)), 0).a / COUNTS * (1.0 - wrong);
-    gathered = there == clamp(there, vec2(0.0), vec2(1.0)) ? min(gathered, 6.0 - 5.2 * moves) : 0.0;
+    gathered = there == clamp(there, vec2(0.0), vec2(1.0)) ? min(gathered, 6.0 - 5.2 * hurries) : 0.0;
 
     // The nearer a sample lies to this pixel, the more it tells about it. Until enough of them are gathered, all around are asked
     // and not the nearest alone, or what moves would fall to dots.

@@ -168,12 +168,14 @@ void main()
 #ifdef RADIAL
     // Steps of two pixels keep the pattern of thinned leaves even.
     vec2 two = hTexel.xy * 2.0;
-    vec2 steps = vAt * dot(vAt, vAt) * -0.012 * hTexel.w / two;
+    // Streaks grow faster than speed does: on an easy drive the ground beside the road stays sharp.
+    vec2 steps = vAt * dot(vAt, vAt) * -0.0288 * hTexel.w * hTexel.w / two;
     vec3 streak = texture(uPicture, at + two * (round(steps) + vec2(-0.25, 0.25))).rgb;
     streak += texture(uPicture, at + two * (round(steps * 2.3) + vec2(0.25, -0.25))).rgb;
     streak += texture(uPicture, at + two * (round(steps * 3.7) + vec2(0.25, 0.25))).rgb;
     streak += texture(uPicture, at + two * (round(steps * 5.0) + vec2(-0.25, -0.25))).rgb;
-    float blurred = min(length(steps) * 4.0, 0.85);
+    // Streaks shorter than the samples would only take sharpness away.
+    float blurred = clamp(length(steps) * 2.5 - 0.5, 0.0, 0.85);
     share *= 1.0 - blurred;
     more = streak * (0.25 * blurred);
 #endif
