@@ -165,9 +165,10 @@ apron = smooth(1.5, -.5, box(-274, START - 3, -186, -26) + .5 * fine)
 court = smooth(3, -2, box(-150, 70, 44, 112) + 2 * fine)          # where visitors walk and trucks wait
 on = {name: smooth(.5, -.4, strip(name) + .25 * fine) for name in STRIPS}
 bed = smooth(WATER + .4, WATER, land.h + .12 * fine) * (pond < 90) * smooth(5, 9, trail)
+camp = smooth(1, -1, np.hypot(x - 1102.5, z - 381.5) - 5.2 + 2.2 * fine)              # where visitors sleep by the pond
 weights = {
     'mud': 6 * smooth(1.08, .92, hole + .05 * fine) + 6 * on['mud'] + 2.2 * bed,
-    'dirt': np.maximum.reduce([.9 * farm * (crop > .74), 1.9 * smooth(2.6, 1.5, trail + .25 * fine), .35 * smooth(.9, 1.6, patch), .8 * smooth(5.4, 4, clay + .5 * fine) * (out > 6), .8 * terrace * smooth(.3, 1.1, patch + .5 * fine)]),
+    'dirt': np.maximum.reduce([9 * camp, .9 * farm * (crop > .74), 1.9 * smooth(2.6, 1.5, trail + .25 * fine), .35 * smooth(.9, 1.6, patch), .8 * smooth(5.4, 4, clay + .5 * fine) * (out > 6), .8 * terrace * smooth(.3, 1.1, patch + .5 * fine)]),
     'meadow': np.maximum.reduce([4 * smooth(3.6, 2.7, gravel + .2 * fine), 1.5 * smooth(7.4, 5.6, tarmac), (4.5 + patch) * court * (clay > 7), 5 * on['water'], .8 * smooth(41, 43, out) * smooth(52, 50, out)]),
     'grass': .55 + .5 * patch.clip(0, 1) + .9 * terrace + 3 * on['grass'] + .8 * farm * (crop < .34),
     'clay': np.maximum(8 * floor * (1 - smooth(1.1, .95, hole)), 7 * smooth(7.4, 6.4, clay + .35 * fine) * ((clay < 3.9) | (out < 95))),
@@ -531,7 +532,7 @@ for side in (-1, 1):
     for k in range(3):
         build('trick', 'BarrelRed', -20 + 3 * k, side * 3.6)
 
-# While nobody races, four wait on the oval for their start, and one is stuck in the mud.
+# While nobody races, four start on the oval, and one is stuck in the mud.
 GRID = ((2, 2.7, 'RacePickup'), (2.6, -2.9, 'ParkedPickup'), (11, 2.9, 'ParkedWagon'), (11.4, -2.7, 'RacePickup'))
 # How high and how far before a vehicle's middle its lamps are.
 LAMPS = {'RacePickup': (1.13, 2.80), 'ParkedPickup': (.95, 2.72), 'ParkedOther': (.95, 2.72), 'ParkedWagon': (1.06, 2.44), 'ShowTruck': (1.92, 2.35)}
@@ -546,8 +547,8 @@ def lit(kind_, y=None):
     SETS['playground'].append(f'Props/Sidelights {px:.2f} ' + (f'~{high}' if y is None else f'{y + high:.2f}') + f' {pz:.2f} {turn:.0f} 1')
 
 
-for a, off, kind_ in GRID:
-    build('playground', kind_, a, OVAL[1] + off, 180 + 2 * off)
+for k, (a, off, kind_) in enumerate(GRID):
+    build('playground', kind_, a, OVAL[1] + off, 180 + 2 * off, values=('DiggingWheels.power=1.3', 'Lacquer.colour=#c8641e DiggingWheels.power=1.3', '', '')[k])
     lit(kind_)
 build('playground', 'ArchStart', 19, OVAL[1], 0, scale=1.6)
 build('playground', 'Crew', 6, OVAL[1] - 6.2, 30)

@@ -305,13 +305,13 @@ SCENES = {
             (760, 691.1), (884.2, 517.3), (454.1, 370.4), (466.2, 542.4)),
     ),
     'Arena': dict(
-        # The darling of the crowd from before its wheels, which have just flattened two cars.
-        instead={8: (499.6, 0.8, 876.2, 311, -9)},
+        # Nearer to the fire.
+        instead={3: (1106.5, 1.2, 378.6, 301, -4)},
         views=(
             # The darling of the crowd on what is left of two cars.
             (495.6, 1.0, 872.6, 350, -5, (('Marshal', 10.5, -4.6, 10), ('Crew', 4.96, 5.85, 30))),
-            # Two race round the bend.
-            (510, 1.0, 943, 36, -2, ()),
+            # The start.
+            (467.7, 1.2, 905.8, 28, -3, ()),
             # Stuck in the mud.
             (479.8, 1.3, 857.0, 335, -2, ()),
             # An evening by the woods' pond.
@@ -322,19 +322,18 @@ SCENES = {
             (1121.5, 1.2, 387.4, 286, -1, (('RacePickup', 9.16, 1.12, 192), ('Sidelights', 6.43, 0.54, 192), ('Headlamps', 6.43, 0.54, 192))),
             # From the western bank.
             (435.7, 2.4, 783.6, 33, 3, ()),
-            # Between stalls.
-            (638.0, 1.7, 717.2, 305, -2, ()),
-            (509.5, 1.3, 857.1, 352, 0, ()),
-            # The pits.
-            (689.2, 1.5, 807.3, 357, -3, ()),
+            # Two race round the bend.
+            (502, 1.1, 952, 105, -2, ()),
+            # The start from behind, in its dust.
+            (470, 2.6, 926, 170, 0, ()),
+            # The great wheel.
+            (547, 1.4, 697, 69, -14, ()),
         ),
         # What flies from the wheels of who drives there.
         driving={'RacePickup': 'DiggingWheels.ground=Water'},
         laid={'PuntAngler': '42.77'},
         things=(
             ('Sidelights', 689.49, 814.33, 131.5),
-            # Something hot before the next round on the wheel.
-            ('FoodVan', 551.99, 700.41, 64), ('Friends0', 553.55, 694.96, 162), ('Family', 558.97, 694.12, 212), ('Fans2', 550.07, 699.17, 232),
             # Where everybody starts.
             ('ShowTruck', 618.99, 754.17, 169), ('Family', 619.69, 749.33, 147),
             # Below the main stand.
