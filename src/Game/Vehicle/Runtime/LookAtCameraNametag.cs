@@ -7,6 +7,9 @@ public class LookAtCameraNametag : Component
     const float Height = 4;
     const float Reach = 180;
 
+    /// <summary>Nearer to the camera it would fill the picture.</summary>
+    const float TooNear = 5;
+
     /// <summary>Frames from one look to the next: at the player's wish for names, and at the vehicle.</summary>
     const int NamesPause = 5;
     const int DamagePause = 90;
@@ -81,7 +84,8 @@ public class LookAtCameraNametag : Component
         Vector3 place = vehicleInfo!.Position;
         Object.Position = place + new Vector3(0, Height, 0);
         if (Camera.Main is { } camera)
-            text!.Enabled = ((camera.Position - place) with { Y = 0 }).Length() <= Reach;
+            text!.Enabled =
+                ((camera.Position - place) with { Y = 0 }).Length() is >= TooNear and <= Reach;
         frames++;
         if (frames % DamagePause == 0)
         {
