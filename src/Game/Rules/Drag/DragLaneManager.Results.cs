@@ -6,7 +6,8 @@ namespace Vostrane.Game;
 /// <summary>What comes of a run: times and speeds on the boards, in the room's chat and in the account's lists.</summary>
 public sealed partial class DragLaneManager
 {
-    const float MilesPerHour = 3.6f * 0.62f;
+    const float KilometresPerHour = 3.6f;
+    const float MilesPerHour = KilometresPerHour * 0.62f;
 
     /// <summary>What a strip's name says of it: how its lists are called, its metres, and the seconds that nobody can beat.</summary>
     static readonly (string Name, string Prefix, float Metres, float Least)[] kinds =
@@ -60,7 +61,7 @@ public sealed partial class DragLaneManager
             );
         Report($"Drag finish {driver.myName}{time}, speed {speed}mph {kind} on lane {StripName}");
         if (isMine && driver.active && !driver.aiCar)
-            TellDriver(time, speed);
+            TellDriver(time, driver.myBody.Velocity.Length() * KilometresPerHour);
         if (queuedFalseStart || !isMine || !ranked || StripName.Contains("water"))
             return;
         int ms = (int)(timer * 1000) - (int)(reactionTimer * 1000);
@@ -76,11 +77,11 @@ public sealed partial class DragLaneManager
     }
 
     /// <summary>The boards lie behind whoever has passed them.</summary>
-    void TellDriver(string time, string speed) =>
+    void TellDriver(string time, float kmh) =>
         Notices.Current?.TellInPassing(
             queuedFalseStart
                 ? $"<color=#FF5040FF>{T("FalseStart")}</color>  {time}"
-                : $"{time}   {speed} mph   {T("ReactionTime", FormatTime((float)reactionTimer))}"
+                : $"{time}   {Speed(kmh)}   {T("ReactionTime", FormatTime((float)reactionTimer))}"
         );
 
     void ReportLaunch()

@@ -19,10 +19,19 @@ public static class Labels
     public static string Distance(float kilometres, string format = "0.0")
     {
         bool miles = SettingsDataManager.imperialUnits.Value;
-        string figure = (kilometres * (miles ? MilesPerKilometre : 1)).ToString(
+        return $"{Figure(kilometres, format)} {T(miles ? "UnitMiles" : "UnitKilometres")}";
+    }
+
+    /// <summary>The same for a speed.</summary>
+    public static string Speed(float kmh)
+    {
+        bool miles = SettingsDataManager.imperialUnits.Value;
+        return $"{Figure(kmh, "0.0")} {T(miles ? "UnitMph" : "UnitKmh")}";
+    }
+
+    static string Figure(float kilometres, string format) =>
+        (kilometres * (SettingsDataManager.imperialUnits.Value ? MilesPerKilometre : 1)).ToString(
             format,
             System.Globalization.CultureInfo.InvariantCulture
         );
-        return $"{figure} {T(miles ? "UnitMiles" : "UnitKilometres")}";
-    }
 }
