@@ -89,6 +89,11 @@ def turning(nod=0.0, look=0.0, tilt=0.0):
     return np.array(((1, 0, 0), (0, a, b), (0, -b, a))) @ np.array(((c, 0, -d), (0, 1, 0), (d, 0, c))) @ np.array(((e, -f, 0), (f, e, 0), (0, 0, 1)))
 
 
+def through(p, m):
+    """Points through a turn, to the last bit the same each time, which products of large matrices aren't."""
+    return p[..., :1] * m[0] + p[..., 1:2] * m[1] + p[..., 2:] * m[2]
+
+
 def cone(p, a, b, ra, rb):
     """Distance from a round limb that gets thicker or thinner."""
     a, b = np.asarray(a, float), np.asarray(b, float)
@@ -304,12 +309,12 @@ class Body:
     def pose_of(self, q):
         """Where a point of the straight body goes."""
         (a, b, c), (d, e, f), share = self.hip, self.breast, self.share(q[..., 1])
-        return ((q - a) @ c + b) * (1 - share) + ((q - d) @ f + e) * share
+        return (through(q - a, c) + b) * (1 - share) + (through(q - d, f) + e) * share
 
     def rest(self, p):
         """Where a point would lie if the body stood straight."""
         (a, b, c), (d, e, f) = self.hip, self.breast
-        low, high = (p - b) @ c.T + a, (p - e) @ f.T + d
+        low, high = through(p - b, c.T) + a, through(p - e, f.T) + d
         share = self.share((low[..., 1] + high[..., 1]) / 2)
         return low * (1 - share) + high * share
 

@@ -95,7 +95,7 @@ def dog_team():
     forms = [dyed(f) + glass + driver.shape(near).turn('y', 160).move(.72, 0, .95) for f, near in zip(forms, (True, False))]
     light = props.night_lamp((-.17, .895, .84), 12)
     light['text'] = '[.]\nGroundRest.size = 1.6 7\n\n' + light['text']
-    return Prop(*forms, card(.35, 1, 0, .95, 0, True), [((.6, .7, 2.6), (0, .35, 0))], reach=.5, **light)
+    return Prop(*forms, card(.35, 1, 0, .95, 0, True, at=3), [((.6, .7, 2.6), (0, .35, 0))], reach=.5, **light)
 
 
 def fish(x, z, turn):
@@ -171,7 +171,7 @@ def watchers():
         body = Body(seed=k + 9, **one)
         forms = [f + body.shape(near).turn('y', 180 + look).move(x, 0, z) for f, near in zip(forms, (True, False))]
     forms = [f + looks.coloured(c) for f, c in zip(forms, chair('CanvasBlue', -1.45, .35, -24))]
-    return Prop(*forms, card(-1.8, 2, 0, .35, 0, True), reach=.6, **props.night_lamp((-.55, .105, .1), 9))
+    return Prop(*forms, card(-.2, 1, 0, .42, 0, True, at=2) + card(-1.8, 1, -.45, .35, 0, True, at=3), reach=.6, **props.night_lamp((-.55, .105, .1), 9))
 
 
 THINGS = {'DogTeam': dog_team, 'IceAnglers': anglers, 'SkyWatchers': watchers}

@@ -35,7 +35,7 @@ def outing(things, glass, people, reach, light, chairs=(), boxes=()):
     left = min(x for x, *_ in people) - .35
     burning = props.night_lamp(light, reach)
     burning['text'] = burning['text'].replace('Intensity = 0.7', 'Intensity = 0.4')      # it stands close to faces
-    return Prop(*forms, card(left, 2, 0, people[0][1], 0, True), boxes, reach=.6, **burning)
+    return Prop(*forms, card(left, 2, 0, people[0][1], 0, True, at=7), boxes, reach=.6, **burning)
 
 
 def anglers():

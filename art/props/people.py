@@ -17,7 +17,7 @@ from shape import rotation  # noqa: E402
 OUT = os.path.join(HERE, '..', '..', 'content', 'Props')
 # The crowd's picture: rows of people who sit, shown from the knees up, then a row of people who stand, and the same ones from behind, mirrored: their outlines are those of the row above.
 # All in metres; a row closes at its sides.
-PAGE, SEATS, SIT, PLACES, STAND = 9.0, 16, 1.2, 12, 2.1
+PAGE, SEATS, SIT, PLACES, STAND = 9.0, 16, 1.2, 14, 2.1
 
 # Things in plain colours share a palette: what is of one material is drawn at once.
 PLAIN = {'PropSteel': (.22, .23, .24), 'PropBoards': (.20, .125, .07), 'PropPaleWood': (.36, .27, .17), 'PropDark': (.045, .047, .05), 'PropWhite': (.70, .69, .65), 'PropRed': (.46, .045, .03), 'PropBlue': (.04, .12, .27),
@@ -123,8 +123,8 @@ def log(a, b, thick):
 
 # ---- groups that stand about ---------------------------------------------------------------------
 
-def group(*people, things=(), logs=(), cards=((-.7, 2, 0),)):
-    """People at x, z who look that way (0 is -z, 90 is -x), with what stands between them, and what shows of them from afar. `up` sets one on another's shoulders, `eyes` says at whom one looks."""
+def group(*people, things=(), logs=(), cards=()):
+    """People at x, z who look that way (0 is -z, 90 is -x), with what stands between them, and what shows of them from afar. `up` sets one on another's shoulders, `eyes` says at whom one looks. Each of `cards` is where the first stands, how many there are, and who the first is in `CAST`; who sits is half in the ground."""
     forms = [Shape(), Shape()]
     mood, bodies, faces = np.random.default_rng([len(people), round(abs(people[0][2]) * 10)]), [], []
     for k, (x, z, look, who) in enumerate(people):
@@ -148,35 +148,35 @@ def group(*people, things=(), logs=(), cards=((-.7, 2, 0),)):
     forms = [f + dyed(log(*ends)) for f in forms for ends in logs] if logs else forms
     # They sway a little, the head most.
     forms = [f.paint(wind=lambda p: .4 * np.clip(p[:, 1] / 1.8, 0, 1) ** 1.5) for f in forms]
-    return Prop(*forms, sum((card(x0, count, 0, z, 0, True) for x0, count, z in cards), Shape()), reach=.6)
+    return Prop(*forms, sum((card(x - PAGE / PLACES / 2, count, -.45 * bool(sits), z, 0, True, at=at) for x, z, count, at, *sits in cards), Shape()), reach=.6)
 
 
 def who(face, top, bottom, shoes='boots', hat=None, **more):
     return dict(face=face, top=top, bottom=bottom, shoes=shoes, hat=hat, **more)
 
 
-def fans(*people):
-    """Six who cheer, in two rows."""
+def fans(*people, at=10):
+    """Six, in two rows."""
     spots = ((-1.28, .06, -14), (-.36, -.05, 9), (.50, .08, -6), (1.38, -.03, 16), (-.82, .88, 4), (.46, .82, -11))
-    return group(*((x, z, look, p) for (x, z, look), p in zip(spots, people)), cards=((-1.5, 4, 0), (-1.2, 3, .75)))
+    return group(*((x, z, look, p) for (x, z, look), p in zip(spots, people)), cards=((-1.15, 0, 4, at), (-.82, .85, 3, 17 - at)))
 
 
-def friends(a, b):
-    return group((-.52, 0, -46, a), (.46, .06, 34, b))
+def friends(a, b, at=7):
+    return group((-.52, 0, -46, a), (.46, .06, 34, b), cards=((-.35, 0, 2, at),))
 
 
-def alone(one):
-    return group((0, 0, 0, one), cards=((-.37, 1, 0),))
+def alone(one, at):
+    return group((0, 0, 0, one), cards=((0, 0, 1, at),))
 
 
-def camp(a, b, c):
+def camp(a, b, c, at=(9, 13, 7)):
     """By a fire: two have chairs, the third tells them something."""
-    return group((-.75, .1, -24, a), (.25, .35, 12, b), (1.25, -.40, 66, c), things=(chair('CanvasBlue', -.75, .1, -24), chair('CanvasRed', .25, .35, 12)))
+    return group((-.75, .1, -24, a), (.25, .35, 12, b), (1.25, -.40, 66, c), things=(chair('CanvasBlue', -.75, .1, -24), chair('CanvasRed', .25, .35, 12)), cards=((-.75, .1, 1, at[0], True), (.25, .35, 1, at[1], True), (1.25, -.4, 1, at[2])))
 
 
-def crew(a, b):
+def crew(a, b, at=0):
     """One works on the ground, the other watches."""
-    return group((-.6, .1, -78, a), (.62, .2, 52, b))
+    return group((-.6, .1, -78, a), (.62, .2, 52, b), cards=((-.6, .1, 1, at), (.62, .2, 1, at + 1)))
 
 
 SITS = dict(legs='sit', right='cup', left='knee', holds={1: cup()}, lean=-.06)
@@ -185,45 +185,58 @@ THINGS = {
     'Fans0': lambda: fans(who('tom', 'team red', 'jeans', 'trainers', right='up', left='fist', legs='wide'), who('maya', 'striped', 'dark jeans', 'white', right='wave', left='hip', weight=-1), who('abel', 'team blue', 'khaki', 'white', 'cap red', right='fist', left='hang', legs='ease'),
                           who('otto', 'check green', 'khaki', belly=.045, hat='cap sand', right='fold', legs='wide'), who('lena', 'hoodie rust', 'black', 'white', right='clap', eyes=1, legs='close'), who('luca', 'tee', 'jeans shorts', 'trainers', right='point', left='pocket', legs='ease', weight=-1, size=1.04)),
     'Fans1': lambda: fans(who('kim', 'hoodie', 'jeans', 'white', right='phone', legs='close', holds={1: phone()}), who('jon', 'team red', 'cargo', right='tell', left='cup', holds={-1: can()}, size=1.05, broad=1.06, eyes=2), who('ana', 'tee', 'dark jeans', 'trainers', right='heart', left='belt', weight=-1, legs='ease', eyes=1),
-                          who('boy', 'team red', 'shorts', 'trainers', right='up', left='wave', legs='wide'), who('rico', 'leather', 'jeans', right='fist', left='pocket', legs='ease'), who('wei', 'team blue', 'black', 'trainers', 'cap navy', right='clap', weight=-1)),
+                          who('boy', 'team red', 'shorts', 'trainers', right='up', left='wave', legs='wide'), who('rico', 'leather', 'jeans', right='fist', left='pocket', legs='ease'), who('wei', 'team blue', 'black', 'trainers', 'cap navy', right='clap', weight=-1), at=8),
     # They wait and talk.
     'Fans2': lambda: fans(who('omar', 'team blue', 'jeans', right='tell', left='pocket', eyes=1, legs='ease'), who('ruth', 'check red', 'dark jeans', 'white', right='fold', eyes=0, weight=-1), who('karl', 'hoodie', 'khaki', belly=.05, hat='cap red', right='hip', left='pocket', legs='wide'),
-                          who('luca', 'team red', 'jeans shorts', 'white', right='read', left='belt', legs='ease', nod=.42, look=-.12, holds={1: phone()}), who('tom', 'check green', 'dark jeans', 'trainers', 'cap sand', right='pocket', left='nape', weight=-1), who('lena', 'striped', 'jeans shorts', 'white', right='cup', left='belt', legs='close', eyes=4, holds={1: can()})),
+                          who('luca', 'team red', 'jeans shorts', 'white', right='read', left='belt', legs='ease', nod=.42, look=-.12, holds={1: phone()}), who('tom', 'check green', 'dark jeans', 'trainers', 'cap sand', right='pocket', left='nape', weight=-1), who('lena', 'striped', 'jeans shorts', 'white', right='cup', left='belt', legs='close', eyes=4, holds={1: can()}), at=7),
     # One sits on the box with the drinks, another tells them how it was.
     'Friends0': lambda: group((-.62, 0, -66, who('rico', 'check red', 'jeans', hat='felt', right='cup', left='pocket', legs='ease', holds={1: can()}, eyes=1)), (.68, .05, 58, who('jon', 'tee', 'cargo', right='tell', left='belt', weight=-1, size=1.04, eyes=0)),
-                              (.05, .85, -4, who('luca', 'hoodie', 'khaki', 'trainers', 'cap navy', legs='sit', right='lap', lean=.16, eyes=1)), things=(cooler(.05, .92, -4),)),
+                              (.05, .85, -4, who('luca', 'hoodie', 'khaki', 'trainers', 'cap navy', legs='sit', right='lap', lean=.16, eyes=1)), things=(cooler(.05, .92, -4),), cards=((-.62, 0, 1, 9), (.68, .05, 1, 10))),
     'Friends1': lambda: friends(who('wei', 'shell', 'khaki', hat='bush', right='cup', left='tell', legs='ease', holds={1: cup('PropSteelLight')}, eyes=1), who('ruth', 'check green', 'jeans', right='fold', weight=-1, hat='straw', eyes=0)),
     # She takes his picture.
-    'Friends2': lambda: group((-1.0, .05, -78, who('lena', 'striped', 'dark jeans', 'trainers', right='phone', legs='wide', holds={1: phone()}, look=0, lean=-.05)), (1.05, .15, 56, who('luca', 'tee', 'jeans shorts', 'white', 'cap sand', right='hip', left='wave', legs='cross', eyes=0))),
+    'Friends2': lambda: group((-1.0, .05, -78, who('lena', 'striped', 'dark jeans', 'trainers', right='phone', legs='wide', holds={1: phone()}, look=0, lean=-.05)), (1.05, .15, 56, who('luca', 'tee', 'jeans shorts', 'white', 'cap sand', right='hip', left='wave', legs='cross', eyes=0)), cards=((-1.0, .05, 1, 5), (1.05, .15, 1, 10))),
     # A rest on a log, and who wants to go on.
     'Friends3': lambda: group((-.45, .25, -14, who('omar', 'hoodie', 'khaki', hat='wool', legs='sit', right='cup', left='knee', holds={1: cup('PropSteelLight')}, lean=.20, eyes=1)), (.80, -.25, 62, who('maya', 'shell', 'cargo', 'trainers', right='hip', left='cup', weight=-1, legs='ease', eyes=0, holds={-1: can()})),
-                              logs=(((-1.25, .21, .46), (.45, .24, .34), .19),)),
+                              logs=(((-1.25, .21, .46), (.45, .24, .34), .19),), cards=((-.45, .25, 1, 4, True), (.80, -.25, 1, 7))),
     # A hand on the girl's shoulder, and a laugh for the one who sits highest.
     'Family': lambda: group((-.35, 0, -8, who('omar', 'check green', 'jeans', size=1.03, right='carry', legs='wide', sway=0, lean=0)), (-.35, 0, -8, who('kid', 'team red', 'shorts', 'trainers', legs='ride', right='point', left='crown', up=.92, sway=0, lean=.05, look=.2)),
-                            (.42, .1, 14, who('maya', 'striped', 'dark jeans', 'white', right='hip', left='child', weight=1, eyes=1)), (.88, -.10, 6, who('girl', 'tee', 'jeans shorts', 'white', right='hang', left='point', legs='ease'))),
+                            (.42, .1, 14, who('maya', 'striped', 'dark jeans', 'white', right='hip', left='child', weight=1, eyes=1)), (.88, -.10, 6, who('girl', 'tee', 'jeans shorts', 'white', right='hang', left='point', legs='ease')), cards=((-.35, 0, 3, 4),)),
     'Campers': lambda: camp(who('otto', 'check red', 'cargo', belly=.04, eyes=2, **SITS), who('lena', 'hoodie rust', 'jeans', 'trainers', legs='sit', right='lap', lean=.10, eyes=2), who('abel', 'leather', 'dark jeans', right='tell', left='cup', legs='ease', eyes=0, holds={-1: cup('PropSteelLight')})),
     'Crew': lambda: crew(who('wei', 'vest', 'work', **KNEELS), who('tom', 'vest', 'work', hat='cap navy', right='hip', left='cup', holds={-1: cup('PropWhite')}, weight=-1, legs='ease', eyes=0)),
     # Who paints, and who says what is missing.
-    'Painters': lambda: group((0, 0, 0, who('ruth', 'striped', 'dark jeans', 'white', 'straw', right='point', left='hold', holds={1: props.rod((-.04, .06, .036), (.20, .06, .036), .005, 4, material='PropPaleWood')})), (-1.0, .55, -34, who('otto', 'field shirt', 'khaki', hat='felt', right='fold', legs='ease')), things=([easel().move(.22, 0, -.95)] * 2,)),
-    'Marshal': lambda: alone(who('omar', 'vest', 'work', hat='cap sand', right='flag', left='hip', legs='wide', sway=.3, holds={1: flagpole('CanvasYellow')})),
+    'Painters': lambda: group((0, 0, 0, who('ruth', 'striped', 'dark jeans', 'white', 'straw', right='point', left='hold', holds={1: props.rod((-.04, .06, .036), (.20, .06, .036), .005, 4, material='PropPaleWood')})), (-1.0, .55, -34, who('otto', 'field shirt', 'khaki', hat='felt', right='fold', legs='ease')), things=([easel().move(.22, 0, -.95)] * 2,), cards=((0, 0, 1, 5), (-1.0, .55, 1, 7))),
+    'Marshal': lambda: alone(who('omar', 'vest', 'work', hat='cap sand', right='flag', left='hip', legs='wide', sway=.3, holds={1: flagpole('CanvasYellow')}), 1),
     # Who stands about in snow.
-    'FriendsCold': lambda: friends(who('jon', 'down blue', 'snow', 'dark boots', 'wool', right='cup', left='tell', legs='ease', holds={1: cup('PropSteelLight')}, eyes=1), who('kim', 'down orange', 'snow', 'dark boots', 'wool red', right='fold', weight=-1, eyes=0)),
-    'HikersCold': lambda: group((-.50, .05, -16, who('omar', 'shell', 'snow', 'dark boots', 'wool red', right='point', left='pocket', legs='wide')), (.48, -.05, 10, who('maya', 'down orange', 'snow', 'dark boots', 'wool', right='shade', left='hip', legs='ease', weight=-1))),
-    'CampersCold': lambda: camp(who('karl', 'down blue', 'snow', 'dark boots', 'wool red', eyes=2, **SITS), who('ana', 'down orange', 'snow', 'dark boots', 'wool', legs='sit', right='lap', lean=.10, eyes=2), who('abel', 'down blue', 'snow', 'dark boots', 'wool', right='tell', left='hip', legs='ease', eyes=1)),
-    'CrewCold': lambda: crew(who('wei', 'down orange', 'snow', 'dark boots', 'wool', **KNEELS), who('jon', 'down orange', 'snow', 'dark boots', 'wool red', right='hip', left='cup', holds={-1: cup('PropWhite')}, weight=-1, legs='ease', eyes=0)),
+    'FriendsCold': lambda: friends(who('jon', 'down blue', 'snow', 'dark boots', 'wool', right='cup', left='tell', legs='ease', holds={1: cup('PropSteelLight')}, eyes=1), who('kim', 'down orange', 'snow', 'dark boots', 'wool red', right='fold', weight=-1, eyes=0), at=2),
+    'HikersCold': lambda: group((-.50, .05, -16, who('omar', 'shell', 'snow', 'dark boots', 'wool red', right='point', left='pocket', legs='wide')), (.48, -.05, 10, who('maya', 'down orange', 'snow', 'dark boots', 'wool', right='shade', left='hip', legs='ease', weight=-1)), cards=((-.35, 0, 2, 2),)),
+    'CampersCold': lambda: camp(who('karl', 'down blue', 'snow', 'dark boots', 'wool red', eyes=2, **SITS), who('ana', 'down orange', 'snow', 'dark boots', 'wool', legs='sit', right='lap', lean=.10, eyes=2), who('abel', 'down blue', 'snow', 'dark boots', 'wool', right='tell', left='hip', legs='ease', eyes=1), at=(2, 3, 2)),
+    'CrewCold': lambda: crew(who('wei', 'down orange', 'snow', 'dark boots', 'wool', **KNEELS), who('jon', 'down orange', 'snow', 'dark boots', 'wool red', right='hip', left='cup', holds={-1: cup('PropWhite')}, weight=-1, legs='ease', eyes=0), at=2),
     # Who gives the stories' missions, dressed as in `interface/ines.py`, `marta.py` and `bruno.py`.
-    'Ines': lambda: alone(who('ines', 'field shirt', 'khaki', hat='straw', right='wave', left='hip', lean=0)),
-    'Marta': lambda: alone(who('marta', 'post coat', 'dark jeans', 'dark boots', 'cap navy', right='wave', left='cup', lean=0, holds={-1: letter()})),
-    'Bruno': lambda: alone(who('bruno', 'red jacket', 'black', 'dark boots', right='drink', left='up', legs='wide', lean=0, belly=.03, broad=1.05, holds={1: torch()})),
+    'Ines': lambda: alone(who('ines', 'field shirt', 'khaki', hat='straw', right='wave', left='hip', lean=0), 8),
+    'Marta': lambda: alone(who('marta', 'post coat', 'dark jeans', 'dark boots', 'cap navy', right='wave', left='cup', lean=0, holds={-1: letter()}), 12),
+    'Bruno': lambda: alone(who('bruno', 'red jacket', 'black', 'dark boots', right='drink', left='up', legs='wide', lean=0, belly=.03, broad=1.05, holds={1: torch()}), 11),
 }
 
 
-# ---- photographed for the stands ----------------------------------------------------------------
+# ---- photographed for the stands, and for groups that are far away --------------------------------
 
-def card(x0, count, y0, z, row, standing=False, wind=.3, back=True):
-    """Some people next to each other, cut out of a row of the picture. Those who stand have a back, too."""
+# Who stands in the picture's row, none of them wider than his place. The first four aren't seen on stands.
+CAST = (
+    who('wei', 'vest', 'work', legs='crouch', right='work', lean=.26, nod=.25), who('tom', 'vest', 'work', hat='cap navy', right='hang', left='cup', weight=-1),
+    who('jon', 'down blue', 'snow', 'dark boots', 'wool', right='cup', left='pocket'), who('kim', 'down orange', 'snow', 'dark boots', 'wool red', right='fold', weight=-1),
+    who('omar', 'check green', 'jeans', right='pocket', left='cup', legs='wide'), who('maya', 'striped', 'dark jeans', 'white', right='hang', left='heart'), who('girl', 'tee', 'jeans shorts', 'white', right='hang', left='tell'),
+    who('wei', 'shell', 'khaki', hat='bush', right='cup', left='pocket'), who('ruth', 'check green', 'jeans', hat='straw', right='fold', weight=-1),
+    who('rico', 'check red', 'jeans', hat='felt', right='cup', left='pocket'), who('jon', 'tee', 'cargo', right='tell', left='pocket', weight=-1),
+    who('tom', 'team red', 'jeans', 'trainers', right='fist', left='pocket'), who('abel', 'team blue', 'khaki', 'white', 'cap red', right='fold', weight=-1), who('lena', 'hoodie rust', 'black', 'white', right='clap', legs='close'))
+STRANGERS = 4
+
+
+def card(x0, count, y0, z, row, standing=False, wind=.3, back=True, at=None):
+    """Some people next to each other, cut out of a row of the picture, from a given place on or by chance. Those who stand have a back, too."""
     places, tall = (PLACES, STAND) if standing else (SEATS, SIT)
-    at, wide = props.rng.integers(places) / places, count / places
+    if at is None:
+        at = STRANGERS + props.rng.integers(places - STRANGERS - count + 1) if standing else props.rng.integers(places)
+    at, wide = at / places, count / places
     x1, s = x0 + PAGE * wide, Shape()
     for side, deep, up in ((0, 0, -.66), (1, .12, .66))[:1 + back] if standing else ((row, 0, -.66),):
         low = (4 * SIT if standing else 0) + side * tall
@@ -273,15 +286,18 @@ def photograph(side=512):
             scene.collection.objects.link(o)
 
     sitting = ['knee', 'knee', 'lap', 'clap', 'fold', 'phone', 'up', 'fist', 'wave', 'tell']
-    standing = ['hang', 'pocket', 'hip', 'fold', 'phone', 'up', 'cup', 'fist', 'wave', 'clap', 'tell', 'belt']
     for row in range(4):
         for k in range(SEATS):
             if rng.random() < .96:
-                s = somebody(rng, legs='sit', right=str(rng.choice(sitting)), left=str(rng.choice(sitting[:2])), size=rng.uniform(.9, 1.0)).shape(False)
+                one = somebody(rng, legs='sit', right=str(rng.choice(sitting)), left=str(rng.choice(sitting[:2])), size=rng.uniform(.9, 1.0))
+                one.size *= .72 if one.child else 1
+                # Children sit as high as the others: their feet hang.
+                s = one.shape(False).move(0, .13 * one.child, 0)
                 s.f = s.f[s.p[s.f][:, :, 1].min(1) > .375]
                 stand(s.turn('y', rng.uniform(-20, 20)), (k + .5 + rng.uniform(-.08, .08)) * PAGE / SEATS, PAGE - (row + 1) * SIT - .365)
-    for k in range(PLACES):
-        s, x = somebody(rng, right=str(rng.choice(standing)), left=str(rng.choice(standing[:3])), legs=str(rng.choice(['stand', 'ease', 'wide', 'close'])), weight=int(rng.choice([-1, 1]))).shape(False).turn('y', rng.uniform(-30, 30)), (k + .5 + rng.uniform(-.06, .06)) * PAGE / PLACES
+    for k, one in enumerate(CAST):
+        s, x = Body(seed=k, **one).shape(False).turn('y', rng.uniform(-25, 25)), (k + .5) * PAGE / PLACES
+        s = s.move(-(s.p[:, 0].min() + s.p[:, 0].max()) / 2, 0, 0)
         stand(s, x, PAGE - 4 * SIT - STAND + .03)
         stand(s.turn('y', 180), PAGE - x, PAGE - 4 * SIT - 2 * STAND + .03)
     world = bpy.data.worlds.new('sky')
