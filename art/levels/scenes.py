@@ -246,35 +246,44 @@ SCENES = {
             ('Buttercups', 482.62, 341.61, 3.4, 30), ('Buttercups', 474.57, 341.09, 4, 34), ('Buttercups', 488.56, 346.95, 1.7, 10), ('Flowers', 469.2, 341.48, 4.5, 18),
             ('Flowers', 488.16, 350.7, 1.6, 6), ('Buttercups', 873.36, 517.99, 2.8, 24), ('Flowers', 868.96, 517.17, 3, 14), ('HayGrass', 867.04, 521.36, 4, 18),
             ('Buttercups', 876.41, 521.38, 1.5, 9), ('Buttercups', 898.27, 505.02, 2.4, 20), ('Flowers', 901.42, 505.58, 2, 8), ('Flowers', 463.19, 369.44, 3, 14),
+            ('Buttercups', 476.07, 336.69, 2.6, 22), ('Buttercups', 479.53, 346.94, 3, 22), ('Flowers', 482.51, 337.38, 1.7, 10), ('HayGrass', 473.93, 348.54, 4, 20), ('Flowers', 468.65, 345.06, 3.4, 14), ('GrassTall', 595.8, 452.94, 2.6, 14), ('Buttercups', 597.49, 448.13, 2.2, 18),
+            ('Flowers', 595.88, 455.98, 1.8, 9), ('Rushes', 597.52, 444.3, 1.4, 7), ('Flowers', 587.65, 217.93, 1.2, 6), ('Buttercups', 585.11, 210.98, 1.4, 9), ('Ling', 359.39, 872.65, 2.2, 18), ('Ling', 360.83, 864.76, 1.8, 14), ('BogCotton', 360.53, 867.55, 1.2, 7),
+            ('Ling', 366.2, 861.5, 3, 18), ('Ling', 363.8, 874.73, 2.6, 14), ('Buttercups', 438.55, 263.36, 2.4, 18), ('Flowers', 443.24, 262.23, 2.4, 14), ('FellBracken', 440.49, 270.73, 3.4, 16), ('Buttercups', 446.97, 264.4, 2.6, 16), ('Buttercups', 885.42, 416.5, 2.6, 22),
+            ('Flowers', 889.47, 419.14, 2.2, 14), ('Buttercups', 893.59, 422.32, 2.4, 16), ('HayGrass', 882.32, 420.33, 3, 14), ('HayGrass', 470.85, 549.73, 3, 12), ('Buttercups', 470.61, 548.74, 3, 16), ('Flowers', 444.21, 370.42, 1.6, 8), ('Buttercups', 447.31, 370.69, 1.8, 12),
         ),
         views=(
-            # Who looks down on the churchyard from the old railway.
-            (482, 1.6, 330, 345, -3, (('BalloonRed', 35.2, 11.5, 20), ('Family', 15.5, 5.2, 168), ('Graves', 14.5, -5.8, 186), ('Graves', 19.5, -10.5, 172))),
-            # A night among the old stones.
-            (351.5, 1.6, 867.4, 84, 0, (('Campfire', 20.4, 4.6, 0), ('Campers', 23.6, 2.4, 14), ('Tent', 37, 5.4, 100))),
-            (588, 1.6, 447.4, 82, -2, (('Tent', 15, -1.5, 150), ('Campfire', 12.4, -5, 0), ('Campers', 14.8, -5, 14))),
-            (436.6, 3.2, 256, 38, 3, (('BalloonBlue', 95, -17, 0),)),
-            # Haymaking behind the wall.
-            (474.5, 1.6, 555.2, 205, 0, (('Tractor', 10.7, 0.1, 159), ('Lantern', 11.7, 2.5, 189), ('Friends1', 8.6, -1.9, 20), ('RoundBale', 10.4, -3.0, 40), ('RoundBale', 12.2, -2.8, 100))),
+            # The bog on the black moor: what fears no mud.
+            (181.5, 1.4, 733.5, 48, 0, (('ShowTruck', 10.5, 0.4, 218), ('Campfire', 10.2, -4.9, 0), ('Friends0', 13.2, -5.4, 130), ('Floodlight', 2, -7, 50))),
+            # Out of the ring of old stones.
+            (357.5, 1.4, 865, 60, 0, (('ParkedWagon', 8.9, 0.3, 205), ('Campfire', 10.5, 4, 0), ('Campers', 12.6, 4.6, 10), ('Tent', 17, -5, 120), ('StormLamp', 4.4, -3.9, 0))),
+            # Up the beck from the ford below the viaduct.
+            (597, 1.5, 440.5, 72, 1, (('ParkedTruck', 10.5, 0.6, 209), ('Campfire', 10.6, -6.4, 0), ('Campers', 12.6, -7.4, 10), ('Tent', 18, -10, 120), ('StormLamp', 6.6, -4.6, 0), ('StormLamp', 5, -4.8, 0))),
+            # Straight down the fell, with the whole dale below.
+            (434, 1.6, 252, 38, 3, (('ParkedWagon', 9.2, 1.5, 30), ('StormLamp', 6.6, 4.6, 0))),
+            # Mud in a gateway.
+            (462.5, 1.2, 503.5, 70, 0, (('ParkedPickup', 7.9, -2.1, 208), ('Lantern', 2.9, -4.3, 200))),
             # Where the pavement breaks off above the dale.
-            (606, 1.7, 690, 148, -4, (('Spotters', 9.4, -4.6, 172), ('ParkedWagon', 13.4, -9.6, 120))),
+            (606, 1.7, 690, 148, -4, (('Spotters', 8.8, -6.4, 140), ('ParkedWagon', 9.8, -3.2, 145), ('StormLamp', 3.6, -4.2, 0))),
             (820.5, 1.5, 729.8, 79, -7, (('ParkedTruck', 13.4, -3.3, 205), ('CutBlocks', 9.8, 5.5, 12), ('Crew', 8.6, 1.5, 10), ('Lantern', 12.4, 8.3, 180), ('Floodlight', 16.5, 1.6, 0), ('StormLamp', 9.3, 2.9, 0))),
-            # Across the mere.
-            (890, 1.6, 411, 345, 2, (('Anglers', 15, 4.4, 10), ('PuntAngler', 33, -9, 70), ('Lantern', 13.6, -6.4, 180))),
-            # Halfway up the hairpins.
-            (594, 2, 212, 290, 1, (('Lantern', 17, 9, 200), ('Spotters', 11, 5.2, 220))),
-            # Market before the church.
-            (439, 1.6, 375.4, 100, 0, (('StallRed', 15, 5.6, 44), ('StallYellow', 24, 4.4, 44), ('Friends1', 12.4, 1.9, 190), ('Crew', 19.6, .9, 160))),
+            # Through the shallows of the mere.
+            (852, 1.3, 429.5, 62, 0, (('RacePickup', 8, 0.6, 212), ('Headlamps', 5.64, -0.87, 212), ('StormLamp', 3, -3.4, 0))),
+            # Over the bank on to the western hairpins.
+            (167, 1.4, 241.5, 50, -1, (('ParkedPickup', 8.5, 0, 205), ('StormLamp', 3.4, -3.6, 0))),
+            # Not everybody takes the bridge.
+            (446, 1.4, 429, 222, -2, (('ParkedWagon', 8.5, 0, 210), ('StormLamp', 3.5, -3.8, 0))),
         ),
+        # What flies from the wheels of who drives there, and other paint; the number tells which one of its kind, from 0.
+        driving={
+            'ShowTruck': 'DiggingWheels.ground=Mud DiggingWheels.power=1.3 DiggingWheels.wheel=1.3,0.4,1.65',
+            'RacePickup': 'GroundRest.size=1.9,3.4 DiggingWheels.ground=Water DiggingWheels.wheel=0.8,0.45,1.65 DiggingWheels.power=1.1',
+            ('ParkedTruck', 0): 'Lacquer.colour=#8c7a54 DiggingWheels.ground=Water DiggingWheels.wheel=0.95,0.8,1.9 DiggingWheels.power=1.1',
+            ('ParkedPickup', 1): 'DiggingWheels.ground=Mud',
+            ('ParkedPickup', 2): 'DiggingWheels.ground=Dust DiggingWheels.power=1.4',
+            ('ParkedWagon', 2): 'Lacquer.colour=#37523c',
+            ('ParkedWagon', 5): 'Lacquer.colour=#a98a48 DiggingWheels.ground=Water DiggingWheels.wheel=0.8,0.8,1.3',
+        },
         sown=(
-            ('Buttercups', 0, 8, -4, 2.6, 22), ('Buttercups', 0, 17, 2, 3, 22), ('Flowers', 0, 7, 2.4, 1.7, 10), ('HayGrass', 0, 20, -3, 4, 20), ('Flowers', 0, 18, -9, 3.4, 14),
-            ('GrassTall', 2, 8.5, -4.4, 2.6, 14), ('Buttercups', 2, 9.5, .6, 2.2, 18), ('Flowers', 2, 9, -7.4, 1.8, 9), ('Rushes', 2, 9, 4.4, 1.4, 7), ('Flowers', 8, 8, 3.4, 1.2, 6), ('Buttercups', 8, 8, -4, 1.4, 9),
-            ('Ling', 1, 8.4, -4.4, 2.2, 18), ('Ling', 1, 9, 3.6, 1.8, 14), ('BogCotton', 1, 9, .8, 1.2, 7), ('Ling', 1, 14, 7.4, 3, 18), ('Ling', 1, 13, -6, 2.6, 14),
-            ('Buttercups', 3, 7, -3, 2.4, 18), ('Flowers', 3, 9, 1.4, 2.4, 14), ('FellBracken', 3, 14, -6, 3.4, 16), ('Buttercups', 3, 13, 3, 2.6, 16),
-            ('Flowers', 5, 5.4, -2.6, 1.0, 6), ('Fern', 5, 7, -8.6, 1.6, 8), ('Ling', 5, 12, -4, 1.6, 8),
-            ('Buttercups', 7, 6.5, -3, 2.6, 22), ('Flowers', 7, 8, 1.6, 2.2, 14), ('Buttercups', 7, 10, 6.4, 2.4, 16), ('HayGrass', 7, 11, -5, 3, 14),
-            ('HayGrass', 4, 6.5, 1.0, 3, 12), ('Buttercups', 4, 7.5, 0.8, 3, 16), ('Flowers', 9, 6, 4, 1.6, 8), ('Buttercups', 9, 9, 3.2, 1.8, 12),
-            ('SlabPale', 6, 6.4, -7, 2.6, 4), ('PebblePale', 6, 3.4, 4.6, 2, 8),
+            ('Flowers', 5, 5.4, -2.6, 1.0, 6), ('Fern', 5, 7, -8.6, 1.6, 8), ('Ling', 5, 12, -4, 1.6, 8), ('SlabPale', 6, 6.4, -7, 2.6, 4), ('PebblePale', 6, 3.4, 4.6, 2, 8),
         ),
         things=(
             # He paints the viaduct.
@@ -286,15 +295,19 @@ SCENES = {
             ('ParkedWagon', 905.2, 501.8, 300), ('Canoe', 903.3, 495.4, 155), ('Lantern', 904.6, 498.2, 270),
             # Where the road to the viaduct turns.
             ('Lantern', 561.15, 267.1, 154),
-            # The old stones by lamplight.
-            ('StormLamp', 362.6, 868.4, 0), ('StormLamp', 365.6, 866.2, 0),
             # Who stays for the evening by the mere.
             ('Campfire', 893.65, 516.07, 92), ('Campers', 896.05, 516.18, 106),
+            # Balloons over the dale, and who looks at them from the churchyard.
+            ('BalloonRed', 484.0, 366.98, 5), ('Family', 483.01, 346.32, 153), ('Graves', 472.64, 342.5, 171), ('Graves', 466.81, 346.12, 157), ('BalloonBlue', 481.69, 341.33, 38),
+            # Haymaking behind the wall.
+            ('Tractor', 469.89, 545.54, 4), ('Lantern', 467.29, 545.65, 34), ('Friends1', 472.59, 546.6, 225), ('RoundBale', 472.82, 544.51, 245), ('RoundBale', 471.88, 542.96, 305),
+            # Market before the church.
+            ('StallRed', 452.8, 367.28, 144), ('StallYellow', 461.87, 366.9, 144), ('Friends1', 450.88, 371.38, 290), ('Crew', 458.15, 371.11, 260),
+            # Anglers at the mere, and lamps by the hairpins.
+            ('Anglers', 890.37, 426.63, 355), ('PuntAngler', 872.77, 440.55, 55), ('Lantern', 880.3, 422.48, 165), ('Lantern', 581.1, 226.27, 130), ('Spotters', 585.44, 220.65, 150),
         ),
-        laid={'PuntAngler': '20'},
-        instead={
-            1: (353.5, 1.6, 869.5, 93, 0), 5: (606, 1.7, 690, 142, 3), 7: (890, 1.6, 411, 345, 0), 9: (443.4, 1.6, 375.0, 102, 0),
-        },
+        laid={'PuntAngler': '20', 'BalloonBlue': '~47'},
+        instead={4: (462.5, 1.2, 503.5, 66, 0), 5: (606, 1.7, 690, 142, 3), 6: (824, 1.4, 732, 82, -5)},
         # Where loaders drive: ground, before which view, metres ahead and to the right, half the width.
         worn=(('dirt', 6, ((-1.6, -9), (4.4, -5.5), (8.4, -4.2), (14.4, -5)), .9), ('dirt', 6, ((4.4, 14), (5.4, 6), (6, -1), (8.4, -4.2)), .8)),
         clear=((715.7, 418.7), (712.7, 419.9), (709.8, 424.2), (706.5, 417.4), (476.9, 552.8), (877.3, 519), (891.6, 504.4), (894.8, 500.7), (891.9, 513.8), (605.6, 457.1), (613.3, 436.6),
@@ -644,6 +657,7 @@ def build(land, folder):
     in_the_way(name, folder)
     lines, painted = [], dict.fromkeys(COATS, 0)
     for path, x, z, turn in things(name):
+        driven = scene.get('driving', {}).get((path, painted.get(path)), scene.get('driving', {}).get(path))
         if path.startswith('Parked'):
             if 'soil' in scene:
                 marks.patch('shade', x, z, 3.0, turn, 2.0, cell=3)
@@ -653,9 +667,9 @@ def build(land, folder):
                 marks.patch('steps', x, z, 4.6, turn, strength=.8)
             elif path == 'Campfire':
                 marks.patch('oil', x, z, 4.2, strength=.7)
-        if path == 'ParkedWagon' or path == 'ParkedTruck':
+        if path == 'ParkedWagon' or path == 'ParkedTruck' or path == 'ParkedPickup' and driven:
             # Its lamps burn by night.
-            nose, a = (2.5 if path == 'ParkedWagon' else 3.25), np.radians(turn)
+            nose, a = {'ParkedWagon': 2.5, 'ParkedTruck': 3.25, 'ParkedPickup': 2.75}[path], np.radians(turn)
             lines.append(f'Props/Headlamps {x + nose * np.sin(a):.2f} ~ {z + nose * np.cos(a):.2f} {turn:g} 1')
         if path == 'ShowTruck':
             a = np.radians(turn)
@@ -669,8 +683,7 @@ def build(land, folder):
         if path in COATS:
             coat = COATS[path][painted[path] % len(COATS[path])]
             painted[path] += 1
-        driven = scene.get('driving', {}).get(path)
-        lines.append(f'Props/{path} {x:.2f} {y} {z:.2f} {turn:g} {scale:g}' + (f' Lacquer.colour={coat}' if coat else '') + (f' {driven}' if driven else ''))
+        lines.append(f'Props/{path} {x:.2f} {y} {z:.2f} {turn:g} {scale:g}' + (f' Lacquer.colour={coat}' if coat and 'Lacquer' not in (driven or '') else '') + (f' {driven}' if driven else ''))
     return [HEAD, '[place]', *([marks.build(folder)] if 'soil' in scene else []), *lines]
 
 
