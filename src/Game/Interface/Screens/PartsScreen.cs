@@ -197,7 +197,7 @@ sealed class PartsScreen : Screen
     {
         List<string> changes = [];
         Add("Strength", part.affectHealth * 100, " %");
-        Add("Weight", part.weight, " kg");
+        Add("Weight", part.weight, " " + T("UnitKilograms"));
         return changes.Count == 0 ? T("PartLooks") : string.Join("   ", changes);
 
         void Add(string id, float change, string unit)
