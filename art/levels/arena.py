@@ -553,7 +553,7 @@ for k, (a, off, kind_) in enumerate(GRID):
 build('playground', 'ArchStart', 19, OVAL[1], 0, scale=1.6)
 build('playground', 'Crew', 6, OVAL[1] - 6.2, 30)
 stuck = land.at(*at(PIT[0] - 31, PIT[1] + 2)) - .32
-build('playground', 'RacePickup', -31, 2, 140, y=f'{stuck:.2f}', values='GroundRest.lean=4,5 DiggingWheels.ground=Mud')
+build('playground', 'RacePickup', -31, 2, 140, y=f'{stuck:.2f}', values='GroundRest.lean=4,5 DiggingWheels.ground=Mud DiggingWheels.power=1.3')
 lit('RacePickup', stuck)
 # One has climbed onto cars that were crushed before.
 build('playground', 'CrushedCars', -6, 2, 80)

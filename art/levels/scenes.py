@@ -328,19 +328,19 @@ SCENES = {
             # Stuck in the mud.
             (479.8, 1.3, 857.0, 335, -2, ()),
             # An evening by the woods' pond.
-            (1108, 1.4, 377.5, 302, -1, (('Campfire', 9.08, 0.57, 58), ('Campers', 10.99, -0.15, 328), ('ParkedWagon', 12.67, -6.15, 118), ('Tent', 5.67, -4.13, 88), ('PuntAngler', 22.84, 11.08, 308))),
+            (1108, 1.4, 377.5, 302, -1, (('Campfire', 9.08, 0.57, 58), ('Campers', 10.99, -0.15, 328), ('ParkedWagon', 12.67, -6.15, 118), ('PuntAngler', 22.84, 11.08, 308))),
             # From the northern bank over the heads of the crowd, to the great wheel.
             (384.5, 3.5, 856.0, 106, 3, ()),
             # Through the pond's shallows.
-            (1121.5, 1.2, 387.4, 286, -1, (('RacePickup', 9.16, 1.12, 192), ('Sidelights', 6.43, 0.54, 192), ('Headlamps', 6.43, 0.54, 192))),
+            (1121.5, 1.2, 387.4, 286, -1, (('RacePickup', 8.97, 1.17, 204), ('Sidelights', 6.41, 0.03, 204), ('Headlamps', 6.78, 0.20, 204))),
             # From the western bank.
             (435.7, 2.4, 783.6, 33, 3, ()),
             # Two race round the bend.
-            (502, 1.1, 952, 105, -2, ()),
+            (504.6, 0.8, 951.6, 100, -6, ()),
             # The start from behind, in its dust.
             (470, 2.6, 926, 170, 0, ()),
             # The great wheel.
-            (547, 1.4, 697, 69, -14, ()),
+            (549, 1.3, 698, 69, -17, ()),
         ),
         # What flies from the wheels of who drives there.
         driving={'RacePickup': 'DiggingWheels.ground=Water'},

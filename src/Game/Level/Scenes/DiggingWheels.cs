@@ -63,6 +63,12 @@ public sealed class DiggingWheels : Component
         );
         (sheet.Size, sheet.Lifetime) = (new Vector2(0.25f, 0.75f), new Vector2(0.6f, 1.3f));
         (sheet.Speed, sheet.ConeAngle) = (new Vector2(3.5f, 9.5f) * power, 14);
+        if (!mud && place.Z < 0)
+        {
+            // What follows the first sheets is torn to spray.
+            sheet.Material = GroundEffects.Look("spray");
+            sheet.Size *= 1.7f;
+        }
         sheet.Colour = mud ? GroundEffects.WetMud : GroundEffects.Water;
         (sheet.RateMultiplier, sheet.Rate) = (1, sheet.MaxParticles / 0.85f);
         plumes.Add(sheet);
