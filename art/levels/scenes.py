@@ -260,8 +260,8 @@ SCENES = {
             (597, 1.5, 440.5, 72, 1, (('ParkedTruck', 10.5, 0.6, 209), ('Campfire', 10.6, -6.4, 0), ('Campers', 12.6, -7.4, 10), ('Tent', 18, -10, 120), ('StormLamp', 6.6, -4.6, 0), ('StormLamp', 5, -4.8, 0))),
             # Straight down the fell, with the whole dale below.
             (434, 1.6, 252, 38, 3, (('ParkedWagon', 9.2, 1.5, 30), ('StormLamp', 6.6, 4.6, 0))),
-            # Mud in a gateway.
-            (462.5, 1.2, 503.5, 70, 0, (('ParkedPickup', 7.9, -2.1, 208), ('Lantern', 2.9, -4.3, 200))),
+            # Down through the heather from the old tower.
+            (328, 1.5, 90, 338, -3, (('ParkedWagon', 9.2, 2.5, 198), ('ParkedPickup', 11, -2.9, 155))),
             # Where the pavement breaks off above the dale.
             (606, 1.7, 690, 148, -4, (('Spotters', 8.8, -6.4, 140), ('ParkedWagon', 9.8, -3.2, 145), ('StormLamp', 3.6, -4.2, 0))),
             (820.5, 1.5, 729.8, 79, -7, (('ParkedTruck', 13.4, -3.3, 205), ('CutBlocks', 9.8, 5.5, 12), ('Crew', 8.6, 1.5, 10), ('Lantern', 12.4, 8.3, 180), ('Floodlight', 16.5, 1.6, 0), ('StormLamp', 9.3, 2.9, 0))),
@@ -278,9 +278,12 @@ SCENES = {
             'RacePickup': 'GroundRest.size=1.9,3.4 DiggingWheels.ground=Water DiggingWheels.wheel=0.8,0.45,1.65 DiggingWheels.power=1.1',
             ('ParkedTruck', 0): 'Lacquer.colour=#8c7a54 DiggingWheels.ground=Water DiggingWheels.wheel=0.95,0.8,1.9 DiggingWheels.power=1.1',
             ('ParkedPickup', 1): 'DiggingWheels.ground=Mud',
-            ('ParkedPickup', 2): 'DiggingWheels.ground=Dust DiggingWheels.power=1.4',
+            ('ParkedPickup', 2): 'Lacquer.colour=#a98a48 DiggingWheels.ground=Dust',
+            ('ParkedPickup', 3): 'Lacquer.colour=#7f3226 DiggingWheels.ground=Dust DiggingWheels.power=1.4',
             ('ParkedWagon', 2): 'Lacquer.colour=#37523c',
-            ('ParkedWagon', 5): 'Lacquer.colour=#a98a48 DiggingWheels.ground=Water DiggingWheels.wheel=0.8,0.8,1.3',
+            ('ParkedWagon', 4): 'Lacquer.colour=#2f5560 DiggingWheels.ground=Dust',
+            ('ParkedWagon', 5): 'Lacquer.colour=#b8b09a',
+            ('ParkedWagon', 6): 'Lacquer.colour=#a98a48 DiggingWheels.ground=Water DiggingWheels.wheel=0.8,0.8,1.3',
         },
         sown=(
             ('Flowers', 5, 5.4, -2.6, 1.0, 6), ('Fern', 5, 7, -8.6, 1.6, 8), ('Ling', 5, 12, -4, 1.6, 8), ('SlabPale', 6, 6.4, -7, 2.6, 4), ('PebblePale', 6, 3.4, 4.6, 2, 8),
@@ -299,6 +302,8 @@ SCENES = {
             ('Campfire', 893.65, 516.07, 92), ('Campers', 896.05, 516.18, 106),
             # Balloons over the dale, and who looks at them from the churchyard.
             ('BalloonRed', 484.0, 366.98, 5), ('Family', 483.01, 346.32, 153), ('Graves', 472.64, 342.5, 171), ('Graves', 466.81, 346.12, 157), ('BalloonBlue', 481.69, 341.33, 38),
+            # Mud in a gateway.
+            ('ParkedPickup', 469.2, 508.2, 278), ('Lantern', 463.8, 508.5, 270),
             # Haymaking behind the wall.
             ('Tractor', 469.89, 545.54, 4), ('Lantern', 467.29, 545.65, 34), ('Friends1', 472.59, 546.6, 225), ('RoundBale', 472.82, 544.51, 245), ('RoundBale', 471.88, 542.96, 305),
             # Market before the church.
@@ -307,7 +312,8 @@ SCENES = {
             ('Anglers', 890.37, 426.63, 355), ('PuntAngler', 872.77, 440.55, 55), ('Lantern', 880.3, 422.48, 165), ('Lantern', 581.1, 226.27, 130), ('Spotters', 585.44, 220.65, 150),
         ),
         laid={'PuntAngler': '20', 'BalloonBlue': '~47'},
-        instead={4: (462.5, 1.2, 503.5, 66, 0), 5: (606, 1.7, 690, 142, 3), 6: (824, 1.4, 732, 82, -5)},
+        # Nearer to the trucks.
+        instead={0: (183, 1.1, 735, 48, -1), 4: (327, 1.2, 92.5, 340, -5), 5: (608, 1.5, 687.5, 143, 1), 6: (824, 1.4, 732, 82, -5), 8: (168.3, 1.1, 243, 52, -5)},
         # Where loaders drive: ground, before which view, metres ahead and to the right, half the width.
         worn=(('dirt', 6, ((-1.6, -9), (4.4, -5.5), (8.4, -4.2), (14.4, -5)), .9), ('dirt', 6, ((4.4, 14), (5.4, 6), (6, -1), (8.4, -4.2)), .8)),
         clear=((715.7, 418.7), (712.7, 419.9), (709.8, 424.2), (706.5, 417.4), (476.9, 552.8), (877.3, 519), (891.6, 504.4), (894.8, 500.7), (891.9, 513.8), (605.6, 457.1), (613.3, 436.6),
