@@ -357,6 +357,12 @@ def winch_post():
     return Prop(s, mid, mid, [((.36, 2.0, .36), (.01, .5, .01))], reach=.4, ground=None)
 
 
+def winch_line():
+    """Six metres of taut steel rope along z, with its hook at the far end."""
+    s = tube([(0, 0, 0), (0, 0, 5.8)], .014, 5, material='PropSteel') + tube([(0, .05, 5.82), (0, .02, 5.92), (0, -.05, 5.95), (0, -.09, 5.88)], .022, 5, material='PropRed')
+    return Prop(dyed(s), dyed(tube([(0, 0, 0), (0, 0, 6)], .022, 3, material='PropSteel')), None, reach=0, ground=None)
+
+
 def alligator():
     """It drifts with its eyes above the water, which is at .2; 3.4 m long, its snout points to -z."""
     n = 11
@@ -413,7 +419,7 @@ def angler():
 
 
 PROPS = {'Alligator': alligator, 'Heron': heron, 'PuntAngler': angler, 'PlankRoad': trestle, 'Footbridge': footbridge, 'Corduroy': corduroy, 'StiltHut': stilt_hut, 'Steeple': steeple, 'Sluice': sluice, 'StickDam': beaver_dam, 'StickLodge': lodge, 'Punt': punt, 'Dredger': dredger,
-         'Lookout': lookout, 'PeatStack': peat_stack, 'Lantern': lantern, 'WinchPost': winch_post}
+         'Lookout': lookout, 'PeatStack': peat_stack, 'Lantern': lantern, 'WinchPost': winch_post, 'WinchLine': winch_line}
 
 if __name__ == '__main__':
     for name in sys.argv[sys.argv.index('--') + 1:] if '--' in sys.argv else PROPS:
