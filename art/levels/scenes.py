@@ -32,8 +32,19 @@ COATS = {
     'ParkedPickup': ('', '#3f6a74', '#7f3226', '#a98a48', '#5d6b47'),
     'ParkedTruck': ('', '#8c7a54', '#5f6a6c'),
 }
+# Where wheels stand: to the side and along from a vehicle's middle; and how far before it its lamps are.
+STANCE = {'ParkedWagon': (.8, 1.65, 2.5), 'ParkedPickup': (.8, 1.65, 2.75), 'ParkedTruck': (.9, 1.9, 3.25), 'RacePickup': (.8, 1.65, 2.73), 'ShowTruck': (1.2, 1.7, 2.35)}
+
+
+def driven(path, ground, coat='', power=1.3, deep=None, lean=''):
+    """A vehicle whose wheels turn: what it drives in, which flies from so high above their feet, and how far its nose and its left side are raised where the ground doesn't say it."""
+    aside, along, _ = STANCE[path]
+    deep = deep or (.15 if ground == 'Dust' else .5)
+    return f'{path} DiggingWheels.ground={ground} DiggingWheels.wheel={aside},{deep},{along} DiggingWheels.power={power}' + (f' Lacquer.colour={coat}' if coat else '') + (f' GroundRest.lean={lean}' if lean else '')
+
+
 HEAD = '# People, vehicles and their tracks: art/levels/scenes.py'
-# Instead: what a level shows in place of a view before which things were set. Things: model, x, z, heading. Tracks: points on the way of a vehicle. Spots: what, x, z, metres. Clear: what grew or lay at x, z was in somebody's way. Floors: from x, z to x, z, and how high above the ground one stands there.
+# Instead: what a level shows in place of a view before which things were set. Things: model (with its values after a blank), x, z, heading, and the height of its foot if it doesn't stand on the ground. Tracks: points on the way of a vehicle. Spots: what, x, z, metres. Clear: what grew or lay at x, z was in somebody's way. Floors: from x, z to x, z, and how high above the ground one stands there.
 SCENES = {
     'Forest': dict(
         wild=(
@@ -422,27 +433,26 @@ SCENES = {
         soil='MarkEarth',
         views=(
             # Somebody came by water.
-            (662.9, 2.4, 650.8, 45, -14, (('Campfire', 10, -6.4, 0), ('Canoe', 13.6, -5.8, 60))),
+            (666, 1.8, 651, 32, -8, ((driven('ParkedTruck', 'Water', '#a35a2a'), 13.99, .69, 200), ('Campfire', 9.38, -6.51, 13), ('Canoe', 12.75, -5.11, 73))),
             (833.1, 1.8, 817.7, 26, -13, (('Anglers', 18, -11, 120), ('ParkedWagon', 21, -7.4, 6))),
             # Halfway through the ford.
             (456.5, 1.6, 526.5, 332, -1, (('ParkedWagon', 16.2, 5.8, 222), ('Friends0', 17.6, -6.2, -6))),
             # A night by the lake.
-            (302, 1.6, 280, 120, 0, (('ParkedWagon', 13.2, 5.6, 215), ('Tent', 14.5, -7, 110), ('Campfire', 9.6, -2, 0), ('Campers', 11.8, -2.4, 10))),
-            (306.6, 2.4, 331.9, 88, 3, (('Canoe', 13, -2.2, 70), ('Lantern', 12.6, 1.6, 180))),
+            (302, 1.4, 280, 120, 0, (('ParkedWagon Lacquer.colour=#2f5560', 11.1, 2.25, 205), ('Tent', 14.5, -7, 110), ('Campfire', 9.6, -2, 0), ('Campers', 11.8, -2.4, 10))),
+            # Large wheels on the gravel banks.
+            (424, 1.46, 499, 14, -2, ((driven('ShowTruck', 'Water', power=1.7, deep=.8), 10.19, -.48, 151),)),
             # What is left of the trestle makes good firewood.
-            (316.8, 4.2, 204.4, 245, 3, (('LogPile', 15.4, 8.4, 60), ('Crew', 12.6, 6.6, 20), ('StormLamp', 11.6, 8.2, 0))),
-            (868.5, 7.5, 885.7, 208, 17, (('Tent', 13.2, -8.4, 60), ('Campfire', 10.6, -6.6, 0))),
-            # Who dares to drive over first?
-            (676, 2.6, 716, 128, -2, (('Spotters', 12.2, -2.4, 170),)),
-            (293.1, 2.6, 189.5, 251, -3, (('Anglers', 14, 7, 80),)),
+            (312.1, 1.9, 205, 245, 1, ((driven('ParkedTruck', 'Water', '#8c7a54', 1.2, .6), 11.18, -3.62, 177), ('LogPile', 11.4, 5.87, 60), ('Crew', 8.59, 4.07, 20), ('Campfire', 7.88, 1.8, 115))),
+            # Down the gorge, past a fire.
+            (735, 1.5, 733.5, 345, -5, ((driven('ParkedWagon', 'Water', '#b06a24', 1.5, .6), 10.66, .78, 195),)),
+            # Down the rapids below it.
+            (630.8, 1.47, 624.3, 62, -4, ((driven('RacePickup', 'Water', power=1.6) + ' GroundRest.size=1.7,3.3', 9.86, 1.05, 168),)),
+            # Where the river comes into the lake.
+            (375.2, 1.46, 411.2, 342, -2, ((driven('ParkedPickup', 'Water', '#8f2f22', 1.5), 9.2, .15, 218),)),
             (703.6, 26.6, 695.7, 221, 9, (('Campfire', 55, 8, 0), ('Campers', 57.4, 8.2, 0))),
         ),
         # Nearer to the people.
-        instead={
-            1: (831.7, 1.8, 826.2, 26, -13), 2: (454.2, 1.5, 530.9, 332, 0), 5: (312.1, 3.2, 205, 245, 1),
-            # An evening on the jetty before the beavers' lodge; up the gorge and down it, with the trestle before the sky; the lake with its drowned trees.
-            4: (320.5, 1.7, 322.5, 66, -2), 6: (740, 1.7, 755, 215, -8), 7: (626, 1.5, 622, 48, -6), 8: (378, 1.5, 415, 162, 0),
-        },
+        instead={1: (831.7, 1.8, 826.2, 26, -13), 2: (454.2, 1.5, 530.9, 332, 0)},
         things=(
             # Who fishes below the rapids.
             ('Anglers', 647.8, 626.2, 138),
@@ -453,6 +463,9 @@ SCENES = {
             # Out on the lake, and where he set off.
             ('PuntAngler', 381, 390, 60), ('Lantern', 396.3, 393.4, 250),
             ('StormLamp', 327.3, 327.0, 200), ('PuntAngler', 336.5, 325.2, 150),
+            ('Canoe', 319.5, 334.5, 158), ('Lantern', 319.3, 330.7, 268),
+            # Above the fall; who dares to drive over the trestle first; and below the dam.
+            ('Tent', 869.7, 870.1, 268), ('Campfire', 869.4, 873.2, 208), ('Spotters', 687.1, 710.4, 298), ('Anglers', 277.6, 191.6, 331),
             # Where logs bear the road through the aspens.
             ('Lantern', 380.94, 77.32, 30),
         ),
@@ -461,7 +474,7 @@ SCENES = {
         worn=(('dirt', 3, ((7.6, -3.2), (10.4, -2), (11.6, 1.6)), 1.5),),
         # On the jetty.
         floors=((326.5, 326, 328.5, 328, 0.67),),
-        clear=((449.5, 527.6), (275.8, 193.9), (425.4, 105.6), (427.7, 100.3), (424.8, 102), (426.4, 104.4), (460.2, 125.2), (832.1, 840.7), (447.7, 550.6), (449, 549.9), (450.4, 549.9)),
+        clear=((636.5, 624.2), (449.5, 527.6), (275.8, 193.9), (425.4, 105.6), (427.7, 100.3), (424.8, 102), (426.4, 104.4), (460.2, 125.2), (832.1, 840.7), (447.7, 550.6), (449, 549.9), (450.4, 549.9)),
         # Through the ford.
         tracks=(
             ((486, 484), (477, 495), (467, 511), (456, 528), (445, 546), (434, 564), (428, 574), (433, 583)), ((484, 488), (474.6, 497), (464, 512), (454, 529), (443.6, 545), (431, 562), (425.6, 573)),
@@ -473,21 +486,26 @@ SCENES = {
             (793.9, 661.4), (689, 244.5), (800.2, 661.5), (795.7, 662), (795.2, 660.7),
         ),
         views=(
-            (516, 1.8, 315, 262, 0, (('Lantern', 17, .4, 180),)),
-            (364, 1.8, 302, 98, 0, (('PuntAngler', 13, 7.4, 100),)),
-            (696, 3.6, 242.6, 106, 3, ()),
-            (722, 1.7, 786, 208, -2, (('Campers', 13.4, 4.8, 0), ('Campfire', 11, 4.6, 0))),
-            (798, 1.7, 680, 157, 0, (('ParkedWagon', 17, 7.4, 205),)),
-            (600, 2.5, 617, 215, 0, ()),
-            (600, 3, 330, 75, 4, (('Lantern', 15.6, -4.4, 180), ('PuntAngler', 13.6, 7.0, 70))),
-            (718, 1.8, 612.4, 86, 0, ()),
-            (808, 1.8, 378, 58, 0, ()),
-            (664, 1.8, 279, 150, 0, ()),
+            # Along the causeway, past the drowned church.
+            (511.4, 1.3, 311.8, 246, 0, ((driven('ParkedTruck', 'Dust', '#8c7a54', .8), 10.7, -1.91, 186),)),
+            (364, 1.8, 302, 94, 0, ((driven('ParkedWagon', 'Dust', '#8a4a2c', .8), 14.5, -7, 184), ('PuntAngler', 13.2, 6.9, 104))),
+            # Between dead trees.
+            (681.5, 1.4, 266.9, 62, 0, ((driven('ParkedWagon', 'Water', '#b8b09a', deep=.4), 8.96, 1.25, 153),)),
+            # Out of the pool under the lookout, by the last of his strength.
+            (720.5, 1.3, 776, 243, -5, ((driven('ParkedPickup', 'Mud', '#a98a48', 1.5, lean='7,-4'), 9.72, -2.57, 157, 9.62), ('Campfire', 9.36, 3.65, 117), ('Campers', 10.33, 5.93, 7))),
+            (803.5, 1.2, 690, 154, 0, ((driven('ParkedWagon', 'Water', '#9c8654', 1.4, .6), 9.83, -.77, 172),)),
+            # The drowned road is a way for large wheels.
+            (508.6, 1.5, 598.6, 172, 0, ((driven('ShowTruck', 'Water', power=1.4, deep=.6), 10.4, .4, 212, 9.55),)),
+            # Who comes over the bridge.
+            (605, 3.87, 332.7, 74, 1, ((driven('ParkedPickup', 'Dust', '#3f6a74', .8), 15.03, 2.02, 172), ('Lantern', 7.52, -3.36, 286))),
+            # To the hut on stilts, where no road leads.
+            (740.5, 1.68, 196, 64, 0, ((driven('ParkedTruck', 'Water', '#8c7a54', 1.2, .8), 9.85, -3.54, 180),)),
+            (427.5, 1.1, 306.8, 204, -2, ((driven('ParkedPickup', 'Dust', '#7f3226', .8), 7.68, 1.51, 248),)),
+            # One winches himself out of the canal before the dredger.
+            (604.6, 1.5, 613.6, 217, -1, ((driven('RacePickup', 'Mud', deep=.4, lean='16,3'), 10.91, -2.46, 143, 9.55), ('WinchPost', 4.65, 3.51, 143), ('WinchLine GroundRest.lean=-10,0', 4.75, 3.31, 314, 11.9))),
         ),
         # Home from fishing; and who stands or drifts in the water and waits.
-        things=(('PuntAngler', 758.4, 198.6, 140), ('PuntAngler', 423.0, 282.6, 265), ('Heron', 428.3, 293.9, 70), ('Heron', 502, 321.1, 320), ('Heron', 717.3, 242.9, 230), ('Alligator', 710.2, 243.3, 180), ('Alligator', 803.9, 672.3, 220)),
-        # Low over the water in which an alligator waits; a hut on stilts, the drowned church and the dredger's ladder in place of roads.
-        instead={4: (799, 1.3, 678, 153, 0), 7: (752, 3.6, 187, 40, -1), 8: (432, 2.6, 304, 195, -4), 9: (566, 1.8, 590, 52, 0)},
+        things=(('Lantern', 499.1, 313, 82), ('PuntAngler', 614.9, 326.8, 145), ('PuntAngler', 758.4, 198.6, 140), ('PuntAngler', 423.0, 282.6, 265), ('Heron', 428.3, 293.9, 70), ('Heron', 502, 321.1, 320), ('Heron', 717.3, 242.9, 230), ('Alligator', 710.2, 243.3, 180), ('Alligator', 809.5, 685, 250)),
     ),
 }
 
@@ -501,7 +519,7 @@ def before(view, ahead, right, turn=0):
 
 def things(name):
     scene = SCENES[name]
-    return [*scene.get('things', ()), *((path, *before(view, ahead, right, turn)) for view in scene.get('views', ()) for path, ahead, right, turn in view[5])]
+    return [*scene.get('things', ()), *((path, *before(view, ahead, right, turn), *foot) for view in scene.get('views', ()) for path, ahead, right, turn, *foot in view[5])]
 
 
 def views(name):
@@ -512,10 +530,10 @@ def views(name):
 
 def room(name):
     """Places where nothing may grow, and how near: around all things, before who looks, and between him and what he came to see."""
-    free = [(x, z, 2.2) for _, x, z, _ in things(name)] + [(x, z, .6) for x, z in SCENES[name].get('clear', ())]
+    free = [(x, z, 2.2) for _, x, z, *_ in things(name)] + [(x, z, .6) for x, z in SCENES[name].get('clear', ())]
     for view in SCENES[name].get('views', ()):
         free += [(*before(view, ahead, 0)[:2], 2.2) for ahead in (0, 2, 4)]
-        for _, ahead, right, _ in view[5]:
+        for _, ahead, right, *_ in view[5]:
             free += [(*before(view, m, right * m / ahead)[:2], 1.5) for m in np.arange(5, ahead, 1.2)]
     return np.array(free)
 
@@ -638,7 +656,8 @@ def in_the_way(name, folder):
             mission = line.strip()[1:-1]
         elif line.startswith('way'):
             ways.setdefault(mission, []).extend(np.array(line.split()[1:], float).reshape(-1, 2))
-    for path, x, z, turn in things(name):
+    for path, x, z, turn, *_ in things(name):
+        path = path.split()[0]
         a, parts = np.radians(turn), footprint(path)
         for mission, way in ways.items():
             way, room = np.array(way), 4 if 'race' in mission else 2.2
@@ -662,8 +681,9 @@ def build(land, folder):
         marks.patch(kind, x, z, size)
     in_the_way(name, folder)
     lines, painted = [], dict.fromkeys(COATS, 0)
-    for path, x, z, turn in things(name):
-        driven = scene.get('driving', {}).get((path, painted.get(path)), scene.get('driving', {}).get(path))
+    for path, x, z, turn, *foot in things(name):
+        path, *values = path.split()
+        flying = scene.get('driving', {}).get((path, painted.get(path)), scene.get('driving', {}).get(path))
         if path.startswith('Parked'):
             if 'soil' in scene:
                 marks.patch('shade', x, z, 3.0, turn, 2.0, cell=3)
@@ -673,11 +693,14 @@ def build(land, folder):
                 marks.patch('steps', x, z, 4.6, turn, strength=.8)
             elif path == 'Campfire':
                 marks.patch('oil', x, z, 4.2, strength=.7)
-        if path == 'ParkedWagon' or path == 'ParkedTruck' or path == 'ParkedPickup' and driven:
+        if path == 'ParkedWagon' or path == 'ParkedTruck' or path in STANCE and values or path == 'ParkedPickup' and flying:
             # Its lamps burn by night.
-            nose, a = {'ParkedWagon': 2.5, 'ParkedTruck': 3.25, 'ParkedPickup': 2.75}[path], np.radians(turn)
-            lines.append(f'Props/Headlamps {x + nose * np.sin(a):.2f} ~ {z + nose * np.cos(a):.2f} {turn:g} 1')
-        if path == 'ShowTruck':
+            nose, a = STANCE[path][2], np.radians(turn)
+            raised = [float(value.split('=')[1].split(',')[0]) for value in values if value.startswith('GroundRest.lean')]
+            up = .8 if path == 'ShowTruck' else 0
+            up = f'{foot[0] + up + nose * np.sin(np.radians(sum(raised))):.2f}' if foot else f'~{up or ""}'
+            lines.append(f'Props/Headlamps {x + nose * np.sin(a):.2f} {up} {z + nose * np.cos(a):.2f} {turn:g} 1')
+        elif path == 'ShowTruck':
             a = np.radians(turn)
             lines.append(f'Props/Sidelights {x + 2.35 * np.sin(a):.2f} ~1.92 {z + 2.35 * np.cos(a):.2f} {turn:g} 1')
         y, scale = LAID.get(path, ('~', 1))
@@ -685,11 +708,13 @@ def build(land, folder):
         for x0, z0, x1, z1, up in scene.get('floors', ()):
             if x0 < x < x1 and z0 < z < z1:
                 y = f'~{up}'
+        if foot:
+            y = foot[0]
         coat = ''
-        if path in COATS:
+        if path in COATS and not any(value.startswith('Lacquer') for value in values):
             coat = COATS[path][painted[path] % len(COATS[path])]
             painted[path] += 1
-        lines.append(f'Props/{path} {x:.2f} {y} {z:.2f} {turn:g} {scale:g}' + (f' Lacquer.colour={coat}' if coat and 'Lacquer' not in (driven or '') else '') + (f' {driven}' if driven else ''))
+        lines.append(f'Props/{path} {x:.2f} {y} {z:.2f} {turn:g} {scale:g}' + (f' Lacquer.colour={coat}' if coat and 'Lacquer' not in (flying or '') else '') + (f' {flying}' if flying else '') + ''.join(f' {value}' for value in values))
     return [HEAD, '[place]', *([marks.build(folder)] if 'soil' in scene else []), *lines]
 
 
