@@ -86,6 +86,12 @@ public sealed partial class Scatter
     [NotCopied]
     Mesh? speck;
 
+    /// <summary>How many times the corners of a cut-out a model has that must not turn into it before one's eyes.</summary>
+    const int ManyTimes = 100;
+
+    /// <summary>Half the size, in metres, that models with such cut-outs have at least when their detail is chosen.</summary>
+    const float LeastCutOut = 1.7f;
+
     /// <summary>How large a piece must appear to be more than a speck.</summary>
     const float SpeckSize = 0.036f;
 
@@ -264,7 +270,14 @@ public sealed partial class Scatter
             least = detailed;
         // Only what is of one material can be written out for the distance; the rest is placed anew each time.
         bool isPlain = MeshAt(2, out _) is not { Parts.Length: > 1 };
-        float middleReach = unit / (MiddleSize * view.Coarseness);
+        // People turn into cut-outs so near by that each has to be judged by itself: their square reaches farther than that.
+        bool isEach =
+            isPlain
+            && FarMesh is { Count: > 4 } cutOut
+            && MiddleMesh?.Count > ManyTimes * cutOut.Count;
+        float middleReach =
+            (isEach ? unit * MathF.Max(LeastCutOut / radius, 1) : unit)
+            / (MiddleSize * view.Coarseness);
         Vector3 steps = new(
             unit / (NearSize * view.Coarseness),
             isPlain ? MathF.Min(middleReach, detailed) : least,
@@ -279,7 +292,7 @@ public sealed partial class Scatter
                 continue;
             Span<Piece> here = sorted.AsSpan(square.First, square.Count);
             bool lit = Renderer.IsLit(square.Centre, square.Radius);
-            if (way > steps.Y)
+            if (way - (isEach ? square.Radius : 0) > steps.Y)
             {
                 isLit[2] |= lit;
                 int distance =
@@ -324,6 +337,15 @@ public sealed partial class Scatter
                     )
                 )
                     continue;
+                if (isEach && far > steps.Y)
+                {
+                    isLit[2] |= lit;
+                    if (Gpu.IsSoftware || !isWritten)
+                        ChooseFar(view, square.First + i, 1, least, float.PositiveInfinity, 0);
+                    else
+                        runs[0].Add((square.First + i, 1));
+                    continue;
+                }
                 int detail =
                     far < steps.X ? 0
                     : isPlain || far < middleReach ? 1
