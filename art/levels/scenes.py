@@ -189,57 +189,66 @@ SCENES = {
     'Tundra': dict(
         wild=(
             ('GrassFrost', 113.89, 716.44, 1.8, 10), ('GrassFrost', 104.83, 721.12, 1.8, 9),
+            ('GrassFrost', 331.4, 892.57, 1.8, 10), ('GrassFrost', 331.53, 882.37, 1.8, 9), ('GrassFrost', 826.71, 815.13, 1.5, 9), ('GrassFrost', 834.44, 817.2, 1.8, 10),
+            # Round the feet of the ribs.
+            ('GrassFrost', 776.73, 481.94, 1.5, 9), ('GrassFrost', 780.62, 484.77, 2, 12), ('GrassFrost', 770.63, 489.79, 1.4, 7), ('PebbleGrey', 777.77, 482.66, 1.2, 5),
+            # Willows by the springs stand together, with open ground between.
+            ('Willow', 790.93, 278.55, 15, 0), ('Willow', 808.79, 295.46, 13, 0), ('Willow', 841.43, 320.83, 24, 0), ('Willow', 788.53, 277.82, 3.6, 4), ('WillowLow', 788.53, 277.82, 4.4, 16), ('Willow', 793.14, 267.1, 3.4, 10),
+            ('Willow', 811.61, 294.43, 2.6, 7), ('Willow', 837.16, 314.93, 4, 9), ('Willow', 849.12, 324.41, 5, 12), ('GrassFrost', 776.95, 292.79, 2.2, 12), ('GrassFrost', 782.76, 297.06, 1.8, 8),
         ),
         soil='MarkSnow',
         views=(
             (863, 1.7, 706, 38, 0, (('Igloo', 23, -.6, 24), ('CampersCold', 17.4, 1.6, 12), ('Campfire', 15, 1.4, 25))),
             # Anglers in the shelter of the ship.
-            (434, 1.7, 560, 338, -1, (('IceAnglers', 11, 3.4, 16),)),
-            (770, 2.6, 300, 110, 0, (('SkyWatchers', 14, 4.4, 150),)),
+            (434, 1.7, 560, 338, -1, (('IceAnglers', 11, 3.4, 16), ('ParkedPickup', 9, -3.4, 146))),
+            # Through the stream that never freezes.
+            (779.6, 1.2, 301.2, 104, -2, (('ParkedWagon', 9.5, -2.2, 140), ('SkyWatchers', 12.6, 6.8, 150))),
             (882, 1.7, 312, 136, 0, (('ParkedWagon', 15, 2.4, 200), ('LogPile', 18, 6.8, 20), ('CrewCold', 13.8, 5, 10), ('Campfire', 12.4, 7.4, 0))),
-            (826, 1.8, 822, 152, 0, ()),
-            # Where the snow breaks off above the northern woods.
-            (339.0, 1.7, 890.5, 258, 1, (('HikersCold', 5.3, 1.9, 190), ('Tent', 6.8, -5.0, 118), ('Lantern', 7.4, 5.0, 180))),
+            # Off the road, below the peaks.
+            (850.4, 1.3, 767.4, 8, -4, (('ParkedWagon', 7.9, -2.3, 150),)),
+            # Out of the gorge in the ice.
+            (506, 1.3, 672, 25, -2, (('ParkedPickup', 9.7, -3, 136),)),
             # Below the glacier's front.
             (640, 1.7, 670, 330, 3, (('SkiPlane', 20, -3.4, 34), ('DogTeam', 15.6, 4.6, 24))),
             (264, 1.7, 262, 290, 0, (('ParkedTruck', 18, -2.6, 205), ('FriendsCold', 15.6, .8, 10))),
-            (768, 1.7, 478, 37, -1, ()),
+            # Out from under the ribs.
+            (766.6, 1.4, 472.5, 36, -1, (('ParkedPickup', 9.4, 1.6, 160),)),
             # Through the gate of ice.
             (502, 1.7, 598, 357, 5, (('ParkedWagon', 16, 7.8, 162), ('Lantern', 17.6, 11.6, 180))),
         ),
-        # The igloo below its peaks; a cabin by the road through the woods; who looks up at the peaks; a camp between snowy spruces; into the ribs; another camp.
+        # The igloo below its peaks; a cabin by the road through the woods; a camp between snowy spruces; the station; another camp.
         instead={
-            0: (863, 1.6, 706, 26, -2), 2: (772.5, 2.4, 297.5, 111, 0), 3: (739.9, 1.6, 200.1, 96, -1), 4: (849.9, 1.6, 790.7, 161, -1), 5: (341, 2.2, 890, 262, 1), 6: (842, 1.6, 206.6, 266, 0),
-            8: (770, 1.3, 481, 39, -5), 9: (884, 1.6, 312, 146, -1),
+            0: (861.5, 2, 706, 17, -1), 3: (743.5, 1.5, 199.4, 99, -2), 6: (840.4, 1.5, 206.8, 266, -1), 7: (258.5, 1.5, 264, 291, -2), 9: (886, 1.5, 309, 150, -2),
         },
         things=(
             ('CrewCold', 562.8, 837.6, 138), ('Lantern', 563.4, 839.5, 308), ('Lantern', 555.2, 851, 218), ('SkyWatchers', 535.9, 916.8, 158), ('FriendsCold', 535, 906.5, 342), ('Snowman', 246.4, 274.8, 130), ('Lantern', 772.7, 499.4, 217),
             # A cabin in the woods.
             ('Cabin', 765.2, 185.4, 127), ('ParkedWagon', 757, 192.4, 287), ('Campfire', 754.3, 188.5, 93), ('CampersCold', 756.3, 187.8, 103), ('LogPile', 758.9, 181.1, 153), ('Lantern', 760.8, 190.6, 273),
             # A stop below the peaks.
-            ('ParkedWagon', 859.2, 751, 336), ('HikersCold', 848.4, 777.9, 180), ('Lantern', 859.7, 777.2, 340),
+            ('ParkedTruck', 858.8, 720.3, 154), ('Lantern', 859.7, 777.2, 340),
+            # Light between the ribs.
+            ('StormLamp', 778.47, 484.76, 0), ('StormLamp', 775.4, 493.7, 0), ('StormLamp', 785.4, 493.3, 0), ('StormLamp', 782.3, 502.2, 0),
             # A night below the western hills.
             ('Tent', 106.9, 509.4, 45), ('Campfire', 115.1, 507.2, 285), ('FriendsCold', 113.1, 507, 295), ('Lantern', 110.4, 511.1, 105),
             # Who camps by the road through the woods.
             ('ParkedTruck', 826.4, 208.8, 85), ('Campfire', 832.5, 211.1, 253), ('FriendsCold', 830.2, 211.3, 263), ('Tent', 827.3, 214.4, 123),
         ),
+        # What flies from the wheels of who drives there; the number tells which one of its kind, from 0.
+        driving={
+            ('ParkedTruck', 0): 'DiggingWheels.ground=Snow GroundRest.depth=0.1', ('ParkedPickup', 0): 'DiggingWheels.ground=Snow Lacquer.colour=#b8541c', ('ParkedPickup', 1): 'DiggingWheels.ground=Snow Lacquer.colour=#a3281c GroundRest.depth=0.1',
+            ('ParkedPickup', 2): 'DiggingWheels.ground=Snow Lacquer.colour=#c99a24 GroundRest.depth=0.12', ('ParkedWagon', 1): 'DiggingWheels.ground=Water', ('ParkedWagon', 3): 'DiggingWheels.ground=Snow Lacquer.colour=#a3281c GroundRest.depth=0.12',
+        },
         sown=(
             ('GrassFrost', 7, 6.5, -3.6, 1.7, 9), ('GrassFrost', 7, 9, 5.2, 2.4, 14), ('WillowLow', 7, 10.5, 6, 1.6, 3), ('SnowStone', 7, 8.4, 4.4, 1.2, 3), ('PebbleGrey', 7, 6, 2.2, 1.3, 6),
             ('GrassFrost', 0, 7, 4.4, 2.2, 13), ('GrassFrost', 0, 10, -6.4, 2.2, 10), ('SnowStone', 0, 9, 6, 1.3, 3), ('WillowLow', 0, 12, 7.6, 2, 4), ('PebbleGrey', 0, 7.4, 4, 1.4, 6),
-            ('GrassFrost', 5, 7, 3.6, 1.8, 10), ('GrassFrost', 5, 9, -6.4, 1.8, 9),
-            ('GrassFrost', 4, 6.4, 2.6, 1.5, 9), ('GrassFrost', 4, 8.2, -5.2, 1.8, 10),
             ('GrassFrost', 9, 7, 4.6, 1.6, 10), ('SnowStone', 9, 9.6, 5.4, 1, 2), ('PebbleGrey', 9, 8, 5.2, 1.2, 5),
-            # Round the feet of the ribs.
-            ('GrassFrost', 8, 8.4, 4.6, 1.5, 9), ('GrassFrost', 8, 13, 6, 2, 12), ('GrassFrost', 8, 11, -5, 1.4, 7), ('PebbleGrey', 8, 9.6, 5, 1.2, 5),
-            # Willows by the springs stand together, with open ground between.
-            ('Willow', 2, 27, 13, 15, 0), ('Willow', 2, 38, -9, 13, 0), ('Willow', 2, 60, -44, 24, 0), ('Willow', 2, 25, 14.5, 3.6, 4), ('WillowLow', 2, 25, 14.5, 4.4, 16), ('Willow', 2, 33, 23, 3.4, 10), ('Willow', 2, 41, -9, 2.6, 7), ('Willow', 2, 58, -37, 4, 9), ('Willow', 2, 66, -50, 5, 12),
-            ('GrassFrost', 2, 9, 4.4, 2.2, 12), ('GrassFrost', 2, 13, -1.6, 1.8, 8),
         ),
         clear=((426.8, 563), (832.6, 797.1), (828.8, 812.4), (833.3, 805.5), (826.1, 810.7), (826.2, 808.5), (830.9, 807.1), (110.5, 710.7), (114, 715.3), (118.6, 723),
                (876.7, 720.2), (866.8, 793), (871.5, 789.7), (868.1, 786.7), (872.5, 793.1), (862.5, 782.3), (861.4, 778.4), (862.7, 781.1), (881.2, 801.5), (780, 300.7), (782, 295.8), (784.2, 293.6), (775.2, 301.9), (532.3, 738.6),
                (762.6, 188), (763, 184.9), (761.9, 182.7), (760.6, 184.9), (768.5, 186.3), (769.4, 183.4), (836.7, 213.1), (831.3, 215.1), (858.2, 755.5), (856.4, 759.4), (848, 782.5), (125.0, 516.7), (125.5, 521.2),
             (116.5, 722.2), (112.3, 722.2), (120, 730.6), (118.7, 731.5), (111.6, 721.1), (113.8, 721.5), (120, 728.3), (113.3, 717.9), (109.9, 714.3), (119.7, 724), (783.3, 289.1), (117, 726), (111.2, 715.9), (109.8, 716.5),
-            (107.9, 714.4), (108.1, 710.4)),
+            (107.9, 714.4), (108.1, 710.4),
+            (859.2, 715.9), (769.9, 300.6), (862.2, 724.9), (776.3, 301.5), (863.1, 725.8), (847.6, 778.1), (850.2, 764.2), (780.3, 291.2), (775.9, 298.2), (782.9, 291.6), (778.5, 293.1), (776.2, 295.2)),
         tracks=(
             ((264.2, 265.5), (259.1, 266.1), (252.6, 265.7), (248.2, 268.4), (243.2, 274.9), (235.1, 282.1)),
             ((258.1, 254.6), (255.6, 259.3), (252.1, 261.4), (246.6, 260.9), (236.5, 262.4)),
@@ -693,8 +702,11 @@ def build(land, folder):
                 marks.patch('steps', x, z, 4.6, turn, strength=.8)
             elif path == 'Campfire':
                 marks.patch('oil', x, z, 4.2, strength=.7)
-        if path == 'ParkedWagon' or path == 'ParkedTruck' or path in STANCE and values or path == 'ParkedPickup' and flying:
-            # Its lamps burn by night.
+        if path == 'ParkedWagon' or path == 'ParkedTruck' or path == 'ParkedPickup' and (values or flying):
+            # Its lamps burn by night, and lean as it does.
+            leans = ''.join(f' {word}' for word in (*values, *(flying or '').split()) if word.startswith('GroundRest'))
+            lines.append(f'Props/Lamps{path[6:]} {x:.2f} {foot[0] if foot else "~"} {z:.2f} {turn:g} 1{leans}')
+        elif path in STANCE and values:
             nose, a = STANCE[path][2], np.radians(turn)
             raised = [float(value.split('=')[1].split(',')[0]) for value in values if value.startswith('GroundRest.lean')]
             up = .8 if path == 'ShowTruck' else 0

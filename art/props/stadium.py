@@ -215,6 +215,12 @@ def axles(model):
     return {n['name']: n['translation'] for n in doc['nodes'] if n.get('name') in ('WheelFL', 'WheelFR', 'WheelRL', 'WheelRR')}
 
 
+def rest(model):
+    """Lets it stand on its wheels, however the ground lies."""
+    x, _, z = axles(model)['WheelFL']
+    return f'[.]\nGroundRest.size = {2 * abs(x):g} {2 * abs(z):g}'
+
+
 def parked(model, paint, fine=True):
     """A visitor's vehicle: a real one without what can't be seen from outside, on plain wheels."""
     at, forms = axles(model), []
@@ -229,7 +235,7 @@ def parked(model, paint, fine=True):
         forms.append(s)
     size, middle = np.ptp(forms[0].p, axis=0), (forms[0].p.max(0) + forms[0].p.min(0)) / 2
     return Prop(*(dyed(f) for f in forms), boxes=[((size[0] * .92, size[1] * .6, size[2] * .97), (0, size[1] * .38, middle[2]))], reach=.8 if fine else 0,
-                text=f'[.]\nGroundRest.size = {2 * abs(at["WheelFL"][0]):g} {2 * abs(at["WheelFL"][2]):g}')
+                text=rest(model))
 
 
 def mast():
@@ -384,6 +390,21 @@ class Sidelights:
         print(f'Props/{name}: 0  1.4 x 0.0 x 0.0 m')
 
 
+class Lamps:
+    """A parked vehicle's own lamps, to be set where it stands: they lean with it, and burn by night."""
+
+    def __init__(self, model):
+        self.model = model
+
+    def save(self, name):
+        doc, _ = glb.read(os.path.join(CONTENT, 'Vehicles', f'{self.model}.glb'))
+        at = {n['name'][9:]: np.add(n['translation'], (0, 0, .06)) for n in doc['nodes'] if n.get('name') in ('HeadlightLeft', 'HeadlightRight')}
+        lamp = props.night_lamp((0, 0, 0), 26, 14)
+        save(f'Props/{name}', [glb.Node(side, position=tuple(map(float, place)), children=lamp['children']) for side, place in at.items()],
+             '\n\n'.join([rest(self.model), *(lamp['text'].replace('[Lamp]', f'[{side}/Lamp]') for side in at)]))
+        print(f'Props/{name}: 0  1.4 x 0.0 x 0.0 m')
+
+
 def parasol(first, second):
     """A table to stand at, in the shade of eight panels of cloth."""
     s = skin(rod((0, 0, 0), (0, 2.75, 0), .022, 6, material='PropSteel')) + round_([(.30, 0), (.30, .05), (.04, .09), (0, .09)], 12, material='PropDark') + round_([(.40, 1.05), (.40, 1.08), (0, 1.08)], 14, material='PropPaleWood')
@@ -511,7 +532,7 @@ THINGS = {
     'ShowWall0': lambda: wall(1), 'ShowWall1': lambda: wall(4), 'ShowWall2': lambda: wall(6), 'ShowWall3': lambda: wall(0), 'ShowGate': gate,
     'StallRed': lambda: marquee('CanvasRed', 'CanvasWhite'), 'StallYellow': lambda: marquee('CanvasYellow', 'CanvasWhite'), 'FeatherRed': lambda: feather(0), 'FeatherYellow': lambda: feather(2),
     'PitRed': lambda: pit('CanvasRed', 'CanvasWhite'), 'PitBlue': lambda: pit('CanvasBlue', 'CanvasWhite'), 'SteelBarrier': railing, 'ParasolRed': lambda: parasol('CanvasRed', 'CanvasWhite'), 'ParasolBlue': lambda: parasol('CanvasBlue', 'CanvasYellow'),
-    'Headlamps': headlamps, 'Sidelights': Sidelights, 'Bleacher': bleacher, 'ParkedTruck': lambda: parked(5, 'ParkedGreen'), 'ParkedWagon': lambda: parked(7, 'ParkedBlue'), 'ParkedPickup': lambda: parked(11, 'ParkedWhite'), 'ParkedOther': lambda: parked(11, 'ParkedRed', False), 'TimingTower': timing, 'ScoreBoard': scores,
+    'Headlamps': headlamps, 'Sidelights': Sidelights, 'LampsTruck': lambda: Lamps(5), 'LampsWagon': lambda: Lamps(7), 'LampsPickup': lambda: Lamps(11), 'Bleacher': bleacher, 'ParkedTruck': lambda: parked(5, 'ParkedGreen'), 'ParkedWagon': lambda: parked(7, 'ParkedBlue'), 'ParkedPickup': lambda: parked(11, 'ParkedWhite'), 'ParkedOther': lambda: parked(11, 'ParkedRed', False), 'TimingTower': timing, 'ScoreBoard': scores,
     'Kicker': lambda: deck([(-3.4, 0), (3.4, 1.1)], 4.8), 'TableTop': lambda: deck([(-8.5, 0), (-2.5, 1.25), (2.5, 1.25), (9, 0)], 4.8), 'WideTop': lambda: deck([(-9, 0), (-2.5, 1.1), (2.5, 1.1), (10, 0)], 13.4), 'SteepBox': lambda: deck([(-5.5, 0), (-1.6, 1.7), (1.6, 1.7), (5.5, 0)], 4.4, 'PropRed'),
     'ShowLog': log, 'Launcher': launcher, 'FireworkCrate': fireworks,
 }

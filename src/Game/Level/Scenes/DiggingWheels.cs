@@ -6,12 +6,13 @@ public sealed class DiggingWheels : Component
     /// <summary>Metres from which a plume is too small to see.</summary>
     const float Reach = 130;
 
-    /// <summary>What the wheels dig in; water also parts before the front ones.</summary>
+    /// <summary>What the wheels dig in; water and snow also part before the front ones.</summary>
     public enum Grounds
     {
         Dust,
         Mud,
         Water,
+        Snow,
     }
 
     Grounds ground = Grounds.Dust;
@@ -22,6 +23,9 @@ public sealed class DiggingWheels : Component
     /// <summary>Multiplies how much flies, and how far.</summary>
     float power = 1;
 
+    /// <summary>Snow in the air catches more of the sky than dust does.</summary>
+    static readonly Vector3 skyInSnow = new(0.95f, 1.06f, 1.25f);
+
     readonly List<ParticleSystem> plumes = [];
 
     protected override void OnFirstFrame()
@@ -29,11 +33,11 @@ public sealed class DiggingWheels : Component
         foreach (int side in new[] { -1, 1 })
         {
             Vector3 rear = wheel with { X = side * wheel.X, Z = -wheel.Z };
-            if (ground == Grounds.Dust)
+            if (ground is Grounds.Dust or Grounds.Snow)
                 AddDust(rear);
-            else
+            if (ground != Grounds.Dust)
                 AddSheet(rear, new Vector3(side * 0.2f, 0.9f, -1));
-            if (ground == Grounds.Water)
+            if (ground is Grounds.Water or Grounds.Snow)
                 AddSheet(rear with { Z = wheel.Z }, new Vector3(side, 0.55f, -0.35f));
         }
     }
@@ -49,29 +53,42 @@ public sealed class DiggingWheels : Component
         (dust.Size, dust.ShapeRadius, dust.ConeAngle) = (new Vector2(0.6f, 1.2f), 0.2f, 13);
         (dust.Drag, dust.Gravity, dust.Rate) = (1.5f, -0.012f, dust.MaxParticles / 1.7f);
         dust.SizeOverLife = Curve.Through((0, 0.6f), (0.25f, 2), (1, 3.6f));
-        Vector3 colour = LevelInfo.Current!.File!.LayerAt(Position.X, Position.Z).Dust;
-        dust.Colour = new Color(colour.X, colour.Y, colour.Z, 0.7f);
+        dust.Colour = OfGround(0.7f);
         plumes.Add(dust);
     }
 
     void AddSheet(Vector3 place, Vector3 way)
     {
-        bool mud = ground == Grounds.Mud;
         ParticleSystem sheet = GroundEffects.Splash(
             Holder(place, way),
             GroundEffects.ByQuality(30, 80, 110)
         );
         (sheet.Size, sheet.Lifetime) = (new Vector2(0.25f, 0.75f), new Vector2(0.6f, 1.3f));
         (sheet.Speed, sheet.ConeAngle) = (new Vector2(3.5f, 9.5f) * power, 14);
-        if (!mud && place.Z < 0)
+        if (ground == Grounds.Snow)
+            sheet.Material = GroundEffects.Look("dust");
+        else if (ground == Grounds.Water && place.Z < 0)
         {
             // What follows the first sheets is torn to spray.
             sheet.Material = GroundEffects.Look("spray");
             sheet.Size *= 1.7f;
         }
-        sheet.Colour = mud ? GroundEffects.WetMud : GroundEffects.Water;
+        sheet.Colour = ground switch
+        {
+            Grounds.Mud => GroundEffects.WetMud,
+            Grounds.Snow => OfGround(0.85f),
+            _ => GroundEffects.Water,
+        };
         (sheet.RateMultiplier, sheet.Rate) = (1, sheet.MaxParticles / 0.85f);
         plumes.Add(sheet);
+    }
+
+    Color OfGround(float opacity)
+    {
+        Vector3 colour = LevelInfo.Current!.File!.LayerAt(Position.X, Position.Z).Dust;
+        if (ground == Grounds.Snow)
+            colour *= skyInSnow;
+        return new Color(colour.X, colour.Y, colour.Z, opacity);
     }
 
     GameObject Holder(Vector3 place, Vector3 way) =>

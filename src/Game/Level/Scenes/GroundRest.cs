@@ -9,6 +9,9 @@ public sealed class GroundRest : Component
     /// <summary>Degrees that its nose is raised, and its left side, by what it climbs; the ground then doesn't matter.</summary>
     Vector2 lean = Vector2.Zero;
 
+    /// <summary>Metres that its wheels have sunk in.</summary>
+    float depth = 0;
+
     /// <summary>What stands farther from the ground than this stands on something else.</summary>
     const float Near = 0.1f;
 
@@ -31,7 +34,10 @@ public sealed class GroundRest : Component
         float rearRight = At(across - along);
         float rise = (frontLeft + frontRight - rearLeft - rearRight) / 2;
         float side = (frontRight + rearRight - frontLeft - rearLeft) / 2;
-        Object.Position = place with { Y = (frontLeft + frontRight + rearLeft + rearRight) / 4 };
+        Object.Position = place with
+        {
+            Y = (frontLeft + frontRight + rearLeft + rearRight) / 4 - depth,
+        };
         Object.EulerAngles = new Vector3(
             -MathF.Atan2(rise, size.Y) * Angles.ToDegrees,
             Object.EulerAngles.Y,
