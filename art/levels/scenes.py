@@ -51,35 +51,42 @@ SCENES = {
             ('Flowers', 549.38, 399.14, 2.4, 12), ('Fern', 563.21, 405.68, 2.4, 9), ('Flowers', 127.11, 203.21, 2.2, 12), ('Fern', 131.51, 204.02, 2.6, 10),
             ('GrassTall', 121.4, 200.16, 2.2, 9), ('Flowers', 122.84, 196.25, 1.8, 8), ('Fern', 594.04, 631.23, 2.6, 10), ('Flowers', 596.17, 628.32, 1.5, 7),
             ('Flowers', 487.01, 141.1, 1.8, 8), ('GrassTall', 487.09, 143.26, 2, 8), ('Flowers', 434.61, 216.79, 1.8, 8), ('GrassTall', 436.53, 217.77, 2, 8),
+            ('Flowers', 146.18, 187.31, 1.8, 10), ('Fern', 145.49, 183.94, 1.6, 6),
         ),
         soil='MarkEarth',
         views=(
-            # An evening fire by the great lake, before the western crags.
-            (208, 1.8, 220, 296, -2, (('Campfire', 10.4, -2.75, 0), ('Campers', 12.3, -1.5, -24), ('Tent', 15.8, -6.6, 99), ('Canoe', 9.2, 4.6, 59))),
-            # Where the gravel road turns to the white rocks.
-            (380, 2.5, 764, 326, -2, ()),
-            # Down the creek from the bridge, past the anglers.
-            (541.8, 1.9, 427.2, 252, -1, ()),
+            # An evening fire by the great lake, before the western crags; somebody comes along the shore.
+            (208, 1.6, 220, 296, -2, (('Campfire', 10.4, -2.75, 0), ('Campers', 12.3, -1.5, -24), ('Tent', 15.8, -6.6, 99), (driven('ParkedPickup', 'Water', '#a8301f', 1.2, .5), 14, 5.3, 212))),
+            # Off the gravel road's bend, below the white rocks.
+            (371, 1.9, 765, 345, -2, ((driven('RacePickup', 'Mud', power=1.5) + ' GroundRest.size=1.7,3.3', 9.3, -3.2, 217), ('StormLamp', 7.2, -5.4, 0))),
+            # Up the creek to its bridge.
+            (529, 2.2, 422.5, 70, -2, ((driven('ParkedWagon', 'Water', '#c2641f', 1.15, .6), 9.5, -1.8, 205, 9.45), ('Anglers', 13, 8.4, 80))),
             # Between old trunks.
-            (431, 1.5, 476, 54, -3, (('Tent', 19.2, -2.2, 128), ('Campfire', 16.8, 1.2, 6), ('Campers', 18.8, 2.1, 12), ('Lantern', 21.3, 1.6, 180), ('ParkedWagon', 22.3, 6.8, 205))),
-            # The cabin by the great lake.
-            (151, 1.5, 183, 290, -3, ()),
-            # Up the creek.
-            (386, 1.3, 386, 42, -2, (('PuntAngler', 13.6, 3.3, 50),)),
+            (431, 1.5, 476, 54, -3, (('Tent', 19.2, -2.2, 128), ('Campfire', 16.8, 1.2, 6), ('Campers', 18.8, 2.1, 12), ('Lantern', 21.3, 1.6, 180), ('ParkedWagon Lacquer.colour=#d2c6a6', 19.6, 6, 212))),
+            # Past the cabin by the great lake.
+            (152, 1.5, 205, 219, -3, ((driven('ParkedWagon', 'Mud', '#3f6a3c', 1.1) + ' GroundRest.depth=0.1', 9.3, 3.3, 205),)),
+            # Up the creek through its pools.
+            (386, 1.6, 386, 42, -2, ((driven('ParkedTruck', 'Water', '#7d7a4a', 1.3, .7), 10, 3, 208, 9.3),)),
             (506, 1.4, 164.5, 201, -7, ()),
-            # Over the bridge into the woods.
-            (540, 1.5, 447, 146, -6, ()),
-            # Across the great lake to the mountains.
-            (109, 1.7, 341, 147, -2, (('PuntAngler', 17, -3.6, 70), ('Canoe', 9, 6.4, 60))),
-            # Over the great lake and the woods, from the crags.
-            (40, 1.8, 300, 119, 0, ()),
+            # A mud hole under old trunks, by the bridge.
+            (552.1, 1.3, 453.6, 180, -5, ((driven('ParkedPickup', 'Mud', '#d09a24', 1.3, lean='6,4'), 8.8, -1.9, 150, '~-.1'),)),
+            # Across the great lake to the mountains: large wheels in its shallows.
+            (110.9, 1.2, 338.7, 147, -4, ((driven('ShowTruck', 'Water', power=1.9, deep=.8) + ' GroundRest.size=2.4,3.4', 10.8, 1.9, 222), ('PuntAngler', 25, -7, 70))),
+            # Up from the great woods, with all of them below.
+            (476, 1.6, 671, 184, -1, ((driven('ParkedPickup', 'Dust', '#3f8a94', 1.1), 9.6, -2.6, 212), ('StormLamp', 7, 1.6, 0))),
         ),
         # Nearer to the fire between the trunks.
         instead={3: (437.9, 1.5, 480.0, 56, -3)},
+        # Mud that wheels have dug.
+        worn=(
+            ('dirt', 1, ((5.4, -1.4), (9.3, -3.6), (15, -6.8)), 1.8), ('mud', 1, ((6.2, -1.9), (9.3, -3.6), (14, -6.3)), 1.25),
+            ('dirt', 7, ((6, 0), (9.2, -1.9), (13.8, -4.6)), 1.8), ('mud', 7, ((6.6, -.4), (9.2, -1.9), (13, -4.1)), 1.3),
+            ('dirt', 4, ((5, 5.6), (9.3, 3.3), (14, .8)), 1.5),
+        ),
         # The brook runs on below the bridge, between its stone ends. Who misses it can drive through on its other side.
         mounds=(('culvert', (548.35, 429.97), 72, (2.9, 6.0), 9.25, 0, 0), ('ford', (557.9, 433.0), 72, (1.5, 3.6), 9.5, 0, .2), ('stream', (538.2, 426.7), 72, (2.2, 3.4), 9.2, 0, .2)),
         sown=(
-            ('Flowers', 0, 6, -2.4, 2.2, 12), ('GrassTall', 0, 8, 3, 1.8, 8), ('Fern', 3, 6, -2.6, 2, 9), ('Fern', 3, 9, 4, 2.4, 9), ('Flowers', 4, 6, 2.4, 1.8, 10), ('Fern', 4, 5.5, -1, 1.6, 6),
+            ('Flowers', 0, 6, -2.4, 2.2, 12), ('GrassTall', 0, 8, 3, 1.8, 8), ('Fern', 3, 6, -2.6, 2, 9), ('Fern', 3, 9, 4, 2.4, 9),
         ),
         clear=((454.6, 229.6), (128.8, 199.7), (369, 347), (547.3, 397.9), (548.7, 401.1), (547.6, 401.2),
             (746.6, 358.5), (536.8, 418.4), (744, 535.2), (753.3, 360.7), (749.5, 522.1), (142.8, 496.2), (541.5, 406.4), (122.6, 206.2), (597.6, 621.6), (368.5, 352.4), (368.3, 345.7), (745.4, 539.5), (603.8, 637.2), (367.7, 344.6),
@@ -101,9 +108,9 @@ SCENES = {
             ('Friends1', 539.4, 411.6, 250),
             # Guests in the yard.
             ('Friends0', 490.6, 127.4, 120), ('Crew', 505.2, 121.8, 260), ('Friends3', 492, 133.6, 60),
-            # Who reads a map by the bridge, camps where the road bends, fishes, and waits for the race.
-            ('ParkedWagon', 544.73, 406.23, 146), ('MapTable', 549.63, 403.94, 2), ('Campfire', 365.8, 776.4, 0), ('Campers', 364.3, 778.3, 310), ('Tent', 360.2, 778.6, 80),
-            ('Anglers', 884.34, 598.42, 190), ('Tent', 890.37, 596.87, 90), ('Anglers', 535.29, 420.3, 150), ('Campfire', 526.78, 410.95, 0), ('Friends1', 527.08, 416, 255), ('Tent', 523.48, 414, 315),
+            # Who reads a map by the bridge, fishes, and waits for the race.
+            ('ParkedWagon', 544.73, 406.23, 146), ('MapTable', 549.63, 403.94, 2),
+            ('Anglers', 884.34, 598.42, 190), ('Tent', 890.37, 596.87, 90), ('Campfire', 526.78, 410.95, 0), ('Friends1', 527.08, 416, 255), ('Tent', 523.48, 414, 315),
             ('Fans1', 448.65, 222.64, 30), ('Marshal', 448.21, 205.84, 109), ('FeatherYellow', 445.55, 222.57, 25), ('FeatherYellow', 451.04, 205.68, 145), ('ParkedWagon', 463.95, 225.59, 243),
             ('StormLamp', 602.39, 633.72, 20), ('Lantern', 139.95, 495.47, 42),
         ),
