@@ -165,7 +165,7 @@ apron = smooth(1.5, -.5, box(-274, START - 3, -186, -26) + .5 * fine)
 court = smooth(3, -2, box(-150, 70, 44, 112) + 2 * fine)          # where visitors walk and trucks wait
 on = {name: smooth(.5, -.4, strip(name) + .25 * fine) for name in STRIPS}
 bed = smooth(WATER + .4, WATER, land.h + .12 * fine) * (pond < 90) * smooth(5, 9, trail)
-camp = smooth(1, -1, np.hypot(x - 1102.5, z - 381.5) - 5.2 + 2.2 * fine)              # where visitors sleep by the pond
+camp = smooth(1, -1, np.minimum(np.hypot(x - 1102.5, z - 381.5) - 5.2, np.hypot((u + 115) / 1.5, v - 41.5) - 6.5) + 2.2 * fine)              # where visitors sleep by the pond, and where a truck climbs over tyres
 weights = {
     'mud': 6 * smooth(1.08, .92, hole + .05 * fine) + 6 * on['mud'] + 2.2 * bed,
     'dirt': np.maximum.reduce([9 * camp, .9 * farm * (crop > .74), 1.9 * smooth(2.6, 1.5, trail + .25 * fine), .35 * smooth(.9, 1.6, patch), .8 * smooth(5.4, 4, clay + .5 * fine) * (out > 6), .8 * terrace * smooth(.3, 1.1, patch + .5 * fine)]),
@@ -535,16 +535,24 @@ for side in (-1, 1):
 # While nobody races, four start on the oval, and one is stuck in the mud.
 GRID = ((2, 2.7, 'RacePickup'), (2.6, -2.9, 'ParkedPickup'), (11, 2.9, 'ParkedWagon'), (11.4, -2.7, 'RacePickup'))
 # How high and how far before a vehicle's middle its lamps are.
-LAMPS = {'RacePickup': (1.13, 2.80), 'ParkedPickup': (.95, 2.72), 'ParkedOther': (.95, 2.72), 'ParkedWagon': (1.06, 2.44), 'ShowTruck': (1.92, 2.35)}
+LAMPS = {'RacePickup': (1.13, 2.80), 'ParkedPickup': (.95, 2.72), 'ParkedOther': (.95, 2.72), 'ParkedWagon': (1.06, 2.44), 'ShowTruck': (1.92, 2.35), 'ShowWagon': (1.98, 2.44), 'ParkedTruck': (1.25, 3.25)}
 
 
-def lit(kind_, y=None):
-    """What was built last waits with its lights on."""
-    high, nose = LAMPS[kind_]
+def lit(kind_, y=None, raised=0.0):
+    """What was built last waits with its lights on, its nose raised by so many degrees."""
+    t = np.radians(raised)
+    high, nose = np.array([[np.cos(t), np.sin(t)], [-np.sin(t), np.cos(t)]]) @ LAMPS[kind_]
     px, pz, turn = (float(SETS['playground'][-1].split()[i]) for i in (1, 3, 4))
     px, pz = px + nose * np.sin(np.radians(turn)), pz + nose * np.cos(np.radians(turn))
     places.append((px, pz))
     SETS['playground'].append(f'Props/Sidelights {px:.2f} ' + (f'~{high}' if y is None else f'{y + high:.2f}') + f' {pz:.2f} {turn:.0f} 1')
+
+
+def act(kind_, a, b, aside, up, nose=0.0, left=0.0, values='', wheel='.8,.15,1.65', power=1.4):
+    """Somebody shows what his truck can do: so high above the ground, with its nose and its left side raised by so many degrees."""
+    foot = land.at(*at(PIT[0] + a, PIT[1] + b)) + up
+    build('playground', kind_, a, b, aside, y=f'{foot:.2f}', values=f'{values} GroundRest.lean={nose},{left} DiggingWheels.wheel={wheel} DiggingWheels.power={power}'.strip())
+    lit(kind_, foot, nose)
 
 
 for k, (a, off, kind_) in enumerate(GRID):
@@ -552,19 +560,30 @@ for k, (a, off, kind_) in enumerate(GRID):
     lit(kind_)
 build('playground', 'ArchStart', 19, OVAL[1], 0, scale=1.6)
 build('playground', 'Crew', 6, OVAL[1] - 6.2, 30)
-stuck = land.at(*at(PIT[0] - 31, PIT[1] + 2)) - .32
-build('playground', 'RacePickup', -31, 2, 140, y=f'{stuck:.2f}', values='GroundRest.lean=4,5 DiggingWheels.ground=Mud DiggingWheels.power=1.3')
-lit('RacePickup', stuck)
+act('RacePickup', -31, 2, 140, -.32, 4, 5, 'DiggingWheels.ground=Mud', power=1.3)
 # One has climbed onto cars that were crushed before.
 build('playground', 'CrushedCars', -6, 2, 80)
-above = land.at(*at(PIT[0] - 6, PIT[1] + 2)) + .42
-build('playground', 'ShowTruck', -6, 2, 80, y=f'{above:.2f}', values='GroundRest.lean=8,-3 DiggingWheels.wheel=1.2,-.4,1.7')
-lit('ShowTruck', above)
-# Two slide round the bend in their own dust.
-for turned, slip, kind_, coat in ((64, 24, 'RacePickup', ''), (46, 20, 'ParkedPickup', 'Lacquer.colour=#3f6a74 ')):
-    t = np.radians(turned)
-    build('playground', kind_, OVAL[0] + OVAL[1] * np.cos(t), OVAL[1] * np.sin(t), -90 - turned - slip, values=f'{coat}GroundRest.size=1.7,3.3 DiggingWheels.power=1.5')
-    lit(kind_)
+act('ShowTruck', -6, 2, 80, .42, 8, -3, wheel='1.2,-.4,1.7', power=1)
+# Two slide round the bend in their own dust, the first on two wheels.
+t = np.radians((64, 46))
+bend = np.column_stack([OVAL[0] + OVAL[1] * np.cos(t), OVAL[1] * np.sin(t)])
+act('RacePickup', *bend[0], -178, .09, 1.2, 12, power=1.8)
+build('playground', 'ParkedPickup', *bend[1], -156, values='Lacquer.colour=#3f6a74 GroundRest.size=1.7,3.3 DiggingWheels.power=1.5')
+lit('ParkedPickup')
+# One leaves the ramp before the crushed cars (another stands free), one ploughs over a heap of earth, and two push each other nose to nose.
+GREAT = '1.3,.1,1.72'
+build('playground', 'Kicker', 60, -20, 180)
+build('playground', 'CrushedCars', 49.6, -20, 90)
+act('ShowWagon', 1.2, -20, 180, 1.47, 14, 0, 'Lacquer.colour=#1d56b0', GREAT)
+build('playground', 'EarthHeap', -67.1, -10.6, 125, y='~-.5', scale=.54)
+act('ShowWagon', -66, -9, 125, .26, 11, 5, 'Lacquer.colour=#d08a14', GREAT, 2.2)
+act('ShowTruck', 30.9, 3.4, 60, .36, 12, wheel=GREAT, power=1.8)
+act('ShowWagon', 35.1, .6, 190, .05, -1, 2, 'Lacquer.colour=#a81f18', GREAT, 1.8)
+# What has carried soldiers climbs over logs.
+build('playground', 'ShowLog', 19.5, 31, 0, values=CHAIN.format(7, 1.1))
+build('playground', 'ShowLog', 21.2, 31, 0)
+build('playground', 'ShowLog', 21.45, 31, 0, y='~.42')
+act('ParkedTruck', 23.4, 31, 180, .43, 6.6, 1, 'Lacquer.colour=#8c7a54', '.95,.15,1.95')
 
 # ---- what everybody leaves on the ground -------------------------------------------------------
 marks = Marks(land, step=2.0, free=lambda x_, z_: 1 - (np.hypot(((x_ + z_ - SIZE) * S - HOLE[0]) / HOLE[2], ((z_ - x_) * S - HOLE[1]) / HOLE[3]) < 1.15))

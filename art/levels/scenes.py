@@ -33,7 +33,7 @@ COATS = {
     'ParkedTruck': ('', '#8c7a54', '#5f6a6c'),
 }
 # Where wheels stand: to the side and along from a vehicle's middle; and how far before it its lamps are.
-STANCE = {'ParkedWagon': (.8, 1.65, 2.5), 'ParkedPickup': (.8, 1.65, 2.75), 'ParkedTruck': (.9, 1.9, 3.25), 'RacePickup': (.8, 1.65, 2.73), 'ShowTruck': (1.2, 1.7, 2.35)}
+STANCE = {'ParkedWagon': (.8, 1.65, 2.5), 'ParkedPickup': (.8, 1.65, 2.75), 'ParkedTruck': (.9, 1.9, 3.25), 'RacePickup': (.8, 1.65, 2.73), 'ShowTruck': (1.2, 1.7, 2.35), 'ShowWagon': (1.2, 1.7, 2.44)}
 
 
 def driven(path, ground, coat='', power=1.3, deep=None, lean=''):
@@ -351,8 +351,6 @@ SCENES = {
             (760, 691.1), (884.2, 517.3), (454.1, 370.4), (466.2, 542.4)),
     ),
     'Arena': dict(
-        # Nearer to the fire.
-        instead={3: (1106.5, 1.2, 378.6, 301, -4)},
         views=(
             # The darling of the crowd on what is left of two cars.
             (495.6, 1.0, 872.6, 350, -5, (('Marshal', 10.5, -4.6, 10), ('Crew', 4.96, 5.85, 30))),
@@ -360,20 +358,20 @@ SCENES = {
             (467.7, 1.2, 905.8, 28, -3, ()),
             # Stuck in the mud.
             (479.8, 1.3, 857.0, 335, -2, ()),
-            # An evening by the woods' pond.
-            (1108, 1.4, 377.5, 302, -1, (('Campfire', 9.08, 0.57, 58), ('Campers', 10.99, -0.15, 328), ('ParkedWagon', 12.67, -6.15, 118), ('PuntAngler', 22.84, 11.08, 308))),
-            # From the northern bank over the heads of the crowd, to the great wheel.
-            (384.5, 3.5, 856.0, 106, 3, ()),
-            # Through the pond's shallows.
-            (1121.5, 1.2, 387.4, 286, -1, (('RacePickup', 8.97, 1.17, 204), ('Sidelights', 6.41, 0.03, 204), ('Headlamps', 6.78, 0.20, 204))),
-            # From the western bank.
-            (435.7, 2.4, 783.6, 33, 3, ()),
+            # Nose to nose in a derby.
+            (521.8, 0.8, 899.2, 357, -7, ()),
+            # Off the ramp, over what is left of two cars.
+            (516.7, 0.7, 860.9, 337, -9, ()),
+            # Over logs, before the main stand.
+            (492.8, 0.7, 914.1, 8, -7, ()),
+            # Over a heap of earth, with the whole ring behind.
+            (454.2, 0.7, 823.2, 34, -8, ()),
             # Two race round the bend.
-            (504.6, 0.8, 951.6, 100, -6, ()),
+            (509.4, 0.7, 944.4, 22, -8, ()),
             # The start from behind, in its dust.
             (470, 2.6, 926, 170, 0, ()),
-            # The great wheel.
-            (549, 1.3, 698, 69, -17, ()),
+            # Over old tyres below the great wheel.
+            (613.6, 0.9, 662.2, 325, -10, ((driven('ShowTruck', 'Dust', power=1.5, lean='13,2'), 9.63, -3.28, 115, 30.42), ('TyreWall', 9.09, -2.10, 115), ('TyreWall', 8.74, -1.38, 115), ('TyreWall', 8.41, -0.65, 115), ('Marshal', 11.56, -6.93, 105), ('Floodlight', 3, -6.5, 35))),
         ),
         # What flies from the wheels of who drives there.
         driving={'RacePickup': 'DiggingWheels.ground=Water'},
@@ -384,6 +382,9 @@ SCENES = {
             ('ShowTruck', 618.99, 754.17, 169), ('Family', 619.69, 749.33, 147),
             # Below the main stand.
             ('Marshal', 454.56, 914.91, 205),
+            # An evening by the woods' pond, and who drives through its shallows.
+            ('Campfire', 1100.6, 382.8, 0), ('Campers', 1098.6, 383.2, 270), ('ParkedWagon', 1094, 379, 60), ('PuntAngler', 1094.5, 399, 250),
+            ('RacePickup', 1113.2, 391, 130), ('Sidelights', 1115.35, 389.2, 130), ('Headlamps', 1115.04, 389.46, 130),
         ),
     ),
     'Badlands': dict(
@@ -716,7 +717,7 @@ def build(land, folder):
         elif path in STANCE and values:
             nose, a = STANCE[path][2], np.radians(turn)
             raised = [float(value.split('=')[1].split(',')[0]) for value in values if value.startswith('GroundRest.lean')]
-            up = .8 if path == 'ShowTruck' else 0
+            up = .8 if path.startswith('Show') else 0
             up = f'{foot[0] + up + nose * np.sin(np.radians(sum(raised))):.2f}' if foot else f'~{up or ""}'
             lines.append(f'Props/Headlamps {x + nose * np.sin(a):.2f} {up} {z + nose * np.cos(a):.2f} {turn:g} 1')
         elif path == 'ShowTruck':

@@ -193,22 +193,50 @@ def fan_x(at, size):
     return s if s.corners()[0, 0] > 0 else s.flip()
 
 
+def on_great_wheels(s, level, colour='PropYellow'):
+    """Sets a body on wheels from a tractor, with all that holds them."""
+    for x, y, z in axles(25).values():
+        s = s + great_wheel(y, .80, .36, level, colour).turn('y', 0 if x > 0 else 180).turn('x', 7 * z).move(x, y - .03, z)
+        # Half an axle: as stout as a lorry's, or it can't be seen from the start line. A link holds it under the frame.
+        near = [(.36, 0), (.33, .13), (.19, .34), (.16, .40), (.15, abs(x) - .52), (.25, abs(x) - .44), (.25, abs(x) - .10)]
+        s = s + lathe(near if level < 2 else near[::2], (10, 8, 5)[level], 'x', material=colour).turn('y', 0 if x > 0 else 180).move(0, y, z)
+        if level < 2:
+            s = s + rod((x * .42, y - .04, z), (x * .30, y + .26, z * .25), .075, (8, 5)[level], material='PropSteel')
+            # Spring and damper stand between axle and frame.
+            s = s + rod((x * .36, y + .12, z), (x * .26, y + .78, z * .94), .085, (8, 5)[level], material='PropRed')
+    return s
+
+
 def show_truck():
-    """The crowd's darling: a pickup's cab high above wheels from a tractor."""
-    at, forms = axles(25), []
+    """The crowd's darling: a pickup's cab high above its wheels."""
+    forms = []
     for level in (0, 1, 2):
-        s = lighter(outside(25, 'PropLivery', level), (.012, .036, .066)[level])
-        for x, y, z in at.values():
-            s = s + great_wheel(y, .80, .36, level).turn('y', 0 if x > 0 else 180).turn('x', 7 * z).move(x, y - .03, z)
-            # Half an axle: as stout as a lorry's, or it can't be seen from the start line. A link holds it under the frame.
-            near = [(.36, 0), (.33, .13), (.19, .34), (.16, .40), (.15, abs(x) - .52), (.25, abs(x) - .44), (.25, abs(x) - .10)]
-            s = s + lathe(near if level < 2 else near[::2], (10, 8, 5)[level], 'x', material='PropYellow').turn('y', 0 if x > 0 else 180).move(0, y, z)
-            if level < 2:
-                s = s + rod((x * .42, y - .04, z), (x * .30, y + .26, z * .25), .075, (8, 5)[level], material='PropSteel')
-                # Spring and damper stand between axle and frame.
-                s = s + rod((x * .36, y + .12, z), (x * .26, y + .78, z * .94), .085, (8, 5)[level], material='PropRed')
+        s = on_great_wheels(lighter(outside(25, 'PropLivery', level), (.012, .036, .066)[level]), level)
         forms.append(dyed(painted(s, 'ShowTruck', True)))
     return Prop(*forms, boxes=[((3.4, 1.6, 5.0), (0, .9, 0)), ((1.9, 1.2, 4.6), (0, 2.1, 0))], reach=.8)
+
+
+def show_wagon():
+    """Who challenges him: a wagon's body high above the same wheels, with a number on its doors. Levels choose its paint."""
+    up, forms = .92, []
+    for level in (0, 1, 2):
+        s = lighter(outside(7, 'ParkedWhite', level), (.018, .040, .070)[level]).move(0, up, 0)
+        door = np.abs(s.p[(np.abs(s.p[:, 2]) < 1) & (np.abs(s.p[:, 1] - up - .82) < .23), 0]).max(initial=.9)
+        s = s + plain_box((1.62, .10, 4.0), (0, up + .42, 0), material='PropDark')
+        for side in (-1, 1):
+            if level < 2:
+                s = s + bar([(side * .42, up + .28, -2.0), (side * .42, up + .28, 2.0)], .10, .16, material='PropSteel') + number(side * (door + .012), up + .86, -.1)
+        forms.append(dyed(on_great_wheels(s, level, 'PropRed')))
+    return Prop(*forms, boxes=[((3.4, 1.6, 5.0), (0, .9, 0)), ((1.9, 1.3, 4.6), (0, 2.2, 0))], reach=.8)
+
+
+def number(x, y, z, size=.27):
+    """A white disc with a racer's number, cut out of his livery, that looks to the side on which it is."""
+    first, t = LIVERIES['RacePickup'][0], np.arange(0, TAU, TAU / 16)
+    points = [(0, 0), *zip(np.cos(t), np.sin(t))]
+    s = Shape([(x, y + size * b, z + size * a) for a, b in points], [(0, k + 1, (k + 1) % 16 + 1) for k in range(16)], 'PropLivery',
+              [((530 + 44 * a * np.sign(x)) / PAGE, (first + 154 - 44 * b) / PAGE) for a, b in points])
+    return s if s.corners()[0, 0] * x > 0 else s.flip()
 
 
 def race_pickup():
@@ -374,7 +402,7 @@ def food_van():
     return Prop(dyed(near), dyed(simple), None, [((long, 2.6, deep), (0, 1.6, 0))], reach=1.2, **props.night_lamp((0, 2.2, -deep / 2 - .5), 13))
 
 
-THINGS = {'ShowTruck': show_truck, 'RacePickup': race_pickup, 'CrushedCars': wrecks, 'FoodVan': food_van}
+THINGS = {'ShowTruck': show_truck, 'ShowWagon': show_wagon, 'RacePickup': race_pickup, 'CrushedCars': wrecks, 'FoodVan': food_van}
 
 if __name__ == '__main__':
     chosen = sys.argv[sys.argv.index('--') + 1:] if '--' in sys.argv else ['liveries', *THINGS]
