@@ -399,15 +399,15 @@ SCENES = {
             # On its way through the great arch.
             (555, 1.7, 412, 357, -1, (('ParkedTruck', 15, 4.6, 212),)),
             # Two arches, and the pool in the wash that shows them once more.
-            (626, 1.5, 520, 215, 0, (('Campfire', 12.8, -7, 0), ('Friends1', 14.8, -6.4, 0), ('MapTable', 35, 8, 20), ('StormLamp', 5.6, -2.5, 0))),
+            (626, 1.5, 520, 215, 0, ((driven('RacePickup', 'Water', power=1.3, deep=.5), 8.8, -.4, 205), ('Campfire', 12.8, -7, 0), ('Friends1', 14.8, -6.4, 0), ('MapTable', 35, 8, 20), ('StormLamp', 5.6, -2.5, 0))),
             # The whole land, from the rim.
             (736, 2.4, 218.5, 347, 2, (('Spotters', 7.6, -3.9, 172), ('ParkedWagon', 10.4, -12, 150))),
             # A camp where chimneys stand round a hollow.
             (290, 1.6, 830, 88, 0, (('Campfire', 13.5, -1.6, 0), ('Campers', 15.7, -2.8, 12), ('Tent', 18, 2.6, 120), ('ParkedWagon', 20, -8.4, 200))),
             # Water for cattle.
-            (801.3, 1.6, 334.8, 320, -3, (('WaterTower', 16.26, 2.23, 20), ('Trough', 13, 4.9, 70), ('StormLamp', 11.6, 5.6, 0), ('ParkedPickup', 15, 9.4, 214), ('Friends2', 10.8, 4, 20))),
-            # Somebody paints the painted hills.
-            (420, 1.6, 806, 122, -1, (('Painters', 9, 1, 200), ('StormLamp', 8.2, 2.2, 0))),
+            (801.3, 1.6, 334.8, 320, -3, (('WaterTower', 16.26, 2.23, 20), ('Trough', 13, 4.9, 70), ('StormLamp', 11.6, 5.6, 0), (driven('ParkedPickup', 'Dust', '#b8541c'), 12, 1.5, 160), ('Friends2', 10.8, 4, 20))),
+            # Down from the painted hills.
+            (420, 1.6, 806, 122, -1, ((driven('ParkedPickup', 'Dust', '#3f6a74', 1.4), 10.5, 1.2, 205),)),
             # Below the bridge of rock over the slot.
             (208.8, 1.6, 493, 80, -6, (('Spotters', 13, 7.2, 190), ('StormLamp', 8.5, -1, 0), ('StormLamp', 23.5, 6.3, 0), ('StormLamp', 33, 5.2, 0))),
             # A night by the pool in the wash.
@@ -415,7 +415,7 @@ SCENES = {
             # A lorry that needs a spanner.
             (323.1, 1.7, 441.5, 240, 0, (('ParkedTruck', 14.4, 0, 150), ('Crew', 11.4, 3.4, 200), ('TyreLoose', 11.8, 3.5, 0), ('StormLamp', 15.9, 3.4, 0))),
             # Below the northern wall.
-            (367, 1.7, 822, 112, 0, (('Spotters', 11, 1.6, 40), ('StormLamp', 16, -5.2, 0))),
+            (367, 1.7, 822, 112, 0, ((driven('RacePickup', 'Dust', power=1.4), 10.5, 2.2, 210),)),
         ),
         things=(
             # Left behind when the ore had run out.

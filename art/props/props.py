@@ -108,7 +108,7 @@ class Prop:
         text = self.text
         save(f'{folder}/{name}', levels('Model', forms, below) + list(self.children), text)
         size = np.ptp(self.forms[0].p, axis=0)
-        print(f'{folder}/{name}: {" ".join(str(s.triangles) for s in forms)}  {size[0]:.1f} x {size[1]:.1f} x {size[2]:.1f} m' + ('  falls' if text and 'Light' not in text and 'CastShadows' not in text else ''))
+        print(f'{folder}/{name}: {" ".join(str(s.triangles) for s in forms)}  {size[0]:.1f} x {size[1]:.1f} x {size[2]:.1f} m' + ('  falls' if text and 'Light' not in text and 'CastShadows' not in text and 'GroundRest' not in text else ''))
 
 
 def night_lamp(at, reach, tilt=None):

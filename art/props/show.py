@@ -11,7 +11,7 @@ import numpy as np
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import props
 from props import Prop, Shape, TAU, bar, box, lathe, plain_box, rod, round_
-from stadium import axles, outside, sheet, wheel_of
+from stadium import Driven, axles, outside, rest, sheet, turning, wheel_of
 from people import dyed
 from lighter import lighter, seen
 
@@ -213,7 +213,7 @@ def show_truck():
     for level in (0, 1, 2):
         s = on_great_wheels(lighter(outside(25, 'PropLivery', level), (.012, .036, .066)[level]), level)
         forms.append(dyed(painted(s, 'ShowTruck', True)))
-    return Prop(*forms, boxes=[((3.4, 1.6, 5.0), (0, .9, 0)), ((1.9, 1.2, 4.6), (0, 2.1, 0))], reach=.8)
+    return Prop(*forms, boxes=[((3.4, 1.6, 5.0), (0, .9, 0)), ((1.9, 1.2, 4.6), (0, 2.1, 0))], reach=.8, text=rest(25))
 
 
 def show_wagon():
@@ -227,7 +227,7 @@ def show_wagon():
             if level < 2:
                 s = s + bar([(side * .42, up + .28, -2.0), (side * .42, up + .28, 2.0)], .10, .16, material='PropSteel') + number(side * (door + .012), up + .86, -.1)
         forms.append(dyed(on_great_wheels(s, level, 'PropRed')))
-    return Prop(*forms, boxes=[((3.4, 1.6, 5.0), (0, .9, 0)), ((1.9, 1.3, 4.6), (0, 2.2, 0))], reach=.8)
+    return Prop(*forms, boxes=[((3.4, 1.6, 5.0), (0, .9, 0)), ((1.9, 1.3, 4.6), (0, 2.2, 0))], reach=.8, text=rest(25))
 
 
 def number(x, y, z, size=.27):
@@ -247,7 +247,7 @@ def race_pickup():
         for x, y, z in at.values():
             s = s + wheel_of(level).turn('y', 0 if x > 0 else 180).scale(1.12, y / .39, y / .39).move(x, y - .02, z)
         forms.append(dyed(painted(s, 'RacePickup', True)))
-    return Prop(*forms, boxes=[((2.2, 1.3, 5.6), (0, .8, 0))], reach=.8)
+    return Prop(*forms, boxes=[((2.2, 1.3, 5.6), (0, .8, 0))], reach=.8, text=rest(16))
 
 
 # ---- crushed -----------------------------------------------------------------------------------
@@ -402,7 +402,17 @@ def food_van():
     return Prop(dyed(near), dyed(simple), None, [((long, 2.6, deep), (0, 1.6, 0))], reach=1.2, **props.night_lamp((0, 2.2, -deep / 2 - .5), 13))
 
 
-THINGS = {'ShowTruck': show_truck, 'ShowWagon': show_wagon, 'RacePickup': race_pickup, 'CrushedCars': wrecks, 'FoodVan': food_van}
+def show_wheel(colour):
+    """One of those great wheels, to be turned."""
+    return turning(*(great_wheel(GREAT, .80, .36, level, colour) for level in (0, 1)))
+
+
+GREAT = axles(25)['WheelFL'][1]     # its radius
+THINGS = {
+    'ShowTruck': show_truck, 'ShowWagon': show_wagon, 'RacePickup': race_pickup, 'CrushedCars': wrecks, 'FoodVan': food_van,
+    'TurningYellowWheel': lambda: show_wheel('PropYellow'), 'TurningRedWheel': lambda: show_wheel('PropRed'),
+    'ShowTruckWheels': lambda: Driven(25, 'TurningYellowWheel', GREAT), 'ShowWagonWheels': lambda: Driven(25, 'TurningRedWheel', GREAT),
+}
 
 if __name__ == '__main__':
     chosen = sys.argv[sys.argv.index('--') + 1:] if '--' in sys.argv else ['liveries', *THINGS]

@@ -238,6 +238,22 @@ def parked(model, paint, fine=True):
                 text=rest(model))
 
 
+class Driven:
+    """Where the turning wheels of a vehicle hang that drives on the spot: over its own, which are one with its body. Each place is named after what hangs there, whose radius it is told."""
+
+    def __init__(self, model, wheel='TurningWheel', radius=.39):
+        self.places = [glb.Node(wheel, position=(x, y - .02, z), rotation=(0, 0, 0, 1) if x > 0 else (0, 1, 0, 0), scale=(1.1, 1.05 * y / radius, 1.05 * y / radius)) for x, y, z in axles(model).values()]
+
+    def save(self, name):
+        save(f'Props/{name}', self.places)
+        print(f'Props/{name}: 0  0.0 x 0.0 x 0.0 m')
+
+
+def turning(near, middle):
+    """A wheel that turns; what it covers throws its shadow."""
+    return Prop(dyed(near), dyed(middle), reach=.3, ground=-1, text='[Model]\nMeshRenderer.CastShadows = false')
+
+
 def mast():
     """Thirty metres high; its lamps look to -z and down."""
     s = box((2.0, .7, 2.0), (0, .1, 0), 'PropConcrete', .05) + skin(tube([(0, .2, 0), (0, 14, 0), (0, 29, 0)], [.46, .36, .24], 12, material='PropSteel'))
@@ -534,6 +550,7 @@ THINGS = {
     'PitRed': lambda: pit('CanvasRed', 'CanvasWhite'), 'PitBlue': lambda: pit('CanvasBlue', 'CanvasWhite'), 'SteelBarrier': railing, 'ParasolRed': lambda: parasol('CanvasRed', 'CanvasWhite'), 'ParasolBlue': lambda: parasol('CanvasBlue', 'CanvasYellow'),
     'Headlamps': headlamps, 'Sidelights': Sidelights, 'LampsTruck': lambda: Lamps(5), 'LampsWagon': lambda: Lamps(7), 'LampsPickup': lambda: Lamps(11), 'Bleacher': bleacher, 'ParkedTruck': lambda: parked(5, 'ParkedGreen'), 'ParkedWagon': lambda: parked(7, 'ParkedBlue'), 'ParkedPickup': lambda: parked(11, 'ParkedWhite'), 'ParkedOther': lambda: parked(11, 'ParkedRed', False), 'TimingTower': timing, 'ScoreBoard': scores,
     'Kicker': lambda: deck([(-3.4, 0), (3.4, 1.1)], 4.8), 'TableTop': lambda: deck([(-8.5, 0), (-2.5, 1.25), (2.5, 1.25), (9, 0)], 4.8), 'WideTop': lambda: deck([(-9, 0), (-2.5, 1.1), (2.5, 1.1), (10, 0)], 13.4), 'SteepBox': lambda: deck([(-5.5, 0), (-1.6, 1.7), (1.6, 1.7), (5.5, 0)], 4.4, 'PropRed'),
+    'TurningWheel': lambda: turning(wheel_of(0), wheel_of(1)), 'ParkedTruckWheels': lambda: Driven(5), 'ParkedWagonWheels': lambda: Driven(7), 'ParkedPickupWheels': lambda: Driven(11), 'RacePickupWheels': lambda: Driven(16),
     'ShowLog': log, 'Launcher': launcher, 'FireworkCrate': fireworks,
 }
 

@@ -92,7 +92,9 @@ static unsafe class Gpu
 
     public static void Sweep()
     {
-        while (unused.TryDequeue(out (Kind Kind, uint Name, int Life) old))
+        while (
+            !Rehearsal.HoldsThings && unused.TryDequeue(out (Kind Kind, uint Name, int Life) old)
+        )
         {
             if (old.Life != Life)
                 continue;

@@ -34,12 +34,18 @@ sealed unsafe class Rehearsal
     readonly HashSet<string> known = [];
     readonly BlockingCollection<DrawState> work = [];
     readonly List<(Window.Helper Way, Task Done)> helpers = [];
+
+    /// <summary>Helpers read what is shared. Who writes down may change it, and then waits until none of them draws.</summary>
+    readonly ReaderWriterLockSlim shared = new();
     readonly Action drawScene;
     long begun;
     long doneAt;
     bool isCut;
 
     public static bool IsRunning => writing is not null;
+
+    /// <summary>Helpers may still draw with what is written down: nothing of it may be deleted.</summary>
+    public static bool HoldsThings { get; private set; }
 
     /// <summary>Whether it gains anything here.</summary>
     public static bool IsWorthIt =>
@@ -48,6 +54,7 @@ sealed unsafe class Rehearsal
     public Rehearsal(Action drawScene)
     {
         this.drawScene = drawScene;
+        HoldsThings = true;
         Window.Closing += Stop;
     }
 
@@ -92,6 +99,7 @@ sealed unsafe class Rehearsal
 
     void Write()
     {
+        shared.EnterWriteLock();
         begun = Stopwatch.GetTimestamp();
         writing = this;
         Gpu.Gl = paper;
@@ -110,6 +118,7 @@ sealed unsafe class Rehearsal
         }
         // What was sent must be there before others read it.
         real.Finish();
+        shared.ExitWriteLock();
     }
 
     void Hire()
@@ -145,8 +154,16 @@ sealed unsafe class Rehearsal
         {
             lock (state.Turn)
             {
-                state.Draw(real, frames);
-                real.Finish();
+                shared.EnterReadLock();
+                try
+                {
+                    state.Draw(real, frames);
+                    real.Finish();
+                }
+                finally
+                {
+                    shared.ExitReadLock();
+                }
             }
         }
     }
@@ -163,6 +180,7 @@ sealed unsafe class Rehearsal
             way.Close();
         }
         helpers.Clear();
+        HoldsThings = false;
     }
 
     static nint CallOnPaper(string name) =>

@@ -1,10 +1,16 @@
 namespace Vostrane.Game;
 
-/// <summary>A vehicle that stands in a level with its rear wheels turning: what they throw up flies behind it, while the camera is near enough to see it.</summary>
+/// <summary>A vehicle that stands in a level with its wheels turning: what they throw up flies behind it, while the camera is near enough to see it.</summary>
 public sealed class DiggingWheels : Component
 {
     /// <summary>Metres from which a plume is too small to see.</summary>
     const float Reach = 130;
+
+    /// <summary>Metres from which nobody sees whether a wheel turns.</summary>
+    const float Turning = 45;
+
+    /// <summary>Degrees a second: it spins more than it moves.</summary>
+    const float Speed = 700;
 
     /// <summary>What the wheels dig in; water and snow also part before the front ones.</summary>
     public enum Grounds
@@ -28,8 +34,12 @@ public sealed class DiggingWheels : Component
 
     readonly List<ParticleSystem> plumes = [];
 
+    /// <summary>They hide its own, which are one with the body.</summary>
+    readonly List<GameObject> wheels = [];
+
     protected override void OnFirstFrame()
     {
+        AddWheels();
         foreach (int side in new[] { -1, 1 })
         {
             Vector3 rear = wheel with { X = side * wheel.X, Z = -wheel.Z };
@@ -40,6 +50,15 @@ public sealed class DiggingWheels : Component
             if (ground is Grounds.Water or Grounds.Snow)
                 AddSheet(rear with { Z = wheel.Z }, new Vector3(side, 0.55f, -0.35f));
         }
+    }
+
+    void AddWheels()
+    {
+        if (Resources.Load<GameObject>($"Props/{Object.Name}Wheels") is not { } template)
+            return;
+        foreach (GameObject place in template.Copy(Object).Children)
+            if (Resources.Load<GameObject>($"Props/{place.Name}") is { } made)
+                wheels.Add(made.Copy(place));
     }
 
     void AddDust(Vector3 place)
@@ -100,10 +119,22 @@ public sealed class DiggingWheels : Component
 
     protected override void OnFrame()
     {
-        bool seen =
-            Camera.Main is { } camera
-            && Vector3.DistanceSquared(camera.Position, Position) < Reach * Reach;
+        float away = Camera.Main is { } camera
+            ? Vector3.Distance(camera.Position, Position)
+            : float.MaxValue;
         foreach (ParticleSystem plume in plumes)
-            plume.Emitting = seen;
+            plume.Emitting = away < Reach;
+        foreach (GameObject wheel in wheels)
+        {
+            wheel.Active = away < Turning;
+            // Those on one side are turned round.
+            if (wheel.Active)
+                wheel.LocalEulerAngles = new Vector3(
+                    (float)(Clock.Time * Speed % 360)
+                        * MathF.Sign(wheel.Parent!.LocalPosition.X),
+                    0,
+                    0
+                );
+        }
     }
 }
