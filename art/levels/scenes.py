@@ -58,22 +58,22 @@ SCENES = {
             # An evening fire by the great lake, before the western crags; somebody comes along the shore.
             (208, 1.6, 220, 296, -2, (('Campfire', 10.4, -2.75, 0), ('Campers', 12.3, -1.5, -24), ('Tent', 15.8, -6.6, 99), (driven('ParkedPickup', 'Water', '#a8301f', 1.2, .5), 14, 5.3, 212))),
             # Off the gravel road's bend, below the white rocks.
-            (371, 1.9, 765, 345, -2, ((driven('RacePickup', 'Mud', power=1.5) + ' GroundRest.size=1.7,3.3', 9.3, -3.2, 217), ('StormLamp', 7.2, -5.4, 0))),
+            (371, 1.9, 765, 345, -2, ((driven('RacePickup', 'Mud', power=1.5, lean='13.7,14.7'), 9.3, -3.2, 217, 30), ('StormLamp', 7.2, -5.4, 0))),
             # Up the creek to its bridge.
             (529, 2.2, 422.5, 70, -2, ((driven('ParkedWagon', 'Water', '#c2641f', 1.15, .6), 9.5, -1.8, 205, 9.45), ('Anglers', 13, 8.4, 80))),
             # Between old trunks.
             (431, 1.5, 476, 54, -3, (('Tent', 19.2, -2.2, 128), ('Campfire', 16.8, 1.2, 6), ('Campers', 18.8, 2.1, 12), ('Lantern', 21.3, 1.6, 180), ('ParkedWagon Lacquer.colour=#d2c6a6', 19.6, 6, 212))),
-            # Past the cabin by the great lake.
-            (152, 1.5, 205, 219, -3, ((driven('ParkedWagon', 'Mud', '#3f6a3c', 1.1) + ' GroundRest.depth=0.1', 9.3, 3.3, 205),)),
+            # Through the shallows of the eastern lake, before its cliffs.
+            (867, 1.3, 640, 88, -3, ((driven('ParkedWagon', 'Water', '#2f6fa8', 1, .6), 10.2, 1.9, 214), ('StormLamp', 6.6, 4.4, 0))),
             # Up the creek through its pools.
-            (386, 1.6, 386, 42, -2, ((driven('ParkedTruck', 'Water', '#7d7a4a', 1.3, .7), 10, 3, 208, 9.3),)),
+            (386, 1.6, 386, 42, -2, ((driven('ParkedTruck', 'Water', '#7d7a4a', 1.3, .7), 10, 3, 208, 9.3), ('StormLamp', 7, -1.7, 0))),
             (506, 1.4, 164.5, 201, -7, ()),
             # A mud hole under old trunks, by the bridge.
-            (552.1, 1.3, 453.6, 180, -5, ((driven('ParkedPickup', 'Mud', '#d09a24', 1.3, lean='6,4'), 8.8, -1.9, 150, '~-.1'),)),
+            (552.1, 1.3, 453.6, 180, -5, ((driven('ParkedPickup', 'Mud', '#d09a24', 1.1, lean='4,3'), 8.8, -1.9, 150, '~-.15'),)),
             # Across the great lake to the mountains: large wheels in its shallows.
-            (110.9, 1.2, 338.7, 147, -4, ((driven('ShowTruck', 'Water', power=1.9, deep=.8) + ' GroundRest.size=2.4,3.4', 10.8, 1.9, 222), ('PuntAngler', 25, -7, 70))),
+            (111.8, 1.1, 337.3, 147, -5, ((driven('ShowTruck', 'Water', power=1.2, deep=.6, lean='3,2'), 9.3, 1.9, 222, 9.5), ('PuntAngler', 23, -7, 70))),
             # Up from the great woods, with all of them below.
-            (476, 1.6, 671, 184, -1, ((driven('ParkedPickup', 'Dust', '#3f8a94', 1.1), 9.6, -2.6, 212), ('StormLamp', 7, 1.6, 0))),
+            (476, 1.6, 671, 184, 4, ((driven('ParkedPickup', 'Dust', '#3f8a94', 1.1), 9.6, -2.4, 212), ('StormLamp', 7, 1.6, 0))),
         ),
         # Nearer to the fire between the trunks.
         instead={3: (437.9, 1.5, 480.0, 56, -3)},
@@ -81,14 +81,13 @@ SCENES = {
         worn=(
             ('dirt', 1, ((5.4, -1.4), (9.3, -3.6), (15, -6.8)), 1.8), ('mud', 1, ((6.2, -1.9), (9.3, -3.6), (14, -6.3)), 1.25),
             ('dirt', 7, ((6, 0), (9.2, -1.9), (13.8, -4.6)), 1.8), ('mud', 7, ((6.6, -.4), (9.2, -1.9), (13, -4.1)), 1.3),
-            ('dirt', 4, ((5, 5.6), (9.3, 3.3), (14, .8)), 1.5),
         ),
         # The brook runs on below the bridge, between its stone ends. Who misses it can drive through on its other side.
         mounds=(('culvert', (548.35, 429.97), 72, (2.9, 6.0), 9.25, 0, 0), ('ford', (557.9, 433.0), 72, (1.5, 3.6), 9.5, 0, .2), ('stream', (538.2, 426.7), 72, (2.2, 3.4), 9.2, 0, .2)),
         sown=(
             ('Flowers', 0, 6, -2.4, 2.2, 12), ('GrassTall', 0, 8, 3, 1.8, 8), ('Fern', 3, 6, -2.6, 2, 9), ('Fern', 3, 9, 4, 2.4, 9),
         ),
-        clear=((454.6, 229.6), (128.8, 199.7), (369, 347), (547.3, 397.9), (548.7, 401.1), (547.6, 401.2),
+        clear=((550.7, 442.9), (872.5, 642.1), (112.1, 330.6), (112.3, 329.3), (111, 330.5), (116.3, 331.4), (117.6, 330.2), (454.6, 229.6), (128.8, 199.7), (369, 347), (547.3, 397.9), (548.7, 401.1), (547.6, 401.2),
             (746.6, 358.5), (536.8, 418.4), (744, 535.2), (753.3, 360.7), (749.5, 522.1), (142.8, 496.2), (541.5, 406.4), (122.6, 206.2), (597.6, 621.6), (368.5, 352.4), (368.3, 345.7), (745.4, 539.5), (603.8, 637.2), (367.7, 344.6),
             (878.9, 588.8), (605.4, 637.7), (428.3, 211.9), (376.3, 348.5), (108.2, 332.3), (460.7, 225.1), (750.4, 519.3), (754.4, 514.5), (366, 349.7), (461.7, 225.1), (366.5, 346.8), (743.1, 538.1), (351.1, 363.4), (367.5, 350),
             (368.5, 349.4), (110.5, 333.1), (111.8, 332.7), (886.5, 593.5), (111.7, 334), (888.1, 599.2), (887.9, 594.7), (885.4, 594.1), (884.3, 595.1), (888, 596.8), (110.9, 334.6), (353.8, 361), (748.5, 528.6), (885.9, 596.3),
@@ -719,7 +718,10 @@ def build(land, folder):
             raised = [float(value.split('=')[1].split(',')[0]) for value in values if value.startswith('GroundRest.lean')]
             up = .8 if path.startswith('Show') else 0
             up = f'{foot[0] + up + nose * np.sin(np.radians(sum(raised))):.2f}' if foot else f'~{up or ""}'
-            lines.append(f'Props/Headlamps {x + nose * np.sin(a):.2f} {up} {z + nose * np.cos(a):.2f} {turn:g} 1')
+            # What leans far to a side takes them along; they sit .8 m up, which goes back when the nose rises.
+            leans = ''.join(f' {value}' for value in values if value.startswith('GroundRest.lean') and abs(float(value.split(',')[1])) > 5)
+            nose -= .8 * np.sin(np.radians(sum(raised))) if leans else 0
+            lines.append(f'Props/Headlamps {x + nose * np.sin(a):.2f} {up} {z + nose * np.cos(a):.2f} {turn:g} 1{leans}')
         elif path == 'ShowTruck':
             a = np.radians(turn)
             lines.append(f'Props/Sidelights {x + 2.35 * np.sin(a):.2f} ~1.92 {z + 2.35 * np.cos(a):.2f} {turn:g} 1')
