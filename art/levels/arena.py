@@ -556,7 +556,7 @@ def act(kind_, a, b, aside, up, nose=0.0, left=0.0, values='', wheel='.8,.15,1.6
 
 
 for k, (a, off, kind_) in enumerate(GRID):
-    build('playground', kind_, a, OVAL[1] + off, 180 + 2 * off, values=('DiggingWheels.power=1.3', 'Lacquer.colour=#c8641e DiggingWheels.power=1.3', '', '')[k])
+    build('playground', kind_, a, OVAL[1] + off, 180 + 2 * off, values=('GroundRest.lean=4,2 DiggingWheels.power=1.5', 'Lacquer.colour=#c8641e GroundRest.lean=4,-2 DiggingWheels.power=1.5', '', '')[k])
     lit(kind_)
 build('playground', 'ArchStart', 19, OVAL[1], 0, scale=1.6)
 build('playground', 'Crew', 6, OVAL[1] - 6.2, 30)
@@ -565,7 +565,7 @@ act('RacePickup', -31, 2, 140, -.32, 4, 5, 'DiggingWheels.ground=Mud', power=1.3
 build('playground', 'CrushedCars', -6, 2, 80)
 act('ShowTruck', -6, 2, 80, .42, 8, -3, wheel='1.2,-.4,1.7', power=1)
 # Two slide round the bend in their own dust, the first on two wheels.
-t = np.radians((64, 46))
+t = np.radians((64, 49))
 bend = np.column_stack([OVAL[0] + OVAL[1] * np.cos(t), OVAL[1] * np.sin(t)])
 act('RacePickup', *bend[0], -178, .09, 1.2, 12, power=1.8)
 build('playground', 'ParkedPickup', *bend[1], -156, values='Lacquer.colour=#3f6a74 GroundRest.size=1.7,3.3 DiggingWheels.power=1.5')
@@ -576,9 +576,11 @@ build('playground', 'Kicker', 60, -20, 180)
 build('playground', 'CrushedCars', 49.6, -20, 90)
 act('ShowWagon', 1.2, -20, 180, 1.47, 14, 0, 'Lacquer.colour=#1d56b0', GREAT)
 build('playground', 'EarthHeap', -67.1, -10.6, 125, y='~-.5', scale=.54)
-act('ShowWagon', -66, -9, 125, .26, 11, 5, 'Lacquer.colour=#d08a14', GREAT, 2.2)
-act('ShowTruck', 30.9, 3.4, 60, .36, 12, wheel=GREAT, power=1.8)
-act('ShowWagon', 35.1, .6, 190, .05, -1, 2, 'Lacquer.colour=#a81f18', GREAT, 1.8)
+act('ShowWagon', -66, -9, 125, .22, 11, 5, 'Lacquer.colour=#d08a14', GREAT, 2.2)
+act('ShowTruck', 30.9, 3.4, 60, .30, 12, wheel=GREAT, power=1.8)
+act('ShowWagon', 35.1, .6, 190, -.07, -1, 1, 'Lacquer.colour=#a81f18', GREAT, 1.8)
+# One fears no mud.
+act('ShowWagon', -50, -1, 180, -.38, 4, -4, 'Lacquer.colour=#6fae1a DiggingWheels.ground=Mud', '1.3,.7,1.72', 1.5)
 # What has carried soldiers climbs over logs.
 build('playground', 'ShowLog', 19.5, 31, 0, values=CHAIN.format(7, 1.1))
 build('playground', 'ShowLog', 21.2, 31, 0)

@@ -354,7 +354,7 @@ SCENES = {
             # The darling of the crowd on what is left of two cars.
             (495.6, 1.0, 872.6, 350, -5, (('Marshal', 10.5, -4.6, 10), ('Crew', 4.96, 5.85, 30))),
             # The start.
-            (467.7, 1.2, 905.8, 28, -3, ()),
+            (470.2, 0.6, 906.0, 15, -7, ()),
             # Stuck in the mud.
             (479.8, 1.3, 857.0, 335, -2, ()),
             # Nose to nose in a derby.
@@ -366,9 +366,9 @@ SCENES = {
             # Over a heap of earth, with the whole ring behind.
             (454.2, 0.7, 823.2, 34, -8, ()),
             # Two race round the bend.
-            (509.4, 0.7, 944.4, 22, -8, ()),
-            # The start from behind, in its dust.
-            (470, 2.6, 926, 170, 0, ()),
+            (508.8, 0.7, 944.6, 27, -8, ()),
+            # Through the mud hole on great wheels.
+            (466.7, 0.8, 839.2, 345, -6, ()),
             # Over old tyres below the great wheel.
             (613.6, 0.9, 662.2, 325, -10, ((driven('ShowTruck', 'Dust', power=1.5, lean='13,2'), 9.63, -3.28, 115, 30.42), ('TyreWall', 9.09, -2.10, 115), ('TyreWall', 8.74, -1.38, 115), ('TyreWall', 8.41, -0.65, 115), ('Marshal', 11.56, -6.93, 105), ('Floodlight', 3, -6.5, 35))),
         ),

@@ -220,7 +220,7 @@ def show_wagon():
     """Who challenges him: a wagon's body high above the same wheels, with a number on its doors. Levels choose its paint."""
     up, forms = .92, []
     for level in (0, 1, 2):
-        s = lighter(outside(7, 'ParkedWhite', level), (.018, .040, .070)[level]).move(0, up, 0)
+        s = lighter(outside(7, 'ParkedWhite', level), (.028, .060, .090)[level]).move(0, up, 0)
         door = np.abs(s.p[(np.abs(s.p[:, 2]) < 1) & (np.abs(s.p[:, 1] - up - .82) < .23), 0]).max(initial=.9)
         s = s + plain_box((1.62, .10, 4.0), (0, up + .42, 0), material='PropDark')
         for side in (-1, 1):
