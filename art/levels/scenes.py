@@ -378,7 +378,7 @@ SCENES = {
         things=(
             ('Sidelights', 689.49, 814.33, 131.5),
             # Where everybody starts.
-            ('ShowTruck', 618.99, 754.17, 169), ('Family', 619.69, 749.33, 147),
+            ('ShowTruck', 619.56, 751.23, 169), ('Family', 620.26, 746.39, 147),
             # Below the main stand.
             ('Marshal', 454.56, 914.91, 205),
             # An evening by the woods' pond, and who drives through its shallows.
