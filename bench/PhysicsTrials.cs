@@ -23,7 +23,7 @@ static class PhysicsTrials
 
     /// <summary>Bytes of garbage in half the steps, and on average: trees that are hit become bodies, blows are weighed, gears change.</summary>
     const float UsualGarbage = 0;
-    const float Garbage = 800;
+    const float Garbage = 500;
 
     /// <summary>Where the vehicles start, level by level: open land with trees and stones to run into. The first is the proving ground.</summary>
     static readonly Vector2[] corners =
