@@ -61,6 +61,35 @@ public sealed class InterfaceTests
     }
 
     [Fact]
+    public void ClicksDuringLongFramesAreNeitherLostNorRepeated()
+    {
+        int clicks = 0;
+        Button button = root.AddButton("Once more", () => clicks++);
+        button.Area.Pin(0.5f, 0.5f, 400, 100);
+        Hands.Frame();
+        Hands.Frame(() => Input.MoveMouse(button.Area.ScreenRect.Centre));
+        Hands.Frame(() => Mouse(true, false, true, false));
+        Hands.Frame();
+        Hands.Frame();
+        clicks = 0;
+        Hands.Frame(() => Mouse(true));
+        Hands.Frame();
+        Hands.Frame(() => Input.MoveMouse(button.Area.ScreenRect.Centre + Vector2.One));
+        Assert.Equal(0, clicks);
+        Hands.Frame(() => Mouse(false, true));
+        Assert.Equal(1, clicks);
+        Hands.Frame(() => Mouse(false));
+        Hands.Frame();
+        Assert.Equal(2, clicks);
+
+        static void Mouse(params ReadOnlySpan<bool> presses)
+        {
+            foreach (bool down in presses)
+                Input.SetMouse(0, down);
+        }
+    }
+
+    [Fact]
     public void KeysAloneWorkEveryControl()
     {
         List<string> done = [];

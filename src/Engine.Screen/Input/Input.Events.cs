@@ -140,6 +140,9 @@ public static partial class Input
         }
         Touch old = touches[at];
         Vector2 delta = old.Delta + position - old.Position;
+        // Pressed again within the same long frame: it ends when that press does, and nothing is left over for the next one.
+        if (phase == TouchPhase.Began)
+            endNext.Remove(id);
         // A tap within one frame stays "began" for this frame and ends in the next, so that nobody misses it.
         if (phase == TouchPhase.Ended && old.Phase == TouchPhase.Began)
             endNext.Add(id);

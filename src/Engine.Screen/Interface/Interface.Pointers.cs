@@ -87,6 +87,9 @@ public static partial class Interface
 
     static void Begin(Touch touch)
     {
+        // Let go and pressed again within one frame: two clicks, though only the second press was told.
+        if (presses.Find(p => p.Id == touch.Id) is { } before)
+            Continue(before, touch with { Phase = TouchPhase.Ended });
         Widget? hit = Hit(touch.Position);
         Selectable? target = hit == null ? null : hit!.GetInParents<Selectable>();
         if (target != null && !target!.IsUsable)
@@ -95,7 +98,6 @@ public static partial class Interface
             SetFocus(target is InputField ? target : null);
         if (target != null)
             Remember(target!);
-        presses.RemoveAll(p => p.Id == touch.Id);
         presses.Add(
             new Press
             {
