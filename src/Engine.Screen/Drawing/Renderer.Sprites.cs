@@ -42,7 +42,7 @@ public static unsafe partial class Renderer
                     material?.GetFloat("_Lit", adds ? 0 : 1) ?? 1,
                     adds ? 0 : 1,
                     system.Flat ? 1 : 0,
-                    0
+                    material?.GetFloat("_Shine") ?? 0
                 )
             );
             Gpu.Bind(

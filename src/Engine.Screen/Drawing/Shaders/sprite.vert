@@ -6,7 +6,7 @@ layout(location = 2) in vec4 aWay;    // stretches this way; w: angle
 
 uniform vec4 uRight; // the picture's own directions
 uniform vec4 uUp;
-uniform vec4 uKind;  // x: lit, y: fades where it meets the ground, z: lies level
+uniform vec4 uKind;  // x: lit, y: fades where it meets the ground, z: lies level, w: how much it shines
 uniform sampler2D uHeights;
 
 out vec2 vPicture;
@@ -54,6 +54,8 @@ void main()
         float sun = sunAt(aPlace.xyz, open);
         vec3 light = uSun.rgb * (sun * (0.55 + 0.25 * corner.y)) + uAbove.rgb * (open * (1.0 + 0.2 * corner.y)) + lampLight(aPlace.xyz, uEye.xyz - aPlace.xyz);
         vColour.rgb *= mix(vec3(1.0), light, uKind.x);
+        // However dark mud is, what is wet mirrors the sky, and in the air it sees more of it than the ground does.
+        vColour.rgb += uAbove.rgb * aColour.rgb * (1.0 - aColour.rgb) * (uKind.w * (0.5 + 0.5 * open));
         vColour.a *= uSubject.w > 0.0 ? veil(aPlace.xyz) : 1.0;
     }
     else

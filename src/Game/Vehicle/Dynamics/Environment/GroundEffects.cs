@@ -58,7 +58,7 @@ static class GroundEffects
     public const int ClodsInAHandful = 8;
 
     public static readonly Color Water = new(0.95f, 0.98f, 1, 0.5f);
-    public static readonly Color WetMud = new(0.2f, 0.14f, 0.09f);
+    public static readonly Color WetMud = new(0.27f, 0.21f, 0.14f);
 
     public static ParticleSystem Splash(GameObject parent, int most)
     {
@@ -124,6 +124,8 @@ static class GroundEffects
         made.SetTexture("_MainTex", Resources.Load<ImageTexture>("Sprites/" + sprite));
         // Fire gives light instead of catching it.
         made.SetFloat("_Additive", sprite is "spark" or "flame" ? 1 : 0);
+        // A sheet of mud is wetter than its crumbs.
+        made.SetFloat("_Shine", sprite == "mud" ? 0.9f : sprite == "clod" ? 0.3f : 0);
         return materials[sprite] = made;
     }
 }
