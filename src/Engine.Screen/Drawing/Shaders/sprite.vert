@@ -52,7 +52,10 @@ void main()
         float open;
         findShadows(aPlace.xyz, vec3(0.0, 1.0, 0.0));
         float sun = sunAt(aPlace.xyz, open);
-        vec3 light = uSun.rgb * (sun * (0.55 + 0.25 * corner.y)) + uAbove.rgb * (open * (1.0 + 0.2 * corner.y)) + lampLight(aPlace.xyz, uEye.xyz - aPlace.xyz);
+        vec3 light = uSun.rgb * (sun * (0.55 + 0.25 * corner.y)) + uAbove.rgb * (open * (1.0 + 0.2 * corner.y));
+        // Spray that the moon lights would seem to glow before the dark land, if it were as white as by day.
+        light *= 1.0 - 0.5 * uNight.w * aColour.g;
+        light += lampLight(aPlace.xyz, uEye.xyz - aPlace.xyz);
         vColour.rgb *= mix(vec3(1.0), light, uKind.x);
         // However dark mud is, what is wet mirrors the sky, and in the air it sees more of it than the ground does.
         vColour.rgb += uAbove.rgb * aColour.rgb * (1.0 - aColour.rgb) * (uKind.w * (0.5 + 0.5 * open));
