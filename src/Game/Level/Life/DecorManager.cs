@@ -71,8 +71,9 @@ public sealed class DecorManager : Component
             if (account.AccountFiles.offlineMode)
                 break;
         }
-        ModelTemplates.ReadAhead(
-            new[]
+        string[] models =
+        [
+            .. new[]
             {
                 (JulyDecorParent, account.isJulyHoliday),
                 (XmasDecorParent, account.isWinterHoliday),
@@ -81,8 +82,12 @@ public sealed class DecorManager : Component
                 .Where(static set => set.Item2 && set.Item1 != null)
                 .SelectMany(set => places[set.Item1!])
                 .Select(static place => place.Path)
-        );
-        yield return Wait.Seconds(2);
+                .Distinct(),
+        ];
+        // A player who comes from the menu, where the date is known, finds it all standing.
+        ModelTemplates.ReadAhead(models);
+        while (!ModelTemplates.AreRead(models))
+            yield return null;
         Show(JulyDecorParent, account.isJulyHoliday);
         Show(XmasDecorParent, account.isWinterHoliday);
         Show(WeenDecorParent, account.isHalloweenHoliday);
