@@ -37,6 +37,8 @@ static class Workbench
     {
         Row row = list.AddRow("Steps");
         row.Object.Add<Box>().Surface = Surface.Card;
+        // As high as with its arrows, which go where there is only one to choose.
+        row.Object.Get<RectArea>()!.Least = new Vector2(0, 56);
         row.Object.AddButton("", () => step(false), ButtonKind.Plain, "left");
         Text name = row.Object.AddText("", TextStyle.Strong).Growing();
         name.Across = Align.Centre;
