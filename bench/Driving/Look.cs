@@ -148,12 +148,12 @@ static class Look
             (float bias, string name) in ((float, string)[])[(1.3f, "finer"), (0.7f, "plainer")]
         )
         {
-            Renderer.DetailBias = bias;
+            Renderer.DetailBias = Renderer.GroupDetailBias = bias;
             Loop.Draw += Renderer.Draw;
             Loop.RunFrame(ProvingGround.Frame);
             Loop.Draw -= Renderer.Draw;
             Renderer.SavePicture($"{path}-{name}.png");
         }
-        Renderer.DetailBias = 1;
+        Renderer.DetailBias = Renderer.GroupDetailBias = 1;
     }
 }

@@ -13,7 +13,7 @@ public sealed class DrawingTests : EngineTest
         Window.Open(160, 120, "test", offscreen: true);
         // Another test may have left a level's clouds, its night, or the player's quality.
         Sky.Show(new LevelLight());
-        (Renderer.Reflections, Renderer.DetailBias) = (false, 1);
+        (Renderer.Reflections, Renderer.DetailBias, Renderer.GroupDetailBias) = (false, 1, 1);
         Sky.FogOn = false;
         camera = new GameObject("Camera").Add<Camera>();
         camera.Target = picture;

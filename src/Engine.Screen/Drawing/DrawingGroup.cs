@@ -144,7 +144,7 @@ public sealed class DrawingGroup : Component
         {
             DrawingGroup group = all[i];
             float size = view.SizeOf(group.box.Centre, group.box.Size.Length() / 2);
-            size *= Renderer.DetailBias;
+            size *= Renderer.GroupDetailBias;
             group.detail =
                 i < 2 && size > 0.4f ? 0
                 : size > 0.12f ? 1

@@ -37,6 +37,9 @@ public static unsafe partial class Renderer
     /// <summary>Multiplies all distances at which simpler models take over.</summary>
     public static float DetailBias { get; set; } = 1;
 
+    /// <summary>The same for vehicles, and whatever else is drawn as one.</summary>
+    public static float GroupDetailBias { get; set; } = 1;
+
     /// <summary>Metres from the camera up to which grass grows, and how much of it, 0 to 1.</summary>
     public static float GrassDistance { get; set; } = 55;
 

@@ -111,6 +111,8 @@ public partial class Quality : Component
     void Show(Look look, float m)
     {
         Renderer.DetailBias = look.LodBias;
+        // Who fits parts looks closely: the plain form has no engine under an open bonnet.
+        Renderer.GroupDetailBias = GameStateManager.isMenu ? 1 : look.LodBias;
         // In a room everybody has the same trees to hide behind.
         int trees = MultiplayerManager.InRoom ? 0 : SettingsDataManager.treesLevel.Value;
         Renderer.GrassDistance = look.GrassDistance * (1 + 0.25f * trees);
