@@ -41,10 +41,10 @@ def around(wall):
     return sum((wall(k).turn('y', 90 * k) for k in range(4)), Shape())
 
 
-def wall(low, dark, pale, stripe):
-    """One wall as it stands at -z, looking to +z."""
+def wall(low, dark, pale, stripe, joint='PropDark'):
+    """One wall as it stands at -z, looking to +z. Joints that are narrower, or much darker than the wall, break up into dashes in the game's picture."""
     s = sheet((0, low, 0), (-SIDE, 0, 0), (HALF, 0, -HALF), dark, 12) + sheet((0, HIGH - low, 0), (-SIDE, 0, 0), (HALF, low, -HALF), pale, 12, 3.2)
-    s = s + sum((box((.03, HIGH - low, .012), (x, (HIGH + low) / 2, -HALF + .004), 'PropDark') for x in np.linspace(-HALF, HALF, 9)[1:-1]), Shape())
+    s = s + sum((box((.06, HIGH - low, .012), (x, (HIGH + low) / 2, -HALF + .004), joint) for x in np.linspace(-HALF, HALF, 9)[1:-1]), Shape())
     return s + box((SIDE, .09, .04), (0, low, -HALF + .02), stripe)
 
 
@@ -52,7 +52,7 @@ def ground(material):
     """Poured in squares, with joints between them."""
     s = sheet((0, 0, SIDE), (SIDE, 0, 0), (-HALF, 0, -HALF), material, 24)
     for at in np.linspace(-HALF, HALF, 7)[1:-1]:
-        s = s + sheet((0, 0, SIDE), (.02, 0, 0), (at - .01, .002, -HALF), 'PropDark', 1) + sheet((0, 0, .02), (SIDE, 0, 0), (-HALF, .002, at - .01), 'PropDark', 1)
+        s = s + sheet((0, 0, SIDE), (.04, 0, 0), (at - .02, .002, -HALF), 'PropDark', 1) + sheet((0, 0, .04), (SIDE, 0, 0), (-HALF, .002, at - .02), 'PropDark', 1)
     return s
 
 
@@ -133,6 +133,7 @@ def windows():
 def door(x):
     """The gate that the trucks come in through, down, with a row of panes."""
     s = sum((box((4.5, .50, .05), (x, .27 + .53 * k, -HALF + .06), 'PropWindow' if k == 4 else 'PropPanel') for k in range(8)), Shape())
+    s = s + box((4.5, 4.2, .05), (x, 2.12, -HALF + .055), 'PropSteel')
     s = s + sum((box((.10, .53, .07), (x + d, .27 + .53 * 4, -HALF + .07), 'PropSteel') for d in (-2.2, -1.1, 0, 1.1, 2.2)), Shape())
     for k in (-1, 1):
         s = s + box((.20, 4.4, .16), (x + k * 2.36, 2.2, -HALF + .08), 'PropYellow')
@@ -144,7 +145,7 @@ def lamps(rows, long, material='PropLamp'):
     for x in rows:
         for z in (-7.6, -3.8, 0, 3.8, 7.6):
             s = s + box((.24, .05, long), (x, HIGH - 1.0, z), material) + box((.32, .05, long + .1), (x, HIGH - .95, z), 'PropWhite')
-            s = s + sum((rod((x, HIGH - .95, z + d), (x, HIGH - .1, z + d), .008, 3, material='PropDark') for d in (-long / 2.4, long / 2.4)), Shape())
+            s = s + sum((rod((x, HIGH - .95, z + d), (x, HIGH - .1, z + d), .014, 3, material='PropDark') for d in (-long / 2.4, long / 2.4)), Shape())
     return s
 
 
@@ -155,7 +156,7 @@ def workshop():
         floor = floor + sheet((0, 0, 7.4), (.10, 0, 0), (x - .05, .004, -3.7), 'PropYellow', 1)
     for z in (-3.75, 3.65):
         floor = floor + sheet((0, 0, .10), (4.7, 0, 0), (-2.35, .004, z), 'PropYellow', 1)
-    shell = floor + around(lambda k: wall(1.3, 'PropNight', 'PropWall', 'PropAccent'))
+    shell = floor + around(lambda k: wall(1.3, 'PropNight', 'PropWall', 'PropAccent', 'PropPanel'))
     shell = shell + sheet((0, 0, SIDE), (-SIDE, 0, 0), (HALF, HIGH, -HALF), 'PropSheet', 8) + trusses('PropDark') + lamps((-6.6, -2.2, 2.2, 6.6), 2.4)
     back = door(0) + tyres(-6.2) + bench(6.2) + boxes(10.2) + bottles(-9.2) + sign('garage', 4.2, 1.2).turn('y', 180).move(0, 5.35, -HALF + .08)
     left = windows() + bench(-8.4) + boxes(-4.6) + bench(0) + tyres(4.6) + bench(9.2)
