@@ -9,10 +9,6 @@ sealed class PassingText : Screen
     const float InfoTime = 1.5f;
     const float InfoStep = 0.02f;
 
-    /// <summary>Letters that are read at a glance, and how many a second from there on.</summary>
-    const int Glance = 40;
-    const float ReadingPace = 15;
-
     readonly Text text;
     Routine? fading;
 
@@ -40,7 +36,6 @@ sealed class PassingText : Screen
     IEnumerator Fade()
     {
         text.Tint = Color.White;
-        yield return Wait.RealSeconds(MathF.Max(0, text.Content.Length - Glance) / ReadingPace);
         for (float left = InfoTime; left > 0; )
         {
             yield return Wait.RealSeconds(InfoStep);

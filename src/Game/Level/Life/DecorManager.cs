@@ -71,9 +71,8 @@ public sealed class DecorManager : Component
             if (account.AccountFiles.offlineMode)
                 break;
         }
-        string[] models =
-        [
-            .. new[]
+        ModelTemplates.ReadAhead(
+            new[]
             {
                 (JulyDecorParent, account.isJulyHoliday),
                 (XmasDecorParent, account.isWinterHoliday),
@@ -82,12 +81,8 @@ public sealed class DecorManager : Component
                 .Where(static set => set.Item2 && set.Item1 != null)
                 .SelectMany(set => places[set.Item1!])
                 .Select(static place => place.Path)
-                .Distinct(),
-        ];
-        // A player who comes from the menu, where the date is known, finds it all standing.
-        ModelTemplates.ReadAhead(models);
-        while (!ModelTemplates.AreRead(models))
-            yield return null;
+        );
+        yield return Wait.Seconds(2);
         Show(JulyDecorParent, account.isJulyHoliday);
         Show(XmasDecorParent, account.isWinterHoliday);
         Show(WeenDecorParent, account.isHalloweenHoliday);
