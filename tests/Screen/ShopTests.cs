@@ -86,6 +86,16 @@ public sealed class ShopTests : YardFixture
         );
 
     [Fact]
+    public void WhatCostsGoldWasDearerInGold()
+    {
+        Enter(ShopMode.Premium);
+        Text before = Ui.Menus[(int)MenusEnum.VehicleShop]!
+            .GetAllInChildren<Text>()
+            .Single(static text => text.Content.Contains("<s>"));
+        Assert.Contains(CurrencySprites.gold, before.Content);
+    }
+
+    [Fact]
     public void AReadyBuildNamedOnTheStandKeepsItsNameAndTheWayToItsOwnWrap()
     {
         Enter(ShopMode.Racers);

@@ -10,7 +10,8 @@ sealed class SavingScreen : Screen
     {
         root.Add<CanvasGroup>().BlocksTouches = false;
         Row line = root.AddRow("Line");
-        line.Object.Get<RectArea>()!.Pin(1, 1, right: -48, down: -40);
+        // At the foot between all that menus and the driving screen have there.
+        line.Object.Get<RectArea>()!.Pin(0, 1, right: 430, down: -5);
         line.Object.AddWaitMark();
         line.Object.AddText(T("Saving"), TextStyle.Small, Tone.Quiet);
     }

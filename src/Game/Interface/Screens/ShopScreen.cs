@@ -147,7 +147,9 @@ sealed class ShopScreen : Screen
             buy[i].Label = Amounts.Amount(offer?.PriceIn(currency) ?? 0, currency);
         }
         discount.Active = any && offer is { } sold && sold.Worth > sold.Points;
-        before.Content = $"<s>{Amounts.Amount(offer?.Worth ?? 0, Currency.Points)}</s>";
+        // In what it is sold for: the finest builds cost gold only.
+        Currency first = isBuyable(Currency.Points) ? Currency.Points : Currency.Gold;
+        before.Content = $"<s>{Amounts.Amount(offer?.UsualPriceIn(first) ?? 0, first)}</s>";
         locked.Content = any ? "" : Ui.Dealership.WhyLocked;
         locked.Object.Active = locked.Content != "";
     }

@@ -17,6 +17,10 @@ sealed record VehicleOffer(int Worth, int Points) : Offer(Points)
         return new(worth, isCheaper ? (int)(worth * Discount) : worth);
     }
 
+    /// <summary>What it cost before it was cheaper.</summary>
+    public int UsualPriceIn(Currency currency) =>
+        currency == Currency.Points ? Worth : (this with { Points = Worth }).PriceIn(currency);
+
     /// <summary>Gold and rare parts know nothing of sales on points.</summary>
     public override int PriceIn(Currency currency) =>
         currency != Currency.Points ? base.PriceIn(currency)
