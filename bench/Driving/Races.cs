@@ -10,6 +10,9 @@ static class Races
     const float Longest = 420;
     const float Easy = 30;
 
+    /// <summary>Metres beside its way at which a vehicle has left the road.</summary>
+    const float Beside = 6.5f;
+
     /// <summary>Points of the way that the player's vehicle leaves out at its end.</summary>
     const int Before = 5;
 
@@ -25,7 +28,7 @@ static class Races
                 )
                     all.AddRange(Drive(missions, race));
         Console.WriteLine(
-            $"{all.Count(static rival => rival.Time > 0)} of {all.Count} rivals arrived; {all.Count(static rival => rival.Stops.Count > 0)} stood on their way, {all.Sum(static rival => rival.Stops.Count)} times in all"
+            $"{all.Count(static rival => rival.Time > 0)} of {all.Count} rivals arrived; {all.Count(static rival => rival.Stops.Count > 0)} stood on their way, {all.Sum(static rival => rival.Stops.Count)} times in all, and left the road {all.Sum(static rival => rival.Leaves)} times"
         );
         Window.Close();
         return 0;
@@ -41,6 +44,10 @@ static class Races
         public float Time;
         float top;
         bool stood;
+        bool isOff;
+
+        /// <summary>How many times it left the road.</summary>
+        public int Leaves { get; private set; }
 
         public bool IsDone(int laps) => Tracker.currentLap > laps || Tracker.place > 0;
 
@@ -54,12 +61,18 @@ static class Races
                     $"{Driver.Position.X:0},{Driver.Position.Z:0}{MissionTrials.Touching(Driver.body!)}"
                 );
             stood = Driver.crashed;
+            GameObject near = Tracker.manager!.waypoints!.Waypoints.MinBy(point =>
+                Vector3.Distance(point.Position, Driver.Position)
+            )!;
+            bool wasOff = isOff;
+            isOff = MathF.Abs(near.InverseTransformPoint(Driver.Position).X) > Beside;
+            Leaves += isOff && !wasOff ? 1 : 0;
             if (IsDone(laps))
                 Time = time;
         }
 
         public override string ToString() =>
-            $"   {Driver.Name, -12}{(Time > 0 ? $"{Time, 4:0} s" : $"lap {Tracker.currentLap}, waypoint {Tracker.oldWaypointIndex} at {Driver.Position.X:0},{Driver.Position.Z:0}")}, up to {top:0} km/h, {Driver.hitPoints:0} hit points{(Stops.Count > 0 ? $", stood {Stops.Count} times: {string.Join(" ", Stops.Take(5))}" : "")}";
+            $"   {Driver.Name, -12}{(Time > 0 ? $"{Time, 4:0} s" : $"lap {Tracker.currentLap}, waypoint {Tracker.oldWaypointIndex} at {Driver.Position.X:0},{Driver.Position.Z:0}")}, up to {top:0} km/h, {Driver.hitPoints:0} hit points{(Leaves > 0 ? $", left the road {Leaves} times" : "")}{(Stops.Count > 0 ? $", stood {Stops.Count} times: {string.Join(" ", Stops.Take(5))}" : "")}";
     }
 
     static List<Rival> Drive(MissionController missions, Mission race)

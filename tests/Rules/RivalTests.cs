@@ -91,6 +91,21 @@ public class RivalTests : VehicleTest
         Assert.Null(Vehicle.Get<CarTracker>());
     }
 
+    /// <summary>Who drove through the next gate before the last one would turn round for it.</summary>
+    [Fact]
+    public void GatesComeInTheOrderOfTheirWaypointsAlsoOutOfABend()
+    {
+        GameObject[] way = race.aiWP!.Waypoints;
+        for (int i = 0; i < way.Length; i++)
+        {
+            GameObject next = way[(i + 1) % way.Length];
+            BoxCollider gate = way[i].Get<BoxCollider>()!;
+            Vector3 after = next.TransformPoint(next.Get<BoxCollider>()!.Centre);
+            float on = way[i].InverseTransformPoint(after).Z - gate.Centre.Z;
+            Assert.True(on > gate.Size.Z, $"gate {i + 1} stands {on} m after gate {i}");
+        }
+    }
+
     [Fact]
     public void WhoIsPutBackOnAFastStretchDrivesOn()
     {

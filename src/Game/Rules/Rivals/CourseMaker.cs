@@ -26,6 +26,10 @@ static class CourseMaker
     /// <summary>Seconds from a gate to its waypoint: so far ahead rivals look.</summary>
     const float Ahead = 0.6f;
 
+    /// <summary>Metres at least from one gate to the next, and before a waypoint.</summary>
+    const float BetweenGates = 4;
+    const float Nearest = 5;
+
     /// <summary>The part of their lanes that rivals keep to.</summary>
     const float Spread = 0.25f;
 
@@ -39,6 +43,10 @@ static class CourseMaker
     /// <summary>Metres per second.</summary>
     const float Slowest = 6;
     const float Fastest = 35;
+
+    /// <summary>Metres per second into a mud hole, which stops one side of a vehicle before the other, and metres round it.</summary>
+    const float IntoMud = 14;
+    const float BesideMud = 3;
 
     /// <summary>Metres per second squared that tyres easily hold on loose ground.</summary>
     const float Gravel = 2.5f;
@@ -83,6 +91,18 @@ static class CourseMaker
                 beyond++;
         }
         course.Add<AIWaypoints>().RunOut = beyond;
+        for (int i = 0; i < course.Children.Count; i++)
+            if (i > 0 || closed)
+                KeepOrder(course.Children[i > 0 ? i - 1 : ^1], course.Children[i]);
+    }
+
+    /// <summary>Out of a tight bend on to a fast straight the next gate would stand before the last one. Who passed them in that order would turn round for it.</summary>
+    static void KeepOrder(GameObject last, GameObject next)
+    {
+        BoxCollider gate = next.Get<BoxCollider>()!;
+        float first =
+            last.Get<BoxCollider>()!.Centre.Z - Vector3.Distance(last.Position, next.Position);
+        gate.Centre = new Vector3(0, 0, Math.Clamp(first + BetweenGates, gate.Centre.Z, -Nearest));
     }
 
     /// <summary>From a sprint's end on by the road that leads on best; straight ahead without one.</summary>
@@ -150,7 +170,7 @@ static class CourseMaker
         };
         BoxCollider gate = made.Add<BoxCollider>();
         gate.IsTrigger = true;
-        gate.Centre = new Vector3(0, 0, -Math.Clamp(speed * Ahead, 5, 18));
+        gate.Centre = new Vector3(0, 0, -Math.Clamp(speed * Ahead, Nearest, 18));
         gate.Size = new Vector3(2 * RoomBeside(line, at, closed), 12, 2);
         CheckpointTrigger way = made.Add<CheckpointTrigger>();
         (way.AIOnlyWaypoint, way.targetSpeed) = (true, speed * 3.6f);
@@ -238,8 +258,14 @@ static class CourseMaker
         return Math.Clamp(
             MathF.Sqrt(MathF.Min(Hold(level, line[at]) / bend, Lift / crest)),
             Slowest,
-            Fastest
+            level?.Muds.Any(IsIn) == true ? IntoMud : Fastest
         );
+
+        // Drifts of snow take a swing.
+        bool IsIn(LevelVolume mud) =>
+            level.LayerAt(mud.Position.X, mud.Position.Z).Surface != "snow"
+            && Vector3.Distance(mud.Position, line[at])
+                < MathF.Max(mud.Size.X, mud.Size.Z) / 2 + BesideMud;
     }
 
     /// <summary>Metres per second squared that tyres easily hold in a bend.</summary>

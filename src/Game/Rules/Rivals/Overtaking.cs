@@ -20,6 +20,15 @@ sealed class Overtaking(SimpleAICarController driver)
     const float Braking = 3;
     const float Easing = 1;
 
+    /// <summary>The same for who has to get out of a gap that is too narrow for two.</summary>
+    const float Dropping = 4;
+
+    /// <summary>Metres from a course's middle as far as there is road.</summary>
+    const float Verge = 3.4f;
+
+    /// <summary>Metres a second below which somebody is no traffic but an obstacle.</summary>
+    const float Slowest = 3;
+
     /// <summary>Metres up or down from which on somebody is on a bridge above, or below it.</summary>
     const float Storey = 4;
 
@@ -55,13 +64,50 @@ sealed class Overtaking(SimpleAICarController driver)
             side = now + To(player).X > 0 ? -1 : 1;
         }
         Vector3 way = To(slower!);
+        // Whoever was at one side may have come to the other.
+        if (way.Z > Touching && (now + way.X) * side > 1)
+            side = -side;
         if (way.Z > 0 && MathF.Abs(way.X) < Beside * 0.7f)
         {
             float room = way.Z - Touching;
             float faster = room > 0 ? MathF.Sqrt(2 * Braking * room) : -Easing;
             Pace = (driver.body!.Velocity.Length() - Gain(slower!) + faster) * 3.6f;
         }
-        return now + way.X + side * Beside;
+        return Math.Clamp(now + way.X + side * Beside, -Verge, Verge);
+    }
+
+    /// <summary>
+    /// Kilometres an hour with which he doesn't push a rival right before him, who would spin in the next bend. Where there
+    /// is room for one only, whoever is beside another, but not as far, drops behind him.
+    /// </summary>
+    public float PaceBehindOthers(bool inLine)
+    {
+        float slowest = float.PositiveInfinity;
+        foreach (CarTracker? other in driver.tracker.Living()?.manager.Living()?.allCars ?? [])
+        {
+            if (other == null || other == driver.tracker || other!.playerCar && !inLine)
+                continue;
+            float speed = other.drivetrain!.body!.Velocity.Length();
+            Vector3 way = To(other);
+            if (
+                speed < Slowest
+                || way.Z <= 0
+                || MathF.Abs(way.X) > (inLine ? 1.3f * Beside : 2)
+                || MathF.Abs(way.Y) > Storey
+            )
+                continue;
+            float room = way.Z - Touching;
+            slowest = MathF.Min(
+                slowest,
+                speed
+                    + (
+                        room > 0 ? MathF.Sqrt(2 * Braking * room)
+                        : inLine ? -Dropping
+                        : -Easing
+                    )
+            );
+        }
+        return slowest * 3.6f;
     }
 
     /// <summary>There is no room to pass.</summary>

@@ -17,6 +17,9 @@ public partial class SimpleAICarController
     const float Keep = 1.2f;
     const float Soon = 0.8f;
 
+    /// <summary>Metres beside his lane from which on he steers back no harder.</summary>
+    const float FarOut = 4;
+
     /// <summary>The course whose curve is followed; without one the way leads straight from waypoint to waypoint.</summary>
     public AIWaypoints? WaypointController { get; private set; }
     Vector3 p0;
@@ -102,7 +105,7 @@ public partial class SimpleAICarController
         return lane + Object.Right * (overtaking.Lane(courtesy.Lane(own), aside) - own);
     }
 
-    /// <summary>How far the vehicle is to the right of the course.</summary>
+    /// <summary>How far the vehicle soon is to the right of the course.</summary>
     float MetresAside()
     {
         if (currentTargetCheckpoint!.aiWaypoints is not { Waypoints.Length: > 1 } course)
@@ -111,10 +114,9 @@ public partial class SimpleAICarController
         Vector3 soon = Position + body!.Velocity * Soon;
         int at = PlaceOnCourse(course, soon);
         Vector3 along = (way[(at + 1) % way.Length].Position - way[at].Position) with { Y = 0 };
-        return Math.Clamp(
-            Vector3.Dot(soon - way[at].Position, Maths.Normal(Vector3.Cross(Vector3.UnitY, along))),
-            -4,
-            4
+        return Vector3.Dot(
+            soon - way[at].Position,
+            Maths.Normal(Vector3.Cross(Vector3.UnitY, along))
         );
     }
 
@@ -125,7 +127,10 @@ public partial class SimpleAICarController
             return maxCarSpeed;
         int at = PlaceOnCourse(course, Position);
         float fastest = MathF.Min(
-            overtaking.Pace,
+            MathF.Min(
+                overtaking.Pace,
+                overtaking.PaceBehindOthers(currentTargetCheckpoint.maxSpread == 0)
+            ),
             HasArrived ? RollingOut : MathF.Min(courtesy.Pace, maxCarSpeed)
         );
         float way = 0;

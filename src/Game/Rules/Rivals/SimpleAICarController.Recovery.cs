@@ -8,6 +8,9 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     /// <summary>Metres a second below which a vehicle counts as held up.</summary>
     const float StuckSpeed = 1.5f;
 
+    /// <summary>Metres a second up to which mud holds a vehicle. A faster one is driven through it as over any ground: with full gas in first gear it would slide off its course.</summary>
+    const float HeldSpeed = 5;
+
     /// <summary>Seconds from one waypoint to the next after which a vehicle is put back on the course.</summary>
     const float Patience = 12;
 
@@ -38,11 +41,15 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     float obstacleDot;
     public float veeringAmount { get; private set; }
 
+    bool IsBogged => drivetrain!.mudding && drivetrain.velo < HeldSpeed;
+
     void EvaluateCrash()
     {
         Drivetrain d = drivetrain!;
         float speed = body!.Velocity.Length();
-        if (deadCar || isThere || HasArrived || d.mudding || waitToStart || nonStart || starting)
+        // Mud takes its time; who is still there then has to back out.
+        bool wades = IsBogged && Clock.Time - lastProgress < Patience / 2;
+        if (deadCar || isThere || HasArrived || wades || waitToStart || nonStart || starting)
             TCS = ESP = false;
         else
         {
@@ -61,7 +68,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
                 resetCo = StartRoutine(WaitToReset());
             }
         }
-        if (d.mudding)
+        if (IsBogged)
             TCS = ESP = false;
         else if (tracker is { catchup: true })
             TCS = ESP = true;

@@ -37,6 +37,12 @@ public partial class SimpleAICarController
 
     const float LeastGas = 0.25f;
 
+    /// <summary>Metres a second backwards that are enough to turn round.</summary>
+    const float Backing = 2.5f;
+
+    /// <summary>Seconds that he looks ahead of his vehicle's turning.</summary>
+    const float Turning = 0.3f;
+
     /// <summary>Lock towards the target, right positive; also decides whether to go there backwards.</summary>
     float CalculateSteering(GameObject? target)
     {
@@ -59,7 +65,9 @@ public partial class SimpleAICarController
             Vector3 lane = LaneTo(currentTargetCheckpoint!, aside);
             way += lane;
             if (!needReverse)
-                way -= Object.Right * (Keep * (aside - Vector3.Dot(lane, Object.Right)));
+                way -=
+                    Object.Right
+                    * (Keep * Math.Clamp(aside - Vector3.Dot(lane, Object.Right), -FarOut, FarOut));
         }
         distanceToTarget = followPlayerMode
             ? Vector3.Distance(Position, target.Position)
@@ -69,7 +77,11 @@ public partial class SimpleAICarController
         DecideReverse(Vector3.Dot(direction, forward), forward);
         if (!braking && !doneBraking && needReverse && cardynamics!.velo > 1)
             StartRoutine(BrakeForASecond());
-        Vector3 across = Vector3.Cross(direction, forward);
+        // Who only looks where the nose points now comes too late with the wheel, and swings to and fro.
+        Vector3 nose = needReverse
+            ? forward
+            : Maths.Normal(forward + Vector3.Cross(body!.AngularVelocity, forward) * Turning);
+        Vector3 across = Vector3.Cross(direction, nose);
         steerCrossMag = across.Length();
         if (steerCrossMag < 0.5f || drivetrain!.velo < 5)
             handBraking = false;
@@ -146,7 +158,9 @@ public partial class SimpleAICarController
         slowing = 0;
         float wanted = throttle;
         if (needReverse)
-            wanted += slowFactor * 0.5f;
+            // Fast and with a full lock he would turn past where he wants to go on, round and round.
+            wanted =
+                derbyMode || drivetrain!.velo < Backing ? wanted + slowFactor * 0.5f : LeastGas;
         else
         {
             float kmh = body!.Velocity.Length() * 3.6f;

@@ -117,7 +117,7 @@ public partial class SimpleAICarController : CarController
             steerInput -= CalcVeering();
         else if (needToVeerRight && obstacle != null)
             steerInput += CalcVeering();
-        if (d.mudding)
+        if (IsBogged && !needReverse)
             (throttleInput, targetGear) = (1, 2);
         if (handBraking)
             handbrakeInput = clutchInput = throttleInput = 1;
