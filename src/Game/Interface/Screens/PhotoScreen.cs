@@ -19,6 +19,9 @@ sealed class PhotoScreen : Screen
     readonly CanvasGroup all;
     readonly List<Slider> sliders = [];
 
+    /// <summary>Where the last picture went. It stays: nobody reads a path in passing.</summary>
+    readonly Text outcome;
+
     public PhotoScreen(GameObject root, UIManager ui)
         : base(root, ui)
     {
@@ -42,6 +45,9 @@ sealed class PhotoScreen : Screen
         foot.Object.AddButton(T("KeyBack"), Leave).Growing().IsBack = true;
         Button take = foot.Object.AddButton(T("PhotoTake"), Take, ButtonKind.Main, "camera");
         take.Growing().IsFirst = true;
+        outcome = root.AddText("", TextStyle.Body);
+        outcome.Area.Pin(0, 1, right: 56, down: -20);
+        outcome.StandsOut = true;
         root.AddMenuKeys();
 
         void Add(
@@ -73,6 +79,7 @@ sealed class PhotoScreen : Screen
     {
         foreach (Slider slider in sliders)
             slider.Value = 0;
+        outcome.Content = "";
         Ui.ShowLastScreenshotMenu();
     }
 
@@ -91,20 +98,18 @@ sealed class PhotoScreen : Screen
         yield return Wait.EndOfFrame;
         Renderer.RenderScale = usual;
         string file = Path.Combine(Folder, $"Vostrane {DateTime.Now:yyyy-MM-dd HH.mm.ss}.png");
-        string told;
         try
         {
             Directory.CreateDirectory(Folder);
             Renderer.SavePicture(file);
-            told = T("PhotoSaved", file);
+            outcome.Content = T("PhotoSaved", file);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"No picture in {Folder}: {e.Message}");
-            told = T("PhotoFailed", Folder);
+            outcome.Content = T("PhotoFailed", Folder);
         }
         (all.Alpha, all.Interactable) = (1, true);
-        Ui.ShowInfo(told);
         Analytics.DesignEvent("TookScreenshot:" + (GameStateManager.isMenu ? "inMenu" : "inGame"));
     }
 }
