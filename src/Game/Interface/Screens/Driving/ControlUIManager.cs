@@ -82,8 +82,8 @@ sealed partial class ControlUIManager : Screen
         corner.Get<RectArea>()!.Pin(0, 0, right: 256, down: 24);
         corner.Object.AddSwitch("pause", Keys.Pause, "Menu", ui.Pause.TogglePause);
         Column mission = root.AddColumn("Mission");
-        (mission.Across, mission.Gap) = (Align.Centre, 6);
-        mission.Get<RectArea>()!.Pin(0.5f, 0, down: 20);
+        (mission.Across, mission.Gap, mission.Padding) = (Align.Centre, 6, new Vector2(24, 8));
+        mission.Get<RectArea>()!.Pin(0.5f, 0, down: 12);
         Mission = new MissionHud(this, mission.Object, switches.Object, corner.Object, ui);
         startTimer = root.AddText("", TextStyle.BigFigure);
         startTimer.Area.Pin(0.5f, 0.35f);

@@ -18,6 +18,9 @@ sealed class MissionHud
 
     /// <summary>Says that one is in a derby zone.</summary>
     readonly GameObject zone;
+
+    /// <summary>Lies behind clock and counts: uphill, the next checkpoint's sign shines right there.</summary>
+    readonly Box shade;
     MissionStatus? shown;
 
     readonly ControlUIManager hud;
@@ -46,6 +49,8 @@ sealed class MissionHud
         RestartButton = corner
             .AddSwitch("restart", Keys.Restart, "", ui.RunOutcome.AskForRestart)
             .Object;
+        shade = column.Add<Box>();
+        (shade.Surface, shade.Enabled) = (Surface.Shade, false);
         GameTimerText = column.AddText("", TextStyle.Figure);
         Row row = column.AddRow("Counts");
         row.Gap = 28;
@@ -98,7 +103,7 @@ sealed class MissionHud
         GameTimerText.Object.Active = now.Seconds is not null;
         if (now.Seconds is { } seconds)
             SetTimerText(seconds);
-        HitpointSlider.Object.Active = status is not null;
+        shade.Enabled = HitpointSlider.Object.Active = status is not null;
         HitpointSlider.Value = now.Health;
         (int kills, int remaining, int field) = now.Derby;
         Set(CheckpointsText, now.Checkpoints);
