@@ -89,7 +89,8 @@ def stall(a, b, turn, long=3.9, wide=2.9):
 
 
 stalls = np.max([stall(*s) for s in row.values()], 0)
-pads = np.max([(np.maximum(np.abs(x - a), np.abs(z - b)) < r) for (a, b), r in ((daily, 4), (race, 3.4), (crawl, 3.4), (shop, 12), (show, 17))], 0)
+squares = ((daily, 4), (race, 3.4), (crawl, 3.4), (shop, 12), (show, 17))
+pads = np.max([(np.maximum(np.abs(x - a), np.abs(z - b)) < r) for (a, b), r in squares], 0)
 lot = smooth(30, 27, spur + 1.5 * fine)
 steep = smooth(.82, 1.12, slope + .05 * fine)
 meadow = np.clip(smooth(.8, 1.5, land.noise(240, 40)) + smooth(44, 34, spur) + smooth(WATER + 8, WATER + 3, land.h), 0, 1)
@@ -183,6 +184,9 @@ for what in (*july, f'Props/GarageLights {garage[0]:.2f} ~ {garage[1]:.2f} {faci
     lines.append(f'{what} 1 tag=JulyHoliday')
 for path in trees:
     trees[path] = clear(trees[path], places, 2.6 if path != 'Nature/Fern' else 1.2)
+    # Nothing grows through concrete.
+    for (a, b), r in squares:
+        trees[path] = trees[path][np.maximum(np.abs(trees[path][:, 0] - a), np.abs(trees[path][:, 2] - b)) > r + .5]
 level.scatter(FOLDER, trees)
 
 
