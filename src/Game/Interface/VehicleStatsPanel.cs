@@ -78,10 +78,12 @@ public sealed class VehicleStatsPanel
 
     static string EngineOf(Drivetrain drive)
     {
-        string forced =
-            drive.Engine.myInduction == DefaultAttachmentData.ForcedInductionTypes.None
-                ? ""
-                : T(drive.Engine.myInduction.ToString()) + " ";
-        return forced + T(drive.Engine.myEngine.ToString());
+        string engine = T(drive.Engine.myEngine.ToString());
+        if (drive.Engine.myInduction == DefaultAttachmentData.ForcedInductionTypes.None)
+            return engine;
+        // "Turbocharged flat four", but "Turbocharged V8".
+        if (engine.Length > 1 && char.IsLower(engine[1]))
+            engine = char.ToLower(engine[0], CultureInfo.CurrentCulture) + engine[1..];
+        return $"{T(drive.Engine.myInduction.ToString())} {engine}";
     }
 }
