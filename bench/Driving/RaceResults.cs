@@ -172,6 +172,12 @@ static class RaceResults
                 .Current!.cars.Select(static car => car!.Get<SimpleAICarController>())
                 .OfType<SimpleAICarController>(),
         ];
+        DerbyAllowedArea pit = GameObject.FindFirst<DerbyAllowedArea>()!;
+        Fighter[] fighters =
+        [
+            new(player.Vehicle, pit),
+            .. rivals.Select(rival => new Fighter(rival.Object, pit)),
+        ];
         float time = 0;
         float stood = 0;
         float hitPoints = missions.hitPoints;
@@ -182,6 +188,8 @@ static class RaceResults
             Loop.RunFrame(ProvingGround.Frame);
             if (!missions.restrictMissionStarts)
                 break;
+            foreach (Fighter fighter in fighters)
+                fighter.Watch();
             hitPoints = missions.hitPoints;
             if (hitPoints >= 1)
                 left = rivals.Count(static rival => !rival.deadCar);
@@ -198,7 +206,55 @@ static class RaceResults
             reward + KillPoints(derby, 500),
             before
         );
+        foreach (Fighter fighter in fighters)
+            wrong += fighter.Judge() ? 0 : 1;
         End(missions, derby, player);
+    }
+
+    /// <summary>One vehicle of a derby: whether it fights, and stays where the others are.</summary>
+    sealed class Fighter(GameObject car, DerbyAllowedArea pit)
+    {
+        /// <summary>Seconds outside the wall, and standing, after which somebody is out of the fight.</summary>
+        const float Longest = 6;
+        const float Rest = 15;
+
+        /// <summary>Metres from the arena's edge to the outside of its wall.</summary>
+        const float Wall = 2;
+
+        float time;
+        float standing;
+        float stood;
+        float outside;
+        float outsideAtOnce;
+        float lowest = float.PositiveInfinity;
+        Vector3 worst;
+
+        public void Watch()
+        {
+            if (car.Get<SimpleAICarController>() is { deadCar: true })
+                return;
+            time += ProvingGround.Frame;
+            standing =
+                car.Get<RigidBody>()!.Velocity.Length() < 1 ? standing + ProvingGround.Frame : 0;
+            stood = MathF.Max(stood, standing);
+            Vector3 from = pit.Object.InverseTransformPoint(car.Position);
+            Vector3 half = pit.Get<BoxCollider>()!.Size / 2;
+            lowest = MathF.Min(lowest, from.Y);
+            bool isIn = new Vector2(from.X, from.Z).Length() < half.X - Wall;
+            outside = isIn ? 0 : outside + ProvingGround.Frame;
+            if (outside <= outsideAtOnce)
+                return;
+            (outsideAtOnce, worst) = (outside, car.Position);
+        }
+
+        public bool Judge()
+        {
+            bool fine = outsideAtOnce < Longest && stood < Rest && lowest > -10;
+            Console.WriteLine(
+                $"   {car.Name, -12}{time, 4:0} s, stood for {stood, 3:0} s at most, outside {outsideAtOnce:0.0}{(outsideAtOnce > 0 ? $" at {worst:0}" : "")}{(fine ? "" : "  WRONG")}"
+            );
+            return fine;
+        }
     }
 
     /// <summary>At the nearest one, and back after each blow.</summary>

@@ -373,4 +373,45 @@ public class RivalTests : VehicleTest
         // 1000 for the place, and for each wreck twice 500, as its rivals are of level 2.
         Assert.Equal((points + 3000, gold + 4, parts + 2), Balances());
     }
+
+    [Fact]
+    public void WhoBurnsAfterThePlayerStillComesBeforeHim()
+    {
+        OpenAccount();
+        int place = 0;
+        void Note(RunResult result) => place = result.Place;
+        MissionResults.Ended += Note;
+        BeginDerby();
+        MissionController run = MissionController.Current!;
+        while (run.hitPoints >= 1)
+        {
+            run.modHp(-30);
+            Frames(10);
+        }
+        SimpleAICarController rival = field
+            .cars.First(car => car != Vehicle)!
+            .Get<SimpleAICarController>()!;
+        (rival.hitPoints, rival.lastDmgTime) = (20, -10);
+        rival.ModHp(-30);
+        Assert.True(rival.deadCar);
+        while (run.restrictMissionStarts)
+            Frames(1);
+        MissionResults.Ended -= Note;
+        Assert.Equal(3, place);
+    }
+
+    [Fact]
+    public void WhoIsThrownOverTheWallOfADerbyIsPutBack()
+    {
+        GameObject pit = new("Arena") { Position = new Vector3(430, 0, 430) };
+        BoxCollider room = pit.Add<BoxCollider>();
+        (room.IsTrigger, room.Size) = (true, new Vector3(80, 80, 80));
+        pit.Add<DerbyAllowedArea>();
+        BeginDerby();
+        Vehicle.Position = new Vector3(430, 1, 472);
+        Frames(60);
+        Assert.True(Vehicle.Position.Z > 460);
+        Frames(60 * 4);
+        Assert.True(Vector3.Distance(Vehicle.Position, pit.Position) < 40);
+    }
 }

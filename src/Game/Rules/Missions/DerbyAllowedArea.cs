@@ -1,17 +1,43 @@
 namespace Vostrane.Game;
 
-/// <summary>A derby's arena. It stands only while one is driven, and puts back rivals that leave it, as worn as they are.</summary>
+/// <summary>A derby's arena. It stands only while one is driven, and puts back who leaves it, as worn as he is.</summary>
 public class DerbyAllowedArea : Component, ITriggerExit
 {
     /// <summary>Seconds in which rivals may still be on their way in.</summary>
     const float Patience = 10;
+
+    /// <summary>Metres from the arena's edge to the outside of its wall, and seconds that the player may be behind that: blows throw him over it, but hardly back.</summary>
+    const float BehindWall = 2;
+    const float Longest = 3;
+
+    /// <summary>Game time at which the player was last inside the wall.</summary>
+    double lastInside;
 
     /// <summary>Game time at which the derby began.</summary>
     double startTime;
 
     protected override void OnCreated() => Object.Active = false;
 
-    protected override void OnEnabled() => startTime = Clock.Time;
+    protected override void OnEnabled() => startTime = lastInside = Clock.Time;
+
+    protected override void OnFrame()
+    {
+        if (
+            PlayerVehicle.Object is not { } player
+            || player.Get<MobileCarController>() is not { waitToStart: false } driver
+            || Get<BoxCollider>() is not { } room
+            || (player.Position - Position) with { Y = 0 } is var way
+                && way.Length() < room.Size.X / 2 - BehindWall
+        )
+        {
+            lastInside = Clock.Time;
+            return;
+        }
+        if (Clock.Time - lastInside < Longest)
+            return;
+        lastInside = Clock.Time;
+        driver.ResetCar();
+    }
 
     public void OnTriggerExit(Collider other)
     {

@@ -90,7 +90,10 @@ public partial class Mission
         int mine = run;
         waitingToEndDerby = derbyFinished = true;
         if (mControl!.hitPoints < 1)
+        {
+            aiCarCol.Living()?.PlayerIsOut();
             LoseWheel();
+        }
         yield return Wait.Seconds(3);
         waitingToEndDerby = false;
         if (run != mine)

@@ -10,6 +10,11 @@ public partial class AICarCollection
     int playerKills;
     int prevPlayerKills;
 
+    /// <summary>The player's place once he is out: whoever burns after him still comes before him.</summary>
+    int? placeOfWreck;
+
+    public void PlayerIsOut() => placeOfWreck = PlayerPosition;
+
     /// <summary>By place in the field.</summary>
     int[] kills = [];
 
@@ -27,6 +32,7 @@ public partial class AICarCollection
         (deadCars, derbyCars) = (0, amountCars + 1);
         // What was won in an earlier derby is paid.
         playerKills = prevPlayerKills = 0;
+        placeOfWreck = null;
         activeMission = startGoal.Get<Mission>();
         randomPlayerPos = Chance.Game.Range(0, amountCars);
         GameObject player = PlayerVehicle.Object!;

@@ -18,7 +18,7 @@ public partial class AICarCollection : BaseComponent
 
     /// <summary>The player's place so far. In a derby that is the number of vehicles that still run.</summary>
     public int PlayerPosition =>
-        activeMission is { derbyMode: true } ? derbyCars - deadCars
+        activeMission is { derbyMode: true } ? placeOfWreck ?? derbyCars - deadCars
         : raceManager != null ? raceManager!.playerPosition
         : 0;
 

@@ -159,8 +159,8 @@ public partial class Drivetrain : Component
         if ((vehicleInfo!.aiCar || isMenu) && BrokenWheels() >= 3)
         {
             StopEngine();
-            if (carController != null)
-                carController!.ModHp(float.MinValue); // nothing mends that
+            if (carController != null && !carController!.IsWrecked)
+                carController.ModHp(float.MinValue); // nothing mends that
             return;
         }
         Differentials.CheckRWD();
