@@ -232,7 +232,8 @@ for path, density, gap, count, sink in (
         ('StoneGrey', away * (.05 * woods + .3 * bed), 2, 700, .12)):
     trees['Nature/' + path] = land.scatter(np.clip(density, 0, 1).astype(np.float32), gap, count, scale=(.7, 1.35), sink=sink)
 
-# Straw waits on the fields to be fetched.
+# Straw waits on the fields to be fetched. Missions lead past it: it keeps its places, whatever luck the plants before it have used up.
+land.rng = rng = np.random.Generator(np.random.PCG64(31).advance(116613182))
 trees['Props/Bales'] = [*land.scatter((away * farm * (crop >= .34) * (crop <= .74) * (to_hedge > 9)).astype(np.float32), 24, 320, scale=(1.5, 1.9))]
 
 # ---- what people built -------------------------------------------------------------------------
