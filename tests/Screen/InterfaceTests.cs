@@ -90,6 +90,25 @@ public sealed class InterfaceTests
     }
 
     [Fact]
+    public void ADoubleClickThatOpensAMenuPressesNothingThere()
+    {
+        int started = 0;
+        Button level = root.AddButton("Forest", () => started++);
+        level.Area.Pin(0.5f, 0.5f, 400, 100);
+        Button menu = root.AddButton("Drive", () => { });
+        menu.Area.Pin(0.5f, 0.5f, 400, 100);
+        menu.Clicked += () => menu.Object.Active = false;
+        Hands.Frame();
+        Hands.Click(menu);
+        Hands.Click(level);
+        Assert.Equal(0, started);
+        for (int i = 0; i < 30; i++)
+            Hands.Frame();
+        Hands.Click(level);
+        Assert.Equal(1, started);
+    }
+
+    [Fact]
     public void KeysAloneWorkEveryControl()
     {
         List<string> done = [];

@@ -23,7 +23,8 @@ public sealed class ShopTests : YardFixture
 
     void Answer(ModalsEnum modal)
     {
-        Frames(2);
+        // Nobody reads a question quicker.
+        Frames(20);
         Hands.Click(MainButtonOf(Ui.Modals[(int)modal]!));
     }
 

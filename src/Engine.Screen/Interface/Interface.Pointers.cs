@@ -7,6 +7,12 @@ public static partial class Interface
     /// <summary>Canvas units that a finger may tremble before a tap becomes a drag.</summary>
     const float Tremble = 14;
 
+    /// <summary>Seconds after a click in which another at the same place belongs to a double click.</summary>
+    const double DoubleClick = 0.3;
+
+    /// <summary>What was clicked last, where and when.</summary>
+    static (Selectable? Target, Vector2 At, double Time) clicked;
+
     sealed class Press
     {
         public int Id;
@@ -53,6 +59,8 @@ public static partial class Interface
             if (touch.Phase == TouchPhase.Began)
             {
                 early.RemoveAll(t => t.Id == touch.Id);
+                if (IsMeantForLast(touch.Position))
+                    continue;
                 if (IsLeavingAt(touch.Position))
                     early.Add(touch);
                 else
@@ -67,6 +75,18 @@ public static partial class Interface
         }
         HearEarly();
     }
+
+    /// <summary>
+    /// Who double-clicks means one thing. Where the first click has opened a menu, the second would press what happens to
+    /// lie there now; only the way back is often taken twice.
+    /// </summary>
+    static bool IsMeantForLast(Vector2 pixel) =>
+        clicked.Target is { } last
+        && Clock.RealTime - clicked.Time < DoubleClick
+        && Vector2.Distance(pixel, clicked.At) < Tremble
+        && ControlAt(pixel) is var now
+        && !ReferenceEquals(now, last)
+        && now is not Button { IsBack: true };
 
     static bool IsLeavingAt(Vector2 pixel) =>
         Hit(pixel) is { } hit && hit.GetInParents<CanvasGroup>() is { IsLeaving: true };
@@ -137,6 +157,7 @@ public static partial class Interface
         presses.Remove(press);
         if (press.Scrolls)
             scroll?.EndDrag();
+        clicked = (target, touch.Position, Clock.RealTime);
         if (target is not null && target.IsActiveAndEnabled)
             target.EndPress(target.Area.ScreenRect.Grown(Tremble).Contains(touch.Position));
     }

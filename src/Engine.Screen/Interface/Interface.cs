@@ -25,6 +25,7 @@ public static partial class Interface
         Canvas.ForgetAll();
         WorldText.ForgetAll();
         presses.Clear();
+        clicked = default;
         (hovered, Focused) = (null, null);
         Input.IsTyping = false;
     }
