@@ -201,6 +201,11 @@ void main()
     float brink = 1.0 - across;
     c += (uSun.rgb * (body + 0.05) * (0.5 + 0.5 * n.y + brink) + uAbove.rgb * (brink * brink * 0.5)) * (uBounce.w * hidden);
 #endif
+#if (defined(MERGED) || defined(CUBE) && !defined(SCATTERED) && !defined(STANDING)) && !defined(SEETHROUGH)
+    // Nor does black paint ever sink into the night; rubber may a little.
+    float missing = (0.055 - 0.03 * surface.y) * (0.8 + 0.25 * n.y + 0.5 * (1.0 - across)) - 0.5 * uSun.w * max(c.r, max(c.g, c.b));
+    c += (1.0 + uNight.rgb) * (max(missing, 0.0) * hidden * uNight.w * 0.5 / uSun.w);
+#endif
 
     // Shine: the sun's highlight and the surroundings, both spread by roughness.
     vec3 mirror = reflect(-look, n);
