@@ -54,7 +54,7 @@ void main()
         float sun = sunAt(aPlace.xyz, open);
         vec3 light = uSun.rgb * (sun * (0.55 + 0.25 * corner.y)) + uAbove.rgb * (open * (1.0 + 0.2 * corner.y));
         // Spray that the moon lights would seem to glow before the dark land, if it were as white as by day.
-        light *= 1.0 - 0.5 * uNight.w * aColour.g;
+        light *= 1.0 - 0.55 * uNight.w * uKind.w * aColour.g;
         light += lampLight(aPlace.xyz, uEye.xyz - aPlace.xyz);
         vColour.rgb *= mix(vec3(1.0), light, uKind.x);
         // However dark mud is, what is wet mirrors the sky, and in the air it sees more of it than the ground does.

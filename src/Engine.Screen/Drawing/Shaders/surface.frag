@@ -202,9 +202,10 @@ void main()
     c += (uSun.rgb * (body + 0.05) * (0.5 + 0.5 * n.y + brink) + uAbove.rgb * (brink * brink * 0.5)) * (uBounce.w * hidden);
 #endif
 #if (defined(MERGED) || defined(CUBE) && !defined(SCATTERED) && !defined(STANDING)) && !defined(SEETHROUGH)
-    // Nor does black paint ever sink into the night; rubber may a little.
-    float missing = (0.055 - 0.03 * surface.y) * (0.8 + 0.25 * n.y + 0.5 * (1.0 - across)) - 0.5 * uSun.w * max(c.r, max(c.g, c.b));
-    c += (1.0 + uNight.rgb) * (max(missing, 0.0) * hidden * uNight.w * 0.5 / uSun.w);
+    // Nor does black paint ever sink into the night; rubber may a little. What has a colour keeps it.
+    float most = max(c.r, max(c.g, c.b)) + 0.0001;
+    float missing = (0.085 - 0.05 * surface.y) * (0.8 + 0.25 * n.y + 0.5 * (1.0 - across)) - 0.5 * uSun.w * most;
+    c += (c * (0.75 / most) + (1.0 + uNight.rgb) * 0.15) * (max(missing, 0.0) * hidden * uNight.w / uSun.w);
 #endif
 
     // Shine: the sun's highlight and the surroundings, both spread by roughness.

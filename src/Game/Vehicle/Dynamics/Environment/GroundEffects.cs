@@ -124,8 +124,13 @@ static class GroundEffects
         made.SetTexture("_MainTex", Resources.Load<ImageTexture>("Sprites/" + sprite));
         // Fire gives light instead of catching it.
         made.SetFloat("_Additive", sprite is "spark" or "flame" ? 1 : 0);
-        // A sheet of mud is wetter than its crumbs.
-        made.SetFloat("_Shine", sprite == "mud" ? 0.9f : sprite == "clod" ? 0.3f : 0);
+        // A sheet of mud or water is wetter than crumbs.
+        made.SetFloat(
+            "_Shine",
+            sprite is "mud" or "spray" ? 0.9f
+                : sprite == "clod" ? 0.3f
+                : 0
+        );
         return materials[sprite] = made;
     }
 }
