@@ -82,7 +82,7 @@ readonly struct BodyDent
         return true;
     }
 
-    bool Reaches(Bounds box) =>
+    public bool Reaches(Bounds box) =>
         Vector3.DistanceSquared(Vector3.Clamp(centre, box.Min, box.Max), centre) < radius * radius;
 
     /// <summary>

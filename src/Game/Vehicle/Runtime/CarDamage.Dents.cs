@@ -18,6 +18,8 @@ public partial class CarDamage
         {
             for (int i = 0; i < Meshes.Length; i++)
             {
+                if (!dent.Reaches(Meshes[i].Now.Bounds))
+                    continue;
                 Mesh own = Meshes[i].Now.Copy();
                 own.IsDented = true;
                 Vector3[] whole = Meshes[i].Was.permaVerts;

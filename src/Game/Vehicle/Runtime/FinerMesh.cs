@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+
 namespace Vostrane.Game;
 
 /// <summary>Splits the large triangles around a place, so that they can take on the shape of a dent.</summary>
@@ -6,24 +8,39 @@ sealed class FinerMesh
     /// <summary>Each halves the edges.</summary>
     const int MostPasses = 6;
 
-    readonly List<Vector3> places;
-    readonly List<Vector3> whole;
-    readonly List<Vector3> normals;
-    readonly List<Vector2> coordinates;
-    readonly List<uint> colours;
+    /// <summary>Those at rest. Some crashes dent twenty meshes on all threads: with lists of their own the collector would have to come in between.</summary>
+    static readonly ConcurrentBag<FinerMesh> spare = [];
+
+    readonly List<Vector3> places = [];
+    readonly List<Vector3> whole = [];
+    readonly List<Vector3> normals = [];
+    readonly List<Vector2> coordinates = [];
+    readonly List<uint> colours = [];
+
+    /// <summary>Corners of the part that is being split.</summary>
+    readonly List<int> next = [];
 
     /// <summary>The new corner on each split edge, by the edge's two corners.</summary>
     readonly Dictionary<(int, int), int> middles = [];
-    readonly Vector3 centre;
-    readonly float radius;
-    readonly float longest;
+    Vector3 centre;
+    float radius;
+    float longest;
 
-    FinerMesh(Mesh mesh, Vector3[] whole, Vector3 centre, float radius, float longest)
+    static FinerMesh() => Memory.Freeing += spare.Clear;
+
+    void Take(Mesh mesh, Vector3[] unbent)
     {
-        (places, this.whole) = ([.. mesh.Positions], [.. whole]);
-        (normals, coordinates) = ([.. mesh.Normals], [.. mesh.Coordinates]);
-        colours = [.. mesh.Colours];
-        (this.centre, this.radius, this.longest) = (centre, radius, longest);
+        Fill(places, mesh.Positions);
+        Fill(whole, unbent);
+        Fill(normals, mesh.Normals);
+        Fill(coordinates, mesh.Coordinates);
+        Fill(colours, mesh.Colours);
+
+        static void Fill<T>(List<T> list, T[] values)
+        {
+            list.Clear();
+            list.AddRange(values);
+        }
     }
 
     /// <summary>Leaves no edge within a radius longer than wanted. The second list of places grows with the mesh.</summary>
@@ -37,27 +54,36 @@ sealed class FinerMesh
     {
         if (mesh.Shapes.Length > 0)
             return;
-        FinerMesh finer = new(mesh, whole, centre, radius, longest);
+        if (!spare.TryTake(out FinerMesh? finer))
+            finer = new FinerMesh();
+        (finer.centre, finer.radius, finer.longest) = (centre, radius, longest);
+        finer.Take(mesh, whole);
+        finer.Split(mesh, ref whole);
+        spare.Add(finer);
+    }
+
+    void Split(Mesh mesh, ref Vector3[] unbent)
+    {
         int[][] parts = mesh.Parts;
         for (int pass = 0; pass < MostPasses; pass++)
         {
-            finer.middles.Clear();
-            int[][] next = Array.ConvertAll(parts, finer.Split);
-            if (finer.middles.Count == 0)
+            middles.Clear();
+            int[][] split = Array.ConvertAll(parts, Split);
+            if (middles.Count == 0)
                 break;
-            parts = next;
+            parts = split;
         }
         if (ReferenceEquals(parts, mesh.Parts))
             return;
         mesh.Parts = parts;
-        (mesh.Positions, whole) = ([.. finer.places], [.. finer.whole]);
-        (mesh.Normals, mesh.Coordinates) = ([.. finer.normals], [.. finer.coordinates]);
-        mesh.Colours = [.. finer.colours];
+        (mesh.Positions, unbent) = ([.. places], [.. whole]);
+        (mesh.Normals, mesh.Coordinates) = ([.. normals], [.. coordinates]);
+        mesh.Colours = [.. colours];
     }
 
     int[] Split(int[] part)
     {
-        List<int>? next = null;
+        bool isSplit = false;
         for (int i = 0; i + 2 < part.Length; i += 3)
         {
             (int a, int b, int c) = (part[i], part[i + 1], part[i + 2]);
@@ -67,7 +93,12 @@ sealed class FinerMesh
                 Add([a, b, c]);
                 continue;
             }
-            next ??= [.. part.AsSpan(0, i)];
+            if (!isSplit)
+            {
+                isSplit = true;
+                next.Clear();
+                next.AddRange(part.AsSpan(0, i));
+            }
             // Turned until the first edge is split, and the last is not unless all are.
             while (ab < 0 || ca >= 0 && bc < 0)
                 (a, b, c, ab, bc, ca) = (b, c, a, bc, ca, ab);
@@ -78,10 +109,14 @@ sealed class FinerMesh
             else
                 Add([a, ab, ca, ab, b, bc, ca, bc, c, ab, bc, ca]);
         }
-        return next is null ? part : [.. next];
+        return isSplit ? [.. next] : part;
 
         // Handed over as a list of any kind, each triangle would be garbage.
-        void Add(ReadOnlySpan<int> corners) => next?.AddRange(corners);
+        void Add(ReadOnlySpan<int> corners)
+        {
+            if (isSplit)
+                next.AddRange(corners);
+        }
     }
 
     /// <summary>The corner in the middle of an edge, -1 if it is short or out of reach.</summary>
