@@ -8,7 +8,7 @@ sealed class FinerMesh
     /// <summary>Each halves the edges.</summary>
     const int MostPasses = 6;
 
-    /// <summary>Those at rest. Some crashes dent twenty meshes on all threads: with lists of their own the collector would have to come in between.</summary>
+    /// <summary>Those at rest. A crash dents a dozen meshes, and several crashes do so at once: with new lists for each the collector would come in their midst.</summary>
     static readonly ConcurrentBag<FinerMesh> spare = [];
 
     readonly List<Vector3> places = [];
