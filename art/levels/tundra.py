@@ -178,6 +178,8 @@ for name, part, r in (('lee', .14, 8), ('lee', .30, 9), ('lee', .50, 8), ('lee',
     high = land.at(px, pz)
     land.h += (high - .05 - land.h) * smooth(r * 1.9, r * .8, d) * (1 - .9 * on_lake)
     soft.append((px, pz, r, heading(line, i)))
+# Its middle lies higher than what is around: there its edge would hold low vehicles.
+humped = 2
 in_soft = np.max([smooth(r * 1.25, r * .85, np.hypot(x - a, z - b) + .9 * small) for a, b, r, _ in soft], 0)
 for name in ('drifts', 'springs', 'pass', 'plain', 'lee'):
     land.ease(ways[name], 2.1, .15)
@@ -431,7 +433,7 @@ exposure = 1.6
 790 {LAKE} 330 260 3 330 0 WaterSurface.Shallow=#3f7f86 WaterSurface.Deep=#0f3c4c WaterSurface.Clarity=1.3 WaterSurface.Waves=0.04
 
 [mud]
-''' + ''.join(f'{a:.1f} ~-0.03 {b:.1f} {r * 1.3:.1f} 0.5 {r * 1.3:.1f} {t:.0f}\n' for a, b, r, t in soft) + f'''
+''' + ''.join(f'{a:.1f} ~{-.17 if k == humped else -.03:.2f} {b:.1f} {r * 1.3:.1f} 0.5 {r * 1.3:.1f} {t:.0f}\n' for k, (a, b, r, t) in enumerate(soft)) + f'''
 [zone nowinch]
 230 ~6 243 64 12 24 62
 

@@ -142,6 +142,30 @@ public class RivalTests : VehicleTest
         Assert.True(fastest < 8, $"pushed to {fastest} m/s");
     }
 
+    /// <summary>Right behind him they would fill his view. Whoever goes by is there for a moment.</summary>
+    [Fact]
+    public void RivalsStartWithRoomForTheViewBehindAPlayerWhoIsSlower()
+    {
+        race.aiOpponents = 5;
+        Start();
+        MobileCarController player = Vehicle.Get<MobileCarController>()!;
+        while (player.waitToStart)
+            Frames(1);
+        int covered = 0;
+        for (int frame = 0; frame < 60 * 6; frame++)
+        {
+            player.uiThrottleInput = player.body!.Velocity.Length() < 8 ? 0.7f : 0;
+            Frames(1);
+            covered += field.cars.Any(car =>
+                Vehicle.InverseTransformPoint(car!.Position)
+                    is { X: > -1.5f and < 1.5f, Z: > -8 and < 0 }
+            )
+                ? 1
+                : 0;
+        }
+        Assert.True(covered < 30, $"{covered} frames");
+    }
+
     /// <summary>Only the easiest field is for newcomers: there nobody drives off from who keeps rolling.</summary>
     [Theory]
     [InlineData(0, 0, 5)]

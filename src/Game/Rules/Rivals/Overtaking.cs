@@ -9,6 +9,9 @@ sealed class Overtaking(SimpleAICarController driver)
     /// <summary>Metres from middle to middle at which bumpers touch.</summary>
     const float Touching = 6;
 
+    /// <summary>Metres that he stays behind a player who drives, and who would otherwise see nothing but him: the chase view stands between them.</summary>
+    const float Behind = 11;
+
     /// <summary>Who is closer than this many metres, or seconds at the speed with which he comes up, makes up his mind.</summary>
     const float Near = 9;
     const float Soon = 1.5f;
@@ -44,6 +47,9 @@ sealed class Overtaking(SimpleAICarController driver)
     /// <summary>He drives at a walking pace because the one right before him does: nothing holds him.</summary>
     public bool Crawls => Pace is > 0 and < 10;
 
+    /// <summary>Somebody drives right before him, who only has to be waited for; round who stands there he has to swing.</summary>
+    public bool Follows => Pace < float.PositiveInfinity && Speed(slower!) > Slowest;
+
     /// <summary>How far to the right of the course he drives, who is there now and usually keeps to his own lane.</summary>
     public float Lane(float own, float now)
     {
@@ -69,9 +75,10 @@ sealed class Overtaking(SimpleAICarController driver)
             side = -side;
         if (way.Z > 0 && MathF.Abs(way.X) < Beside * 0.7f)
         {
-            float room = way.Z - Touching;
-            float faster = room > 0 ? MathF.Sqrt(2 * Braking * room) : -Easing;
-            Pace = (driver.body!.Velocity.Length() - Gain(slower!) + faster) * 3.6f;
+            float speed = Speed(slower!);
+            float room = way.Z - Maths.Lerp(Touching, Behind, Maths.Clamp01(speed / Slowest));
+            float faster = room > 0 ? MathF.Sqrt(2 * Braking * room) : MathF.Max(room, -Dropping);
+            Pace = (speed + faster) * 3.6f;
         }
         return Math.Clamp(now + way.X + side * Beside, -Verge, Verge);
     }
@@ -87,8 +94,8 @@ sealed class Overtaking(SimpleAICarController driver)
         {
             if (other == null || other == driver.tracker || other!.playerCar && !inLine)
                 continue;
-            float speed = other.drivetrain!.body!.Velocity.Length();
-            Vector3 way = To(other);
+            float speed = Speed(other!);
+            Vector3 way = To(other!);
             if (
                 speed < Slowest
                 || way.Z <= 0
@@ -120,9 +127,10 @@ sealed class Overtaking(SimpleAICarController driver)
 
     Vector3 To(CarTracker other) => driver.Object.InverseTransformPoint(other.Position);
 
+    static float Speed(CarTracker other) => other.drivetrain!.body!.Velocity.Length();
+
     /// <summary>Metres a second with which he comes up.</summary>
-    float Gain(CarTracker other) =>
-        driver.body!.Velocity.Length() - other.drivetrain!.body!.Velocity.Length();
+    float Gain(CarTracker other) => driver.body!.Velocity.Length() - Speed(other);
 
     /// <summary>Only the player: rivals are about as fast as each other, and two who both make way get in each other's.</summary>
     CarTracker? FindInTheWay()

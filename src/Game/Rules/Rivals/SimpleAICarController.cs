@@ -131,7 +131,7 @@ public partial class SimpleAICarController : CarController
             (steerInput, throttleInput, brakeInput, clutchInput, targetGear) = (0, 1, 1, 1, 1);
             d.Gearbox.automatic = d.clutch.autoClutch = false;
         }
-        else if (starting)
+        else if (starting && !(overtaking.Follows && slowing > 0))
             (throttleInput, brakeInput, clutchInput, targetGear) = (1, 0, 0, 2);
         if (deadCar || isThere || HasItsPlace)
             (throttleInput, brakeInput, targetGear) = (0, 1, 1);
