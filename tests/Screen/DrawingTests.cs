@@ -606,6 +606,36 @@ public sealed class DrawingTests : EngineTest
         File.Delete(file);
     }
 
+    /// <summary>Left to the collector, what the painter keeps of it on the card would go while he paints, and end the game.</summary>
+    [Fact]
+    public void APaintedGaugeGoesWithItsScreenAndNotLater()
+    {
+        camera.Target = null;
+        camera.Object.Tag = "MainCamera";
+        GameObject screen = new("Screen");
+        screen.Add<Canvas>();
+        // What all gauges share, such as letters, stays.
+        int without = ShowGauge();
+        Assert.Equal(without, ShowGauge());
+
+        int ShowGauge()
+        {
+            GameObject gauge = new("Gauge", screen);
+            gauge.Add<Dial>().Area.Pin(0.5f, 0.5f, 200, 200);
+            Show();
+            GameObject.Destroy(gauge);
+            Show();
+            return Enumerable.Range(1, 4000).Count(static i => Gpu.Gl.IsTexture((uint)i));
+        }
+
+        static void Show()
+        {
+            Loop.RunFrame(0.02f);
+            Renderer.Draw();
+            Window.Present();
+        }
+    }
+
     [Fact]
     public void ThePictureIsTheSameWhoeverPutsItTogether()
     {

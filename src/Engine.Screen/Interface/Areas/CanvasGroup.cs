@@ -28,4 +28,6 @@ public sealed class CanvasGroup : Component
 
     /// <summary>Keyboard and gamepad can reach the controls below it; the driving screen leaves them to the vehicle.</summary>
     public bool TakesKeys { get; set; } = true;
+
+    protected internal override void OnDestroyed() => kept?.Dispose();
 }

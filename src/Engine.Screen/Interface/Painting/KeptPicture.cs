@@ -3,8 +3,11 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>Something that seldom changes, painted once and then shown as a picture: many small shapes cost far more.</summary>
-sealed class KeptPicture(Action<Painter> paint)
+/// <summary>
+/// Something that seldom changes, painted once and then shown as a picture: many small shapes cost far more. Whoever has one
+/// disposes of it: the painter's things on the card may only go where he paints, and the finalizer's thread would break them.
+/// </summary>
+sealed class KeptPicture(Action<Painter> paint) : IDisposable
 {
     SKImage? image;
     GRContext? madeFor;
@@ -86,6 +89,14 @@ sealed class KeptPicture(Action<Painter> paint)
             SKColorType.Rgba8888,
             SKAlphaType.Premul
         );
+    }
+
+    public void Dispose()
+    {
+        image?.Dispose();
+        surface?.Dispose();
+        texture?.Dispose();
+        (image, surface, texture) = (null, null, null);
     }
 
     GRBackendTexture Known(uint name) =>

@@ -68,6 +68,8 @@ public sealed class Dial : Widget
 
     internal override Vector2 Measure(float width) => new(280);
 
+    protected internal override void OnDestroyed() => face?.Dispose();
+
     internal override void Paint(Painter painter)
     {
         Rect r = Area.Rect;

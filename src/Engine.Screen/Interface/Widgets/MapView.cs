@@ -51,6 +51,12 @@ public sealed class MapView : Widget
 
     internal override Vector2 Measure(float width) => new(220);
 
+    protected internal override void OnDestroyed()
+    {
+        piece?.Dispose();
+        self?.Dispose();
+    }
+
     internal override void Paint(Painter painter)
     {
         Rect r = Area.Rect;
