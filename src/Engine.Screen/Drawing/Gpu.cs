@@ -133,6 +133,9 @@ static unsafe class Gpu
     static int pictures;
     static int picturesBefore;
 
+    /// <summary>At most so many are still to be drawn.</summary>
+    public static int PicturesWaiting => pictures + picturesBefore;
+
     /// <summary>
     /// So many triangles are drawn in one go by the processor. Mesa keeps half a kilobyte of each until a later picture takes the
     /// place of theirs, which may be several frames on, and so large ones would pile up. Far smaller parts cost time: its threads
@@ -146,7 +149,7 @@ static unsafe class Gpu
     public static void Count(int more)
     {
         triangles += more;
-        if (!IsSoftware || triangles < MostTriangles || pictures + picturesBefore >= MostPictures)
+        if (!IsSoftware || triangles < MostTriangles || PicturesWaiting >= MostPictures)
             return;
         triangles = 0;
         pictures++;
@@ -158,8 +161,14 @@ static unsafe class Gpu
     {
         triangles = 0;
         Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
-        if (!IsSoftware || ++pictures + picturesBefore <= MostPictures)
-            return;
+        pictures++;
+        if (IsSoftware && PicturesWaiting > MostPictures)
+            Finish();
+    }
+
+    /// <summary>Waits until all that was sent is drawn.</summary>
+    public static void Finish()
+    {
         Gl.Finish();
         pictures = picturesBefore = 0;
     }

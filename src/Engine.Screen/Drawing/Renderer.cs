@@ -139,6 +139,7 @@ public static unsafe partial class Renderer
         if (!Gpu.IsReady)
             return;
         ChooseWidth();
+        KeptTriangles.Wait();
         Begin();
         hasMade = false;
         order.Clear();
@@ -175,6 +176,7 @@ public static unsafe partial class Renderer
         PaintOver?.Invoke();
         Mark("interface");
         WindowPicture.Finish();
+        KeptTriangles.Release();
         if (Measure is not null && WindowPicture.CanGather)
         {
             WindowPicture.Complete();

@@ -54,7 +54,10 @@ sealed class View
         float sunAhead = Vector3.Dot(toSun, Ahead);
         Vector3 right = Right * Slope * Aspect;
         Vector3 up = Up * Slope;
-        program.Set("uAhead", new Vector4(Ahead - right * Shift.X - up * Shift.Y, sunAhead > 0.1f ? 1 / sunAhead : 0));
+        program.Set(
+            "uAhead",
+            new Vector4(Ahead - right * Shift.X - up * Shift.Y, sunAhead > 0.1f ? 1 / sunAhead : 0)
+        );
         program.Set("uRight", new Vector4(right, 0));
         program.Set("uUp", new Vector4(up, 0));
     }
