@@ -26,7 +26,8 @@ static class KeptTriangles
     /// <summary>To be called when all of a frame is sent.</summary>
     public static void Release()
     {
-        if (!Gpu.IsSoftware || Environment.TickCount64 < due)
+        // What stepped runs do must depend on nothing but their steps.
+        if (!Gpu.IsSoftware || Clock.IsStepped || Environment.TickCount64 < due)
             return;
         due = Environment.TickCount64 + Between;
         for (int place = Gpu.PicturesWaiting; place < Places; place++)
