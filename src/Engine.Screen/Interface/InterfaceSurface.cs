@@ -82,6 +82,8 @@ static class InterfaceSurface
     public static void Close()
     {
         surface?.Dispose();
+        // Kept pictures go later, when there is nothing left to paint with.
+        context?.AbandonContext(true);
         context?.Dispose();
         (surface, context) = (null, null);
     }
