@@ -23,7 +23,7 @@ sealed class Overtaking(SimpleAICarController driver)
     const float Braking = 3;
     const float Easing = 1;
 
-    /// <summary>The same for who has to get out of a gap that is too narrow for two.</summary>
+    /// <summary>The same at most for who is too close behind a player, or has to get out of a gap that is too narrow for two.</summary>
     const float Dropping = 4;
 
     /// <summary>Metres from a course's middle as far as there is road.</summary>
