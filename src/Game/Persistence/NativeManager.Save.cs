@@ -95,7 +95,13 @@ public partial class NativeManager
     /// <summary>The load at the start is over, and what it brought has settled.</summary>
     internal bool IsReady => isUnsaved || saveable && dataLoaded;
 
-    bool CanSave => !isUnsaved && IsReady && garageData.ownedVehicles is { Count: > 0 };
+    bool HasVehicles => garageData.ownedVehicles is { Count: > 0 };
+
+    /// <summary>
+    /// An empty garage must not replace one with vehicles. Only an order is saved with it: that comes before the payment,
+    /// and may be for the player's first vehicle.
+    /// </summary>
+    bool CanSave => !isUnsaved && IsReady && (HasVehicles || openOrders.Count > 0);
 
     /// <summary>Takes the records as they are now and has them written beside the game.</summary>
     void SaveDataN(bool localOnly)
@@ -118,7 +124,9 @@ public partial class NativeManager
         SetNewPlayerData();
         PlayerData.utcTimestamp = DateTime.UtcNow;
         PlayerData3.Version++;
-        garageData.Version++;
+        // An empty garage stays older than any other copy.
+        if (HasVehicles)
+            garageData.Version++;
         FileSet? backup = saveIsDamaged ? null : BackupFiles();
         writer.Post(
             new(
