@@ -126,7 +126,7 @@ public abstract record Goods
         internal override void HandOver(VehiclePreset? build)
         {
             GarageManager.Instance.AddStockVehicleToGarage(Model, Variant);
-            GarageManager.Instance.activeGarageId = 0;
+            GarageManager.Instance.Select(0);
         }
     }
 
@@ -143,7 +143,7 @@ public abstract record Goods
                 SpecialMissionManager.StageOf(Track) = GarageManager.ProjectSteps;
             }
             GarageManager.Instance.AddCustomVehicleToGarage(New);
-            GarageManager.Instance.activeGarageId = 0;
+            GarageManager.Instance.Select(0);
         }
     }
 
@@ -158,11 +158,8 @@ public abstract record Goods
             GarageManager garage = GarageManager.Instance;
             garage.CompleteProjectVehicle(Track, Better == null);
             SpecialMissionManager.StageOf(Track) = GarageManager.ProjectSteps;
-            if (Better == null)
-                return;
-            garage.AddCustomVehicleToGarage(Better);
-            // The new one came in before the selected one.
-            garage.activeGarageId++;
+            if (Better != null)
+                garage.AddCustomVehicleToGarage(Better);
         }
     }
 

@@ -184,8 +184,6 @@ public sealed partial class Dealership(UIManager ui)
         Banner.Instance.SetFreeCarMode(false);
         GameEventLogger.LogEvent(GameEventLogger.eventType.MoneySpend, $"buyCar: {name} {price}");
         GameEventLogger.LogEvent(GameEventLogger.eventType.VehBuy, $"Bought {name} for {price}");
-        if (ui.Yard is { } yard)
-            yard.garageIndex = 0;
         ExplainFullYard();
         if (ui.UISM != null)
             ui.UISM!.PlayKaching();
