@@ -143,7 +143,7 @@ public sealed class WorkshopTests : YardFixture
         Parts.EndPartPreview();
         Frames(30);
         Assert.Null(parts.GetSpawnedAttachment(Front, 1));
-        Assert.False(build.installedAttachmentsExtensible[Front, 1]);
+        Assert.False(build.Wears(Front, 1));
 
         Ui.Workshop.ShowPartsMenu();
         Parts.SelectAttachmentByIndex(1);
@@ -157,7 +157,7 @@ public sealed class WorkshopTests : YardFixture
         Frames(30);
         Assert.Equal(0, Wallet.score);
         Assert.NotNull(parts.GetSpawnedAttachment(Front, 1));
-        Assert.True(build.installedAttachmentsExtensible[Front, 1]);
+        Assert.True(build.Wears(Front, 1));
     }
 
     /// <summary>By mouse, as a stranger in the workshop would.</summary>
@@ -184,7 +184,7 @@ public sealed class WorkshopTests : YardFixture
         Press("Windows");
         Buy();
         Assert.True(Wallet.score < left);
-        Assert.True(build.installedAttachmentsExtensible[Windows, 0]);
+        Assert.True(build.Wears(Windows, 0));
         Assert.NotNull(Parts.CurrentAttachmentManager!.GetSpawnedAttachment(Windows, 0));
 
         static Selectable? Offered(string label) =>
