@@ -160,6 +160,40 @@ public sealed class WorkshopTests : YardFixture
         Assert.True(build.Wears(Front, 1));
     }
 
+    [Fact]
+    public void APartThatArrivesLateStaysWhenTheNextIsFitted()
+    {
+        const int Top = (int)AttachmentCategories.Top;
+        const int Roof = 14;
+        Earn(500, 0);
+        Ui.Workshop.ShowPartsMenu();
+        Parts.SelectAttachmentByIndex(1);
+        Parts.AttemptBuyPart(Currency.Gold);
+        Agree();
+        BackendLogin.Instance.Client.IsReachable = false;
+        Frames(10);
+        // In truth the account was charged; only its answer got lost.
+        BackendLogin.Instance.Client.IsReachable = true;
+        BackendLogin.Instance.Pay(NativeManager.Instance.openOrders.Single(), static _ => { });
+        Frames(10);
+        StartAgain(2);
+        VehiclePreset truck = GarageManager.Instance.GetActiveVehiclePreset();
+        Ui.YardWalk.EnterWorkshop();
+        Ui.Workshop.ShowPartsMenu();
+        Frames(2);
+        Assert.False(truck.Owns(Front, 1));
+        Until(() => truck.Owns(Front, 1));
+
+        AttachmentManager parts = Parts.CurrentAttachmentManager!;
+        parts.PreviewAttachment(Top, Roof, false);
+        Wallet.score = PartOffer.For(parts.vehicleInfo!, Top, Roof).Points;
+        Parts.AttemptBuyPart(Currency.Points);
+        Agree();
+        Assert.Equal((true, true), (truck.Wears(Top, Roof), truck.Owns(Front, 1)));
+        StartAgain(0);
+        Assert.True(GarageManager.Instance.GetActiveVehiclePreset().Owns(Front, 1));
+    }
+
     /// <summary>By mouse, as a stranger in the workshop would.</summary>
     [Fact]
     public void NothingIsSoldThatCannotBeWorn()
