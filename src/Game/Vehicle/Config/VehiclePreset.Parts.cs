@@ -80,9 +80,9 @@ public partial class VehiclePreset
     /// <summary>Makes room for parts in a build from before the present layout.</summary>
     internal void MakePartGrids()
     {
-        if (HasPartGrids)
-            return;
-        ownedAttachmentsExtensible = new bool[Ids, Ids];
-        installedAttachmentsExtensible = new bool[Ids, Ids];
+        ownedAttachmentsExtensible ??= new bool[0, 0];
+        installedAttachmentsExtensible ??= new bool[0, 0];
+        Enlarge(ref ownedAttachmentsExtensible);
+        Enlarge(ref installedAttachmentsExtensible);
     }
 }
