@@ -26,6 +26,9 @@ public sealed class DailyGoals
 
     void Count(ref float counter, float amount)
     {
+        // Vehicles are also driven where no player's progress is loaded.
+        if (NativeManager.Instance.Living() is null)
+            return;
         counter += amount;
         RefreshGoals();
     }
