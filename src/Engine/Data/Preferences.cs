@@ -25,6 +25,9 @@ public static class Preferences
         }
     }
 
+    /// <summary>A copy of all keys in use.</summary>
+    public static string[] Keys => [.. Values.Keys];
+
     public static bool Has(string key) => Values.ContainsKey(key);
 
     public static void Delete(string key)
