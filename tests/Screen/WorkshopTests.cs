@@ -67,6 +67,26 @@ public sealed class WorkshopTests : YardFixture
         Assert.InRange(upgrader.Get<Drivetrain>()!.Engine.maxPower, 1.005f * power, 1.5f * power);
     }
 
+    [Fact]
+    public void AWayOfShiftingChosenInTheWorkshopIsDriven()
+    {
+        Until(() => Ui.YardWalk.IsInGarage && !Ui.darkening);
+        Ui.ShowMenuEnum(UIManager.MenusEnum.VehicleSetupMenu);
+        Frames(2);
+        Hands.Click(Hands.Find(Labels.T("ShiftingType0"))!);
+        Assert.NotNull(Hands.Find(Labels.T("ShiftingType1")));
+        Ui.Travel.LoadLevel(LevelList.ProvingGround - 1);
+        Until(() =>
+            Scenes.Active.BuildIndex == LevelList.ProvingGround
+            && PlayerVehicle.IsReady
+            && Ui is { controlUIManager.lateDone: true }
+        );
+        Assert.Equal(
+            GarageManager.ShiftingType.RealisticAuto,
+            PlayerVehicle.Driver!.drivetrain!.Gearbox.shiftingType
+        );
+    }
+
     /// <summary>Levels of engine, suspension and wheels, winch; what a mission asks for; what is shown to be lacking.</summary>
     [Theory]
     [InlineData(0, 0, 0, false, 3, "LVL0/LVL3 LVL0/LVL2 LVL0/LVL3")]

@@ -103,6 +103,8 @@ public partial class VehiclePreset
     public bool roofSpare;
     public bool bedGear;
     public bool bedSpare;
+
+    /// <summary>How this vehicle's driver shifts.</summary>
     public GarageManager.ShiftingType gearShiftingType;
 
     // Dual wheels.
