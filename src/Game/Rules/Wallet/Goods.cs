@@ -43,8 +43,7 @@ public abstract record Goods
     /// <summary>A bolt-on part. It is the player's; fitting it costs nothing.</summary>
     public sealed record Part(int Category, int Id) : ForVehicle
     {
-        private protected override void Put(VehiclePreset build) =>
-            build.ownedAttachmentsExtensible[Category, Id] = true;
+        private protected override void Put(VehiclePreset build) => build.Own(Category, Id);
     }
 
     /// <summary>All levels of an upgrade up to one.</summary>

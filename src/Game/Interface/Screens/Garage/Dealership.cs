@@ -54,8 +54,7 @@ public sealed partial class Dealership(UIManager ui)
         currentSpec = spec;
         VehiclePreset stock = new(build.modelId, true, build.auxValues[AuxIndex.Variant]);
         BuildMigration.HandleNewParts(stock);
-        build.ownedAttachmentsExtensible = stock.ownedAttachmentsExtensible;
-        build.installedAttachmentsExtensible = stock.installedAttachmentsExtensible;
+        build.TakePartsOf(stock);
         AttachmentManager parts = vehicle.attachmentManager!;
         parts.LoadInstalledAttachments();
         foreach (FullSpecEntry entry in Packages[spec].FullSpecs)
@@ -67,7 +66,7 @@ public sealed partial class Dealership(UIManager ui)
                 parts.PurchaseAndInstallAttachment(false);
             }
         // The dealer keeps what was replaced.
-        build.ownedAttachmentsExtensible = (bool[,])build.installedAttachmentsExtensible.Clone();
+        build.GiveUpSpares(0);
         parts.LoadInstalledAttachments();
         Shown?.Refresh();
     }
