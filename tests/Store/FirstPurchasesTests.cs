@@ -16,12 +16,7 @@ public sealed class FirstPurchasesTests : GameFixture
     [
         InWorkshop(Currency.Points, static () => First.UpgradeLevel(0), "Upgrade engine"),
         InWorkshop(Currency.Gold, static () => First.UpgradeLevel(3), "Upgrade winch"),
-        InWorkshop(
-            Currency.Points,
-            static () => Count(First.ownedAttachmentsExtensible),
-            "Parts",
-            "Ram"
-        ),
+        InWorkshop(Currency.Points, static () => First.OwnedParts.Count(), "Parts", "Ram"),
         new(
             Currency.Gold,
             static () =>
@@ -47,7 +42,7 @@ public sealed class FirstPurchasesTests : GameFixture
         ),
         InWorkshop(
             Currency.RareParts,
-            static () => Count(First.ownedFrontSuspensions),
+            static () => First.ownedFrontSuspensions.Count(static owned => owned),
             "Axles and springs"
         ),
         InWorkshop(
@@ -73,9 +68,6 @@ public sealed class FirstPurchasesTests : GameFixture
 
     static Wish InWorkshop(Currency currency, Func<object> goods, params string[] way) =>
         new(currency, goods, ["Garage", "Into the workshop", .. way]);
-
-    static int Count(System.Collections.IEnumerable owned) =>
-        owned.Cast<bool>().Count(static o => o);
 
     static List<VehiclePreset> Owned => GarageManager.Instance.garageData.ownedVehicles!;
 
