@@ -36,7 +36,7 @@ static class MemoryTrial
         int[] levels = words.Length > 0 ? [.. words.Select(int.Parse)] : [1, 2, 3, 4, 5, 6, 7, 8];
         for (int i = 0; i < levels.Length; i++)
         {
-            garage.activeGarageId = i % vehicles.Length;
+            garage.Select(i % vehicles.Length);
             Go(LevelList.BuildIndexOf(levels[i]));
             long most = Drive();
             Print(LevelInfo.Current!.File!.Name, Limits.Check(most, 0, Megabytes, "F0"));

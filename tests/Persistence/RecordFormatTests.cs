@@ -104,6 +104,14 @@ public class RecordFormatTests
           PlayerData2: data2
           Boolean: containsOldData
           List<String>: idHistory
+          PlayerProgress: progress
+        PlayerProgress
+          Dictionary<String,MissionRecord>: missions
+          Int32: missionsCompleted
+          SavedGoals: goals
+        SavedGoals
+          List<GameGoal>: goals
+          DateTime: goalsExpiryTime
         PlayerGarageData
           List<VehiclePreset>: ownedVehicles
           VehiclePreset: selectedVehicle
@@ -161,7 +169,14 @@ public class RecordFormatTests
         Describe(
             NrbfDecoder.Decode(
                 new MemoryStream(
-                    RecordWriter.Write(new PlayerData3 { data1 = new(), data2 = new() })
+                    RecordWriter.Write(
+                        new PlayerData3
+                        {
+                            data1 = new(),
+                            data2 = new(),
+                            progress = new() { goals = new() },
+                        }
+                    )
                 )
             )
         );

@@ -343,6 +343,135 @@ public sealed class SaveTests : EngineTest
         files.Clear();
     }
 
+    static GameGoal Goal => Assert.Single(NativeManager.playerData3.Progress.goals!.goals);
+
+    /// <summary>What older versions of the game left beside the save: records in the preferences, a goal in a file.</summary>
+    static void LeaveOldProgress(bool damagedGoals = false)
+    {
+        Preferences.SetInt("Forest_Dash_highscore", 0);
+        Preferences.SetInt("Forest_Dash_topPlace", 2);
+        Preferences.SetInt("Forest_Once_highscore", 37);
+        Preferences.SetInt("Forest_Once_completed", 1);
+        Preferences.SetInt("missionscompleted", 4);
+        SavedGoals goals = new()
+        {
+            goals = [new() { completed = true, reward = 500 }],
+            goalsExpiryTime = DateTime.Today,
+        };
+        File.WriteAllBytes(
+            Path.Combine(Folder, "goals.dat"),
+            damagedGoals ? [0, 1, 2, 3] : RecordWriter.Write(goals)
+        );
+    }
+
+    static void CheckOldProgress()
+    {
+        PlayerProgress progress = NativeManager.playerData3.Progress;
+        Assert.Equal(new() { isDone = true, topPlace = 2 }, progress.Of("Forest_Dash"));
+        Assert.Equal(
+            new()
+            {
+                isDone = true,
+                timeLeft = 37,
+                isSpent = true,
+            },
+            progress.Of("Forest_Once")
+        );
+        Assert.Equal((2, 4), (progress.missions.Count, progress.missionsCompleted));
+    }
+
+    [Fact]
+    public void OldRecordsAndGoalsMoveIntoTheSaveOnce()
+    {
+        LeaveOldProgress();
+        Stop();
+        Start();
+        CheckOldProgress();
+        // Nothing is saved before the first vehicle, and until then the old places keep it.
+        Assert.True(Preferences.Has("Forest_Dash_highscore"));
+        GarageManager.Instance.AddStockVehicleToGarage(9, 0);
+        Saves.FinishSaves();
+        Run(0.1f);
+        Assert.DoesNotContain(Preferences.Keys, static key => key.StartsWith("Forest_"));
+        Assert.False(File.Exists(Path.Combine(Folder, "goals.dat")));
+        new GameObject("Wallet").Add<MoneyManager>();
+        Assert.True(DailyGoals.Current.CollectGoal(Goal));
+        Stop();
+
+        // The game was killed after that save, but before the old places were cleared.
+        LeaveOldProgress();
+        Start();
+        CheckOldProgress();
+        Assert.Equal((true, 500), (Goal.collected, NativeManager.playerData.score));
+    }
+
+    [Fact]
+    public void DamagedOldGoalsDoNotKeepRecordsBack()
+    {
+        LeaveOldProgress(damagedGoals: true);
+        Stop();
+        Start();
+        CheckOldProgress();
+        Assert.Null(NativeManager.playerData3.Progress.goals);
+    }
+
+    /// <summary>Whenever the game is killed, the disk has both the reward and the mark that it was paid, or neither.</summary>
+    [Fact]
+    public void AGoalsRewardAndItsMarkAreOneSave()
+    {
+        new GameObject("Wallet").Add<MoneyManager>();
+        GarageManager.Instance.AddStockVehicleToGarage(9, 0);
+        NativeManager.playerData3.Progress.goals = new()
+        {
+            goals = [new() { completed = true, reward = 500 }],
+            goalsExpiryTime = DateTime.Today,
+        };
+        NativeManager.SaveData(false, true);
+        Run(1.1f);
+        int version = Version(OnDisk());
+        DailyGoals.Current.CollectGoal(Goal);
+        PlayerData3[] saves =
+        [
+            OnDisk(),
+            .. Directory.GetDirectories(Folder, "backup*").Select(copy => OnDisk($"{copy}/beta")),
+        ];
+        Assert.Equal(version + 1, Version(saves[0]));
+        Assert.Contains(saves, save => Version(save) == version);
+        Assert.All(
+            saves.Where(static save => save.progress?.goals != null),
+            save =>
+                Assert.Equal(
+                    (Version(save) > version, Version(save) > version ? 500 : 0),
+                    (save.progress!.goals!.goals[0].collected, save.data1!.score)
+                )
+        );
+    }
+
+    [Theory]
+    [InlineData(6, true, "there")]
+    [InlineData(4, true, "here")]
+    // An older version of the game wrote the account's copy, and knows nothing of records.
+    [InlineData(6, false, "here")]
+    public void RecordsComeWithTheNewerCopy(int version, bool knowsRecords, string expected)
+    {
+        PlayerData3 copy = new()
+        {
+            containsOldData = true,
+            data1 = new(),
+            data2 = new(),
+        };
+        copy.auxData[29, 9] = version;
+        if (knowsRecords)
+            copy.Progress.KeepTime("there", 1);
+        Saves.PlayerData3.auxData[29, 9] = 5;
+        Saves.PlayerData3.Progress.KeepTime("here", 1);
+        var files = BackendLogin.Instance.AccountFiles._entityFileJson;
+        files["playerData3"] = Convert.ToBase64String(RecordWriter.Write(copy));
+        Saves.HandleBackendDownloads();
+        Assert.Equal([expected], Saves.PlayerData3.Progress.missions.Keys);
+        files.Clear();
+    }
+
     [Fact]
     public void RecordsAreReachedByFieldName()
     {

@@ -7,8 +7,6 @@ public sealed class GoalTests : GameFixture
 {
     static GameStateManager Game => GameStateManager.Instance;
 
-    static string File => Path.Combine(DataFolder.Path, "goals.dat");
-
     [Fact]
     public void ASetHoldsThreeToFiveGoalsThatSomethingCounts()
     {
@@ -51,7 +49,6 @@ public sealed class GoalTests : GameFixture
         Assert.False(DailyGoals.Current.CollectGoal(goal));
         Assert.Equal(before + 2 * 500 + goal.reward, wallet.score);
         // It stays so in the next session, which counts from nothing.
-        DailyGoals.Current.LoadDailyGoals();
         DailyGoals.Current.sessionPointsEarned = 0;
         DailyGoals.Current.RefreshGoals();
         Assert.True(
@@ -69,24 +66,22 @@ public sealed class GoalTests : GameFixture
         ];
         DailyGoals.Current.sessionPaints = 3;
         DailyGoals.Current.RefreshGoals();
-        DailyGoals.Current.SaveDailyGoals();
-        DailyGoals.Current.sessionPaints = 0;
-        DailyGoals.Current.LoadDailyGoals();
+        NativeManager.SaveData(false, true);
+        Restart();
+        for (int i = 0; i < 5; i++)
+            Hands.Frame();
         DailyGoals.Current.sessionPaints = 1;
         DailyGoals.Current.RefreshGoals();
         Assert.Equal(4, Assert.Single(DailyGoals.Current.savedGoals.goals).progress);
     }
 
     [Fact]
-    public void OldAndDamagedSetsGiveWayToNewOnes()
+    public void YesterdaysGoalsGiveWayToNewOnes()
     {
-        DailyGoals.Current.savedGoals.goalsExpiryTime = DateTime.Today.AddDays(-1);
-        DailyGoals.Current.savedGoals.goals = [];
-        DailyGoals.Current.SaveDailyGoals();
-        DailyGoals.Current.LoadDailyGoals();
-        Assert.NotEmpty(DailyGoals.Current.savedGoals.goals);
-        System.IO.File.WriteAllBytes(File, [0, 1, 2, 3, 4, 5, 6, 7]);
-        DailyGoals.Current.LoadDailyGoals();
+        NativeManager.playerData3.Progress.goals = new()
+        {
+            goalsExpiryTime = DateTime.Today.AddDays(-1),
+        };
         Assert.NotEmpty(DailyGoals.Current.savedGoals.goals);
         Assert.Equal(DateTime.Today, DailyGoals.Current.savedGoals.goalsExpiryTime);
     }

@@ -82,7 +82,8 @@ public sealed class LevelScreenTests : GameFixture
         Ui.Pause.OpenPauseMenu();
         SettingsDataManager.controlType.Value = 2;
         SettingsDataManager.arcaderOn.Value = true;
-        SettingsDataManager.currentShiftingType.Value = GarageManager.ShiftingType.SequentialManual;
+        Ui.ShowMenuEnum(UIManager.MenusEnum.SettingsMenu);
+        Control<Dropdown>("Gearbox").Value = (int)GarageManager.ShiftingType.SequentialManual;
         Ui.Pause.Resume();
         Frames(30);
         Assert.Equal(2, driver.steerMode);
@@ -90,6 +91,87 @@ public sealed class LevelScreenTests : GameFixture
         Assert.True(driver.Get<Arcader>()!.arcaderEnabled);
         Assert.False(driver.drivetrain.Gearbox.automatic);
     }
+
+    /// <summary>The view has shadows of its own reach, which any other setting used to reset.</summary>
+    [Fact]
+    public void TheVolumeSliderChangesTheVolumeAloneAndIsWrittenOnceItRests()
+    {
+        string file = Path.Combine(DataFolder.Path, "preferences.txt");
+        CarCamerasController views = Camera.Main!.Get<CarCamerasController>()!;
+        float usual = Quality.Current!.shadowDistance;
+        for (int i = 0; i < 12 && Renderer.ShadowDistance == usual; i++)
+            Hands.Press(Key.V);
+        Assert.NotEqual(usual, Renderer.ShadowDistance);
+        (float Shadows, float Music) before = (Renderer.ShadowDistance, Mixer.GetVolume("Music"));
+        float loud = Mixer.GetVolume("Game");
+        Hands.Press(Key.Escape);
+        Hands.Click(Hands.Find("Settings")!);
+        Tabs pages = Ui.Menus[(int)UIManager.MenusEnum.SettingsMenu]!.GetInChildren<Tabs>(true)!;
+        pages.Value = 2;
+        Frames(90);
+        string written = File.ReadAllText(file);
+        int reports = Analytics.Events.Count;
+
+        Slider volume = (Slider)Hands.Find("Sound volume")!;
+        volume.Focus();
+        Hands.Press(Key.Left, Key.Left, Key.Left);
+        Assert.Equal(0.6f, SettingsDataManager.soundVolume.Value, 0.001f);
+        Assert.InRange(Mixer.GetVolume("Game"), -60, loud - 1);
+        Assert.Equal(before, (Renderer.ShadowDistance, Mixer.GetVolume("Music")));
+        Assert.All(
+            Analytics.Events.Skip(reports),
+            static e => Assert.StartsWith("Settings:Sound:Volume", e)
+        );
+        Assert.Equal(written, File.ReadAllText(file));
+        Frames(60);
+        // The screen opens on its last page, and other tests begin on the first one.
+        pages.Value = 0;
+        // As if the game had crashed now.
+        Preferences.Reload();
+        Assert.Equal(0.6f, SettingsDataManager.soundVolume.Value, 0.001f);
+    }
+
+    [Fact]
+    public void EachPictureSettingIsSeenAtOnce()
+    {
+        Ui.Pause.OpenPauseMenu();
+        Ui.ShowMenuEnum(UIManager.MenusEnum.SettingsMenu);
+        Move("Quality", 0);
+        Assert.Equal((0.4f, false, false), Look());
+        Assert.Equal(1 / 60f, Clock.FixedStep, 0.0001f);
+        Move("Quality", 2);
+        Assert.Equal((1, true, true), Look());
+        Assert.Equal(1 / 90f, Clock.FixedStep, 0.0001f);
+        float grass = Renderer.GrassDistance;
+        Move("Trees", 2);
+        Assert.Equal(1.5f * grass, Renderer.GrassDistance, 0.01f);
+        Move("PhysicsQuality", 2);
+        Assert.Equal(1 / 180f, Clock.FixedStep, 0.0001f);
+        Move("Shadows", 0);
+        Assert.Equal(0, Renderer.ShadowDistance);
+        Move("Resolution", 0);
+        Assert.InRange(Camera.Main!.Get<KCameraResolutionScaler>()!.renderScale, 0.33f, 0.5f);
+        Switch("PostFx");
+        Assert.False(PostEffects.Bloom);
+        Switch("Reflections");
+        Assert.True(Renderer.LiveReflections);
+        Switch("Allow60Fps");
+        Assert.Equal(30, Clock.TargetFrameRate);
+
+        static (float, bool, bool) Look() =>
+            (Renderer.DetailBias, Renderer.SoftShadows, Renderer.Reflections);
+
+        void Move(string id, int level) => Control<Slider>(id).Value = level;
+
+        void Switch(string id) => Control<Toggle>(id).IsOn = !Control<Toggle>(id).IsOn;
+    }
+
+    /// <summary>A control of the settings screen, on whichever page.</summary>
+    T Control<T>(string id)
+        where T : Selectable =>
+        Ui.Menus[(int)UIManager.MenusEnum.SettingsMenu]!
+            .GetAllInChildren<T>(true)
+            .First(control => control.Object.Name == Labels.T(id));
 
     [Fact]
     public void APauseLeavesTheGearboxInLowRange()
@@ -176,7 +258,7 @@ public sealed class LevelScreenTests : GameFixture
     {
         List<VehiclePreset> owned = GarageManager.Instance.garageData.ownedVehicles!;
         owned.Add(GarageManager.Instance.CreateStockVehicle(1, 0));
-        VehicleSpawner.Current!.SwapVehicle(1);
+        GarageManager.Instance.SelectVehicleAtIndex(1);
         Frames(2);
         Assert.True(hud.paused);
         for (int i = 0; i < 600 && !PlayerVehicle.IsReady; i++)
@@ -187,7 +269,7 @@ public sealed class LevelScreenTests : GameFixture
         Assert.Equal(PlayerVehicle.Object, Camera.Main!.Get<CarCameras>()!.mtarget);
 
         owned.Add(new VehiclePreset(1) { modelId = 77 });
-        VehicleSpawner.Current!.SwapVehicle(2);
+        GarageManager.Instance.SelectVehicleAtIndex(2);
         for (int i = 0; i < 900 && !GameStateManager.isMenu; i++)
             Hands.Frame();
         Assert.Equal("VehicleDamaged", Ui.queuedModalGetText);

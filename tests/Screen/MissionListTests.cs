@@ -75,7 +75,7 @@ public sealed class MissionListTests : GameFixture
             TextManager.GetText("MoreCompletionsRequired").Replace("{0}", "2"),
             Rows[4].UnlockerText.Content
         );
-        Preferences.SetInt("L1_Crawl11_highscore", 120);
+        NativeManager.playerData3.Progress.KeepTime("L1_Crawl11", 120);
         Screen.SelectKind(3);
         Hands.Frame();
         Assert.Equal([true, true, true, true, false], Rows.Select(IsOpen));

@@ -36,6 +36,9 @@ public sealed class MissionRoadTests : GameFixture
         }
     }
 
+    static MissionRecord RecordOf(string mission) =>
+        NativeManager.playerData3.Progress.Of(PlayerProgress.KeyOf("Forest", mission));
+
     Mission Running()
     {
         Until(static () => MissionController.Current is { restrictMissionStarts: true });
@@ -67,7 +70,7 @@ public sealed class MissionRoadTests : GameFixture
         // 20 seconds of nearly a minute, far below the bonus's time: it is limited to a fifth.
         Assert.Equal(run.missionReward * 6 / 5, wallet.score);
         Assert.True(Hands.Reads("0:20"));
-        Assert.Equal(run.timeLimit - 20, Preferences.GetInt("Forest_GravelDash_highscore"));
+        Assert.Equal(run.timeLimit - 20, RecordOf("GravelDash").timeLeft);
         Frames(150);
         Assert.True(Hands.Reads(Amounts.Points(1200)));
 
@@ -202,7 +205,7 @@ public sealed class MissionRoadTests : GameFixture
         Assert.Equal(1200 / race.Place, wallet.score);
         Assert.True(Hands.Reads(Amounts.AddOrdinal(race.Place)));
         Assert.Equal(gold + (race.Place == 1 ? 8 : 2), Gold());
-        Assert.Equal(race.Place, Preferences.GetInt("Forest_BridgeSprint_topPlace", race.Place));
+        Assert.Equal(race.Place <= 3 ? race.Place : 0, RecordOf("BridgeSprint").topPlace);
     }
 
     [Fact]

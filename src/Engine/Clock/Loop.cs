@@ -130,6 +130,7 @@ public static class Loop
         Guard(draw, "drawing");
         Routines.Run(Wait.Kind.EndOfFrame);
         Bury();
+        Preferences.SaveWhenDue(realSeconds);
     }
 
     /// <summary>One physics step by itself, for tests.</summary>

@@ -2,12 +2,16 @@ using System.Globalization;
 
 namespace Vostrane.Engine;
 
-/// <summary>The player's settings: whole numbers, numbers and texts by key. Written to disk by Save, and at the end of the game.</summary>
+/// <summary>The player's settings: whole numbers, numbers and texts by key. Changes reach the disk within a second, together.</summary>
 public static class Preferences
 {
     static readonly SortedDictionary<string, string> values = new(StringComparer.Ordinal);
     static bool loaded;
     static bool changed;
+
+    /// <summary>Real seconds until changes are written; the steps of a slider on its way go to disk together.</summary>
+    const float WritingDelay = 1;
+    static float untilSave;
 
     static string File => System.IO.Path.Combine(DataFolder.Path, "preferences.txt");
 
@@ -21,9 +25,16 @@ public static class Preferences
         }
     }
 
+    /// <summary>A copy of all keys in use.</summary>
+    public static string[] Keys => [.. Values.Keys];
+
     public static bool Has(string key) => Values.ContainsKey(key);
 
-    public static void Delete(string key) => changed |= Values.Remove(key);
+    public static void Delete(string key)
+    {
+        if (Values.Remove(key))
+            NoteChange();
+    }
 
     public static int GetInt(string key, int missing = 0) =>
         Values.TryGetValue(key, out string? text)
@@ -60,7 +71,21 @@ public static class Preferences
         if (Values.TryGetValue(key, out string? old) && old == text)
             return;
         Values[key] = text;
+        NoteChange();
+    }
+
+    static void NoteChange()
+    {
         changed = true;
+        if (untilSave <= 0)
+            untilSave = WritingDelay;
+    }
+
+    /// <summary>Writes changes that have waited long enough; called at the end of each frame.</summary>
+    internal static void SaveWhenDue(float realSeconds)
+    {
+        if (untilSave > 0 && (untilSave -= realSeconds) <= 0)
+            Save();
     }
 
     static string Unescape(string text)
@@ -100,9 +125,10 @@ public static class Preferences
         }
     }
 
-    /// <summary>Writes the values to disk whole, or keeps the old file.</summary>
+    /// <summary>Writes the values to disk at once and whole, or keeps the old file.</summary>
     public static void Save()
     {
+        untilSave = 0;
         if (!changed)
             return;
         try
@@ -120,5 +146,9 @@ public static class Preferences
     }
 
     /// <summary>Forgets what is in memory, so that the next question reads the file of the present data folder.</summary>
-    public static void Reload() => loaded = changed = false;
+    public static void Reload()
+    {
+        loaded = changed = false;
+        untilSave = 0;
+    }
 }

@@ -1,54 +1,68 @@
+using static Vostrane.Game.SettingsDataManager;
+
 namespace Vostrane.Game;
 
-/// <summary>Brings the settings to everything that is running now.</summary>
+/// <summary>Brings settings to sound, picture and vehicle: all of them when a level has loaded, then each one as it changes.</summary>
 public static class AppliedSettings
 {
-    public static void Listen()
+    /// <summary>Each setting with what it changes about the running game; those of the picture are in <see cref="Quality"/>.</summary>
+    static readonly (ISetting Setting, Action Apply)[] listeners =
+    [
+        (soundOn, ApplySoundVolume),
+        (soundVolume, ApplySoundVolume),
+        (musicOn, ApplyMusicVolume),
+        (musicVolume, ApplyMusicVolume),
+        (resolutionLevel, SetResolution),
+        (arcaderOn, SetArcader),
+        (currentShiftingType, ShiftAsChosen),
+    ];
+
+    /// <summary>Applies the settings that the player came with, and follows his changes from now on.</summary>
+    public static void Begin()
     {
-        SettingsDataManager.Applying -= ApplySettings;
-        SettingsDataManager.Applying += ApplySettings;
-        SettingsDataManager.currentShiftingType.Changed -= ShiftTheDrivenVehicle;
-        SettingsDataManager.currentShiftingType.Changed += ShiftTheDrivenVehicle;
+        // A game that starts again in the same process would listen twice.
+        Scenes.SceneLoaded -= ApplyAll;
+        Scenes.SceneLoaded += ApplyAll;
+        foreach ((ISetting setting, Action apply) in listeners)
+        {
+            setting.Changed -= apply;
+            setting.Changed += apply;
+        }
+        ApplyAll(null);
     }
 
-    static void ApplySettings()
+    static void ApplyAll(Scene? loaded)
     {
         if (Quality.Current is { } quality)
         {
             quality.Apply(false, -1, -1, -1);
             quality.SetFps();
         }
-        PlayerVehicle.SetArcader(SettingsDataManager.arcaderOn.Value);
-        if (PlayerVehicle.Driver is { } driver)
-            driver.steerMode = SettingsDataManager.controlType.Value;
-        LendShiftingType();
+        SetArcader();
+        ShiftInLessons();
         SetResolution();
         ApplySoundVolume();
         ApplyMusicVolume();
     }
 
-    /// <summary>Vehicles that come with a lesson or the day's event shift as the player is used to.</summary>
-    static void LendShiftingType()
+    static void SetArcader() => PlayerVehicle.SetArcader(arcaderOn.Value);
+
+    /// <summary>The driven vehicle shifts by a new choice at once, not only the next new vehicle.</summary>
+    static void ShiftAsChosen()
     {
-        if (Session.LentBuild is { } daily)
-            daily.gearShiftingType = SettingsDataManager.currentShiftingType.Value;
-        if (Session.Current.ftueActive)
-            foreach (VehicleInfo vehicle in GameObject.FindAll<VehicleInfo>(true))
-                if (vehicle.vehiclePreset is { } build)
-                    build.gearShiftingType = SettingsDataManager.currentShiftingType.Value;
+        ShiftInLessons();
+        if (PlayerVehicle.ChooseShifting(currentShiftingType.Value))
+            NativeManager.SaveData(false, false);
     }
 
-    /// <summary>The choice is felt at once, not only in the next new vehicle.</summary>
-    static void ShiftTheDrivenVehicle()
+    /// <summary>All vehicles of the tutorial shift as the player is used to.</summary>
+    static void ShiftInLessons()
     {
-        if (
-            PlayerVehicle.Driver is not { } driver
-            || driver.vehicleInfo is not { vehiclePreset: { } build }
-        )
+        if (!Session.Current.ftueActive)
             return;
-        build.gearShiftingType = SettingsDataManager.currentShiftingType.Value;
-        driver.LoadShiftingType();
-        NativeManager.SaveData(false, false);
+        foreach (VehicleInfo vehicle in GameObject.FindAll<VehicleInfo>(true))
+            if (vehicle.vehiclePreset is { } build)
+                build.gearShiftingType = currentShiftingType.Value;
     }
 
     /// <summary>Decibels of a volume of 0 to 1: the fourth root sounds even to the ear.</summary>
@@ -57,33 +71,18 @@ public static class AppliedSettings
 
     public static void ApplySoundVolume()
     {
-        Mixer.SetVolume(
-            "Interface",
-            SettingsDataManager.soundOn.Value
-                ? Decibels(SettingsDataManager.soundVolume.Value)
-                : Mixer.Off
-        );
-        Mixer.SetVolume(
-            "Game",
-            SettingsDataManager.soundOn.Value
-                ? Decibels(SettingsDataManager.soundVolume.Value, 0.85f)
-                : Mixer.Off
-        );
+        Mixer.SetVolume("Interface", soundOn.Value ? Decibels(soundVolume.Value) : Mixer.Off);
+        Mixer.SetVolume("Game", soundOn.Value ? Decibels(soundVolume.Value, 0.85f) : Mixer.Off);
     }
 
     public static void ApplyMusicVolume()
     {
-        Mixer.SetVolume(
-            "Music",
-            SettingsDataManager.musicOn.Value
-                ? Decibels(SettingsDataManager.musicVolume.Value)
-                : Mixer.Off
-        );
+        Mixer.SetVolume("Music", musicOn.Value ? Decibels(musicVolume.Value) : Mixer.Off);
         if (
             GameObject.FindFirst<MusicManager>() is { } music
-            && music.musicEnabled != SettingsDataManager.musicOn.Value
+            && music.musicEnabled != musicOn.Value
         )
-            music.ToggleMusic(SettingsDataManager.musicOn.Value);
+            music.ToggleMusic(musicOn.Value);
     }
 
     /// <summary>The part of the window's width at which the scene is drawn.</summary>
@@ -105,13 +104,13 @@ public static class AppliedSettings
     /// <summary>The interface always has the window's full sharpness; only the scene is drawn smaller.</summary>
     public static void SetResolution()
     {
-        Log.Detail($"Quality setting res {SettingsDataManager.resolutionLevel.Value}");
+        Log.Detail($"Quality setting res {resolutionLevel.Value}");
         if (Camera.Main is not { } camera)
             return;
         KCameraResolutionScaler scaler = camera.Object.GetOrAdd<KCameraResolutionScaler>();
         scaler.camera = camera;
         // High quality that was asked for at the start is drawn in full size.
-        int level = Quality.askedQuality == 2 ? 3 : SettingsDataManager.resolutionLevel.Value;
+        int level = Quality.askedQuality == 2 ? 3 : resolutionLevel.Value;
         scaler.renderScale = Math.Clamp(RenderScale(level, Window.Size.Width), 0.33f, 1);
     }
 }

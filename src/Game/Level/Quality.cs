@@ -11,9 +11,32 @@ public partial class Quality : Component
         private set;
     }
 
-    protected override void OnCreated() => Current = this;
+    /// <summary>Each setting with what it changes about a level that is running.</summary>
+    (ISetting Setting, Action Apply)[] Listeners =>
+        [
+            (SettingsDataManager.qualityLevel, UpdateQuality),
+            (SettingsDataManager.treesLevel, ShowDistances),
+            (SettingsDataManager.shadowsLevel, UpdateShadows),
+            (SettingsDataManager.postFxOn, UpdateEffects),
+            (SettingsDataManager.speedFxOn, UpdateEffects),
+            (SettingsDataManager.dynamicReflection, UpdateReflections),
+            (SettingsDataManager.allow60Fps, SetFps),
+            (SettingsDataManager.physLevel, SetFps),
+        ];
 
-    protected override void OnDestroyed() => KeepShaders();
+    protected override void OnCreated()
+    {
+        Current = this;
+        foreach ((ISetting setting, Action apply) in Listeners)
+            setting.Changed += apply;
+    }
+
+    protected override void OnDestroyed()
+    {
+        foreach ((ISetting setting, Action apply) in Listeners)
+            setting.Changed -= apply;
+        KeepShaders();
+    }
 
     /// <summary>What a quality level means. Distances in metres; those with M grow with large levels.</summary>
     sealed record Look(
@@ -51,39 +74,69 @@ public partial class Quality : Component
     Vector3 underwaterFogColor = new(0.09f, 0.13f, 0.1f);
     public Vector3 defaultFogColor;
 
-    /// <summary>How much farther than usual one sees in this scene.</summary>
-    float bigMapMult = 1;
     public float maxCarDistance { get; private set; } = 50;
     public float shadowDistance { get; private set; } = 10;
-    public bool allow60Fps;
-    public bool dynamicReflection;
 
     const int MemoryForFog = 2049;
 
-    /// <summary>Applies all graphics settings; -1 takes a level from the player's settings.</summary>
+    /// <summary>What the player's settings and the start options ask for.</summary>
+    static int ChosenQuality => askedQuality ?? SettingsDataManager.qualityLevel.Value;
+
+    /// <summary>Applies all graphics settings, as a level begins; -1 takes a level from the player's settings.</summary>
     public void Apply(bool warmup, int qual, int shad, int postFx)
     {
         Log.Detail($"SetQuality");
-        bool mirrored = Renderer.Reflections;
-        qualitySetting = qual >= 0 ? qual : askedQuality ?? SettingsDataManager.qualityLevel.Value;
-        int shadows = shad >= 0 ? shad : SettingsDataManager.shadowsLevel.Value;
-        bool effects = postFx >= 0 ? postFx == 1 : SettingsDataManager.postFxOn.Value;
-        dynamicReflection = SettingsDataManager.dynamicReflection.Value;
+        qualitySetting = qual >= 0 ? qual : ChosenQuality;
         WarmUpShaders(warmup);
-        bool menu = GameStateManager.isMenu;
-        bigMapMult = menu ? 3 : 1.35f;
-        if ((uint)qualitySetting < (uint)looks.Length)
-        {
-            Log.Detail($"{lookNames[qualitySetting]}");
-            Show(looks[qualitySetting], bigMapMult);
-        }
-        Log.Detail($"SetQuality switch");
+        ShowQuality();
+        UpdateReflections();
+        SetEffects(postFx >= 0 ? postFx == 1 : SettingsDataManager.postFxOn.Value);
+        SetShadows(shad >= 0 ? shad : SettingsDataManager.shadowsLevel.Value);
+        if (SettingsDataManager.Instance != null)
+            AppliedSettings.SetResolution();
+        SetSound();
+    }
+
+    void UpdateQuality()
+    {
+        qualitySetting = ChosenQuality;
+        ShowQuality();
+        // High quality comes with finer physics steps.
+        SetFps();
+    }
+
+    void UpdateShadows() => SetShadows(SettingsDataManager.shadowsLevel.Value);
+
+    void UpdateEffects() => SetEffects(SettingsDataManager.postFxOn.Value);
+
+    static void UpdateReflections() =>
+        Renderer.LiveReflections = SettingsDataManager.dynamicReflection.Value;
+
+    /// <summary>All that the quality level decides about the picture.</summary>
+    void ShowQuality()
+    {
+        bool mirrored = Renderer.Reflections;
+        Log.Detail($"{lookNames[qualitySetting]}");
+        ShowDistances();
+        Renderer.SoftShadows = qualitySetting == 2;
+        // The menu stands still, so the picture of its surroundings costs nothing there.
+        Renderer.Reflections = qualitySetting > 0 || GameStateManager.isMenu;
         SetFog();
-        Renderer.LiveReflections = dynamicReflection;
+        if (PlayerVehicle.Object != null && mirrored != Renderer.Reflections)
+            SetCubeMaps();
+    }
+
+    static void SetEffects(bool effects)
+    {
         PostEffects.Bloom = effects;
         if (Camera.Main is { } camera && camera.Get<CarCameras>() is { } rig)
             rig.speedFx = effects && SettingsDataManager.speedFxOn.Value;
-        (Renderer.ShadowCascades, shadowDistance) = shadows switch
+    }
+
+    void SetShadows(int level)
+    {
+        bool menu = GameStateManager.isMenu;
+        (Renderer.ShadowCascades, shadowDistance) = level switch
         {
             0 => (1, 0f),
             1 => (2, 25f),
@@ -92,24 +145,22 @@ public partial class Quality : Component
             _ => (Renderer.ShadowCascades, shadowDistance),
         };
         Renderer.ShadowDistance = shadowDistance;
-        if (PlayerVehicle.Object != null && mirrored != Renderer.Reflections)
-            SetCubeMaps();
-        if (SettingsDataManager.Instance != null)
-            AppliedSettings.SetResolution();
-        SetSound();
     }
 
     /// <summary>Sound and music as loud as the player has them.</summary>
     static void SetSound()
     {
-        if (SettingsDataManager.Instance is not { } settings)
+        if (SettingsDataManager.Instance == null)
             return;
         AppliedSettings.ApplySoundVolume();
         AppliedSettings.ApplyMusicVolume();
     }
 
-    void Show(Look look, float m)
+    /// <summary>How far and how densely things are drawn, by the levels for quality and trees.</summary>
+    void ShowDistances()
     {
+        Look look = looks[qualitySetting];
+        float m = GameStateManager.isMenu ? 3 : 1.35f;
         Renderer.DetailBias = look.LodBias;
         // Who fits parts looks closely: the plain form has no engine under an open bonnet.
         Renderer.GroupDetailBias = GameStateManager.isMenu ? 1 : look.LodBias;
@@ -117,9 +168,6 @@ public partial class Quality : Component
         int trees = MultiplayerManager.InRoom ? 0 : SettingsDataManager.treesLevel.Value;
         Renderer.GrassDistance = look.GrassDistance * (1 + 0.25f * trees);
         Renderer.GrassDensity = look.GrassDensity * (1 + 0.25f * trees);
-        Renderer.SoftShadows = qualitySetting == 2;
-        // The menu stands still, so the picture of its surroundings costs nothing there.
-        Renderer.Reflections = qualitySetting > 0 || GameStateManager.isMenu;
         maxCarDistance = look.Vehicles;
         float[] far = Renderer.LayerDistances;
         Array.Fill(far, look.Others);
@@ -154,7 +202,7 @@ public partial class Quality : Component
     /// <summary>Frames a second, and how fine the physics steps are.</summary>
     public void SetFps()
     {
-        allow60Fps = SettingsDataManager.allow60Fps.Value;
+        bool allow60Fps = SettingsDataManager.allow60Fps.Value;
         Clock.TargetFrameRate = allow60Fps ? 60 : 30;
         bool menu = GameStateManager.isMenu;
         bool fine = allow60Fps && qualitySetting == 2;

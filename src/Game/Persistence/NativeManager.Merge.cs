@@ -83,8 +83,13 @@ public partial class NativeManager
             string versions =
                 $"backend ver = {main.Version}, local ver = {PlayerData3.Version}, skipLocalData = {skipLocalData}";
             Note($"preferring {(newer ? "backend" : "local pd3")}, {versions}");
+            // A copy that an older version of the game wrote has no progress: then the other's stays.
+            PlayerProgress? progress = newer
+                ? main.progress ?? PlayerData3.progress
+                : PlayerData3.progress ?? main.progress;
             if (newer)
                 TakeMain(main);
+            PlayerData3.progress = progress;
             MergeGarage();
             if (skipLocalData)
                 SaveData(true, false);
@@ -197,6 +202,11 @@ public partial class NativeManager
         if (localDataCorrupted)
             Tell(isRescued ? "localDataRestored" : "localDataCorrupted");
         WelcomePremiumPlayer();
+        if (!isUnsaved && OldProgress.Exists)
+        {
+            OldProgress.AddTo(PlayerData3.Progress);
+            hasOldProgress = postponed = true;
+        }
         dataLoaded = true;
         GarageManager garage = GarageManager.Instance;
         garage.Init();

@@ -24,6 +24,9 @@ public partial class NativeManager
     bool lastBackupWas1;
     float lastBackupTime;
     bool postponed;
+
+    /// <summary>What older versions kept beside the save was added to it, and goes once the save is on the disk.</summary>
+    bool hasOldProgress;
     bool failed;
     int written;
 
@@ -63,6 +66,13 @@ public partial class NativeManager
         Log.Warning("saving");
         _instance.SaveDataN(localOnly);
         _instance.lastSaveTime = now;
+    }
+
+    /// <summary>Keeps what asks for no save of its own: kilometres, dirt, damage, and how far goals are.</summary>
+    void SaveBeforeLeaving()
+    {
+        if (CanSave)
+            SaveData(false, false);
     }
 
     /// <summary>Makes changes that belong together: no save knows only some of them, whatever they ask for.</summary>
@@ -169,7 +179,12 @@ public partial class NativeManager
             failed = saveIsDamaged = false;
         }
         if (writer.TakeStored() is { } stored)
+        {
+            if (hasOldProgress)
+                OldProgress.Delete();
+            hasOldProgress = false;
             Upload(stored);
+        }
         bool due = postponed && Clock.Time - lastSaveTime >= SaveGuard;
         if (CanSave && (due || failed && Clock.RealTime >= retryTime))
             SaveData(false, true);

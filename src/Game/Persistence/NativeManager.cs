@@ -60,6 +60,7 @@ public partial class NativeManager : BaseComponent, IBuildStore
         }
         BuildStore.Current = _instance = this;
         Object.SurviveSceneLoads();
+        GameStateManager.Saving += SaveBeforeLeaving;
         isFirstLaunch = Preferences.GetInt("FtueComplete") != 1;
         StartRoutine(LoadAllLocalDataCoroutine());
         if (!dataLoaded)
@@ -83,6 +84,7 @@ public partial class NativeManager : BaseComponent, IBuildStore
 
     protected override void OnDestroyed()
     {
+        GameStateManager.Saving -= SaveBeforeLeaving;
         // Whoever reads or clears the folder next must not meet a half-written save.
         writer.Finish();
         if (_instance == this)

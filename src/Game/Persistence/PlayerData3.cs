@@ -33,6 +33,11 @@ public class PlayerData3
     /// <summary>Every account this save was logged in with, the first one first.</summary>
     public List<string> idHistory = [];
 
+    /// <summary>Null in saves of older versions of the game; use <see cref="Progress"/>.</summary>
+    public PlayerProgress? progress;
+
+    internal PlayerProgress Progress => progress ??= new();
+
     /// <summary>Grows with every save: of two copies, the higher one is newer.</summary>
     internal int Version
     {

@@ -116,6 +116,12 @@ sealed class SaveReader
                 throw new InvalidDataException("Its older records are missing.");
             main.idHistory ??= [];
             main.lastId ??= "";
+            if (main.progress is { } progress)
+            {
+                progress.missions ??= [];
+                if (progress.goals is { } goals)
+                    (goals.goals ??= []).RemoveAll(static goal => goal == null);
+            }
         }
         if (record is PlayerGarageData garage)
         {

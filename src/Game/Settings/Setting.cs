@@ -48,7 +48,6 @@ public sealed class Setting<T> : ISetting
         {
             bool isNew = !EqualityComparer<T>.Default.Equals(value, Value);
             write(key, value);
-            Preferences.Save();
             if (isNew)
                 Changed?.Invoke();
         }

@@ -1,9 +1,10 @@
+using System.Numerics;
 using System.Reflection;
 using static Vostrane.Game.GarageManager;
 
 namespace Vostrane.Game;
 
-/// <summary>The player's settings, one line each, and how they reach whatever is running.</summary>
+/// <summary>The player's settings, one line each. Whatever runs by a setting listens to that one.</summary>
 [Order(-1100)]
 public partial class SettingsDataManager : BaseComponent
 {
@@ -19,6 +20,8 @@ public partial class SettingsDataManager : BaseComponent
 
     /// <summary>0 gas button, 1 slider in low range, 2 slider always.</summary>
     public static readonly Setting<int> analogThrottle = new("analogThrottle", 0, 0, 2);
+
+    /// <summary>How the player usually shifts; vehicles begin with it. Each build then has its own <see cref="VehiclePreset.gearShiftingType"/>.</summary>
     public static readonly Setting<ShiftingType> currentShiftingType = new(
         "currentShiftingType",
         ShiftingType.SimpleAuto,
@@ -98,6 +101,39 @@ public partial class SettingsDataManager : BaseComponent
             .OfType<ISetting>(),
     ];
 
+    /// <summary>Settings that the game's statistics follow: each change sends an event.</summary>
+    static readonly (ISetting Setting, Action Report)[] reports =
+    [
+        Named(controlInversion, "Controls:Inverted"),
+        Named(controlType, "Controls:Type"),
+        Counted(controlSensitivity, "Controls:Sensitivity"),
+        Named(arcaderOn, "Controls:Arcader"),
+        Named(analogThrottle, "Controls:analogThrottle"),
+        Named(soundOn, "Sound"),
+        Counted(soundVolume, "Sound:Volume"),
+        Named(musicOn, "Music"),
+        Counted(musicVolume, "Music:Volume"),
+        Counted(qualityLevel, "Quality:Quality"),
+        Counted(treesLevel, "Quality:Trees"),
+        Counted(shadowsLevel, "Quality:Shadows"),
+        Counted(resolutionLevel, "Quality:ResolutionScaling"),
+        Named(postFxOn, "Quality:PostFX"),
+        Named(hqTerrain, "Quality:HQTerrain"),
+    ];
+
+    /// <summary>An event whose name ends with the value.</summary>
+    static (ISetting, Action) Named<T>(Setting<T> setting, string id)
+        where T : notnull =>
+        (setting, () => Analytics.DesignEvent($"Settings:{id}:{setting.Value}"));
+
+    /// <summary>An event that carries the value as its number.</summary>
+    static (ISetting, Action) Counted<T>(Setting<T> setting, string id)
+        where T : struct, INumber<T> =>
+        (
+            setting,
+            () => Analytics.DesignEvent($"Settings:{id}", float.CreateChecked(setting.Value))
+        );
+
     /// <summary>The player has been here before, but not with this version of the game.</summary>
     public bool isUpdated { get; private set; }
 
@@ -117,37 +153,21 @@ public partial class SettingsDataManager : BaseComponent
             LoadSettings();
         else
             StoreDefaults();
-        Preferences.Save();
-        Scenes.SceneLoaded += OnSceneLoaded;
         controlType.Changed += BringGamepad;
         qualityLevel.Changed += RememberQuality;
-        foreach (ISetting setting in all)
-            setting.Changed += OnChanged;
+        foreach ((ISetting setting, Action report) in reports)
+            setting.Changed += report;
     }
 
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        Scenes.SceneLoaded -= OnSceneLoaded;
         controlType.Changed -= BringGamepad;
         qualityLevel.Changed -= RememberQuality;
-        foreach (ISetting setting in all)
-            setting.Changed -= OnChanged;
+        foreach ((ISetting setting, Action report) in reports)
+            setting.Changed -= report;
         if (ReferenceEquals(Instance, this))
             Instance = null;
-    }
-
-    /// <summary>Whoever goes by a setting looks at it again.</summary>
-    public static event Action? Applying;
-
-    public void ApplySettings() => Applying?.Invoke();
-
-    void OnSceneLoaded(Scene scene) => ApplySettings();
-
-    void OnChanged()
-    {
-        Report();
-        ApplySettings();
     }
 
     /// <summary>Who wants no controls on the screen steers by something else.</summary>
@@ -189,7 +209,6 @@ public partial class SettingsDataManager : BaseComponent
         }
         if (qualityLevel.Value > 0)
             RememberQuality();
-        ApplySettings();
     }
 
     void StoreDefaults()
@@ -201,25 +220,5 @@ public partial class SettingsDataManager : BaseComponent
         Preferences.SetInt("firstLaunchDoubleCheck", 1);
         Preferences.SetInt("hqTerrainSetup", 1);
         Preferences.SetInt("v37LaunchCompleted", 1);
-        ApplySettings();
-    }
-
-    static void Report()
-    {
-        Analytics.DesignEvent($"Settings:Controls:Inverted:{controlInversion.Value}");
-        Analytics.DesignEvent($"Settings:Controls:Type:{controlType.Value}");
-        Analytics.DesignEvent("Settings:Controls:Sensitivity", controlSensitivity.Value);
-        Analytics.DesignEvent($"Settings:Controls:Arcader:{arcaderOn.Value}");
-        Analytics.DesignEvent($"Settings:Controls:analogThrottle:{analogThrottle.Value}");
-        Analytics.DesignEvent($"Settings:Sound:{soundOn.Value}");
-        Analytics.DesignEvent("Settings:Sound:Volume", soundVolume.Value);
-        Analytics.DesignEvent($"Settings:Music:{musicOn.Value}");
-        Analytics.DesignEvent("Settings:Music:Volume", musicVolume.Value);
-        Analytics.DesignEvent("Settings:Quality:Quality", qualityLevel.Value);
-        Analytics.DesignEvent("Settings:Quality:Trees", treesLevel.Value);
-        Analytics.DesignEvent("Settings:Quality:Shadows", shadowsLevel.Value);
-        Analytics.DesignEvent("Settings:Quality:ResolutionScaling", resolutionLevel.Value);
-        Analytics.DesignEvent($"Settings:Quality:PostFX:{postFxOn.Value}");
-        Analytics.DesignEvent($"Settings:Quality:HQTerrain:{hqTerrain.Value}");
     }
 }

@@ -10,10 +10,8 @@ public partial class GameStateManager
     /// <summary>Before a scene goes: whoever holds references into it lets go, and of this event too.</summary>
     public static event ReleaseReferences? Releaser;
 
-    /// <summary>Before a scene goes or the game ends: whoever has something to keep writes it.</summary>
+    /// <summary>Before a scene goes: unsaved progress is written.</summary>
     public static event Action? Saving;
-
-    protected override void OnQuit() => Saving?.Invoke();
 
     /// <summary>After a level or the menu has loaded; the interface and lighting scenes don't count.</summary>
     public static event Action? OnMeaningfulSceneLoaded;

@@ -26,8 +26,8 @@ public static class Managers
         Add<VehiclePriceSerializer>();
         Add<Banner>();
         ResolutionManager.Awaken();
-        AppliedSettings.Listen();
         Add<SettingsDataManager>();
+        AppliedSettings.Begin();
     }
 
     static void Add<T>()

@@ -31,7 +31,6 @@ public sealed class QualityBenchmark : Component
         fpsMeasure = Object.Add<MyFpsMeasure>();
         Log.Info("Quality: Benchmarking, set 60fps");
         Preferences.SetInt("changedQuality", 1);
-        Preferences.Save();
         try
         {
             yield return Try(1, 1, 2, true);
@@ -61,7 +60,8 @@ public sealed class QualityBenchmark : Component
         }
         finally
         {
-            SettingsDataManager.Instance!.ApplySettings();
+            // Measuring asked for 60 frames a second, whatever the player's choice.
+            Quality.Current.Living()?.SetFps();
             GameObject.Destroy(Object);
             UIManager.UnblockScreen();
             Tell(Labels.T("QualityFound", Labels.T($"Level2_{qualityLevel.Value}")));

@@ -48,7 +48,6 @@ public class MusicManager : BaseComponent
         else
             StopSequentialPlayer();
         Preferences.SetInt("MUS", state ? 0 : 1);
-        Preferences.Save();
     }
 
     public void StartMissionMusic() => Play(MissionMusicTracks);

@@ -1,16 +1,21 @@
 namespace Vostrane.Game;
 
-/// <summary>Vehicles that come with a lesson or the day's event.</summary>
+/// <summary>Vehicles that come with a lesson or the day's event. They shift as the player is used to.</summary>
 public static class Lending
 {
     public static VehiclePreset? Build()
     {
+        if (Find() is not { } lent)
+            return null;
+        lent.gearShiftingType = SettingsDataManager.currentShiftingType.Value;
+        return lent;
+    }
+
+    static VehiclePreset? Find()
+    {
         Session session = Session.Current;
         if (session.dailyRaceMode && DailyEvent.Current.dailyPreset is { } daily)
-        {
-            daily.gearShiftingType = SettingsDataManager.currentShiftingType.Value;
             return daily;
-        }
         if (session is not { ftueActive: true, ftueStage: 2 })
             return null;
         GarageManager garage = GarageManager.Instance;

@@ -10,7 +10,6 @@ public sealed class DailyGoals
 
     static DailyGoals()
     {
-        GameStateManager.Saving += static () => Current.SaveDailyGoals();
         PlayerVehicle.Drove += static kilometres =>
             Current.Count(ref Current.sessionMilesDriven, kilometres);
         PlayerVehicle.Hurt += static damage =>
@@ -27,6 +26,9 @@ public sealed class DailyGoals
 
     void Count(ref float counter, float amount)
     {
+        // Vehicles are also driven where no player's progress is loaded.
+        if (NativeManager.Instance.Living() is null)
+            return;
         counter += amount;
         RefreshGoals();
     }
@@ -56,56 +58,38 @@ public sealed class DailyGoals
     /// <summary>What the player's vehicle cost others in hit points.</summary>
     float sessionDamageDealt;
 
-    SavedGoals? goals;
+    /// <summary>The goals that <see cref="doneBefore"/> belongs to. A save that is loaded brings others.</summary>
+    SavedGoals? counted;
 
     /// <summary>What was done for today's goals before the game started, by kind.</summary>
     readonly Dictionary<GoalTypes, int> doneBefore = [];
 
-    /// <summary>Read, or drawn, when somebody asks for them first.</summary>
+    static PlayerProgress Progress => NativeManager.playerData3.Progress;
+
+    /// <summary>The goals in the save; new ones are drawn if it has none for today.</summary>
     public SavedGoals savedGoals
     {
         get
         {
-            if (goals is null)
+            if (counted is null || counted != Progress.goals)
                 LoadDailyGoals();
-            return goals!;
+            return counted!;
         }
     }
 
-    static string GoalsFile => Path.Combine(DataFolder.Path, "goals.dat");
-
     /// <summary>Takes the stored goals as long as they count, and else draws new ones.</summary>
-    public void LoadDailyGoals()
+    void LoadDailyGoals()
     {
-        goals = ReadGoals();
-        doneBefore.Clear();
-        if (DateTime.Today <= goals.goalsExpiryTime.Date)
+        if (Progress.goals is { } stored && DateTime.Today <= stored.goalsExpiryTime.Date)
         {
-            foreach (GameGoal goal in goals.goals)
-                doneBefore[goal.goalType] = goal.progress - (CounterOf(goal.goalType) ?? 0);
+            counted = stored;
+            doneBefore.Clear();
+            foreach (GameGoal goal in stored.goals)
+                doneBefore[goal.goalType] = goal.progress;
             return;
         }
         // What was done since the game started, a moment ago at most, may count.
         DrawGoals(new Chance(Environment.TickCount));
-        SaveDailyGoals();
-    }
-
-    /// <summary>A file that is missing or damaged counts as one without goals, from long ago.</summary>
-    static SavedGoals ReadGoals()
-    {
-        try
-        {
-            if (File.Exists(GoalsFile) && File.ReadAllBytes(GoalsFile) is { Length: > 1 } bytes)
-                return RecordReader.Read<SavedGoals>(bytes) is { goals: not null } read
-                    ? read
-                    : new SavedGoals();
-        }
-        catch (Exception error)
-            when (error is IOException or UnauthorizedAccessException or InvalidDataException)
-        {
-            Log.Warning($"The day's goals can't be read: {error.Message}");
-        }
-        return new SavedGoals();
     }
 
     /// <summary>New goals, for which what was done before doesn't count.</summary>
@@ -122,7 +106,8 @@ public sealed class DailyGoals
     /// <summary>Draws three to five goals for today.</summary>
     void DrawGoals(Chance luck)
     {
-        goals = new SavedGoals { goalsExpiryTime = DateTime.Today };
+        SavedGoals fresh = new() { goalsExpiryTime = DateTime.Today };
+        Progress.goals = counted = fresh;
         doneBefore.Clear();
         List<GoalTypes> drawn = [];
         for (int turn = 0; turn < 5; turn++)
@@ -137,7 +122,7 @@ public sealed class DailyGoals
                 ? luck.Range(1f, PlayerMaxEngineLevel / 5 + 1)
                 : luck.Range(0.3f, 0.75f);
             int typical = typicalAmounts[(int)type];
-            goals.goals.Add(
+            fresh.goals.Add(
                 new GameGoal
                 {
                     goalType = type,
@@ -158,21 +143,6 @@ public sealed class DailyGoals
         GarageManager.Instance.Living()?.garageData.ownedVehicles is { Count: > 0 } owned
             ? owned.Max(static build => build.engineUpgradeLevel)
             : 0;
-
-    public void SaveDailyGoals()
-    {
-        if (NativeManager.isUnsaved || goals is null)
-            return;
-        try
-        {
-            Directory.CreateDirectory(DataFolder.Path);
-            FileSet.WriteWhole(GoalsFile, RecordWriter.Write(savedGoals));
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"The day's goals can't be saved: {error.Message}");
-        }
-    }
 
     /// <summary>Takes every counter over into the goals.</summary>
     public void RefreshGoals()
@@ -216,7 +186,7 @@ public sealed class DailyGoals
     void CompleteGoal(GameGoal goal)
     {
         goal.completed = true;
-        SaveDailyGoals();
+        NativeManager.SaveData(false, false);
         Notices.Current?.TellInPassing(T("GoalReached", T($"{goal.goalType}")));
     }
 
@@ -225,10 +195,14 @@ public sealed class DailyGoals
     {
         if (!goal.completed || goal.collected)
             return false;
-        goal.collected = true;
-        SaveDailyGoals();
-        MoneyManager.Instance.Living()?.EarnSomeCurrencyNoMult(goal.rewardCurrency, goal.reward);
-        RefreshGoals();
+        NativeManager.SaveTogether(() =>
+        {
+            goal.collected = true;
+            MoneyManager
+                .Instance.Living()
+                ?.EarnSomeCurrencyNoMult(goal.rewardCurrency, goal.reward);
+            RefreshGoals();
+        });
         return true;
     }
 }

@@ -126,7 +126,7 @@ public partial class Mission
     /// <summary>Ends the run as won, with so many seconds left.</summary>
     public void EndMission(int timel)
     {
-        int best = Preferences.GetInt(missionName + "_highscore", -1);
+        int best = Record is { isDone: true } record ? record.timeLeft : -1;
         LetPlayerArrive();
         LeaveRun();
         mControl!.activatedMission = null;

@@ -11,7 +11,7 @@ public partial class Mission : BaseComponent
     /// <summary>Its number in the level: runs from 1, crawls from 11, races and derbies each by themselves.</summary>
     public int missionIndex;
 
-    /// <summary>Scene and the name of the marker's parent: the key of all its records.</summary>
+    /// <summary>The key of its record, made from the scene and the name of the marker's parent.</summary>
     public string missionName { get; private set; } = "";
 
     /// <summary>Points for a run or crawl.</summary>
@@ -20,8 +20,11 @@ public partial class Mission : BaseComponent
     /// <summary>Can be won only once.</summary>
     public bool singleUse;
 
-    /// <summary>It was.</summary>
-    internal bool IsSpent => singleUse && Preferences.GetInt(missionName + "_completed") != 0;
+    /// <summary>The mission can be won only once, and was.</summary>
+    internal bool IsSpent => singleUse && Record.isSpent;
+
+    /// <summary>The player's best in it.</summary>
+    internal MissionRecord Record => NativeManager.playerData3.Progress.Of(missionName);
 
     /// <summary>Seconds. Races have none.</summary>
     public int timeLimit = 120;
@@ -111,7 +114,8 @@ public partial class Mission : BaseComponent
         RefreshName();
     }
 
-    public void RefreshName() => missionName = $"{Object.Scene.Name}_{Object.Parent!.Name}";
+    public void RefreshName() =>
+        missionName = PlayerProgress.KeyOf(Object.Scene.Name, Object.Parent!.Name);
 
     protected override void OnFirstFrame() => StartRoutine(MakeReady());
 

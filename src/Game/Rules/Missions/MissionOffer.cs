@@ -45,15 +45,17 @@ readonly record struct MissionOffer(
             mission.isCircuit ? mission.circuitLapCount : 0
         ) { }
 
-    /// <summary>Seconds that were left at the best try; 0 also without one.</summary>
-    public int TimeLeftAtBest => Preferences.GetInt(Name + "_highscore");
+    MissionRecord Record => NativeManager.playerData3.Progress.Of(Name);
 
-    public bool IsDone => Preferences.Has(Name + "_highscore");
+    /// <summary>Seconds that were left at the best win; 0 also without one.</summary>
+    public int TimeLeftAtBest => Record.timeLeft;
 
-    /// <summary>It can be won only once, and was.</summary>
-    public bool IsSpent => Preferences.GetInt(Name + "_completed") != 0;
+    public bool IsDone => Record.isDone;
 
-    public bool IsWon => Preferences.GetInt(Name + "_topPlace") == 1;
+    /// <summary>The mission can be won only once, and was.</summary>
+    public bool IsSpent => Record.isSpent;
+
+    public bool IsWon => Record.topPlace == 1;
 
     /// <summary>Empty if nobody wrote one.</summary>
     public string Description =>

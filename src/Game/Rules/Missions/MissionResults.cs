@@ -90,13 +90,13 @@ public sealed class MissionResults(Mission mission)
             GameEventLogger.eventType.MissEnd,
             $"{SceneName} Finished {mission.missionIndex} {mission.timeLimit - timel}"
         );
-        RunResult result = WorkOut(timel, previousBest) with
+        RunResult result = WorkOut(timel, previousBest);
+        NativeManager.SaveTogether(() =>
         {
-            Opened = KeepRecords(timel, previousBest),
-        };
-        NativeManager.SaveData(false, false);
-        Pay(result);
-        CountCompletion(result.Place);
+            result = result with { Opened = KeepRecords(timel, previousBest) };
+            Pay(result);
+            CountCompletion(result.Place);
+        });
         Ended?.Invoke(result);
         if (daily)
         {
@@ -115,37 +115,35 @@ public sealed class MissionResults(Mission mission)
     }
 
     /// <summary>
-    /// The best of each kind is kept under the mission's name; answers the names of what that opened. Lessons and drives
-    /// that aren't saved leave no records.
+    /// Keeps the run's records, which the caller saves, and answers the name of the crawl that it opened. Lessons and
+    /// drives that aren't saved leave no records.
     /// </summary>
     internal string KeepRecords(int timel, int previousBest)
     {
         string opened = "";
         if (NativeManager.isUnsaved || !mission.singleUse && Session.Current.ftueActive)
             return opened;
+        PlayerProgress progress = NativeManager.playerData3.Progress;
         if (mission.singleUse)
         {
-            Preferences.SetInt(mission.missionName + "_completed", 1);
-            Preferences.SetInt(mission.missionName + "_highscore", timel);
+            progress.KeepSpent(mission.missionName);
+            progress.KeepTime(mission.missionName, timel);
         }
         else if (IsRecord(timel, previousBest))
         {
             if (previousBest == -1 && mission.crawlRoute && !mission.HasRivals)
             {
                 AuxCell.CrawlRoutes(GameStateManager.loadedLevelS).Of(NativeManager.playerData3)++;
-                NativeManager.SaveData(false, false);
                 mission.missionSelectionManager.Living()?.RefreshCompletions();
                 opened = mission.missionSelectionManager.Living()?.JustOpened() ?? "";
             }
-            Preferences.SetInt(mission.missionName + "_highscore", timel);
+            progress.KeepTime(mission.missionName, timel);
             Log.Info($"New highscore {timel}");
         }
         Log.Info($"{mission.missionName} COMPLETED {(mission.singleUse ? "SINGLE" : "MULTI")}USE");
-        Preferences.SetInt("missionscompleted", Preferences.GetInt("missionscompleted") + 1);
-        int place = mission.IsRace ? Standing : 0;
-        if (place > 0 && Preferences.GetInt(mission.missionName + "_topPlace", 3) >= place)
-            Preferences.SetInt(mission.missionName + "_topPlace", place);
-        Preferences.Save();
+        progress.missionsCompleted++;
+        if (mission.IsRace)
+            progress.KeepPlace(mission.missionName, Standing);
         return opened;
     }
 

@@ -75,13 +75,14 @@ public partial class MissionSelectionManager
     void Recount(int least)
     {
         RefreshCompletions();
+        PlayerProgress progress = NativeManager.playerData3.Progress;
         for (
             int level = 0;
             level < Math.Min(completedCrawls.Length, allMissionInfos.Length);
             level++
         )
         {
-            int done = CrawlsOf(level).Count(static name => Preferences.Has(name + "_highscore"));
+            int done = CrawlsOf(level).Count(name => progress.Of(name).isDone);
             SetCompletions(level, Math.Max(completedCrawls[level], Math.Max(done, least)));
         }
         NativeManager.SaveData(false, false);

@@ -164,18 +164,20 @@ public sealed partial class SpecialMission : Mission
         bool isFirst = thisSpecialMissionId == 0 && hasSpecialVehicle;
         if (hasSpecialVehicle)
             ControlMainVehicle();
-        if (isFirst && SpecialMissionManager.ProjectOf(thisSpecialMissionTrack) is { } wreck)
-            GarageManager.Instance.AddProjectVehicleToGarage(
-                wreck,
-                finalizerId,
-                thisSpecialMissionTrack
-            );
-        Results.KeepRecords(timel, previousBest);
-        Results.CountCompletion(Results.Standing);
+        NativeManager.SaveTogether(() =>
+        {
+            if (isFirst && SpecialMissionManager.ProjectOf(thisSpecialMissionTrack) is { } wreck)
+                GarageManager.Instance.AddProjectVehicleToGarage(
+                    wreck,
+                    finalizerId,
+                    thisSpecialMissionTrack
+                );
+            Results.KeepRecords(timel, previousBest);
+            Results.CountCompletion(Results.Standing);
+            Stage = thisSpecialMissionCompletionToSet;
+        });
         if (thisSpecialMissionCompletionToSet == GarageManager.ProjectSteps)
             BackendLogin.Instance.StartSpecialMissionComplete(finalizerId);
-        Stage = thisSpecialMissionCompletionToSet;
-        NativeManager.SaveData(false, false);
         DestroySpecialVehicle();
         mControl!.resetHalos();
         SpecialMissionManager.RefreshSpecialMissions();

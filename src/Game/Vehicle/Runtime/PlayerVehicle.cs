@@ -63,6 +63,16 @@ public static class PlayerVehicle
             help.ResetParameters();
     }
 
+    /// <summary>Changes how its build is shifted; the gearbox follows at once. False if there is no vehicle.</summary>
+    public static bool ChooseShifting(GarageManager.ShiftingType type)
+    {
+        if (Current is not { vehiclePreset: { } build } || Driver is not { } driver)
+            return false;
+        build.gearShiftingType = type;
+        driver.LoadShiftingType();
+        return true;
+    }
+
     /// <summary>A new level has no vehicle yet.</summary>
     internal static void EnterLevel(GameObject startPlace)
     {

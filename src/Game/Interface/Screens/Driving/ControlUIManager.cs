@@ -122,7 +122,6 @@ sealed partial class ControlUIManager : Screen
         ShowControls();
         hands.Restore();
         StartRoutine(LateSetup());
-        GearLevers.Restore();
         Gauges.ShowSpeed(PlayerVehicle.Speed, Gauges.Imperial);
         HeldPedals.RestoreHolds();
         Switches.Restore();

@@ -11,15 +11,18 @@ sealed class GearLevers
     sealed record Levers(GameObject Object, BoxSlider Gate, GameObject Sequential, Slider Selector);
 
     readonly Levers[] sides;
-    ShiftingType currentShiftingType;
     int lastGear = -1;
 
     // Names of the gate's places from the upper left on; the middle row is neutral.
     static readonly string[] HPattern4Speed = ["1", "3", "", "", "N", "", "2", "4", "R"];
     static readonly string[] HPattern5Speed = ["1", "3", "5", "", "N", "", "2", "4", "R"];
 
-    public GearLevers(GameObject hands) =>
+    public GearLevers(GameObject hands)
+    {
         sides = [Add(hands, new Edge(true)), Add(hands, new Edge(false))];
+        // Until a vehicle comes there is nothing to shift.
+        SetShiftType(ShiftingType.SimpleAuto);
+    }
 
     Levers Add(GameObject hands, Edge edge)
     {
@@ -74,13 +77,9 @@ sealed class GearLevers
             side.Gate.Places = ratios == 6 ? HPattern4Speed : HPattern5Speed;
     }
 
-    /// <summary>After a pause the levers are as they were.</summary>
-    public void Restore() => SetShiftType(currentShiftingType);
-
     public void SetShiftType(ShiftingType type)
     {
-        bool isNew = currentShiftingType != type;
-        currentShiftingType = type;
+        bool hadGate = sides[0].Gate.Object.Active;
         foreach (Levers side in sides)
         {
             side.Gate.Object.Active = type == ShiftingType.HPatternManual;
@@ -89,8 +88,8 @@ sealed class GearLevers
         }
         if (type != ShiftingType.HPatternManual)
             return;
-        // After a pause the lever is still where it was.
-        if (isNew)
+        // A gate that has been there, as after a pause, keeps its lever where it was.
+        if (!hadGate)
             Driver.Living()?.RelayHPatternGear(1);
         SetHPatternShifterPosFromGear(Driver.Living()?.targetHPatternGear ?? 1);
     }

@@ -35,7 +35,15 @@ public sealed class Gearbox(Drivetrain drive)
     public bool shifter;
     public bool autoReverse = true;
     public AutoGears autoGear;
-    public GarageManager.ShiftingType shiftingType;
+
+    /// <summary>How its driver shifts. The build decides, and <see cref="ShiftBy"/> brings it here.</summary>
+    public GarageManager.ShiftingType shiftingType { get; private set; }
+
+    /// <summary>The gearbox chooses forward gears by itself.</summary>
+    public bool IsAutomatic =>
+        shiftingType
+            is GarageManager.ShiftingType.SimpleAuto
+                or GarageManager.ShiftingType.RealisticAuto;
     public bool isCvt;
     public float shiftUpRPM;
     public float shiftDownRPM = 2000;
@@ -117,6 +125,13 @@ public sealed class Gearbox(Drivetrain drive)
                 $"calculated cvt ratio is NaN, minRatio {lowest}, maxRatio {highest}, differentialSpeed {drive.Differentials.differentialSpeed}, finalDriveRatio {finalDriveRatio}"
             );
         return cvtRatio;
+    }
+
+    public void ShiftBy(GarageManager.ShiftingType type)
+    {
+        shiftingType = type;
+        automatic = IsAutomatic;
+        autoReverse = type == GarageManager.ShiftingType.SimpleAuto;
     }
 
     /// <summary>Asks for a gear; refused while another change runs.</summary>

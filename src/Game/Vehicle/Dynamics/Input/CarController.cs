@@ -240,9 +240,7 @@ public abstract partial class CarController : Component
         if (reverse || d.Gearbox.gear == 0)
             (throttleInput, brakeInput) = (brakeInput, throttleInput);
         if (
-            d.Gearbox.shiftingType
-                is GarageManager.ShiftingType.SimpleAuto
-                    or GarageManager.ShiftingType.RealisticAuto
+            d.Gearbox.IsAutomatic
             && throttleInput > 0.1f
             && brakeInput < 0.01f
             && d.Gearbox.gear > d.Gearbox.neutral

@@ -69,7 +69,7 @@ public partial class MobileCarController
         hand += uiHandBrakeInput;
         clutch += uiHandBrakeInput;
         d.clutch.autoClutch = true;
-        d.Gearbox.automatic = auto;
+        d.Gearbox.automatic = d.Gearbox.IsAutomatic;
         HoldOnBothPedals(d, ref targetGear);
         if (
             brakes == 1

@@ -23,7 +23,7 @@ public partial class MobileCarController : CarController
     public bool waitToStart;
 
     /// <summary>0 tilt, 1 buttons, 2 wheel on the screen, 3 none.</summary>
-    public int steerMode;
+    public int steerMode => SettingsDataManager.controlType.Value;
     bool shiftingUp;
     bool shiftingDown;
     public bool activated = true;
@@ -38,8 +38,6 @@ public partial class MobileCarController : CarController
     bool isLinked;
 
     IVehicleViews? views => isLinked ? PlayerVehicle.Views : null;
-    bool auto;
-    public GarageManager.ShiftingType currentShiftingType;
     public CarDynamics? carDynamics { get; private set; }
     public IDrivingControls? controlUIManager;
     bool controllerConnected;
@@ -131,21 +129,16 @@ public partial class MobileCarController : CarController
             uiBrakeInput = uiHandBrakeInput = 0;
     }
 
+    /// <summary>The gearbox works as the build has it, also after something else has had its hands on it.</summary>
     public void LoadShiftingType()
     {
         if (drivetrain == null)
             return;
-        currentShiftingType =
+        Gearbox gearbox = drivetrain!.Gearbox;
+        gearbox.ShiftBy(
             (vehicleInfo == null ? null : vehicleInfo!.vehiclePreset)?.gearShiftingType
-            ?? currentShiftingType;
-        drivetrain!.Gearbox.shiftingType = currentShiftingType;
-        auto =
-            currentShiftingType
-                is GarageManager.ShiftingType.SimpleAuto
-                    or GarageManager.ShiftingType.RealisticAuto;
-        drivetrain.Gearbox.automatic = auto;
-        drivetrain.Gearbox.autoReverse =
-            currentShiftingType == GarageManager.ShiftingType.SimpleAuto;
+                ?? gearbox.shiftingType
+        );
     }
 
     /// <summary>Links to the driving screen and the cameras once a level stands.</summary>
@@ -153,7 +146,6 @@ public partial class MobileCarController : CarController
     {
         if (isMenu)
             return;
-        steerMode = SettingsDataManager.controlType.Value;
         inversion = SettingsDataManager.controlInversion.Value;
         carDynamics = Get<CarDynamics>();
         Log.Info("trying to find buttons");

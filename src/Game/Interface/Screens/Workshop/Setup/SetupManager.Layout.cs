@@ -129,16 +129,15 @@ sealed partial class SetupManager
 
     static string Percent(float v) => v.ToString("+0;-0;0", CultureInfo.InvariantCulture) + " %";
 
-    GarageManager.ShiftingType currentShiftType;
     Button ShiftingTypeText = null!;
 
     void SetShiftingTypeText()
     {
         GarageManager garage = GarageManager.Instance;
-        currentShiftType = garage.garageData.ownedVehicles is { Count: > 0 }
+        GarageManager.ShiftingType shifting = garage.garageData.ownedVehicles is { Count: > 0 }
             ? garage.GetActiveVehiclePreset().gearShiftingType
             : GarageManager.ShiftingType.SimpleAuto;
-        ShiftingTypeText.Label = Labels.T($"ShiftingType{(int)currentShiftType}");
+        ShiftingTypeText.Label = Labels.T($"ShiftingType{(int)shifting}");
     }
 
     /// <summary>A stick with a gate is there only for four or five gears.</summary>
@@ -150,11 +149,8 @@ sealed partial class SetupManager
         GarageManager.ShiftingType last = gears is 4 or 5
             ? GarageManager.ShiftingType.HPatternManual
             : GarageManager.ShiftingType.SequentialManual;
-        VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
-        build.gearShiftingType =
-            build.gearShiftingType >= last
-                ? GarageManager.ShiftingType.SimpleAuto
-                : build.gearShiftingType + 1;
+        GarageManager.ShiftingType now = Build.gearShiftingType;
+        PlayerVehicle.ChooseShifting(now >= last ? GarageManager.ShiftingType.SimpleAuto : now + 1);
         NativeManager.SaveData(false, false);
         SetShiftingTypeText();
     }

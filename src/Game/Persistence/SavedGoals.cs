@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What "goals.dat" holds: the goals, and the last day on which they count.</summary>
+/// <summary>The day's goals as they are stored, and the last day on which they count.</summary>
 [Serializable]
 public sealed class SavedGoals
 {

@@ -1,0 +1,87 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// Mission records in the preferences and goals in a file, where older versions of the game kept them. They are added to
+/// the save once, and deleted as soon as it is on the disk. Adding them again after a crash changes nothing.
+/// </summary>
+static class OldProgress
+{
+    const string TimeLeft = "_highscore";
+    const string Spent = "_completed";
+    const string Place = "_topPlace";
+    const string Wins = "missionscompleted";
+
+    static string GoalsFile => Path.Combine(DataFolder.Path, "goals.dat");
+
+    static string[] Keys =>
+        [
+            .. Preferences.Keys.Where(static key =>
+                key == Wins
+                || key.EndsWith(TimeLeft, StringComparison.Ordinal)
+                || key.EndsWith(Spent, StringComparison.Ordinal)
+                || key.EndsWith(Place, StringComparison.Ordinal)
+            ),
+        ];
+
+    public static bool Exists => File.Exists(GoalsFile) || Keys.Length > 0;
+
+    /// <summary>Adds the old records, of which the better ones count, and the old goals if they are newer.</summary>
+    public static void AddTo(PlayerProgress progress)
+    {
+        foreach (string key in Keys)
+        {
+            int value = Preferences.GetInt(key);
+            if (key == Wins)
+                progress.missionsCompleted = Math.Max(progress.missionsCompleted, value);
+            else if (key.EndsWith(Place, StringComparison.Ordinal))
+                progress.KeepPlace(key[..^Place.Length], value);
+            else if (key.EndsWith(Spent, StringComparison.Ordinal))
+            {
+                if (value != 0)
+                    progress.KeepSpent(key[..^Spent.Length]);
+            }
+            else if (
+                progress.Of(key[..^TimeLeft.Length]) is var record
+                && (!record.isDone || value > record.timeLeft)
+            )
+                progress.KeepTime(key[..^TimeLeft.Length], value);
+        }
+        if (
+            ReadGoals() is { } goals
+            && !(progress.goals?.goalsExpiryTime.Date >= goals.goalsExpiryTime.Date)
+        )
+            progress.goals = goals;
+    }
+
+    static SavedGoals? ReadGoals()
+    {
+        try
+        {
+            if (File.Exists(GoalsFile) && File.ReadAllBytes(GoalsFile) is { Length: > 1 } bytes)
+                return RecordReader.Read<SavedGoals>(bytes) is { goals: not null } read
+                    ? read
+                    : null;
+        }
+        catch (Exception error)
+            when (error is IOException or UnauthorizedAccessException or InvalidDataException)
+        {
+            Log.Warning($"The day's goals in {GoalsFile} can't be read: {error.Message}");
+        }
+        return null;
+    }
+
+    public static void Delete()
+    {
+        foreach (string key in Keys)
+            Preferences.Delete(key);
+        Preferences.Save();
+        try
+        {
+            File.Delete(GoalsFile);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{GoalsFile} can't be deleted: {error.Message}");
+        }
+    }
+}
