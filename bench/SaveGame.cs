@@ -93,7 +93,7 @@ static class SaveGame
 
     static void Earn()
     {
-        VehiclePreset vehicle = GarageManager.Instance.GetActiveVehiclePreset();
+        VehiclePreset vehicle = GarageManager.Instance.garageData.ownedVehicles![0];
         int score = ++NativeManager.playerData.score;
         vehicle.kilometrage = score;
         vehicle.setupValues[SetupIndex.FrontSpring] = score % 100;

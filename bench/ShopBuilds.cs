@@ -181,7 +181,12 @@ static class ShopBuilds
                 .attachments;
             foreach (AttachmentDataContainerNonSo part in parts)
                 if (part.attachmentInfo.nonExclusiveID == parts[id].attachmentInfo.nonExclusiveID)
-                    build.installedAttachmentsExtensible[(int)category, part.attachmentId] = false;
+                    build.SetPart(
+                        (int)category,
+                        part.attachmentId,
+                        build.Owns((int)category, part.attachmentId),
+                        false
+                    );
             build.SetOwnedAndInstalled((int)category, id, true);
         }
         if (liveries.GetValueOrDefault(entry.Name) is { } livery)

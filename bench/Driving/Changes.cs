@@ -143,8 +143,8 @@ static class Changes
 
         void Fit(AttachmentCategories category, int id)
         {
-            for (int i = 0; i < build.installedAttachmentsExtensible.GetLength(1); i++)
-                build.installedAttachmentsExtensible[(int)category, i] = i == id;
+            for (int i = 0; i < 100; i++)
+                build.SetPart((int)category, i, build.Owns((int)category, i), i == id);
             vehicle.attachmentManager!.LoadInstalledAttachments();
         }
 

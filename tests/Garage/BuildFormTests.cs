@@ -29,10 +29,7 @@ public class BuildFormTests : EngineTest
             (9, "DUNE FOX", 0.25f, -1),
             (build.modelId, build.vehicleName, build.mainColor.g, build.installedRearRims)
         );
-        Assert.Equal(
-            (true, false),
-            (build.Has(Front, 0), build.installedAttachmentsExtensible[0, 2])
-        );
+        Assert.Equal((true, false), (build.Has(Front, 0), build.Wears(0, 2)));
         Assert.Equal([5], Set(build.ownedFrontSuspensions));
         Assert.Equal(
             (1, 2, 1f),
@@ -97,18 +94,10 @@ public class BuildFormTests : EngineTest
     public void UnfittedPartsAreTakenAwayExceptTheFirst()
     {
         var build = new VehiclePreset(8);
-        build.ownedAttachmentsExtensible[(int)Cages, 0] = build.ownedAttachmentsExtensible[
-            (int)Cages,
-            3
-        ] = true;
+        build.Own((int)Cages, 0);
+        build.Own((int)Cages, 3);
         garage.SanitizeParts(build);
-        Assert.Equal(
-            (true, false),
-            (
-                build.ownedAttachmentsExtensible[(int)Cages, 0],
-                build.ownedAttachmentsExtensible[(int)Cages, 3]
-            )
-        );
+        Assert.Equal((true, false), (build.Owns((int)Cages, 0), build.Owns((int)Cages, 3)));
         Assert.True(build.Has(Mid, 5));
     }
 
@@ -216,10 +205,7 @@ public class BuildFormTests : EngineTest
         build.listOwnedTires!.AddRange([7, 4000]);
         build.ownedAttachmentsSparse = [.. build.ownedAttachmentsSparse, [1]];
         build.ConvertBackToOldGarbage();
-        Assert.Equal(
-            [0, 3],
-            Enumerable.Range(0, 100).Where(id => build.ownedAttachmentsExtensible[(int)Cages, id])
-        );
+        Assert.Equal([0, 3], Enumerable.Range(0, 100).Where(id => build.Owns((int)Cages, id)));
         Assert.Equal([7], Set(build.ownedTires));
     }
 

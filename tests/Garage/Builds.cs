@@ -36,8 +36,8 @@ static class Builds
     /// <summary>Whether a part is both owned and fitted; an error if it is only one of them.</summary>
     public static bool Has(this VehiclePreset build, AttachmentCategories category, int id)
     {
-        bool owned = build.ownedAttachmentsExtensible[(int)category, id];
-        Assert.Equal(owned, build.installedAttachmentsExtensible[(int)category, id]);
+        bool owned = build.Owns((int)category, id);
+        Assert.Equal(owned, build.Wears((int)category, id));
         return owned;
     }
 }

@@ -241,7 +241,8 @@ public class MigrationTests : EngineTest
     public void DamagedBuildsAreMendedOrKeptAsTheyAre()
     {
         var short1 = new VehiclePreset(14, true, 5) { auxValues = [5], setupValues = [1, 2] };
-        var lost = new VehiclePreset(9) { ownedAttachmentsExtensible = new bool[0, 0] };
+        var lost = new VehiclePreset(9);
+        lost.DeleteOldGarbage();
         var broken = new VehiclePreset(7)
         {
             dirtiness = float.NaN,

@@ -23,7 +23,7 @@ public sealed class PurchaseTests : EngineTest
     {
         ["part"] = (
             static () => new Goods.Part((int)AttachmentCategories.Mid, 3),
-            static () => Truck.ownedAttachmentsExtensible[(int)AttachmentCategories.Mid, 3]
+            static () => Truck.Owns((int)AttachmentCategories.Mid, 3)
         ),
         ["level"] = (static () => new Goods.Level(0, 2), static () => Truck.UpgradeLevel(0) == 2),
         ["wheels"] = (

@@ -49,10 +49,7 @@ public sealed class RoomRulesTests : AssemblyTest
         Assert.InRange(sent.Length, 100, 4000);
         Assert.Equal((0, 0), (read.installedRearTires, (int)read.health));
         Assert.Equal("*b*Rusty*/b*", read.vehicleName);
-        Assert.Equal(
-            VehiclePreset.ConvertToSparse(build.installedAttachmentsExtensible),
-            VehiclePreset.ConvertToSparse(read.installedAttachmentsExtensible)
-        );
+        Assert.Equal(build.WornParts, read.WornParts);
         Assert.Null(VehicleInfo.ReadRoomBuild([1, 2, 3]));
         Assert.Null(VehicleInfo.ReadRoomBuild(Zlib.Compress("{\"modelId\":99}"u8)));
         Assert.Null(VehicleInfo.ReadRoomBuild(Zlib.Compress(new byte[2 << 20])));

@@ -258,7 +258,7 @@ public sealed class LevelScreenTests : GameFixture
     {
         List<VehiclePreset> owned = GarageManager.Instance.garageData.ownedVehicles!;
         owned.Add(GarageManager.Instance.CreateStockVehicle(1, 0));
-        VehicleSpawner.Current!.SwapVehicle(1);
+        GarageManager.Instance.SelectVehicleAtIndex(1);
         Frames(2);
         Assert.True(hud.paused);
         for (int i = 0; i < 600 && !PlayerVehicle.IsReady; i++)
@@ -269,7 +269,7 @@ public sealed class LevelScreenTests : GameFixture
         Assert.Equal(PlayerVehicle.Object, Camera.Main!.Get<CarCameras>()!.mtarget);
 
         owned.Add(new VehiclePreset(1) { modelId = 77 });
-        VehicleSpawner.Current!.SwapVehicle(2);
+        GarageManager.Instance.SelectVehicleAtIndex(2);
         for (int i = 0; i < 900 && !GameStateManager.isMenu; i++)
             Hands.Frame();
         Assert.Equal("VehicleDamaged", Ui.queuedModalGetText);

@@ -163,7 +163,7 @@ public sealed class WorkshopTests : YardFixture
         Parts.EndPartPreview();
         Frames(30);
         Assert.Null(parts.GetSpawnedAttachment(Front, 1));
-        Assert.False(build.installedAttachmentsExtensible[Front, 1]);
+        Assert.False(build.Wears(Front, 1));
 
         Ui.Workshop.ShowPartsMenu();
         Parts.SelectAttachmentByIndex(1);
@@ -177,7 +177,41 @@ public sealed class WorkshopTests : YardFixture
         Frames(30);
         Assert.Equal(0, Wallet.score);
         Assert.NotNull(parts.GetSpawnedAttachment(Front, 1));
-        Assert.True(build.installedAttachmentsExtensible[Front, 1]);
+        Assert.True(build.Wears(Front, 1));
+    }
+
+    [Fact]
+    public void APartThatArrivesLateStaysWhenTheNextIsFitted()
+    {
+        const int Top = (int)AttachmentCategories.Top;
+        const int Roof = 14;
+        Earn(500, 0);
+        Ui.Workshop.ShowPartsMenu();
+        Parts.SelectAttachmentByIndex(1);
+        Parts.AttemptBuyPart(Currency.Gold);
+        Agree();
+        BackendLogin.Instance.Client.IsReachable = false;
+        Frames(10);
+        // In truth the account was charged; only its answer got lost.
+        BackendLogin.Instance.Client.IsReachable = true;
+        BackendLogin.Instance.Pay(NativeManager.Instance.openOrders.Single(), static _ => { });
+        Frames(10);
+        StartAgain(2);
+        VehiclePreset truck = GarageManager.Instance.GetActiveVehiclePreset();
+        Ui.YardWalk.EnterWorkshop();
+        Ui.Workshop.ShowPartsMenu();
+        Frames(2);
+        Assert.False(truck.Owns(Front, 1));
+        Until(() => truck.Owns(Front, 1));
+
+        AttachmentManager parts = Parts.CurrentAttachmentManager!;
+        parts.PreviewAttachment(Top, Roof, false);
+        Wallet.score = PartOffer.For(parts.vehicleInfo!, Top, Roof).Points;
+        Parts.AttemptBuyPart(Currency.Points);
+        Agree();
+        Assert.Equal((true, true), (truck.Wears(Top, Roof), truck.Owns(Front, 1)));
+        StartAgain(0);
+        Assert.True(GarageManager.Instance.GetActiveVehiclePreset().Owns(Front, 1));
     }
 
     /// <summary>By mouse, as a stranger in the workshop would.</summary>
@@ -204,7 +238,7 @@ public sealed class WorkshopTests : YardFixture
         Press("Windows");
         Buy();
         Assert.True(Wallet.score < left);
-        Assert.True(build.installedAttachmentsExtensible[Windows, 0]);
+        Assert.True(build.Wears(Windows, 0));
         Assert.NotNull(Parts.CurrentAttachmentManager!.GetSpawnedAttachment(Windows, 0));
 
         static Selectable? Offered(string label) =>

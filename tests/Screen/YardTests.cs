@@ -169,7 +169,7 @@ public sealed class YardTests() : YardFixture(0, 1)
         garage.AddCustomVehicleToGarageWithWait(gift);
         Frames(600);
         Assert.Same(selected, garage.GetActiveVehiclePreset());
-        Assert.Equal(2, yard.garageIndex);
+        Assert.Equal((2, 2), (yard.garageIndex, Preferences.GetInt("activeGarageId")));
         Assert.True(yard.initialized);
         Assert.Same(gift, VehicleSpawner.Current!.cars[0]!.Get<VehicleInfo>()!.vehiclePreset);
         Assert.Equal(3, VehicleSpawner.Current!.cars.Count);
@@ -194,7 +194,7 @@ public sealed class YardTests() : YardFixture(0, 1)
         yard.maxGarageCount = 2;
         VehiclePreset driven = garage.CreateStockVehicle(7, 0);
         garage.garageData.ownedVehicles!.Add(driven);
-        garage.activeGarageId = 2;
+        garage.Select(2);
         yard.DestroyAll(true);
         Frames(10);
         Until(() => yard.initialized);

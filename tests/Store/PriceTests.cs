@@ -45,9 +45,9 @@ public sealed class PriceTests : EngineTest
         build.engineUpgradeLevel = 2;
         build.auxValues[AuxIndex.WinchLevel] = 1;
         build.wrapLayers = [new(), new()];
-        build.ownedAttachmentsExtensible[(int)AttachmentCategories.Front, 1] = true;
+        build.Own((int)AttachmentCategories.Front, 1);
         // Unknown to the table: worth what was noted while the vehicle could be asked.
-        build.ownedAttachmentsExtensible[(int)AttachmentCategories.Front, 90] = true;
+        build.Own((int)AttachmentCategories.Front, 90);
         build.additionalPrice = 7;
         build.ownedRearSuspensions[(int)SuspensionTypes.ProIndependent] = true;
         build.ownedFrontSuspensions[(int)DefaultFrontSuspension[11]] = true;

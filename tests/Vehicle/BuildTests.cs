@@ -246,7 +246,7 @@ public class BuildTests : AssemblyTest
         VehiclePreset build = new(11) { installedTires = 77, installedRearTires = -3 };
         VehicleInfo vehicle = VehicleFactory.Create(build, new Vector3(100, 0, 100), 0);
         build.installedRim = new(99, 9);
-        build.installedAttachmentsExtensible[(int)AttachmentCategories.Front, 99] = true;
+        build.Fit(AttachmentCategories.Front, 99);
         while (vehicle.spawning)
             Frames(1);
         WheelManager wheels = vehicle.Get<WheelManager>()!;

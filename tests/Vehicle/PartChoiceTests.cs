@@ -26,12 +26,12 @@ public class PartChoiceTests : AssemblyTest
                 .Order(),
         ];
 
-    bool[,] Build => vehicle.vehiclePreset!.installedAttachmentsExtensible;
+    VehiclePreset Build => vehicle.vehiclePreset!;
 
     [Fact]
     public void What_is_only_tried_on_stays_out_of_the_build()
     {
-        bool[,] before = (bool[,])Build.Clone();
+        bool[,] before = Build.CopyOfWorn();
         parts.PreviewAttachment(Front, 1, true);
         Assert.Equal([1], Fitted(Front));
         Assert.False(parts.tempOwned);
@@ -42,8 +42,7 @@ public class PartChoiceTests : AssemblyTest
         parts.PreviewAttachment(Front, 1, true);
         Frames(30);
         Assert.Equal([1], Fitted(Front));
-        parts.SaveData(false);
-        Assert.Equal(before, Build);
+        Assert.Equal(before, Build.CopyOfWorn());
         parts.LoadInstalledAttachments();
         Frames(30);
         Assert.Equal([0], Fitted(Front));
@@ -54,11 +53,11 @@ public class PartChoiceTests : AssemblyTest
     {
         parts.PreviewAttachment(Front, 1, false);
         parts.PurchaseAndInstallAttachment(false);
-        Assert.Equal((false, true), (Build[Front, 0], Build[Front, 1]));
-        Assert.True(vehicle.vehiclePreset!.ownedAttachmentsExtensible[Front, 0]);
+        Assert.Equal((false, true), (Build.Wears(Front, 0), Build.Wears(Front, 1)));
+        Assert.True(Build.Owns(Front, 0));
         parts.UninstallAttachment(false);
         Assert.Empty(Fitted(Front));
-        Assert.False(Build[Front, 1]);
+        Assert.False(Build.Wears(Front, 1));
         Assert.True(parts.tempOwned);
     }
 
@@ -212,7 +211,7 @@ public class PartChoiceTests : AssemblyTest
                 parts.PreviewAttachment(Front, 0, false);
                 Assert.DoesNotContain(17, Fitted(Top));
                 parts.InstallAttachment(false);
-                Assert.False(Build[Top, 17]);
+                Assert.False(Build.Wears(Top, 17));
             }
         );
 
@@ -239,7 +238,7 @@ public class PartChoiceTests : AssemblyTest
                 Assert.Empty(Fitted(Front));
                 Assert.Equal([0], Fitted((int)AttachmentCategories.Rear));
                 parts.PurchaseAndInstallAttachment(false);
-                Assert.False(Build[Front, 0]);
+                Assert.False(Build.Wears(Front, 0));
             }
         );
 
@@ -261,8 +260,7 @@ public class PartChoiceTests : AssemblyTest
         Buy(AttachmentCategories.Beds, 1);
         Assert.False(IsWorn());
 
-        bool IsWorn() =>
-            truck.vehiclePreset!.installedAttachmentsExtensible[(int)category, hanging];
+        bool IsWorn() => truck.vehiclePreset!.Wears((int)category, hanging);
 
         void Buy(AttachmentCategories row, int id)
         {

@@ -128,7 +128,6 @@ public class PartTests : AssemblyTest
         VehicleInfo vehicle = Spawn(build);
         Attachment bumper = Part(vehicle, AttachmentCategories.Front);
         GameObject bar = Assert.Single(vehicle.attachmentManager!.FrontLights).SpawnedLight!;
-        Assert.Equal(1, vehicle.attachmentManager.selectedFrontLights);
         for (int blow = 0; blow < 3; blow++)
             bumper.Detach(new Vector3(0.8f, 0.6f, 2.6f), bumper.colliders[0]);
         Assert.False(bar.ActiveInHierarchy);

@@ -95,10 +95,7 @@ public partial class GarageManager
     /// <summary>Takes away the parts that are owned but not fitted, except the first of each category.</summary>
     public VehiclePreset SanitizeParts(VehiclePreset preset)
     {
-        bool[,] owned = preset.ownedAttachmentsExtensible;
-        for (int category = 0; category < owned.GetLength(0); category++)
-        for (int id = 1; id < owned.GetLength(1); id++)
-            owned[category, id] &= preset.installedAttachmentsExtensible[category, id];
+        preset.GiveUpSpares(1);
         return preset;
     }
 

@@ -76,7 +76,7 @@ public partial class GarageManager
     /// <summary>Puts a stock vehicle at the front of the garage and saves.</summary>
     public void AddStockVehicleToGarage(int vehicleIndex, int variant)
     {
-        (garageData.ownedVehicles ??= []).Insert(0, CreateStockVehicle(vehicleIndex, variant));
+        AddInFront(CreateStockVehicle(vehicleIndex, variant));
         NativeManager.SaveData(false, false);
     }
 

@@ -2,15 +2,11 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Selecting, adding and removing owned vehicles.</summary>
+/// <summary>Adding owned vehicles, and what is asked about them.</summary>
 public partial class GarageManager
 {
     /// <summary>What stands in the yard of who only tries something out: one of each kind.</summary>
     static readonly int[] tryOutModels = [5, 0, 1, 7, 11, 15, 16, 18, 19, 24, 25, 30];
-
-    /// <summary>The build that the player drives.</summary>
-    VehiclePreset? activePlayerVehicle;
-    public bool justSetFirst;
 
     int OwnedCount => garageData.ownedVehicles?.Count ?? 0;
 
@@ -49,30 +45,8 @@ public partial class GarageManager
                 build.Fit(DefaultAttachmentData.AttachmentCategories.Mid, 9);
             garageData.ownedVehicles.Add(build);
         }
+        Select(0);
         NativeManager.SaveData(false, false);
-    }
-
-    /// <summary>Makes an owned build the one that is driven: in the yard the vehicle that stands there, in a level a new one.</summary>
-    public void SelectVehicleAtIndex(int garageIndex)
-    {
-        if ((uint)garageIndex >= (uint)OwnedCount)
-        {
-            Log.Error(
-                $"Index out of range for {garageIndex}, garage only has {OwnedCount} vehicles"
-            );
-            return;
-        }
-        activePlayerVehicle = garageData.ownedVehicles![garageIndex];
-        if (GameStateManager.isMenu)
-            VehicleSpawner.Current.Living()?.ChangeCarWithoutReload(garageIndex);
-        else
-            LoadVehicleAsPlayerVehicle(activePlayerVehicle);
-    }
-
-    void LoadVehicleAsPlayerVehicle(VehiclePreset veh)
-    {
-        activePlayerVehicle = veh;
-        VehicleSpawner.Current.Living()?.SelectVehicleByPreset(veh);
     }
 
     public void SetVehicleFirst(int id)
@@ -81,8 +55,7 @@ public partial class GarageManager
             return;
         garageData.ownedVehicles!.RemoveAt(id);
         garageData.ownedVehicles.Insert(0, build);
-        activeGarageId = 0;
-        justSetFirst = true;
+        Select(0);
         NativeManager.SaveData(false, false);
     }
 
@@ -102,6 +75,14 @@ public partial class GarageManager
         );
     }
 
+    /// <summary>Puts a build at the front of the garage; the selected vehicle moves back by one place and stays selected.</summary>
+    void AddInFront(VehiclePreset build)
+    {
+        int selectedNow = OwnedCount > 0 ? activeGarageId + 1 : 0;
+        (garageData.ownedVehicles ??= []).Insert(0, build);
+        Select(selectedNow);
+    }
+
     /// <summary>Adds a finished build at the front.</summary>
     public void AddCustomVehicleToGarage(VehiclePreset veh)
     {
@@ -110,7 +91,7 @@ public partial class GarageManager
         veh.sourcePresetName = veh.vehicleName;
         veh.gearShiftingType = ShiftingOfNewBuild(veh.modelId);
         veh.kilometrage = 0;
-        (garageData.ownedVehicles ??= []).Insert(0, veh);
+        AddInFront(veh);
         NativeManager.SaveData(false, false);
     }
 
@@ -125,9 +106,6 @@ public partial class GarageManager
     {
         while (!initialized)
             yield return null;
-        // It comes in before the selected one, which stays that.
-        if (OwnedCount > 0)
-            Preferences.SetInt("activeGarageId", ++activeGarageId);
         AddCustomVehicleToGarage(veh);
         GameEventLogger.LogEvent(
             GameEventLogger.eventType.GetQdMod,

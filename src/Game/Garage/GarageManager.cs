@@ -19,9 +19,6 @@ public partial class GarageManager : BaseComponent
     /// <summary>The garage that is saved; the same object as <see cref="NativeManager.garageData"/>.</summary>
     public PlayerGarageData garageData = new();
 
-    /// <summary>Place of the selected vehicle among the owned ones.</summary>
-    public int activeGarageId;
-
     /// <summary>Whether the garage has been taken over from the save.</summary>
     public bool initialized;
 
@@ -48,9 +45,7 @@ public partial class GarageManager : BaseComponent
             BuildMigration.HandleNewParts(build);
             NativeManager.playerData.score += LentParts.Return(build);
         }
-        activeGarageId = Preferences.GetInt("activeGarageId");
-        if ((uint)activeGarageId >= (uint)garageData.ownedVehicles.Count)
-            activeGarageId = 0;
+        selected = Preferences.GetInt(SelectedKey);
         if (garageData.ownedVehicles.Count == 0)
             BeginWithoutVehicles();
         if (garageData.ownedVehicles.Count > 0)
@@ -77,14 +72,6 @@ public partial class GarageManager : BaseComponent
                 VehiclePriceSerializer.Instance.EvaluateTotalVehiclePrice(build, null)
             )
         ?? 0;
-
-    /// <summary>The selected build; the first one if the garage has become smaller since.</summary>
-    public VehiclePreset GetActiveVehiclePreset()
-    {
-        if (activeGarageId >= OwnedCount)
-            activeGarageId = 0;
-        return garageData.ownedVehicles![activeGarageId];
-    }
 
     /// <summary>The gearbox was one setting for all vehicles once; now each build has its own.</summary>
     void ProcessNewTransmissions()

@@ -43,12 +43,8 @@ static class LentParts
             || !lenders.TryGetValue(build.modelId, out int lender)
         )
             return 0;
-        bool[,] free = new VehiclePreset(lender).installedAttachmentsExtensible;
-        bool[,] stock = new VehiclePreset(
-            build.modelId,
-            true,
-            build.auxValues[AuxIndex.Variant]
-        ).installedAttachmentsExtensible;
+        VehiclePreset free = new(lender);
+        VehiclePreset stock = new(build.modelId, true, build.auxValues[AuxIndex.Variant]);
         CategoryAttachmentData[] own = PartsOf(build.modelId);
         AttachmentDataContainerNonSo[] lent =
         [
@@ -56,10 +52,7 @@ static class LentParts
                 .SelectMany(static category => category.attachments)
                 .Where(part =>
                     part.prefabPath.Length > 0
-                    && build.ownedAttachmentsExtensible[
-                        (int)part.attachmentCategory,
-                        part.attachmentId
-                    ]
+                    && build.Owns((int)part.attachmentCategory, part.attachmentId)
                 ),
         ];
         // Only a build from that time has free parts that its own body doesn't know.
@@ -69,7 +62,7 @@ static class LentParts
         foreach (AttachmentDataContainerNonSo part in lent)
         {
             (AttachmentCategories category, int id) = (part.attachmentCategory, part.attachmentId);
-            if (stock[(int)category, id] || !IsFree(part) && Keeps(part))
+            if (stock.Wears((int)category, id) || !IsFree(part) && Keeps(part))
                 continue;
             build.Remove(category, id);
             if (!IsFree(part))
@@ -83,7 +76,7 @@ static class LentParts
             && VehicleFactory.HasPart(build, same);
 
         bool IsFree(AttachmentDataContainerNonSo part) =>
-            free[(int)part.attachmentCategory, part.attachmentId];
+            free.Wears((int)part.attachmentCategory, part.attachmentId);
 
         static CategoryAttachmentData[] PartsOf(int model) =>
             VehicleDataContainer.For(model).attachmentDataCollection.attachmentDatas;

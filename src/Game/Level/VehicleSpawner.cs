@@ -219,16 +219,12 @@ public partial class VehicleSpawner : Component
     }
 
     /// <summary>Another of the player's vehicles takes the place of the present one.</summary>
-    public void SwapVehicle(int garageId)
+    public void SwapVehicle(VehiclePreset build)
     {
-        GarageManager garage = GarageManager.Instance;
         DestroyCurrentVehicle();
         PlayerVehicle.Select(null);
-        SelectVehicleByPreset(garage.garageData.ownedVehicles![garageId]);
+        SelectVehicleByPreset(build);
         StartRoutine(WaitForCar());
-        garage.activeGarageId = garageId;
-        Preferences.SetInt("activeGarageId", garageId);
-        Preferences.Save();
     }
 
     /// <summary>The player's vehicle goes, or another one stands in its place.</summary>
@@ -290,9 +286,8 @@ public partial class VehicleSpawner : Component
         if ((presetForNextLevel ?? Session.LentBuild) is { } asked)
             return asked;
         GarageManager garage = GarageManager.Instance;
-        List<VehiclePreset>? owned = garage == null ? null : garage.garageData.ownedVehicles;
-        if (owned is null or { Count: 0 })
-            return new VehiclePreset(0);
-        return owned[Math.Clamp(garage!.activeGarageId, 0, owned.Count - 1)];
+        return garage != null && garage.garageData.ownedVehicles is { Count: > 0 }
+            ? garage.GetActiveVehiclePreset()
+            : new VehiclePreset(0);
     }
 }

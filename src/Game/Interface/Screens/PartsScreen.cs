@@ -218,7 +218,6 @@ sealed class PartsScreen : Screen
     void RefreshPartBuyButton()
     {
         AttachmentManager parts = CurrentAttachmentManager!;
-        parts.RefreshOwnedAndInstalled();
         PartOffer offer = Offer;
         bool fits = parts.CanBeFitted(parts.tempType, parts.tempAttachmentIndex);
         string sideEffect = fits

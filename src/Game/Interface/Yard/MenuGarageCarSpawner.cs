@@ -16,8 +16,8 @@ public partial class MenuGarageCarSpawner : BaseComponent
     public GameObject[] camReturnPositions = [];
     public MainMenuCameraController? mmcc;
 
-    /// <summary>The slot in focus.</summary>
-    public int garageIndex;
+    /// <summary>The slot in focus: the selected vehicle's.</summary>
+    public int garageIndex => GarageManager.Instance.activeGarageId;
     public bool fromShop { get; private set; }
 
     /// <summary>The slot whose vehicle is in the workshop, -1 for none.</summary>
@@ -119,21 +119,19 @@ public partial class MenuGarageCarSpawner : BaseComponent
         while (building.Exists(static v => v != null && v.spawning))
             yield return null;
         activeProjectCar = 0;
-        SetOwnedCar(garage.activeGarageId, out _);
+        SelectOwnedCar(garageIndex, out _);
         StartRoutine(InitWaiter());
     }
 
     /// <summary>Who comes home with a vehicle that has no place in the yard finds it there, in the place of the last one.</summary>
     void MakeRoomForSelected(List<VehiclePreset> owned)
     {
-        ref int selected = ref GarageManager.Instance.activeGarageId;
-        if (selected >= owned.Count)
-            selected = 0;
+        int selected = garageIndex;
         int last = Math.Min(maxGarageCount, spawnPositions.Length) - 1;
         if (selected <= last)
             return;
         (owned[last], owned[selected]) = (owned[selected], owned[last]);
-        selected = last;
+        GarageManager.Instance.Select(last);
         NativeManager.SaveData(false, false);
     }
 
@@ -168,36 +166,14 @@ public partial class MenuGarageCarSpawner : BaseComponent
             SetCameraPositionInstant(car);
     }
 
-    public void SetOwnedCar(int ind, out float yaw)
+    /// <summary>Selects the vehicle in a slot and aims the camera at it, unless the camera comes from the shop.</summary>
+    public void SelectOwnedCar(int slot, out float yaw)
     {
-        garageIndex = ind;
-        GarageManager.Instance.SelectVehicleAtIndex(ind);
+        GarageManager.Instance.SelectVehicleAtIndex(slot);
         if (!fromShop)
             AimAtSelected();
-        yaw = YawOf(garageIndex);
         fromShop = false;
-        Remember();
-    }
-
-    void SelectOwnedCar(out float yaw)
-    {
-        GarageManager.Instance.SelectVehicleAtIndex(garageIndex);
-        GarageManager.Instance.activeGarageId = garageIndex;
-        Remember();
-        AimAtSelected();
         yaw = YawOf(garageIndex);
-    }
-
-    public void SelectOwnedCar(int index, out float yaw)
-    {
-        garageIndex = index;
-        SelectOwnedCar(out yaw);
-    }
-
-    void Remember()
-    {
-        Preferences.SetInt("activeGarageId", garageIndex);
-        Preferences.Save();
     }
 
     public void CycleOwnedCar(bool forwards, out float yaw)
@@ -206,8 +182,8 @@ public partial class MenuGarageCarSpawner : BaseComponent
             GarageManager.Instance.garageData.ownedVehicles?.Count ?? 0,
             maxGarageCount
         );
-        garageIndex = count == 0 ? 0 : (garageIndex + (forwards ? 1 : count - 1)) % count;
-        SelectOwnedCar(out yaw);
+        int next = count == 0 ? 0 : (garageIndex + (forwards ? 1 : count - 1)) % count;
+        SelectOwnedCar(next, out yaw);
     }
 
     void AimAtSelected()

@@ -43,8 +43,7 @@ public abstract record Goods
     /// <summary>A bolt-on part. It is the player's; fitting it costs nothing.</summary>
     public sealed record Part(int Category, int Id) : ForVehicle
     {
-        private protected override void Put(VehiclePreset build) =>
-            build.ownedAttachmentsExtensible[Category, Id] = true;
+        private protected override void Put(VehiclePreset build) => build.Own(Category, Id);
     }
 
     /// <summary>All levels of an upgrade up to one.</summary>
@@ -126,7 +125,7 @@ public abstract record Goods
         internal override void HandOver(VehiclePreset? build)
         {
             GarageManager.Instance.AddStockVehicleToGarage(Model, Variant);
-            GarageManager.Instance.activeGarageId = 0;
+            GarageManager.Instance.Select(0);
         }
     }
 
@@ -143,7 +142,7 @@ public abstract record Goods
                 SpecialMissionManager.StageOf(Track) = GarageManager.ProjectSteps;
             }
             GarageManager.Instance.AddCustomVehicleToGarage(New);
-            GarageManager.Instance.activeGarageId = 0;
+            GarageManager.Instance.Select(0);
         }
     }
 
@@ -158,11 +157,8 @@ public abstract record Goods
             GarageManager garage = GarageManager.Instance;
             garage.CompleteProjectVehicle(Track, Better == null);
             SpecialMissionManager.StageOf(Track) = GarageManager.ProjectSteps;
-            if (Better == null)
-                return;
-            garage.AddCustomVehicleToGarage(Better);
-            // The new one came in before the selected one.
-            garage.activeGarageId++;
+            if (Better != null)
+                garage.AddCustomVehicleToGarage(Better);
         }
     }
 

@@ -16,13 +16,23 @@ public static partial class BuildMigration
             return;
         if (!preset.convertedToSeparateAttachmentSystem)
         {
-            CreateGrids(preset);
-            Spread(preset.ownedAttachments, preset.ownedAttachmentsExtensible);
-            Spread(preset.installedAttachments, preset.installedAttachmentsExtensible);
+            preset.MakePartGrids();
+            int count = Math.Max(
+                preset.ownedAttachments?.Length ?? 0,
+                preset.installedAttachments?.Length ?? 0
+            );
+            for (int i = 0; i < count; i++)
+                if (FromFirstLayout(i) is (var category, < 100 and var id))
+                    preset.SetPart(
+                        category,
+                        id,
+                        At(preset.ownedAttachments, i),
+                        At(preset.installedAttachments, i)
+                    );
         }
         else if (preset.ownedFrontAttachments is { Length: > 0 })
         {
-            CreateGrids(preset);
+            preset.MakePartGrids();
             bool[]?[] owned =
             [
                 preset.ownedFrontAttachments,
@@ -39,36 +49,12 @@ public static partial class BuildMigration
             ];
             for (int category = 0; category < owned.Length; category++)
             for (int id = 0; id < 100; id++)
-            {
-                preset.ownedAttachmentsExtensible[category, id] = At(owned[category], id);
-                preset.installedAttachmentsExtensible[category, id] = At(installed[category], id);
-            }
+                preset.SetPart(category, id, At(owned[category], id), At(installed[category], id));
         }
         preset.convertedToExtensibleAttachmentSystem = true;
 
         static bool At(bool[]? array, int index) =>
             array != null && index < array.Length && array[index];
-
-        static void Spread(bool[]? parts, bool[,] grid)
-        {
-            for (int i = 0; i < (parts?.Length ?? 0); i++)
-            {
-                var (category, id) = FromFirstLayout(i);
-                if (id < grid.GetLength(1))
-                    grid[category, id] = parts![i];
-            }
-        }
-    }
-
-    static void CreateGrids(VehiclePreset preset)
-    {
-        if (
-            preset.ownedAttachmentsExtensible is { Length: > 0 }
-            && preset.installedAttachmentsExtensible is { Length: > 0 }
-        )
-            return;
-        preset.ownedAttachmentsExtensible = new bool[100, 100];
-        preset.installedAttachmentsExtensible = new bool[100, 100];
     }
 
     static (int Category, int Id) FromFirstLayout(int index) =>

@@ -217,8 +217,9 @@ public static partial class BuildMigration
                 break;
             case 4:
                 // Two roll bars moved to the new category of cages.
-                Move(p.ownedAttachmentsExtensible);
-                Move(p.installedAttachmentsExtensible);
+                Copy(Top, 13, 0);
+                Copy(Front, 13, 2);
+                p.Remove(Top, 13);
                 p.Fit(Fascia, 0);
                 p.Fit(Hoods, 0);
                 p.Fit(Taillights, 0);
@@ -251,12 +252,8 @@ public static partial class BuildMigration
         }
         stage = 2;
 
-        static void Move(bool[,] parts)
-        {
-            parts[(int)Cages, 0] = parts[(int)Top, 13];
-            parts[(int)Cages, 2] = parts[(int)Front, 13];
-            parts[(int)Top, 13] = false;
-        }
+        void Copy(AttachmentCategories from, int id, int cage) =>
+            p.SetPart((int)Cages, cage, p.Owns((int)from, id), p.Wears((int)from, id));
     }
 
     static void FillMissing(VehiclePreset p)

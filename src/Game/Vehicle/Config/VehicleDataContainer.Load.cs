@@ -43,13 +43,11 @@ public partial class VehicleDataContainer
             return data;
         }
         data.specData = ReadPackages(model);
-        bool[][,] stock =
+        VehiclePreset[] stock =
         [
             .. Enumerable
                 .Range(0, Math.Max(1, DefaultAttachmentData.amountOfVariants[model]))
-                .Select(variant =>
-                    new VehiclePreset(model, true, variant).installedAttachmentsExtensible
-                ),
+                .Select(variant => new VehiclePreset(model, true, variant)),
         ];
         // One look into the folders instead of a question for each of the thousands of possible parts. Some parts are
         // made for further bodies only.
@@ -98,7 +96,7 @@ public partial class VehicleDataContainer
     static AttachmentDataContainerNonSo[] FindParts(
         int model,
         CategoryAttachmentData category,
-        bool[][,] stock,
+        VehiclePreset[] stock,
         HashSet<string> files
     )
     {
@@ -134,7 +132,7 @@ public partial class VehicleDataContainer
     /// The replace group of each part of a category. Parts that some stock version wears together must not replace each
     /// other, so each takes the first group in which it meets none of them.
     /// </summary>
-    static int[] GroupParts(bool[][,] stock, int category)
+    static int[] GroupParts(VehiclePreset[] stock, int category)
     {
         int[] groups = new int[100];
         for (int id = 0; id < groups.Length; id++)
@@ -144,9 +142,9 @@ public partial class VehicleDataContainer
 
         bool MeetsOneOfItsGroup(int id)
         {
-            foreach (bool[,] worn in stock)
-                for (int other = 0; worn[category, id] && other < id; other++)
-                    if (worn[category, other] && groups[other] == groups[id])
+            foreach (VehiclePreset build in stock)
+                for (int other = 0; build.Wears(category, id) && other < id; other++)
+                    if (build.Wears(category, other) && groups[other] == groups[id])
                         return true;
             return false;
         }

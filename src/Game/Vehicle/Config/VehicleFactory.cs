@@ -89,28 +89,21 @@ public static class VehicleFactory
         Clock.IsStepped || ModelTemplates.AreRead(ModelsOf(build));
 
     static IEnumerable<string> ModelsOf(VehiclePreset build) =>
-        [
-            Driver,
-            PathOf(build),
-            .. WheelCatalogue.ModelsOf(build),
-            .. ModelsOf(build, build.installedAttachmentsExtensible),
-        ];
+        [Driver, PathOf(build), .. WheelCatalogue.ModelsOf(build), .. PartModelsOf(build)];
 
-    /// <summary>What has to be read before some parts, by category and number, can be hung on a build's body.</summary>
-    internal static IEnumerable<string> ModelsOf(VehiclePreset build, bool[,] fitted)
+    /// <summary>The models that have to be read before a build's parts can be hung on its body.</summary>
+    internal static IEnumerable<string> PartModelsOf(VehiclePreset build)
     {
         string first = FirstBodyOf(build);
         bool isShared = false;
-        for (int category = 0; category < fitted.GetLength(0); category++)
-        for (int id = 0; id < fitted.GetLength(1); id++)
-            if (fitted[category, id])
-            {
-                var kind = (DefaultAttachmentData.AttachmentCategories)category;
-                string path = PathOf(build, $"/{kind}{id}");
-                yield return path;
-                isShared |=
-                    path == $"{first}/{kind}{id}" && AttachmentManager.WheelBeside(kind) != null;
-            }
+        foreach ((int category, int id) in build.WornParts)
+        {
+            var kind = (DefaultAttachmentData.AttachmentCategories)category;
+            string path = PathOf(build, $"/{kind}{id}");
+            yield return path;
+            isShared |=
+                path == $"{first}/{kind}{id}" && AttachmentManager.WheelBeside(kind) != null;
+        }
         // Its measures say how far parts that all bodies share have to move.
         if (isShared && build.auxValues[AuxIndex.Variant] != 0)
             yield return first;

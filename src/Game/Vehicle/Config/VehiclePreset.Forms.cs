@@ -101,10 +101,7 @@ public partial class VehiclePreset
     {
         if (convertedOldGarbage || ownedRims is not { Length: > 0 })
             return;
-        if (
-            ownedAttachmentsExtensible is not { Length: > 0 }
-            || installedAttachmentsExtensible is not { Length: > 0 }
-        )
+        if (!HasPartGrids)
             return;
         ownedAttachmentsSparse = ConvertToSparse(ownedAttachmentsExtensible);
         installedAttachmentsSparse = ConvertToSparse(installedAttachmentsExtensible);

@@ -62,15 +62,10 @@ public partial class VehiclePreset
 
     void MendParts(List<string> mended)
     {
-        if (
-            ownedAttachmentsExtensible is not { Length: > 0 }
-            || installedAttachmentsExtensible is not { Length: > 0 }
-        )
+        if (!HasPartGrids)
         {
             mended.Add("parts (now stock)");
-            var stock = new VehiclePreset(modelId, true, auxValues[AuxIndex.Variant]);
-            ownedAttachmentsExtensible = stock.ownedAttachmentsExtensible;
-            installedAttachmentsExtensible = stock.installedAttachmentsExtensible;
+            TakePartsOf(new VehiclePreset(modelId, true, auxValues[AuxIndex.Variant]));
             convertedOldGarbage = false;
         }
         Enlarge(ref ownedAttachmentsExtensible);

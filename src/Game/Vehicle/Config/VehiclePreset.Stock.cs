@@ -47,13 +47,6 @@ public partial class VehiclePreset
         convertedToExtensibleAttachmentSystem = true;
     }
 
-    /// <summary>Owns and fits a part, or neither.</summary>
-    public void SetOwnedAndInstalled(int category, int id, bool state)
-    {
-        installedAttachmentsExtensible[category, id] = state;
-        ownedAttachmentsExtensible[category, id] = state;
-    }
-
     /// <summary>
     /// How far the later default parts of a model count as added in a new build; none where the stock parts decide.
     /// </summary>
@@ -64,18 +57,6 @@ public partial class VehiclePreset
             11 => 2,
             _ => null,
         };
-
-    internal void Fit(AttachmentCategories category, params ReadOnlySpan<int> ids)
-    {
-        foreach (int id in ids)
-            SetOwnedAndInstalled((int)category, id, true);
-    }
-
-    internal void Remove(AttachmentCategories category, params ReadOnlySpan<int> ids)
-    {
-        foreach (int id in ids)
-            SetOwnedAndInstalled((int)category, id, false);
-    }
 
     void FitStock(int variant)
     {

@@ -1,3 +1,4 @@
+using System.Text.Json.Serialization;
 using SuspensionTypes = Vostrane.Game.DefaultAttachmentData.SuspensionTypes;
 
 namespace Vostrane.Game;
@@ -61,10 +62,14 @@ public partial class VehiclePreset
     public bool[] installedMiscAttachments = [];
     public bool[] InstalledHeadlightsAttachments = [];
 
-    // Parts in the current layout: [AttachmentCategories, part id].
+    // Parts in the current layout: [AttachmentCategories, part id]. Others ask Owns and Wears.
     public bool convertedToExtensibleAttachmentSystem;
-    public bool[,] ownedAttachmentsExtensible = new bool[0, 0];
-    public bool[,] installedAttachmentsExtensible = new bool[0, 0];
+
+    [JsonInclude]
+    bool[,] ownedAttachmentsExtensible = new bool[0, 0];
+
+    [JsonInclude]
+    bool[,] installedAttachmentsExtensible = new bool[0, 0];
 
     // Rear wheels; -1 is "not chosen yet": the migration then takes the front's.
     public int installedRearRims = -1;

@@ -46,7 +46,7 @@ public sealed partial class Dealership
         if (ui.UISM != null)
             ui.UISM!.PlayKaching();
         ui.RefreshPointsBalance();
-        garage.activeGarageId = 0;
+        garage.Select(0);
         ui.Checkout.PrepPointsAcquired(price);
         if (!IsInShowroom)
             ui.StartRoutine(
@@ -71,7 +71,6 @@ public sealed partial class Dealership
         if (ui.Yard is not { } yard)
             return;
         GarageManager.Instance.SetVehicleFirst(yard.shopCarIndex);
-        yard.garageIndex = 0;
         fromShopToGarage = true;
         ReturnFromVehicleShop();
     }

@@ -179,7 +179,7 @@ public sealed partial class Dealership
                 yield return null;
             ui.Viewpoint.instantCam = true;
             ui.ShowMenuEnum(to);
-            GarageManager.Instance.justSetFirst = fromShopToGarage = false;
+            fromShopToGarage = false;
             yield return Wait.RealSeconds(0.25f);
             Log.Detail($"waiting from shop: waited .25, undarkening");
             yield return ui.FadeOut(0.2f);

@@ -54,8 +54,7 @@ public sealed partial class Dealership(UIManager ui)
         currentSpec = spec;
         VehiclePreset stock = new(build.modelId, true, build.auxValues[AuxIndex.Variant]);
         BuildMigration.HandleNewParts(stock);
-        build.ownedAttachmentsExtensible = stock.ownedAttachmentsExtensible;
-        build.installedAttachmentsExtensible = stock.installedAttachmentsExtensible;
+        build.TakePartsOf(stock);
         AttachmentManager parts = vehicle.attachmentManager!;
         parts.LoadInstalledAttachments();
         foreach (FullSpecEntry entry in Packages[spec].FullSpecs)
@@ -67,7 +66,7 @@ public sealed partial class Dealership(UIManager ui)
                 parts.PurchaseAndInstallAttachment(false);
             }
         // The dealer keeps what was replaced.
-        build.ownedAttachmentsExtensible = (bool[,])build.installedAttachmentsExtensible.Clone();
+        build.GiveUpSpares(0);
         parts.LoadInstalledAttachments();
         Shown?.Refresh();
     }
@@ -184,8 +183,6 @@ public sealed partial class Dealership(UIManager ui)
         Banner.Instance.SetFreeCarMode(false);
         GameEventLogger.LogEvent(GameEventLogger.eventType.MoneySpend, $"buyCar: {name} {price}");
         GameEventLogger.LogEvent(GameEventLogger.eventType.VehBuy, $"Bought {name} for {price}");
-        if (ui.Yard is { } yard)
-            yard.garageIndex = 0;
         ExplainFullYard();
         if (ui.UISM != null)
             ui.UISM!.PlayKaching();

@@ -111,7 +111,7 @@ sealed class ProjectVehiclePanel : Screen
     public void PrepToGoBack() =>
         Ui
             .Yard.Living()
-            ?.SetOwnedCar(GarageManager.Instance.activeGarageId, out Ui.Viewpoint.camXrotation);
+            ?.SelectOwnedCar(GarageManager.Instance.activeGarageId, out Ui.Viewpoint.camXrotation);
 
     /// <summary>The panel's button.</summary>
     public void BuyVehicleForGold()

@@ -32,6 +32,6 @@ sealed class SwapScreen : Screen
     {
         Ui.Leave(Root);
         Ui.Pause.Resume();
-        VehicleSpawner.Current.Living()?.SwapVehicle(garageId);
+        GarageManager.Instance.SelectVehicleAtIndex(garageId);
     }
 }

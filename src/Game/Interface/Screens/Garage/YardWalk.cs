@@ -237,11 +237,11 @@ public sealed class YardWalk(UIManager ui)
                 while (yard.initialized)
                     yield return null;
             }
-            GarageManager.Instance.activeGarageId = yard.garageIndex = selected;
+            GarageManager.Instance.Select(selected);
             yard.Init();
             while (!yard.initialized)
                 yield return null;
-            yard.SetOwnedCar(selected, out ui.Viewpoint.camXrotation);
+            yard.SelectOwnedCar(selected, out ui.Viewpoint.camXrotation);
             yield return ui.FadeOut(0.2f);
         }
         finally

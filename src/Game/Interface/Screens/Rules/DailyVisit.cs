@@ -73,11 +73,7 @@ public sealed class DailyVisit(UIManager ui)
     }
 
     /// <summary>To the garage, with the vehicle that was bought in front.</summary>
-    public void LeaveDailyWithVehicle()
-    {
-        ui.Yard!.garageIndex = 0;
-        ui.StartRoutine(PutDailyAway(true));
-    }
+    public void LeaveDailyWithVehicle() => ui.StartRoutine(PutDailyAway(true));
 
     /// <summary>The yard as usual, or with the event's vehicle in it.</summary>
     IEnumerator PutDailyAway(bool isBought, MenusEnum next = MenusEnum.MainMenu)
@@ -98,7 +94,7 @@ public sealed class DailyVisit(UIManager ui)
                 yard.Init();
             while (!yard.initialized)
                 yield return null;
-            yard.SetOwnedCar(yard.garageIndex, out ui.Viewpoint.camXrotation);
+            yard.SelectOwnedCar(yard.garageIndex, out ui.Viewpoint.camXrotation);
             if (isBought)
                 ui.YardWalk.EnterGarage();
             else

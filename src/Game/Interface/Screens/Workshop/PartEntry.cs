@@ -66,13 +66,14 @@ public sealed class PartEntry : Component
         if (picture.Children.Count == 0 && Resources.Load<ImageTexture>(path) is { } taken)
             picture.AddPicture(Sprite.Of(taken)).Area.Fill();
         NameText.Content = T("part_" + parts.NameOf(category, myIndex));
-        bool isInstalled = parts.installedAttList[category].Contains(myIndex);
+        VehiclePreset build = parts.vehicleInfo!.vehiclePreset!;
+        bool isInstalled = build.Wears(category, myIndex);
         bool fits = !parts.IncompatibleAttachmentsExtBools[category, myIndex];
         InstalledObject.Active = isInstalled;
         StateText.Content =
             isInstalled ? T("Installed")
             : !fits ? Hindrance(parts, myIndex)
-            : parts.ownedAttList[category].Contains(myIndex) ? T("Owned")
+            : build.Owns(category, myIndex) ? T("Owned")
             : Amounts.Amount(
                 PartOffer.For(parts.vehicleInfo!, category, myIndex).Points,
                 Currency.Points

@@ -29,7 +29,7 @@ public partial class VehiclePriceSerializer
     /// <summary>Lists the parts of a body variant. Those that it comes with cost nothing, or it could be sold for more than it cost.</summary>
     public void AddVehiclesAttachmentsFromCont(int model, int variant)
     {
-        bool[,] stock = new VehiclePreset(model, true, variant).ownedAttachmentsExtensible;
+        VehiclePreset stock = new(model, true, variant);
         List<SerializableDictionaryNest> lists = Prices![model].attachmentPrices!.dict;
         CategoryAttachmentData[] categories = VehicleDataContainer
             .For(VehicleFactory.BodyOf(model))
@@ -42,7 +42,7 @@ public partial class VehiclePriceSerializer
                 {
                     key = $"{part.attachmentId}-{part.attachmentName}",
                     value =
-                        stock[(int)part.attachmentCategory, part.attachmentId]
+                        stock.Owns((int)part.attachmentCategory, part.attachmentId)
                         || part.attachmentInfo.comesWithBody
                             ? 0
                             : part.attachmentInfo.attachmentPrice,

@@ -50,14 +50,11 @@ public partial class VehiclePriceSerializer
                 // A level that the table doesn't know any more costs nothing on top.
                 upgradePrice += UpgradePrices(prices, type)?.Take(levels[type] + 1).Sum() ?? 0;
         attachmentPrice = preset.additionalPrice;
-        bool[,] owned = preset.ownedAttachmentsExtensible;
-        for (int category = 0; category < owned.GetLength(0); category++)
-        for (int id = 0; id < owned.GetLength(1); id++)
-            if (owned[category, id])
-                attachmentPrice += Math.Max(
-                    0,
-                    GetAttachmentPrice(preset.modelId, category, id, variant, vehicleInfo, true)
-                );
+        foreach ((int category, int id) in preset.OwnedParts)
+            attachmentPrice += Math.Max(
+                0,
+                GetAttachmentPrice(preset.modelId, category, id, variant, vehicleInfo, true)
+            );
         attachmentPrice += WrapLayerPrice * (preset.wrapLayers?.Count ?? 0);
         upgradePrice += EvaluateTotalSuspensionPrice(preset);
         return upgradePrice + vehicleOnlyPrice + attachmentPrice;

@@ -7,9 +7,9 @@ namespace Vostrane.Game;
 public partial class AttachmentManager
 {
     // What is known of the part that the workshop shows.
-    public bool tempOwned { get; private set; }
-    public bool tempInstalled { get; private set; }
-    public bool tempUninstallable { get; private set; }
+    public bool tempOwned => Shown != null && Build.Owns(tempType, tempAttachmentIndex);
+    public bool tempInstalled => Shown != null && Build.Wears(tempType, tempAttachmentIndex);
+    public bool tempUninstallable => Shown is { attachmentInfo.uninstallable: true };
 
     /// <summary>The part that was put on to be looked at.</summary>
     public GameObject? previewedAttachment { get; private set; }
@@ -38,10 +38,9 @@ public partial class AttachmentManager
     {
         StopAllFlashing();
         (tempType, tempAttachmentIndex) = (category, id);
-        RefreshOwnedAndInstalled();
         if (!PartExists(category, id))
             return;
-        mockInstalled = CanBeFitted(category, id) ? WornWith(category, id) : InstalledGrid();
+        mockInstalled = CanBeFitted(category, id) ? WornWith(category, id) : Build.CopyOfWorn();
         StartRoutine(BringInLine(blink));
     }
 
@@ -112,8 +111,11 @@ public partial class AttachmentManager
     public int GetFirstInstalledAttachment(int category)
     {
         RefreshDependencies();
-        if (installedAttList[category].Count > 0)
-            return installedAttList[category].Min();
+        if (
+            Array.Find(PartsOf(category), part => Build.Wears(category, part.attachmentId)) is
+            { } worn
+        )
+            return worn.attachmentId;
         int[] known =
         [
             .. Enumerable
@@ -122,15 +124,6 @@ public partial class AttachmentManager
         ];
         int first = Array.FindIndex(known, id => !IncompatibleAttachmentsExtBools[category, id]);
         return known.ElementAtOrDefault(Math.Max(0, first));
-    }
-
-    public void RefreshOwnedAndInstalled()
-    {
-        if (Shown is not { } part)
-            return;
-        tempOwned = ownedAttList[tempType].Contains(tempAttachmentIndex);
-        tempInstalled = installedAttList[tempType].Contains(tempAttachmentIndex);
-        tempUninstallable = part.attachmentInfo.uninstallable;
     }
 
     /// <summary>Fits the part that is shown, if that can be; what it replaces or excludes comes off.</summary>
@@ -151,23 +144,21 @@ public partial class AttachmentManager
     void Wear(bool[,] parts)
     {
         mockInstalled = parts;
-        for (int c = 0; c < Categories; c++)
-            installedAttList[c] = Set(parts, c);
+        Build.Wear(parts);
     }
 
     void Apply(bool save)
     {
-        RefreshOwnedAndInstalled();
         RefreshDependencies();
-        SaveData(save);
+        if (save)
+            BuildStore.Current?.Save();
         StartRoutine(BringInLine(false));
     }
 
     /// <summary>The part that is shown is the player's from now on. Whoever calls has charged for it.</summary>
     public void PurchaseAndInstallAttachment(bool save)
     {
-        if (!ownedAttList[tempType].Contains(tempAttachmentIndex))
-            ownedAttList[tempType].Add(tempAttachmentIndex);
+        Build.Own(tempType, tempAttachmentIndex);
         InstallAttachment(save);
     }
 }

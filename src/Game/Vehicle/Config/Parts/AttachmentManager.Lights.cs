@@ -23,41 +23,31 @@ public partial class AttachmentManager
                 .SelectMany(static part => part.Object.GetAllInChildren<LightManager>(true)),
         ];
 
-    /// <summary>Fits a light bar to all front (0) or roof (2) parts that have a place for one.</summary>
-    void SetLights(int type, int index)
+    /// <summary>The light bar on the front or the roof parts, as the build keeps it; -1 for none.</summary>
+    ref int ChosenLight(AttachmentCategories set) =>
+        ref Build.auxValues[
+            set == AttachmentCategories.Front
+                ? AuxIndex.FrontLightPattern
+                : AuxIndex.RoofLightPattern
+        ];
+
+    /// <summary>Fits the chosen light bars to all front and roof parts that have a place for one.</summary>
+    void ShowChosenLights()
     {
         if (vehicleInfo!.hlc == null)
             return;
-        bool front = type == (int)AttachmentCategories.Front;
-        foreach (LightManager man in front ? FrontLights : RoofLights)
-            StartRoutine(WaitForLightsActive(man, index, Choose));
-        KeepLights();
-
-        void Choose()
-        {
-            if (front)
-                selectedFrontLights = index;
-            else
-                selectedRoofLights = index;
-        }
+        foreach (LightManager place in FrontLights)
+            StartRoutine(SetOnceVisible(place, ChosenLight(AttachmentCategories.Front)));
+        foreach (LightManager place in RoofLights)
+            StartRoutine(SetOnceVisible(place, ChosenLight(AttachmentCategories.Top)));
     }
 
-    static IEnumerator WaitForLightsActive(LightManager man, int index, Action onComplete)
+    static IEnumerator SetOnceVisible(LightManager place, int light)
     {
-        while (man != null && !man.Object.ActiveInHierarchy)
+        while (place != null && !place.Object.ActiveInHierarchy)
             yield return null;
-        if (man == null)
-            yield break;
-        man!.SetLight(index);
-        while (man != null && man!.waitingToSet)
-            yield return null;
-        onComplete();
-    }
-
-    void ShowChosenLights()
-    {
-        SetLights((int)AttachmentCategories.Front, selectedFrontLights);
-        SetLights((int)AttachmentCategories.Top, selectedRoofLights);
+        if (place != null)
+            place.SetLight(light);
     }
 
     /// <summary>The next light bar on the front or roof parts that the workshop shows.</summary>
@@ -66,25 +56,11 @@ public partial class AttachmentManager
         AttachmentCategories set = (AttachmentCategories)tempType;
         if (set is not (AttachmentCategories.Front or AttachmentCategories.Top))
             return;
-        ref int selected = ref set == AttachmentCategories.Front
-            ? ref selectedFrontLights
-            : ref selectedRoofLights;
-        foreach (LightManager man in PlacesOn(set))
+        foreach (LightManager place in PlacesOn(set))
         {
-            man.CycleLight();
-            vehicleInfo!.Paint.RepaintChildren(man.Object);
-            selected = man.currentLight;
+            place.CycleLight();
+            vehicleInfo!.Paint.RepaintChildren(place.Object);
+            ChosenLight(set) = place.currentLight;
         }
-        KeepLights();
-    }
-
-    /// <summary>Remembers the chosen light bars in the player's build.</summary>
-    void KeepLights()
-    {
-        if (vehicleInfo is { aiCar: false, vehiclePreset: { } build })
-            (
-                build.auxValues[AuxIndex.FrontLightPattern],
-                build.auxValues[AuxIndex.RoofLightPattern]
-            ) = (selectedFrontLights, selectedRoofLights);
     }
 }

@@ -17,15 +17,6 @@ public partial class AttachmentManager
         && (uint)id < (uint)parts.GetLength(1)
         && parts[(int)category, id];
 
-    bool[,] InstalledGrid()
-    {
-        bool[,] grid = new bool[Categories, 100];
-        for (int c = 0; c < Categories; c++)
-            foreach (int id in installedAttList[c])
-                grid[c, id] = true;
-        return grid;
-    }
-
     /// <summary>Finds out anew what can't be fitted beside what is.</summary>
     public void RefreshDependencies()
     {
@@ -41,9 +32,7 @@ public partial class AttachmentManager
     /// <summary>Whether nothing that stays on the vehicle keeps a part off, and what it sits on is there.</summary>
     public bool CanBeFitted(int category, int id) =>
         PartExists(category, id)
-        && (
-            installedAttList[category].Contains(id) || !Misfits(InPlace(category, id))[category, id]
-        );
+        && (Build.Wears(category, id) || !Misfits(InPlace(category, id))[category, id]);
 
     /// <summary>What can't be worn in a set of parts: one of them excludes it, or what it sits on is missing.</summary>
     bool[,] Misfits(bool[,] worn)
@@ -105,11 +94,10 @@ public partial class AttachmentManager
     {
         if (Shown is not { } shown || tempInstalled && !tempUninstallable)
             return [];
-        bool[,] before = InstalledGrid();
         bool[,] after = tempInstalled ? WornWithout(tempType, tempAttachmentIndex) : mockInstalled;
         return NamesWhere(part =>
             part != shown
-            && before[(int)part.attachmentCategory, part.attachmentId]
+            && Build.Wears((int)part.attachmentCategory, part.attachmentId)
             && !after[(int)part.attachmentCategory, part.attachmentId]
             && (
                 part.attachmentCategory != shown.attachmentCategory
@@ -188,15 +176,10 @@ public partial class AttachmentManager
             if (Array.Find(known, part => NameOf(part) == name.TrimStart('-')) is not { } wanted)
                 return $"The vehicle has no part {name}, but {string.Join(", ", known.Select(NameOf))}";
             foreach (AttachmentDataContainerNonSo part in known)
-                if (part == wanted || isOn && TakesOff(wanted, part))
-                    build.SetOwnedAndInstalled(
-                        (int)part.attachmentCategory,
-                        part.attachmentId,
-                        isOn && part == wanted
-                    );
-            // It lies in the garage.
-            build.ownedAttachmentsExtensible[(int)wanted.attachmentCategory, wanted.attachmentId] =
-                true;
+                if (isOn && TakesOff(wanted, part))
+                    build.Remove(part.attachmentCategory, part.attachmentId);
+            // One that is only taken off lies in the garage.
+            build.SetPart((int)wanted.attachmentCategory, wanted.attachmentId, true, isOn);
         }
         return null;
 
@@ -234,7 +217,7 @@ public partial class AttachmentManager
     /// <summary>What is worn once a part is off, and what sat on it.</summary>
     bool[,] WornWithout(int category, int id)
     {
-        bool[,] worn = InstalledGrid();
+        bool[,] worn = Build.CopyOfWorn();
         worn[category, id] = false;
         return WithoutMisfits(worn, -1, -1);
     }
@@ -242,7 +225,7 @@ public partial class AttachmentManager
     /// <summary>A part beside those that are worn, without what it replaces and what it excludes itself.</summary>
     bool[,] InPlace(int category, int id)
     {
-        bool[,] worn = InstalledGrid();
+        bool[,] worn = Build.CopyOfWorn();
         AttachmentDataContainerNonSo[] parts = PartsOf(category);
         foreach (AttachmentDataContainerNonSo old in parts)
             if (Replaces(parts[id].attachmentInfo, old.attachmentInfo))

@@ -19,21 +19,21 @@ public partial class AttachmentManager
         {
             if (vehicleInfo.vehiclePreset is { } build)
             {
-                (selectedFrontLights, selectedRoofLights) = (
-                    build.auxValues[AuxIndex.FrontLightPattern],
-                    build.auxValues[AuxIndex.RoofLightPattern]
-                );
                 // Rivals have chosen some only now. Nobody sees them before they are complete.
-                string[] models = mine ? [] : [.. VehicleFactory.ModelsOf(build, InstalledGrid())];
+                string[] models = mine ? [] : [.. VehicleFactory.PartModelsOf(build)];
                 ModelTemplates.ReadAhead(models);
                 while (!Clock.IsStepped && !ModelTemplates.AreRead(models))
                     yield return null;
             }
             for (int c = firstCat; c <= lastCat; c++)
-            for (int i = 0; i < installedAttList[c].Count; i++)
+            for (int id = 0; id < PartsOf(c).Length; id++)
             {
-                int id = installedAttList[c][i];
-                if (id == skipId || IsFitted(c, id) || TryFit(c, id) is not { } part)
+                if (
+                    id == skipId
+                    || !Build.Wears(c, id)
+                    || IsFitted(c, id)
+                    || TryFit(c, id) is not { } part
+                )
                     continue;
                 hasSpare |= part.Object.GetInChildren<SpareTireLocation>(true) != null;
                 if (vehicleInfo.aiCar && vehicleInfo.hlc != null)

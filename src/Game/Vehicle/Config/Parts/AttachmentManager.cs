@@ -8,12 +8,9 @@ public partial class AttachmentManager : Component
     /// <summary>Horns have no model.</summary>
     public const int Categories = 15;
 
-    // Part numbers by category, the working copy of the build's grids.
-    public List<int>[] ownedAttList { get; private set; } = Lists<int>();
-    public List<int>[] installedAttList { get; private set; } = Lists<int>();
-
     /// <summary>What hangs on the vehicle, by category.</summary>
-    public List<Attachment>[] SpawnedAttachments { get; private set; } = Lists<Attachment>();
+    public List<Attachment>[] SpawnedAttachments { get; private set; } =
+    [.. Enumerable.Range(0, Categories).Select(static _ => new List<Attachment>())];
 
     /// <summary>How many parts the model offers, by category.</summary>
     public int[] amountsOfAttachments { get; private set; } = new int[Categories];
@@ -23,17 +20,16 @@ public partial class AttachmentManager : Component
     public VehicleInfo? vehicleInfo { get; private set; }
     CarUpgrader? upg;
 
+    /// <summary>The vehicle's build. It alone knows what is owned and fitted.</summary>
+    VehiclePreset Build => vehicleInfo!.vehiclePreset!;
+
     /// <summary>The part that the workshop shows; fitting others never takes it away.</summary>
     public int tempType = -1;
     public int tempAttachmentIndex = -1;
-    public int selectedFrontLights;
-    int selectedRoofLights;
     public bool spawning { get; private set; }
     bool initialized;
     public bool fullyInitialized { get; private set; }
     public bool hasMuffler { get; private set; }
-
-    static List<T>[] Lists<T>() => [.. Enumerable.Range(0, Categories).Select(_ => new List<T>())];
 
     void RefreshLights()
     {
@@ -73,21 +69,17 @@ public partial class AttachmentManager : Component
                 .Select(name => Object.Children.LastOrDefault(child => child.Name.Contains(name))),
         ];
 
-    /// <summary>Takes the build's lists, and changes what differs: nobody sees a vehicle without what it keeps.</summary>
+    /// <summary>Fits what the build wears, and changes only what differs: nobody sees a vehicle without what it keeps.</summary>
     public void LoadInstalledAttachments()
     {
         Init();
         if (vehicleInfo!.vehiclePreset is not { } build)
             return;
         for (int c = 0; c < Categories; c++)
-        {
-            ownedAttList[c] = Set(build.ownedAttachmentsExtensible, c);
-            installedAttList[c] = Set(build.installedAttachmentsExtensible, c);
             AddPartsOfBody(c);
-        }
         for (int c = 0; c < Categories; c++)
             foreach (Attachment part in SpawnedAttachments[c].ToArray())
-                if (!installedAttList[c].Contains(part.thisAttachmentInfo.attachmentID))
+                if (!build.Wears(c, part.thisAttachmentInfo.attachmentID))
                     Despawn(c, part);
         if (vehicleInfo.aiCar && !build.vehicleName.Contains("AI_", StringComparison.Ordinal))
             AddPartsByChance(build.modelId);
@@ -101,33 +93,22 @@ public partial class AttachmentManager : Component
         foreach (AttachmentDataContainerNonSo part in PartsOf(category))
         {
             int id = part.attachmentId;
-            if (!part.attachmentInfo.comesWithBody || ownedAttList[category].Contains(id))
+            if (!part.attachmentInfo.comesWithBody || Build.Owns(category, id))
                 continue;
-            ownedAttList[category].Add(id);
-            if (
-                !installedAttList[category]
-                    .Exists(worn =>
-                        QuickGetAttInfo(category, worn) is { } other
-                        && Replaces(other, part.attachmentInfo)
-                    )
-            )
-                installedAttList[category].Add(id);
+            bool isReplaced = Array.Exists(
+                PartsOf(category),
+                other =>
+                    Build.Wears(category, other.attachmentId)
+                    && Replaces(other.attachmentInfo, part.attachmentInfo)
+            );
+            Build.SetPart(category, id, true, !isReplaced);
         }
-    }
-
-    static List<int> Set(bool[,] grid, int category)
-    {
-        List<int> ids = [];
-        if (category < grid.GetLength(0))
-            for (int id = 0; id < grid.GetLength(1); id++)
-                if (grid[category, id])
-                    ids.Add(id);
-        return ids;
     }
 
     /// <summary>No two rivals look the same.</summary>
     void AddPartsByChance(int model)
     {
+        bool[,] worn = Build.CopyOfWorn();
         for (int c = 0; c < Categories; c++)
         {
             int count = amountsOfAttachments[c];
@@ -136,21 +117,22 @@ public partial class AttachmentManager : Component
                 AttachmentCategories.FenderFlares => 0,
                 AttachmentCategories.Fascia => Math.Min(count, 6),
                 AttachmentCategories.Hoods => Math.Min(count, 3),
-                AttachmentCategories.Beds when model == 17 => ChooseBeds(count),
+                AttachmentCategories.Beds when model == 17 => ChooseBeds(count, worn),
                 _ => count,
             };
             if (limit > 0 && count > 0)
-                installedAttList[c].Add(Chance.Game.Range(0, Math.Min(limit, count)));
+                worn[c, Chance.Game.Range(0, Math.Min(limit, count))] = true;
         }
-        Wear(WithoutMisfits(InstalledGrid(), -1, -1));
+        Build.Wear(WithoutMisfits(worn, -1, -1));
     }
 
     /// <summary>One truck in two may carry more than its own bed; the racks of that one's roof would be in the way.</summary>
-    int ChooseBeds(int count)
+    static int ChooseBeds(int count, bool[,] worn)
     {
         if (Chance.Game.Range(0, 100) <= 50)
             return 1;
-        installedAttList[(int)AttachmentCategories.Top].RemoveAll(static id => id is 0 or 1 or 2);
+        for (int rack = 0; rack <= 2; rack++)
+            worn[(int)AttachmentCategories.Top, rack] = false;
         return count;
     }
 
@@ -174,31 +156,4 @@ public partial class AttachmentManager : Component
     /// <summary>The last fitted part of that number.</summary>
     public Attachment? GetSpawnedAttachment(int category, int id) =>
         SpawnedAttachments[category].FindLast(part => part.thisAttachmentInfo.attachmentID == id);
-
-    /// <summary>Writes what is owned and fitted into the build. The vehicle of the day's event stays as it came.</summary>
-    public void SaveData(bool save)
-    {
-        if (
-            vehicleInfo!.aiCar
-            || Session.Current.dailyRaceMode
-            || vehicleInfo.vehiclePreset is not { } build
-        )
-            return;
-        build.auxValues[AuxIndex.FrontLightPattern] = selectedFrontLights;
-        build.auxValues[AuxIndex.RoofLightPattern] = selectedRoofLights;
-        build.ownedAttachmentsExtensible = Grid(ownedAttList);
-        build.installedAttachmentsExtensible = Grid(installedAttList);
-        if (save)
-            BuildStore.Current?.Save();
-
-        static bool[,] Grid(List<int>[] lists)
-        {
-            bool[,] grid = new bool[100, 100];
-            for (int c = 0; c < lists.Length; c++)
-                foreach (int id in lists[c])
-                    if (id is >= 0 and < 100)
-                        grid[c, id] = true;
-            return grid;
-        }
-    }
 }

@@ -1,0 +1,43 @@
+namespace Vostrane.Game;
+
+/// <summary>The selected vehicle: the one that the yard has in focus, the workshop works on and levels begin with.</summary>
+public partial class GarageManager
+{
+    const string SelectedKey = "activeGarageId";
+
+    int selected;
+
+    /// <summary>Place of the selected vehicle among the owned ones; the first if the garage has become smaller since.</summary>
+    public int activeGarageId => (uint)selected < (uint)OwnedCount ? selected : 0;
+
+    /// <summary>The selected vehicle's build.</summary>
+    public VehiclePreset GetActiveVehiclePreset() => garageData.ownedVehicles![activeGarageId];
+
+    /// <summary>
+    /// Selects an owned vehicle, for the next start too. Only the choice changes: yard and level show it when they are
+    /// built next, or at once with <see cref="SelectVehicleAtIndex"/>.
+    /// </summary>
+    public void Select(int place)
+    {
+        selected = place;
+        Preferences.SetInt(SelectedKey, place);
+        Preferences.Save();
+    }
+
+    /// <summary>Selects an owned vehicle and hands it to the player: in the yard as it stands there, in a level in place of the present one.</summary>
+    public void SelectVehicleAtIndex(int garageIndex)
+    {
+        if ((uint)garageIndex >= (uint)OwnedCount)
+        {
+            Log.Error(
+                $"Index out of range for {garageIndex}, garage only has {OwnedCount} vehicles"
+            );
+            return;
+        }
+        Select(garageIndex);
+        if (GameStateManager.isMenu)
+            VehicleSpawner.Current.Living()?.ChangeCarWithoutReload(garageIndex);
+        else
+            VehicleSpawner.Current.Living()?.SwapVehicle(GetActiveVehiclePreset());
+    }
+}

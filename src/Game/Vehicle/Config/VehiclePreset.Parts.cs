@@ -1,0 +1,88 @@
+using AttachmentCategories = Vostrane.Game.DefaultAttachmentData.AttachmentCategories;
+
+namespace Vostrane.Game;
+
+/// <summary>The bolt-on parts of a build, by category and number: which are owned, and which of them are fitted. Only this changes them.</summary>
+public partial class VehiclePreset
+{
+    public bool Owns(int category, int id) => IsSet(ownedAttachmentsExtensible, category, id);
+
+    public bool Wears(int category, int id) => IsSet(installedAttachmentsExtensible, category, id);
+
+    public IEnumerable<(int Category, int Id)> OwnedParts => PartsIn(ownedAttachmentsExtensible);
+
+    public IEnumerable<(int Category, int Id)> WornParts => PartsIn(installedAttachmentsExtensible);
+
+    static bool IsSet(bool[,] parts, int category, int id) =>
+        (uint)category < (uint)parts.GetLength(0)
+        && (uint)id < (uint)parts.GetLength(1)
+        && parts[category, id];
+
+    static IEnumerable<(int Category, int Id)> PartsIn(bool[,] parts)
+    {
+        for (int category = 0; category < parts.GetLength(0); category++)
+        for (int id = 0; id < parts.GetLength(1); id++)
+            if (parts[category, id])
+                yield return (category, id);
+    }
+
+    public void SetPart(int category, int id, bool isOwned, bool isWorn)
+    {
+        ownedAttachmentsExtensible[category, id] = isOwned;
+        installedAttachmentsExtensible[category, id] = isWorn;
+    }
+
+    /// <summary>Owns and fits a part, or neither.</summary>
+    public void SetOwnedAndInstalled(int category, int id, bool state) =>
+        SetPart(category, id, state, state);
+
+    /// <summary>A part is the player's from now on; whether it is fitted stays as it is.</summary>
+    public void Own(int category, int id) => ownedAttachmentsExtensible[category, id] = true;
+
+    internal void Fit(AttachmentCategories category, params ReadOnlySpan<int> ids)
+    {
+        foreach (int id in ids)
+            SetOwnedAndInstalled((int)category, id, true);
+    }
+
+    internal void Remove(AttachmentCategories category, params ReadOnlySpan<int> ids)
+    {
+        foreach (int id in ids)
+            SetOwnedAndInstalled((int)category, id, false);
+    }
+
+    /// <summary>The fitted parts as a grid of its own, to try changes on.</summary>
+    internal bool[,] CopyOfWorn() => (bool[,])installedAttachmentsExtensible.Clone();
+
+    /// <summary>Fits exactly these parts. What comes off is still owned.</summary>
+    internal void Wear(bool[,] parts) => installedAttachmentsExtensible = (bool[,])parts.Clone();
+
+    /// <summary>Owns and wears what another build does.</summary>
+    internal void TakePartsOf(VehiclePreset other)
+    {
+        ownedAttachmentsExtensible = (bool[,])other.ownedAttachmentsExtensible.Clone();
+        installedAttachmentsExtensible = other.CopyOfWorn();
+    }
+
+    /// <summary>Owned parts that aren't fitted are gone; in each category those below the first number stay.</summary>
+    internal void GiveUpSpares(int first)
+    {
+        foreach ((int category, int id) in OwnedParts)
+            if (id >= first && !Wears(category, id))
+                ownedAttachmentsExtensible[category, id] = false;
+    }
+
+    /// <summary>Whether parts are stored in the present layout.</summary>
+    bool HasPartGrids =>
+        ownedAttachmentsExtensible is { Length: > 0 }
+        && installedAttachmentsExtensible is { Length: > 0 };
+
+    /// <summary>Makes room for parts in a build from before the present layout.</summary>
+    internal void MakePartGrids()
+    {
+        ownedAttachmentsExtensible ??= new bool[0, 0];
+        installedAttachmentsExtensible ??= new bool[0, 0];
+        Enlarge(ref ownedAttachmentsExtensible);
+        Enlarge(ref installedAttachmentsExtensible);
+    }
+}
