@@ -3,36 +3,30 @@ using System.Diagnostics;
 namespace Vostrane.Bench;
 
 /// <summary>
-/// What the game holds in memory while its player drives: he owns six vehicles and visits all levels in turn. Without a
-/// graphics card that is also what would else lie on the card.
+/// Anonymous memory (RssAnon) while driving. The player owns six vehicles and visits all levels in turn. Without a graphics
+/// card it includes what would otherwise lie in the card's memory.
 /// </summary>
 static class MemoryTrial
 {
     const int Seconds = 6;
-    const float Megabytes = 500;
+    const float Megabytes = 450;
 
-    /// <summary>Game seconds between two pictures: how many are drawn changes nothing here.</summary>
+    /// <summary>Game seconds between two frames. The frame rate doesn't change what is held in memory.</summary>
     const float Between = 0.1f;
-
-    /// <summary>As ./play sets it.</summary>
-    const string Arenas = "MALLOC_ARENA_MAX";
-    static readonly (string, string) pages = ("GLIBC_TUNABLES", "glibc.malloc.hugetlb=1");
 
     static readonly int[] vehicles = [1, 4, 7, 12, 17, 23];
 
     /// <summary>"LEVEL...", or all.</summary>
     public static int Run(string[] words)
     {
-        if (Environment.GetEnvironmentVariable(Arenas) is null)
-            return SecondRun.Start(["memory", .. words], (Arenas, "1"), pages);
         OpenGame.InWindow(1280, 720, "Memory");
-        // What plays is unpacked, and that takes memory too.
+        // Sounds that play are unpacked into memory.
         Sound.Open();
         Loop.Draw += Renderer.Draw;
-        // As for a player: what takes long may come a frame later.
+        // As for a player: slow work may be put off to a later frame.
         Clock.IsStepped = false;
         Quality.askedQuality = 1;
-        // Before this, a new player's garage would take the place of his.
+        // The first menu gives a new player his first garage, so ours comes after it.
         Go(LevelList.Menu);
         GarageManager garage = GarageManager.Instance;
         garage.garageData.ownedVehicles = [];
@@ -55,7 +49,7 @@ static class MemoryTrial
 
     static void Print(string where, string most) =>
         Console.WriteLine(
-            $"{where, -12}{most, 20} MB in all, objects {GC.GetTotalMemory(false) >> 20}"
+            $"{where, -12}{most, 20} MB anonymous, of them {GC.GetTotalMemory(false) >> 20} MB .NET objects"
         );
 
     static void Go(int scene)
@@ -70,11 +64,11 @@ static class MemoryTrial
             PlayFrame();
     }
 
-    /// <summary>The most megabytes on the way along a level's first road.</summary>
+    /// <summary>The most anonymous memory, in megabytes, on a drive along a level's first road.</summary>
     static long Drive()
     {
         TestDrive drive = new(PlayerVehicle.Object!);
-        // Pictures that nobody shows would pile up in the driver.
+        // Frames that are never presented would pile up in the driver.
         drive.Run(1, Window.Present);
         WayDriver driver = new(
             drive,
@@ -86,38 +80,23 @@ static class MemoryTrial
             if (!driver.IsThere)
                 driver.Steer();
             PlayFrame();
-            most = Math.Max(most, Environment.WorkingSet >> 20);
+            most = Math.Max(most, Anonymous() >> 10);
         }
-        return most - CountedTwice();
+        return most;
     }
 
     /// <summary>
-    /// Megabytes that the system counts once for each place from which they are seen: the game looks into pictures that the
-    /// driver draws, and .NET writes machine code through a second door.
+    /// Kilobytes of the process's anonymous memory that are in RAM: all it has allocated, without files and without memory that
+    /// it shares. Only Linux tells.
     /// </summary>
-    static long CountedTwice()
-    {
-        const string map = "/proc/self/smaps";
-        if (!File.Exists(map))
-            return 0;
-        long kilobytes = 0;
-        bool isShared = false;
-        foreach (string line in File.ReadLines(map))
-            if (line.Contains("/memfd:"))
-                isShared = true;
-            else if (isShared && line.StartsWith("Rss:"))
-                kilobytes += Number(line);
-            else if (isShared && line.StartsWith("Pss:"))
-                kilobytes -= Number(line);
-            else if (line.StartsWith("VmFlags:"))
-                isShared = false;
-        return kilobytes >> 10;
+    static long Anonymous() =>
+        long.Parse(
+            File.ReadLines("/proc/self/status")
+                .First(static line => line.StartsWith("RssAnon:"))
+                .Split(' ', StringSplitOptions.RemoveEmptyEntries)[1]
+        );
 
-        static long Number(string line) =>
-            long.Parse(line.Split(' ', StringSplitOptions.RemoveEmptyEntries)[1]);
-    }
-
-    /// <summary>Some of what loading took is given back only after seconds of play.</summary>
+    /// <summary>Runs a frame in real time, because some memory is given back only seconds after loading.</summary>
     static void PlayFrame()
     {
         long begun = Stopwatch.GetTimestamp();

@@ -9,6 +9,8 @@ public abstract class GameFixture : IDisposable
     {
         Loop.Reset();
         GameStateManager.lastSceneLoadTime = 0;
+        // Tests of single vehicles ask for one, which would take the garage's place here.
+        VehicleSpawner.presetForNextLevel = null;
         TestData.Fresh();
         Preferences.SetBool("controlsModalDone", true);
         Preferences.SetInt("consent", 1);

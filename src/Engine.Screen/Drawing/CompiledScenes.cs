@@ -25,8 +25,6 @@ static class CompiledScenes
                 && first == Compiler
             )
             {
-                // The play command compares it with the build.
-                File.SetLastWriteTimeUtc(ListFile, DateTime.UtcNow);
                 int at = Array.IndexOf(known, scene);
                 return at < 0
                     ? null

@@ -64,8 +64,6 @@ static unsafe class Gpu
             : gl.IsExtensionPresent("GL_ATI_meminfo") ? gl.GetInteger(FreeMemory) >> 10
             : 0;
         IsSoftware = Name.Contains("llvmpipe") || Name.Contains("softpipe");
-        if (IsSoftware)
-            Engine.Memory.HoldsPictures();
         NoVertices = gl.GenVertexArray();
         PlainSampler = gl.GenSampler();
         gl.SamplerParameter(PlainSampler, SamplerParameterI.MinFilter, (int)GLEnum.Linear);
@@ -125,44 +123,21 @@ static unsafe class Gpu
     }
 
     /// <summary>
-    /// So many pictures may wait for being drawn by the processor. With a few more, Mesa finishes each before it takes the next,
-    /// from then on for ever.
+    /// Render passes that may be queued where the processor draws. From a few more on, Mesa finishes each pass before it takes
+    /// the next, and goes on doing so for as long as the game runs.
     /// </summary>
-    const int MostPictures = 48;
+    const int MostPasses = 48;
 
-    static int pictures;
-    static int picturesBefore;
+    /// <summary>Render passes sent for this frame, and those of the frame before that may not be finished yet.</summary>
+    static int passes;
+    static int passesBefore;
 
-    /// <summary>At most so many are still to be drawn.</summary>
-    public static int PicturesWaiting => pictures + picturesBefore;
-
-    /// <summary>
-    /// So many triangles are drawn in one go by the processor. Mesa keeps half a kilobyte of each until a later picture takes the
-    /// place of theirs, which may be several frames on, and so large ones would pile up. Far smaller parts cost time: its threads
-    /// wait for each other at the end of each.
-    /// </summary>
-    const int MostTriangles = 25_000;
-
-    static int triangles;
-
-    /// <summary>Triangles were sent for the present picture.</summary>
-    public static void Count(int more)
-    {
-        triangles += more;
-        if (!IsSoftware || triangles < MostTriangles || PicturesWaiting >= MostPictures)
-            return;
-        triangles = 0;
-        pictures++;
-        Gl.Flush();
-    }
-
-    /// <summary>Draws go to this frame from now on.</summary>
+    /// <summary>Binds a framebuffer: a new render pass begins, and draws go there from now on.</summary>
     public static void Aim(uint frame)
     {
-        triangles = 0;
         Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
-        pictures++;
-        if (IsSoftware && PicturesWaiting > MostPictures)
+        passes++;
+        if (IsSoftware && passes + passesBefore > MostPasses)
             Finish();
     }
 
@@ -170,7 +145,7 @@ static unsafe class Gpu
     public static void Finish()
     {
         Gl.Finish();
-        pictures = picturesBefore = 0;
+        passes = passesBefore = 0;
     }
 
     /// <summary>
@@ -185,8 +160,8 @@ static unsafe class Gpu
             Gl.Viewport(0, 0, (uint)width, (uint)height);
     }
 
-    /// <summary>All pictures of the frame before this one are drawn.</summary>
-    public static void HasCaughtUp() => (pictures, picturesBefore) = (0, pictures);
+    /// <summary>A new frame begins, and all frames but the last one are drawn.</summary>
+    public static void HasCaughtUp() => (passes, passesBefore) = (0, passes);
 
     public static void Switch(EnableCap what, bool on)
     {

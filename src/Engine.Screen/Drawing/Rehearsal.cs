@@ -42,8 +42,6 @@ sealed unsafe class Rehearsal
     long doneAt;
     bool isCut;
 
-    public static bool IsRunning => writing is not null;
-
     /// <summary>Helpers may still draw with what is written down: nothing of it may be deleted.</summary>
     public static bool HoldsThings { get; private set; }
 

@@ -139,7 +139,6 @@ public static unsafe partial class Renderer
         if (!Gpu.IsReady)
             return;
         ChooseWidth();
-        KeptTriangles.Wait();
         Begin();
         hasMade = false;
         order.Clear();
@@ -176,7 +175,6 @@ public static unsafe partial class Renderer
         PaintOver?.Invoke();
         Mark("interface");
         WindowPicture.Finish();
-        KeptTriangles.Release();
         if (Measure is not null && WindowPicture.CanGather)
         {
             WindowPicture.Complete();
@@ -234,10 +232,7 @@ public static unsafe partial class Renderer
         if (rehearsal?.Advance() == false)
             return false;
         if (rehearsal is not null)
-        {
             CompiledScenes.Add(scene, ShaderProgram.UsedNow);
-            ShaderProgram.TakeFromCache();
-        }
         rehearsal = null;
         return true;
     }
@@ -339,11 +334,8 @@ public static unsafe partial class Renderer
         NewThingsCanWait = false;
     }
 
-    internal static void Count(int triangles)
-    {
+    internal static void Count(int triangles) =>
         Work = (Work.Draws + 1, Work.Triangles + triangles);
-        Gpu.Count(triangles);
-    }
 
     internal static void Mark(string step)
     {

@@ -52,9 +52,6 @@ sealed unsafe class ShaderProgram
 
     static int releases;
 
-    /// <summary>Those that a <see cref="Rehearsal"/> has needed first.</summary>
-    static readonly List<ShaderProgram> rehearsed = [];
-
     readonly (string Vertex, string Fragment, string Switches, string More) source;
     readonly Dictionary<string, int> places = [];
     uint program;
@@ -78,7 +75,6 @@ sealed unsafe class ShaderProgram
     {
         Gpu.Ended += made.Clear;
         Gpu.Ended += ahead.Clear;
-        Gpu.Ended += rehearsed.Clear;
         Memory.Freeing += ReleaseUnused;
     }
 
@@ -105,22 +101,6 @@ sealed unsafe class ShaderProgram
         wasUsed = false;
     }
 
-    /// <summary>
-    /// Makes anew what was made in a rehearsal. A driver that has compiled a program itself keeps all that it needed for that,
-    /// about a megabyte; out of its cache it has only the result.
-    /// </summary>
-    public static void TakeFromCache()
-    {
-        foreach (ShaderProgram fat in rehearsed)
-            if (fat.program != 0)
-            {
-                fat.Release();
-                fat.Compile();
-                fat.TakeOver();
-            }
-        rehearsed.Clear();
-    }
-
     /// <summary>The program of a file pair NAME.vert and NAME.frag, compiled at first use.</summary>
     public static ShaderProgram Get(
         string vertex,
@@ -135,8 +115,6 @@ sealed unsafe class ShaderProgram
             made[key] = program = ahead.TryRemove(key, out Begun? begun)
                 ? begun.Program.Value
                 : new ShaderProgram(key);
-            if (begun is not null && Gpu.IsSoftware)
-                program.TakeOver();
         }
         else if (program.program == 0)
             program.Compile();
@@ -203,8 +181,6 @@ sealed unsafe class ShaderProgram
         (string vertex, string fragment, string switches, string more) = source;
         Log.Detail($"Compiling shader {vertex} {fragment} {switches} {more}");
         usedAt = releases;
-        if (Rehearsal.IsRunning)
-            rehearsed.Add(this);
         try
         {
             Build(vertex, fragment, switches + " " + more);
@@ -249,7 +225,7 @@ sealed unsafe class ShaderProgram
         uint f = Compile(ShaderType.FragmentShader, $"{fragment}.frag", switches);
         gl.AttachShader(program, v);
         gl.AttachShader(program, f);
-        Link(program);
+        gl.LinkProgram(program);
         if (gl.GetProgram(program, ProgramPropertyARB.LinkStatus) == 0)
             throw new InvalidOperationException(
                 $"The shaders {vertex}.vert and {fragment}.frag ({switches}) don't fit together: {gl.GetProgramInfoLog(program)}"
@@ -280,47 +256,6 @@ sealed unsafe class ShaderProgram
             if (place >= 0)
                 places[name.EndsWith("[0]") ? name[..^3] : name] = place;
         }
-    }
-
-    static uint nothing;
-    static int nothingLife;
-
-    /// <summary>
-    /// Mesa keeps a form of each program for each way to the driver, and would make this one's at the first draw, in memory that
-    /// others have used before. A draw that depends on something seen, where nothing is, has it made here.
-    /// </summary>
-    void TakeOver()
-    {
-        GL gl = Gpu.Gl;
-        if (program == 0 || Rehearsal.IsRunning)
-            return;
-        if (nothingLife != Gpu.Life)
-        {
-            nothingLife = Gpu.Life;
-            nothing = gl.GenQuery();
-            gl.BeginQuery(QueryTarget.SamplesPassed, nothing);
-            gl.EndQuery(QueryTarget.SamplesPassed);
-        }
-        int array = gl.GetInteger(GLEnum.VertexArrayBinding);
-        gl.GetError();
-        using FreshBlocks blocks = new();
-        gl.UseProgram(program);
-        gl.BeginConditionalRender(nothing, ConditionalRenderMode.Wait);
-        Gpu.Cover();
-        gl.EndConditionalRender();
-        gl.BindVertexArray((uint)array);
-        gl.GetError();
-    }
-
-    /// <summary>Has the driver put a program together, and keep it in memory of its own.</summary>
-    public static void Link(uint program)
-    {
-        // Drivers that work on a thread of their own do what is left when somebody asks for errors on the asker's.
-        Gpu.Gl.GetError();
-        // Where all cores compile, blocks with pages of their own would have them wait for each other.
-        using FreshBlocks? blocks = Rehearsal.IsRunning ? null : new();
-        Gpu.Gl.LinkProgram(program);
-        Gpu.Gl.GetError();
     }
 
     /// <summary>The texture unit that a sampler of this name reads in every program.</summary>

@@ -5,7 +5,7 @@ using static SDL.SDL3;
 
 namespace Vostrane.Engine;
 
-/// <summary>The window's picture as the interface's painter sees it.</summary>
+/// <summary>Draws the interface into the window's frame with Skia.</summary>
 static class InterfaceSurface
 {
     public const uint Rgba8 = 0x8058;
@@ -36,7 +36,6 @@ static class InterfaceSurface
                 : name == "glGetError" ? (nint)(delegate* unmanaged<uint>)&NoError
                 : name == "glObjectLabel"
                     ? (nint)(delegate* unmanaged<uint, uint, int, byte*, void>)&NoLabel
-                : name == "glLinkProgram" ? (nint)(delegate* unmanaged<uint, void>)&Link
                 : (nint)SDL_GL_GetProcAddress(name)
             );
             context = GRContext.CreateGl(
@@ -68,15 +67,12 @@ static class InterfaceSurface
         context.Flush();
     }
 
-    // For these, which the painter calls several times in a frame, the driver would first do all that it was told until then.
+    // Skia asks for errors and labels objects several times in a frame. Each such call has the driver finish all calls before it.
     [UnmanagedCallersOnly]
     static uint NoError() => 0;
 
     [UnmanagedCallersOnly]
     static unsafe void NoLabel(uint kind, uint name, int length, byte* label) { }
-
-    [UnmanagedCallersOnly]
-    static void Link(uint program) => ShaderProgram.Link(program);
 
     /// <summary>Lets go before the window's graphics end.</summary>
     public static void Close()

@@ -2,31 +2,18 @@ using System.Runtime.InteropServices;
 
 namespace Vostrane.Engine;
 
-/// <summary>Gives back to the system what loading used up.</summary>
+/// <summary>Gives memory back to the system that only loading a level needed.</summary>
 public static partial class Memory
 {
-    /// <summary>
-    /// Bytes from which on a block of the C library has pages of its own, which the system gets back at once: those of
-    /// textures. What drawing needs anew in each picture is smaller and stays at hand.
-    /// </summary>
-    internal const int Large = 1 << 20;
-
-    // Names of the C library's settings.
-    const int KeptAtHand = -1;
-    const int OwnPages = -3;
-
-    static bool isSoftware;
-
-    /// <summary>Whoever keeps what the next scene may do without lets go of it.</summary>
+    /// <summary>Raised between levels: caches drop what the next level may not need.</summary>
     public static event Action? Freeing;
 
-    /// <summary>The same for what is quickly made again, and so may go while the game runs: room to work in, closed menus.</summary>
+    /// <summary>Raised also while the game runs: work buffers and closed menus are dropped, as they are quickly made again.</summary>
     public static event Action? Returning;
 
-    /// <summary>It takes a tenth of a second: only for moments in which nothing moves.</summary>
+    /// <summary>Empties caches and collects all garbage. This takes a tenth of a second, so call it only when nothing moves.</summary>
     public static void Free()
     {
-        IdleRoom.Release();
         Freeing?.Invoke();
         GC.Collect(2, GCCollectionMode.Aggressive, true, true);
         GC.WaitForPendingFinalizers();
@@ -35,22 +22,16 @@ public static partial class Memory
     }
 
     /// <summary>
-    /// Only what the graphics driver and other libraries have freed, and the code that they ran for it. Another thread does
-    /// it, as it takes longer than a frame.
+    /// Drops work buffers and gives back what the graphics driver and other libraries have freed. Trimming takes longer than a
+    /// frame, so another thread does it.
     /// </summary>
     public static void Return()
     {
         Returning?.Invoke();
-        ThreadPool.QueueUserWorkItem(static _ =>
-        {
-            IdleRoom.Release();
-            Trim();
-            IdleRoom.Hold();
-            ProgramCode.Return();
-        });
+        ThreadPool.QueueUserWorkItem(static _ => Trim());
     }
 
-    /// <summary>The C library keeps small blocks otherwise.</summary>
+    /// <summary>The C library on Linux keeps freed memory for later unless it is told to trim it.</summary>
     static void Trim()
     {
         if (!OperatingSystem.IsLinux())
@@ -61,36 +42,9 @@ public static partial class Memory
         }
         catch (Exception e) when (e is EntryPointNotFoundException or DllNotFoundException)
         {
-            // A C library without the call has its own ways.
+            // Other C libraries, such as musl, don't have this call.
         }
     }
-
-    /// <summary>The graphics driver draws with the processor, and all that would lie on a card comes from the C library.</summary>
-    public static void HoldsPictures()
-    {
-        isSoftware = true;
-        ProgramCode.Watch();
-        if (GiveOwnPages(Large))
-            SetOption(KeptAtHand, int.MaxValue);
-    }
-
-    /// <summary>Sets the size from which on blocks get pages of their own; false if the C library doesn't let us.</summary>
-    internal static bool GiveOwnPages(int least)
-    {
-        if (!isSoftware || !OperatingSystem.IsLinux())
-            return false;
-        try
-        {
-            return SetOption(OwnPages, least) != 0;
-        }
-        catch (Exception e) when (e is EntryPointNotFoundException or DllNotFoundException)
-        {
-            return isSoftware = false;
-        }
-    }
-
-    [LibraryImport("libc", EntryPoint = "mallopt")]
-    private static partial int SetOption(int option, int value);
 
     [LibraryImport("libc", EntryPoint = "malloc_trim")]
     private static partial int Trim(nuint kept);
