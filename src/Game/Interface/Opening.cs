@@ -186,7 +186,7 @@ public sealed class Opening(UIManager ui)
         bool toShop = Session.Current is { ftueActive: true, ftueStage: 3 };
         if ((!ui.isMenu || toShop) && !firstMenuShown)
         {
-            while (!Renderer.IsPrepared(GameStateManager.loadedLevelNameS))
+            while (!ShaderWarmUp.IsDone(GameStateManager.loadedLevelNameS))
                 yield return null;
             ui.ShowMenuEnum(FirstMenu);
             firstMenuShown = true;
