@@ -46,11 +46,7 @@ public sealed class Opening(UIManager ui)
         // The level editor brings an interface of its own.
         if (ui.canvasParent.Active)
             Starter();
-        if (ui.Get<MissionSelectionManager>() is { } missions)
-        {
-            missions.Awaken();
-            missions.Starter();
-        }
+        ui.Get<MissionSelectionManager>()?.Awaken();
         ui.Lobby.loadToMp = false;
     }
 

@@ -35,9 +35,9 @@ public partial class MissionController : BaseComponent, IRun
 
     bool IRun.IsChosen => activatedMission != null;
 
-    bool IRun.IsCrawl => activatedMission is { crawlRoute: true };
+    bool IRun.IsCrawl => activatedMission is { Kind.IsSlow: true };
 
-    bool IRun.IsDerby => activatedMission is { derbyMode: true };
+    bool IRun.IsDerby => activatedMission is { Kind.HasWay: false };
 
     protected override void OnCreated()
     {
@@ -129,7 +129,7 @@ public partial class MissionController : BaseComponent, IRun
     {
         if (!restrictMissionStarts || activatedMission is not { } mission)
             return null;
-        if (mission.derbyMode && derbyPlaces.Count > 0)
+        if (!mission.Kind.HasWay && derbyPlaces.Count > 0)
             return (Any(), Any());
         return mission.nextMissionObjective == null
             ? null
@@ -153,7 +153,7 @@ public partial class MissionController : BaseComponent, IRun
     void HideHalosForMultiplayer()
     {
         foreach (Mission mission in missionslist)
-            if (mission.hasRace || mission.derbyMode)
+            if (mission.Kind.HasRivals)
             {
                 mission.DisableHalo();
                 mission.Enabled = false;
