@@ -13,7 +13,7 @@ namespace Vostrane.Engine;
 public sealed class LevelFile
 {
     /// <summary>Metres along each edge of the ground, which begins at the world's origin.</summary>
-    public float Size { get; private set; } = 1024;
+    public float Size { get; set; } = 1024;
 
     const int DefaultHeightSide = 2049;
     const int DefaultSurfaceSide = 1024;
@@ -24,22 +24,28 @@ public sealed class LevelFile
 
     public List<string> Problems { get; } = [];
 
+    /// <summary>The ground, its surfaces or the plants could not be read.</summary>
+    public bool IsDamaged { get; private set; }
+
+    /// <summary>What the level's first section says beside its size, as <c>key = value</c>. The rules of the game read it.</summary>
+    public List<string> Traits { get; } = [];
+
     /// <summary>Ground heights in metres, row by row from z = 0, x runs fastest.</summary>
-    public GroundHeights Heights { get; private set; } = new(0);
+    public GroundHeights Heights { get; set; } = new(0);
 
     /// <summary>Heights in a row, and rows.</summary>
     public int HeightSide => Heights.Side;
 
     /// <summary>For each layer the weight (0..255) of every surface cell, in the order of the heights.</summary>
-    public LayerWeights[] Surfaces { get; private set; } = [];
+    public LayerWeights[] Surfaces { get; set; } = [];
 
     /// <summary>Surface cells in a row, and rows.</summary>
-    public int SurfaceSide { get; private set; }
+    public int SurfaceSide { get; set; }
 
     public List<GroundLayer> Layers { get; } = [];
     public List<ScatterKind> Scatter { get; } = [];
-    public LevelLight Day { get; private set; } = new();
-    public LevelLight Night { get; private set; } = LevelLight.Moonlight;
+    public LevelLight Day { get; set; } = new();
+    public LevelLight Night { get; set; } = LevelLight.Moonlight;
 
     /// <summary>Lamps inside buildings, by their models' names.</summary>
     public Dictionary<string, LevelLight> Rooms { get; } = [];
@@ -66,18 +72,56 @@ public sealed class LevelFile
 
     public List<LevelPlace> Places { get; } = [];
 
-    LevelFile(string name) => Name = name;
+    /// <summary>Roads that are laid on the ground after loading.</summary>
+    public List<LevelRoad> Roads { get; } = [];
 
+    /// <summary>Areas that are filled with plants after loading.</summary>
+    public List<PlantArea> Areas { get; } = [];
+
+    public LevelFile(string name) => Name = name;
+
+    /// <summary>Reads a level's folder.</summary>
     public static LevelFile Read(string folder)
     {
         var level = new LevelFile(Path.GetFileName(Path.TrimEndingDirectorySeparator(folder)));
-        level.ReadHeights(Path.Combine(folder, "heights.bin"));
-        level.ReadText(
-            SectionText.Read(Path.Combine(folder, "level.txt"), $"{level.Name}/level.txt")
+        level.Read(
+            SectionText.Read(Path.Combine(folder, "level.txt"), $"{level.Name}/level.txt"),
+            (part, usual) => Unpack(Path.Combine(folder, part), usual)
         );
-        level.ReadSurfaces(Path.Combine(folder, "surfaces.bin"));
-        level.ReadScatter(Path.Combine(folder, "scatter.bin"));
         return level;
+    }
+
+    /// <summary>Reads a level that is packed into one file, as players keep theirs. What can't be read as one is an <see cref="InvalidDataException"/>.</summary>
+    public static LevelFile Read(string name, byte[] package)
+    {
+        Dictionary<string, byte[]> parts = LevelPackage.Unpack(package);
+        byte[] text = parts.GetValueOrDefault("level.txt", []);
+        if (text.Length > LongestText)
+            throw new InvalidDataException("The level's description is too long.");
+        var level = new LevelFile(name);
+        level.Read(
+            SectionText.Parse(Encoding.UTF8.GetString(text), $"{name}/level.txt"),
+            (part, _) =>
+                parts.TryGetValue(part, out byte[]? data)
+                    ? data
+                    : throw new InvalidDataException("the level lacks it")
+        );
+        return level;
+    }
+
+    /// <summary>Bytes. The longest that is built in has a fiftieth of it.</summary>
+    const int LongestText = 2 << 20;
+
+    /// <summary>Gives a part of the level, whose usual size helps to make room for it.</summary>
+    delegate ReadOnlySpan<byte> PartReader(string name, int usualSize);
+
+    void Read(SectionText text, PartReader parts)
+    {
+        // The text counts heights from the ground, and says how many surfaces there are.
+        ReadHeights(parts);
+        ReadText(text);
+        ReadSurfaces(parts);
+        ReadScatter(parts);
     }
 
     /// <summary>The ground's height, on the triangles that wheels touch; beyond the border that of the border.</summary>
@@ -104,11 +148,11 @@ public sealed class LevelFile
         return Layers[most];
     }
 
-    void ReadHeights(string path)
+    void ReadHeights(PartReader parts)
     {
         try
         {
-            var data = Unpack(path, 12 + 2 * DefaultHeightSide * DefaultHeightSide);
+            var data = parts("heights.bin", 12 + 2 * DefaultHeightSide * DefaultHeightSide);
             int side = BinaryPrimitives.ReadInt32LittleEndian(data);
             float lowest = BinaryPrimitives.ReadSingleLittleEndian(data[4..]);
             float highest = BinaryPrimitives.ReadSingleLittleEndian(data[8..]);
@@ -145,11 +189,14 @@ public sealed class LevelFile
         }
     }
 
-    void ReadSurfaces(string path)
+    void ReadSurfaces(PartReader parts)
     {
         try
         {
-            var data = Unpack(path, 8 + MaximumLayers * DefaultSurfaceSide * DefaultSurfaceSide);
+            var data = parts(
+                "surfaces.bin",
+                8 + MaximumLayers * DefaultSurfaceSide * DefaultSurfaceSide
+            );
             int side = BinaryPrimitives.ReadInt32LittleEndian(data);
             int layers = BinaryPrimitives.ReadInt32LittleEndian(data[4..]);
             if (
@@ -180,11 +227,11 @@ public sealed class LevelFile
         }
     }
 
-    void ReadScatter(string path)
+    void ReadScatter(PartReader parts)
     {
         try
         {
-            var data = Unpack(path, 2 << 20);
+            var data = parts("scatter.bin", 2 << 20);
             int kinds = BinaryPrimitives.ReadInt32LittleEndian(data);
             data = data[4..];
             for (int i = 0; i < kinds; i++)
@@ -218,8 +265,13 @@ public sealed class LevelFile
             switch (words[0])
             {
                 case "level":
-                    // The rest of it is for the rules of the game.
                     Size = Math.Clamp(section.Number("size", Size), 16, 4096);
+                    Traits.AddRange(
+                        section
+                            .Entries()
+                            .Where(static entry => entry.Key != "size")
+                            .Select(static entry => $"{entry.Key} = {entry.Value}")
+                    );
                     break;
                 case "light" when detail == "day":
                     Day = ReadLight(section, Day);
@@ -257,6 +309,12 @@ public sealed class LevelFile
                     break;
                 case "place":
                     ReadPlaces(text, section, detail);
+                    break;
+                case "road":
+                    ReadRoad(text, section, detail);
+                    break;
+                case "plants":
+                    ReadAreas(text, section);
                     break;
                 default:
                     text.Report(section.Line, $"a level has no section [{section.Name}]");
@@ -386,6 +444,58 @@ public sealed class LevelFile
         Waters.AddRange(river.Reaches("river", RiverDepth));
     }
 
+    void ReadRoad(SectionText text, TextSection section, string detail)
+    {
+        string[] words = Words(detail);
+        if (
+            words.Length != 2
+            || !Enum.TryParse(words[0], true, out RoadNodeType type)
+            || !Enum.IsDefined(type)
+            || !int.TryParse(words[1], out int look)
+            || look is < 0 or >= LevelRoad.Looks
+        )
+        {
+            text.Report(section.Line, $"[{section.Name}] is not [road primary|dirt 0..7]");
+            return;
+        }
+        LevelRoad road = new(type, look, []);
+        foreach (var (number, line) in section.Lines)
+            if (Words(line) is { Length: 3 } point && TryNumbers(point, 0, out var n))
+                road.Points.Add(new Vector3(n[0], n[1], n[2]));
+            else
+                text.Report(number, $"\"{line}\" is not x y z");
+        Roads.Add(road);
+    }
+
+    void ReadAreas(SectionText text, TextSection section)
+    {
+        foreach (var (number, line) in section.Lines)
+        {
+            var words = Words(line);
+            if (
+                words.Length == 10
+                && TryNumbers(words[..9], 2, out var n)
+                && int.TryParse(words[9], out int seed)
+            )
+                Areas.Add(
+                    new PlantArea(
+                        words[0],
+                        words[1],
+                        new Vector3(n[0], n[1], n[2]),
+                        new Vector2(n[3], n[4]),
+                        n[5],
+                        n[6],
+                        seed
+                    )
+                );
+            else
+                text.Report(
+                    number,
+                    $"\"{line}\" is not growth pattern x y z width length heading density seed"
+                );
+        }
+    }
+
     void ReadPlaces(SectionText text, TextSection section, string group)
     {
         foreach (var (number, line) in section.Lines)
@@ -463,5 +573,9 @@ public sealed class LevelFile
                 or ArgumentOutOfRangeException
                 or OverflowException;
 
-    void Report(string file, Exception error) => Problems.Add($"{Name}/{file}: {error.Message}");
+    void Report(string file, Exception error)
+    {
+        IsDamaged = true;
+        Problems.Add($"{Name}/{file}: {error.Message}");
+    }
 }
