@@ -46,7 +46,7 @@ public class LandTests : EngineTest
             Assert.True(steepest > 0.7f, $"{name} can be left at {along}: {steepest}");
         }
         Assert.InRange(level.Scatter.Sum(static kind => kind.Pieces.Length), 5000, 60_000);
-        Assert.Empty(level.Problems.Where(static p => !p.Contains(".bin")));
+        Assert.All(level.Problems, static p => Assert.Contains(".bin", p));
     }
 
     static float SlopeAt(LevelFile level, Vector3 p) =>
