@@ -7,7 +7,7 @@ using System.Text;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// A level as its folder describes it: plain data, nothing placed yet. What is missing or damaged is named in
+/// A level as its source describes it: plain data, nothing placed yet. What is missing or damaged is named in
 /// <see cref="Problems"/> and replaced by flat ground, the first layer or nothing.
 /// </summary>
 public sealed class LevelFile
@@ -19,10 +19,15 @@ public sealed class LevelFile
     const int DefaultSurfaceSide = 1024;
     const int MaximumLayers = 8;
 
-    /// <summary>The folder's name.</summary>
-    public string Name { get; }
+    /// <summary>Where the ground came from, and where rules find their own texts.</summary>
+    public ILevelSource Source { get; }
+
+    public string Name => Source.Name;
 
     public List<string> Problems { get; } = [];
+
+    /// <summary>What the level says of itself to the rules of the game, such as its temperature; null if it says nothing.</summary>
+    public TextSection? About { get; set; }
 
     /// <summary>Ground heights in metres, row by row from z = 0, x runs fastest.</summary>
     public GroundHeights Heights { get; private set; } = new(0);
@@ -38,8 +43,8 @@ public sealed class LevelFile
 
     public List<GroundLayer> Layers { get; } = [];
     public List<ScatterKind> Scatter { get; } = [];
-    public LevelLight Day { get; private set; } = new();
-    public LevelLight Night { get; private set; } = LevelLight.Moonlight;
+    public LevelLight Day { get; set; } = new();
+    public LevelLight Night { get; set; } = LevelLight.Moonlight;
 
     /// <summary>Lamps inside buildings, by their models' names.</summary>
     public Dictionary<string, LevelLight> Rooms { get; } = [];
@@ -66,18 +71,62 @@ public sealed class LevelFile
 
     public List<LevelPlace> Places { get; } = [];
 
-    LevelFile(string name) => Name = name;
+    LevelFile(ILevelSource source) => Source = source;
 
-    public static LevelFile Read(string folder)
+    public static LevelFile Read(string folder) => Read(new LevelFolder(folder));
+
+    public static LevelFile Read(ILevelSource source)
     {
-        var level = new LevelFile(Path.GetFileName(Path.TrimEndingDirectorySeparator(folder)));
-        level.ReadHeights(Path.Combine(folder, "heights.bin"));
-        level.ReadText(
-            SectionText.Read(Path.Combine(folder, "level.txt"), $"{level.Name}/level.txt")
-        );
-        level.ReadSurfaces(Path.Combine(folder, "surfaces.bin"));
-        level.ReadScatter(Path.Combine(folder, "scatter.bin"));
+        var level = new LevelFile(source);
+        level.ReadHeights();
+        if (level.Text("level") is { } text)
+            level.ReadText(text);
+        else
+            level.ReadText(SectionText.Parse("", $"{level.Name}/level.txt"));
+        level.ReadSurfaces();
+        level.ReadScatter();
         return level;
+    }
+
+    /// <summary>
+    /// The same level with heights, surfaces and lists of its own. A drive digs into the copy and leaves the original as it is.
+    /// </summary>
+    public LevelFile Copy()
+    {
+        var copy = new LevelFile(Source)
+        {
+            Size = Size,
+            About = About,
+            Heights = new GroundHeights(Heights.ToArray(), Heights.Side),
+            SurfaceSide = SurfaceSide,
+            Surfaces = [.. Surfaces.Select(weights => weights.Copy())],
+            Day = Day,
+            Night = Night,
+        };
+        copy.Layers.AddRange(Layers);
+        copy.Scatter.AddRange(Scatter);
+        foreach (var (name, light) in Rooms)
+            copy.Rooms[name] = light;
+        copy.Starts.AddRange(Starts);
+        foreach (var (name, points) in Points)
+            copy.Points[name] = [.. points];
+        copy.Waters.AddRange(Waters);
+        copy.Rivers.AddRange(Rivers);
+        copy.Muds.AddRange(Muds);
+        copy.Floodlit.AddRange(Floodlit);
+        copy.Zones.AddRange(Zones);
+        copy.Places.AddRange(Places);
+        return copy;
+    }
+
+    /// <summary>One of the level's texts, such as "missions"; null if it has none.</summary>
+    public SectionText? Text(string part)
+    {
+        string name = $"{Name}/{part}.txt";
+        using Stream? stream = Source.Open(part + ".txt");
+        return stream is null
+            ? null
+            : SectionText.Parse(new StreamReader(stream).ReadToEnd(), name);
     }
 
     /// <summary>The ground's height, on the triangles that wheels touch; beyond the border that of the border.</summary>
@@ -104,11 +153,11 @@ public sealed class LevelFile
         return Layers[most];
     }
 
-    void ReadHeights(string path)
+    void ReadHeights()
     {
         try
         {
-            var data = Unpack(path, 12 + 2 * DefaultHeightSide * DefaultHeightSide);
+            var data = Unpack("heights.bin", 12 + 2 * DefaultHeightSide * DefaultHeightSide);
             int side = BinaryPrimitives.ReadInt32LittleEndian(data);
             float lowest = BinaryPrimitives.ReadSingleLittleEndian(data[4..]);
             float highest = BinaryPrimitives.ReadSingleLittleEndian(data[8..]);
@@ -145,11 +194,14 @@ public sealed class LevelFile
         }
     }
 
-    void ReadSurfaces(string path)
+    void ReadSurfaces()
     {
         try
         {
-            var data = Unpack(path, 8 + MaximumLayers * DefaultSurfaceSide * DefaultSurfaceSide);
+            var data = Unpack(
+                "surfaces.bin",
+                8 + MaximumLayers * DefaultSurfaceSide * DefaultSurfaceSide
+            );
             int side = BinaryPrimitives.ReadInt32LittleEndian(data);
             int layers = BinaryPrimitives.ReadInt32LittleEndian(data[4..]);
             if (
@@ -180,11 +232,11 @@ public sealed class LevelFile
         }
     }
 
-    void ReadScatter(string path)
+    void ReadScatter()
     {
         try
         {
-            var data = Unpack(path, 2 << 20);
+            var data = Unpack("scatter.bin", 2 << 20);
             int kinds = BinaryPrimitives.ReadInt32LittleEndian(data);
             data = data[4..];
             for (int i = 0; i < kinds; i++)
@@ -218,7 +270,7 @@ public sealed class LevelFile
             switch (words[0])
             {
                 case "level":
-                    // The rest of it is for the rules of the game.
+                    About = section;
                     Size = Math.Clamp(section.Number("size", Size), 16, 4096);
                     break;
                 case "light" when detail == "day":
@@ -445,9 +497,10 @@ public sealed class LevelFile
     }
 
     /// <summary>What a file holds. The buffer is made as large as is usual, so that it need not grow by copies of itself.</summary>
-    static ReadOnlySpan<byte> Unpack(string path, int usual)
+    ReadOnlySpan<byte> Unpack(string part, int usual)
     {
-        using var packed = File.OpenRead(path);
+        using var packed =
+            Source.Open(part) ?? throw new FileNotFoundException($"there is no {part}");
         using var file = new ZLibStream(packed, CompressionMode.Decompress);
         var memory = new MemoryStream(usual);
         file.CopyTo(memory);

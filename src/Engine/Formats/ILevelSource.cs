@@ -1,0 +1,11 @@
+namespace Vostrane.Engine;
+
+/// <summary>Where a level's parts come from: a folder of the game's content, or a player's packed file.</summary>
+public interface ILevelSource
+{
+    /// <summary>What messages call the level.</summary>
+    string Name { get; }
+
+    /// <summary>Opens a part by its file name, such as "heights.bin" or "missions.txt"; null if the level has no such part.</summary>
+    Stream? Open(string part);
+}
