@@ -64,6 +64,14 @@ public sealed class BackendClient(BackendService service) : IDisposable
             name
         );
 
+    /// <summary>Has something done with the levels, vehicles and the like that players share.</summary>
+    public void AskItems<T>(
+        Func<IPlayerItems, Task<T>> request,
+        Action<T>? answer = null,
+        Action<BackendError>? failed = null,
+        [CallerMemberName] string name = ""
+    ) => Ask(player => request(player.Items).GetAwaiter().GetResult(), answer, failed, name);
+
     void Send<T>(Func<T> request, Action<T>? answer, Action<BackendError>? failed, string name) =>
         waiting.Enqueue(
             new(

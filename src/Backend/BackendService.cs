@@ -12,6 +12,7 @@ public sealed class BackendService : IDisposable
 {
     const string AccountsFile = "accounts.json";
     const string AccountsCopy = "accounts.copy.json";
+    const string ItemsFile = "items.json";
 
     /// <summary>Stands before the checksum in the last line of both.</summary>
     const string SumMark = "\n// ";
@@ -21,6 +22,11 @@ public sealed class BackendService : IDisposable
     public ServiceRules Rules { get; }
 
     internal ServiceFiles Files { get; }
+
+    /// <summary>Levels, vehicles and the like that players share; read when somebody first asks for them.</summary>
+    public ItemShelf Items => items ??= new(ReadItems(), Rules, Files, TimeProvider.System);
+
+    ItemShelf? items;
 
     /// <summary>Where crates and the like get their luck from.</summary>
     internal Chance Luck { get; } = Chance.Game;
@@ -77,6 +83,31 @@ public sealed class BackendService : IDisposable
         }
     }
 
+    List<ItemData> ReadItems()
+    {
+        if (Files.Read(ItemsFile) is not { } bytes)
+            return [];
+        try
+        {
+            return JsonSerializer.Deserialize(bytes, ItemsJson.Default.ListItemData) ?? [];
+        }
+        catch (JsonException e)
+        {
+            Log.Error($"The shared items in {ItemsFile} can't be read: {e.Message}");
+            Files.Write(ItemsFile + ".damaged", bytes);
+            return [];
+        }
+    }
+
+    void SaveItems()
+    {
+        if (items?.TakeChanged().Count > 0)
+            Files.Write(
+                ItemsFile,
+                JsonSerializer.SerializeToUtf8Bytes([.. items.All], ItemsJson.Default.ListItemData)
+            );
+    }
+
     /// <summary>The last line that belongs to a text.</summary>
     static byte[] SumOf(ReadOnlySpan<byte> text) =>
         Encoding.UTF8.GetBytes(SumMark + Convert.ToHexStringLower(SHA256.HashData(text)) + "\n");
@@ -84,6 +115,7 @@ public sealed class BackendService : IDisposable
     /// <summary>Has what changed written.</summary>
     public void Save()
     {
+        SaveItems();
         if (!IsChanged)
             return;
         IsChanged = false;

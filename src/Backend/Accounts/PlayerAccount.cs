@@ -9,6 +9,9 @@ public sealed partial class PlayerAccount
     internal PlayerAccount(BackendService service, AccountData data) =>
         (this.service, this.data) = (service, data);
 
+    /// <summary>What players share, as this player may use it.</summary>
+    internal IPlayerItems Items => service.Items.For(data.Id);
+
     ServiceRules Rules => service.Rules;
 
     void Changed() => service.IsChanged = true;

@@ -6,6 +6,9 @@ public interface ILevelSource
     /// <summary>What messages call the level.</summary>
     string Name { get; }
 
-    /// <summary>Opens a part by its file name, such as "heights.bin" or "missions.txt"; null if the level has no such part.</summary>
-    Stream? Open(string part);
+    /// <summary>
+    /// The content of a part by its file name, such as "heights.bin" or "missions.txt"; null if the level has no such part. The usual
+    /// size in bytes helps to make room for it.
+    /// </summary>
+    ReadOnlyMemory<byte>? Read(string part, int usualSize = 0);
 }

@@ -1,13 +1,23 @@
+using System.IO.Compression;
+
 namespace Vostrane.Engine;
 
-/// <summary>A level whose parts are files in a folder.</summary>
+/// <summary>A level whose parts are files in a folder. Texts are plain, all others compressed.</summary>
 public sealed class LevelFolder(string path) : ILevelSource
 {
     public string Name { get; } = Path.GetFileName(Path.TrimEndingDirectorySeparator(path));
 
-    public Stream? Open(string part)
+    public ReadOnlyMemory<byte>? Read(string part, int usualSize)
     {
-        string file = Path.Combine(path, part);
-        return File.Exists(file) ? File.OpenRead(file) : null;
+        string name = Path.Combine(path, part);
+        if (!File.Exists(name))
+            return null;
+        if (part.EndsWith(".txt", StringComparison.Ordinal))
+            return File.ReadAllBytes(name);
+        using var packed = File.OpenRead(name);
+        using var file = new ZLibStream(packed, CompressionMode.Decompress);
+        var memory = new MemoryStream(usualSize);
+        file.CopyTo(memory);
+        return memory.GetBuffer().AsMemory(0, (int)memory.Length);
     }
 }

@@ -86,8 +86,11 @@ public sealed record LevelTraits
     /// <summary>The traits of a player's level.</summary>
     public static LevelTraits Of(LevelFile level, LevelId id)
     {
-        SectionText text = SectionText.Parse("", level.Name);
-        return Read(text, level.About ?? text.Section("level")) with
+        SectionText text = SectionText.Parse(
+            "[level]\n" + string.Join('\n', level.Traits),
+            level.Name
+        );
+        return Read(text, text.Section("level")) with
         {
             Id = id,
             IsBuilt = true,
