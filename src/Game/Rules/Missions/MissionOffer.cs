@@ -35,7 +35,7 @@ readonly record struct MissionOffer(
             mission.missionName,
             mission.Kind,
             mission.missionIndex,
-            GameStateManager.loadedLevelS - 1,
+            LevelList.Current.Number,
             mission.timeLimit,
             mission.targetTime,
             mission.missionReward,

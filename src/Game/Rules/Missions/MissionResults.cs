@@ -119,7 +119,12 @@ public sealed class MissionResults(Mission mission)
         }
         else if (IsRecord(timel, previousBest))
         {
-            if (previousBest == -1 && Kind.OpensInTurn)
+            // Players' levels have all their crawls open.
+            if (
+                previousBest == -1
+                && Kind.OpensInTurn
+                && LevelList.Current.Number <= MissionSelectionManager.Levels
+            )
             {
                 AuxCell.CrawlRoutes(GameStateManager.loadedLevelS).Of(NativeManager.playerData3)++;
                 mission.missionSelectionManager.Living()?.RefreshCompletions();

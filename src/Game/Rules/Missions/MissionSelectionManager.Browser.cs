@@ -18,9 +18,9 @@ public partial class MissionSelectionManager
                 .Where(entry => entry.Item1.Kind == kind)
             : [];
 
-    /// <summary>The level has missions of a kind. Runs and crawls leave out the arena and the swamp.</summary>
+    /// <summary>The level, counted from 0, has missions of a kind that menus list.</summary>
     internal bool IsListed(int level, MissionKind kind) =>
-        !(!kind.HasRivals && level is 4 or 5) && OffersOf(level, kind).Any();
+        (kind.HasRivals || !LevelOf(level + 1).HidesRuns) && OffersOf(level, kind).Any();
 
     /// <summary>Keeps in mind which mission of which level is to be started.</summary>
     internal void Pick(MissionOffer offer, int place) => Picked = (offer, place);

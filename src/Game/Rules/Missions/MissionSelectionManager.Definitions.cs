@@ -5,7 +5,8 @@ namespace Vostrane.Game;
 /// <summary>The figures of all levels' missions: those in the levels' own texts, or those that the account service sends instead.</summary>
 public partial class MissionSelectionManager
 {
-    const int Levels = 7;
+    /// <summary>Levels that come with the game and have missions.</summary>
+    internal const int Levels = 7;
 
     /// <summary>The levels' own definitions, once they were read.</summary>
     SerializedMissionInfoContainer[]? own;
@@ -48,11 +49,8 @@ public partial class MissionSelectionManager
         if (BackendLogin.Instance is { missionInfos: { } told })
             DeserializeOnlineMissionInfos(told);
         else
-            allMissionInfos = own ??=
-            [
-                .. Enumerable
-                    .Range(1, Levels)
-                    .Select(static number => ReadLevel(LevelOf(number))),
+            allMissionInfos = own ??= [
+                .. Enumerable.Range(1, Levels).Select(static number => ReadLevel(LevelOf(number))),
             ];
     }
 
@@ -74,7 +72,7 @@ public partial class MissionSelectionManager
     /// <summary>Hands the definitions to the loaded level's missions. One without a definition keeps its values.</summary>
     void PropagateMissionInfos()
     {
-        int level = GameStateManager.loadedLevelS - 2;
+        int level = LevelList.Current.Number - 1;
         if ((uint)level >= (uint)allMissionInfos.Length)
             return;
         foreach (Mission mission in missions.Concat(races))

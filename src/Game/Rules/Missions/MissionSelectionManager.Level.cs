@@ -30,7 +30,7 @@ public partial class MissionSelectionManager
     /// <summary>The missions that the last one done has opened.</summary>
     internal string JustOpened()
     {
-        int done = completedCrawls[GameStateManager.loadedLevelS - 2];
+        int done = completedCrawls[LevelList.Current.Number - 1];
         return string.Join(
             ", ",
             missions
@@ -46,7 +46,7 @@ public partial class MissionSelectionManager
         Session session = Session.Current;
         (session.selectedLevel, session.selectedMissionType) = (level, type);
         (session.selectedMission, session.preselectedMission) = (place, true);
-        bool isThere = GameStateManager.loadedLevelS == level + 1;
+        bool isThere = LevelList.Current.Number == level;
         return session.dailyRaceMode
             || session.ftueActive
             || !isThere
@@ -60,7 +60,7 @@ public partial class MissionSelectionManager
         if (GameStateManager.isMenu || !session.preselectedMission)
             return false;
         session.preselectedMission = false;
-        return GameStateManager.loadedLevelS == session.selectedLevel + 1;
+        return LevelList.Current.Number == session.selectedLevel;
     }
 
     /// <summary>Chooses that mission, as soon as the level's lists stand.</summary>
@@ -69,12 +69,11 @@ public partial class MissionSelectionManager
         while (!inited)
             yield return null;
         Session session = Session.Current;
-        List<SerializedMissionInfo> list = allMissionInfos[session.selectedLevel - 1]
-            .Of(session.selectedMissionType);
-        string name =
-            (uint)session.selectedMission < (uint)list.Count
-                ? list[session.selectedMission].missionName
-                : "";
+        string? name = allMissionInfos
+            .ElementAtOrDefault(session.selectedLevel - 1)
+            ?.Of(session.selectedMissionType)
+            .ElementAtOrDefault(session.selectedMission)
+            ?.missionName;
         chosen = missions.Concat(races).FirstOrDefault(mission => mission.missionName == name);
         if (chosen == null)
             Analytics.ErrorEvent(

@@ -38,7 +38,7 @@ sealed class LevelMissionsScreen : Screen
         if (!missions.inited)
             return;
         missions.RefreshCompletions();
-        browser.Clear(GetLevelName(GameStateManager.loadedLevelS - 1));
+        browser.Clear(GetLevelName(LevelList.Current.Number));
         foreach (Mission mission in missions.OffersHere(rivals))
         {
             MissionOffer offer = new(mission);

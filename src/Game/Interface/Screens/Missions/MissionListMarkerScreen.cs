@@ -30,7 +30,7 @@ sealed class MissionListMarkerScreen : Screen
             MissionOffer[] offers =
             [
                 .. missions
-                    .OffersOf(GameStateManager.loadedLevelS - 2, MissionKind.All[kind])
+                    .OffersOf(LevelList.Current.Number - 1, MissionKind.All[kind])
                     .Select(static entry => entry.Offer),
             ];
             counts[kind].Object.Parent!.Active = offers.Length > 0;
