@@ -47,6 +47,7 @@ public sealed class SaleTests : GameFixture
         // Lessons come first.
         Assert.False(Shop.freeUpgradeMode);
         Session.Current.ftueActive = false;
+        GarageManager.Instance.garageData.ownedVehicles = [new VehiclePreset(0)];
         Shop.Calendar.Refresh();
         Assert.Equal(0, UpgradeOffer.For(new VehiclePreset(0), 0).PriceIn(Currency.Points));
         Shop.SetFreeUpgradeMode(false);

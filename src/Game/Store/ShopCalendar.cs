@@ -72,7 +72,9 @@ public sealed class ShopCalendar(Banner shop)
     void Give(string what, DateTime today)
     {
         string day = today.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
-        if (Session.Current.ftueActive || Preferences.GetText(LastGift) == day)
+        // Newcomers have lessons first.
+        bool isNew = GarageManager.Instance.garageData.ownedVehicles is not { Count: > 0 };
+        if (isNew || Session.Current.ftueActive || Preferences.GetText(LastGift) == day)
             return;
         Preferences.SetText(LastGift, day);
         if (what == "vehicle")

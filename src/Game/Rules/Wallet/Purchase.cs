@@ -122,6 +122,11 @@ public static class Purchase
         NativeManager.SaveTogether(() =>
         {
             order.Goods.HandOver(order.Build, order.Worth);
+            if (
+                order.Currency == Currency.Points
+                || order.Goods is Goods.Level or Goods.Part or Goods.Wheels or Goods.Paint
+            )
+                BackendLogin.Instance.PlayerFigures.IncrementPlayerStat("MD");
             Saves.openOrders.Remove(order);
             if (order.Points > 0)
                 MoneyManager.Instance!.SubtractMoney(
