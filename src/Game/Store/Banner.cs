@@ -13,6 +13,9 @@ public partial class Banner : Component
     /// <summary>Lower prices in points for levels of engine, suspension, wheels and winch.</summary>
     public Sale UpgradeSale { get; } = new("upgradeSalestart", "upgradeSaleend", "upgradeDiscount");
 
+    /// <summary>More points for real money, where there is a store.</summary>
+    public Sale StoreSale { get; } = new("iapSalestart", "iapSaleend", "iapDiscount");
+
     /// <summary>When sales and gifts come.</summary>
     public ShopCalendar Calendar => field ??= new(this);
 
@@ -33,6 +36,7 @@ public partial class Banner : Component
         freeUpgradeMode = Preferences.GetBool("freeUpgradeMode");
         VehicleSale.Load();
         UpgradeSale.Load();
+        StoreSale.Load();
         BackendLogin.TimeTold += Calendar.Refresh;
     }
 

@@ -13,12 +13,16 @@ public sealed class ShopCalendar(Banner shop)
     /// <summary>What is cheaper on one weekend after the other, and by how many percent.</summary>
     string[] weekends = [];
 
+    /// <summary>What a store for real money adds to points on one weekend after the other.</summary>
+    string[] storeWeekends = [];
+
     /// <summary>What the player is given on which day of the year.</summary>
     string[] gifts = [];
 
     public void ReadTitleData(IReadOnlyDictionary<string, string> titleData)
     {
         weekends = List("weekendSales");
+        storeWeekends = List("storeSales");
         gifts = List("gifts");
         Refresh();
 
@@ -35,37 +39,45 @@ public sealed class ShopCalendar(Banner shop)
     public void Refresh()
     {
         DateTime today = Sale.Now.Date;
-        if (weekends.Length > 0 && today.DayOfWeek is DayOfWeek.Saturday or DayOfWeek.Sunday)
-            BeginSale(today.DayOfWeek == DayOfWeek.Saturday ? today : today.AddDays(-1));
+        if (today.DayOfWeek is DayOfWeek.Saturday or DayOfWeek.Sunday)
+        {
+            DateTime saturday = today.DayOfWeek == DayOfWeek.Saturday ? today : today.AddDays(-1);
+            BeginSale(weekends, saturday);
+            if (StoreService.Current != null)
+                BeginSale(storeWeekends, saturday);
+        }
         string date = today.ToString("MM-dd", CultureInfo.InvariantCulture);
         foreach (string gift in gifts)
             if (gift.Split(' ') is [var day, var what] && day == date)
                 Give(what, today);
     }
 
-    void BeginSale(DateTime saturday)
+    void BeginSale(string[] plans, DateTime saturday)
     {
-        int week = (saturday - DateTime.UnixEpoch).Days / 7;
-        string plan = weekends[week % weekends.Length];
+        if (plans.Length == 0)
+            return;
+        string plan = plans[(saturday - DateTime.UnixEpoch).Days / 7 % plans.Length];
+        Sale? sale =
+            plan.Split(' ') is [var what, _] ? what switch
+            {
+                "vehicles" => shop.VehicleSale,
+                "upgrades" => shop.UpgradeSale,
+                "points" => shop.StoreSale,
+                _ => null,
+            }
+            : null;
         if (
-            plan.Split(' ') is [var what, var number]
+            sale != null
             && int.TryParse(
-                number,
+                plan.Split(' ')[1],
                 NumberStyles.None,
                 CultureInfo.InvariantCulture,
                 out int percent
             )
-            && what is "vehicles" or "upgrades"
         )
-            (what == "vehicles" ? shop.VehicleSale : shop.UpgradeSale).Begin(
-                Math.Min(percent, Deepest),
-                saturday,
-                saturday.AddDays(2)
-            );
+            sale.Begin(Math.Min(percent, Deepest), saturday, saturday.AddDays(2));
         else
-            Log.Warning(
-                $"weekendSales: \"{plan}\" is neither vehicles nor upgrades and a percentage"
-            );
+            Log.Warning($"Title data: \"{plan}\" is no sale, such as \"vehicles 20\"");
     }
 
     /// <summary>Lets the next truck or upgrade cost nothing, once a day.</summary>
