@@ -48,10 +48,10 @@ public sealed class SaleTests : GameFixture
         Assert.False(Shop.freeUpgradeMode);
         Session.Current.ftueActive = false;
         GarageManager.Instance.garageData.ownedVehicles = [new VehiclePreset(0)];
-        Shop.Calendar.Refresh();
+        ShopCalendar.Current.Refresh();
         Assert.Equal(0, UpgradeOffer.For(new VehiclePreset(0), 0).PriceIn(Currency.Points));
         Shop.SetFreeUpgradeMode(false);
-        Shop.Calendar.Refresh();
+        ShopCalendar.Current.Refresh();
         Assert.False(Shop.freeUpgradeMode);
     }
 }

@@ -16,9 +16,6 @@ public partial class Banner : Component
     /// <summary>More points for real money, where there is a store.</summary>
     public Sale StoreSale { get; } = new("iapSalestart", "iapSaleend", "iapDiscount");
 
-    /// <summary>When sales and gifts come.</summary>
-    public ShopCalendar Calendar => field ??= new(this);
-
     // The next vehicle or upgrade is free.
     public bool freeCarMode;
     public bool freeUpgradeMode;
@@ -37,13 +34,6 @@ public partial class Banner : Component
         VehicleSale.Load();
         UpgradeSale.Load();
         StoreSale.Load();
-        BackendLogin.TimeTold += Calendar.Refresh;
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (ReferenceEquals(instance, this))
-            BackendLogin.TimeTold -= Calendar.Refresh;
     }
 
     public void SetFreeCarMode(bool state) => Keep("freeCarMode", freeCarMode = state);

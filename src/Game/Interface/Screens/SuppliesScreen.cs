@@ -37,7 +37,7 @@ sealed class SuppliesScreen : Screen
         if (StoreService.Current is { } store)
             AddHelp(page, store);
         root.AddBalances(ui);
-        root.AddMenuKeys(steps: pages == null ? null : "KeyNextPage");
+        root.AddMenuKeys(steps: pages == null ? "" : "KeyNextPage");
     }
 
     /// <summary>What helps when the store has taken money and the game lacks the goods.</summary>

@@ -29,13 +29,19 @@ static class StoreCard
             buy.Label = T("Bought");
     }
 
-    public static void Buy(CatalogItem item) => StoreService.Current?.PurchaseInApp(item);
+    public static void Buy(CatalogItem item)
+    {
+        if (StoreService.Current is { } store)
+            store.PurchaseInApp(item);
+    }
 
     /// <summary>An item in a line: its name and its price.</summary>
     public static string LineOf(CatalogItem item) => $"{NameOf(item)}  {PriceOf(item)}";
 
     static string PriceOf(CatalogItem item) =>
-        StoreService.Current?.GetProduct(item)?.PriceText ?? "-";
+        StoreService.Current is { } store && store.GetProduct(item) is { } product
+            ? product.PriceText
+            : "-";
 
     internal static bool IsOwned(string item) =>
         item switch

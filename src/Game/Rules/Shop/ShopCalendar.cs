@@ -3,8 +3,12 @@ using System.Globalization;
 namespace Vostrane.Game;
 
 /// <summary>Sales at weekends and gifts on certain days, as the account's title data plan them.</summary>
-public sealed class ShopCalendar(Banner shop)
+public sealed class ShopCalendar : Component
 {
+    static Banner Shop => Banner.Instance;
+
+    public static ShopCalendar Current { get; private set; } = null!;
+
     /// <summary>The deepest sale. A used truck brings 70 % of what was paid, so even then nothing is bought to be sold.</summary>
     const int Deepest = 30;
 
@@ -19,7 +23,20 @@ public sealed class ShopCalendar(Banner shop)
     /// <summary>What the player is given on which day of the year.</summary>
     string[] gifts = [];
 
-    public void ReadTitleData(IReadOnlyDictionary<string, string> titleData)
+    protected override void OnCreated()
+    {
+        Current = this;
+        BackendLogin.TitleDataTold += ReadTitleData;
+        BackendLogin.TimeTold += Refresh;
+    }
+
+    protected override void OnDestroyed()
+    {
+        BackendLogin.TitleDataTold -= ReadTitleData;
+        BackendLogin.TimeTold -= Refresh;
+    }
+
+    void ReadTitleData(IReadOnlyDictionary<string, string> titleData)
     {
         weekends = List("weekendSales");
         storeWeekends = List("storeSales");
@@ -60,9 +77,9 @@ public sealed class ShopCalendar(Banner shop)
         Sale? sale =
             plan.Split(' ') is [var what, _] ? what switch
             {
-                "vehicles" => shop.VehicleSale,
-                "upgrades" => shop.UpgradeSale,
-                "points" => shop.StoreSale,
+                "vehicles" => Shop.VehicleSale,
+                "upgrades" => Shop.UpgradeSale,
+                "points" => Shop.StoreSale,
                 _ => null,
             }
             : null;
@@ -90,9 +107,9 @@ public sealed class ShopCalendar(Banner shop)
             return;
         Preferences.SetText(LastGift, day);
         if (what == "vehicle")
-            shop.SetFreeCarMode(true);
+            Shop.SetFreeCarMode(true);
         else
-            shop.SetFreeUpgradeMode(true);
+            Shop.SetFreeUpgradeMode(true);
         Notices.Current?.TellLater(what == "vehicle" ? "GiftVehicle" : "GiftUpgrade");
     }
 }
