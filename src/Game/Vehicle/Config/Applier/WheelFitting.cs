@@ -90,8 +90,6 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
         if (upgrader.suspensionManager != null)
             upgrader.suspensionManager!.Refresh();
         ShowWheels();
-        if (upgrader.WhlUpgradeLevel == 0 && upgrader.Driver is { } driver)
-            driver.throttleTime = 2 * upgrader.defaultThrottleTime;
         upgrader.cDrivetrain!.Differentials.SetTransmission(Differentials.Transmissions.AWD, 0);
         upgrader.cDrivetrain.Differentials.differentialLockCoefficient = Math.Clamp(
             upgrader.diffRatio * upgrader.WhlUpgradeLevel * 20,

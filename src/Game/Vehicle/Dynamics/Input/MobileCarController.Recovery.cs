@@ -151,7 +151,7 @@ public partial class MobileCarController
         vehicleInfo.Health.RepairAfterReset(true);
         body!.Velocity = body.AngularVelocity = Vector3.Zero;
         Drivetrain d = drivetrain!;
-        d.throttle = 0;
+        d.Press(0);
         reverse = false;
         d.Gearbox.gear = 1;
         d.Engine.rpm = d.Engine.minRPM;

@@ -197,12 +197,9 @@ public partial class MobileCarController : CarController
             target = 1 - MathF.Min(missing, 1) / (low ? 3 : 10);
         else if (-missing > (low ? 3 : 2))
             rate = 0.25f;
-        float strength =
-            carUpgrader is { } upgrader && upgrader.EngineFitting.EngUpgradeMult > 0
-                ? upgrader.EngineFitting.EngUpgradeMult
-                : 1;
         throttleInput = lastCruiseThrottle =
-            lastCruiseThrottle + Maths.Clamp01(rate / strength) * (target - lastCruiseThrottle);
+            lastCruiseThrottle
+            + Maths.Clamp01(rate / d.Engine.Spec.EngUpgradeMult) * (target - lastCruiseThrottle);
     }
 
     CarUpgrader? carUpgrader => drivetrain!.carUpgrader;

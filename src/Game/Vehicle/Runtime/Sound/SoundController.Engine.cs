@@ -213,7 +213,7 @@ public partial class SoundController
             TurboWhineSource.Pitch = f * turboWhinePitch + 0.5f;
             return;
         }
-        float load = drivetrain.Engine.diesel ? 1 : throttle;
+        float load = drivetrain.Engine.Spec.diesel ? 1 : throttle;
         TurboWhineSource.Volume = Maths.Clamp01((load + 0.2f) * w * turboFactor);
         TurboWhineSource.Pitch = turboFactor * turboWhinePitch + 0.5f;
         if (
