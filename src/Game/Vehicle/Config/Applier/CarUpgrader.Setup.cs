@@ -245,6 +245,7 @@ public partial class CarUpgrader
         cAxles!.mudMult = WheelFitting.setMud ? 1.75f : 1;
         cAxles.SetWheels();
         Get<CarDynamics>()!.SetUpWheels();
+        vehicleInfo!.RefreshRearSteering();
         if (Driver != null)
             Driver!.UpdateWheels();
         Drivetrain d = cDrivetrain!;

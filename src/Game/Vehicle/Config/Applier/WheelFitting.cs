@@ -72,10 +72,7 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
     public void SetupWheels()
     {
         if (upgrader.WhlUpgradeLevel >= 3)
-        {
             upgrader.wheelSizeMult *= upgrader.carWheelSizeMult;
-            upgrader.vehicleInfo!.CycleRearSteeringMode(0);
-        }
         if (upgrader.selectedPreset is { } build)
         {
             TakeTypes(build);

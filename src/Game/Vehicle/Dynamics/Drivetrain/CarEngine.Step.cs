@@ -63,8 +63,6 @@ public sealed partial class CarEngine
     {
         if (drive.body!.Velocity.Length() > 0.2f && nitrousMult > 1 && drive.vehicleInfo!.MyCarMp())
             UseNitrous();
-        if (electric)
-            nitrousMult = 1;
         powerMultiplier = CalcPowerLimiter() * Spec.mixturePowerMult * nitrousMult;
     }
 
@@ -107,6 +105,8 @@ public sealed partial class CarEngine
         return drive.vehicleInfo.aiCar ? drive.aiPerfMult * factor : factor;
     }
 
+    const float Drowned = 0.25f;
+
     /// <summary>Lets the engine suffer from water in its intake, and says how much throttle it can still use.</summary>
     public float Breathe()
     {
@@ -136,7 +136,8 @@ public sealed partial class CarEngine
                 );
             }
         }
-        return 0.95f * airIntakeEfficiency + 0.05f;
+        // A drowned engine hardly ticks over.
+        return airIntakeEfficiency < Drowned ? 0 : 0.95f * airIntakeEfficiency + 0.05f;
     }
 
     /// <summary>Newton metres that the engine gives at its present speed.</summary>
@@ -293,10 +294,14 @@ public sealed partial class CarEngine
     /// <summary>How well the air intake breathes; null without one.</summary>
     float? IntakeEfficiency => activeIntake == null ? null : activeIntake!.efficiency;
 
+    /// <summary>The engine breathes through a snorkel, or under the bonnet.</summary>
     public void RefreshAirIntake()
     {
-        activeIntake = drive.Object.GetInChildren<AirIntake>();
-        if (activeIntake == null && !drive.isMenu && drive.Object.Find("AirIntake") is { } mouth)
-            activeIntake = AirIntake.Add(mouth);
+        if (drive.isMenu)
+            return;
+        GameObject? mouth =
+            drive.vehicleInfo!.attachmentManager.Living()?.SnorkelMouth()
+            ?? drive.Object.Find("AirIntake");
+        activeIntake = mouth == null ? null : mouth!.Get<AirIntake>() ?? AirIntake.Add(mouth);
     }
 }

@@ -262,10 +262,10 @@ public sealed class Gearbox(Drivetrain drive)
     {
         float pitch = drive.Object.LocalEulerAngles.X;
         bool levelEnough = pitch is <= 35 or >= 347 || pitch >= 335 && gear <= 2;
-        int limit = autoGear switch
+        int limit = (shiftingType, autoGear) switch
         {
-            AutoGears.Two => 3,
-            AutoGears.One => 2,
+            (GarageManager.ShiftingType.RealisticAuto, AutoGears.Two) => 3,
+            (GarageManager.ShiftingType.RealisticAuto, AutoGears.One) => 2,
             _ => gearRatios.Length,
         };
         return levelEnough

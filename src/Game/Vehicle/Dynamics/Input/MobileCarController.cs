@@ -148,10 +148,11 @@ public partial class MobileCarController : CarController
             return;
         inversion = SettingsDataManager.controlInversion.Value;
         carDynamics = Get<CarDynamics>();
-        Log.Info("trying to find buttons");
-        isLinked = true;
         DrivingAssistanceManager.ApplyTo(this);
-        StartRoutine(ResetTimeout(0));
+        // A vehicle that has been driving stays as it stands, also on a slope.
+        if (!isLinked)
+            StartRoutine(ResetTimeout(0));
+        isLinked = true;
     }
 
     /// <summary>Throttle for creeping: full at a standstill, none at 3 m/s, less the more the wheels spin.</summary>
