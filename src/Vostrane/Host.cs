@@ -83,7 +83,7 @@ public sealed class Host(Options options)
     {
         (int width, int height) =
             options.Size ?? (KeepsWindow ? (windowWidth.Value, windowHeight.Value) : (1280, 720));
-        Window.Open(width, height, "Vostrane", options.Offscreen);
+        Window.Open(width, height, "Vostrane", options.Offscreen, options.AsCard);
         if (KeepsWindow)
             Window.IsFullScreen = fullScreen.Value;
         Window.FullScreenAsked += static () => fullScreen.Value = !fullScreen.Value;

@@ -31,6 +31,7 @@ public sealed class Options
           --account STATE          how the player's account behaves: slow (answers take 2 s), off or refusing (no charge succeeds)
           --dev                    allow the development keys, show the vehicle's figures, say what happens
           --offscreen              no display needed
+          --as-card                draw as on a graphics card where there is none (slow)
         """;
 
     public int? Level { get; private set; }
@@ -65,6 +66,9 @@ public sealed class Options
     public string Account { get; private set; } = "";
     public bool Dev { get; private set; }
     public bool Offscreen { get; private set; }
+
+    /// <summary>Pictures are drawn as on a graphics card, to see here what most players see.</summary>
+    public bool AsCard { get; private set; }
     public bool ShowHelp { get; private set; }
 
     /// <summary>Each frame is exactly 1/60 s of game time, however long it takes.</summary>
@@ -201,6 +205,9 @@ public sealed class Options
                     break;
                 case "--offscreen":
                     options.Offscreen = true;
+                    break;
+                case "--as-card":
+                    options.AsCard = true;
                     break;
                 default:
                     throw new OptionException($"There is no option {word}; --help lists them");

@@ -5,7 +5,7 @@ namespace Vostrane.Tests;
 
 public sealed class FrameWidthTests
 {
-    readonly FrameWidth width = new();
+    readonly FrameWidth width = FrameWidth.ForProcessor();
     int changes;
 
     /// <summary>Milliseconds that a frame takes at full width, half of them for its pixels; the game waits for its turn.</summary>
@@ -47,5 +47,16 @@ public sealed class FrameWidthTests
         Play(20, 30);
 
         Assert.Equal(small, width.For(0.57f));
+    }
+
+    [Fact]
+    public void ACardDrawsAtFullWidthUntilFramesAreLate()
+    {
+        FrameWidth card = FrameWidth.ForCard();
+        Assert.Equal(1, card.For(1));
+        for (int i = 0; i < 1000; i++)
+            card.Note(0.03, 1 / 60.0);
+        Assert.Equal(0.7f, card.For(1), 0.001f);
+        Assert.Equal(0.6f, card.For(0.6f), 0.001f);
     }
 }

@@ -136,6 +136,10 @@ public sealed class WorkshopTests : YardFixture
         int price = UpgradeOffer.For(build, 0).Gold;
         Ui.Workshop.AttemptBuyUpgrade(0);
         Ui.Workshop.StartUpgradePurchase(Currency.Gold);
+        Frames(20);
+        // Gold isn't charged at the click that bought the last level for points.
+        Assert.Equal(3, build.engineUpgradeLevel);
+        Hands.Click(Ui.ScreenOf<PriceScreen>(UIManager.ModalsEnum.CurrencyModal).BuyButton);
         Until(() => build.engineUpgradeLevel == 4);
         Until(() => Wallet.Gold == gold - price);
 

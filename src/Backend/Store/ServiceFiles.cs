@@ -1,13 +1,16 @@
 namespace Vostrane.Backend;
 
 /// <summary>
-/// The service's files, written beside the running game, each whole or not at all; of several versions of one only the
-/// newest. Without a folder they are forgotten with the game.
+/// A folder of files, written in the background, each whole or not at all. Of several versions of a file only the newest
+/// is written. Without a folder the files are forgotten with the game.
 /// </summary>
-sealed class ServiceFiles(string? folder)
+sealed class ServiceFiles(string? folder, Action<string> complain) : IFileStore
 {
-    /// <summary>In the order in which they were changed last: what refers to a file is written after it.</summary>
-    readonly OrderedDictionary<string, byte[]> unwritten = [];
+    /// <summary>
+    /// Files to be written, or deleted where there are no bytes, in the order in which they were changed last: what
+    /// refers to a file is written after it.
+    /// </summary>
+    readonly OrderedDictionary<string, byte[]?> unwritten = [];
     readonly Lock gate = new();
     Task work = Task.CompletedTask;
 
@@ -19,7 +22,23 @@ sealed class ServiceFiles(string? folder)
         return folder != null && File.Exists(PathOf(name)) ? File.ReadAllBytes(PathOf(name)) : null;
     }
 
-    public void Write(string name, byte[] bytes)
+    public void Write(string name, byte[] bytes) => Change(name, bytes);
+
+    Task<byte[]?> IFileStore.Read(string name) => Task.FromResult(Read(name));
+
+    Task IFileStore.Write(string name, byte[] bytes)
+    {
+        Change(name, bytes);
+        return Task.CompletedTask;
+    }
+
+    Task IFileStore.Delete(string name)
+    {
+        Change(name, null);
+        return Task.CompletedTask;
+    }
+
+    void Change(string name, byte[]? bytes)
     {
         lock (gate)
         {
@@ -37,7 +56,7 @@ sealed class ServiceFiles(string? folder)
         while (true)
         {
             string name;
-            byte[] bytes;
+            byte[]? bytes;
             lock (gate)
             {
                 if (unwritten.Count == 0)
@@ -51,18 +70,21 @@ sealed class ServiceFiles(string? folder)
             try
             {
                 Directory.CreateDirectory(Path.GetDirectoryName(PathOf(name))!);
-                FileSet.WriteWhole(PathOf(name), bytes);
+                if (bytes == null)
+                    File.Delete(PathOf(name));
+                else
+                    FileSet.WriteWhole(PathOf(name), bytes);
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
                 // It stays in memory, and the next file that comes tries again.
-                Log.Warning($"The account can't be kept in {PathOf(name)}: {e.Message}");
+                complain($"The account can't be kept in {PathOf(name)}: {e.Message}");
                 lock (gate)
                     work = Task.CompletedTask;
                 return;
             }
             lock (gate)
-                if (unwritten.GetValueOrDefault(name) == bytes)
+                if (unwritten.TryGetValue(name, out byte[]? newest) && newest == bytes)
                     unwritten.Remove(name);
         }
     }

@@ -4,15 +4,18 @@ namespace Vostrane.Engine;
 /// The part of the full picture's width at which each frame is drawn. Where frames take too long for a while it is a little less,
 /// and as much as before when there is time again: in so few and small steps that nobody sees them.
 /// </summary>
-sealed class FrameWidth
+/// <param name="least">The part of the window's width below which no frame is made narrower: there one would see it.</param>
+/// <param name="parts">Steps of the width, from the usual one down, as parts of that which the settings ask for.</param>
+sealed class FrameWidth(float least, float[] parts)
 {
     /// <summary>
-    /// The picture is as sharp as one that was drawn at once when each of its frames has the first of these parts of that one's width.
+    /// Steps for drawing by the processor. A picture gathered from frames of the first width looks as sharp as one drawn at once
+    /// at full width.
     /// </summary>
-    static readonly float[] parts = [0.7f, 0.65f, 0.6f, 0.55f];
+    public static FrameWidth ForProcessor() => new(0.44f, [0.7f, 0.65f, 0.6f, 0.55f]);
 
-    /// <summary>Part of the window's width below which no frame is made narrower: there one would see it.</summary>
-    const float Least = 0.44f;
+    /// <summary>Steps for graphics cards, which draw at full width as long as they are fast enough.</summary>
+    public static FrameWidth ForCard() => new(0.7f, [1, 0.9f, 0.8f, 0.7f]);
 
     /// <summary>Seconds that are looked at together.</summary>
     const double Look = 1.5;
@@ -36,7 +39,7 @@ sealed class FrameWidth
 
     /// <summary>The width for a picture that shall look as sharp as one of this width, both as parts of the window's.</summary>
     public float For(float sharp) =>
-        MathF.Max(sharp * parts[step], MathF.Min(sharp * parts[0], Least));
+        MathF.Max(sharp * parts[step], MathF.Min(sharp * parts[0], least));
 
     /// <summary>The part of its usual width that a frame has: pictures of things must be as much finer to look as sharp.</summary>
     public float Part => parts[step] / parts[0];

@@ -16,8 +16,12 @@ sealed class FullPicture
     const float Jump = 8;
     const float Turn = 0.8f;
 
-    /// <summary>How many sizes larger than its samples ask for a texture's copies must be to look sharp in the full picture.</summary>
-    public const float Finer = -0.9f;
+    /// <summary>
+    /// The bias with which textures are read, in mipmap levels. A frame is drawn smaller than the full picture, but its
+    /// textures must be as sharp as that.
+    /// </summary>
+    public static float TextureBias =>
+        Gpu.IsSoftware ? -0.9f : MathF.Log2(Renderer.RenderScale) - 0.5f;
 
     /// <summary>Counts the frames.</summary>
     public int Number { get; private set; }

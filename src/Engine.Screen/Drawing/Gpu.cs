@@ -41,8 +41,11 @@ static unsafe class Gpu
 
     public static bool IsReady { get; private set; }
 
-    /// <summary>The picture is computed by the processor, where every texture look-up is dear.</summary>
+    /// <summary>Pictures are drawn by the processor, or in a way that suits it: every texture read is expensive there.</summary>
     public static bool IsSoftware { get; private set; }
+
+    /// <summary>Textures stay sharp on surfaces seen at a flat angle. Drivers that draw by the processor take minutes for it.</summary>
+    public static bool HasAnisotropy { get; private set; }
 
     /// <summary>A vertex array without attributes, for shapes that the shader makes up.</summary>
     public static uint NoVertices { get; private set; }
@@ -52,7 +55,8 @@ static unsafe class Gpu
 
     public static event Action? Ended;
 
-    public static void Begin(GL gl)
+    /// <summary>Begins with a new window's driver; "as card" draws as on a graphics card even where there is none.</summary>
+    public static void Begin(GL gl, bool asCard)
     {
         Gl = gl;
         Life++;
@@ -63,7 +67,9 @@ static unsafe class Gpu
             gl.IsExtensionPresent("GL_NVX_gpu_memory_info") ? gl.GetInteger(AllMemory) >> 10
             : gl.IsExtensionPresent("GL_ATI_meminfo") ? gl.GetInteger(FreeMemory) >> 10
             : 0;
-        IsSoftware = Name.Contains("llvmpipe") || Name.Contains("softpipe");
+        bool hasCard = !Name.Contains("llvmpipe") && !Name.Contains("softpipe");
+        HasAnisotropy = hasCard;
+        IsSoftware = !hasCard && !asCard;
         NoVertices = gl.GenVertexArray();
         PlainSampler = gl.GenSampler();
         gl.SamplerParameter(PlainSampler, SamplerParameterI.MinFilter, (int)GLEnum.Linear);
@@ -291,7 +297,7 @@ static unsafe class Gpu
         Gl.TexParameter(target, TextureParameterName.TextureMagFilter, (int)near);
         Gl.TexParameter(target, TextureParameterName.TextureWrapS, (int)edge);
         Gl.TexParameter(target, TextureParameterName.TextureWrapT, (int)edge);
-        if (mipmaps && !IsSoftware)
+        if (mipmaps && HasAnisotropy)
             Gl.TexParameter(target, TextureParameterName.TextureMaxAnisotropy, 4f);
     }
 

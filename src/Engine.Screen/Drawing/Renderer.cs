@@ -11,7 +11,7 @@ public static unsafe partial class Renderer
 
     /// <summary>The part of the window's width and height at which each frame is drawn for that.</summary>
     public static float DrawnScale =>
-        RenderScale < 1 ? FrameWidth.For(Math.Clamp(RenderScale, 0.33f, 1)) : 1;
+        RenderScale < 1 || !Gpu.IsSoftware ? FrameWidth.For(Math.Clamp(RenderScale, 0.33f, 1)) : 1;
 
     /// <summary>Metres from the camera up to which the sun casts shadows; 0 for none.</summary>
     public static float ShadowDistance { get; set; } = 110;
@@ -107,7 +107,10 @@ public static unsafe partial class Renderer
     static long measuredAt;
     static long begunAt;
 
-    internal static FrameWidth FrameWidth { get; } = new();
+    static readonly FrameWidth widthForProcessor = FrameWidth.ForProcessor();
+    static readonly FrameWidth widthForCard = FrameWidth.ForCard();
+
+    internal static FrameWidth FrameWidth => Gpu.IsSoftware ? widthForProcessor : widthForCard;
 
     static Renderer() => Memory.Freeing += LetGoOfTargets;
 
@@ -182,16 +185,16 @@ public static unsafe partial class Renderer
         }
     }
 
-    /// <summary>Stepped runs must not depend on how long anything takes, and cards have time to spare.</summary>
+    /// <summary>Draws narrower frames while they are late. Stepped runs must not depend on how long anything takes.</summary>
     static void ChooseWidth()
     {
         long now = System.Diagnostics.Stopwatch.GetTimestamp();
-        if (Clock.IsStepped || !Gpu.IsSoftware)
+        if (Clock.IsStepped)
             FrameWidth.Reset();
         else if (!SceneIsCovered)
             FrameWidth.Note(
                 System.Diagnostics.Stopwatch.GetElapsedTime(begunAt, now).TotalSeconds,
-                1.0 / Clock.TargetFrameRate
+                Math.Max(1.0 / Clock.TargetFrameRate, Window.ScreenPeriod)
             );
         begunAt = now;
     }

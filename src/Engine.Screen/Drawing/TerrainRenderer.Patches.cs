@@ -316,6 +316,7 @@ public sealed unsafe partial class TerrainRenderer
         Gpu.Bind(ShaderProgram.Unit("uHeights"), heightPicture!.Read);
         if (isLaid)
             Lay(reach, target);
+        SharpenGrain();
         Gpu.Bind(ShaderProgram.Unit("uBase"), basePicture!.Read);
         Gpu.Bind(ShaderProgram.Unit("uLayerPictures"), layerPictures, TextureTarget.Texture2DArray);
         Gpu.Bind(ShaderProgram.Unit("uLayerReliefs"), layerReliefs, TextureTarget.Texture2DArray);

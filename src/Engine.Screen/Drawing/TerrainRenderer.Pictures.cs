@@ -45,6 +45,9 @@ public sealed unsafe partial class TerrainRenderer
     [NotCopied]
     uint layerPictures;
 
+    /// <summary>The bias, in mipmap levels, with which the ground's textures are read.</summary>
+    float grainBias;
+
     [NotCopied]
     uint layerReliefs;
 
@@ -560,14 +563,38 @@ public sealed unsafe partial class TerrainRenderer
         Mirror(TextureTarget.Texture2DArray);
     }
 
-    /// <summary>Ground is mostly seen at a flat angle, at which the choice of a smaller picture would blur it sideways too.</summary>
-    static void KeepGrain(TextureTarget target)
+    /// <summary>
+    /// Keeps the ground's textures sharp. They are mostly seen at a flat angle, where a smaller mipmap would blur them sideways
+    /// too unless the driver has anisotropy.
+    /// </summary>
+    void KeepGrain(TextureTarget target)
     {
-        if (Gpu.IsSoftware)
-            Gpu.Gl.TexParameter(target, TextureParameterName.TextureLodBias, FullPicture.Finer - 1);
+        grainBias = FullPicture.TextureBias;
+        Gpu.Gl.TexParameter(
+            target,
+            TextureParameterName.TextureLodBias,
+            grainBias - (Gpu.HasAnisotropy ? 0 : 1)
+        );
     }
 
-    static uint SendArray(int side, byte[][] pictures)
+    /// <summary>Adapts the ground's textures when frames are drawn at another width than before.</summary>
+    void SharpenGrain()
+    {
+        if (grainBias == FullPicture.TextureBias)
+            return;
+        foreach (uint texture in new[] { shapePicture!.Read, basePicture!.Read })
+        {
+            Gpu.Bind(0, texture);
+            KeepGrain(TextureTarget.Texture2D);
+        }
+        foreach (uint texture in new[] { layerPictures, layerReliefs })
+        {
+            Gpu.Bind(0, texture, TextureTarget.Texture2DArray);
+            KeepGrain(TextureTarget.Texture2DArray);
+        }
+    }
+
+    uint SendArray(int side, byte[][] pictures)
     {
         const TextureTarget Target = TextureTarget.Texture2DArray;
         uint made = Gpu.Gl.GenTexture();

@@ -8,6 +8,7 @@ sealed unsafe class TextureBuffer
     readonly int life = Gpu.Life;
     readonly uint name;
     int version;
+    float bias;
 
     static ImageTexture? white;
 
@@ -35,6 +36,8 @@ sealed unsafe class TextureBuffer
                     image.DrawingCopy = buffer = new TextureBuffer(image);
                 if (buffer.version != image.Version)
                     buffer.Send(image);
+                else if (buffer.bias != FullPicture.TextureBias)
+                    buffer.Sharpen(image);
                 return buffer.name;
             default:
                 throw new NotSupportedException(texture.GetType().Name);
@@ -71,17 +74,24 @@ sealed unsafe class TextureBuffer
 
     ~TextureBuffer() => Gpu.Free(Gpu.Kind.Texture, name, life);
 
+    /// <summary>Sets how sharp the texture is read, for the width at which frames are drawn now.</summary>
+    void Sharpen(ImageTexture image)
+    {
+        bias = FullPicture.TextureBias;
+        Gpu.Bind(0, name);
+        // Leaves lie at all angles, so that mostly too small a mipmap would be taken.
+        Gpu.Gl.TexParameter(
+            TextureTarget.Texture2D,
+            TextureParameterName.TextureLodBias,
+            bias - (image.CutOut ? 0.7f : 0)
+        );
+    }
+
     void Send(ImageTexture image)
     {
         Gpu.Bind(0, name);
         Gpu.Filter(TextureTarget.Texture2D, image.Smooth, image.Repeat, image.Mipmaps);
-        // Leaves lie at all angles, so that mostly too small a copy would be taken.
-        if (Gpu.IsSoftware)
-            Gpu.Gl.TexParameter(
-                TextureTarget.Texture2D,
-                TextureParameterName.TextureLodBias,
-                FullPicture.Finer - (image.CutOut ? 0.7f : 0)
-            );
+        Sharpen(image);
         (int width, int height) = (image.Width, image.Height);
         fixed (byte* pixels = image.Contents)
         {

@@ -49,6 +49,15 @@ public static unsafe class Window
 
     static bool Has(SDL_WindowFlags flag) => IsOpen && (SDL_GetWindowFlags(window) & flag) != 0;
 
+    /// <summary>Seconds from one picture of the screen to the next, 0 if the system doesn't tell.</summary>
+    public static double ScreenPeriod { get; private set; }
+
+    static void ReadScreen()
+    {
+        SDL_DisplayMode* mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(window));
+        ScreenPeriod = mode == null || mode->refresh_rate < 1 ? 0 : 1 / mode->refresh_rate;
+    }
+
     /// <summary>What the driver calls the graphics card, empty without a window.</summary>
     public static string GraphicsCard => Gpu.Name;
 
@@ -61,8 +70,17 @@ public static unsafe class Window
     /// <summary>Somebody closed the window or asked the process to end.</summary>
     public static bool CloseRequested => closeRequested;
 
-    /// <summary>Opens the window, or throws a <see cref="WindowException"/> that says in one sentence what is missing.</summary>
-    public static void Open(int width, int height, string title, bool offscreen)
+    /// <summary>
+    /// Opens the window, or throws a <see cref="WindowException"/> that says in one sentence what is missing. "As card" draws
+    /// as on a graphics card even where the processor does it.
+    /// </summary>
+    public static void Open(
+        int width,
+        int height,
+        string title,
+        bool offscreen,
+        bool asCard = false
+    )
     {
         if (IsOpen)
             throw new InvalidOperationException("The window is open already");
@@ -99,12 +117,13 @@ public static unsafe class Window
         if (context == null)
             throw Refuse("This machine's graphics driver does not offer OpenGL 3.3");
         SDL_GL_SetSwapInterval(offscreen ? 0 : 1);
-        Gpu.Begin(GL.GetApi(FindCall));
+        Gpu.Begin(GL.GetApi(FindCall), asCard);
         if (Gpu.Version < 33)
             throw Refuse(
                 $"OpenGL 3.3 is needed, but the graphics driver offers {Gpu.Version / 10}.{Gpu.Version % 10}"
             );
         ReadSize();
+        ReadScreen();
         SharedMemory.Begin(static name => (nint)SDL_GL_GetProcAddress(name));
         WindowPicture.Begin(offscreen ? null : window);
         Frame = (width, height);
@@ -194,6 +213,12 @@ public static unsafe class Window
                 closeRequested = true;
             else if (e.Type is SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED)
                 ReadSize();
+            else if (
+                e.Type
+                is SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_CHANGED
+                    or SDL_EventType.SDL_EVENT_DISPLAY_CURRENT_MODE_CHANGED
+            )
+                ReadScreen();
             else if (
                 e.Type is SDL_EventType.SDL_EVENT_WINDOW_RESIZED
                 && e.window.windowID == SDL_GetWindowID(window)

@@ -1,5 +1,4 @@
 using System.Buffers.Binary;
-using System.IO.Compression;
 using System.Numerics;
 using System.Runtime.InteropServices;
 using System.Text;
@@ -13,7 +12,7 @@ namespace Vostrane.Engine;
 public sealed class LevelFile
 {
     /// <summary>Metres along each edge of the ground, which begins at the world's origin.</summary>
-    public float Size { get; private set; } = 1024;
+    public float Size { get; set; } = 1024;
 
     const int DefaultHeightSide = 2049;
     const int DefaultSurfaceSide = 1024;
@@ -24,22 +23,28 @@ public sealed class LevelFile
 
     public List<string> Problems { get; } = [];
 
+    /// <summary>The ground, its surfaces or the plants could not be read.</summary>
+    public bool IsDamaged { get; private set; }
+
+    /// <summary>What the level's first section says beside its size, as <c>key = value</c>. The rules of the game read it.</summary>
+    public List<string> Traits { get; } = [];
+
     /// <summary>Ground heights in metres, row by row from z = 0, x runs fastest.</summary>
-    public GroundHeights Heights { get; private set; } = new(0);
+    public GroundHeights Heights { get; set; } = new(0);
 
     /// <summary>Heights in a row, and rows.</summary>
     public int HeightSide => Heights.Side;
 
     /// <summary>For each layer the weight (0..255) of every surface cell, in the order of the heights.</summary>
-    public LayerWeights[] Surfaces { get; private set; } = [];
+    public LayerWeights[] Surfaces { get; set; } = [];
 
     /// <summary>Surface cells in a row, and rows.</summary>
-    public int SurfaceSide { get; private set; }
+    public int SurfaceSide { get; set; }
 
     public List<GroundLayer> Layers { get; } = [];
     public List<ScatterKind> Scatter { get; } = [];
-    public LevelLight Day { get; private set; } = new();
-    public LevelLight Night { get; private set; } = LevelLight.Moonlight;
+    public LevelLight Day { get; set; } = new();
+    public LevelLight Night { get; set; } = LevelLight.Moonlight;
 
     /// <summary>Lamps inside buildings, by their models' names.</summary>
     public Dictionary<string, LevelLight> Rooms { get; } = [];
@@ -66,18 +71,84 @@ public sealed class LevelFile
 
     public List<LevelPlace> Places { get; } = [];
 
-    LevelFile(string name) => Name = name;
+    /// <summary>Roads that are laid on the ground after loading.</summary>
+    public List<LevelRoad> Roads { get; } = [];
 
-    public static LevelFile Read(string folder)
+    /// <summary>Areas that are filled with plants after loading.</summary>
+    public List<PlantArea> Areas { get; } = [];
+
+    /// <summary>Where the level was read from; null for one that was just made.</summary>
+    ILevelSource? source;
+
+    public LevelFile(string name) => Name = name;
+
+    LevelFile(ILevelSource source)
+        : this(source.Name) => this.source = source;
+
+    /// <summary>Reads a level's folder.</summary>
+    public static LevelFile Read(string folder) => Read(new LevelFolder(folder));
+
+    /// <summary>Reads a level that is packed into one file, as players keep theirs. What can't be read as one is an <see cref="InvalidDataException"/>.</summary>
+    public static LevelFile Read(string name, byte[] package) =>
+        Read(new PackedLevel(name, package));
+
+    public static LevelFile Read(ILevelSource source)
     {
-        var level = new LevelFile(Path.GetFileName(Path.TrimEndingDirectorySeparator(folder)));
-        level.ReadHeights(Path.Combine(folder, "heights.bin"));
-        level.ReadText(
-            SectionText.Read(Path.Combine(folder, "level.txt"), $"{level.Name}/level.txt")
-        );
-        level.ReadSurfaces(Path.Combine(folder, "surfaces.bin"));
-        level.ReadScatter(Path.Combine(folder, "scatter.bin"));
+        var level = new LevelFile(source);
+        // The text counts heights from the ground, and says how many surfaces there are.
+        level.ReadHeights();
+        level.ReadText(level.Text("level") ?? SectionText.Parse("", $"{level.Name}/level.txt"));
+        level.ReadSurfaces();
+        level.ReadScatter();
         return level;
+    }
+
+    /// <summary>A text beside the level's own, such as "missions"; null if the level has none.</summary>
+    public SectionText? Text(string name) =>
+        source?.Read(name + ".txt") is { } content
+            ? SectionText.Parse(
+                Encoding.UTF8.GetString(content.Span).TrimStart('\uFEFF'),
+                $"{Name}/{name}.txt"
+            )
+            : null;
+
+    ReadOnlySpan<byte> Part(string name, int usualSize) =>
+        (
+            source?.Read(name, usualSize) ?? throw new InvalidDataException("the level lacks it")
+        ).Span;
+
+    /// <summary>
+    /// The same level with heights, surfaces and lists of its own. A drive digs into the copy and leaves the original as it is.
+    /// </summary>
+    public LevelFile Copy()
+    {
+        var copy = new LevelFile(Name)
+        {
+            source = source,
+            Size = Size,
+            Heights = new GroundHeights(Heights.ToArray(), Heights.Side),
+            SurfaceSide = SurfaceSide,
+            Surfaces = [.. Surfaces.Select(static weights => weights.Copy())],
+            Day = Day,
+            Night = Night,
+        };
+        copy.Traits.AddRange(Traits);
+        copy.Layers.AddRange(Layers);
+        copy.Scatter.AddRange(Scatter);
+        foreach (var (name, light) in Rooms)
+            copy.Rooms[name] = light;
+        copy.Starts.AddRange(Starts);
+        foreach (var (name, points) in Points)
+            copy.Points[name] = [.. points];
+        copy.Waters.AddRange(Waters);
+        copy.Rivers.AddRange(Rivers);
+        copy.Muds.AddRange(Muds);
+        copy.Floodlit.AddRange(Floodlit);
+        copy.Zones.AddRange(Zones);
+        copy.Places.AddRange(Places);
+        copy.Roads.AddRange(Roads);
+        copy.Areas.AddRange(Areas);
+        return copy;
     }
 
     /// <summary>The ground's height, on the triangles that wheels touch; beyond the border that of the border.</summary>
@@ -104,11 +175,11 @@ public sealed class LevelFile
         return Layers[most];
     }
 
-    void ReadHeights(string path)
+    void ReadHeights()
     {
         try
         {
-            var data = Unpack(path, 12 + 2 * DefaultHeightSide * DefaultHeightSide);
+            var data = Part("heights.bin", 12 + 2 * DefaultHeightSide * DefaultHeightSide);
             int side = BinaryPrimitives.ReadInt32LittleEndian(data);
             float lowest = BinaryPrimitives.ReadSingleLittleEndian(data[4..]);
             float highest = BinaryPrimitives.ReadSingleLittleEndian(data[8..]);
@@ -145,11 +216,14 @@ public sealed class LevelFile
         }
     }
 
-    void ReadSurfaces(string path)
+    void ReadSurfaces()
     {
         try
         {
-            var data = Unpack(path, 8 + MaximumLayers * DefaultSurfaceSide * DefaultSurfaceSide);
+            var data = Part(
+                "surfaces.bin",
+                8 + MaximumLayers * DefaultSurfaceSide * DefaultSurfaceSide
+            );
             int side = BinaryPrimitives.ReadInt32LittleEndian(data);
             int layers = BinaryPrimitives.ReadInt32LittleEndian(data[4..]);
             if (
@@ -180,11 +254,11 @@ public sealed class LevelFile
         }
     }
 
-    void ReadScatter(string path)
+    void ReadScatter()
     {
         try
         {
-            var data = Unpack(path, 2 << 20);
+            var data = Part("scatter.bin", 2 << 20);
             int kinds = BinaryPrimitives.ReadInt32LittleEndian(data);
             data = data[4..];
             for (int i = 0; i < kinds; i++)
@@ -218,8 +292,13 @@ public sealed class LevelFile
             switch (words[0])
             {
                 case "level":
-                    // The rest of it is for the rules of the game.
                     Size = Math.Clamp(section.Number("size", Size), 16, 4096);
+                    Traits.AddRange(
+                        section
+                            .Entries()
+                            .Where(static entry => entry.Key != "size")
+                            .Select(static entry => $"{entry.Key} = {entry.Value}")
+                    );
                     break;
                 case "light" when detail == "day":
                     Day = ReadLight(section, Day);
@@ -257,6 +336,12 @@ public sealed class LevelFile
                     break;
                 case "place":
                     ReadPlaces(text, section, detail);
+                    break;
+                case "road":
+                    ReadRoad(text, section, detail);
+                    break;
+                case "plants":
+                    ReadAreas(text, section);
                     break;
                 default:
                     text.Report(section.Line, $"a level has no section [{section.Name}]");
@@ -386,6 +471,58 @@ public sealed class LevelFile
         Waters.AddRange(river.Reaches("river", RiverDepth));
     }
 
+    void ReadRoad(SectionText text, TextSection section, string detail)
+    {
+        string[] words = Words(detail);
+        if (
+            words.Length != 2
+            || !Enum.TryParse(words[0], true, out RoadNodeType type)
+            || !Enum.IsDefined(type)
+            || !int.TryParse(words[1], out int look)
+            || look is < 0 or >= LevelRoad.Looks
+        )
+        {
+            text.Report(section.Line, $"[{section.Name}] is not [road primary|dirt 0..7]");
+            return;
+        }
+        LevelRoad road = new(type, look, []);
+        foreach (var (number, line) in section.Lines)
+            if (Words(line) is { Length: 3 } point && TryNumbers(point, 0, out var n))
+                road.Points.Add(new Vector3(n[0], n[1], n[2]));
+            else
+                text.Report(number, $"\"{line}\" is not x y z");
+        Roads.Add(road);
+    }
+
+    void ReadAreas(SectionText text, TextSection section)
+    {
+        foreach (var (number, line) in section.Lines)
+        {
+            var words = Words(line);
+            if (
+                words.Length == 10
+                && TryNumbers(words[..9], 2, out var n)
+                && int.TryParse(words[9], out int seed)
+            )
+                Areas.Add(
+                    new PlantArea(
+                        words[0],
+                        words[1],
+                        new Vector3(n[0], n[1], n[2]),
+                        new Vector2(n[3], n[4]),
+                        n[5],
+                        n[6],
+                        seed
+                    )
+                );
+            else
+                text.Report(
+                    number,
+                    $"\"{line}\" is not growth pattern x y z width length heading density seed"
+                );
+        }
+    }
+
     void ReadPlaces(SectionText text, TextSection section, string group)
     {
         foreach (var (number, line) in section.Lines)
@@ -444,16 +581,6 @@ public sealed class LevelFile
         return true;
     }
 
-    /// <summary>What a file holds. The buffer is made as large as is usual, so that it need not grow by copies of itself.</summary>
-    static ReadOnlySpan<byte> Unpack(string path, int usual)
-    {
-        using var packed = File.OpenRead(path);
-        using var file = new ZLibStream(packed, CompressionMode.Decompress);
-        var memory = new MemoryStream(usual);
-        file.CopyTo(memory);
-        return memory.GetBuffer().AsSpan(0, (int)memory.Length);
-    }
-
     /// <summary>What a file that is missing, cut short or overwritten brings about while it is read.</summary>
     static bool IsDamage(Exception error) =>
         error
@@ -463,5 +590,9 @@ public sealed class LevelFile
                 or ArgumentOutOfRangeException
                 or OverflowException;
 
-    void Report(string file, Exception error) => Problems.Add($"{Name}/{file}: {error.Message}");
+    void Report(string file, Exception error)
+    {
+        IsDamaged = true;
+        Problems.Add($"{Name}/{file}: {error.Message}");
+    }
 }

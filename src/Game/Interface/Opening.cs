@@ -103,7 +103,7 @@ public sealed class Opening(UIManager ui)
         if (ui.isMenu)
             ui.Viewpoint.camXrotation = 290;
         else
-            Analytics.DesignEvent($"LoadedLevel:{GameStateManager.loadedLevelS - 1}");
+            Analytics.DesignEvent($"LoadedLevel:{LevelList.Current.Number}");
         ui.StartRoutine(LateStartCoroutine(GameStateManager.GetMainScene()));
         Log.Detail($"UI Started");
     }

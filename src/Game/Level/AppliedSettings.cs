@@ -85,7 +85,10 @@ public static class AppliedSettings
             music.ToggleMusic(musicOn.Value);
     }
 
-    /// <summary>The part of the window's width at which the scene is drawn.</summary>
+    /// <summary>The part of the window's width at which a graphics card draws the scene, for each level of sharpness.</summary>
+    static readonly float[] cardScales = [0.6f, 0.75f, 0.9f, 1];
+
+    /// <summary>The part of the window's width at which the scene is drawn by the processor.</summary>
     internal static float RenderScale(int level, int nativeWidth)
     {
         float wide =
@@ -111,6 +114,8 @@ public static class AppliedSettings
         scaler.camera = camera;
         // High quality that was asked for at the start is drawn in full size.
         int level = Quality.askedQuality == 2 ? 3 : resolutionLevel.Value;
-        scaler.renderScale = Math.Clamp(RenderScale(level, Window.Size.Width), 0.33f, 1);
+        scaler.renderScale = Renderer.DrawsByProcessor
+            ? Math.Clamp(RenderScale(level, Window.Size.Width), 0.33f, 1)
+            : cardScales[level];
     }
 }

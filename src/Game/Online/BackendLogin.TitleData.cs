@@ -36,6 +36,7 @@ public partial class BackendLogin
     internal void HandleTitleData(IReadOnlyDictionary<string, string> data)
     {
         VehiclePriceSerializer.Instance.ReadTitleData(data);
+        Banner.Instance.Calendar.ReadTitleData(data);
         TakeMissions(data);
         if (data.TryGetValue("LatestVersionAndroid", out string? version))
         {

@@ -68,7 +68,16 @@ public partial class SettingsDataManager : BaseComponent
     public static readonly Setting<int> windowHeight = new("windowHeight", 720, 200, 4320);
 
     public static readonly Setting<int> qualityLevel = new("QUAL", 1, 0, 2);
-    public static readonly Setting<int> resolutionLevel = new("resolutionLevel", 2, 0, 3);
+
+    /// <summary>How sharp the scene is drawn. Graphics cards begin with full sharpness.</summary>
+    public static readonly Setting<int> resolutionLevel = new(
+        "resolutionLevel",
+        2,
+        0,
+        FullSharpness
+    );
+    const int FullSharpness = 3;
+
     public static readonly Setting<int> shadowsLevel = new("SHAD", 2, 0, 3);
     public static readonly Setting<int> treesLevel = new("TREES", 0, 0, 3);
     public static readonly Setting<int> physLevel = new("PHYS", 0, 0, 3);
@@ -214,6 +223,8 @@ public partial class SettingsDataManager : BaseComponent
     void StoreDefaults()
     {
         controllerEnabled.Default = Input.PadConnected;
+        if (Window.IsOpen && !Renderer.DrawsByProcessor)
+            resolutionLevel.Default = FullSharpness;
         foreach (ISetting setting in all)
             if (setting != imperialUnits)
                 setting.Fill();

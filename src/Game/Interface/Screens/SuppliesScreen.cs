@@ -16,7 +16,11 @@ sealed class SuppliesScreen : Screen
         : base(root, ui)
     {
         root.AddLayer("Shade").Add<Box>().Surface = Surface.Overlay;
-        GameObject page = root.AddPage(T("Supplies"), () => ui.ShowMenuEnum(MenusEnum.MainMenu));
+        GameObject page = root.AddPage(
+            T("Supplies"),
+            () =>
+                ui.ShowMenuEnum(GameStateManager.isMenu ? MenusEnum.MainMenu : MenusEnum.PauseMenu)
+        );
         page.AddParagraph(T("SuppliesBody"));
         cards = page.AddScroll();
         cards.Get<Column>()!.Gap = 20;

@@ -21,7 +21,8 @@ namespace Vostrane.Game;
 public abstract record Goods
 {
     /// <param name="build">The vehicle that they are for; null for what is for none.</param>
-    internal abstract void HandOver(VehiclePreset? build);
+    /// <param name="paid">Their price in points, which the vehicle's resale goes by.</param>
+    internal abstract void HandOver(VehiclePreset? build, int paid);
 
     /// <summary>What the account has to hand over itself, in one with the payment.</summary>
     internal virtual (string Catalog, string Id)? InAccount() => null;
@@ -29,12 +30,16 @@ public abstract record Goods
     /// <summary>Goods for a vehicle.</summary>
     public abstract record ForVehicle : Goods
     {
-        internal sealed override void HandOver(VehiclePreset? build)
+        internal sealed override void HandOver(VehiclePreset? build, int paid)
         {
             if (build == null)
+            {
                 Log.Warning($"The vehicle is gone for which {this} was paid");
-            else
-                Put(build);
+                return;
+            }
+            long before = Resale.PaidFor(build);
+            Put(build);
+            Resale.Note(build, before + paid);
         }
 
         private protected abstract void Put(VehiclePreset build);
@@ -100,15 +105,10 @@ public abstract record Goods
         }
     }
 
-    /// <param name="NewLayers">How many of them are paid for now; what was pasted is not.</param>
-    public sealed record Paint(PaintColors Colours, List<WrapLayerInfo> Layers, int NewLayers = 0)
-        : ForVehicle
+    public sealed record Paint(PaintColors Colours, List<WrapLayerInfo> Layers) : ForVehicle
     {
         private protected override void Put(VehiclePreset build)
         {
-            ref int given = ref build.auxValues[AuxIndex.GivenWraps];
-            int paid = (build.wrapLayers?.Count ?? 0) - given + NewLayers;
-            given = Math.Max(0, Layers.Count - Math.Max(0, paid));
             Colours.Put(build);
             build.wrapLayers = Layers;
         }
@@ -120,20 +120,27 @@ public abstract record Goods
         private protected override void Put(VehiclePreset build) => build.auxValues[Index] = Value;
     }
 
-    public sealed record StockVehicle(int Model, int Variant) : Goods
+    /// <param name="Name">What its buyer calls it; null leaves the model's name.</param>
+    public sealed record StockVehicle(int Model, int Variant, string? Name = null) : Goods
     {
-        internal override void HandOver(VehiclePreset? build)
+        internal override void HandOver(VehiclePreset? build, int paid)
         {
-            GarageManager.Instance.AddStockVehicleToGarage(Model, Variant);
-            GarageManager.Instance.Select(0);
+            GarageManager garage = GarageManager.Instance;
+            garage.AddStockVehicleToGarage(Model, Variant);
+            garage.Select(0);
+            VehiclePreset added = garage.garageData.ownedVehicles![0];
+            added.vehicleName = Name ?? added.vehicleName;
+            Resale.Note(added, paid);
         }
     }
 
     /// <summary>A vehicle with all that is on it.</summary>
     /// <param name="Track">The track whose project its buyer needs not go on with; -1 for none.</param>
-    public sealed record ReadyVehicle(VehiclePreset New, int Track = -1) : Goods
+    /// <param name="SoldAs">The name it is sold by, if its buyer has given it another. It leads back to its own wrap.</param>
+    public sealed record ReadyVehicle(VehiclePreset New, int Track = -1, string? SoldAs = null)
+        : Goods
     {
-        internal override void HandOver(VehiclePreset? build)
+        internal override void HandOver(VehiclePreset? build, int paid)
         {
             if (Track >= 0)
             {
@@ -143,6 +150,8 @@ public abstract record Goods
             }
             GarageManager.Instance.AddCustomVehicleToGarage(New);
             GarageManager.Instance.Select(0);
+            New.sourcePresetName = SoldAs ?? New.sourcePresetName;
+            Resale.Note(New, paid);
         }
     }
 
@@ -152,7 +161,7 @@ public abstract record Goods
         internal override (string, string)? InAccount() =>
             (SpecialMissionsInfo.Catalogue, Finalizer);
 
-        internal override void HandOver(VehiclePreset? build)
+        internal override void HandOver(VehiclePreset? build, int paid)
         {
             GarageManager garage = GarageManager.Instance;
             garage.CompleteProjectVehicle(Track, Better == null);
@@ -167,6 +176,6 @@ public abstract record Goods
     {
         internal override (string, string)? InAccount() => (Catalog, Id);
 
-        internal override void HandOver(VehiclePreset? build) { }
+        internal override void HandOver(VehiclePreset? build, int paid) { }
     }
 }

@@ -121,7 +121,7 @@ public static class Purchase
     static void HandOver(Order order) =>
         NativeManager.SaveTogether(() =>
         {
-            order.Goods.HandOver(order.Build);
+            order.Goods.HandOver(order.Build, order.Worth);
             Saves.openOrders.Remove(order);
             if (order.Points > 0)
                 MoneyManager.Instance!.SubtractMoney(

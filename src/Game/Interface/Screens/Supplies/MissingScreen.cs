@@ -43,6 +43,7 @@ sealed class MissingScreen : Screen
 
     void GoToMissions()
     {
+        Ui.HideModalEnum(ModalsEnum.UpgradeConfirmModal);
         // The event's vehicle has to leave the yard first.
         if (Ui.currentMenu == (int)MenusEnum.DailyRace)
             Ui.DailyVisit.LeaveDailyRaceFor(MenusEnum.MainMenuMissionSelect);
@@ -50,5 +51,10 @@ sealed class MissingScreen : Screen
             Ui.Dealership.ReturnFromVehicleShop(MenusEnum.MainMenuMissionSelect);
         else if (GameStateManager.isMenu)
             Ui.ShowMenuEnum(MenusEnum.MainMenuMissionSelect);
+        else
+        {
+            Ui.SetLastMenu((int)MenusEnum.PauseMenu);
+            Ui.ShowMenuEnum(MenusEnum.MissionSelectionMenu);
+        }
     }
 }

@@ -1,4 +1,4 @@
-namespace Vostrane.Backend;
+namespace Vostrane.Game;
 
 /// <summary>Why a request failed, and which one.</summary>
 public sealed record BackendError(string Request, string Message, int Code)

@@ -1,0 +1,44 @@
+namespace Vostrane.Backend;
+
+/// <summary>
+/// Levels, vehicles and the like that players share, as one player may use them. What is refused ends in a
+/// <see cref="BackendException"/>.
+/// </summary>
+public interface IPlayerItems
+{
+    /// <summary>
+    /// Stores a new item or, if the draft has an id, the next version of the player's own. Text and files change
+    /// together or not at all.
+    /// </summary>
+    Task<PlayerItem> Store(ItemDraft draft);
+
+    /// <summary>Shows a draft of the player to everybody.</summary>
+    Task<PlayerItem> Publish(string id);
+
+    /// <summary>Removes one of the player's items with its files. False if there was none.</summary>
+    Task<bool> Delete(string id);
+
+    /// <summary>The player's own items of a kind, drafts included, the oldest first.</summary>
+    Task<IReadOnlyList<PlayerItem>> Mine(string kind);
+
+    /// <summary>Published items that fit a search.</summary>
+    Task<IReadOnlyList<PlayerItem>> Find(ItemSearch search);
+
+    /// <summary>The items with these ids, in this order; those that don't exist any more are left out.</summary>
+    Task<IReadOnlyList<PlayerItem>> Get(IReadOnlyList<string> ids);
+
+    /// <summary>The contents of an item's file.</summary>
+    Task<byte[]> Download(string id, string file);
+
+    /// <summary>Gives one to five stars; a player's later rating replaces his earlier one. Nobody rates his own.</summary>
+    Task<PlayerItem> Rate(string id, int stars);
+
+    /// <summary>Tells whoever runs the service that an item offends. Answers how many players have said so.</summary>
+    Task<int> Report(string id, string reason);
+
+    /// <summary>The ids of the player's favourites and of what he was given.</summary>
+    Task<IReadOnlyList<string>> Kept();
+
+    /// <summary>Adds an item to the player's favourites, or takes it out.</summary>
+    Task<bool> Keep(string id, bool keep);
+}

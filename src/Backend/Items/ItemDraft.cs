@@ -1,0 +1,21 @@
+namespace Vostrane.Backend;
+
+/// <summary>An item that a player wants to share, as his game sends it.</summary>
+public sealed record ItemDraft(string Kind)
+{
+    /// <summary>The item to replace; empty for a new one.</summary>
+    public string Id { get; init; } = "";
+
+    public string Title { get; init; } = "";
+    public string Description { get; init; } = "";
+    public IReadOnlyList<string> Tags { get; init; } = [];
+    public IReadOnlyDictionary<string, string> Properties { get; init; } =
+        new Dictionary<string, string>();
+
+    /// <summary>New contents by file name. Files of the version before that aren't named here stay.</summary>
+    public IReadOnlyDictionary<string, byte[]> Files { get; init; } =
+        new Dictionary<string, byte[]>();
+
+    /// <summary>Everybody sees it at once. What is published already stays so without it.</summary>
+    public bool IsPublished { get; init; }
+}

@@ -1,0 +1,34 @@
+namespace Vostrane.Backend;
+
+/// <summary>Which published items are wanted, and in which order. An empty condition lets everything through.</summary>
+public sealed record ItemSearch(string Kind)
+{
+    /// <summary>Most five-star votes first, then the higher average.</summary>
+    public const string BestFirst = "rating/Count5Star desc, rating/average desc";
+
+    public const string NewestFirst = "CreationDate desc";
+
+    /// <summary>Words that title, description or author's name contain, in any letter case.</summary>
+    public string Text { get; init; } = "";
+
+    public string Tag { get; init; } = "";
+
+    /// <summary>The account id of the creator.</summary>
+    public string Creator { get; init; } = "";
+
+    /// <summary>Stored after this moment (UTC).</summary>
+    public DateTime ChangedSince { get; init; }
+
+    /// <summary>Properties that the item must have.</summary>
+    public IReadOnlyDictionary<string, string> Properties { get; init; } =
+        new Dictionary<string, string>();
+
+    /// <summary>Fields with "asc" or "desc", the first one counting most; <see cref="ItemOrder"/> names them.</summary>
+    public string Order { get; init; } = BestFirst;
+
+    /// <summary>How many items to pass over, for further pages.</summary>
+    public int Start { get; init; }
+
+    /// <summary>At most 50 come at once.</summary>
+    public int Count { get; init; } = 20;
+}

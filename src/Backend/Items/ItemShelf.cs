@@ -1,0 +1,62 @@
+namespace Vostrane.Backend;
+
+/// <summary>All items that players share. Its host stores them, and asks <see cref="TakeChanged"/> for what is new.</summary>
+public sealed class ItemShelf(
+    IEnumerable<ItemData> stored,
+    ServiceRules rules,
+    IFileStore files,
+    TimeProvider clock
+)
+{
+    readonly Dictionary<string, ItemData> items = stored.ToDictionary(static data => data.Item.Id);
+    readonly HashSet<string> changed = [];
+
+    internal IFileStore Files => files;
+
+    internal DateTime Now => clock.GetUtcNow().UtcDateTime;
+
+    public IReadOnlyCollection<ItemData> All => items.Values;
+
+    /// <summary>The shelf as one player may use it.</summary>
+    public IPlayerItems For(string player) => new PlayerItems(this, player);
+
+    public ItemData? Find(string id) => items.GetValueOrDefault(id);
+
+    /// <summary>Puts an item on the shelf, in the place of one with the same id.</summary>
+    public void Put(ItemData data)
+    {
+        items[data.Item.Id] = data;
+        changed.Add(data.Item.Id);
+    }
+
+    /// <summary>Notes that an item's data differ from what the host has stored.</summary>
+    public void Changed(ItemData data) => changed.Add(data.Item.Id);
+
+    public async Task Remove(ItemData data)
+    {
+        items.Remove(data.Item.Id);
+        changed.Add(data.Item.Id);
+        foreach (string name in data.Item.Files)
+            await files.Delete(PathOf(data.Item.Id, name));
+    }
+
+    internal static string PathOf(string id, string file) => $"items/{id}/{file}";
+
+    /// <summary>How many items of a kind one player may have on the service.</summary>
+    internal int MostOf(string kind) =>
+        kind == "CustomMap"
+        && rules.TitleDataOn(Now).TryGetValue("customMapsMaxUploadedPerUser", out string? text)
+        && int.TryParse(text, out int most)
+            ? most
+            : PlayerItems.MostAtOnce;
+
+    /// <summary>The ids of items that were put, changed or removed since the last call.</summary>
+    public IReadOnlyCollection<string> TakeChanged()
+    {
+        if (changed.Count == 0)
+            return [];
+        string[] ids = [.. changed];
+        changed.Clear();
+        return ids;
+    }
+}

@@ -1,0 +1,188 @@
+using System.Text.RegularExpressions;
+
+namespace Vostrane.Backend;
+
+/// <summary>What one player may do with the items on the shelf.</summary>
+sealed partial class PlayerItems(ItemShelf shelf, string player) : IPlayerItems
+{
+    /// <summary>Items that one answer holds at most, and that a player may have of each kind.</summary>
+    internal const int MostAtOnce = 50;
+
+    const int LongestTitle = 100;
+    const int LongestText = 4000;
+    const int LargestFile = 16 << 20;
+    const int MostFiles = 4;
+    const int MostFavourites = 1000;
+
+    /// <summary>Only the service gives this tag: the item has won a show.</summary>
+    public const string Winner = "Winner";
+
+    /// <summary>Names become file names.</summary>
+    [GeneratedRegex(@"^[A-Za-z0-9_]{1,60}(\.[A-Za-z0-9]{1,10})?\z")]
+    private static partial Regex SafeName();
+
+    public async Task<PlayerItem> Store(ItemDraft draft)
+    {
+        Check(draft);
+        ItemData? data = draft.Id == "" ? null : Own(draft.Id);
+        if (data == null && Owned(draft.Kind).Count() >= shelf.MostOf(draft.Kind))
+            throw new BackendException($"Nobody can share more of {draft.Kind}");
+        if (data != null && data.Item.Kind != draft.Kind)
+            throw new BackendException("An item stays of its kind");
+        data ??= new()
+        {
+            Item = new(Guid.NewGuid().ToString(), draft.Kind, player) { Created = shelf.Now },
+        };
+        foreach (var (name, bytes) in draft.Files)
+            await shelf.Files.Write(ItemShelf.PathOf(data.Item.Id, name), bytes);
+        PlayerItem before = data.Item;
+        data.Item = before with
+        {
+            Title = draft.Title,
+            Description = draft.Description,
+            Tags = [.. draft.Tags.Where(IsFree), .. before.Tags.Where(static tag => !IsFree(tag))],
+            Properties = draft.Properties,
+            Files = [.. before.Files.Union(draft.Files.Keys)],
+            Version = before.Version + 1,
+            IsPublished = before.IsPublished || draft.IsPublished,
+            Changed = shelf.Now,
+        };
+        shelf.Put(data);
+        return data.Shown;
+
+        static bool IsFree(string tag) => tag != Winner;
+    }
+
+    static void Check(ItemDraft draft)
+    {
+        if (!SafeName().IsMatch(draft.Kind))
+            throw new BackendException($"There is no kind \"{draft.Kind}\"");
+        if (draft.Title.Length > LongestTitle || draft.Description.Length > LongestText)
+            throw new BackendException("The text is too long");
+        if (
+            draft.Tags.Count > 10
+            || draft.Properties.Count > 20
+            || draft.Tags.Concat(draft.Properties.Keys).Any(static word => word.Length > 60)
+            || draft.Properties.Values.Any(static value => value.Length > 200)
+        )
+            throw new BackendException("There are too many tags or properties");
+        if (draft.Files.Count > MostFiles)
+            throw new BackendException($"An item has at most {MostFiles} files");
+        foreach (var (name, bytes) in draft.Files)
+            if (!SafeName().IsMatch(name))
+                throw new BackendException($"No file can be called \"{name}\"");
+            else if (bytes.Length > LargestFile)
+                throw new BackendException($"{name} is too large");
+    }
+
+    IEnumerable<ItemData> Owned(string kind) =>
+        shelf.All.Where(data => data.Item.Creator == player && data.Item.Kind == kind);
+
+    ItemData Own(string id) =>
+        shelf.Find(id) is { } data && data.Item.Creator == player
+            ? data
+            : throw new BackendException($"The player has no item {id}");
+
+    /// <summary>An item that the player can see: a published one, or his own.</summary>
+    ItemData Visible(string id) =>
+        shelf.Find(id) is { } data && IsVisible(data)
+            ? data
+            : throw new BackendException($"Unable to find {id}");
+
+    bool IsVisible(ItemData data) => data.Item.IsPublished || data.Item.Creator == player;
+
+    public Task<PlayerItem> Publish(string id)
+    {
+        ItemData data = Own(id);
+        data.Item = data.Item with { IsPublished = true, Changed = shelf.Now };
+        shelf.Changed(data);
+        return Task.FromResult(data.Shown);
+    }
+
+    public async Task<bool> Delete(string id)
+    {
+        if (shelf.Find(id) is not { } data)
+            return false;
+        await shelf.Remove(Own(data.Item.Id));
+        return true;
+    }
+
+    public Task<IReadOnlyList<PlayerItem>> Mine(string kind) =>
+        List(Owned(kind).OrderBy(static data => data.Item.Created).Take(MostAtOnce));
+
+    static Task<IReadOnlyList<PlayerItem>> List(IEnumerable<ItemData> found) =>
+        Task.FromResult<IReadOnlyList<PlayerItem>>([.. found.Select(static data => data.Shown)]);
+
+    public Task<IReadOnlyList<PlayerItem>> Find(ItemSearch search)
+    {
+        IEnumerable<PlayerItem> found = shelf
+            .All.Where(data => data.Item.IsPublished && Fits(data.Item, search))
+            .Select(static data => data.Shown);
+        return Task.FromResult<IReadOnlyList<PlayerItem>>([
+            .. ItemOrder
+                .Sort(found, search.Order)
+                .Skip(search.Start)
+                .Take(Math.Min(search.Count, MostAtOnce)),
+        ]);
+    }
+
+    static bool Fits(PlayerItem item, ItemSearch search)
+    {
+        return item.Kind == search.Kind
+            && (search.Tag == "" || item.Tags.Contains(search.Tag))
+            && (search.Creator == "" || item.Creator == search.Creator)
+            && item.Changed >= search.ChangedSince
+            && search.Properties.All(wanted =>
+                item.Properties.GetValueOrDefault(wanted.Key) == wanted.Value
+            )
+            && search.Text.Split(' ', StringSplitOptions.RemoveEmptyEntries).All(IsNamed);
+
+        bool IsNamed(string word) =>
+            item.Title.Contains(word, StringComparison.OrdinalIgnoreCase)
+            || item.Description.Contains(word, StringComparison.OrdinalIgnoreCase)
+            || item.Properties.GetValueOrDefault("AuthorName", "")
+                .Contains(word, StringComparison.OrdinalIgnoreCase);
+    }
+
+    public Task<IReadOnlyList<PlayerItem>> Get(IReadOnlyList<string> ids) =>
+        List(ids.Select(shelf.Find).OfType<ItemData>().Where(IsVisible));
+
+    public async Task<byte[]> Download(string id, string file) =>
+        Visible(id).Item.Files.Contains(file)
+        && await shelf.Files.Read(ItemShelf.PathOf(id, file)) is { } bytes
+            ? bytes
+            : throw new BackendException($"{id} has no file {file}");
+
+    public Task<PlayerItem> Rate(string id, int stars)
+    {
+        ItemData data = Visible(id);
+        if (data.Item.Creator == player || stars is < 1 or > 5)
+            throw new BackendException($"The player cannot submit a review of {stars} stars");
+        data.Stars[player] = stars;
+        shelf.Changed(data);
+        return Task.FromResult(data.Shown);
+    }
+
+    public Task<int> Report(string id, string reason)
+    {
+        ItemData data = Visible(id);
+        data.Reports[player] = reason.Length > 500 ? reason[..500] : reason;
+        shelf.Changed(data);
+        return Task.FromResult(data.Reports.Count);
+    }
+
+    public Task<IReadOnlyList<string>> Kept() =>
+        Task.FromResult<IReadOnlyList<string>>([.. KeptItems().Select(data => data.Item.Id)]);
+
+    IEnumerable<ItemData> KeptItems() => shelf.All.Where(data => data.Keepers.Contains(player));
+
+    public Task<bool> Keep(string id, bool keep)
+    {
+        ItemData data = Visible(id);
+        if (keep && KeptItems().Count() >= MostFavourites)
+            throw new BackendException("The player has too many favourites");
+        if (keep ? data.Keepers.Add(player) : data.Keepers.Remove(player))
+            shelf.Changed(data);
+        return Task.FromResult(keep);
+    }
+}

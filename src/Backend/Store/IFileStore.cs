@@ -1,0 +1,12 @@
+namespace Vostrane.Backend;
+
+/// <summary>Where the service keeps files: in a folder, or in a table that several servers share.</summary>
+public interface IFileStore
+{
+    /// <summary>The contents of a file; null if there is none.</summary>
+    Task<byte[]?> Read(string name);
+
+    Task Write(string name, byte[] bytes);
+
+    Task Delete(string name);
+}
