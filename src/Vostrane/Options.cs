@@ -29,7 +29,7 @@ public sealed class Options
           --seed N                 random seed
           --data DIR               another data folder
           --account STATE          how the player's account behaves: slow (answers take 2 s), off or refusing (no charge succeeds)
-          --dev                    allow the development keys, show the vehicle's figures, say what happens
+          --dev                    allow the development keys, show the vehicle's figures, print what happens
           --offscreen              no display needed
           --as-card                draw as on a graphics card where there is none (slow)
         """;
