@@ -31,7 +31,7 @@ public sealed class Options
           --account STATE          how the player's account behaves: slow (answers take 2 s), off or refusing (no charge succeeds)
           --store MANNER           open a store for real money, in which nobody pays: test, slow, refusing, twice or late
           --adverts test           show stand-ins for adverts
-          --dev                    allow the development keys, show the vehicle's figures, say what happens
+          --dev                    allow the development keys, show the vehicle's figures, print what happens
           --offscreen              no display needed
           --as-card                draw as on a graphics card where there is none (slow)
         """;
