@@ -105,6 +105,7 @@ public partial class MultiplayerManager
         }
         RoomConnection way = RoomConnection.Open(this, finder.Open);
         (way.SerializationRate, way.Client.SendRate) = (SerializationRate, SendRate);
+        way.Conduct.Exceeded = ShutOut;
         way.Client.Connect(MyKey(), Nickname, wantedRegion);
     }
 

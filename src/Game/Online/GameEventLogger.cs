@@ -123,6 +123,22 @@ public sealed class GameEventLogger : Component
         }
     }
 
+    /// <summary>A run of many hours in rooms writes much: only its end is kept, here and in the file.</summary>
+    void Shorten()
+    {
+        eventLog.Remove(0, eventLog.Length - KeptOfFile);
+        if (NativeManager.isUnsaved)
+            return;
+        try
+        {
+            File.WriteAllText(PathOf(EventFile), eventLog.ToString() + "\n");
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{EventFile} can't be written: {e.Message}");
+        }
+    }
+
     static void Append(string file, string line)
     {
         if (NativeManager.isUnsaved)
@@ -164,7 +180,10 @@ public sealed class GameEventLogger : Component
         string line = $"{DateTime.UtcNow:HH:mm:ss}: {eventToLog}";
         diary.eventLog.Append('\n').Append(line);
         diary.logVersion++;
-        Append(EventFile, line);
+        if (diary.eventLog.Length > LongFile)
+            diary.Shorten();
+        else
+            Append(EventFile, line);
     }
 
     /// <summary>Notes a detail of a purchase.</summary>
