@@ -36,7 +36,7 @@ public partial class MultiplayerManager
         client.IsPaused = true;
         RoomConnection.Current!.BeginRoom();
         (createPrivate, maxPlayers, isRejoining) = (false, UsualPlayers, false);
-        isMultiplayer = true;
+        (isMultiplayer, voluntaryDisconnect) = (true, false);
         showedLongDerbyZoneEntered = showedLongDerbyZoneLeft = false;
         Log.Detail($"MultiplayerManager:Joined room {room.Name}");
         currentRoomName = room.Name;

@@ -110,13 +110,12 @@ public sealed partial class NetworkView
 
     /// <summary>Whether a player's own vehicle is near something, and didn't just appear there.</summary>
     internal static bool IsNear(int player, GameObject thing, float metres) =>
-        GameObject
-            .FindAll<VehicleInfo>()
-            .Exists(vehicle =>
-                vehicle.networkView.Living()?.creator == player
-                && vehicle.smoother is not { HasJustJumped: true }
-                && Vector3.Distance(vehicle.Position, thing.Position) < metres
-            );
+        known.Values.Any(view =>
+            view != null
+            && view.creator == player
+            && view.Get<VehicleInfo>() is { smoother: not { HasJustJumped: true } }
+            && Vector3.Distance(view.Position, thing.Position) < metres
+        );
 
     /// <summary>The component of this object that has a routine of that name.</summary>
     (Component Part, Routine Routine)? Find(string name)

@@ -78,6 +78,7 @@ public partial class VehicleInfo
         if (otherPlayersCar)
         {
             myBody!.UseGravity = true;
+            Object.GetOrAdd<VehicleOverlap>();
             (mpInited, mpInitTime) = (true, Clock.Time);
             return;
         }
