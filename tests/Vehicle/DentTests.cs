@@ -246,6 +246,7 @@ public class DentTests : AssemblyTest
         VehicleInfo mine = Spawn(new VehiclePreset(11));
         VehicleInfo theirs = Spawn(new VehiclePreset(11), new Vector3(100, 0, 150));
         theirs.networkView!.owner = theirs.networkView.creator = 2;
+        theirs.networkView.viewId = 2 * NetworkView.IdsPerPlayer + 1;
         EnterRoom();
         Vector3 blow = new(0, 0, -9);
         object[] hit = [new Vector3(0, 1, 2), blow, blow, 9000f, 1f, -1, -1, false];
