@@ -4,47 +4,80 @@ using System.Text.Json;
 
 namespace Vostrane.Backend;
 
-/// <summary>
-/// The service that keeps accounts, their money and their things. It runs inside the game; all accounts of a folder
-/// share one store.
-/// </summary>
-public sealed class BackendService : IDisposable
+/// <summary>The account service inside the game. All accounts of a folder share one store.</summary>
+public sealed class BackendService : IAccountService, IAccountHost, IBoards
 {
     const string AccountsFile = "accounts.json";
     const string AccountsCopy = "accounts.copy.json";
     const string ItemsFile = "items.json";
 
-    /// <summary>Stands before the checksum in the last line of both.</summary>
+    /// <summary>Stands before the checksum in the last line of both account files.</summary>
     const string SumMark = "\n// ";
 
     readonly List<AccountData> accounts;
-
-    public ServiceRules Rules { get; }
-
-    internal ServiceFiles Files { get; }
-
-    /// <summary>Levels, vehicles and the like that players share; read when somebody first asks for them.</summary>
-    public ItemShelf Items => items ??= new(ReadItems(), Rules, Files, TimeProvider.System);
+    readonly ServiceFiles files;
+    readonly TimeProvider clock;
+    readonly Func<int, int, int> draw;
+    readonly Action<string> complain;
 
     ItemShelf? items;
 
-    /// <summary>Where crates and the like get their luck from.</summary>
-    internal Chance Luck { get; } = Chance.Game;
+    /// <summary>The account that logged in last.</summary>
+    PlayerAccount? open;
 
-    internal bool RefusesCharges { get; set; }
+    /// <summary>An account that isn't open any more differs from what was last written.</summary>
+    bool isChanged;
 
-    /// <summary>The game ends: what waits is still carried out, but nobody hears the answers.</summary>
-    internal bool IsClosing { get; set; }
+    bool isClosing;
 
-    /// <summary>An account differs from what was last written.</summary>
-    internal bool IsChanged { get; set; }
+    public ServiceRules Rules { get; }
+
+    /// <summary>Whoever wants to take money from an account is refused, for try-outs.</summary>
+    public bool RefusesCharges { get; set; }
+
+    /// <summary>Items with a price in real money are handed over: this run of the game has a store.</summary>
+    public bool TrustsStore { get; set; }
+
+    /// <summary>Levels, vehicles and the like that players share; read when somebody first asks for them.</summary>
+    public ItemShelf Items => items ??= new(ReadItems(), Rules, files, clock);
 
     /// <param name="folder">Where the store lies; without one it lasts as long as the game.</param>
-    public BackendService(ServiceRules rules, string? folder)
+    /// <param name="draw">A random number from the first value on, below the second.</param>
+    /// <param name="complain">Hears of damaged and unwritable files.</param>
+    public BackendService(
+        ServiceRules rules,
+        string? folder,
+        TimeProvider clock,
+        Func<int, int, int> draw,
+        Action<string> complain
+    )
     {
-        Rules = rules;
-        Files = new(folder);
+        (Rules, this.clock, this.draw, this.complain) = (rules, clock, draw, complain);
+        files = new(folder, complain);
         accounts = Load();
+    }
+
+    TimeProvider IAccountHost.Clock => clock;
+
+    IFileStore IAccountHost.Files => files;
+
+    IBoards IAccountHost.Boards => this;
+
+    int IAccountHost.Draw(int from, int to) => draw(from, to);
+
+    void IAccountHost.AllowCharge()
+    {
+        if (RefusesCharges)
+            throw new BackendException("The charge failed");
+        // The game would only hear of it at its next start, and the player has turned away.
+        if (isClosing)
+            throw new BackendException("Nobody would hand over the goods");
+    }
+
+    Task IAccountHost.Store()
+    {
+        SaveNow();
+        return Task.CompletedTask;
     }
 
     /// <summary>
@@ -66,7 +99,7 @@ public sealed class BackendService : IDisposable
     List<AccountData>? Load(string name, out bool isWhole)
     {
         isWhole = false;
-        if (Files.Read(name) is not { } bytes)
+        if (files.Read(name) is not { } bytes)
             return null;
         int end = bytes.AsSpan().LastIndexOf(Encoding.UTF8.GetBytes(SumMark));
         Span<byte> text = end < 0 ? bytes : bytes.AsSpan(0, end);
@@ -77,15 +110,20 @@ public sealed class BackendService : IDisposable
         }
         catch (JsonException e)
         {
-            Log.Error($"The accounts in {name} can't be read: {e.Message}");
-            Files.Write(name + ".damaged", bytes);
+            KeepDamaged(name, bytes, e);
             return null;
         }
     }
 
+    void KeepDamaged(string name, byte[] bytes, JsonException error)
+    {
+        complain($"The service's file {name} can't be read: {error.Message}");
+        files.Write(name + ".damaged", bytes);
+    }
+
     List<ItemData> ReadItems()
     {
-        if (Files.Read(ItemsFile) is not { } bytes)
+        if (files.Read(ItemsFile) is not { } bytes)
             return [];
         try
         {
@@ -93,103 +131,113 @@ public sealed class BackendService : IDisposable
         }
         catch (JsonException e)
         {
-            Log.Error($"The shared items in {ItemsFile} can't be read: {e.Message}");
-            Files.Write(ItemsFile + ".damaged", bytes);
+            KeepDamaged(ItemsFile, bytes, e);
             return [];
         }
-    }
-
-    void SaveItems()
-    {
-        if (items?.TakeChanged().Count > 0)
-            Files.Write(
-                ItemsFile,
-                JsonSerializer.SerializeToUtf8Bytes([.. items.All], ItemsJson.Default.ListItemData)
-            );
     }
 
     /// <summary>The last line that belongs to a text.</summary>
     static byte[] SumOf(ReadOnlySpan<byte> text) =>
         Encoding.UTF8.GetBytes(SumMark + Convert.ToHexStringLower(SHA256.HashData(text)) + "\n");
 
-    /// <summary>Has what changed written.</summary>
     public void Save()
     {
-        SaveItems();
-        if (!IsChanged)
+        if (items?.TakeChanged().Count > 0)
+            files.Write(
+                ItemsFile,
+                JsonSerializer.SerializeToUtf8Bytes([.. items.All], ItemsJson.Default.ListItemData)
+            );
+        SettleOpen();
+        if (!isChanged)
             return;
-        IsChanged = false;
+        isChanged = false;
         byte[] text = JsonSerializer.SerializeToUtf8Bytes(
             accounts,
             AccountsJson.Default.ListAccountData
         );
         byte[] whole = [.. text, .. SumOf(text)];
-        Files.Write(AccountsFile, whole);
-        Files.Write(AccountsCopy, whole);
+        files.Write(AccountsFile, whole);
+        files.Write(AccountsCopy, whole);
+    }
+
+    /// <summary>Takes note of what the open account has changed.</summary>
+    void SettleOpen()
+    {
+        if (open is not { IsChanged: true })
+            return;
+        open.IsChanged = false;
+        isChanged = true;
     }
 
     /// <summary>The same, and waits until the disk has it, or can't take it.</summary>
-    internal void SaveNow()
+    void SaveNow()
     {
         Save();
-        Files.Finish();
+        files.Finish();
     }
 
-    internal DateOnly Today => DateOnly.FromDateTime(DateTime.UtcNow);
+    public Task<OpenAccount> LogIn(string device, string country)
+    {
+        SettleOpen();
+        DateTime now = clock.GetUtcNow().UtcDateTime;
+        AccountData? data = accounts.Find(account => account.Devices.Contains(device));
+        if (data == null)
+        {
+            data = AccountData.New(Rules, now);
+            data.Devices.Add(device);
+            accounts.Add(data);
+        }
+        LoginResult who = data.LogIn(country, now);
+        isChanged = true;
+        open = new(data, this);
+        return Task.FromResult(new OpenAccount(who, open, Items.For(data.Id)));
+    }
 
-    internal int? Statistic(AccountData account, string name) =>
-        account.Statistics.TryGetValue(name, out AccountData.Figure? figure)
-        && (figure.Day == Today || !Rules.RuleOf(name).IsDaily)
-            ? figure.Value
-            : null;
+    /// <summary>Lays something ready for a player's next visit, such as QueuedPoints or QueuedMessage.</summary>
+    public void Give(string account, IReadOnlyDictionary<string, string> gifts)
+    {
+        AccountData data =
+            accounts.Find(a => a.Id == account)
+            ?? throw new BackendException($"There is no account {account}");
+        foreach (var (name, value) in gifts)
+            data.Queue[name] = value;
+        isChanged = true;
+    }
 
-    internal IEnumerable<(AccountData Account, LeaderboardEntry Place)> Board(string name) =>
-        accounts
-            .Select(account => (Account: account, Value: Statistic(account, name)))
+    public Task<IReadOnlyList<LeaderboardEntry>> Top(string board, int start, int most) =>
+        Task.FromResult<IReadOnlyList<LeaderboardEntry>>([
+            .. Board(board).Skip(start).Take(most).Select(static entry => entry.Place),
+        ]);
+
+    public Task<LeaderboardEntry?> PlaceOf(string board, string account) =>
+        Task.FromResult<LeaderboardEntry?>(
+            Board(board).FirstOrDefault(entry => entry.Account == account).Place
+        );
+
+    /// <summary>Boards are read from the accounts themselves.</summary>
+    public Task Put(AccountData account, IReadOnlyCollection<string> boards) => Task.CompletedTask;
+
+    IEnumerable<(string Account, LeaderboardEntry Place)> Board(string name)
+    {
+        DateOnly today = DateOnly.FromDateTime(clock.GetUtcNow().UtcDateTime);
+        return accounts
+            .Select(account => (account, Value: account.Statistic(name, Rules, today)))
             .Where(static entry => entry.Value != null)
             .OrderByDescending(static entry => entry.Value)
             .Select(
                 static (entry, position) =>
                     (
-                        entry.Account,
+                        entry.account.Id,
                         new LeaderboardEntry(
-                            entry.Account.DisplayName,
+                            entry.account.DisplayName,
                             position,
                             entry.Value!.Value
                         )
                     )
             );
-
-    internal PlayerAccount LogIn(string device, string country, out LoginResult result)
-    {
-        AccountData? data = accounts.Find(account => account.Devices.Contains(device));
-        if (data == null)
-        {
-            data = new()
-            {
-                Id = NewId(),
-                Created = DateTime.UtcNow,
-                LastLogin = DateTime.UtcNow,
-                Devices = [device],
-                Balances = new(Rules.Welcome),
-            };
-            accounts.Add(data);
-        }
-        result = new(
-            data.Id,
-            "title_player_account",
-            data.LastLogin,
-            data.Created,
-            data.DisplayName,
-            country
-        );
-        data.LastLogin = DateTime.UtcNow;
-        IsChanged = true;
-        return new(this, data);
     }
 
-    /// <summary>Sixteen hexadecimal digits that no other account has.</summary>
-    static string NewId() => Guid.NewGuid().ToString("N")[..16].ToUpperInvariant();
+    public void Close() => isClosing = true;
 
     public void Dispose() => SaveNow();
 }

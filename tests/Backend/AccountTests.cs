@@ -111,8 +111,9 @@ public sealed class AccountTests : GameFixture
 
         static void Queue(params (string, string)[] gifts)
         {
-            Account.Client.Ask(player =>
-                player.Queue(gifts.ToDictionary(g => g.Item1, static g => g.Item2))
+            Account.Embedded.Give(
+                Account.entityId,
+                gifts.ToDictionary(g => g.Item1, static g => g.Item2)
             );
             Account.StartCloudGetQueuedModifications();
             // One call at a time: the second changes nothing.

@@ -42,13 +42,16 @@ public sealed class BackendServiceTests : EngineTest
 
     static BackendClient Start() =>
         new(
-            new(
+            new BackendService(
                 new(
                     SectionText.Parse(Catalogue, "catalogue"),
                     SectionText.Parse(Rules, "rules"),
                     SectionText.Parse("[title data]\nLimit = 10", "titledata")
                 ),
-                Path.Combine(DataFolder.Path, "backend")
+                Path.Combine(DataFolder.Path, "backend"),
+                TimeProvider.System,
+                Chance.Game.Range,
+                static problem => Log.Error(problem)
             )
         );
 
@@ -59,7 +62,7 @@ public sealed class BackendServiceTests : EngineTest
     }
 
     /// <summary>What the service answers, or null if it refuses.</summary>
-    T? Ask<T>(Func<PlayerAccount, T> request)
+    T? Ask<T>(Func<IAccount, Task<T>> request)
     {
         T? answer = default;
         client.Ask(request, result => answer = result);
@@ -97,7 +100,7 @@ public sealed class BackendServiceTests : EngineTest
         Assert.Equal("GD20 RP3", Held());
         client.RefusesCharges = true;
         Assert.False(Spend(1, 0));
-        Assert.Null(Ask(static player => player.Buy("1", "Box", "GD", 20)));
+        Assert.False(Ask(static player => player.BuyOnce("", "1", "Box", "GD", 20)));
         Assert.Equal("GD20 RP3", Held());
     }
 
@@ -105,11 +108,10 @@ public sealed class BackendServiceTests : EngineTest
     public void ThingsHaveTheirPriceAndAreUsedUp()
     {
         LogIn("a");
-        Assert.Null(Ask(static player => player.Buy("1", "Box", "GD", 1)));
-        Assert.Null(Ask(static player => player.Buy("1", "Wax", "GD", 0)));
-        Assert.Null(Ask(static player => player.Buy("1", "Present", "RM", 0)));
-        InventoryItem box = Ask(static player => player.Buy("1", "Box", "GD", 20))!;
-        Ask(player => player.Consume(box.InstanceId, 1));
+        Assert.False(Ask(static player => player.BuyOnce("", "1", "Box", "GD", 1)));
+        Assert.False(Ask(static player => player.BuyOnce("", "1", "Wax", "GD", 0)));
+        Assert.False(Ask(static player => player.BuyOnce("", "1", "Present", "RM", 0)));
+        Assert.True(Ask(static player => player.BuyOnce("", "1", "Box", "GD", 20)));
         Assert.Equal("GD10 RP5 Wax5", Held());
         string wax = Ask(static player => player.Inventory())!.Items[0].InstanceId;
         Ask(player => player.Consume(wax, 6));
@@ -117,8 +119,8 @@ public sealed class BackendServiceTests : EngineTest
         Ask(player => player.Consume(wax, 3));
         Assert.Equal("GD10 RP5 Wax2", Held());
         Ask(player => player.Consume(wax, 2));
-        Assert.NotNull(Ask(static player => player.Buy("Missions", "Gorge", "RP", 4)));
-        Assert.Null(Ask(static player => player.Buy("Missions", "Gorge", "RP", 4)));
+        Assert.True(Ask(static player => player.BuyOnce("", "Missions", "Gorge", "RP", 4)));
+        Assert.False(Ask(static player => player.BuyOnce("", "Missions", "Gorge", "RP", 4)));
         Assert.Equal("GD10 RP1 Gorge", Held());
     }
 
@@ -167,8 +169,10 @@ public sealed class BackendServiceTests : EngineTest
         Spend(10, 0);
         LogIn("b");
         Spend(0, 5);
-        // Asked for in the last frame: nobody hears the answer, but it is paid.
-        client.Ask(static player => player.Buy("1", "Box", "GD", 20));
+        // Asked for in the last frame: nobody hears the answer, but it is given.
+        client.Ask(static player =>
+            player.Run("rewardSpecialItem", new() { ["itemId"] = "Present" })
+        );
         // The game can't hand over any more what this one pays for.
         client.Ask(static player =>
             player.Run("spendArbitraryVc", new() { ["tg"] = 10, ["tr"] = 0 })
@@ -178,7 +182,7 @@ public sealed class BackendServiceTests : EngineTest
         LogIn("a");
         Assert.Equal("GD20 RP5", Held());
         LogIn("b");
-        Assert.Equal("GD10 RP0 Wax5 Box1", Held());
+        Assert.Equal("GD100 RP0 Wax1 Present", Held());
     }
 
     [Fact]
@@ -249,10 +253,38 @@ public sealed class BackendServiceTests : EngineTest
         client.Answer();
         Assert.Equal(nameof(AnswersKeepTheirOrderAndTakeTheirTime), heard[^1]);
         client.IsReachable = true;
-        client.Ask<int>(static _ => int.Parse("one"), null, _ => heard.Add("told"));
+        client.Ask<int>(static _ => throw new FormatException(), null, _ => heard.Add("told"));
         client.Answer();
         Assert.Equal("told", heard[^1]);
         ExpectError("The account service failed");
+    }
+
+    [Theory]
+    [InlineData("2026-12-24", "winter")]
+    [InlineData("2027-01-08", "winter")]
+    [InlineData("2027-01-09", "weekend")]
+    [InlineData("2027-01-11", "2976")]
+    public void PlayersAreToldWhatCountsToday(string day, string expected)
+    {
+        ServiceRules rules = new(
+            SectionText.Parse("", "catalogue"),
+            SectionText.Parse("", "rules"),
+            SectionText.Parse(
+                """
+                [title data]
+                Show = <week>
+                [title data Saturday Sunday]
+                Show = weekend
+                [title data 12-20 to 01-08]
+                Show = winter
+                [title data Someday]
+                Show = never
+                """,
+                "titledata"
+            )
+        );
+        Assert.Equal(expected, rules.TitleDataOn(DateTime.Parse(day))["Show"]);
+        Assert.Contains("titledata(7)", rules.Problems.Single());
     }
 
     [Fact]

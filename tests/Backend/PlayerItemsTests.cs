@@ -11,13 +11,16 @@ public sealed class PlayerItemsTests : EngineTest
 
     static BackendClient Start() =>
         new(
-            new(
+            new BackendService(
                 new(
                     SectionText.Parse("", "catalogue"),
                     SectionText.Parse("[new account]\nholds = GD 1\n[finds]\nany =", "rules"),
                     SectionText.Parse("[title data]\ncustomMapsMaxUploadedPerUser = 2", "titledata")
                 ),
-                Path.Combine(DataFolder.Path, "backend")
+                Path.Combine(DataFolder.Path, "backend"),
+                TimeProvider.System,
+                Chance.Game.Range,
+                static problem => Log.Error(problem)
             )
         );
 

@@ -1,3 +1,5 @@
+using Vostrane.Backend;
+
 namespace Vostrane.Tests;
 
 /// <summary>The game's managers and interface on an empty data folder, without a level.</summary>
@@ -52,11 +54,12 @@ public abstract class GameFixture : IDisposable
 
     /// <summary>Gold and rare parts out of nowhere, for who wants to buy.</summary>
     internal static void Fund(int gold, int parts) =>
-        BackendLogin.Instance.Client.Ask(player =>
+        BackendLogin.Instance.Client.Ask(account =>
         {
+            PlayerAccount player = (PlayerAccount)account;
             player.Earn("GD", gold);
             player.Earn("RP", parts);
-            return true;
+            return Task.FromResult(true);
         });
 
     /// <summary>The account's gold, asked for anew.</summary>

@@ -232,7 +232,8 @@ public sealed class PaintTests : GameFixture
     [Theory]
     [InlineData("ABC", "A*BCDE", 3)]
     [InlineData("ABC", "BC", 0)]
-    [InlineData("ABC", "BC*", 0)]
+    [InlineData("ABC", "BC*", 1)]
+    [InlineData("ABC", "BCD", 1)]
     [InlineData("A", "A", 0)]
     [InlineData("A", "A+", 1)]
     [InlineData("", "", 0)]
@@ -262,6 +263,9 @@ public sealed class PaintTests : GameFixture
     [Fact]
     public void ACopiedWrapGoesOntoAnotherTruckAsFarAsItHasRoom()
     {
+        // Three of its layers were paid for, the others are only being tried on.
+        Build.wrapLayers = [new(0, 0), new(0, 1), new(0, 2)];
+        relay.LoadTempColorsFromPreset();
         EditWraps();
         for (int i = 0; i < 30; i++)
             Wraps.wrapLayerSelector.AddLayer(0, i % 3);
@@ -269,16 +273,12 @@ public sealed class PaintTests : GameFixture
         relay.DiscardColor();
         Until(() => Ui.currentMenu == (int)UIManager.MenusEnum.CarModMenu);
         Build.auxValues[AuxIndex.WrapLayerLimit] = 0;
+        Build.wrapLayers = [];
         Ui.ShowMenuEnum(UIManager.MenusEnum.ColorModal);
         EditWraps();
         Assert.Empty(Layers);
         Answer(Wraps.PasteLayers);
-        Assert.Equal((24, 0), (Layers.Count, Wraps.GetDifferentWrapLayers()));
-        // What was free can't be sold.
-        int worth = Resale.PriceOf(Build, null);
-        Paint();
-        Until(() => Ui.currentMenu == (int)UIManager.MenusEnum.CarModMenu);
-        Assert.Equal((24, worth), (Build.wrapLayers!.Count, Resale.PriceOf(Build, null)));
+        Assert.Equal((24, 21), (Layers.Count, Wraps.GetDifferentWrapLayers()));
 
         void Answer(Action ask)
         {

@@ -41,7 +41,7 @@ public sealed class ShopTests : YardFixture
         Ui.HideModalEnum(ModalsEnum.NotEnoughMoneyModal);
         int model = yard.Stocks[0].stockId;
         int price = VehiclePriceSerializer.Instance.GetVehiclePrice(model, 0);
-        Banner.Instance.saleMultiplier = 0.5f;
+        Banner.Instance.VehicleSale.Begin(50, Sale.Now, Sale.Now.AddHours(1));
         Wallet.score = price / 2 + 7;
         Ui.Dealership.AttemptBuyCar();
         Answer(ModalsEnum.CurrencyModal);
@@ -166,7 +166,7 @@ public sealed class ShopTests : YardFixture
             foreach (FullSpecEntry entry in package.FullSpecs)
             foreach (int id in offer.preset is null ? entry.attachments : [])
                 build.SetOwnedAndInstalled((int)entry.category, id, true);
-            Resale.NoteGifts(build, null, price);
+            new Goods.ReadyVehicle(build).HandOver(null, price);
             Assert.InRange(Resale.PriceOf(build, null), 0.7f * price - 1, 0.7f * price + 1);
         }
         Assert.Equal(

@@ -107,7 +107,11 @@ public sealed class WorkshopTests : YardFixture
         (has.EngUpgradeLevel, has.winchLevel) = (engine, winch);
         has.SuspUpgradeLevel = has.WhlUpgradeLevel = running;
         bool isLoaded = false;
-        Ui.Workshop.PrepareTooDifficultModal(!crawl, false, crawl, needed, () => isLoaded = true);
+        Ui.Workshop.PrepareTooDifficultModal(
+            crawl ? MissionKind.Crawl : MissionKind.Race,
+            needed,
+            () => isLoaded = true
+        );
         GameObject? warning = Ui.Modals[(int)UIManager.ModalsEnum.TooDifficultModal];
         IEnumerable<string> shown =
             warning.Living()?.GetAllInChildren<Text>(false).Select(static text => text.Content)
@@ -136,6 +140,10 @@ public sealed class WorkshopTests : YardFixture
         int price = UpgradeOffer.For(build, 0).Gold;
         Ui.Workshop.AttemptBuyUpgrade(0);
         Ui.Workshop.StartUpgradePurchase(Currency.Gold);
+        Frames(20);
+        // Gold isn't charged at the click that bought the last level for points.
+        Assert.Equal(3, build.engineUpgradeLevel);
+        Hands.Click(Ui.ScreenOf<PriceScreen>(UIManager.ModalsEnum.CurrencyModal).BuyButton);
         Until(() => build.engineUpgradeLevel == 4);
         Until(() => Wallet.Gold == gold - price);
 

@@ -46,4 +46,29 @@ public sealed class AccountData
 
     /// <summary>Numbers of the last orders that were paid, the newest at the end.</summary>
     public List<string> PaidOrders { get; set; } = [];
+
+    /// <summary>The account of a new player, with an id that no other has and the welcome gift.</summary>
+    public static AccountData New(ServiceRules rules, DateTime now) =>
+        new()
+        {
+            Id = Guid.NewGuid().ToString("N")[..16].ToUpperInvariant(),
+            Created = now,
+            LastLogin = now,
+            Balances = new(rules.Welcome),
+        };
+
+    /// <summary>Notes a login; answers who the player is, with the time of the login before.</summary>
+    public LoginResult LogIn(string country, DateTime now)
+    {
+        LoginResult who = new(Id, "title_player_account", LastLogin, Created, DisplayName, country);
+        LastLogin = now;
+        return who;
+    }
+
+    /// <summary>A figure, or null if there is none; those that count a day are gone on the next.</summary>
+    public int? Statistic(string name, ServiceRules rules, DateOnly today) =>
+        Statistics.TryGetValue(name, out Figure? figure)
+        && (figure.Day == today || !rules.RuleOf(name).IsDaily)
+            ? figure.Value
+            : null;
 }

@@ -5,15 +5,14 @@ namespace Vostrane.Backend;
 /// <summary>The player's name among others, and what he may no longer do because of how he treats them.</summary>
 public sealed partial class PlayerAccount
 {
-    /// <summary>Takes a name; six digits behind it tell players of one name apart.</summary>
-    public string SetDisplayName(string name)
+    public Task<string> SetDisplayName(string name)
     {
         uint number = 0;
         foreach (char letter in data.Id)
             number = 31 * number + letter;
         data.DisplayName = $"{name}{number % 1_000_000:000000}";
         Changed();
-        return data.DisplayName;
+        return Task.FromResult(data.DisplayName);
     }
 
     /// <summary>Each ban counts from the day of the last offence.</summary>
@@ -22,9 +21,9 @@ public sealed partial class PlayerAccount
         JsonObject bans = [];
         foreach (ServiceRules.Ban ban in Rules.Bans)
             if (
-                Statistic(ban.Offence) >= ban.Count
+                data.Statistic(ban.Offence, Rules, Today) >= ban.Count
                 && data.Statistics[ban.Offence].Day.AddDays(ban.Days) is var end
-                && end > service.Today
+                && end > Today
             )
             {
                 bans[ban.Name] = true;

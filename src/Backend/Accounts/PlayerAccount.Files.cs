@@ -25,17 +25,17 @@ public sealed partial class PlayerAccount
 
     string PathOf(string name) => Path.Combine("files", data.Id, name);
 
-    /// <summary>The files by name, each with the address that gives its contents.</summary>
-    public IReadOnlyDictionary<string, string> Files() =>
-        data.Files.ToDictionary(static name => name, static name => name);
+    public Task<IReadOnlyDictionary<string, string>> Files() =>
+        Task.FromResult<IReadOnlyDictionary<string, string>>(
+            data.Files.ToDictionary(static name => name, static name => name)
+        );
 
-    public byte[] Download(string address) =>
-        data.Files.Contains(address) && service.Files.Read(PathOf(address)) is { } bytes
+    public async Task<byte[]> Download(string address) =>
+        data.Files.Contains(address) && await host.Files.Read(PathOf(address)) is { } bytes
             ? bytes
             : throw new BackendException($"There is no file {address}");
 
-    /// <summary>Opens an upload, and answers where each file is to be sent.</summary>
-    public IReadOnlyList<string> BeginUpload(IReadOnlyCollection<string> names)
+    public Task<IReadOnlyList<string>> BeginUpload(IReadOnlyList<string> names)
     {
         if (names.FirstOrDefault(name => !SafeName().IsMatch(name)) is { } wrong)
             throw new BackendException($"No file can be called \"{wrong}\"");
@@ -45,28 +45,26 @@ public sealed partial class PlayerAccount
             throw new BackendException($"Nobody can have more than {MostFiles} files");
         foreach (string name in names)
             open[name] = null;
-        return [.. names];
+        return Task.FromResult(names);
     }
 
-    /// <summary>Takes a file's contents; answers their length.</summary>
-    public int Send(string address, byte[] bytes)
+    public Task<int> Send(string address, byte[] bytes)
     {
         if (!open.ContainsKey(address))
             throw new BackendException($"Nobody has asked to send {address}");
         if (bytes.Length > LargestFile)
             throw new BackendException($"{address} is too large");
         open[address] = bytes;
-        return bytes.Length;
+        return Task.FromResult(bytes.Length);
     }
 
-    /// <summary>Puts the sent files in the place of the old ones.</summary>
-    public int FinishUpload(IReadOnlyCollection<string> names)
+    public async Task<int> FinishUpload(IReadOnlyList<string> names)
     {
         if (names.FirstOrDefault(name => open.GetValueOrDefault(name) == null) is { } missing)
             throw new BackendException($"{missing} has not been sent");
         foreach (string name in names)
         {
-            service.Files.Write(PathOf(name), open[name]!);
+            await host.Files.Write(PathOf(name), open[name]!);
             open.Remove(name);
             if (!data.Files.Contains(name))
                 data.Files.Add(name);
@@ -75,20 +73,21 @@ public sealed partial class PlayerAccount
         return names.Count;
     }
 
-    public bool AbortUpload(string name) => open.Remove(name);
+    public Task<bool> AbortUpload(string name) => Task.FromResult(open.Remove(name));
 
-    public IReadOnlyDictionary<string, JsonNode?> Objects() =>
-        data.Objects.ToDictionary(
-            static entry => entry.Key,
-            static entry => JsonNode.Parse(entry.Value)
+    public Task<IReadOnlyDictionary<string, JsonNode?>> Objects() =>
+        Task.FromResult<IReadOnlyDictionary<string, JsonNode?>>(
+            data.Objects.ToDictionary(
+                static entry => entry.Key,
+                static entry => JsonNode.Parse(entry.Value)
+            )
         );
 
-    /// <summary>Keeps named values; answers how often that has happened.</summary>
-    public int SetObjects(IReadOnlyDictionary<string, JsonNode> values)
+    public Task<int> SetObjects(IReadOnlyDictionary<string, JsonNode> values)
     {
         foreach (var (name, value) in values)
             data.Objects[name] = value.ToJsonString();
         Changed();
-        return ++data.ObjectsVersion;
+        return Task.FromResult(++data.ObjectsVersion);
     }
 }

@@ -8,15 +8,14 @@ public sealed partial class PlayerAccount
     /// <summary>The most gold that any mission brings.</summary>
     const int MostForMission = 500;
 
-    /// <summary>Runs a function; some have no result.</summary>
-    public JsonObject? Run(string function, JsonObject? values = null)
+    public async Task<JsonObject?> Run(string function, JsonObject? values = null)
     {
         values ??= [];
         return function switch
         {
             "helloWorld" => new() { ["messageValue"] = data.Id },
             "getQueuedModifications" => TakeQueue(),
-            "GetServerTime" => new() { ["Time"] = DateTime.UtcNow.ToString("o") },
+            "GetServerTime" => new() { ["Time"] = Now.ToString("o") },
             "completeMissionRew" => RewardMission(
                 FinishedRun.Read(values["run"]),
                 Whole(values, "premiumMult")
@@ -29,7 +28,7 @@ public sealed partial class PlayerAccount
             "rewardSpecialItem" => Claim("1", $"{values["itemId"]}"),
             "rewardSpecialMissionEnd" => Claim("MissionItems", $"{values["itemId"]}"),
             "checkBans" => CheckBans(),
-            "spendArbitraryVc" => Spend(
+            "spendArbitraryVc" => await Spend(
                 Whole(values, "tg"),
                 Whole(values, "tr"),
                 $"{values["order"]}"
@@ -42,15 +41,6 @@ public sealed partial class PlayerAccount
         values[name] is JsonValue value && value.TryGetValue(out int number)
             ? number
             : throw new BackendException($"{name} must be a whole number");
-
-    /// <summary>Lays something ready for the player's next visit; the names are those of the game.</summary>
-    public int Queue(IReadOnlyDictionary<string, string> gifts)
-    {
-        foreach (var (name, value) in gifts)
-            data.Queue[name] = value;
-        Changed();
-        return data.Queue.Count;
-    }
 
     /// <summary>Everything that was waiting for the player; it waits no longer.</summary>
     JsonObject TakeQueue()
@@ -76,10 +66,10 @@ public sealed partial class PlayerAccount
         return new() { ["Reward"] = gold };
     }
 
-    JsonObject Spend(int gold, int parts, string order)
+    async Task<JsonObject?> Spend(int gold, int parts, string order)
     {
         (bool lacksGold, bool lacksParts) = (Balance("GD") < gold, Balance("RP") < parts);
-        bool paid = PayOnce(order, () => TrySpend(gold, parts));
+        bool paid = await PayOnce(order, () => TrySpend(gold, parts));
         return new()
         {
             ["NotEnoughGold"] = !paid && lacksGold,
@@ -101,7 +91,7 @@ public sealed partial class PlayerAccount
         List<KeyValuePair<string, int>> finds = [.. Rules.Finds];
         for (int i = Draw(crate.Kinds); i > 0 && finds.Count > 0; i--)
         {
-            int at = service.Luck.Range(0, finds.Count);
+            int at = host.Draw(0, finds.Count);
             (string name, int most) = finds[at];
             finds.RemoveAt(at);
             int amount = Draw((1, most));
@@ -121,7 +111,7 @@ public sealed partial class PlayerAccount
         };
     }
 
-    int Draw((int Least, int Most) range) => service.Luck.Range(range.Least, range.Most + 1);
+    int Draw((int Least, int Most) range) => host.Draw(range.Least, range.Most + 1);
 
     /// <summary>Hands over a gift, once. What is sold has to be bought.</summary>
     JsonObject Claim(string catalog, string id)

@@ -3,11 +3,15 @@ namespace Vostrane.Backend;
 /// <summary>Money and things: nothing is bought that isn't paid for, and nothing used that isn't there.</summary>
 public sealed partial class PlayerAccount
 {
-    public IReadOnlyList<CatalogItem> Catalog(string name) =>
-        [.. Rules.Items.Where(item => item.Catalog == name)];
+    public Task<IReadOnlyList<CatalogItem>> Catalog(string name) =>
+        Task.FromResult<IReadOnlyList<CatalogItem>>([
+            .. Rules.Items.Where(item => item.Catalog == name),
+        ]);
 
-    public Inventory Inventory() =>
-        new([.. data.Items.Select(Shown)], new Dictionary<string, int>(data.Balances));
+    public Task<Inventory> Inventory() =>
+        Task.FromResult<Inventory>(
+            new([.. data.Items.Select(Shown)], new Dictionary<string, int>(data.Balances))
+        );
 
     InventoryItem Shown(AccountData.Held held) =>
         new(held.Instance, held.Item, held.Catalog, NameOf(held), held.Uses);
@@ -25,8 +29,6 @@ public sealed partial class PlayerAccount
     /// <summary>Takes gold and rare parts together, or neither.</summary>
     bool TrySpend(int gold, int parts)
     {
-        if (service.RefusesCharges)
-            throw new BackendException("The charge failed");
         if (gold < 0 || parts < 0)
             throw new BackendException("A price is never less than nothing");
         if (Balance("GD") < gold || Balance("RP") < parts)
@@ -36,12 +38,12 @@ public sealed partial class PlayerAccount
         return true;
     }
 
-    /// <summary>Buys an item at its catalogue price, which the buyer has to know.</summary>
-    public InventoryItem Buy(string catalog, string id, string currency, int price)
+    AccountData.Held Buy(string catalog, string id, string currency, int price)
     {
         if (Rules.Find(catalog, id) is not { } item)
             throw new BackendException($"There is no {id} in catalogue {catalog}");
-        if (currency is not ("GD" or "RP") || !item.Prices.TryGetValue(currency, out int asked))
+        bool isSold = currency is "GD" or "RP" || currency == "RM" && host.TrustsStore;
+        if (!isSold || !item.Prices.TryGetValue(currency, out int asked))
             throw new BackendException($"{id} isn't sold for {currency}");
         if (asked != price)
             throw new BackendException($"{id} costs {asked} {currency}, not {price}");
@@ -49,7 +51,7 @@ public sealed partial class PlayerAccount
             throw new BackendException($"The player has {id} already");
         if (!TrySpend(currency == "GD" ? price : 0, currency == "RP" ? price : 0))
             throw new BackendException($"Not enough {currency}");
-        return Shown(Give(item));
+        return Give(item);
     }
 
     bool Has(CatalogItem item) =>
@@ -84,10 +86,11 @@ public sealed partial class PlayerAccount
         return held;
     }
 
-    /// <summary>Uses up some of an item; the last use takes it out of the inventory. Answers what is left.</summary>
-    public int Consume(string instance, int count)
+    public Task<int> Consume(string instance, int count) =>
+        Task.FromResult(Use(data.Items.Find(held => held.Instance == instance), count));
+
+    int Use(AccountData.Held? held, int count)
     {
-        AccountData.Held? held = data.Items.Find(h => h.Instance == instance);
         if (held?.Uses is not { } uses || count < 1 || uses < count)
             throw new BackendException($"There aren't {count} uses of {held?.Item ?? "that"}");
         held.Uses -= count;

@@ -6,32 +6,35 @@ public sealed partial class PlayerAccount
     /// <summary>Far more than a game can leave open.</summary>
     const int OrdersKept = 100;
 
-    public bool HasPaid(string order) => data.PaidOrders.Contains(order);
+    public Task<bool> HasPaid(string order) => Task.FromResult(data.PaidOrders.Contains(order));
 
-    /// <summary>Buys an item for an order. A box is opened at once: what it held lies in the inventory.</summary>
-    public bool BuyOnce(string order, string catalog, string id, string currency, int price) =>
+    public Task<bool> BuyOnce(
+        string order,
+        string catalog,
+        string id,
+        string currency,
+        int price
+    ) =>
         PayOnce(
             order,
             () =>
             {
-                InventoryItem bought = Buy(catalog, id, currency, price);
-                if (bought.RemainingUses > 0 && Rules.Find(catalog, id)!.Items.Count > 0)
-                    Consume(bought.InstanceId, 1);
+                AccountData.Held bought = Buy(catalog, id, currency, price);
+                if (bought.Uses > 0 && Rules.Find(catalog, id) is { IsBox: true })
+                    Use(bought, 1);
                 return true;
             }
         );
 
     /// <summary>
-    /// Pays, unless the order is paid already. The disk knows of it before the game does: the game hands over the goods
-    /// as soon as it hears the answer.
+    /// Pays, unless the order is paid already. The host stores it before the game hears of it: the game hands over the
+    /// goods as soon as it does.
     /// </summary>
-    bool PayOnce(string order, Func<bool> pay)
+    async Task<bool> PayOnce(string order, Func<bool> pay)
     {
-        if (HasPaid(order))
+        if (data.PaidOrders.Contains(order))
             return true;
-        // The game would only hear of it at its next start, and the player has turned away.
-        if (service.IsClosing)
-            throw new BackendException("Nobody would hand over the goods");
+        host.AllowCharge();
         if (!pay())
             return false;
         if (order == "")
@@ -40,7 +43,7 @@ public sealed partial class PlayerAccount
         if (data.PaidOrders.Count > OrdersKept)
             data.PaidOrders.RemoveAt(0);
         Changed();
-        service.SaveNow();
+        await host.Store();
         return true;
     }
 }

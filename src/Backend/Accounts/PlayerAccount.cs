@@ -1,25 +1,22 @@
 namespace Vostrane.Backend;
 
-/// <summary>The service as one logged-in player meets it. What it refuses ends in a <see cref="BackendException"/>.</summary>
-public sealed partial class PlayerAccount
+/// <summary>One player's account and its rules, over the data that its host keeps.</summary>
+public sealed partial class PlayerAccount(AccountData data, IAccountHost host) : IAccount
 {
-    readonly BackendService service;
-    readonly AccountData data;
+    /// <summary>The data differ from what the host has stored. The host clears it.</summary>
+    public bool IsChanged { get; set; }
 
-    internal PlayerAccount(BackendService service, AccountData data) =>
-        (this.service, this.data) = (service, data);
+    ServiceRules Rules => host.Rules;
 
-    /// <summary>What players share, as this player may use it.</summary>
-    internal IPlayerItems Items => service.Items.For(data.Id);
+    DateTime Now => host.Clock.GetUtcNow().UtcDateTime;
 
-    ServiceRules Rules => service.Rules;
+    void Changed() => IsChanged = true;
 
-    void Changed() => service.IsChanged = true;
-
-    public IReadOnlyDictionary<string, string> TitleData(params string[] keys) =>
-        keys.Length == 0
-            ? Rules.TitleData
-            : Rules
-                .TitleData.Where(entry => keys.Contains(entry.Key))
-                .ToDictionary(entry => entry.Key, entry => entry.Value);
+    public Task<IReadOnlyDictionary<string, string>> TitleData(params string[] keys)
+    {
+        IReadOnlyDictionary<string, string> all = Rules.TitleDataOn(Now);
+        return Task.FromResult(
+            keys.Length == 0 ? all : all.Where(entry => keys.Contains(entry.Key)).ToDictionary()
+        );
+    }
 }

@@ -33,8 +33,10 @@ public sealed class ServiceRules
 
     public IReadOnlyList<Ban> Bans { get; }
 
-    /// <summary>What the game is told of prices, dates and limits.</summary>
-    public IReadOnlyDictionary<string, string> TitleData { get; }
+    /// <summary>What is wrong in the texts, with file and line.</summary>
+    public IReadOnlyList<string> Problems { get; }
+
+    readonly TitleData told;
 
     public ServiceRules(SectionText catalogue, SectionText rules, SectionText titleData)
     {
@@ -56,18 +58,11 @@ public sealed class ServiceRules
             else
                 rules.Report(line, $"{name} must be last, sum or highest, and perhaps daily");
         Bans = [.. rules.Sections.Where(s => s.Name.StartsWith("ban ")).Select(ReadBan)];
-        TitleData = titleData
-            .Section("title data")
-            .Entries()
-            .ToDictionary(entry => entry.Key, entry => entry.Value);
-        foreach (SectionText text in new[] { catalogue, rules, titleData })
-        {
-            foreach (TextSection section in text.Sections)
-                if (text != titleData && section.Name != "statistics")
-                    section.ReportUnknownKeys();
-            foreach (string problem in text.Problems)
-                Log.Error(problem);
-        }
+        told = new(titleData);
+        foreach (TextSection section in catalogue.Sections.Concat(rules.Sections))
+            if (section.Name != "statistics")
+                section.ReportUnknownKeys();
+        Problems = [.. catalogue.Problems, .. rules.Problems, .. titleData.Problems];
 
         bool IsKnown(KeyValuePair<string, int> find)
         {
@@ -86,6 +81,9 @@ public sealed class ServiceRules
         SectionText Text(string name) =>
             SectionText.Read(Path.Combine(folder, name + ".txt"), $"Backend/{name}.txt");
     }
+
+    /// <summary>What players are told of prices, dates and limits at a moment (UTC).</summary>
+    public IReadOnlyDictionary<string, string> TitleDataOn(DateTime now) => told.On(now);
 
     public CatalogItem? Find(string catalog, string id) => items.GetValueOrDefault((catalog, id));
 

@@ -45,7 +45,7 @@ public sealed class ItemShelf(
     /// <summary>How many items of a kind one player may have on the service.</summary>
     internal int MostOf(string kind) =>
         kind == "CustomMap"
-        && rules.TitleData.TryGetValue("customMapsMaxUploadedPerUser", out string? text)
+        && rules.TitleDataOn(Now).TryGetValue("customMapsMaxUploadedPerUser", out string? text)
         && int.TryParse(text, out int most)
             ? most
             : PlayerItems.MostAtOnce;

@@ -4,7 +4,7 @@ namespace Vostrane.Backend;
 /// A folder of files, written in the background, each whole or not at all. Of several versions of a file only the newest
 /// is written. Without a folder the files are forgotten with the game.
 /// </summary>
-sealed class ServiceFiles(string? folder) : IFileStore
+sealed class ServiceFiles(string? folder, Action<string> complain) : IFileStore
 {
     /// <summary>
     /// Files to be written, or deleted where there are no bytes, in the order in which they were changed last: what
@@ -78,7 +78,7 @@ sealed class ServiceFiles(string? folder) : IFileStore
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
                 // It stays in memory, and the next file that comes tries again.
-                Log.Warning($"The account can't be kept in {PathOf(name)}: {e.Message}");
+                complain($"The account can't be kept in {PathOf(name)}: {e.Message}");
                 lock (gate)
                     work = Task.CompletedTask;
                 return;

@@ -17,6 +17,10 @@ static class Amounts
             _ => CurrencySprites.rareParts,
         };
 
+    /// <summary>The same for what is bought: some things are a gift.</summary>
+    public static string Price(int amount, Currency currency) =>
+        amount == 0 ? T("Free") : Amount(amount, currency);
+
     internal static string Grouped(int amount) =>
         amount.ToString("#,0", CultureInfo.InvariantCulture).Replace(',', ' ');
 

@@ -12,6 +12,9 @@ public partial class BackendLogin : Component, INitrousBottles
     /// <summary>The line to the service. Try-outs can slow it down or cut it.</summary>
     public BackendClient Client { get; private set; } = null!;
 
+    /// <summary>The account service inside the game.</summary>
+    public BackendService Embedded { get; private set; } = null!;
+
     /// <summary>The copies of the player's files.</summary>
     public AccountFiles AccountFiles => field ??= new(this);
 
@@ -31,14 +34,29 @@ public partial class BackendLogin : Component, INitrousBottles
         Object.SurviveSceneLoads();
         PlayerVehicle.Nitrous = this;
         string? store = NativeManager.isUnsaved ? null : Path.Combine(DataFolder.Path, "backend");
-        Client = new(new(ServiceRules.Read(Path.Combine(Resources.Folder, "Backend")), store));
+        ServiceRules rules = ServiceRules.Read(Path.Combine(Resources.Folder, "Backend"));
+        foreach (string problem in rules.Problems)
+            Log.Error(problem);
+        Embedded = new(
+            rules,
+            store,
+            new ServiceClock(),
+            Chance.Game.Range,
+            static problem => Log.Error(problem)
+        );
+        Client = new(Embedded);
     }
 
     protected override void OnFirstFrame() => StartRoutine(LoginWhenKnown());
 
     protected override void OnFrame() => Client.Answer();
 
-    protected override void OnQuit() => Client.Dispose();
+    protected override void OnQuit()
+    {
+        // A best time may be younger than the last regular report.
+        PlayerFigures.Send();
+        Client.Dispose();
+    }
 
     protected override void OnDestroyed()
     {

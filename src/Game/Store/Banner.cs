@@ -7,8 +7,14 @@ public partial class Banner : Component
 
     public static Banner Instance => instance!;
 
-    /// <summary>What prices in points are multiplied with: below 1 during a sale.</summary>
-    public float saleMultiplier = 1;
+    /// <summary>Lower prices in points for trucks.</summary>
+    public Sale VehicleSale { get; } = new("salestart", "saleend", "discount");
+
+    /// <summary>Lower prices in points for levels of engine, suspension, wheels and winch.</summary>
+    public Sale UpgradeSale { get; } = new("upgradeSalestart", "upgradeSaleend", "upgradeDiscount");
+
+    /// <summary>More points for real money, where there is a store.</summary>
+    public Sale StoreSale { get; } = new("iapSalestart", "iapSaleend", "iapDiscount");
 
     // The next vehicle or upgrade is free.
     public bool freeCarMode;
@@ -25,6 +31,9 @@ public partial class Banner : Component
         Object.SurviveSceneLoads();
         freeCarMode = Preferences.GetBool("freeCarMode");
         freeUpgradeMode = Preferences.GetBool("freeUpgradeMode");
+        VehicleSale.Load();
+        UpgradeSale.Load();
+        StoreSale.Load();
     }
 
     public void SetFreeCarMode(bool state) => Keep("freeCarMode", freeCarMode = state);
@@ -36,7 +45,4 @@ public partial class Banner : Component
         Preferences.SetBool(key, state);
         Preferences.Save();
     }
-
-    /// <summary>What a price in points comes to now; halves go to the even number.</summary>
-    public static int SalePrice(int price) => Maths.Round(Instance.saleMultiplier * price);
 }

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Shows how long it is to the next event.</summary>
+/// <summary>Shows how long it is to the next event, or how long a sale still goes on.</summary>
 sealed class DailyCountdown : Component
 {
     /// <summary>The day after the one on which the game was started.</summary>
@@ -10,13 +10,16 @@ sealed class DailyCountdown : Component
 
     /// <summary>Stands before the time.</summary>
     public string Before = "";
+
+    /// <summary>The time that is left.</summary>
+    public Func<TimeSpan> Left = static () => tomorrow - DateTime.Now;
     int shown;
 
-    protected override void OnEnabled() => Write((int)(tomorrow - DateTime.Now).TotalSeconds);
+    protected override void OnEnabled() => Write((int)Left().TotalSeconds);
 
     protected override void OnFrame()
     {
-        int left = (int)(tomorrow - DateTime.Now).TotalSeconds;
+        int left = (int)Left().TotalSeconds;
         if (left != shown)
             Write(left);
     }

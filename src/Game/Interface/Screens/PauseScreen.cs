@@ -19,6 +19,9 @@ sealed class PauseScreen : Screen
 
     /// <summary>Takes ruts, felled trees and whatever else the player has left behind out of the level.</summary>
     readonly GameObject anew;
+
+    /// <summary>Sells what was used up on the way.</summary>
+    readonly Button supplies;
     readonly GameObject players;
     readonly GameObject others;
     readonly Slider camDistanceSlider;
@@ -113,6 +116,12 @@ sealed class PauseScreen : Screen
             .Growing();
         Button photo = camera.Object.AddButton("", ui.ShowPhotoMode, icon: "camera");
         photo.Explanation = T("PhotoMode");
+        supplies = camera.Object.AddButton(
+            "",
+            () => GoTo(MenusEnum.CashShopMenu),
+            icon: "supplies"
+        );
+        supplies.Explanation = T("Supplies");
         (PauseVehicleWaxParent, PauseVehicleWaxAmountText) = AddLine(view, "Wax");
         (PauseVehicleHydrocoatParent, PauseVehicleHydrocoatAmountText) = AddLine(view, "HydroCoat");
         ItemAmountShower.Add(view.Object).Get<Row>()!.Padding = new Vector2(20, 4);
@@ -178,6 +187,7 @@ sealed class PauseScreen : Screen
         PauseMenuGarageButton.Active = free && missions != null && DrivesOwn;
         PauseMenuSwitchVehicleButton.Active =
             free && GarageManager.Instance.garageData.ownedVehicles is { Count: > 1 };
+        supplies.Object.Active = BackendLogin.Instance is { LoggedIn: true, hasInventory: true };
         PauseMenuSelectMissionButton.Active = free && missions != null || MultiplayerManager.InRoom;
         // The lesson holds a newcomer only while its mission runs.
         PauseMenuHomeButton.Active = !bound || Session.Current.dailyRaceMode || !running;

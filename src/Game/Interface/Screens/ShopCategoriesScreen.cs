@@ -15,6 +15,7 @@ sealed class ShopCategoriesScreen : Screen
     {
         root.AddLayer("Shade").Add<Box>().Surface = Surface.Overlay;
         GameObject page = root.AddPage(T("Dealership"), () => ui.ShowMenuEnum(MenusEnum.MainMenu));
+        page.AddSale(Banner.Instance.VehicleSale, "VehicleSale");
         Row large = page.AddRow("Stock").Growing(1.25f);
         Row classes = page.AddRow("Classes").Growing();
         Add(large, ShopMode.Stock, ShopMode.Premium, ShopMode.OwnedShowroom);

@@ -14,6 +14,7 @@ sealed class ShopScreen : Screen
     readonly Selector spec;
     readonly Text locked;
     readonly GameObject discount;
+    readonly Text percentOff;
     readonly Text before;
     readonly Button[] buy;
     readonly GameObject own;
@@ -54,7 +55,7 @@ sealed class ShopScreen : Screen
         locked = facts.AddParagraph("", Tone.Warning);
         Row less = facts.AddRow("Discount");
         discount = less.Object;
-        discount.AddBadge("-20 %");
+        percentOff = discount.AddBadge("-20 %");
         before = discount.AddText("", TextStyle.Small, Tone.Quiet);
         Button points = facts.AddButton("", ui.Dealership.AttemptBuyCar, ButtonKind.Main, "cart");
         // Enter buys, rather than to go through the packages.
@@ -144,12 +145,14 @@ sealed class ShopScreen : Screen
         {
             Currency currency = (Currency)i;
             any |= buy[i].Object.Active = isBuyable(currency);
-            buy[i].Label = Amounts.Amount(offer?.PriceIn(currency) ?? 0, currency);
+            buy[i].Label = Amounts.Price(offer?.PriceIn(currency) ?? 0, currency);
         }
-        discount.Active = any && offer is { } sold && sold.Worth > sold.Points;
         // In what it is sold for: the finest builds cost gold only.
         Currency first = isBuyable(Currency.Points) ? Currency.Points : Currency.Gold;
-        before.Content = $"<s>{Amounts.Amount(offer?.UsualPriceIn(first) ?? 0, first)}</s>";
+        (int now, int usual) = (offer?.PriceIn(first) ?? 0, offer?.UsualPriceIn(first) ?? 0);
+        discount.Active = any && now < usual;
+        percentOff.Content = $"-{Maths.Round(100 - 100f * now / Math.Max(1, usual))} %";
+        before.Content = $"<s>{Amounts.Amount(usual, first)}</s>";
         locked.Content = any ? "" : Ui.Dealership.WhyLocked;
         locked.Object.Active = locked.Content != "";
     }

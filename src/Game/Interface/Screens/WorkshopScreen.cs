@@ -28,6 +28,7 @@ sealed class WorkshopScreen : Screen
         Row head = panel.AddRow("Head");
         name = head.Object.AddText("", TextStyle.Heading).Growing();
         head.Object.AddButton("", workshop.ToggleLightsInMenu, ButtonKind.Plain, "lights");
+        panel.AddSale(Banner.Instance.UpgradeSale, "UpgradeSale");
         GameObject list = panel.AddScroll();
         upgrades = [.. Enumerable.Range(0, 4).Select(id => UpgradeButton.Add(list, id, ui))];
         parts = Add("Parts", "truck", workshop.ShowPartsMenu);

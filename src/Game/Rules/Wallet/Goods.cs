@@ -18,10 +18,12 @@ namespace Vostrane.Game;
 [JsonDerivedType(typeof(ReadyVehicle), "ready vehicle")]
 [JsonDerivedType(typeof(Project), "project")]
 [JsonDerivedType(typeof(AccountItem), "account item")]
+[JsonDerivedType(typeof(StorePack), "store pack")]
 public abstract record Goods
 {
     /// <param name="build">The vehicle that they are for; null for what is for none.</param>
-    internal abstract void HandOver(VehiclePreset? build);
+    /// <param name="paid">Their price in points, which the vehicle's resale goes by.</param>
+    internal abstract void HandOver(VehiclePreset? build, int paid);
 
     /// <summary>What the account has to hand over itself, in one with the payment.</summary>
     internal virtual (string Catalog, string Id)? InAccount() => null;
@@ -29,12 +31,16 @@ public abstract record Goods
     /// <summary>Goods for a vehicle.</summary>
     public abstract record ForVehicle : Goods
     {
-        internal sealed override void HandOver(VehiclePreset? build)
+        internal sealed override void HandOver(VehiclePreset? build, int paid)
         {
             if (build == null)
+            {
                 Log.Warning($"The vehicle is gone for which {this} was paid");
-            else
-                Put(build);
+                return;
+            }
+            long before = Resale.PaidFor(build);
+            Put(build);
+            Resale.Note(build, before + paid);
         }
 
         private protected abstract void Put(VehiclePreset build);
@@ -100,15 +106,10 @@ public abstract record Goods
         }
     }
 
-    /// <param name="NewLayers">How many of them are paid for now; what was pasted is not.</param>
-    public sealed record Paint(PaintColors Colours, List<WrapLayerInfo> Layers, int NewLayers = 0)
-        : ForVehicle
+    public sealed record Paint(PaintColors Colours, List<WrapLayerInfo> Layers) : ForVehicle
     {
         private protected override void Put(VehiclePreset build)
         {
-            ref int given = ref build.auxValues[AuxIndex.GivenWraps];
-            int paid = (build.wrapLayers?.Count ?? 0) - given + NewLayers;
-            given = Math.Max(0, Layers.Count - Math.Max(0, paid));
             Colours.Put(build);
             build.wrapLayers = Layers;
         }
@@ -120,20 +121,27 @@ public abstract record Goods
         private protected override void Put(VehiclePreset build) => build.auxValues[Index] = Value;
     }
 
-    public sealed record StockVehicle(int Model, int Variant) : Goods
+    /// <param name="Name">What its buyer calls it; null leaves the model's name.</param>
+    public sealed record StockVehicle(int Model, int Variant, string? Name = null) : Goods
     {
-        internal override void HandOver(VehiclePreset? build)
+        internal override void HandOver(VehiclePreset? build, int paid)
         {
-            GarageManager.Instance.AddStockVehicleToGarage(Model, Variant);
-            GarageManager.Instance.Select(0);
+            GarageManager garage = GarageManager.Instance;
+            garage.AddStockVehicleToGarage(Model, Variant);
+            garage.Select(0);
+            VehiclePreset added = garage.garageData.ownedVehicles![0];
+            added.vehicleName = Name ?? added.vehicleName;
+            Resale.Note(added, paid);
         }
     }
 
     /// <summary>A vehicle with all that is on it.</summary>
     /// <param name="Track">The track whose project its buyer needs not go on with; -1 for none.</param>
-    public sealed record ReadyVehicle(VehiclePreset New, int Track = -1) : Goods
+    /// <param name="SoldAs">The name it is sold by, if its buyer has given it another. It leads back to its own wrap.</param>
+    public sealed record ReadyVehicle(VehiclePreset New, int Track = -1, string? SoldAs = null)
+        : Goods
     {
-        internal override void HandOver(VehiclePreset? build)
+        internal override void HandOver(VehiclePreset? build, int paid)
         {
             if (Track >= 0)
             {
@@ -143,6 +151,8 @@ public abstract record Goods
             }
             GarageManager.Instance.AddCustomVehicleToGarage(New);
             GarageManager.Instance.Select(0);
+            New.sourcePresetName = SoldAs ?? New.sourcePresetName;
+            Resale.Note(New, paid);
         }
     }
 
@@ -152,7 +162,7 @@ public abstract record Goods
         internal override (string, string)? InAccount() =>
             (SpecialMissionsInfo.Catalogue, Finalizer);
 
-        internal override void HandOver(VehiclePreset? build)
+        internal override void HandOver(VehiclePreset? build, int paid)
         {
             GarageManager garage = GarageManager.Instance;
             garage.CompleteProjectVehicle(Track, Better == null);
@@ -162,11 +172,44 @@ public abstract record Goods
         }
     }
 
+    /// <summary>What a store for real money has sold. Gold and things lie in the account; the rest is the game's to give.</summary>
+    /// <param name="Item">The account's item.</param>
+    public sealed record StorePack(string Item, int Points) : Goods
+    {
+        /// <summary>Such items are kept for ever, so that they can be restored.</summary>
+        public static bool IsKept(string item) =>
+            item
+                is "mult25"
+                    or "mult50"
+                    or "mult75"
+                    or "disableads"
+                    or "starter_small"
+                    or "starter_large";
+
+        internal override (string, string)? InAccount() => ("1", Item);
+
+        internal override void HandOver(VehiclePreset? build, int paid)
+        {
+            PlayerData2 bought = NativeManager.playerData2;
+            bought.has25x |= Item == "mult25";
+            bought.has50x |= Item == "mult50";
+            bought.has75x |= Item == "mult75";
+            if (Item == "starter_small")
+                AuxCell.SmallStarterPack.Of(NativeManager.playerData3) = 1;
+            if (Item == "starter_large")
+                AuxCell.LargeStarterPack.Of(NativeManager.playerData3) = 1;
+            Banner.Instance.DisableAds();
+            NativeManager.RefreshMultipliers(false);
+            if (Points > 0)
+                MoneyManager.Instance!.SubtractMoney(-Points, "purchase", "reward");
+        }
+    }
+
     /// <summary>Supplies and the like, which lie in the account.</summary>
     public sealed record AccountItem(string Catalog, string Id) : Goods
     {
         internal override (string, string)? InAccount() => (Catalog, Id);
 
-        internal override void HandOver(VehiclePreset? build) { }
+        internal override void HandOver(VehiclePreset? build, int paid) { }
     }
 }

@@ -9,6 +9,8 @@ public class MoneyManager : Component
     /// <summary>Points that one gold is worth.</summary>
     const int PointsPerGold = 749;
 
+    const int GoldPerRarePart = 6;
+
     /// <summary>The most that is earned on top, in hundredths.</summary>
     public const int MostHundredths = 350;
 
@@ -137,7 +139,17 @@ public class MoneyManager : Component
     public static int ConvertPtsToGoldForBuy(int pts, bool precise) =>
         AtLeastOne(precise ? pts / PointsPerGold : 5 * Maths.Round(2f * pts / 7500), pts);
 
-    public static int ConvertGoldToRpForBuy(int gold) => AtLeastOne(Maths.Round(gold / 6f), gold);
+    public static int ConvertGoldToRpForBuy(int gold) =>
+        AtLeastOne(Maths.Round((float)gold / GoldPerRarePart), gold);
+
+    /// <summary>What an amount of any currency is worth in points.</summary>
+    public static int InPoints(int amount, Currency currency) =>
+        currency switch
+        {
+            Currency.Points => amount,
+            Currency.Gold => amount * PointsPerGold,
+            _ => amount * GoldPerRarePart * PointsPerGold,
+        };
 
     /// <summary>Nothing that has a price is free.</summary>
     static int AtLeastOne(int price, int before) => price == 0 && before >= 1 ? 1 : price;

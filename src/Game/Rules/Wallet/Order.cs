@@ -41,6 +41,9 @@ public sealed record Order(Goods Goods, Currency Currency, int Price)
 
     internal int Points => Currency == Currency.Points ? Price : ExtraPoints;
 
+    /// <summary>All that is paid, in points.</summary>
+    internal int Worth => MoneyManager.InPoints(Price, Currency) + ExtraPoints;
+
     /// <summary>What nearly every save holds. The serializer would take a tenth of a second to begin.</summary>
     static ReadOnlySpan<byte> None => "[]"u8;
 

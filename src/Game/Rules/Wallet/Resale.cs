@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>What the player gets for a vehicle: a part of what was paid for it and everything on it. What came free brings nothing.</summary>
+/// <summary>
+/// What a used vehicle sells for: a share of its worth, but never more than that share of what was paid for it. So nothing
+/// that was bought in a sale, for gold or not at all can be turned into a profit.
+/// </summary>
 public static class Resale
 {
     const float Share = 0.7f;
@@ -9,19 +12,20 @@ public static class Resale
     /// <param name="vehicle">The vehicle itself knows prices that the table lacks.</param>
     public static int PriceOf(VehiclePreset build, VehicleInfo? vehicle)
     {
-        int[] notes = build.auxValues;
-        int paid =
-            VehiclePriceSerializer.Instance.EvaluateTotalVehiclePrice(build, vehicle)
-            - notes[AuxIndex.GivenWorth]
-            - notes[AuxIndex.GivenWraps] * VehiclePriceSerializer.WrapLayerPrice;
-        float cut = 1 - notes[AuxIndex.SaleDiscount] * 0.01f;
-        return (int)(MathF.Min(cut, Share) * Math.Max(0, paid));
+        int worth = VehiclePriceSerializer.Instance.EvaluateTotalVehiclePrice(build, vehicle);
+        float cut = 1 - build.auxValues[AuxIndex.SaleDiscount] * 0.01f;
+        int noted = build.auxValues[AuxIndex.Paid];
+        int paid = noted == 0 ? worth : noted;
+        return (int)MathF.Min(MathF.Min(cut, Share) * worth, Share * paid);
     }
 
-    /// <summary>Notes in a build that is about to be sold to the player what of its worth he doesn't pay.</summary>
-    public static void NoteGifts(VehiclePreset build, VehicleInfo? vehicle, int price)
-    {
-        int worth = VehiclePriceSerializer.Instance.EvaluateTotalVehiclePrice(build, vehicle);
-        build.auxValues[AuxIndex.GivenWorth] = Math.Max(0, worth - price);
-    }
+    /// <summary>What was paid for a build so far. Stock trucks, gifts and builds of older saves count as paid in full.</summary>
+    internal static int PaidFor(VehiclePreset build) =>
+        build.auxValues[AuxIndex.Paid] is not 0 and int noted
+            ? noted
+            : VehiclePriceSerializer.Instance.EvaluateTotalVehiclePrice(build, null);
+
+    /// <summary>Notes what was paid for a build; 1 stands for a truck that was free, because 0 means "not noted".</summary>
+    internal static void Note(VehiclePreset build, long paid) =>
+        build.auxValues[AuxIndex.Paid] = (int)Math.Clamp(paid, 1, int.MaxValue);
 }

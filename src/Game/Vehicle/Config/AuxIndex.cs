@@ -31,11 +31,8 @@ public static class AuxIndex
     public const int FrontStretch = 23;
     public const int RearStretch = 24;
 
-    /// <summary>Points that the vehicle is worth more than was paid, because parts came free with it.</summary>
-    public const int GivenWorth = 25;
-
-    /// <summary>Wrap layers that were taken over from another vehicle and not paid for again.</summary>
-    public const int GivenWraps = 26;
+    /// <summary>Points paid for the vehicle and everything on it; 0 counts as its full worth.</summary>
+    public const int Paid = 27;
 
     /// <summary>How far the model's later default parts have been added.</summary>
     public const int MigrationStage = 30;

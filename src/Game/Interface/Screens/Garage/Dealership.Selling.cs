@@ -14,29 +14,39 @@ public sealed partial class Dealership
             ? GarageManager.Instance.garageData.ownedVehicles![ui.Yard!.shopCarIndex]
             : GarageManager.Instance.GetActiveVehiclePreset();
 
-    int SalePriceNow =>
-        Resale.PriceOf(BuildToSell, IsInShowroom ? ShopVehicle : PlayerVehicle.Current);
-
+    /// <summary>Asks whether the vehicle in view shall be sold. Between two vehicles there is none in view.</summary>
     public void AttemptSellVehicle()
     {
+        if (ui.darkening)
+            return;
         if (GarageManager.Instance.garageData.ownedVehicles!.Count < 2)
         {
             ui.ShowSmallInfoModalWithGetText("cantSellLast");
             return;
         }
-        ui.ScreenOf<SellScreen>(ModalsEnum.SellVehicle).Offer(SalePriceNow);
+        VehiclePreset build = BuildToSell;
+        int price = Resale.PriceOf(
+            build,
+            IsInShowroom ? ShopVehicle : VehicleOf(build) // It knows prices that the table lacks.
+        );
+        ui.ScreenOf<SellScreen>(ModalsEnum.SellVehicle)
+            .Offer(VehicleNames.Of(build), price, () => SellVehicle(build, price));
         ui.ShowModalEnum(ModalsEnum.SellVehicle);
     }
 
-    public void SellVehicle()
+    /// <summary>The player's vehicle if it is this build; after a step it may still be the one before.</summary>
+    static VehicleInfo? VehicleOf(VehiclePreset build) =>
+        PlayerVehicle.Current is { } vehicle && vehicle != null && vehicle.vehiclePreset == build
+            ? vehicle
+            : null;
+
+    void SellVehicle(VehiclePreset build, int price)
     {
         GarageManager garage = GarageManager.Instance;
         List<VehiclePreset> owned = garage.garageData.ownedVehicles!;
         if (ui.Yard is not { } yard || owned.Count < 2 || ui.darkening)
             return;
         ui.HideModalEnum(ModalsEnum.SellVehicle);
-        VehiclePreset build = BuildToSell;
-        int price = SalePriceNow;
         Purchase.Sell(build, price);
         GameEventLogger.LogEvent(GameEventLogger.eventType.MoneyEarn, $"sellCar:{price}");
         GameEventLogger.LogEvent(
@@ -85,6 +95,8 @@ public sealed partial class Dealership
     /// <summary>Asks what the vehicle in view shall be called, be it the player's or not yet.</summary>
     public void StartRenamingCar()
     {
+        if (ui.darkening)
+            return;
         InputField? field = null;
         string present = OnSale is { vehiclePreset: { } offered }
             ? offered.vehicleName

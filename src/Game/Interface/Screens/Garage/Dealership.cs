@@ -153,33 +153,29 @@ public sealed partial class Dealership(UIManager ui)
     {
         if (ui.Yard is not { } yard || ShopVehicle is not { vehiclePreset: { } build })
             return;
-        // By the name that it is sold as it finds back to its own set-ups later.
-        string? chosen = null;
-        if (named is { } name && name.Vehicle == ShopVehicle)
-            (chosen, build.vehicleName) = (build.vehicleName, name.SoldAs);
+        // The name that the player has given it on the stand, if he has.
+        (string? chosen, string? soldAs) =
+            named is { } name && name.Vehicle == ShopVehicle
+                ? (build.vehicleName, name.SoldAs)
+                : (null, null);
         int track =
             yard.currentMode == ShopMode.Premium
                 ? Array.IndexOf(SpecialMissionManager.vehicleIds, build.modelId)
                 : -1;
         Goods goods =
             yard.currentMode == ShopMode.Stock && currentSpec == 0
-                ? new Goods.StockVehicle(build.modelId, yard.shopVariantIndex)
-                : new Goods.ReadyVehicle(build, track);
-        Resale.NoteGifts(build, ShopVehicle, Offer!.Worth);
+                ? new Goods.StockVehicle(build.modelId, yard.shopVariantIndex, chosen)
+                : new Goods.ReadyVehicle(build, track, soldAs);
         int price = Offer!.PriceIn(currency);
+        string model = soldAs ?? build.vehicleName;
         ui.Checkout.Buy(
-            new Order(goods, currency, price) { Report = ("Vehicle", build.vehicleName) },
-            () => LeaveWithBoughtCar(build.vehicleName, Amounts.Amount(price, currency), chosen)
+            new Order(goods, currency, price) { Report = ("Vehicle", model) },
+            () => LeaveWithBoughtCar(model, Amounts.Amount(price, currency), chosen != null)
         );
     }
 
-    void LeaveWithBoughtCar(string name, string price, string? chosen)
+    void LeaveWithBoughtCar(string name, string price, bool isNamed)
     {
-        if (chosen != null)
-        {
-            GarageManager.Instance.garageData.ownedVehicles![0].vehicleName = chosen;
-            NativeManager.SaveData(false, false);
-        }
         Banner.Instance.SetFreeCarMode(false);
         GameEventLogger.LogEvent(GameEventLogger.eventType.MoneySpend, $"buyCar: {name} {price}");
         GameEventLogger.LogEvent(GameEventLogger.eventType.VehBuy, $"Bought {name} for {price}");
@@ -187,7 +183,7 @@ public sealed partial class Dealership(UIManager ui)
         if (ui.UISM != null)
             ui.UISM!.PlayKaching();
         Analytics.DesignEvent("Purchase:Vehicle:" + name);
-        (justPurchased, fromShopToGarage) = (chosen == null, true);
+        (justPurchased, fromShopToGarage) = (!isNamed, true);
         ReturnFromVehicleShop();
     }
 

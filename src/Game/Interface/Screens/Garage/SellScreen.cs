@@ -2,18 +2,25 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>Asks whether the vehicle in view shall be sold.</summary>
+/// <summary>Asks whether a vehicle shall be sold, and names it and its price.</summary>
 sealed class SellScreen : Screen
 {
+    readonly Text vehicle;
     readonly Text price;
+    readonly Button sell;
 
     public SellScreen(GameObject root, UIManager ui)
         : base(root, ui)
     {
         GameObject panel = root.AddDialog(T("SellTitle"), T("SellBody"), Room.Large);
+        vehicle = panel.AddText(" ", TextStyle.Heading);
         price = panel.AddText("0", TextStyle.Title, Tone.Accent);
-        panel.AddAnswers(ui, root, "Sell", "check").Clicked += ui.Dealership.SellVehicle;
+        sell = panel.AddAnswers(ui, root, "Sell", "check");
     }
 
-    public void Offer(int points) => price.Content = Amounts.Amount(points, Currency.Points);
+    public void Offer(string name, int points, Action onSell)
+    {
+        (vehicle.Content, price.Content) = (name, Amounts.Amount(points, Currency.Points));
+        sell.OnClick = onSell;
+    }
 }

@@ -56,11 +56,7 @@ sealed partial class ColorModalRelay
         )
             return;
         PaintColors colours = Tried;
-        Goods.Paint paint = new(
-            colours,
-            wrapManager.LayersForBuild(),
-            wrapManager.GetDifferentWrapLayers()
-        );
+        Goods.Paint paint = new(colours, wrapManager.LayersForBuild());
         int points = paintPrice;
         Order order =
             paintGoldPrice > 0

@@ -54,8 +54,9 @@ public sealed class UpgradeButton : BaseComponent
         levelBar.Value = offer.Highest == 0 ? 1 : (float)offer.Level / offer.Highest;
         pointPriceText.Object.Active = !offer.IsHighest;
         string gold = Amounts.Amount(offer.Gold, Currency.Gold);
-        pointPriceText.Content = offer.IsRare
-            ? $"{gold}   {Amounts.Amount(offer.RareParts, Currency.RareParts)}"
+        pointPriceText.Content =
+            Banner.Instance.freeUpgradeMode ? T("Free")
+            : offer.IsRare ? $"{gold}   {Amounts.Amount(offer.RareParts, Currency.RareParts)}"
             : $"{Amounts.Amount(offer.Points, Currency.Points)}   {gold}";
     }
 }

@@ -78,7 +78,7 @@ sealed class UpgradeConfirmModal : Screen
         MaxButton = panel.AddButton("", BuyMax);
     }
 
-    /// <summary>Shows a price of 0 only to newcomers, whose first upgrade is free.</summary>
+    /// <summary>The first upgrade of newcomers is free, and so is the one that the player was given.</summary>
     public void PrepUpgradeConfirmModal(int upgradeType)
     {
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
@@ -97,12 +97,11 @@ sealed class UpgradeConfirmModal : Screen
     /// <param name="maxLevel">The last one.</param>
     void Show(int upgradeType, int[] wanted, int goldForAll, int maxLevel)
     {
-        bool isTaught = Session.Current.ftueActive;
-        int[] prices = isTaught ? [0, 0, 0] : wanted;
+        bool isFree = Session.Current.ftueActive || Banner.Instance.freeUpgradeMode;
         for (int i = 0; i < BuyButtons.Length; i++)
         {
-            BuyButtons[i].Object.Active = isTaught ? i == 0 : prices[i] != 0;
-            BuyButtons[i].Label = Amounts.Amount(prices[i], (Currency)i);
+            BuyButtons[i].Object.Active = isFree ? i == 0 : wanted[i] != 0;
+            BuyButtons[i].Label = Amounts.Price(isFree ? 0 : wanted[i], (Currency)i);
         }
         TypeImage.Sprite = Sprite.Icon(UpgradeButton.Icons[upgradeType]);
         string name = UpgradeButton.Names[upgradeType];
@@ -111,7 +110,7 @@ sealed class UpgradeConfirmModal : Screen
         int level = GarageManager.Instance.GetActiveVehiclePreset().UpgradeLevel(upgradeType);
         LevelText.Content = T("LevelOf", Math.Min(level + 1, maxLevel), maxLevel);
         maxOutPrice = goldForAll;
-        MaxButton.Object.Active = !isTaught && level < maxLevel;
+        MaxButton.Object.Active = !isFree && level < maxLevel;
         MaxButton.Label = $"{T("AllLevels")}  {Amounts.Amount(maxOutPrice, Currency.Gold)}";
         if (PlayerVehicle.Upgrader is { } vehicle)
             ShowGain(vehicle, upgradeType, level, Math.Min(level + 1, maxLevel));

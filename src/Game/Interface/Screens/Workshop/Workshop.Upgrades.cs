@@ -37,20 +37,25 @@ public sealed partial class Workshop(UIManager ui)
         if (!ui.Checkout.CanPay(price, currency))
             return;
         int level = offer.Level + 1;
-        ui.Checkout.Buy(
-            Order.ForSelected(new Goods.Level(id, level), currency, price) with
-            {
-                Report = ("Upgrade", $"Vehicle{build.modelId}_upgrade{id}"),
-            },
-            () =>
-            {
-                GameEventLogger.LogEvent(
-                    GameEventLogger.eventType.MoneySpend,
-                    $"buyUpgrade: {id} L{level} {Amounts.Amount(price, currency)}"
-                );
-                ProcessUpgradePurchase(id);
-            }
-        );
+        Order order = Order.ForSelected(new Goods.Level(id, level), currency, price) with
+        {
+            Report = ("Upgrade", $"Vehicle{build.modelId}_upgrade{id}"),
+        };
+        // Points buy at a click. After the last level that is sold for them the gold button takes their button's place,
+        // and gold is scarce, so it is asked for.
+        if (currency == Currency.Points)
+            ui.Checkout.Buy(order, Show);
+        else
+            ui.Checkout.Sell(Labels.T("BuyLevelQ", level), order, Show);
+
+        void Show()
+        {
+            GameEventLogger.LogEvent(
+                GameEventLogger.eventType.MoneySpend,
+                $"buyUpgrade: {id} L{level} {Amounts.Amount(price, currency)}"
+            );
+            ProcessUpgradePurchase(id);
+        }
     }
 
     /// <summary>The build has the new level.</summary>

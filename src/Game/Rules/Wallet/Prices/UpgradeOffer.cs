@@ -19,7 +19,7 @@ sealed record UpgradeOffer(int Level, int Highest, int Points, bool IsRare) : Of
         return new(
             level,
             highest,
-            isFree ? 0 : Banner.SalePrice(PriceOf(build, upgrade, level + 1)),
+            isFree ? 0 : Banner.Instance.UpgradeSale.Lower(PriceOf(build, upgrade, level + 1)),
             level < highest && IsSoldRarely(build.modelId, upgrade, level)
         );
     }

@@ -25,5 +25,5 @@ sealed record VehicleOffer(int Worth, int Points) : Offer(Points)
     public override int PriceIn(Currency currency) =>
         currency != Currency.Points ? base.PriceIn(currency)
         : Banner.Instance.freeCarMode ? 0
-        : Banner.SalePrice(Points);
+        : Banner.Instance.VehicleSale.Lower(Points);
 }

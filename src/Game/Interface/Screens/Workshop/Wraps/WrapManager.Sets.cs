@@ -8,6 +8,9 @@ public sealed partial class WrapManager
     Button pasteButton = null!;
     List<WrapLayerInfo> copiedWraps = [];
 
+    /// <summary>Those of the copied layers that were paid for; on another vehicle they are free.</summary>
+    List<WrapLayerInfo> copiedPaid = [];
+
     /// <summary>The wrap that was loaded whole last.</summary>
     List<WrapLayerInfo> presetwraps = [];
 
@@ -30,6 +33,7 @@ public sealed partial class WrapManager
         void Copy()
         {
             copiedWraps = DeepCopyLayers(Layers);
+            copiedPaid = [.. copiedWraps.Where(IsPaid)];
             hasCopiedWraps = pasteButton.Object.Active = true;
         }
     }
@@ -41,8 +45,7 @@ public sealed partial class WrapManager
 
         void Paste()
         {
-            // Whoever has made a wrap once has paid for it.
-            defaultLayers = null;
+            defaultLayers = copiedPaid;
             ApplyLayerSet([.. copiedWraps.Take(wrapLayerSelector.maxLayers)]);
         }
     }
@@ -60,29 +63,24 @@ public sealed partial class WrapManager
     void GetDefaultLayers() =>
         defaultLayers = DeepCopyLayers(isAtDefaultWraps ? presetwraps : Build.wrapLayers);
 
-    /// <summary>How many layers are new or show something else than what was paid for. Where they lie and their colours are free.</summary>
+    /// <summary>How many layers have to be paid for: those that are new, or show another picture or text than before. Where they lie and their colours are free.</summary>
     public int GetDifferentWrapLayers()
     {
-        if (Layers.Count == 0 || defaultLayers is null)
-            return 0;
-        int count = Math.Max(0, Layers.Count - defaultLayers.Count);
-        for (int k = 0; k < Math.Min(defaultLayers.Count, Layers.Count); k++)
-        {
-            WrapLayerInfo paid = defaultLayers[k];
-            if (
-                Layers.FindLast(layer => layer.layerGuid == paid.layerGuid) is { } now
-                && (
-                    now.spritePath != paid.spritePath
-                    || now.wrapCategory != paid.wrapCategory
-                    || now.wrapId != paid.wrapId
-                    || now.text != paid.text
-                )
-            )
-                count++;
-        }
+        int count = Layers.Count(layer => !IsPaid(layer));
         isAtDefaultWraps &= count == 0;
         return count;
     }
+
+    /// <summary>Outside the wrap editor all are: nothing can have changed.</summary>
+    bool IsPaid(WrapLayerInfo layer) =>
+        defaultLayers is null
+        || defaultLayers.Exists(paid =>
+            paid.layerGuid == layer.layerGuid
+            && paid.spritePath == layer.spritePath
+            && paid.wrapCategory == layer.wrapCategory
+            && paid.wrapId == layer.wrapId
+            && paid.text == layer.text
+        );
 
     /// <summary>The layers as they are now, for a build.</summary>
     internal List<WrapLayerInfo> LayersForBuild() => DeepCopyLayers(Layers);

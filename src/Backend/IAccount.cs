@@ -1,0 +1,71 @@
+using System.Text.Json.Nodes;
+
+namespace Vostrane.Backend;
+
+/// <summary>
+/// What a player's game asks of his account, wherever that is kept. A refused request ends in a
+/// <see cref="BackendException"/>.
+/// </summary>
+public interface IAccount
+{
+    /// <summary>What the service tells every player of prices, dates and limits: all of it, or the named values.</summary>
+    Task<IReadOnlyDictionary<string, string>> TitleData(params string[] keys);
+
+    /// <summary>What a catalogue sells.</summary>
+    Task<IReadOnlyList<CatalogItem>> Catalog(string name);
+
+    /// <summary>The player's balances and all his things.</summary>
+    Task<Inventory> Inventory();
+
+    /// <summary>
+    /// Buys an item at its catalogue price, which the buyer has to know; an order that was paid is not paid again. A box
+    /// is opened at once. Without an order number each call buys.
+    /// </summary>
+    Task<bool> BuyOnce(string order, string catalog, string id, string currency, int price);
+
+    /// <summary>Whether an order was paid.</summary>
+    Task<bool> HasPaid(string order);
+
+    /// <summary>Uses up some of an item; the last use takes it out of the inventory. Answers what is left.</summary>
+    Task<int> Consume(string instance, int count);
+
+    /// <summary>Runs a function of the service by its name, with named values; some have no result.</summary>
+    Task<JsonObject?> Run(string function, JsonObject? values = null);
+
+    /// <summary>Joins values with the player's figures, as the rules say; answers how many.</summary>
+    Task<int> UpdateStatistics(IReadOnlyDictionary<string, int> values);
+
+    /// <summary>A figure, or null if the player has none; those that count a day are gone on the next.</summary>
+    Task<int?> Statistic(string name);
+
+    /// <summary>The best of all players by a figure; the highest value leads.</summary>
+    Task<IReadOnlyList<LeaderboardEntry>> Leaderboard(string name, int start, int most);
+
+    /// <summary>The player's own place on a board, or null if he has none.</summary>
+    Task<LeaderboardEntry?> OwnPlace(string name);
+
+    /// <summary>Takes a name; the six digits that the service adds tell players of one name apart.</summary>
+    Task<string> SetDisplayName(string name);
+
+    /// <summary>The player's files by name, each with the address that gives its contents.</summary>
+    Task<IReadOnlyDictionary<string, string>> Files();
+
+    Task<byte[]> Download(string address);
+
+    /// <summary>Opens an upload, and answers where each file is to be sent.</summary>
+    Task<IReadOnlyList<string>> BeginUpload(IReadOnlyList<string> names);
+
+    /// <summary>Takes a file's contents; answers their length.</summary>
+    Task<int> Send(string address, byte[] bytes);
+
+    /// <summary>Puts the sent files in the place of the old ones, all together.</summary>
+    Task<int> FinishUpload(IReadOnlyList<string> names);
+
+    Task<bool> AbortUpload(string name);
+
+    /// <summary>Small named values that the game keeps here.</summary>
+    Task<IReadOnlyDictionary<string, JsonNode?>> Objects();
+
+    /// <summary>Keeps named values; answers how often that has happened.</summary>
+    Task<int> SetObjects(IReadOnlyDictionary<string, JsonNode> values);
+}

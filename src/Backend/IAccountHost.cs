@@ -1,0 +1,26 @@
+namespace Vostrane.Backend;
+
+/// <summary>What an account needs of the place where it runs: the game, or a server.</summary>
+public interface IAccountHost
+{
+    ServiceRules Rules { get; }
+
+    TimeProvider Clock { get; }
+
+    /// <summary>Contents of the players' files.</summary>
+    IFileStore Files { get; }
+
+    IBoards Boards { get; }
+
+    /// <summary>A random number from the first value on, below the second.</summary>
+    int Draw(int from, int to);
+
+    /// <summary>Throws if nobody may be charged now.</summary>
+    void AllowCharge();
+
+    /// <summary>Whether a game's word counts that a store outside has taken real money. A server has to ask that store itself.</summary>
+    bool TrustsStore => false;
+
+    /// <summary>Stores the account before the caller goes on, so that nothing is handed over that a crash could undo.</summary>
+    Task Store();
+}

@@ -1,0 +1,57 @@
+namespace Vostrane.Tests;
+
+/// <summary>The shop changes with the days, on a lone machine too.</summary>
+public sealed class SaleTests : GameFixture
+{
+    static Banner Shop => Banner.Instance;
+
+    public override void Dispose()
+    {
+        BackendLogin.ForcedDate = null;
+        base.Dispose();
+    }
+
+    void StartOn(string day)
+    {
+        BackendLogin.ForcedDate = DateTime.Parse(day);
+        Restart();
+        for (int i = 0; i < 70; i++)
+            Hands.Frame();
+    }
+
+    [Fact]
+    public void OneWeekendTrucksAreCheaperAndTheNextUpgradesAre()
+    {
+        StartOn("2027-01-08");
+        Assert.Equal((0, 0), (Shop.VehicleSale.Percent, Shop.UpgradeSale.Percent));
+        StartOn("2027-01-09");
+        (int trucks, int upgrades) first = (Shop.VehicleSale.Percent, Shop.UpgradeSale.Percent);
+        Assert.InRange(first.trucks + first.upgrades, 10, 30);
+        Assert.InRange(
+            Shop.VehicleSale.Left + Shop.UpgradeSale.Left,
+            TimeSpan.FromHours(35.9),
+            TimeSpan.FromHours(36)
+        );
+        StartOn("2027-01-10");
+        Assert.Equal(first, (Shop.VehicleSale.Percent, Shop.UpgradeSale.Percent));
+        StartOn("2027-01-11");
+        Assert.Equal((0, 0), (Shop.VehicleSale.Percent, Shop.UpgradeSale.Percent));
+        StartOn("2027-01-16");
+        Assert.NotEqual(first, (Shop.VehicleSale.Percent, Shop.UpgradeSale.Percent));
+    }
+
+    [Fact]
+    public void AGiftMakesOneUpgradeFreeAndComesOnce()
+    {
+        StartOn("2027-07-04");
+        // Lessons come first.
+        Assert.False(Shop.freeUpgradeMode);
+        Session.Current.ftueActive = false;
+        GarageManager.Instance.garageData.ownedVehicles = [new VehiclePreset(0)];
+        ShopCalendar.Current.Refresh();
+        Assert.Equal(0, UpgradeOffer.For(new VehiclePreset(0), 0).PriceIn(Currency.Points));
+        Shop.SetFreeUpgradeMode(false);
+        ShopCalendar.Current.Refresh();
+        Assert.False(Shop.freeUpgradeMode);
+    }
+}
