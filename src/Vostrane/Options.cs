@@ -28,7 +28,9 @@ public sealed class Options
           --seed N                 random seed
           --data DIR               another data folder
           --account STATE          how the player's account behaves: slow (answers take 2 s), off or refusing (no charge succeeds)
-          --dev                    allow the development keys, show the vehicle's figures, say what happens
+          --store MANNER           open a store for real money, in which nobody pays: test, slow, refusing, twice or late
+          --adverts test           show stand-ins for adverts
+          --dev                    allow the development keys, show the vehicle's figures, print what happens
           --offscreen              no display needed
           --as-card                draw as on a graphics card where there is none (slow)
         """;
@@ -62,6 +64,11 @@ public sealed class Options
 
     /// <summary>How the player's account behaves in this run, empty for as usual.</summary>
     public string Account { get; private set; } = "";
+
+    /// <summary>How the store for try-outs behaves; empty for none.</summary>
+    public string Store { get; private set; } = "";
+
+    public bool Adverts { get; private set; }
     public bool Dev { get; private set; }
     public bool Offscreen { get; private set; }
 
@@ -191,6 +198,18 @@ public sealed class Options
                     options.Account = Next();
                     if (options.Account is not ("slow" or "off" or "refusing"))
                         throw new OptionException("--account takes slow, off or refusing");
+                    break;
+                case "--store":
+                    options.Store = Next();
+                    if (!TestStore.Manners.Contains(options.Store))
+                        throw new OptionException(
+                            $"--store takes {string.Join(", ", TestStore.Manners)}"
+                        );
+                    break;
+                case "--adverts":
+                    options.Adverts = Next() == "test"
+                        ? true
+                        : throw new OptionException("--adverts takes test");
                     break;
                 case "--data":
                     options.Data = Next();

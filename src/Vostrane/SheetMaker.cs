@@ -231,6 +231,6 @@ public sealed class SheetMaker : Component
         yield return Wait.EndOfFrame;
         Renderer.SavePicture(Path.Combine(Folder, name + ".png"));
         IsShooting = false;
-        Log.Info(name);
+        Console.WriteLine(name);
     }
 }

@@ -9,7 +9,10 @@ public sealed class CrateTests : GameFixture
 
     static CrateManager Add(string level)
     {
-        CrateManager.Add(level, null);
+        CrateManager.Add(
+            SectionText.Read(Path.Combine(Resources.Folder, "Levels", level, "crates.txt")),
+            null
+        );
         return CrateManager.Current!;
     }
 

@@ -128,12 +128,13 @@ public sealed class MissionTests : VehicleTest
         Vehicle.Position = new Vector3(x, 0, z);
         Vector3 ahead = bend.Ahead(25);
         Assert.Equal((aheadX, aheadZ), (ahead.X, ahead.Z));
-        // Who is put back to the checkpoint looks down the road from there.
+        // A vehicle that is put back on its wheels stays there, and looks down the road.
         bend.Reach(bend.Checkpoints[0], Vehicle);
         Until(() => !Driver.waitToStart);
+        Vector3 place = Vehicle.Position;
         Driver.ResetCar();
         Assert.InRange(Vector3.Dot(Vehicle.Forward, -Vector3.UnitZ), 0.99f, 1);
-        Assert.InRange(Vector3.Distance(Vehicle.Position, bend.Checkpoints[0].Position), 0, 0.5f);
+        Assert.InRange(Vector3.Distance(Vehicle.Position, place), 0, 2);
     }
 
     [Fact]

@@ -41,6 +41,13 @@ public sealed class LayerWeights
                 Part(weights, i).CopyTo(kept.AsSpan(places[i] * Stretch));
     }
 
+    LayerWeights(LayerWeights other)
+    {
+        (places, kept, count) = ([.. other.places], [.. other.kept], other.count);
+    }
+
+    public LayerWeights Copy() => new(this);
+
     static ReadOnlySpan<byte> Part(ReadOnlySpan<byte> weights, int number) =>
         weights.Slice(number * Stretch, Math.Min(Stretch, weights.Length - number * Stretch));
 

@@ -1,5 +1,4 @@
 using System.Buffers.Binary;
-using System.IO.Compression;
 using System.Numerics;
 using System.Runtime.InteropServices;
 using System.Text;
@@ -78,50 +77,78 @@ public sealed class LevelFile
     /// <summary>Areas that are filled with plants after loading.</summary>
     public List<PlantArea> Areas { get; } = [];
 
+    /// <summary>Where the level was read from; null for one that was just made.</summary>
+    ILevelSource? source;
+
     public LevelFile(string name) => Name = name;
 
+    LevelFile(ILevelSource source)
+        : this(source.Name) => this.source = source;
+
     /// <summary>Reads a level's folder.</summary>
-    public static LevelFile Read(string folder)
-    {
-        var level = new LevelFile(Path.GetFileName(Path.TrimEndingDirectorySeparator(folder)));
-        level.Read(
-            SectionText.Read(Path.Combine(folder, "level.txt"), $"{level.Name}/level.txt"),
-            (part, usual) => Unpack(Path.Combine(folder, part), usual)
-        );
-        return level;
-    }
+    public static LevelFile Read(string folder) => Read(new LevelFolder(folder));
 
     /// <summary>Reads a level that is packed into one file, as players keep theirs. What can't be read as one is an <see cref="InvalidDataException"/>.</summary>
-    public static LevelFile Read(string name, byte[] package)
+    public static LevelFile Read(string name, byte[] package) =>
+        Read(new PackedLevel(name, package));
+
+    public static LevelFile Read(ILevelSource source)
     {
-        Dictionary<string, byte[]> parts = LevelPackage.Unpack(package);
-        byte[] text = parts.GetValueOrDefault("level.txt", []);
-        if (text.Length > LongestText)
-            throw new InvalidDataException("The level's description is too long.");
-        var level = new LevelFile(name);
-        level.Read(
-            SectionText.Parse(Encoding.UTF8.GetString(text), $"{name}/level.txt"),
-            (part, _) =>
-                parts.TryGetValue(part, out byte[]? data)
-                    ? data
-                    : throw new InvalidDataException("the level lacks it")
-        );
+        var level = new LevelFile(source);
+        // The text counts heights from the ground, and says how many surfaces there are.
+        level.ReadHeights();
+        level.ReadText(level.Text("level") ?? SectionText.Parse("", $"{level.Name}/level.txt"));
+        level.ReadSurfaces();
+        level.ReadScatter();
         return level;
     }
 
-    /// <summary>Bytes. The longest that is built in has a fiftieth of it.</summary>
-    const int LongestText = 2 << 20;
+    /// <summary>A text beside the level's own, such as "missions"; null if the level has none.</summary>
+    public SectionText? Text(string name) =>
+        source?.Read(name + ".txt") is { } content
+            ? SectionText.Parse(
+                Encoding.UTF8.GetString(content.Span).TrimStart('\uFEFF'),
+                $"{Name}/{name}.txt"
+            )
+            : null;
 
-    /// <summary>Gives a part of the level, whose usual size helps to make room for it.</summary>
-    delegate ReadOnlySpan<byte> PartReader(string name, int usualSize);
+    ReadOnlySpan<byte> Part(string name, int usualSize) =>
+        (
+            source?.Read(name, usualSize) ?? throw new InvalidDataException("the level lacks it")
+        ).Span;
 
-    void Read(SectionText text, PartReader parts)
+    /// <summary>
+    /// The same level with heights, surfaces and lists of its own. A drive digs into the copy and leaves the original as it is.
+    /// </summary>
+    public LevelFile Copy()
     {
-        // The text counts heights from the ground, and says how many surfaces there are.
-        ReadHeights(parts);
-        ReadText(text);
-        ReadSurfaces(parts);
-        ReadScatter(parts);
+        var copy = new LevelFile(Name)
+        {
+            source = source,
+            Size = Size,
+            Heights = new GroundHeights(Heights.ToArray(), Heights.Side),
+            SurfaceSide = SurfaceSide,
+            Surfaces = [.. Surfaces.Select(static weights => weights.Copy())],
+            Day = Day,
+            Night = Night,
+        };
+        copy.Traits.AddRange(Traits);
+        copy.Layers.AddRange(Layers);
+        copy.Scatter.AddRange(Scatter);
+        foreach (var (name, light) in Rooms)
+            copy.Rooms[name] = light;
+        copy.Starts.AddRange(Starts);
+        foreach (var (name, points) in Points)
+            copy.Points[name] = [.. points];
+        copy.Waters.AddRange(Waters);
+        copy.Rivers.AddRange(Rivers);
+        copy.Muds.AddRange(Muds);
+        copy.Floodlit.AddRange(Floodlit);
+        copy.Zones.AddRange(Zones);
+        copy.Places.AddRange(Places);
+        copy.Roads.AddRange(Roads);
+        copy.Areas.AddRange(Areas);
+        return copy;
     }
 
     /// <summary>The ground's height, on the triangles that wheels touch; beyond the border that of the border.</summary>
@@ -148,11 +175,11 @@ public sealed class LevelFile
         return Layers[most];
     }
 
-    void ReadHeights(PartReader parts)
+    void ReadHeights()
     {
         try
         {
-            var data = parts("heights.bin", 12 + 2 * DefaultHeightSide * DefaultHeightSide);
+            var data = Part("heights.bin", 12 + 2 * DefaultHeightSide * DefaultHeightSide);
             int side = BinaryPrimitives.ReadInt32LittleEndian(data);
             float lowest = BinaryPrimitives.ReadSingleLittleEndian(data[4..]);
             float highest = BinaryPrimitives.ReadSingleLittleEndian(data[8..]);
@@ -189,11 +216,11 @@ public sealed class LevelFile
         }
     }
 
-    void ReadSurfaces(PartReader parts)
+    void ReadSurfaces()
     {
         try
         {
-            var data = parts(
+            var data = Part(
                 "surfaces.bin",
                 8 + MaximumLayers * DefaultSurfaceSide * DefaultSurfaceSide
             );
@@ -227,11 +254,11 @@ public sealed class LevelFile
         }
     }
 
-    void ReadScatter(PartReader parts)
+    void ReadScatter()
     {
         try
         {
-            var data = parts("scatter.bin", 2 << 20);
+            var data = Part("scatter.bin", 2 << 20);
             int kinds = BinaryPrimitives.ReadInt32LittleEndian(data);
             data = data[4..];
             for (int i = 0; i < kinds; i++)
@@ -552,16 +579,6 @@ public sealed class LevelFile
             values[i] = new(words[i][..equals], words[i][(equals + 1)..]);
         }
         return true;
-    }
-
-    /// <summary>What a file holds. The buffer is made as large as is usual, so that it need not grow by copies of itself.</summary>
-    static ReadOnlySpan<byte> Unpack(string path, int usual)
-    {
-        using var packed = File.OpenRead(path);
-        using var file = new ZLibStream(packed, CompressionMode.Decompress);
-        var memory = new MemoryStream(usual);
-        file.CopyTo(memory);
-        return memory.GetBuffer().AsSpan(0, (int)memory.Length);
     }
 
     /// <summary>What a file that is missing, cut short or overwritten brings about while it is read.</summary>

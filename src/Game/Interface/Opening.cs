@@ -103,7 +103,7 @@ public sealed class Opening(UIManager ui)
         if (ui.isMenu)
             ui.Viewpoint.camXrotation = 290;
         else
-            Analytics.DesignEvent($"LoadedLevel:{GameStateManager.loadedLevelS - 1}");
+            Analytics.DesignEvent($"LoadedLevel:{LevelList.Current.Number}");
         ui.StartRoutine(LateStartCoroutine(GameStateManager.GetMainScene()));
         Log.Detail($"UI Started");
     }
@@ -227,7 +227,11 @@ public sealed class Opening(UIManager ui)
             ui.Modals[(int)UIManager.ModalsEnum.Consent] is not { Active: true }
             && ui.Modals[(int)UIManager.ModalsEnum.CharacterMessage] is not { Active: true };
         if (quiet && ui.isMenu && !Session.Current.ftueActive)
+        {
             ui.AccountNews.OfferToAccount();
+            if (StoreService.Current != null)
+                ui.StorePrompts.ProcessStarterModal();
+        }
     }
 
     /// <summary>A level without the player's vehicle can't be driven: back to the yard, and say why.</summary>

@@ -7,9 +7,6 @@ namespace Vostrane.Game;
 /// <summary>Halting a level and going on, and what the pause menu needs.</summary>
 public sealed class Pause(UIManager ui)
 {
-    /// <summary>The level in which maps are made.</summary>
-    const int EditorLevel = 22;
-
     bool asyncSaving;
 
     /// <summary>Escape and Start open the pause menu while driving, and close it again.</summary>
@@ -105,7 +102,7 @@ public sealed class Pause(UIManager ui)
 
     void BackToEditor()
     {
-        ui.Travel.LoadLevel(EditorLevel);
+        ui.Travel.LoadLevel(LevelList.Editor - 1);
         GameStateManager.fromMapEditor = false;
     }
 

@@ -77,7 +77,12 @@ public partial class BackendLogin : Component, INitrousBottles
 
     protected override void OnFrame() => Client.Answer();
 
-    protected override void OnQuit() => Client.Dispose();
+    protected override void OnQuit()
+    {
+        // A best time may be younger than the last regular report.
+        PlayerFigures.Send();
+        Client.Dispose();
+    }
 
     protected override void OnDestroyed()
     {

@@ -21,8 +21,8 @@ public sealed class PlayerProgress
     /// <summary>The lowest place that is kept.</summary>
     const int LowestPlace = 3;
 
-    /// <summary>The key of a mission's record.</summary>
-    public static string KeyOf(string scene, string mission) => $"{scene}_{mission}";
+    /// <summary>The key of a mission's record, from the level's record key and the mission's name.</summary>
+    public static string KeyOf(string level, string mission) => $"{level}_{mission}";
 
     /// <summary>The record of a mission; an empty one if it was never won.</summary>
     public MissionRecord Of(string key) => missions.GetValueOrDefault(key);

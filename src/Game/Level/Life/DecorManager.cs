@@ -13,10 +13,8 @@ public sealed class DecorManager : Component
     /// <summary>Reads the level's own list; a level without one is never decorated.</summary>
     public static void Add(LevelFile level)
     {
-        string name = $"Levels/{level.Name}/decor";
-        if (Resources.FileOf(name, ".txt") is not { } file)
+        if (level.Text("decor") is not { } text)
             return;
-        SectionText text = SectionText.Read(file, name + ".txt");
         DecorManager manager = new GameObject("Decor").Add<DecorManager>();
         manager.JulyDecorParent = manager.Read(level, text, "july");
         manager.XmasDecorParent = manager.Read(level, text, "winter");

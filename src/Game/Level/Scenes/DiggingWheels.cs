@@ -130,8 +130,7 @@ public sealed class DiggingWheels : Component
             // Those on one side are turned round.
             if (wheel.Active)
                 wheel.LocalEulerAngles = new Vector3(
-                    (float)(Clock.Time * Speed % 360)
-                        * MathF.Sign(wheel.Parent!.LocalPosition.X),
+                    (float)(Clock.Time * Speed % 360) * MathF.Sign(wheel.Parent!.LocalPosition.X),
                     0,
                     0
                 );

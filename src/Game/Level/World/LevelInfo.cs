@@ -5,6 +5,13 @@ public sealed class LevelInfo : Component
 {
     public LevelFile File { get; set; } = null!;
 
+    // The parts of a level that can be built anew after a change.
+    public LevelPart Ground { get; set; } = null!;
+    public LevelPart Plants { get; set; } = null!;
+    public LevelPart Waters { get; set; } = null!;
+    public LevelPart Zones { get; set; } = null!;
+    public LevelPart Things { get; set; } = null!;
+
     /// <summary>All trees and stones.</summary>
     public List<ScatterSolids> Solids { get; set; } = [];
 

@@ -7,8 +7,12 @@ public static class LevelList
     public const int Menu = 1;
     public const int ProvingGround = 22;
 
-    /// <summary>In which the level editor lets its level be tried out.</summary>
+    /// <summary>The level editor, and the scene in which players' levels are driven.</summary>
+    public const int Editor = 23;
     public const int EditorTrial = 24;
+
+    /// <summary>The number by which rooms and menus know players' levels, whichever it is.</summary>
+    public const int PlayersLevelNumber = EditorTrial - 1;
 
     /// <summary>The level around the menu.</summary>
     const string Yard = "Yard";
@@ -22,6 +26,9 @@ public static class LevelList
     public static IReadOnlyList<LevelTraits> Levels { get; } =
     [.. all.OfType<LevelTraits>().Where(static l => l is { IsBuilt: true, Number: > 0 })];
 
+    /// <summary>The player's level that is edited or driven in; chosen before its scene is loaded.</summary>
+    public static PlayersLevel? Chosen { get; set; }
+
     /// <summary>What the loaded level says of itself.</summary>
     public static LevelTraits Current => Of(GameStateManager.loadedLevelS);
 
@@ -30,11 +37,13 @@ public static class LevelList
 
     /// <summary>The level of a build index, or one that says nothing.</summary>
     public static LevelTraits Of(int buildIndex) =>
-        (uint)buildIndex < (uint)all.Length ? all[buildIndex] ?? nowhere : nowhere;
+        buildIndex is Editor or EditorTrial ? Chosen?.Traits ?? nowhere
+        : (uint)buildIndex < (uint)all.Length ? all[buildIndex] ?? nowhere
+        : nowhere;
 
     static LevelTraits?[] ReadAll()
     {
-        LevelTraits?[] found = new LevelTraits?[EditorTrial];
+        LevelTraits?[] found = new LevelTraits?[Editor];
         string folder = Path.Combine(Resources.Folder, "Levels");
         foreach (string level in Directory.Exists(folder) ? Directory.GetDirectories(folder) : [])
         {
@@ -78,5 +87,7 @@ public static class LevelList
                     i,
                     scene => LevelScene.Build(folder, scene)
                 );
+        Scenes.Register("LE_LevelEditor", Editor, LevelScene.BuildChosen);
+        Scenes.Register("LE_LevelGame", EditorTrial, LevelScene.BuildChosen);
     }
 }

@@ -5,11 +5,16 @@ namespace Vostrane.Game;
 /// <summary>What the rules have to know of a level before and while it is driven in. It says so itself, in the first section of its text.</summary>
 public sealed record LevelTraits
 {
-    /// <summary>The folder below content/Levels, by which texts and pictures know it too.</summary>
-    public string Folder { get; private init; } = "";
+    public LevelId Id { get; private init; } = LevelId.Draft;
+
+    /// <summary>The folder below content/Levels, by which texts and pictures know the level too; empty for players' levels.</summary>
+    public string Folder => Id.IsBuiltIn ? Id.Name : "";
 
     /// <summary>Its place in menus, by which records, rooms and missions know it; 0 is for trying things out, without one it isn't driven in.</summary>
     public int Number { get; private init; } = -1;
+
+    /// <summary>Vehicles are driven in the level; in the yard they are only shown.</summary>
+    public bool IsDriven => Number >= 0;
 
     /// <summary>Its ground is there, not only its description.</summary>
     public bool IsBuilt { get; private init; }
@@ -31,6 +36,9 @@ public sealed record LevelTraits
 
     /// <summary>The ground is as hard to bodies as stones are.</summary>
     public bool IsStony { get; private init; }
+
+    /// <summary>Menus list the level's races and derbies only, not its single runs.</summary>
+    public bool HidesRuns { get; private init; }
 
     /// <summary>Runs on its drag strips are compared with everybody's.</summary>
     public bool IsRanked { get; private init; }
@@ -65,11 +73,36 @@ public sealed record LevelTraits
         string file = Path.Combine(folder, "level.txt");
         SectionText text = SectionText.Parse(FirstSection(file), $"{name}/level.txt");
         TextSection said = text.Section("level");
+        LevelTraits traits = Read(text, said) with
+        {
+            Id = LevelId.BuiltIn(name),
+            IsBuilt = File.Exists(Path.Combine(folder, "heights.bin")),
+        };
+        foreach (string problem in text.Problems)
+            Log.Warning(problem);
+        return traits;
+    }
+
+    /// <summary>The traits of a player's level.</summary>
+    public static LevelTraits Of(LevelFile level, LevelId id)
+    {
+        SectionText text = SectionText.Parse(
+            "[level]\n" + string.Join('\n', level.Traits),
+            level.Name
+        );
+        return Read(text, text.Section("level")) with
+        {
+            Id = id,
+            IsBuilt = true,
+            Number = LevelList.PlayersLevelNumber,
+        };
+    }
+
+    static LevelTraits Read(SectionText text, TextSection said)
+    {
         LevelTraits missing = new();
         LevelTraits traits = new()
         {
-            Folder = name,
-            IsBuilt = File.Exists(Path.Combine(folder, "heights.bin")),
             Number = said.Integer("number", missing.Number),
             Temperature = said.Number("temperature", missing.Temperature),
             MudRate = said.Number("mudRate", missing.MudRate),
@@ -77,6 +110,7 @@ public sealed record LevelTraits
             IsDusty = said.Flag("dusty"),
             IsSnowy = said.Flag("snowy"),
             IsStony = said.Flag("stony"),
+            HidesRuns = said.Flag("hidesRuns"),
             IsRanked = said.Flag("ranked"),
             WinchSpeed = said.Integer("winchSpeed", missing.WinchSpeed),
             EasyRivals = said.Integer("easyRivals", missing.EasyRivals),
@@ -93,8 +127,6 @@ public sealed record LevelTraits
         // Of the ground's own file, which the level itself reads.
         said.Number("size");
         said.ReportUnknownKeys();
-        foreach (string problem in text.Problems)
-            Log.Warning(problem);
         return traits;
     }
 

@@ -28,15 +28,15 @@ public partial class CrateManager : Component
     public static CrateManager? Current { get; private set; }
 
     /// <summary>Puts the manager into a level that has places for crates.</summary>
-    public static void Add(LevelFile level) => Add(level.Name, level);
-
-    /// <summary>The same without the level's ground; then all lies at height 0.</summary>
-    public static void Add(string levelName, LevelFile? level)
+    public static void Add(LevelFile level)
     {
-        string name = $"Levels/{levelName}/crates";
-        if (Resources.FileOf(name, ".txt") is not { } file)
-            return;
-        SectionText text = SectionText.Read(file, name + ".txt");
+        if (level.Text("crates") is { } text)
+            Add(text, level);
+    }
+
+    /// <summary>The same from a text; without a level all lies at height 0.</summary>
+    public static void Add(SectionText text, LevelFile? level)
+    {
         GameObject holder = new("CrateManager");
         CrateManager made = holder.Add<CrateManager>();
         made.CrateSpawnLocationsEasy = Places("easy");

@@ -24,10 +24,8 @@ static class DragStripScene
     /// <summary>A level without such a text has no strips.</summary>
     public static void Add(LevelFile level)
     {
-        string name = $"Levels/{level.Name}/strips";
-        if (Resources.FileOf(name, ".txt") is not { } file)
+        if (level.Text("strips") is not { } text)
             return;
-        SectionText text = SectionText.Read(file, name + ".txt");
         foreach ((int number, string line) in text.Section("strips").Lines)
         {
             string[] parts = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);

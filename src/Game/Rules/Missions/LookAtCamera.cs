@@ -161,7 +161,7 @@ public class LookAtCamera : Component
         LockSprite.Active = MissionSelectTMP.Object.Active = false;
         RaceType.Object.Active = DiffLevelTMP.Object.Active = true;
         string band = MissionSelectionManager.GetLevelDifficulty(
-            GameStateManager.loadedLevelS - 1,
+            LevelList.Current.Number,
             difficulty,
             out Color colour
         );

@@ -124,7 +124,7 @@ public partial class Mission : ITriggerStay
             return;
         MissionSelectionManager offers = missionSelectionManager!;
         offers.RefreshCompletions();
-        int level = GameStateManager.loadedLevelS - 2;
+        int level = LevelList.Current.Number - 1;
         interactable =
             !IsSpent
             && (uint)level < (uint)offers.completedCrawls.Length

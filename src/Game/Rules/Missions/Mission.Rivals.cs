@@ -46,7 +46,7 @@ public partial class Mission
     /// <summary>The race's own, or the level's.</summary>
     int AiLevel => missionAiLevel == -1 ? LevelsOwn : missionAiLevel;
 
-    static int LevelsOwn => GameStateManager.loadedLevelS - 1;
+    static int LevelsOwn => LevelList.Current.Number;
 
     bool RivalsAreComing => aiCarCol.Living() is { IsFilling: true };
 

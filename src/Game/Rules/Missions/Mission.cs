@@ -114,8 +114,12 @@ public partial class Mission : BaseComponent
         RefreshName();
     }
 
-    public void RefreshName() =>
-        missionName = PlayerProgress.KeyOf(Object.Scene.Name, Object.Parent!.Name);
+    public void RefreshName()
+    {
+        // The level is still being built, so it isn't the current one yet.
+        LevelId level = LevelList.Of(Object.Scene.BuildIndex).Id;
+        missionName = PlayerProgress.KeyOf(level.RecordKey, Object.Parent!.Name);
+    }
 
     protected override void OnFirstFrame() => StartRoutine(MakeReady());
 

@@ -124,19 +124,11 @@ public partial class MissionController : BaseComponent, IRun
             failActiveMission();
     }
 
-    /// <summary>In a mission a reset leads back to its last checkpoint.</summary>
-    public (Vector3 Place, Vector3 Ahead)? PlaceAfterReset(IReadOnlyList<GameObject> derbyPlaces)
-    {
-        if (!restrictMissionStarts || activatedMission is not { } mission)
-            return null;
-        if (mission.derbyMode && derbyPlaces.Count > 0)
-            return (Any(), Any());
-        return mission.nextMissionObjective == null
-            ? null
-            : (mission.LastCheckpoint, mission.AheadOf(mission.LastCheckpoint));
-
-        Vector3 Any() => derbyPlaces[Chance.Game.Range(0, derbyPlaces.Count)].Position;
-    }
+    public Vector3? WayFrom(Vector3 place) =>
+        restrictMissionStarts
+        && activatedMission is { derbyMode: false, nextMissionObjective: not null } mission
+            ? mission.AheadOf(place)
+            : null;
 
     /// <summary>Shows all markers again.</summary>
     public void resetHalos()

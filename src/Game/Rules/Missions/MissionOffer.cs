@@ -34,7 +34,7 @@ readonly record struct MissionOffer(
         : this(
             mission.missionName,
             mission.missionIndex,
-            GameStateManager.loadedLevelS - 1,
+            LevelList.Current.Number,
             mission.timeLimit,
             mission.targetTime,
             asRace ? mission.raceReward : mission.missionReward,

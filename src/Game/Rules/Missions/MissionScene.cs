@@ -17,10 +17,8 @@ static class MissionScene
     /// <summary>A level without such a text has no missions, and no controller for them.</summary>
     public static void Add(LevelFile level)
     {
-        string name = $"Levels/{level.Name}/missions";
-        if (Resources.FileOf(name, ".txt") is not { } file)
-            return;
-        Add(SectionText.Read(file, name + ".txt"), level);
+        if (level.Text("missions") is { } text)
+            Add(text, level);
     }
 
     /// <summary>The same from a text; without a level all lies at height 0.</summary>

@@ -44,9 +44,9 @@ public partial class MissionSelectionManager
             );
     }
 
-    /// <summary>The level has missions of a kind. Runs and crawls leave out the arena and the swamp.</summary>
+    /// <summary>The level, counted from 0, has missions of a kind that menus list.</summary>
     internal bool IsListed(int level, int kind) =>
-        !(kind is Runs or Crawls && level is 4 or 5) && OffersOf(level, kind).Any();
+        !(kind is Runs or Crawls && LevelOf(level + 1).HidesRuns) && OffersOf(level, kind).Any();
 
     /// <summary>Keeps in mind which mission of which level is to be started.</summary>
     internal void Pick(int level, int kind, int place)

@@ -76,7 +76,7 @@ public partial class MissionSelectionManager
     /// <summary>Writes the definitions onto the loaded level's missions. One without a definition keeps its values.</summary>
     void PropagateMissionInfos()
     {
-        int level = GameStateManager.loadedLevelS - 1;
+        int level = LevelList.Current.Number;
         bool known = level > 0 && level <= allMissionInfos.Length;
         Log.Info(
             $"{(known ? "NOT skipping" : "skipping")} mission load, level {level}, max {allMissionInfos.Length}"

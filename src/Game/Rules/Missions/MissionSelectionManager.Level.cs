@@ -66,7 +66,7 @@ public partial class MissionSelectionManager
     /// <summary>The crawls that the last one done has opened.</summary>
     internal string JustOpened()
     {
-        int done = completedCrawls[GameStateManager.loadedLevelS - 2];
+        int done = completedCrawls[LevelList.Current.Number - 1];
         return string.Join(
             ", ",
             missions
@@ -108,7 +108,7 @@ public partial class MissionSelectionManager
             mission += allMissionInfos[level - 1].raceInfos.Count;
         (session.selectedLevel, session.selectedMissionType) = (level, kind);
         (session.selectedMission, session.preselectedMission) = (mission, true);
-        bool isThere = GameStateManager.loadedLevelS == level + 1;
+        bool isThere = LevelList.Current.Number == level;
         return session.dailyRaceMode
             || session.ftueActive
             || !isThere
@@ -122,7 +122,7 @@ public partial class MissionSelectionManager
         if (GameStateManager.isMenu || !session.preselectedMission)
             return false;
         session.preselectedMission = false;
-        return GameStateManager.loadedLevelS == session.selectedLevel + 1;
+        return LevelList.Current.Number == session.selectedLevel;
     }
 
     /// <summary>Chooses that in the level's lists, as soon as there are some.</summary>

@@ -40,7 +40,6 @@ public partial class AICarCollection
         for (int slot = 0; slot <= amountCars; slot++)
             cars.Add(slot == randomPlayerPos ? player : null);
         kills = new int[cars.Count];
-        player.Get<MobileCarController>()!.ResetPositions = [.. spawnLocations];
         PutDown(player, spawnLocations[randomPlayerPos].Position);
         Face(player, startGoal);
         player.Get<VehicleInfo>()!.Moved();

@@ -62,7 +62,7 @@ sealed class AllMissionsScreen : Screen
     {
         missions.ForceGetCompletions();
         kind = shown;
-        ShowLevel(Math.Max(0, GameStateManager.loadedLevelS - 2));
+        ShowLevel(Math.Max(0, LevelList.Current.Number - 1));
     }
 
     int[] Listed =>

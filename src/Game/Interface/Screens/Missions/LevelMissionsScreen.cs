@@ -38,7 +38,7 @@ sealed class LevelMissionsScreen : Screen
         if (!missions.inited)
             return;
         missions.RefreshCompletions();
-        int level = GameStateManager.loadedLevelS - 2;
+        int level = LevelList.Current.Number - 1;
         browser.Clear(GetLevelName(level + 1));
         foreach (Mission mission in missions.OffersHere(rivals))
         {

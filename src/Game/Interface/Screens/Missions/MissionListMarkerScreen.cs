@@ -30,7 +30,7 @@ sealed class MissionListMarkerScreen : Screen
             MissionOffer[] offers =
             [
                 .. missions
-                    .OffersOf(GameStateManager.loadedLevelS - 2, kind)
+                    .OffersOf(LevelList.Current.Number - 1, kind)
                     .Select(static entry => entry.Offer),
             ];
             counts[kind].Object.Parent!.Active = offers.Length > 0;

@@ -5,9 +5,6 @@ namespace Vostrane.Game;
 /// <summary>The flat solid surface of a mud patch: it passes what touches it on to the mesh that shows the mud.</summary>
 public class PhysicsDeformer : BaseComponent, ITriggerStay
 {
-    /// <summary>Build index of the level editor, in which patches keep their own material.</summary>
-    const int LevelEditor = 23;
-
     public float collisionRadius = 0.1f;
     public DeformableMesh? deformableMesh;
     public MeshDeformer? hqDeformer;
@@ -34,7 +31,7 @@ public class PhysicsDeformer : BaseComponent, ITriggerStay
         hq = SettingsDataManager.qualityLevel.Value == 2 && hqDeformer != null;
         Object.LocalPosition -= new Vector3(0, 0.025f / Object.WorldScale.Y, 0);
         bcollider = Get<Collider>();
-        if (bcollider != null && GameStateManager.loadedLevelS != LevelEditor)
+        if (bcollider != null)
             bcollider!.Material = GroundKinds.Material(CarDynamics.SurfaceType.mud);
         if (deformableMesh != null)
             deformableMesh!.Enabled = !hq;

@@ -23,7 +23,7 @@ public partial class CarDynamics
     protected override void OnFirstFrame()
     {
         // Vehicles on show sway less.
-        if (GameStateManager.loadedLevelS == 1)
+        if (GameStateManager.loadedLevelS == LevelList.Menu)
             inertiaFactor = 2;
         body!.InertiaTensor *= inertiaFactor;
         foreach (Axle axle in AllAxles())
@@ -165,7 +165,7 @@ public partial class CarDynamics
                 if (mobileCarController != null)
                 {
                     if (drivetrain != null)
-                        drivetrain!.throttle = 0;
+                        drivetrain!.Press(0);
                     mobileCarController!.throttle = 0;
                     mobileCarController.Enabled = false;
                 }

@@ -86,10 +86,13 @@ public abstract partial class CarController
     }
 
     /// <summary>
-    /// Spinning wheels slip by 0.5 to 5, against thresholds of 0 to 22. The wheels' own readouts of slip stay 0 while they
+    /// Spinning wheels slip by 0.5 to 5, against thresholds of 0 to 6. The wheels' own readouts of slip stay 0 while they
     /// roll: judged by those, the aid would never act.
     /// </summary>
     const float SpinWeight = 5;
+
+    /// <summary>What is left of the throttle, so that a vehicle in mud still digs itself out.</summary>
+    const float LeastThrottle = 0.2f;
 
     void DoTCS()
     {
@@ -100,7 +103,7 @@ public abstract partial class CarController
         if (over <= 1)
             return;
         float allowed = 2 - over;
-        maxThrottle = allowed > 0.9f ? 1 : MathF.Max(allowed, 0);
+        maxThrottle = allowed > 0.9f ? 1 : MathF.Max(allowed, LeastThrottle);
         TCSTriggered = allowed <= 0.9f;
     }
 

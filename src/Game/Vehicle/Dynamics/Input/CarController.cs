@@ -63,7 +63,6 @@ public abstract partial class CarController : Component
     Curve bikeSteerCurve = Curve.Constant(1);
     float speedCoeff;
     public float comSideOffset { get; private set; }
-    int levelIndex = -1;
     bool anyWheelOnGround;
 
     /// <summary>Steers by braking the tracks of one side.</summary>
@@ -272,12 +271,10 @@ public abstract partial class CarController : Component
             (steering, brake, throttle) = (steerInput, brakeInput, throttleInput);
         RunAids(d, onGround);
         RollOver(d, onGround);
-        if (levelIndex == -1)
-            levelIndex = GameStateManager.loadedLevelS - 1;
         anyWheelOnGround = cardynamics.AnyWheelOnGround();
         if (anyWheelOnGround)
             secondsInAir = 0;
-        else if (levelIndex >= 1 && handbrakeInput < 1)
+        else if (LevelList.Current.IsDriven && handbrakeInput < 1)
             ControlInAir(d);
         LimitThrottle(d);
         brake = Maths.Clamp01(brake);
@@ -301,7 +298,7 @@ public abstract partial class CarController : Component
             if (tankSteer)
                 SteerTrack(wheel, held);
         }
-        d.throttle = throttle;
+        d.Press(throttle);
         if (clutchInput != 0 || !d.clutch.autoClutch)
             d.clutch.clutchPosition = 1 - clutchInput;
         if (vehicleInfo != null && vehicleInfo!.aiCar && d.Engine.rpm == 0)

@@ -1,0 +1,14 @@
+namespace Vostrane.Engine;
+
+/// <summary>Where a level's parts come from: a folder of the game's content, or a player's packed file.</summary>
+public interface ILevelSource
+{
+    /// <summary>What messages call the level.</summary>
+    string Name { get; }
+
+    /// <summary>
+    /// The content of a part by its file name, such as "heights.bin" or "missions.txt"; null if the level has no such part. The usual
+    /// size in bytes helps to make room for it.
+    /// </summary>
+    ReadOnlyMemory<byte>? Read(string part, int usualSize = 0);
+}

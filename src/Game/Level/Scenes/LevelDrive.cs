@@ -1,0 +1,53 @@
+namespace Vostrane.Game;
+
+/// <summary>Makes a level ready to be driven in: the controller at its start place, and the camera behind it.</summary>
+static class LevelDrive
+{
+    static LevelPoint StartOf(LevelFile level) =>
+        level.Starts.Count > 0 ? level.Starts[0] : new LevelPoint(new Vector3(level.Size / 2), 0);
+
+    /// <summary>The level's controller stands at the start place. It comes last: its first frame must find the whole level.</summary>
+    public static void AddController(LevelFile level)
+    {
+        LevelPoint start = StartOf(level);
+        GameObject controller = new("CarCollection")
+        {
+            Tag = "CarCol",
+            Position = start.Position,
+            EulerAngles = new Vector3(0, start.Heading, 0),
+        };
+        controller.Add<StartGame>();
+        controller.Add<SpawnLocationManager>().spawnLocations =
+        [
+            .. level.Starts.Select(
+                (place, slot) =>
+                    new GameObject($"Start{slot}", controller)
+                    {
+                        Position = place.Position,
+                        EulerAngles = new Vector3(0, place.Heading, 0),
+                    }
+            ),
+        ];
+    }
+
+    public static void AddCamera(LevelFile level)
+    {
+        LevelPoint start = StartOf(level);
+        GameObject camera = new("Camera Main") { Tag = "MainCamera" };
+        camera.Add<Camera>();
+        GameObject lens = new("Water Detector", camera);
+        lens.Add<RigidBody>().Kinematic = true;
+        SphereCollider reach = lens.Add<SphereCollider>();
+        (reach.Radius, reach.IsTrigger, reach.SensesTriggers) = (0.05f, true, true);
+        lens.Add<CameraWaterDetector>();
+        camera.Add<AudioListener>();
+        camera.Add<CarCameras>();
+        camera.Add<CarCamerasController>();
+        Vector3 back = Vector3.Transform(
+            new Vector3(0, 0, -7),
+            Angles.ToRotation(0, start.Heading, 0)
+        );
+        camera.Position = start.Position + back + new Vector3(0, 2.6f, 0);
+        camera.LookAt(start.Position + new Vector3(0, 1, 0));
+    }
+}

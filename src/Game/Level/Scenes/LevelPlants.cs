@@ -1,0 +1,45 @@
+namespace Vostrane.Game;
+
+/// <summary>Puts a level's trees, bushes, stones and cliffs into the scene, many pieces of a kind in one object.</summary>
+static class LevelPlants
+{
+    public static void Add(LevelFile level)
+    {
+        foreach (ScatterKind kind in level.Scatter)
+            Add(kind);
+        LevelInfo.Current!.Solids = GameObject.FindAll<ScatterSolids>();
+    }
+
+    static void Add(ScatterKind kind)
+    {
+        if (kind.Pieces.Length == 0)
+            return;
+        GameObject template = ModelTemplates.LoadOrStandIn(kind.Path);
+        GameObject holder = new(kind.Path[(kind.Path.LastIndexOf('/') + 1)..])
+        {
+            // Buildings and cliffs are seen as far as the land, plants no farther than the player's settings say.
+            Layer = kind.Path.StartsWith("Nature/") ? Layers.Trees : Layers.Terrain,
+        };
+        foreach (MeshRenderer part in template.GetAllInChildren<MeshRenderer>(true))
+        {
+            Scatter scatter = holder.Add<Scatter>();
+            (scatter.Mesh, scatter.MiddleMesh, scatter.FarMesh) = (
+                part.Mesh,
+                part.MiddleMesh,
+                part.FarMesh
+            );
+            (scatter.Materials, scatter.MiddleSlots, scatter.FarSlots) = (
+                part.Materials,
+                part.MiddleSlots,
+                part.FarSlots
+            );
+            scatter.Pieces = kind.Pieces;
+            scatter.CastShadows = part.CastShadows;
+        }
+        if (
+            template.GetInChildren<Collider>(true) != null
+            || template.Tree().Any(static o => o.Get<Collider>() != null)
+        )
+            holder.Add<ScatterSolids>().Take(template, kind.Pieces);
+    }
+}

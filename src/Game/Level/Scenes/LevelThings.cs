@@ -1,0 +1,67 @@
+namespace Vostrane.Game;
+
+/// <summary>Puts the things into the scene that stand in a level one by one: buildings, signs, ramps.</summary>
+static class LevelThings
+{
+    public static void Add(LevelFile level)
+    {
+        foreach (LevelPlace place in level.Places)
+            Add(level, place);
+    }
+
+    public static GameObject Add(LevelFile level, LevelPlace place)
+    {
+        GameObject made = ModelTemplates
+            .LoadOrStandIn(place.Path)
+            .Copy(place.Position, Angles.ToRotation(0, place.Heading, 0));
+        made.Name = place.Path[(place.Path.LastIndexOf('/') + 1)..];
+        made.LocalScale = new Vector3(place.Scale);
+        if (place.Group != "")
+            made.SetParent(GroupOf(place), true);
+        Apply(made, place.Values);
+        made.Get<GroundRest>()?.Settle(level);
+        made.Get<Lacquer>()?.Dry();
+        if (made.Get<ObstacleGenerator>() is { } chain)
+            chain.Spawn();
+        return made;
+    }
+
+    static GameObject GroupOf(LevelPlace place) =>
+        Scenes.Active.Roots.FirstOrDefault(o => o.Name == place.Group)
+        ?? new GameObject(place.Group);
+
+    public static void Apply(GameObject made, IReadOnlyList<KeyValuePair<string, string>> values)
+    {
+        foreach ((string key, string value) in values)
+            if (ObjectText.Set(made, made, key, value) is { } problem)
+                Log.Warning($"{made.Name}: {problem}");
+    }
+
+    /// <summary>The footprints of everything that nothing moves, taken from its colliders. Grass doesn't grow there.</summary>
+    public static IEnumerable<StandingBox> FeetOn(LevelFile level)
+    {
+        foreach (Collider part in GameObject.FindAll<Collider>())
+        {
+            if (part is not (BoxCollider or HullCollider) || part.IsTrigger || part.Body != null)
+                continue;
+            Bounds around = part.Bounds;
+            Vector3 middle = around.Centre;
+            float ground = level.HeightAt(middle.X, middle.Z);
+            if (around.Min.Y > ground + 0.5f || around.Max.Y < ground + 0.4f)
+                continue;
+            GameObject o = part.Object;
+            if (part is BoxCollider box)
+                yield return new StandingBox(
+                    new Vector2(middle.X, middle.Z),
+                    new Vector2(box.Size.X, box.Size.Z) * o.WorldScale.X / 2,
+                    o.EulerAngles.Y
+                );
+            else
+                yield return new StandingBox(
+                    new Vector2(middle.X, middle.Z),
+                    new Vector2(around.Size.X, around.Size.Z) * 0.4f,
+                    0
+                );
+        }
+    }
+}

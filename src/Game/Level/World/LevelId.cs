@@ -1,0 +1,34 @@
+namespace Vostrane.Game;
+
+/// <summary>Says which level is meant: one that comes with the game, one that a player published, or a draft from the editor.</summary>
+public sealed record LevelId
+{
+    /// <summary>A level on its maker's own shelf. Records are not kept for it.</summary>
+    public static readonly LevelId Draft = new();
+
+    /// <summary>The folder below content/Levels, or the number of a published level in the catalogue.</summary>
+    public string Name { get; private init; } = "";
+
+    /// <summary>The account that published the level; empty for levels that come with the game.</summary>
+    public string Author { get; private init; } = "";
+
+    /// <summary>Counts up each time the author publishes the level anew.</summary>
+    public int Version { get; private init; }
+
+    LevelId() { }
+
+    public static LevelId BuiltIn(string folder) => new() { Name = folder };
+
+    public static LevelId Published(string author, string number, int version) =>
+        new()
+        {
+            Author = author,
+            Name = number,
+            Version = version,
+        };
+
+    public bool IsBuiltIn => Author == "" && Name != "";
+
+    /// <summary>The name under which records of the level are kept. A new version of a published level keeps its records.</summary>
+    public string RecordKey => Author == "" ? Name : $"{Author}/{Name}";
+}

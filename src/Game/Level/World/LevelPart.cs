@@ -1,0 +1,30 @@
+namespace Vostrane.Game;
+
+/// <summary>One kind of thing in a level, such as its waters. It can be cleared and built again while the level is loaded.</summary>
+public sealed class LevelPart(Action build)
+{
+    readonly List<GameObject> made = [];
+
+    /// <summary>Puts the part into the active scene, and keeps its objects in mind.</summary>
+    public void Build()
+    {
+        int before = Scenes.Active.Roots.Count;
+        build();
+        made.AddRange(Scenes.Active.Roots.Skip(before));
+    }
+
+    public void Clear()
+    {
+        foreach (GameObject root in made)
+            if (root != null)
+                GameObject.Destroy(root);
+        made.Clear();
+    }
+
+    /// <summary>Shows changes of the level's description.</summary>
+    public void Rebuild()
+    {
+        Clear();
+        Build();
+    }
+}
