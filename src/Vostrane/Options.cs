@@ -21,6 +21,7 @@ public sealed class Options
           --picture FILE@S         save what the window shows at S; may be repeated
           --telemetry FILE         a JSON line about the vehicle each 0.1 s
           --sound FILE             save what is heard as a WAV file
+          --shaders FILE           add the shaders that were needed to this list; see art/shaders
           --sheet DIR              pictures of every finished vehicle and level; with --vehicle of that one, in all paints, dirty and by night
           --screens DIR            pictures of every menu and modal, checked for cut and overlapping text
           --size WxH               window size
@@ -53,6 +54,7 @@ public sealed class Options
     public List<(string File, double At)> Pictures { get; } = [];
     public string? Telemetry { get; private set; }
     public string? SoundFile { get; private set; }
+    public string? Shaders { get; private set; }
     public string? Sheet { get; private set; }
     public string? Screens { get; private set; }
 
@@ -175,6 +177,9 @@ public sealed class Options
                     break;
                 case "--sound":
                     options.SoundFile = Next();
+                    break;
+                case "--shaders":
+                    options.Shaders = Next();
                     break;
                 case "--sheet":
                     options.Sheet = Next();
