@@ -12,8 +12,7 @@ sealed record RoomRecord(
     IReadOnlyDictionary<string, object?> LobbyProperties
 )
 {
-    /// <summary>What is signed begins with this, so that the signature serves nothing else.</summary>
-    static byte[] Signed(byte[] content) => [.. "room record"u8, .. content];
+    const string Purpose = "Vostrane room record";
 
     /// <summary>The record as a property of the room: the server's public key, the content and its signature.</summary>
     public object?[] Seal(PlayerKey server)
@@ -27,7 +26,7 @@ sealed record RoomRecord(
                 .ToArray(),
             LobbyProperties
         );
-        return [server.Public, content, server.Sign(Signed(content))];
+        return [server.Public, content, server.Sign(Purpose, content)];
     }
 
     /// <summary>The record that a player has brought, null if no trusted server has signed it.</summary>
@@ -35,7 +34,7 @@ sealed record RoomRecord(
     {
         if (
             seal is not (object?[] and [byte[] key, byte[] content, byte[] signature])
-            || PlayerKey.Identify(key, Signed(content), signature) is not { } server
+            || PlayerKey.Identify(Purpose, content, key, signature) is not { } server
             || !isTrusted(server)
             || Packer.Unpack(content)
                 is not [
