@@ -268,6 +268,8 @@ public sealed class Errand(Options options)
         {
             telemetry?.Dispose();
             recorder?.Save();
+            if (options.Shaders is { } shaders)
+                ShaderSet.Record(shaders);
             IsOver = true;
         }
     }

@@ -11,7 +11,6 @@ public sealed class Options
           --at X,Z,HEADING         start elsewhere in the level (heading 0 is +z, 90 is +x)
           --mission NAME           begin one of the level's missions, such as GravelDash; seconds count from "GO!"
           --room NAME              drive there with others: who names the same room meets
-          --serve                  be the server for rooms, without a window, for all machines of the network
           --parts LIST             fit these parts of the vehicle's catalogue, such as Beds2,Front0; -Hoods0 takes one off
           --winch LEVEL            fit winches of this level, 1 to 10
           --night                  drive by night
@@ -22,6 +21,7 @@ public sealed class Options
           --picture FILE@S         save what the window shows at S; may be repeated
           --telemetry FILE         a JSON line about the vehicle each 0.1 s
           --sound FILE             save what is heard as a WAV file
+          --shaders FILE           add the shaders that were needed to this list; see art/shaders
           --sheet DIR              pictures of every finished vehicle and level; with --vehicle of that one, in all paints, dirty and by night
           --screens DIR            pictures of every menu and modal, checked for cut and overlapping text
           --size WxH               window size
@@ -44,7 +44,6 @@ public sealed class Options
     public (float X, float Z, float Heading)? At { get; private set; }
     public string? Mission { get; private set; }
     public string? Room { get; private set; }
-    public bool Serve { get; private set; }
     public string[] Parts { get; private set; } = [];
     public int Winch { get; private set; }
     public bool Night { get; private set; }
@@ -55,6 +54,7 @@ public sealed class Options
     public List<(string File, double At)> Pictures { get; } = [];
     public string? Telemetry { get; private set; }
     public string? SoundFile { get; private set; }
+    public string? Shaders { get; private set; }
     public string? Sheet { get; private set; }
     public string? Screens { get; private set; }
 
@@ -133,9 +133,6 @@ public sealed class Options
                     options.Room = Next();
                     options.Level ??= 1;
                     break;
-                case "--serve":
-                    options.Serve = true;
-                    break;
                 case "--parts":
                     options.Parts = Next().Split(',');
                     break;
@@ -180,6 +177,9 @@ public sealed class Options
                     break;
                 case "--sound":
                     options.SoundFile = Next();
+                    break;
+                case "--shaders":
+                    options.Shaders = Next();
                     break;
                 case "--sheet":
                     options.Sheet = Next();

@@ -35,9 +35,9 @@ public partial class MissionController : BaseComponent, IRun
 
     bool IRun.IsChosen => activatedMission != null;
 
-    bool IRun.IsCrawl => activatedMission is { crawlRoute: true };
+    bool IRun.IsCrawl => activatedMission is { Kind.IsSlow: true };
 
-    bool IRun.IsDerby => activatedMission is { derbyMode: true };
+    bool IRun.IsDerby => activatedMission is { Kind.HasWay: false };
 
     protected override void OnCreated()
     {
@@ -126,7 +126,7 @@ public partial class MissionController : BaseComponent, IRun
 
     public Vector3? WayFrom(Vector3 place) =>
         restrictMissionStarts
-        && activatedMission is { derbyMode: false, nextMissionObjective: not null } mission
+        && activatedMission is { Kind.HasWay: true, nextMissionObjective: not null } mission
             ? mission.AheadOf(place)
             : null;
 
@@ -145,7 +145,7 @@ public partial class MissionController : BaseComponent, IRun
     void HideHalosForMultiplayer()
     {
         foreach (Mission mission in missionslist)
-            if (mission.hasRace || mission.derbyMode)
+            if (mission.Kind.HasRivals)
             {
                 mission.DisableHalo();
                 mission.Enabled = false;

@@ -69,7 +69,7 @@ public sealed class RunOutcome(UIManager ui)
         if (!Session.Current.ftueActive)
             return;
         Analytics.DesignEvent(
-            result.Kind == RunKind.Crawl ? "FTUE:FinishedCrawl" : "FTUE:FinishedRace"
+            result.Kind == MissionKind.Crawl ? "FTUE:FinishedCrawl" : "FTUE:FinishedRace"
         );
         ui.Lesson.FtueStartStage3();
     }
@@ -127,7 +127,7 @@ public sealed class RunOutcome(UIManager ui)
         MissionSelectionManager missions = ui.Get<MissionSelectionManager>()!;
         if (missions.Following is not { } next)
             return;
-        missions.Choose(next, next.HasRivals);
+        missions.Choose(next);
         DriveOn();
         StartChosen();
     }
