@@ -46,11 +46,7 @@ public sealed class Opening(UIManager ui)
         // The level editor brings an interface of its own.
         if (ui.canvasParent.Active)
             Starter();
-        if (ui.Get<MissionSelectionManager>() is { } missions)
-        {
-            missions.Awaken();
-            missions.Starter();
-        }
+        ui.Get<MissionSelectionManager>()?.Awaken();
         ui.Lobby.loadToMp = false;
     }
 
@@ -186,7 +182,7 @@ public sealed class Opening(UIManager ui)
         bool toShop = Session.Current is { ftueActive: true, ftueStage: 3 };
         if ((!ui.isMenu || toShop) && !firstMenuShown)
         {
-            while (!Renderer.IsPrepared(GameStateManager.loadedLevelNameS))
+            while (!ShaderWarmUp.IsDone(GameStateManager.loadedLevelNameS))
                 yield return null;
             ui.ShowMenuEnum(FirstMenu);
             firstMenuShown = true;
@@ -227,7 +223,11 @@ public sealed class Opening(UIManager ui)
             ui.Modals[(int)UIManager.ModalsEnum.Consent] is not { Active: true }
             && ui.Modals[(int)UIManager.ModalsEnum.CharacterMessage] is not { Active: true };
         if (quiet && ui.isMenu && !Session.Current.ftueActive)
+        {
             ui.AccountNews.OfferToAccount();
+            if (StoreService.Current != null)
+                ui.StorePrompts.ProcessStarterModal();
+        }
     }
 
     /// <summary>A level without the player's vehicle can't be driven: back to the yard, and say why.</summary>
