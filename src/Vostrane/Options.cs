@@ -11,7 +11,6 @@ public sealed class Options
           --at X,Z,HEADING         start elsewhere in the level (heading 0 is +z, 90 is +x)
           --mission NAME           begin one of the level's missions, such as GravelDash; seconds count from "GO!"
           --room NAME              drive there with others: who names the same room meets
-          --serve                  be the server for rooms, without a window, for all machines of the network
           --parts LIST             fit these parts of the vehicle's catalogue, such as Beds2,Front0; -Hoods0 takes one off
           --winch LEVEL            fit winches of this level, 1 to 10
           --night                  drive by night
@@ -45,7 +44,6 @@ public sealed class Options
     public (float X, float Z, float Heading)? At { get; private set; }
     public string? Mission { get; private set; }
     public string? Room { get; private set; }
-    public bool Serve { get; private set; }
     public string[] Parts { get; private set; } = [];
     public int Winch { get; private set; }
     public bool Night { get; private set; }
@@ -134,9 +132,6 @@ public sealed class Options
                 case "--room":
                     options.Room = Next();
                     options.Level ??= 1;
-                    break;
-                case "--serve":
-                    options.Serve = true;
                     break;
                 case "--parts":
                     options.Parts = Next().Split(',');

@@ -107,11 +107,11 @@ sealed class SettingsScreen : Screen
                 Ui.controlUIManager?.WinchControls.GetUnWinched();
         };
         list.AddField(
-                T("RoomServer"),
-                roomServer.Value,
-                static address => roomServer.Value = address.Trim()
+                T("Server"),
+                server.Value,
+                static address => server.Value = address.Trim()
             )
-            .Explained("RoomServer")
+            .Explained("Server")
             .Object.Add<MenuDisabler>();
         onScreen.Add(list.AddSlider("ControlsOpacity", controlsOpacity).Explanation);
 
