@@ -22,6 +22,7 @@ public sealed partial class PlayerAccount
                 FinishedRun.Read(values["run"]),
                 Whole(values, "premiumMult")
             ),
+            "rewardRatings" => RewardRatings(),
             "rewardCrate" => OpenCrate(
                 Whole(values, "crateRarity"),
                 $"{values["isMultiplayer"]}" == "true",
@@ -74,6 +75,23 @@ public sealed partial class PlayerAccount
             throw new BackendException($"No mission brings {gold} gold: {run}");
         Earn("GD", gold);
         Earn("RP", factor * bonus.RareParts);
+        return new() { ["Reward"] = gold };
+    }
+
+    /// <summary>
+    /// Pays for ten votes in the show of players' vehicles. The account doesn't see the votes, but no day has more to vote on
+    /// than the largest show.
+    /// </summary>
+    JsonObject RewardRatings()
+    {
+        const int gold = 30;
+        const int mostInADay = 20;
+        AccountData.Figure? before = data.Statistics.GetValueOrDefault("ShowRewards");
+        int had = before?.Day == Today ? before.Value : 0;
+        if (had >= mostInADay)
+            throw new BackendException("There aren't so many vehicles to vote on");
+        data.Statistics["ShowRewards"] = new() { Value = had + 1, Day = Today };
+        Earn("GD", gold);
         return new() { ["Reward"] = gold };
     }
 
