@@ -1,3 +1,5 @@
+using Vostrane.Backend;
+
 namespace Vostrane.Game;
 
 /// <summary>The stars that the player has given in the truck show. Every ten vehicles that he rates bring him gold.</summary>
@@ -35,13 +37,14 @@ public sealed class ShowVotes
     /// Rates an entry. Answers how many of the next ten are done if it was rated for the first time, with 0 for the tenth, and
     /// null for another rating of the same.
     /// </summary>
-    public int? Rate(string id, int stars)
+    /// <param name="told">Hears what the entry's votes are then.</param>
+    public int? Rate(string id, int stars, Action<PlayerItem> told)
     {
         bool isNew = !myRatings.ContainsKey(id);
         if (BackendLogin.Instance.IsYoung)
             Note(id, stars);
         else
-            Give(id, stars);
+            Give(id, stars, told);
         if (!isNew)
             return null;
         int done = ++reviewCounter % 10;
@@ -58,15 +61,15 @@ public sealed class ShowVotes
             null,
             BackendLogin.OnErrorShared
         );
-        Give(id, 5);
+        Give(id, 5, null);
     }
 
     /// <summary>Sends stars to the service, and notes them.</summary>
-    void Give(string id, int stars)
+    void Give(string id, int stars, Action<PlayerItem>? told)
     {
         BackendLogin.Instance.Client.AskItems(
             items => items.Rate(id, stars),
-            null,
+            told,
             BackendLogin.OnErrorShared
         );
         Note(id, stars);

@@ -85,7 +85,9 @@ sealed class CarShowMenu : Screen
 
         Tabs AddModes(CarShowMode[] modes, params ReadOnlySpan<string> ids)
         {
-            Tabs made = page.AddTabs();
+            Row row = page.AddRow("Modes");
+            row.Object.Add<Box>().Surface = Surface.Shade;
+            Tabs made = row.Object.AddTabs();
             foreach (string id in ids)
                 made.Add(T(id));
             made.Changed += place =>
@@ -112,8 +114,8 @@ sealed class CarShowMenu : Screen
         bool isFame = TruckShow.IsHallOfFame(visit.currentMode);
         title.Content = T(isFame ? "HallOfFame" : "TruckShow");
         // Before the vote there is nothing to sort by.
-        currentModes.Object.Active = !isFame && TruckShow.Now != TruckShow.Phase.Entering;
-        fameModes.Object.Active = isFame;
+        currentModes.Object.Parent!.Active = !isFame && TruckShow.Now != TruckShow.Phase.Entering;
+        fameModes.Object.Parent!.Active = isFame;
         Tabs modes = isFame ? fameModes : currentModes;
         modes.Value = Array.IndexOf(isFame ? fame : current, visit.currentMode);
         strip.Items.Clear();
@@ -168,9 +170,7 @@ sealed class CarShowMenu : Screen
 
     void Rate(int count)
     {
-        if (Ui.ShowVisit.Current is not { } entry)
-            return;
-        int? done = Ui.ShowVisit.Votes.Rate(entry.Item.Id, count);
+        int? done = Ui.ShowVisit.Rate(count);
         ShowStars(count);
         string news = done switch
         {
@@ -217,12 +217,12 @@ sealed class CarShowMenu : Screen
         for (int i = 0; i < TruckShow.Stands; i++)
             strip.Items.Add((null, build.vehicleName));
         Show(new(item, build), false);
-        currentModes.Object.Active = RatingParent.Active = true;
-        fameModes.Object.Active = false;
+        currentModes.Object.Parent!.Active = RatingParent.Active = true;
+        fameModes.Object.Parent!.Active = false;
         VotingState.Content = T("VoteNow");
         yield return "";
         Show(new(item, build), true);
-        (fameModes.Object.Active, currentModes.Object.Active) = (true, false);
+        (fameModes.Object.Parent!.Active, currentModes.Object.Parent!.Active) = (true, false);
         BuyButton.Label = Amounts.Amount(12_345, Currency.Gold);
         yield return "Winners";
     }

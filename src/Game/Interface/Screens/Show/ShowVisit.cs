@@ -115,6 +115,18 @@ public sealed class ShowVisit(UIManager ui)
         Aim(false);
     }
 
+    /// <summary>Gives the vehicle in view some stars, and answers as <see cref="ShowVotes.Rate"/> does.</summary>
+    public int? Rate(int stars) => Votes.Rate(Current!.Item.Id, stars, TakeVotes);
+
+    void TakeVotes(PlayerItem item)
+    {
+        int place = Entries.FindIndex(entry => entry.Item.Id == item.Id);
+        if (place < 0)
+            return;
+        Entries[place] = Entries[place] with { Item = item };
+        ui.RefreshMenu();
+    }
+
     /// <summary>A tap on a vehicle.</summary>
     internal void SelectShowCar(VehicleInfo vehicle)
     {
