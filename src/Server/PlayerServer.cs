@@ -62,6 +62,7 @@ public sealed class PlayerServer : IAsyncDisposable
             app.Logger.LogError("{Problem}", problem);
         app.UseWebSockets();
         PlayerCalls.Map(app);
+        Keeper.Map(app, options.Data);
         app.Map("/rooms", Meet);
         await app.StartAsync();
         return new(app);
@@ -104,11 +105,20 @@ public sealed class PlayerServer : IAsyncDisposable
     }
 
     /// <summary>Takes a player to the rooms of this machine.</summary>
-    static async Task Meet(HttpContext context, RoomServer rooms)
+    static async Task Meet(
+        HttpContext context,
+        RoomServer rooms,
+        Tickets tickets,
+        IGrainFactory grains
+    )
     {
-        if (!context.WebSockets.IsWebSocketRequest)
+        if (
+            !context.WebSockets.IsWebSocketRequest
+            || PlayerCalls.PlayerOf(context, tickets) is not { } player
+            || await grains.GetGrain<IPlayerGrain>(player).IsShutOut()
+        )
         {
-            context.Response.StatusCode = StatusCodes.Status400BadRequest;
+            context.Response.StatusCode = StatusCodes.Status403Forbidden;
             return;
         }
         using WebSocket socket = await context.WebSockets.AcceptWebSocketAsync();
@@ -118,7 +128,9 @@ public sealed class PlayerServer : IAsyncDisposable
     }
 
     /// <summary>Where players come in.</summary>
-    public int Port =>
+    public int Port => PortOf(app);
+
+    internal static int PortOf(WebApplication app) =>
         new Uri(
             app.Services.GetRequiredService<IServer>()
                 .Features.Get<IServerAddressesFeature>()!

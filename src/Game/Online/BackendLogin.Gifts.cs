@@ -19,15 +19,11 @@ public partial class BackendLogin
             return;
         gettingCloudMod = true;
         Log.Detail($"API helloWorld");
-        Run(
+        Earn(
             "getQueuedModifications",
             new() { ["inputValue"] = "YOUR NAME" },
             OnCloudGetQueuedModifications,
-            error =>
-            {
-                gettingCloudMod = false;
-                OnErrorShared(error);
-            }
+            () => gettingCloudMod = false
         );
         PlayerFigures.ReportRiches();
     }

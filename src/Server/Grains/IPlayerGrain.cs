@@ -11,4 +11,11 @@ public interface IPlayerGrain : IGrainWithStringKey
 
     /// <summary>Lays something ready for the player's next visit. False if there is no such account.</summary>
     Task<bool> Give(Dictionary<string, string> gifts);
+
+    /// <summary>Forbids the player something for some days, or allows it again with 0 days.</summary>
+    /// <param name="name">"FullBan" for rooms, "ChatBan" for chat, "GhostMode" for touching others.</param>
+    Task<bool> Forbid(string name, int days, string reason);
+
+    /// <summary>The player may not come to rooms.</summary>
+    Task<bool> IsShutOut();
 }

@@ -5,4 +5,10 @@ public interface IShelfGrain : IGrainWithIntegerKey
 {
     /// <summary>Carries out a call of a player's game.</summary>
     Task<CallAnswer> Call(string player, string function, string arguments);
+
+    /// <summary>A line for each item that players have reported, most reports first.</summary>
+    Task<string[]> Reports();
+
+    /// <summary>Takes an item away. False if there is none.</summary>
+    Task<bool> Remove(string id);
 }

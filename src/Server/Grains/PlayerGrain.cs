@@ -22,6 +22,8 @@ sealed class PlayerGrain(
 
     IBoards IAccountHost.Boards => new ServerBoards(grains, rules, clock);
 
+    bool IAccountHost.ChecksPace => true;
+
     int IAccountHost.Draw(int from, int to) => Random.Shared.Next(from, to);
 
     void IAccountHost.AllowCharge() { }
@@ -66,6 +68,32 @@ sealed class PlayerGrain(
             state.State.Queue[name] = value;
         await Store();
         return true;
+    }
+
+    public async Task<bool> Forbid(string name, int days, string reason)
+    {
+        if (!state.RecordExists)
+            return false;
+        state.State.Bans.RemoveAll(ban => ban.Name == name);
+        if (days > 0)
+            state.State.Bans.Add(
+                new()
+                {
+                    Name = name,
+                    Until = clock.GetUtcNow().UtcDateTime.AddDays(days),
+                    Reason = reason,
+                }
+            );
+        await Store();
+        return true;
+    }
+
+    public Task<bool> IsShutOut()
+    {
+        DateTime now = clock.GetUtcNow().UtcDateTime;
+        return Task.FromResult(
+            state.State.Bans.Exists(ban => ban.Name == "FullBan" && ban.Until > now)
+        );
     }
 
     public async Task Store()

@@ -43,11 +43,7 @@ static class PlayerCalls
 
         async Task<IResult> Call(HttpContext context, Func<string, string, Task<CallAnswer>> carry)
         {
-            string? header = context.Request.Headers.Authorization;
-            if (
-                header is not ['B', 'e', 'a', 'r', 'e', 'r', ' ', .. var ticket]
-                || tickets.AccountOf(ticket) is not { } player
-            )
+            if (PlayerOf(context, tickets) is not { } player)
                 return Results.Unauthorized();
             if (!limits.MayCall(player))
                 return Results.StatusCode(StatusCodes.Status429TooManyRequests);
@@ -60,6 +56,14 @@ static class PlayerCalls
                     statusCode: StatusCodes.Status409Conflict
                 );
         }
+    }
+
+    /// <summary>The account whose ticket comes with a request; null without a good one.</summary>
+    public static string? PlayerOf(HttpContext context, Tickets tickets)
+    {
+        const string scheme = "Bearer ";
+        string header = $"{context.Request.Headers.Authorization}";
+        return header.StartsWith(scheme) ? tickets.AccountOf(header[scheme.Length..]) : null;
     }
 
     /// <summary>The address that a request comes from.</summary>

@@ -130,7 +130,10 @@ public sealed class ServerLine : IDisposable
         catch (Exception e)
             when (e is HttpRequestException or OperationCanceledException or IOException)
         {
-            throw new BackendException($"The server {address} can't be reached: {e.Message}");
+            throw new BackendException(
+                $"The server {address} can't be reached: {e.Message}",
+                BackendException.Unreachable
+            );
         }
     }
 
@@ -138,6 +141,7 @@ public sealed class ServerLine : IDisposable
     public async Task<Link?> OpenRooms()
     {
         ClientWebSocket socket = new();
+        socket.Options.SetRequestHeader("Authorization", $"Bearer {ticket}");
         socket.Options.RemoteCertificateValidationCallback = (_, shown, _, errors) =>
             known.IsTrusted(address, shown, errors);
         using CancellationTokenSource end = new(TimeSpan.FromSeconds(5));
