@@ -39,7 +39,9 @@ public sealed class PlayerServer : IAsyncDisposable
             .AddConsole()
             .SetMinimumLevel(LogLevel.Warning)
             // It would rather collect garbage on all cores, which takes more memory.
-            .AddFilter("Orleans.Runtime.Silo", LogLevel.Error);
+            .AddFilter("Orleans.Runtime.Silo", LogLevel.Error)
+            // It counts from the start of the machine at first, and warns of an hour's silence.
+            .AddFilter("Orleans.Runtime.Watchdog", LogLevel.Error);
         builder.WebHost.UseKestrelHttpsConfiguration();
         builder.WebHost.ConfigureKestrel(kestrel =>
         {

@@ -42,6 +42,9 @@ public sealed class AccountData
     /// <summary>The devices that log in here.</summary>
     public List<string> Devices { get; set; } = [];
 
+    /// <summary>The machines that open the account on a server.</summary>
+    public List<Machine> Machines { get; set; } = [];
+
     public Dictionary<string, int> Balances { get; set; } = [];
     public List<Held> Items { get; set; } = [];
     public Dictionary<string, Figure> Statistics { get; set; } = [];
@@ -59,11 +62,15 @@ public sealed class AccountData
     /// </summary>
     public Dictionary<string, string> Queue { get; set; } = [];
 
+    /// <summary>What was handed over last from there, and under which number.</summary>
+    public Dictionary<string, string> Given { get; set; } = [];
+    public int GiftNumber { get; set; }
+
     /// <summary>Numbers of the last orders that were paid, the newest at the end.</summary>
     public List<string> PaidOrders { get; set; } = [];
 
     /// <summary>The last rewards, the newest at the end.</summary>
-    public List<Reward> Given { get; set; } = [];
+    public List<Reward> Rewards { get; set; } = [];
 
     /// <summary>When a run or a crate last brought something.</summary>
     public DateTime LastReward { get; set; }

@@ -20,6 +20,13 @@ public sealed partial class PlayerAccount
     /// <summary>What has been sent of the upload that is open; null for a file that is still to come.</summary>
     readonly Dictionary<string, byte[]?> open = [];
 
+    /// <summary>Deletes the player's files for good.</summary>
+    public async Task DeleteFiles()
+    {
+        foreach (string name in data.Files)
+            await host.Files.Delete(PathOf(name));
+    }
+
     /// <summary>Names become file names.</summary>
     [GeneratedRegex(@"^[A-Za-z0-9_]+(\.[A-Za-z0-9]+)?\z")]
     private static partial Regex SafeName();

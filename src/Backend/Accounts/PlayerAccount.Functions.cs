@@ -11,7 +11,9 @@ public sealed partial class PlayerAccount
         return function switch
         {
             "helloWorld" => new() { ["messageValue"] = data.Id },
-            "getQueuedModifications" => Once(values, TakeQueue),
+            "getQueuedModifications" => TakeQueue(
+                values.ContainsKey("had") ? Whole(values, "had") : data.GiftNumber
+            ),
             "GetServerTime" => new() { ["Time"] = Now.ToString("o") },
             "completeMissionRew" => Once(
                 values,
@@ -43,16 +45,25 @@ public sealed partial class PlayerAccount
             ? number
             : throw new BackendException($"{name} must be a whole number");
 
-    /// <summary>Everything that was waiting for the player; it waits no longer.</summary>
-    JsonObject TakeQueue()
+    /// <summary>
+    /// Everything that was waiting for the player, under a number. A game that died before it could save the gifts doesn't
+    /// know their number yet, and gets them again.
+    /// </summary>
+    /// <param name="had">The number that the game saved last.</param>
+    JsonObject TakeQueue(int had)
     {
-        JsonObject queue = [];
-        foreach (var (name, value) in data.Queue)
-            queue[name] = value;
-        if (data.Queue.Count > 0)
+        if (had == data.GiftNumber && data.Queue.Count > 0)
+        {
+            (data.Given, data.Queue) = (data.Queue, []);
+            data.GiftNumber++;
             Changed();
-        data.Queue.Clear();
-        return queue;
+        }
+        else if (had == data.GiftNumber)
+            return [];
+        JsonObject gifts = new() { ["Number"] = data.GiftNumber };
+        foreach (var (name, value) in data.Given)
+            gifts[name] = value;
+        return gifts;
     }
 
     async Task<JsonObject?> Spend(int gold, int parts, string order)

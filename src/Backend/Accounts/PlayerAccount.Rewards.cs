@@ -24,14 +24,14 @@ public sealed partial class PlayerAccount
     JsonObject Once(JsonObject values, Func<JsonObject> give)
     {
         string number = $"{values["number"]}";
-        if (data.Given.Find(given => given.Number == number) is { } before)
+        if (data.Rewards.Find(given => given.Number == number) is { } before)
             return (JsonObject)JsonNode.Parse(before.Answer)!;
         JsonObject answer = give();
         if (number is "" or { Length: > 40 })
             return answer;
-        data.Given.Add(new() { Number = number, Answer = answer.ToJsonString() });
-        if (data.Given.Count > AnswersKept)
-            data.Given.RemoveAt(0);
+        data.Rewards.Add(new() { Number = number, Answer = answer.ToJsonString() });
+        if (data.Rewards.Count > AnswersKept)
+            data.Rewards.RemoveAt(0);
         Changed();
         return answer;
     }
@@ -63,12 +63,27 @@ public sealed partial class PlayerAccount
         data.EarnedToday = new() { Value = today + gold, Day = Today };
     }
 
+    /// <summary>
+    /// What a crate's money counts: all of it for a day's first crates, then a tenth less for each, down to a tenth. Who
+    /// wants to earn has to drive missions.
+    /// </summary>
+    float ShareOfNextCrate()
+    {
+        const int whole = 8;
+        AccountData.Figure? before = data.Statistics.GetValueOrDefault("CratesOpened");
+        int opened = before?.Day == Today ? before.Value : 0;
+        data.Statistics["CratesOpened"] = new() { Value = opened + 1, Day = Today };
+        return Math.Clamp(1 - 0.1f * (opened + 1 - whole), 0.1f, 1);
+    }
+
     JsonObject OpenCrate(int rarity, bool isInRoom, int factor)
     {
         if ((uint)rarity >= (uint)Rules.Crates.Count || factor is < 1 or > 2)
             throw new BackendException($"There is no crate of rarity {rarity} times {factor}");
         ServiceRules.Crate crate = Rules.Crates[rarity];
-        (int gold, int parts) = (factor * Draw(crate.Gold), factor * Draw(crate.Parts));
+        float share = ShareOfNextCrate();
+        int gold = factor * (int)MathF.Round(share * Draw(crate.Gold));
+        int parts = factor * (int)MathF.Round(share * Draw(crate.Parts));
         CheckPace(0, gold);
         Earn("GD", gold);
         Earn("RP", parts);
@@ -89,7 +104,7 @@ public sealed partial class PlayerAccount
         return new()
         {
             ["MultiplayerReward"] = isInRoom,
-            ["Reward"] = Draw(crate.Points),
+            ["Reward"] = (int)(share * Draw(crate.Points)),
             ["GoldReward"] = gold,
             ["RarePartsReward"] = parts,
             ["ItemsResult"] = names,

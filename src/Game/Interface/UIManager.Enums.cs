@@ -172,6 +172,8 @@ public partial class UIManager
         [Screen<CoverScreen>(Surface.Nothing, false)]
         TransparentBlocker = 26,
         AndroidRateModal = 27,
+
+        [Screen<AccountsModalManager>]
         AccountsModal = 28,
 
         [Screen<CrateRewardModal>]

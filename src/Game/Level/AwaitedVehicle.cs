@@ -8,13 +8,13 @@ public sealed class AwaitedVehicle : Component
     protected override void OnFirstFrame() =>
         Get<NetworkView>()!
             .Call(
-                nameof(VehicleInfo.RequestPreset),
+                Calls.RequestPreset,
                 NetworkView.Targets.Owner,
                 MultiplayerManager.instance.myActor
             );
 
     /// <summary>Makes the vehicle in the place of this one.</summary>
-    [RemoteCall]
+    [RemoteCall(Calls.ReceivePreset, IsHeavy = true)]
     public void ReceivePreset(byte[] compressed, string myname)
     {
         Log.Detail($"ReceivePreset {myname}");

@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using System.Text.Json;
 using Vostrane.Backend;
 
@@ -10,8 +11,15 @@ sealed class PlayerGrain(
     TimeProvider clock,
     IFileStore files,
     IGrainFactory grains
-) : Grain, IPlayerGrain, IAccountHost
+) : Grain, IPlayerGrain, IAccountHost, IMachines
 {
+    /// <summary>Letters of a code. Those that are easily mistaken for others are left out.</summary>
+    const string CodeLetters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
+    const int CodeLength = 8;
+
+    /// <summary>Machines that open an account; the one that was away for longest makes way for a new one.</summary>
+    const int MostMachines = 10;
+
     PlayerAccount account = null!;
 
     ServiceRules IAccountHost.Rules => rules;
@@ -34,7 +42,7 @@ sealed class PlayerGrain(
         return Task.CompletedTask;
     }
 
-    public async Task<string> LogIn(string country)
+    public async Task<string> LogIn(string key, string machine, string country)
     {
         DateTime now = clock.GetUtcNow().UtcDateTime;
         if (!state.RecordExists)
@@ -44,6 +52,11 @@ sealed class PlayerGrain(
             account = new(state.State, this);
         }
         LoginResult who = state.State.LogIn(country, now);
+        List<Machine> machines = state.State.Machines;
+        machines.RemoveAll(known => known.Key == key);
+        machines.Add(new(key, machine.Length > 40 ? machine[..40] : machine, now));
+        if (machines.Count > MostMachines)
+            await Forget(machines[0].Key);
         await Store();
         return JsonSerializer.Serialize(who);
     }
@@ -58,6 +71,44 @@ sealed class PlayerGrain(
         if (account.IsChanged)
             await Store();
         return answer;
+    }
+
+    public async Task<CallAnswer> CallMachines(string function, string arguments) =>
+        state.RecordExists
+            ? await CallAnswer.Of(() => Calls<IMachines>.Carry(this, function, arguments))
+            : new(null, "There is no such account", 0);
+
+    public Task<IReadOnlyList<Machine>> List() =>
+        Task.FromResult<IReadOnlyList<Machine>>([.. state.State.Machines]);
+
+    public async Task<string> NewCode()
+    {
+        string code = RandomNumberGenerator.GetString(CodeLetters, CodeLength);
+        await grains.GetGrain<ICodeGrain>(code).Keep(state.State.Id);
+        return code;
+    }
+
+    public async Task<bool> Forget(string key)
+    {
+        if (state.State.Machines.RemoveAll(machine => machine.Key == key) == 0)
+            return false;
+        await grains.GetGrain<IMachineGrain>(key).Open(null);
+        await Store();
+        return true;
+    }
+
+    public async Task<bool> DeleteAccount()
+    {
+        AccountData data = state.State;
+        foreach (Machine machine in data.Machines)
+            await grains.GetGrain<IMachineGrain>(machine.Key).Open(null);
+        foreach (string figure in data.Statistics.Keys)
+            await grains.GetGrain<IBoardGrain>(figure).Remove(data.Id);
+        await grains.GetGrain<IShelfGrain>(0).RemoveAllOf(data.Id);
+        await account.DeleteFiles();
+        await state.ClearStateAsync();
+        DeactivateOnIdle();
+        return true;
     }
 
     public async Task<bool> Give(Dictionary<string, string> gifts)

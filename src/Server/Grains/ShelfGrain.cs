@@ -62,6 +62,14 @@ sealed class ShelfGrain(Database database, ServiceRules rules, IFileStore files,
                 ),
         ]);
 
+    public async Task RemoveAllOf(string player)
+    {
+        ItemData[] own = [.. shelf.All.Where(data => data.Item.Creator == player)];
+        foreach (ItemData data in own)
+            await shelf.Remove(data);
+        await Store();
+    }
+
     public async Task<bool> Remove(string id)
     {
         if (shelf.Find(id) is not { } data)
