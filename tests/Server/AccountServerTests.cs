@@ -80,6 +80,25 @@ public sealed class AccountServerTests(ServerFixture server) : IClassFixture<Ser
     }
 
     [Fact]
+    public async Task ACodeBringsAnotherMachineToTheAccountOnce()
+    {
+        using ServerLine first = server.NewMachine("first").Open();
+        using ServerLine second = server.NewMachine("second").Open();
+        string player = (await first.LogIn("")).EntityId;
+        Assert.NotEqual(player, (await second.LogIn("")).EntityId);
+        string code = await new RemoteMachines(first).NewCode();
+        Assert.True(await second.Join(code));
+        Assert.Equal(player, (await second.LogIn("")).EntityId);
+        await Assert.ThrowsAsync<BackendException>(() => second.Join(code));
+        RemoteMachines machines = new(first);
+        Assert.Equal([first.Key, second.Key], (await machines.List()).Select(m => m.Key));
+        Assert.True(await machines.Forget(second.Key));
+        Assert.NotEqual(player, (await second.LogIn("")).EntityId);
+        Assert.True(await machines.DeleteAccount());
+        Assert.NotEqual(player, (await first.LogIn("")).EntityId);
+    }
+
+    [Fact]
     public async Task FilesValuesAndFiguresComeBackAsTheyWere()
     {
         (_, IAccount account, _) = await server.NewMachine().LogIn();

@@ -250,7 +250,7 @@ public partial class NativeManager
     /// <summary>Puts the saves aside, so that the next start takes the account's. This run saves no more.</summary>
     public static void PutSavesAside()
     {
-        _instance?.FinishSaves();
+        _instance.Living()?.FinishSaves();
         dataLoaded = false;
         if (!Directory.Exists(SaveFolder()))
             return;
