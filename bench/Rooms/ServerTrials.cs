@@ -87,7 +87,8 @@ static class ServerTrials
             string make =
                 $"{postgres}/bin/initdb -D {data} -A trust -U postgres && exec {postgres}/bin/postgres -D {data} -p {port} -k {folder}";
             // It refuses to be run by root.
-            File.SetUnixFileMode(folder, (UnixFileMode)0b111_111_111);
+            if (!OperatingSystem.IsWindows())
+                File.SetUnixFileMode(folder, (UnixFileMode)0b111_111_111);
             Begin(
                 Environment.UserName == "root" ? "su" : "sh",
                 Environment.UserName == "root" ? $"postgres -c \"{make}\"" : $"-c \"{make}\""
