@@ -1,0 +1,101 @@
+namespace Vostrane.Game;
+
+/// <summary>The level that is being made. It outlives the editor's scene, so that a test drive leads back to the same view and the same steps.</summary>
+public sealed class LevelDraft
+{
+    /// <summary>Folder of the player's own levels, one file for each.</summary>
+    public static string Folder => Path.Combine(DataFolder.Path, "levels");
+
+    /// <summary>Where unsaved work is kept each minute, under the level's name.</summary>
+    static string AutosaveFolder => Path.Combine(Folder, "autosave");
+
+    /// <summary>The level in the editor, or null.</summary>
+    public static LevelDraft? Current { get; private set; }
+
+    /// <summary>The file's name: letters and digits only.</summary>
+    public string Name { get; }
+
+    /// <summary>The level as it is stored: roads and plant areas are rules that are carried out when it is shown.</summary>
+    public LevelFile Level { get; }
+
+    public History History { get; }
+
+    /// <summary>Where the editor's camera was last.</summary>
+    public (Vector3 Position, Quaternion Rotation)? View { get; set; }
+
+    LevelDraft(string name, LevelFile level) =>
+        (Name, Level, History) = (name, level, new History(level));
+
+    /// <summary>Makes a level ready for the editor's scene, which is loaded next.</summary>
+    public static LevelDraft Open(string name, LevelFile level)
+    {
+        Current = new LevelDraft(name, level);
+        Current.Choose();
+        return Current;
+    }
+
+    /// <summary>Opens a level of the player's by its name. A damaged file is an <see cref="InvalidDataException"/>.</summary>
+    public static LevelDraft Open(string name) =>
+        Open(name, LevelFile.Read(name, File.ReadAllBytes(Path.Combine(Folder, name))));
+
+    /// <summary>The next scene of the editor, or of a test drive, shows this level.</summary>
+    public void Choose() => LevelList.Chosen = new PlayersLevel(LevelId.Draft, Level);
+
+    /// <summary>Forgets the level and its steps.</summary>
+    public void Close()
+    {
+        File.Delete(Path.Combine(AutosaveFolder, Name));
+        if (Current == this)
+            Current = null;
+    }
+
+    /// <summary>Writes the level into its file.</summary>
+    public void Save()
+    {
+        Write(Folder, Level);
+        History.MarkSaved();
+        File.Delete(Path.Combine(AutosaveFolder, Name));
+    }
+
+    Task autosave = Task.CompletedTask;
+
+    /// <summary>Writes unsaved work beside the level's file, while the player goes on.</summary>
+    public void Autosave()
+    {
+        if (History.IsSaved || !autosave.IsCompleted)
+            return;
+        LevelFile copy = Level.Copy();
+        autosave = Task.Run(() =>
+        {
+            try
+            {
+                Write(AutosaveFolder, copy);
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                Log.Warning($"The level could not be kept: {error.Message}");
+            }
+        });
+    }
+
+    void Write(string folder, LevelFile level)
+    {
+        Directory.CreateDirectory(folder);
+        FileSet.WriteWhole(Path.Combine(folder, Name), LevelWriter.Write(level));
+    }
+
+    /// <summary>Unsaved work from a game that ended unexpectedly; null if there is none.</summary>
+    public static LevelFile? ReadAutosave(string name)
+    {
+        string file = Path.Combine(AutosaveFolder, name);
+        try
+        {
+            return File.Exists(file) ? LevelFile.Read(name, File.ReadAllBytes(file)) : null;
+        }
+        catch (Exception error) when (error is IOException or InvalidDataException)
+        {
+            Log.Warning($"The kept level {name} can't be read: {error.Message}");
+            return null;
+        }
+    }
+}
