@@ -40,6 +40,7 @@ return args switch
     ["cards", .. var words] => VehiclePictures.Cards(words),
     ["scenes", .. var words] => VehiclePictures.Scenes(words),
     ["views", .. var words] => LevelViews.Run(words),
+    ["landscapes", .. var words] => Landscapes.Run(words),
     ["rounds"] => Rounds.Run(),
     ["saves"] => SaveTrials.Run(),
     ["save-game", .. var rest] => SaveGame.Run(rest),

@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>Draws a level as a map: its kinds of ground with light on the slopes, water, and trees.</summary>
-static class LevelMap
+public static class LevelMap
 {
     static readonly Vector3 water = new(0.22f, 0.40f, 0.50f);
     static readonly Vector3 tree = new(0.16f, 0.27f, 0.13f);

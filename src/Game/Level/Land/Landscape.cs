@@ -1,0 +1,132 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// A kind of land that new levels can begin with, as its folder below content/Landscapes describes it: light, ground and
+/// plants in level.txt, as in any level, and the shape of the land in land.txt.
+/// </summary>
+public sealed class Landscape
+{
+    static string Folder => Path.Combine(Resources.Folder, "Landscapes");
+
+    public string Name { get; }
+
+    /// <summary>Metres from the lowest to the highest land.</summary>
+    public float Height { get; }
+
+    /// <summary>Metres that a hill of the coarse noise is wide, and what the noise is divided by.</summary>
+    public float Level1Step { get; }
+    public float Level1Div { get; }
+
+    /// <summary>The same for the fine noise.</summary>
+    public float Level2Step { get; }
+    public float Level2Div { get; }
+
+    /// <summary>How much of the land runs in sharp ridges instead of round hills, 0 to 1.</summary>
+    public float Ridges { get; }
+
+    /// <summary>The same for the fine noise, whose crests grow with the land they stand on.</summary>
+    public float Crests { get; }
+
+    /// <summary>Degrees above which slopes slide down while the land is made.</summary>
+    public float Steepest { get; }
+
+    /// <summary>How many times longer hills are than wide, as wind makes dunes.</summary>
+    public float Stretch { get; }
+
+    /// <summary>How deep rain has worn the land, 0 to 1.</summary>
+    public float Wear { get; }
+
+    /// <summary>Height of the unevenness that wheels feel, in metres.</summary>
+    public float Roughness { get; }
+
+    /// <summary>Share of the height that lies under water.</summary>
+    public float Water { get; }
+
+    /// <summary>The steepest that a track climbs, in metres on each metre.</summary>
+    public float Grade { get; }
+
+    public RoadNodeType RoadType { get; }
+    public int RoadLook { get; }
+
+    /// <summary>How many soft spots lie on the tracks.</summary>
+    public int MudHoles { get; }
+
+    public LayerDefinition[] LayerDefinitions { get; }
+    public BiomeDescription[] BiomDescriptions { get; }
+
+    /// <summary>The names of all landscapes, in the order in which they are offered.</summary>
+    public static IReadOnlyList<string> All { get; } =
+    ["Plain", "Hills", "Mountains", "Dunes", "Snow"];
+
+    public Landscape(string name)
+    {
+        Name = name;
+        SectionText text = SectionText.Read(Path.Combine(Folder, name, "land.txt"), name);
+        TextSection shape = text.Section("shape");
+        Height = shape.Number("height", 60);
+        Level1Step = shape.Number("level1Step", 400);
+        Level1Div = shape.Number("level1Div", 1);
+        Level2Step = shape.Number("level2Step", 100);
+        Level2Div = shape.Number("level2Div", 4);
+        Ridges = shape.Number("ridges");
+        Crests = shape.Number("crests");
+        Steepest = shape.Number("steepest", 36);
+        Stretch = shape.Number("stretch", 1);
+        Wear = shape.Number("wear");
+        Roughness = shape.Number("roughness", 0.2f);
+        Water = shape.Number("water");
+        shape.ReportUnknownKeys();
+        TextSection tracks = text.Section("tracks");
+        Grade = tracks.Number("grade", 0.14f);
+        RoadType = tracks.Flag("primary") ? RoadNodeType.Primary : RoadNodeType.Dirt;
+        RoadLook = tracks.Integer("look");
+        MudHoles = tracks.Integer("mudHoles");
+        tracks.ReportUnknownKeys();
+        LayerDefinitions =
+        [
+            .. Rows(text, "heights", 2).Select(static n => new LayerDefinition(n[0], n[1])),
+        ];
+        LevelFile ground = Empty();
+        BiomDescriptions =
+        [
+            .. text.Section("ground")
+                .Entries()
+                .Select(entry => Biome(text, ground, entry.Line, entry.Key, entry.Value)),
+        ];
+        foreach (string problem in text.Problems)
+            Log.Warning(problem);
+    }
+
+    /// <summary>A level with the landscape's light, kinds of ground and plants, on flat ground.</summary>
+    public LevelFile Empty() => LevelFile.Read(Path.Combine(Folder, Name));
+
+    static BiomeDescription Biome(
+        SectionText text,
+        LevelFile ground,
+        int line,
+        string layer,
+        string range
+    )
+    {
+        int index = ground.Layers.FindIndex(l => l.Name == layer);
+        if (index < 0)
+            text.Report(line, $"level.txt describes no ground \"{layer}\"");
+        return Numbers(range) is [var low, var high, var flat, var steep]
+            ? new BiomeDescription(low, high, flat, steep, Math.Max(index, 0))
+            : default;
+    }
+
+    static IEnumerable<float[]> Rows(SectionText text, string section, int count) =>
+        text.Section(section)
+            .Lines.Select(line => Numbers(line.Text))
+            .Where(n => n.Length == count);
+
+    static float[] Numbers(string words)
+    {
+        List<float> numbers = [];
+        foreach (string word in words.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+            if (TextSection.TryNumber(word, out float number))
+                numbers.Add(number);
+        return [.. numbers];
+    }
+}

@@ -1,0 +1,24 @@
+namespace Vostrane.Game;
+
+/// <summary>Carries out the rules by which players' levels are stored: lays their roads and lets their areas grow.</summary>
+public static class LevelLand
+{
+    /// <summary>Metres around a placed thing that stay without plants.</summary>
+    const float Clearing = 3;
+
+    /// <summary>Changes the level itself. Whoever needs the bare land takes a copy first.</summary>
+    public static void Finish(LevelFile level)
+    {
+        ClearedGround cleared = new(level.Size);
+        RoadBuilder roads = new(level, cleared);
+        foreach (LevelRoad road in level.Roads)
+            roads.Lay(road);
+        foreach (LevelPlace place in level.Places)
+            cleared.Clear(place.Position, Clearing * place.Scale);
+        foreach (LevelVolume mud in level.Muds)
+            cleared.Clear(mud.Position, mud.Size.X * 0.7f);
+        foreach (LevelPoint start in level.Starts)
+            cleared.Clear(start.Position, Clearing);
+        new TextureScatterer(level, cleared).Fill();
+    }
+}

@@ -1,0 +1,81 @@
+namespace Vostrane.Game;
+
+/// <summary>Finds the easiest way over land: round hills rather than over them, and dry where that is possible.</summary>
+sealed class PathFinder(LandGrid land, float steep, float water)
+{
+    const float Cell = 8;
+
+    /// <summary>Metres from the border that ways keep to.</summary>
+    const float Margin = 70;
+
+    /// <summary>Steps to neighbours in sixteen directions, so that ways needn't zigzag.</summary>
+    static readonly (int X, int Z)[] steps =
+    [
+        .. from x in Enumerable.Range(-2, 5)
+        from z in Enumerable.Range(-2, 5)
+        where (x, z) != (0, 0) && (Math.Abs(x) % 2 == 1 || Math.Abs(z) % 2 == 1)
+        select (x, z),
+    ];
+
+    readonly int side = (int)(land.Cell * (land.Side - 1) / Cell) + 1;
+
+    /// <summary>Places on the ground from one point to another, both included.</summary>
+    public List<Vector3> Find(Vector3 from, Vector3 to)
+    {
+        int first = CellAt(from);
+        int last = CellAt(to);
+        float[] price = new float[side * side];
+        int[] before = new int[side * side];
+        price.AsSpan().Fill(float.MaxValue);
+        price[last] = 0;
+        PriorityQueue<int, float> open = new();
+        open.Enqueue(last, 0);
+        // From the end to the start: so the way can be read off forwards.
+        while (open.TryDequeue(out int cell, out float paid) && cell != first)
+        {
+            if (paid > price[cell])
+                continue;
+            (int x, int z) = (cell % side, cell / side);
+            foreach ((int dx, int dz) in steps)
+            {
+                if ((uint)(x + dx) >= side || (uint)(z + dz) >= side)
+                    continue;
+                int next = cell + dx + dz * side;
+                float whole = paid + Price(x, z, dx, dz);
+                if (whole >= price[next])
+                    continue;
+                (price[next], before[next]) = (whole, cell);
+                open.Enqueue(next, whole);
+            }
+        }
+        List<Vector3> way = [from];
+        for (int cell = first; cell != last; )
+        {
+            cell = before[cell];
+            (float x, float z) = (cell % side * Cell, cell / side * Cell);
+            way.Add(new Vector3(x, land.At(x, z), z));
+        }
+        way[^1] = to;
+        return way;
+    }
+
+    int CellAt(Vector3 place) =>
+        (int)MathF.Round(place.Z / Cell) * side + (int)MathF.Round(place.X / Cell);
+
+    float Price(int x, int z, int dx, int dz)
+    {
+        float length = MathF.Sqrt(dx * dx + dz * dz) * Cell;
+        (float toX, float toZ) = ((x + dx) * Cell, (z + dz) * Cell);
+        float height = land.At(toX, toZ);
+        float grade = MathF.Abs(height - land.At(x * Cell, z * Cell)) / length / steep;
+        float size = (side - 1) * Cell;
+        float edge = MathF.Min(MathF.Min(toX, toZ), MathF.Min(size - toX, size - toZ));
+        float price = 1 + grade * grade + 20 * MathF.Max(grade - 1.6f, 0);
+        // Roads along a hillside need deep cuts.
+        price += 6 * MathF.Max(land.SlopeAt(toX, toZ).Length() - 0.2f, 0);
+        // Fords are fun, lakes aren't.
+        price += 12 * Maths.Clamp01((water - height) / 0.6f);
+        price += 40 * Maths.Clamp01((Margin - edge) / 16);
+        return length * price;
+    }
+}

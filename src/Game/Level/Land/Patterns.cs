@@ -1,0 +1,32 @@
+using System.Collections.Concurrent;
+
+namespace Vostrane.Game;
+
+/// <summary>The pattern pictures that plants can be strewn by, from content/SplatsForEditor.</summary>
+public static class Patterns
+{
+    const string Folder = "SplatsForEditor";
+
+    static readonly ConcurrentDictionary<string, Pattern?> read = [];
+
+    /// <summary>The names of all patterns.</summary>
+    public static IReadOnlyList<string> Names { get; } =
+    [
+        .. Directory
+            .EnumerateFiles(Path.Combine(Resources.Folder, Folder))
+            .Select(static file => Path.GetFileNameWithoutExtension(file))
+            .Order(),
+    ];
+
+    /// <summary>A pattern by its name, or null if there is none of it.</summary>
+    public static Pattern? Of(string name) =>
+        Names.Contains(name) ? read.GetOrAdd(name, Read) : null;
+
+    static Pattern? Read(string name)
+    {
+        if (Resources.FileOf($"{Folder}/{name}", ".png") is not { } file)
+            return null;
+        ImageTexture picture = ImageTexture.Read(file);
+        return new Pattern(picture.Width, picture.Height, picture.Pixels);
+    }
+}

@@ -1,0 +1,199 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// Makes a new level from a landscape: hills from two noises, worn by rain, ground by height and steepness, tracks, soft spots
+/// and places to start. The same seed gives the same level.
+/// </summary>
+public sealed class TerrainGenerator(Landscape land, int seed)
+{
+    const int HeightSide = 2049;
+    const int SurfaceSide = 1024;
+
+    /// <summary>Heights in a row of the grid on which the land is shaped, 2 m apart. Details are added afterwards.</summary>
+    const int RoughSide = 513;
+
+    /// <summary>Metres of the land's border in which it rises so steeply that nobody leaves it.</summary>
+    const float Rim = 50;
+
+    const float RimHeight = 30;
+
+    // The ground's patches: how far their borders wander, and how large their bends are.
+    const int blurRadius = 3;
+    const float mapNoiseAmount = 0.25f;
+    const float mapNoiseScale = 0.09f;
+    const float mapSecondaryNoiseScale = 0.01f;
+
+    readonly Chance chance = new(seed);
+    readonly LevelFile level = land.Empty();
+
+    /// <summary>Where the noises are read: each level has a part of its own.</summary>
+    float offsetX;
+    float offsetY;
+
+    LandGrid rough = null!;
+
+    public LevelFile Generate()
+    {
+        offsetX = chance.Range(0f, 999f);
+        offsetY = chance.Range(0f, 999f);
+        rough = Shape();
+        LandGrid heights = new LandGrid(HeightSide, level.Size).Fill(Detailed);
+        level.Heights = new GroundHeights(heights.Values, HeightSide);
+        GenerateBiomMap();
+        if (land.Water > 0)
+            AddWater();
+        new TrackPlanner(land, level, rough, chance).AddTracks();
+        return level;
+    }
+
+    /// <summary>The land in metres above its lowest place.</summary>
+    LandGrid Shape()
+    {
+        LandGrid shape = new LandGrid(RoughSide, level.Size).Fill(
+            (x, z) =>
+            {
+                float coarse = Hills(x / land.Stretch, z, land.Level1Step, 0, land.Ridges);
+                float fine = Hills(x / land.Stretch, z, land.Level2Step, 37, land.Crests);
+                // Crests stand on mountains, not in valleys.
+                fine *= 1 + land.Crests * (2.4f * coarse - 1);
+                return coarse / land.Level1Div + fine / land.Level2Div;
+            }
+        );
+        shape.Blur(1);
+        shape.Normalise();
+        foreach (ref float height in shape.Values.AsSpan())
+            height = Remap(height);
+        // The table leaves edges where its rows meet.
+        shape.Blur(3);
+        shape.Normalise();
+        foreach (ref float height in shape.Values.AsSpan())
+            height *= land.Height;
+        shape.Slide(MathF.Tan(land.Steepest * MathF.PI / 180));
+        if (land.Wear > 0)
+            new Rain(shape, chance).Fall(land.Wear);
+        LandGrid whole = new(RoughSide, level.Size);
+        return whole.Fill((x, z) => shape.At(x, z) + RimAt(x, z));
+    }
+
+    /// <summary>Noise with hills of a width in metres, 0 to 1; the more ridges, the more its middle is folded up to crests.</summary>
+    float Hills(float x, float z, float width, float apart, float ridges)
+    {
+        // Straight crests look made: the place at which the noise is read wanders.
+        float away = width / 4;
+        x += away * (Read(x, z, width * 0.8f, apart + 11) - 0.5f);
+        z += away * (Read(x, z, width * 0.8f, apart + 23) - 0.5f);
+        float hill = Read(x, z, width, apart);
+        float ridge = 1 - MathF.Abs(2 * hill - 1);
+        return hill + (ridge * ridge - hill) * ridges;
+    }
+
+    float Read(float x, float z, float width, float apart) =>
+        Noise.Perlin(x / width + offsetX + apart, z / width + offsetY + apart);
+
+    float Remap(float height)
+    {
+        float inStart = 0;
+        float outStart = 0;
+        foreach (LayerDefinition layer in land.LayerDefinitions)
+        {
+            if (height < inStart + layer.InputRange)
+                return outStart + layer.OutputRange / layer.InputRange * (height - inStart);
+            inStart += layer.InputRange;
+            outStart += layer.OutputRange;
+        }
+        return outStart;
+    }
+
+    /// <summary>How much the border rises at a place: a chain of hills, now near, now farther in.</summary>
+    float RimAt(float x, float z)
+    {
+        float edge = MathF.Min(MathF.Min(x, z), MathF.Min(level.Size - x, level.Size - z));
+        float width = Rim * (0.5f + 1.3f * Read(x, z, 130, 51)) + 9 * (Read(x, z, 21, 61) - 0.5f);
+        float up = Maths.Clamp01((width - edge) / (Rim * 0.5f));
+        return RimHeight * up * up * (3 - 2 * up) * (0.55f + 0.9f * Read(x, z, 80, 71));
+    }
+
+    /// <summary>The worn land with what lies between its rough heights.</summary>
+    float Detailed(float x, float z) =>
+        Soft(x, z)
+        + land.Roughness
+            * (
+                1.6f * (Read(x, z, 23, 81) - 0.5f)
+                + 0.7f * (Read(x, z, 7.3f, 91) - 0.5f)
+                + 0.25f * (Read(x, z, 2.1f, 97) - 0.5f)
+            );
+
+    /// <summary>The rough grid without its corners: the mean of four places around.</summary>
+    float Soft(float x, float z)
+    {
+        float r = rough.Cell / 2;
+        return (
+                rough.At(x - r, z - r)
+                + rough.At(x + r, z - r)
+                + rough.At(x - r, z + r)
+                + rough.At(x + r, z + r)
+            ) / 4;
+    }
+
+    /// <summary>Paints the kinds of ground by height and steepness.</summary>
+    void GenerateBiomMap()
+    {
+        LandGrid[] weights = [.. level.Layers.Select(_ => new LandGrid(SurfaceSide, level.Size))];
+        Parallel.For(
+            0,
+            SurfaceSide,
+            row =>
+            {
+                for (int column = 0; column < SurfaceSide; column++)
+                {
+                    (float x, float z) = (column * weights[0].Cell, row * weights[0].Cell);
+                    // Wandering borders look grown; straight ones along a height look like a map.
+                    float wander =
+                        Wave(column, row, mapNoiseScale)
+                        + 2 * Wave(column, row, mapSecondaryNoiseScale);
+                    float height = rough.At(x, z) / land.Height + mapNoiseAmount * 0.1f * wander;
+                    float steepness =
+                        MathF.Atan(rough.SlopeAt(x, z).Length()) * 180 / MathF.PI
+                        + mapNoiseAmount * 10 * wander;
+                    int ground = 0;
+                    foreach (BiomeDescription biome in land.BiomDescriptions)
+                        if (biome.Fits(Maths.Clamp01(height), Math.Clamp(steepness, 0, 90)))
+                            ground = biome.GroundTexIndex;
+                    weights[ground][column, row] = 1;
+                }
+            }
+        );
+        byte[] cells = new byte[SurfaceSide * SurfaceSide];
+        level.SurfaceSide = SurfaceSide;
+        level.Surfaces = new LayerWeights[weights.Length];
+        for (int i = 0; i < weights.Length; i++)
+        {
+            weights[i].Blur(blurRadius);
+            for (int cell = 0; cell < cells.Length; cell++)
+                cells[cell] = (byte)MathF.Round(weights[i].Values[cell] * byte.MaxValue);
+            level.Surfaces[i] = new LayerWeights(cells);
+        }
+
+        float Wave(int column, int row, float scale) =>
+            2 * Noise.Perlin(scale * (offsetX + column), scale * (offsetY + row)) - 1;
+    }
+
+    /// <summary>One sheet of water lies in all valleys that are deep enough.</summary>
+    void AddWater()
+    {
+        float height = rough.Values.Min() + land.Water * land.Height;
+        level.Waters.Add(
+            new LevelVolume(
+                "water",
+                new Vector3(level.Size / 2, height, level.Size / 2),
+                new Vector3(level.Size - Rim, 4, level.Size - Rim),
+                0,
+                [
+                    new("WaterSurface.Shallow", "#55563c"),
+                    new("WaterSurface.Deep", "#1e2c28"),
+                    new("WaterSurface.Clarity", "1.2"),
+                ]
+            )
+        );
+    }
+}

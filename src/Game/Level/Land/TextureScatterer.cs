@@ -1,0 +1,144 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// Strews plants and stones over areas: wherever a pattern picture has a plant's colour, apart from each other, on slopes that
+/// suit them, and never on roads or things. The same area on the same ground always gives the same plants.
+/// </summary>
+public sealed class TextureScatterer(LevelFile level, ClearedGround cleared)
+{
+    /// <summary>Plants that a level has at most, strewn and planted together.</summary>
+    public const int MostPlants = 60_000;
+
+    /// <summary>Plants on a square metre of an area whose density is 1.</summary>
+    const float Density = 0.06f;
+
+    /// <summary>Random places that are tried for one plant before it is given up.</summary>
+    const int PosFailCount = 20;
+
+    /// <summary>Metres of the squares by which claimed room is found again; no plant claims more.</summary>
+    const float Square = 8;
+
+    readonly Dictionary<(int, int), List<(Vector2 Middle, float Radius)>> instances = [];
+
+    readonly Dictionary<string, List<ScatterPiece>> grown = [];
+
+    int left = MostPlants - level.Scatter.Sum(static kind => kind.Pieces.Length);
+
+    /// <summary>Fills all areas of the level and adds what grows to its plants.</summary>
+    public void Fill()
+    {
+        foreach (PlantArea area in level.Areas)
+            Fill(area);
+        foreach ((string model, List<ScatterPiece> pieces) in grown)
+        {
+            int known = level.Scatter.FindIndex(kind => kind.Path == model);
+            if (known < 0)
+                level.Scatter.Add(new ScatterKind(model, [.. pieces]));
+            else
+                level.Scatter[known] = new ScatterKind(
+                    model,
+                    [.. level.Scatter[known].Pieces, .. pieces]
+                );
+        }
+        grown.Clear();
+    }
+
+    void Fill(PlantArea area)
+    {
+        if (Patterns.Of(area.Pattern) is not { } pattern)
+            return;
+        IReadOnlyList<ScatterLayer> layers = ScatterLayer.Of(area.Growth);
+        float all = layers.Sum(static layer => layer.Weight);
+        float count = MathF.Min(area.Size.X * area.Size.Y * Density * area.Density, MostPlants);
+        for (int i = 0; i < layers.Count; i++)
+        {
+            // Each kind draws from chances of its own: another one's density doesn't move it.
+            Chance chance = new(area.Seed + i);
+            int slots = (int)(count * layers[i].Weight / all);
+            for (int slot = 0; slot < slots && left > 0; slot++)
+                Grow(area, layers[i], pattern, chance);
+        }
+    }
+
+    void Grow(PlantArea area, ScatterLayer layer, Pattern pattern, Chance chance)
+    {
+        float scale = chance.Range(layer.Scale.X, layer.Scale.Y);
+        float heading = chance.Range(0f, 360f);
+        if (FindPos(area, layer, pattern, chance) is not { } place)
+            return;
+        float height = level.HeightAt(place.X, place.Y);
+        if (!Suits(layer, place, height) || Overlaps(place, layer.Radius * scale))
+            return;
+        if (!grown.TryGetValue(layer.Model, out List<ScatterPiece>? pieces))
+            grown[layer.Model] = pieces = [];
+        Vector3 foot = new(place.X, height - layer.Sink * scale, place.Y);
+        pieces.Add(new ScatterPiece(foot, heading, scale));
+        left--;
+    }
+
+    /// <summary>A random place in the area on which the picture has the plant's colour; null if none was found.</summary>
+    static Vector2? FindPos(PlantArea area, ScatterLayer layer, Pattern pattern, Chance chance)
+    {
+        for (int i = 0; i < PosFailCount; i++)
+        {
+            (float u, float v) = (chance.Value, chance.Value);
+            if (!pattern.IsBetween(u, v, layer.LowColour, layer.HighColour))
+                continue;
+            (float x, float z) = ((u - 0.5f) * area.Size.X, (v - 0.5f) * area.Size.Y);
+            (float sin, float cos) = MathF.SinCos(area.Heading * MathF.PI / 180);
+            return new Vector2(
+                area.Position.X + x * cos + z * sin,
+                area.Position.Z + z * cos - x * sin
+            );
+        }
+        return null;
+    }
+
+    bool Suits(ScatterLayer layer, Vector2 place, float height)
+    {
+        (float x, float z) = (place.X, place.Y);
+        if (x < 1 || z < 1 || x > level.Size - 1 || z > level.Size - 1 || cleared.IsClear(x, z))
+            return false;
+        float depth = DepthAt(x, height, z);
+        if (layer.IsWet ? depth is < -0.5f or > 0.6f : depth > -0.1f)
+            return false;
+        float east = level.HeightAt(x + 1, z) - level.HeightAt(x - 1, z);
+        float north = level.HeightAt(x, z + 1) - level.HeightAt(x, z - 1);
+        float slope = MathF.Atan(new Vector2(east, north).Length() / 2) * 180 / MathF.PI;
+        return slope <= layer.MaxSlope;
+    }
+
+    /// <summary>Metres of water above the ground, less than 0 on land.</summary>
+    float DepthAt(float x, float height, float z)
+    {
+        float deepest = float.MinValue;
+        foreach (LevelVolume water in level.Waters)
+        {
+            Vector2 away = new(x - water.Position.X, z - water.Position.Z);
+            if (away.Length() < new Vector2(water.Size.X, water.Size.Z).Length() / 2)
+                deepest = MathF.Max(deepest, water.Position.Y - height);
+        }
+        return deepest;
+    }
+
+    /// <summary>Whether room around a place is taken. If not, it is from now on.</summary>
+    bool Overlaps(Vector2 place, float radius)
+    {
+        if (radius <= 0)
+            return false;
+        (int column, int row) = ((int)(place.X / Square), (int)(place.Y / Square));
+        for (int z = row - 1; z <= row + 1; z++)
+        for (int x = column - 1; x <= column + 1; x++)
+            if (
+                instances.TryGetValue((x, z), out var near)
+                && near.Exists(other =>
+                    Vector2.Distance(other.Middle, place) < other.Radius + radius
+                )
+            )
+                return true;
+        if (!instances.TryGetValue((column, row), out var here))
+            instances[(column, row)] = here = [];
+        here.Add((place, radius));
+        return false;
+    }
+}

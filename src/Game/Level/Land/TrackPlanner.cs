@@ -1,0 +1,163 @@
+namespace Vostrane.Game;
+
+/// <summary>Gives a new level something to drive: a loop past the land's best places, a rougher way across, soft spots and a start.</summary>
+sealed class TrackPlanner(Landscape landscape, LevelFile level, LandGrid land, Chance chance)
+{
+    const int Corners = 6;
+
+    /// <summary>Metres between the points that a player can drag.</summary>
+    const int Apart = 26;
+
+    /// <summary>Vehicles of a room, and the metres between them.</summary>
+    const int Starts = 10;
+    const int StartGap = 8;
+
+    /// <summary>Trucks wade through water as deep as this, in metres.</summary>
+    const float Ford = 0.35f;
+
+    readonly float water = level.Waters.Count > 0 ? level.Waters[0].Position.Y : float.MinValue;
+
+    public void AddTracks()
+    {
+        Vector3[] corners = [.. Enumerable.Range(0, Corners).Select(Corner)];
+        PathFinder paths = new(land, landscape.Grade, water);
+        List<Vector3> loop = [];
+        for (int i = 0; i < Corners; i++)
+            loop.AddRange(paths.Find(corners[i], corners[(i + 1) % Corners]).SkipLast(1));
+        loop.Add(loop[0]);
+        List<Vector3> line = Lay(loop, landscape.RoadType, landscape.RoadLook, landscape.Grade);
+        AddStarts(line);
+        AddMud(line);
+        // A shortcut for those who like it steep.
+        List<Vector3> across = new PathFinder(land, landscape.Grade * 2, water).Find(
+            corners[1],
+            corners[1 + Corners / 2]
+        );
+        AddMud(Lay(across, RoadNodeType.Dirt, 1, landscape.Grade * 2));
+    }
+
+    /// <summary>The flattest dry place near one corner of the loop.</summary>
+    Vector3 Corner(int number)
+    {
+        Vector3 best = default;
+        float least = float.MaxValue;
+        for (int i = 0; i < 40; i++)
+        {
+            float angle = (number + chance.Range(-0.3f, 0.3f)) * MathF.Tau / Corners;
+            float away = chance.Range(0.2f, 0.38f) * level.Size;
+            float x = level.Size / 2 + away * MathF.Sin(angle);
+            float z = level.Size / 2 + away * MathF.Cos(angle);
+            float height = land.At(x, z);
+            float cost = land.SlopeAt(x, z).Length() + (height < water + 0.5f ? 5 : 0);
+            if (cost < least)
+                (best, least) = (new Vector3(x, height, z), cost);
+        }
+        return best;
+    }
+
+    /// <summary>Adds a road along a way, and answers with the places it runs through, a metre apart.</summary>
+    List<Vector3> Lay(List<Vector3> way, RoadNodeType type, int look, float grade)
+    {
+        List<Vector3> line = Track.Soften(Track.Through(way), 13, 6);
+        for (int i = 0; i < line.Count; i++)
+            line[i] = line[i] with { Y = MathF.Max(land.At(line[i].X, line[i].Z), water - Ford) };
+        Ease(line, grade);
+        List<Vector3> points = [];
+        int parts = Math.Max(line.Count / Apart, 1);
+        for (int i = 0; i <= parts; i++)
+            points.Add(line[i * (line.Count - 1) / parts]);
+        level.Roads.Add(new LevelRoad(type, look, points));
+        List<Vector3> road = Track.Through(points);
+        Imprint(road);
+        return road;
+    }
+
+    /// <summary>Lets the next track find the land as this one leaves it, so that they meet at one height.</summary>
+    void Imprint(List<Vector3> road)
+    {
+        foreach (Vector3 place in road)
+        {
+            (int column, int row) = ((int)(place.X / land.Cell), (int)(place.Z / land.Cell));
+            for (int z = row - 1; z <= row + 2; z++)
+            for (int x = column - 1; x <= column + 2; x++)
+                land[x, z] = place.Y;
+        }
+    }
+
+    /// <summary>Takes from a line's heights what is steeper than trucks should climb, by cuts and dams alike.</summary>
+    static void Ease(List<Vector3> line, float grade)
+    {
+        float[] over = [.. line.Select(static p => p.Y)];
+        float[] under = [.. over];
+        for (int i = 1; i < line.Count; i++)
+            Limit(i, i - 1);
+        for (int i = line.Count - 2; i >= 0; i--)
+            Limit(i, i + 1);
+        for (int i = 0; i < line.Count; i++)
+            line[i] = line[i] with { Y = (over[i] + under[i]) / 2 };
+        List<Vector3> soft = Track.Soften(line, 8, 2);
+        for (int i = 0; i < line.Count; i++)
+            line[i] = line[i] with { Y = soft[i].Y };
+
+        void Limit(int i, int neighbour)
+        {
+            over[i] = MathF.Min(over[i], over[neighbour] + grade);
+            under[i] = MathF.Max(under[i], under[neighbour] - grade);
+        }
+    }
+
+    /// <summary>Vehicles of a room begin one behind the other on the straightest stretch of the loop.</summary>
+    void AddStarts(List<Vector3> line)
+    {
+        int length = Starts * StartGap;
+        int best = length;
+        float straightest = 0;
+        for (int i = length; i < line.Count; i += 4)
+        {
+            float straight =
+                Vector3.Distance(line[i], line[i - length])
+                - 8 * MathF.Abs(line[i].Y - line[i - length].Y);
+            if (straight > straightest)
+                (best, straightest) = (i, straight);
+        }
+        for (int i = 0; i < Starts; i++)
+        {
+            int at = Math.Clamp(best - i * StartGap, 0, line.Count - 1);
+            level.Starts.Add(
+                new LevelPoint(line[at] + new Vector3(0, 0.1f, 0), Track.HeadingAt(line, at))
+            );
+        }
+    }
+
+    /// <summary>Soft spots lie where a line is level and low, as wet ground does.</summary>
+    void AddMud(List<Vector3> line)
+    {
+        List<int> taken = [];
+        IEnumerable<int> wettest = Enumerable
+            .Range(0, Math.Max(line.Count / 5 - 4, 0))
+            .Select(static i => 10 + 5 * i)
+            .OrderBy(i => 200 * MathF.Abs(line[i + 5].Y - line[i - 5].Y) + line[i].Y);
+        foreach (int i in wettest)
+        {
+            if (taken.Count >= landscape.MudHoles)
+                return;
+            Vector3 place = line[i];
+            bool isNear =
+                taken.Exists(other => Math.Abs(other - i) < 60)
+                || level.Starts.Exists(s => Vector3.Distance(s.Position, place) < 30);
+            if (isNear || place.Y < water + 0.2f)
+                continue;
+            taken.Add(i);
+            float size = chance.Range(5f, 7f);
+            level.Muds.Add(
+                new LevelVolume(
+                    "mud",
+                    place - new Vector3(0, 0.03f, 0),
+                    new Vector3(size, 0.5f, size),
+                    Track.HeadingAt(line, i),
+                    []
+                )
+            );
+        }
+    }
+}

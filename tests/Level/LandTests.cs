@@ -1,0 +1,132 @@
+namespace Vostrane.Tests;
+
+/// <summary>Land that players' levels begin with, and the rules by which it is finished: roads and growing areas.</summary>
+public class LandTests : EngineTest
+{
+    static LevelFile Flat(float height = 10)
+    {
+        LevelFile level = new Landscape("Plain").Empty();
+        level.Areas.Clear();
+        float[] heights = new float[513 * 513];
+        heights.AsSpan().Fill(height);
+        level.Heights = new GroundHeights(heights, 513);
+        return level;
+    }
+
+    [Theory]
+    [InlineData("Plain")]
+    [InlineData("Hills")]
+    [InlineData("Mountains")]
+    [InlineData("Dunes")]
+    [InlineData("Snow")]
+    public void GeneratedLandCanBeDrivenInAndNotLeft(string name)
+    {
+        LevelFile level = new TerrainGenerator(new Landscape(name), 5).Generate();
+        LevelLand.Finish(level);
+
+        Assert.True(level.Starts.Count >= 10);
+        foreach (LevelPoint start in level.Starts)
+        {
+            float ground = level.HeightAt(start.Position.X, start.Position.Z);
+            Assert.InRange(start.Position.Y - ground, -0.05f, 0.5f);
+            Assert.True(SlopeAt(level, start.Position) < 0.35f);
+        }
+        foreach (LevelRoad road in level.Roads)
+            for (int i = 1; i < road.Points.Count; i++)
+            {
+                Vector3 way = road.Points[i] - road.Points[i - 1];
+                Assert.True(MathF.Abs(way.Y) < 0.4f * new Vector2(way.X, way.Z).Length());
+            }
+        // Whoever drives straight out meets a slope that no truck climbs.
+        for (float along = 100; along < level.Size - 100; along += 60)
+        {
+            float steepest = 0;
+            for (float x = 1; x < 130; x += 1)
+                steepest = MathF.Max(steepest, SlopeAt(level, new Vector3(x, 0, along)));
+            Assert.True(steepest > 0.7f, $"{name} can be left at {along}: {steepest}");
+        }
+        Assert.InRange(level.Scatter.Sum(static kind => kind.Pieces.Length), 5000, 60_000);
+        Assert.All(level.Problems, static p => Assert.Contains(".bin", p));
+    }
+
+    static float SlopeAt(LevelFile level, Vector3 p) =>
+        new Vector2(
+            level.HeightAt(p.X + 1, p.Z) - level.HeightAt(p.X - 1, p.Z),
+            level.HeightAt(p.X, p.Z + 1) - level.HeightAt(p.X, p.Z - 1)
+        ).Length() / 2;
+
+    [Fact]
+    public void TheSameSeedGivesTheSameLevel()
+    {
+        Landscape hills = new("Hills");
+        byte[] first = LevelWriter.Write(new TerrainGenerator(hills, 3).Generate());
+        byte[] again = LevelWriter.Write(new TerrainGenerator(hills, 3).Generate());
+        byte[] other = LevelWriter.Write(new TerrainGenerator(hills, 4).Generate());
+
+        Assert.Equal(first, again);
+        Assert.NotEqual(first, other);
+    }
+
+    [Fact]
+    public void ARoadShapesAndPaintsTheGroundThatItRunsThrough()
+    {
+        LevelFile level = Flat();
+        level.Roads.Add(
+            new LevelRoad(RoadNodeType.Dirt, 0, [new(200, 12, 300), new(300, 14, 300)])
+        );
+        level.Roads.Add(new LevelRoad(RoadNodeType.Primary, 0, [new(600, 30, 600)]));
+        LevelLand.Finish(level);
+
+        Assert.Equal(13, level.HeightAt(250, 300), 0.15f);
+        Assert.Equal("dirt", level.LayerAt(250, 300).Name);
+        Assert.Equal(10, level.HeightAt(250, 340), 0.01f);
+        Assert.NotEqual("dirt", level.LayerAt(250, 340).Name);
+        // A single point is no road.
+        Assert.Equal(10, level.HeightAt(600, 600), 0.01f);
+    }
+
+    [Fact]
+    public void AnAreaGrowsAlikeEachTimeAndNeverOnRoadsOrUnderWater()
+    {
+        LevelFile[] levels = [Flat(), Flat()];
+        foreach (LevelFile level in levels)
+        {
+            level.Areas.Add(
+                new PlantArea("conifers", "wood", new(300, 0, 300), new(200, 100), 30, 1, 9)
+            );
+            level.Roads.Add(
+                new LevelRoad(RoadNodeType.Dirt, 0, [new(200, 10, 300), new(400, 10, 300)])
+            );
+            level.Waters.Add(new LevelVolume("water", new(300, 11, 380), new(60, 2, 60), 0, []));
+            LevelLand.Finish(level);
+        }
+
+        ScatterPiece[] plants = [.. levels[0].Scatter.SelectMany(static kind => kind.Pieces)];
+        Assert.Equal(plants, levels[1].Scatter.SelectMany(static kind => kind.Pieces));
+        Assert.InRange(plants.Length, 300, 1200);
+        Assert.All(plants, static plant => Assert.True(MathF.Abs(plant.Position.Z - 300) > 2.3f));
+        Assert.DoesNotContain(
+            levels[0].Scatter,
+            static kind => kind.Path == "Nature/Fern" && kind.Pieces.Any(InWater)
+        );
+
+        static bool InWater(ScatterPiece plant) =>
+            Vector2.Distance(new(plant.Position.X, plant.Position.Z), new(300, 380)) < 30;
+    }
+
+    [Fact]
+    public void NoLevelGrowsMorePlantsThanOneMayHave()
+    {
+        LevelFile level = Flat();
+        for (int i = 0; i < 4; i++)
+            level.Areas.Add(
+                new PlantArea("meadow", "even", new(512, 0, 512), new(1000, 1000), 0, 1, i)
+            );
+        LevelLand.Finish(level);
+
+        Assert.Equal(
+            TextureScatterer.MostPlants,
+            level.Scatter.Sum(static kind => kind.Pieces.Length)
+        );
+    }
+}
