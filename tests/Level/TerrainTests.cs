@@ -34,7 +34,10 @@ public class TerrainTests : EngineTest
     {
         const int side = 161;
         Random random = new(7);
-        GroundHeights heights = new([.. Enumerable.Repeat(0, side * side).Select(_ => random.NextSingle())], side);
+        GroundHeights heights = new(
+            [.. Enumerable.Repeat(0, side * side).Select(_ => random.NextSingle())],
+            side
+        );
         for (int i = 0; i < heights.Length - heights.Row - GroundHeights.AtOnce; i++)
         {
             int above = i + heights.Row;

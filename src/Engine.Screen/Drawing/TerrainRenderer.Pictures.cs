@@ -293,11 +293,7 @@ public sealed unsafe partial class TerrainRenderer
     {
         heightPicture?.Dispose();
         heightPicture = new DrawnTexture(HeightSide, HeightSide, SizedInternalFormat.R16);
-        SendSteps(
-            new Area(0, 0, HeightSide, HeightSide),
-            steps,
-            Heights.Row
-        );
+        SendSteps(new Area(0, 0, HeightSide, HeightSide), steps, Heights.Row);
     }
 
     void SendGround(ushort[] heights, byte[] shapes)
@@ -429,15 +425,7 @@ public sealed unsafe partial class TerrainRenderer
 
     ushort[] AllSteps()
     {
-        (float low, float high) = (float.MaxValue, float.MinValue);
-        float[] row = new float[HeightSide];
-        for (int z = 0; z < HeightSide; z++)
-        {
-            Heights.Read(z * Heights.Row, row);
-            foreach (float height in row)
-                (low, high) = (MathF.Min(low, height), MathF.Max(high, height));
-        }
-        Range = new Vector2(low - Leeway, high - low + 2 * Leeway);
+        Range = Heights.Range + new Vector2(-Leeway, 2 * Leeway);
         ushort[] steps = new ushort[Heights.Length];
         Parallel.For(0, HeightSide, z => ToSteps(0, z, HeightSide, steps.AsSpan(z * Heights.Row)));
         return steps;

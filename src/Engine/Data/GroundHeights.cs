@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using System.Runtime.Intrinsics;
@@ -51,6 +52,19 @@ public sealed class GroundHeights
         GroundHeights copy = new(Side);
         heights.CopyTo(copy.heights, 0);
         return copy;
+    }
+
+    /// <summary>Metres up to the lowest height, and from there to the highest.</summary>
+    public Vector2 Range
+    {
+        get
+        {
+            (float low, float high) = (float.MaxValue, float.MinValue);
+            for (int z = 0; z < Side; z++)
+                foreach (float height in heights.AsSpan(z * Row, Side))
+                    (low, high) = (MathF.Min(low, height), MathF.Max(high, height));
+            return new Vector2(low, high - low);
+        }
     }
 
     public ref float this[int index]

@@ -26,7 +26,9 @@ public sealed class EditedGround(LevelDraft draft, LevelFile shown, TerrainRende
             new Vector2(middle.X - radius, middle.Z - radius),
             new Vector2(middle.X + radius, middle.Z + radius),
             (x, z) =>
-                Falloff(Vector2.Distance(new Vector2(x, z), new Vector2(middle.X, middle.Z)) / radius),
+                Falloff(
+                    Vector2.Distance(new Vector2(x, z), new Vector2(middle.X, middle.Z)) / radius
+                ),
             change
         );
 
@@ -104,6 +106,41 @@ public sealed class EditedGround(LevelDraft draft, LevelFile shown, TerrainRende
             int i = row * side + column;
             Cover(level.Surfaces, layer, i, share);
             Cover(shown.Surfaces, layer, i, share);
+        }
+        picture.WeightsChanged(area.X0, area.Z0, area.Width, area.Length);
+    }
+
+    /// <summary>Covers a circle as another piece of a level is covered, which lies a way off.</summary>
+    public void CopySurfaces(LevelFile source, Vector3 way, Vector3 middle, float radius)
+    {
+        int side = level.SurfaceSide;
+        float cell = level.Size / side;
+        GridArea area = GridArea.Around(
+            middle.X / cell - 0.5f,
+            middle.Z / cell - 0.5f,
+            radius / cell,
+            side
+        );
+        if (area.IsEmpty)
+            return;
+        draft.History.KeepSurfaces(area);
+        (int right, int up) = ((int)MathF.Round(way.X / cell), (int)MathF.Round(way.Z / cell));
+        for (int row = area.Z0; row <= area.Z1; row++)
+        for (int column = area.X0; column <= area.X1; column++)
+        {
+            Vector2 at = new((column + 0.5f) * cell, (row + 0.5f) * cell);
+            (int x, int z) = (column - right, row - up);
+            if (
+                Vector2.Distance(at, new(middle.X, middle.Z)) > radius * 0.9f
+                || (uint)x >= side
+                || (uint)z >= side
+            )
+                continue;
+            int i = row * side + column;
+            for (int layer = 0; layer < level.Surfaces.Length; layer++)
+                level.Surfaces[layer][i] = shown.Surfaces[layer][i] = source.Surfaces[layer][
+                    z * side + x
+                ];
         }
         picture.WeightsChanged(area.X0, area.Z0, area.Width, area.Length);
     }

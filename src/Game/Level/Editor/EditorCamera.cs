@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 /// <summary>
 /// Flies over the level: the right mouse button looks round, W A S D move, E and Q go up and down, Shift is faster. On a gamepad
-/// the sticks do the same.
+/// the sticks and shoulder buttons do the same.
 /// </summary>
 public sealed class EditorCamera : Component
 {
@@ -49,6 +49,8 @@ public sealed class EditorCamera : Component
         place.Z = Math.Clamp(place.Z, -Beyond, level.Size + Beyond);
         place.Y = Math.Clamp(place.Y, level.HeightAt(place.X, place.Z) + LeastHeight, 1200);
         Object.SetPose(place, rotation);
+        // A test drive leads back to here.
+        LevelDraft.Current?.View = (place, rotation);
     }
 
     /// <summary>Where the player wants to go, as the camera looks: x right, y up, z ahead.</summary>
@@ -60,8 +62,8 @@ public sealed class EditorCamera : Component
         Vector3 way = new(
             Along(Key.D, Key.A) + Input.Axis(PadAxis.LeftX),
             Along(Key.E, Key.Q)
-                + Input.Axis(PadAxis.RightTrigger)
-                - Input.Axis(PadAxis.LeftTrigger),
+                + (Input.Held(PadButton.RightShoulder) ? 1 : 0)
+                - (Input.Held(PadButton.LeftShoulder) ? 1 : 0),
             Along(Key.W, Key.S) + Input.Axis(PadAxis.LeftY)
         );
         return way.Length() > 1 ? Vector3.Normalize(way) : way;

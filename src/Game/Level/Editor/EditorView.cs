@@ -18,7 +18,30 @@ sealed class EditorView(LevelFile level, LevelInfo info, TerrainRenderer picture
     {
         isStale = true;
         // Things and waters are placed as they are: there is nothing to wait for.
-        ShowThings(level);
+        ShowThings();
+    }
+
+    public void ShowThings() => ShowThings(level);
+
+    /// <summary>Plants of the last strokes that the finished level doesn't have yet.</summary>
+    LevelPart? freshPlants;
+
+    public void ShowFreshPlants(Dictionary<string, List<ScatterPiece>> plants)
+    {
+        freshPlants?.Clear();
+        freshPlants = new LevelPart(() =>
+        {
+            foreach ((string model, List<ScatterPiece> pieces) in plants)
+                LevelPlants.Add(new ScatterKind(model, [.. pieces]));
+        });
+        freshPlants.Build();
+    }
+
+    public void HidePlants(Predicate<Vector3> isGone)
+    {
+        foreach (Scatter kind in GameObject.FindAll<Scatter>())
+            if (Array.Exists(kind.Pieces, piece => isGone(piece.Position)))
+                kind.Pieces = Array.FindAll(kind.Pieces, piece => !isGone(piece.Position));
     }
 
     /// <summary>To be called each frame. While a brush is moving, nothing is exchanged under it.</summary>
@@ -94,7 +117,7 @@ sealed class EditorView(LevelFile level, LevelInfo info, TerrainRenderer picture
     void ShowThings(LevelFile fresh)
     {
         if (Exchange(shown.Places, fresh.Places))
-            info.Things.Rebuild();
+            RebuildThings();
         if (
             Exchange(shown.Waters, fresh.Waters)
             | Exchange(shown.Rivers, fresh.Rivers)
@@ -106,6 +129,13 @@ sealed class EditorView(LevelFile level, LevelInfo info, TerrainRenderer picture
             return;
         shown.Day = fresh.Day;
         info.ShowLight(info.IsNight);
+    }
+
+    void RebuildThings()
+    {
+        info.Things.Rebuild();
+        foreach (RigidBody body in GameObject.FindAll<RigidBody>())
+            body.Kinematic = true;
     }
 
     void ShowPlants(LevelFile fresh)
@@ -122,6 +152,7 @@ sealed class EditorView(LevelFile level, LevelInfo info, TerrainRenderer picture
             return;
         Exchange(shown.Scatter, fresh.Scatter);
         info.Plants.Rebuild();
+        freshPlants?.Clear();
     }
 
     /// <summary>Takes over a list; false if it was the same already.</summary>

@@ -18,6 +18,7 @@ public sealed class History(LevelFile level)
     int saved;
 
     string? open;
+    bool joins;
     LevelLists things = null!;
     KeptHeights? heights;
     LayerWeights[]? surfaces;
@@ -33,11 +34,12 @@ public sealed class History(LevelFile level)
 
     public void MarkSaved() => saved = done;
 
-    public void Begin(string name)
+    /// <summary>Begins a step. One that joins becomes part of the last step if that has the same name, as when a slider is moved.</summary>
+    public void Begin(string name, bool joins = false)
     {
         if (open is not null)
             End();
-        open = name;
+        (open, this.joins) = (name, joins);
         things = new LevelLists(level);
         (heights, surfaces) = (null, null);
         (heightArea, surfaceArea) = (GridArea.Nothing, GridArea.Nothing);
@@ -82,6 +84,19 @@ public sealed class History(LevelFile level)
         steps.RemoveRange(done, steps.Count - done);
         if (saved > done)
             saved = -1;
+        // The last step knows already what the level was like before.
+        if (
+            joins
+            && step.Size == 0
+            && done > 0
+            && steps[^1] is { Size: 0 } last
+            && last.Name == name
+        )
+        {
+            if (saved == done)
+                saved = -1;
+            return true;
+        }
         steps.Add(step);
         done++;
         for (long size = steps.Sum(static s => s.Size); size > Most && done > 1; done--, saved--)

@@ -29,6 +29,9 @@ public interface ITool
     /// <summary>The mouse wheel turned, up positive.</summary>
     void Turn(float steps) { }
 
+    /// <summary>Removes what is chosen.</summary>
+    void Delete() { }
+
     /// <summary>Another tool was chosen, or the mouse left the land.</summary>
     void Leave() { }
 }

@@ -23,6 +23,12 @@ public sealed class LevelDraft
     /// <summary>Where the editor's camera was last.</summary>
     public (Vector3 Position, Quaternion Rotation)? View { get; set; }
 
+    /// <summary>Number of the tool that was used last; at first the one that shapes the land.</summary>
+    public int ToolInUse { get; set; } = 1;
+
+    /// <summary>Where the next test drive begins; null for the level's own start.</summary>
+    public LevelPoint? TrialStart { get; set; }
+
     LevelDraft(string name, LevelFile level) =>
         (Name, Level, History) = (name, level, new History(level));
 
@@ -44,7 +50,7 @@ public sealed class LevelDraft
     /// <summary>Forgets the level and its steps.</summary>
     public void Close()
     {
-        File.Delete(Path.Combine(AutosaveFolder, Name));
+        DropAutosave();
         if (Current == this)
             Current = null;
     }
@@ -54,7 +60,16 @@ public sealed class LevelDraft
     {
         Write(Folder, Level);
         History.MarkSaved();
-        File.Delete(Path.Combine(AutosaveFolder, Name));
+        DropAutosave();
+    }
+
+    void DropAutosave()
+    {
+        // It would come after the deletion otherwise.
+        autosave.Wait();
+        string file = Path.Combine(AutosaveFolder, Name);
+        if (File.Exists(file))
+            File.Delete(file);
     }
 
     Task autosave = Task.CompletedTask;

@@ -21,7 +21,7 @@ public sealed class LevelEditor : Component
     public LevelDraft Draft { get; private set; } = null!;
     public EditedGround Ground { get; private set; } = null!;
     public EditorMarks Marks { get; private set; } = null!;
-    public IReadOnlyList<ITool> Tools { get; private set; } = [];
+    public List<ITool> Tools { get; private set; } = [];
 
     public ITool Tool
     {
@@ -32,6 +32,7 @@ public sealed class LevelEditor : Component
                 return;
             field?.Leave();
             field = value;
+            Draft.ToolInUse = Tools.IndexOf(value);
             Changed?.Invoke();
         }
     } = null!;
@@ -40,6 +41,7 @@ public sealed class LevelEditor : Component
     public event Action? Changed;
 
     EditorView view = null!;
+    SelectTool select = null!;
 
     /// <summary>The left button is down, and it went down on the land.</summary>
     bool isPressed;
@@ -51,12 +53,13 @@ public sealed class LevelEditor : Component
         LevelFile shown = LevelInfo.Current!.File;
         TerrainRenderer picture = GameObject.FindFirst<TerrainRenderer>()!;
         editor.Draft = draft;
-        editor.Marks = editor.Object.Add<EditorMarks>();
+        editor.Marks = new GameObject("Marks", editor.Object).Add<EditorMarks>();
         editor.Ground = new EditedGround(draft, shown, picture);
         editor.view = new EditorView(draft.Level, LevelInfo.Current, picture);
+        editor.select = new SelectTool(editor);
         editor.Tools =
         [
-            new SelectTool(editor),
+            editor.select,
             new SculptTool(editor),
             new PaintTool(editor),
             new PlaceTool(editor),
@@ -64,11 +67,19 @@ public sealed class LevelEditor : Component
             new WaterTool(editor),
             new RoadTool(editor),
             new StartTool(editor),
+            new CloneTool(editor),
         ];
-        editor.Tool = editor.Tools[1];
+        editor.Tool = editor.Tools[draft.ToolInUse];
     }
 
     protected override void OnCreated() => (Current, keptAt) = (this, Clock.RealTime);
+
+    protected override void OnFirstFrame()
+    {
+        Quality quality = Object.Add<Quality>();
+        quality.Apply(true, -1, -1, -1);
+        quality.SetFps();
+    }
 
     protected override void OnFrame()
     {
@@ -78,7 +89,7 @@ public sealed class LevelEditor : Component
             keptAt = Clock.RealTime;
             Draft.Autosave();
         }
-        bool isFree = isPressed || !Engine.Interface.IsAt(Input.MousePosition);
+        bool isFree = isPressed || !Engine.Interface.IsAt(Pointer);
         if (!isFree || Input.MouseHeld(1) || FindSpot() is not { } spot)
         {
             if (isPressed)
@@ -92,7 +103,7 @@ public sealed class LevelEditor : Component
             Tool.Turn(Input.MouseWheel);
             Changed?.Invoke();
         }
-        if (Input.MousePressed(0) && !isPressed)
+        if (IsActing && !isPressed)
         {
             isPressed = true;
             Draft.History.Begin(Tool.Name);
@@ -102,10 +113,19 @@ public sealed class LevelEditor : Component
             Tool.Drag(spot, Clock.RealDelta);
         else
             Tool.Hover(spot);
-        if (isPressed && !Input.MouseHeld(0))
+        if (isPressed && !IsActing)
             Release();
         Marks.ShowBrush(spot.Ground, Tool.Reach);
     }
+
+    /// <summary>With a gamepad tools work in the middle of the picture, and its right trigger presses.</summary>
+    static Vector2 Pointer =>
+        Input.PadWasLast
+            ? new Vector2(Window.Size.Width, Window.Size.Height) / 2
+            : Input.MousePosition;
+
+    static bool IsActing =>
+        Input.PadWasLast ? Input.Axis(PadAxis.RightTrigger) > 0.4f : Input.MouseHeld(0);
 
     void Release()
     {
@@ -115,9 +135,9 @@ public sealed class LevelEditor : Component
     }
 
     /// <summary>Does something to the level as one step that can be undone.</summary>
-    public void Do(string name, Action act)
+    public void Do(string name, Action act, bool joins = false)
     {
-        Draft.History.Begin(name);
+        Draft.History.Begin(name, joins);
         act();
         EndStep();
     }
@@ -127,6 +147,69 @@ public sealed class LevelEditor : Component
         if (Draft.History.End())
             view.Renew();
         Changed?.Invoke();
+    }
+
+    /// <summary>Adds plants of one model to the level.</summary>
+    public void AddPlants(string model, ScatterPiece[] pieces)
+    {
+        List<ScatterKind> kinds = Draft.Level.Scatter;
+        int known = kinds.FindIndex(kind => kind.Path == model);
+        if (known < 0)
+            kinds.Add(new ScatterKind(model, pieces));
+        else
+            kinds[known] = new ScatterKind(model, [.. kinds[known].Pieces, .. pieces]);
+    }
+
+    /// <summary>Shows things and waters as they are in the middle of a stroke.</summary>
+    public void ShowThings() => view.ShowThings();
+
+    /// <summary>Shows plants that a stroke has set so far.</summary>
+    public void ShowFreshPlants(Dictionary<string, List<ScatterPiece>> plants) =>
+        view.ShowFreshPlants(plants);
+
+    /// <summary>Takes plants out of the picture that a stroke has removed.</summary>
+    public void HidePlants(Predicate<Vector3> isGone) => view.HidePlants(isGone);
+
+    /// <summary>An option of the tool in use was set.</summary>
+    public void TellChanged() => Changed?.Invoke();
+
+    /// <summary>Keeps what is chosen, to put copies of it elsewhere.</summary>
+    public void Copy() => select.Copy();
+
+    /// <summary>Puts a copy under the mouse, or where the camera looks.</summary>
+    public void Paste()
+    {
+        Tool = select;
+        select.Paste(FindSpot()?.Ground ?? InView().Position);
+    }
+
+    /// <summary>Writes the level and its picture.</summary>
+    public void Save()
+    {
+        Draft.Save();
+        TakePicture();
+    }
+
+    /// <summary>Pixels of a level's picture.</summary>
+    const int PictureWidth = 640;
+    const int PictureHeight = 360;
+
+    void TakePicture()
+    {
+        if (Camera.Main is not { } main)
+            return;
+        Marks.Object.Active = false;
+        GameObject holder = new("Picture", null, false);
+        holder.SetPose(main.Position, main.Object.Rotation);
+        Camera camera = holder.Add<Camera>();
+        using RenderTexture target = new(PictureWidth, PictureHeight);
+        camera.Target = target;
+        camera.DrawOnce();
+        // Without a window there is no picture.
+        if (target.IsCreated)
+            target.Read().Save(Path.Combine(LevelDraft.Folder, Draft.Name + "t.jpg"));
+        GameObject.Destroy(holder);
+        Marks.Object.Active = true;
     }
 
     public void Undo() => Tell(Draft.History.Undo());
@@ -147,7 +230,7 @@ public sealed class LevelEditor : Component
     {
         if (Camera.Main is not { } camera)
             return null;
-        (Vector3 eye, Vector3 way) = camera.ScreenRay(Input.MousePosition);
+        (Vector3 eye, Vector3 way) = camera.ScreenRay(Pointer);
         return GroundOn(eye, way) is { } ground ? new Spot(ground, eye, way) : null;
     }
 
@@ -202,11 +285,5 @@ public sealed class LevelEditor : Component
             },
             camera.EulerAngles.Y
         );
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (Camera.Main is { } camera)
-            Draft.View = (camera.Position, camera.Object.Rotation);
     }
 }

@@ -27,23 +27,22 @@ public sealed class PaintTool(LevelEditor editor) : ITool
     public float Reach => size;
 
     public IReadOnlyList<ToolOption> Options =>
-        field ??=
-            [
-                ToolOption.Choice(
-                    "EditorGround",
-                    [.. editor.Draft.Level.Layers.Select(static l => "Ground" + l.Name)],
-                    () => layer,
-                    value => layer = value
-                ),
-                ToolOption.Choice(
-                    "EditorWhere",
-                    [.. Enum.GetNames<Where>().Select(static name => "Editor" + name)],
-                    () => (int)where,
-                    value => where = (Where)value
-                ),
-                new("EditorSize", Smallest, Largest, () => size, value => size = value),
-                new("EditorStrength", 0.05f, 1, () => strength, value => strength = value),
-            ];
+        field ??= [
+            ToolOption.Choice(
+                "EditorGround",
+                [.. editor.Draft.Level.Layers.Select(static l => "Ground" + l.Name)],
+                () => layer,
+                value => layer = value
+            ),
+            ToolOption.Choice(
+                "EditorWhere",
+                [.. Enum.GetNames<Where>().Select(static name => "Editor" + name)],
+                () => (int)where,
+                value => where = (Where)value
+            ),
+            new("EditorSize", Smallest, Largest, () => size, value => size = value),
+            new("EditorStrength", 0.05f, 1, () => strength, value => strength = value),
+        ];
 
     public void Turn(float steps) =>
         size = Math.Clamp(size * MathF.Pow(1.15f, steps), Smallest, Largest);

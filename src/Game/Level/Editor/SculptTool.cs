@@ -29,20 +29,19 @@ public sealed class SculptTool(LevelEditor editor) : ITool
     public float Reach => size;
 
     public IReadOnlyList<ToolOption> Options =>
-        field ??=
-            [
-                ToolOption.Choice(
-                    "EditorShape",
-                    [.. Enum.GetNames<Mode>().Select(static name => "Editor" + name)],
-                    () => (int)mode,
-                    value => mode = (Mode)value
-                ),
-                new("EditorSize", Smallest, Largest, () => size, value => size = value),
-                new("EditorStrength", 0.05f, 1, () => strength, value => strength = value)
-                {
-                    IsShown = () => mode != Mode.Ramp,
-                },
-            ];
+        field ??= [
+            ToolOption.Choice(
+                "EditorShape",
+                [.. Enum.GetNames<Mode>().Select(static name => "Editor" + name)],
+                () => (int)mode,
+                value => mode = (Mode)value
+            ),
+            new("EditorSize", Smallest, Largest, () => size, value => size = value),
+            new("EditorStrength", 0.05f, 1, () => strength, value => strength = value)
+            {
+                IsShown = () => mode != Mode.Ramp,
+            },
+        ];
 
     public void Turn(float steps) =>
         size = Math.Clamp(size * MathF.Pow(1.15f, steps), Smallest, Largest);

@@ -9,11 +9,20 @@ public sealed record ToolOption(
     Action<float> Set
 )
 {
-    /// <summary>Names to choose from in place of a number; ids of texts unless <see cref="AreNames"/>.</summary>
+    /// <summary>Ids of texts to choose from in place of a number.</summary>
     public IReadOnlyList<string> Choices { get; init; } = [];
 
-    /// <summary>The choices are shown as they are.</summary>
-    public bool AreNames { get; init; }
+    /// <summary>The choices are models, shown as pictures; an empty one stands for all of them together.</summary>
+    public bool ArePictures { get; init; }
+
+    /// <summary>Numbers that can be set are multiples of this; 0 for any.</summary>
+    public float Step { get; init; }
+
+    /// <summary>The option is only on or off.</summary>
+    public bool IsSwitch { get; init; }
+
+    /// <summary>The option is something to be done at once.</summary>
+    public bool IsButton { get; init; }
 
     /// <summary>Whether the option means something now.</summary>
     public Func<bool> IsShown { get; init; } = static () => true;
@@ -22,12 +31,16 @@ public sealed record ToolOption(
         string label,
         IReadOnlyList<string> choices,
         Func<int> get,
-        Action<int> set,
-        bool areNames = false
+        Action<int> set
     ) =>
         new(label, 0, choices.Count - 1, () => get(), value => set((int)value))
         {
             Choices = choices,
-            AreNames = areNames,
         };
+
+    public static ToolOption Switch(string label, Func<bool> get, Action<bool> set) =>
+        new(label, 0, 1, () => get() ? 1 : 0, value => set(value > 0)) { IsSwitch = true };
+
+    public static ToolOption Button(string label, Action act) =>
+        new(label, 0, 0, static () => 0, _ => act()) { IsButton = true };
 }

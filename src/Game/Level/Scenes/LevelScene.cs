@@ -45,9 +45,17 @@ public static class LevelScene
         if (LevelList.Chosen is not { File: var level })
             throw new InvalidOperationException("no level was chosen");
         ReadModelsAhead(level);
-        return scene.BuildIndex == LevelList.Editor
-            ? EditorScene.Build(level)
-            : Build(level.Copy(), scene);
+        if (scene.BuildIndex == LevelList.Editor)
+            return EditorScene.Build(level);
+        LevelFile driven = level.Copy();
+        if (
+            GameStateManager.fromMapEditor
+            && LevelDraft.Current is { TrialStart: { } start } draft
+            && draft.Level == level
+        )
+            driven.Starts.Insert(0, start);
+        LevelLand.Finish(driven);
+        return Build(driven, scene);
     }
 
     static IEnumerator Build(LevelFile level, Scene scene)
