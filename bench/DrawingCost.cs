@@ -35,7 +35,7 @@ static class DrawingCost
         ProvingGround.Open(LevelList.BuildIndexOf(int.Parse(words[0])));
         // With it the scene is drawn as small as a new player's settings ask for.
         new GameObject("Settings").Add<SettingsDataManager>();
-        Quality.Current!.Apply(false, 1, 2, 1);
+        Quality.Current!.Apply(1, 2, 1);
         foreach (CarCameras rig in GameObject.FindAll<CarCameras>(true))
             rig.Enabled = false;
         LevelPoint start = GameObject.FindAll<LevelInfo>()[0].File!.Starts[0];

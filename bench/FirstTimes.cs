@@ -40,7 +40,7 @@ static class FirstTimes
     {
         RigidBody body = PlayerVehicle.Current!.myBody!;
         Mission mission = missions.missionslist.First(static m =>
-            m is { onlyRace: false, HasRivals: false } and not SpecialMission
+            m is { Kind.HasRivals: false } and not SpecialMission
         );
         Try("mission on offer", () => body.Position = mission.Position + Vector3.UnitY);
         missions.activatedMission = mission;

@@ -50,7 +50,7 @@ static class FrameCost
             FirstTimes.Run(missions);
             // Races of a story are only there at their stage.
             IEnumerable<Mission> races = missions.missionslist.Where(static m =>
-                m is { onlyRace: true } and not SpecialMission
+                m.Kind == MissionKind.Race && m is not SpecialMission
             );
             foreach (Mission race in races.Take(2))
                 Start(missions, race);

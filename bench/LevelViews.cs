@@ -35,7 +35,7 @@ static class LevelViews
         int frame = Clock.Frame + SettlingFrames;
         while (!loading.IsDone || Clock.Frame < frame)
             Loop.RunFrame(1 / 60f);
-        Quality.Current!.Apply(true, 2, 3, 1);
+        Quality.Current!.Apply(2, 3, 1);
         Camera camera = Camera.Main!;
         foreach (Component part in camera.Object.Components.ToArray())
             if (

@@ -13,6 +13,7 @@ return args switch
     ["rivals"] => RivalBuilds.Run(),
     ["prices"] => PriceList.Run(),
     ["shop"] => ShopBuilds.Run(),
+    ["money"] => Money.Run(),
     ["events"] => EventBuilds.Run(),
     ["hills", .. var words] => HillTrials.Run(words),
     ["water", .. var words] => WaterTrials.Run(words),
@@ -20,7 +21,7 @@ return args switch
     ["physics", .. var words] => PhysicsTrials.Run(words),
     ["look", .. var words] => Vostrane.Bench.Look.Run(words),
     ["effects", .. var words] => Effects.Run(words),
-    ["mud", .. var words] => MudTrials.Run(words),
+    ["mud", _, _, _, ..] => MudTrials.Run(args[1..]),
     ["frames", .. var words] => FrameCost.Run(words),
     ["memory", .. var words] => MemoryTrial.Run(words),
     ["drawing", .. var words] => DrawingCost.Run(words),
@@ -30,7 +31,7 @@ return args switch
     ["rooms", .. var words] => RoomLoad.Run(words),
     ["strangers", .. var words] => Strangers.Run(words),
     ["arches", .. var words] => Arches.Run(words),
-    ["changes", .. var words] => Changes.Run(words),
+    ["changes", _, _, ..] => Changes.Run(args[1..]),
     ["crashes", .. var words] => Crashes.Run(words),
     ["sound"] => SoundCost.Run(),
     ["interface"] => InterfaceCost.Run(),
@@ -44,5 +45,14 @@ return args switch
     ["rounds"] => Rounds.Run(),
     ["saves"] => SaveTrials.Run(),
     ["save-game", .. var rest] => SaveGame.Run(rest),
-    _ => 0,
+    ["mud", ..] => Explain("mud LEVEL MODEL TYRE..."),
+    ["changes", ..] => Explain("changes FOLDER MODEL..."),
+    ["rims" or "parts", ..] => Explain($"{args[0]} FOLDER"),
+    [var word, ..] => Explain($"no measurement is called {word}; bench/Program.cs lists them"),
 };
+
+static int Explain(string usage)
+{
+    Console.Error.WriteLine(usage);
+    return 2;
+}

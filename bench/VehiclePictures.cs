@@ -68,7 +68,7 @@ static class VehiclePictures
     static void Open(int level)
     {
         ProvingGround.Open(LevelList.BuildIndexOf(level));
-        Quality.Current!.Apply(true, 2, 3, 1);
+        Quality.Current!.Apply(2, 3, 1);
         foreach (Mission mission in GameObject.FindAll<Mission>())
             mission.Object.Active = false;
     }

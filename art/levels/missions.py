@@ -1,4 +1,4 @@
-"""Lays out what missions.txt lists: markers and checkpoints for the levels, and the definitions that menus show."""
+"""Lays out what missions.txt lists: figures, markers and checkpoints for the levels."""
 import glob
 import gzip
 import json
@@ -231,9 +231,9 @@ def read(path):
             yield section, number, words
 
 
-def write_daily(events, infos):
+def write_daily(events, lists):
     """A line for each day: kind, level, place in that level's list of the kind, vehicle, and the mission's name for who reads it."""
-    places = {info['missionName']: (info['missionType'], info['levelIndex'], place) for lists in infos for place, info in enumerate(lists)}
+    places = {name: (i % 3, i // 3 + 1, place) for i, names in enumerate(lists) for place, (_, _, name) in enumerate(sorted(names))}
     os.makedirs(f'{CONTENT}/Daily', exist_ok=True)
     with open(f'{CONTENT}/Daily/events.txt', 'w') as f:
         f.write('# Made by art/levels/missions.py: kind, level, place in its list, vehicle, mission\n[events]\n')
@@ -288,7 +288,10 @@ def main():
             ways.setdefault(int(number), []).append(whole)
         if kind == 'race':
             courses.setdefault(int(number), []).append(whole)
-        out = [f'[{kind} {title}]', f'number {index}', 'marker %.1f %.1f %.0f' % (*marker, np.degrees(np.arctan2(*(way[10] - way[0]))) % 360)]
+        stops = [(x, level.at(x, z), z) for x, z in [marker, *spots[:-1]]]
+        distance = round(float(np.linalg.norm(np.diff(stops, axis=0), axis=1).sum()))
+        figures = [f'{key} {values[key]}' for key in ('time', 'par', 'reward', 'rivals', 'skill', 'laps') if key in values]
+        out = [f'[{kind} {title}]', f'number {index}', *figures, f'distance {distance}', 'marker %.1f %.1f %.0f' % (*marker, np.degrees(np.arctan2(*(way[10] - way[0]))) % 360)]
         stops = ['check %.1f %.1f' % tuple(spot) for spot in spots[:-1]] + ['end %.1f %.1f' % tuple(spots[-1])]
         if kind == 'derby':
             out += stops[:-1] + ['arena %.1f %.1f %d' % (*middle, radius + 4)]
@@ -305,7 +308,7 @@ def main():
             out.append('slide %.1f %.1f' % level.roads[road][point])
         out += [f'{how} {name_}' for how in ('adds', 'hides', 'renews') for name_ in values.get(how, '').split(',') if name_]
         if story:
-            out[:2] = [f'[story-{kind} {title}]', f'number {index}'] + [f'{key} {value(key)}' for key in ('track', 'id', 'stage', 'time', 'rivals', 'skill', 'laps')]
+            out[:2] = [f'[story-{kind} {title}]', f'number {index}'] + [f'{key} {value(key)}' for key in ('track', 'id', 'stage')] + figures
             if 'who' in values:
                 out.append(f'who {values["who"]}')
             vehicle = np.array((-999, -999))
@@ -323,28 +326,16 @@ def main():
             print(f'{name} {title}: {len(way)} m, part of track {value("track")}')
             continue
         texts.append('\n'.join(out) + '\n')
-        stops = [(x, level.at(x, z), z) for x, z in [marker, *spots[:-1]]]
-        infos[KINDS[kind]].append(dict(
-            missionType=KINDS[kind], missionIndex=int(index), levelIndex=int(number), missionName=f'{name}_{title}', timeLimit=value('time'),
-            distance=round(float(np.linalg.norm(np.diff(stops, axis=0), axis=1).sum())), aiOpponents=value('rivals'), aiLevel=value('skill'), missionReward=value('reward'),
-            raceType=0 if circuit else 1, laps=laps, targetTime=value('par'), targetTimeMax=0))
+        # Menus list runs and crawls by number, races and derbies from the easiest on.
+        infos[KINDS[kind]].append((value('skill') if KINDS[kind] else 0, int(index), f'{name}_{title}'))
         print(f'{name} {title}: {len(way)} m, {len(spots)} checkpoints, marker {np.hypot(*(way - marker).T).min():.0f} m beside')
-    os.makedirs(f'{CONTENT}/Missions', exist_ok=True)
     for number in range(1, LEVELS + 1):
-        missions, races, derbies = ([], [], [])
+        lists += levels[number][2] if number in levels else ([], [], [])
         if number in levels:
-            level, texts, (missions, races, derbies) = levels[number]
+            level, texts, _ = levels[number]
             level.clear(ways[number], courses.get(number), markers[number])
             with open(f'{level.folder}/missions.txt', 'w') as f:
                 f.write('# Made by art/levels/missions.py\n' + '\n'.join(texts + list_of(level, markers[number])))
-        by_level = lambda info: (info['aiLevel'], info['missionIndex'])
-        missions.sort(key=lambda info: info['missionIndex'])
-        races.sort(key=by_level)
-        derbies.sort(key=by_level)
-        lists += [missions, races, derbies]
-        with open(f'{CONTENT}/Missions/Missions{number}.json', 'w') as f:
-            json.dump(dict(levelIndex=number, missionInfos=missions, raceInfos=races, derbyInfos=derbies), f, indent=1)
-            f.write('\n')
     write_daily(daily, lists)
 
 

@@ -32,7 +32,9 @@ static class MissionTrials
         MissionResults.Ended += static ended => result = ended;
         foreach (Mission mission in missions.missionslist)
             if (
-                words.Length < 3 ? !mission.HasRivals : words[2..].Any(mission.missionName.Contains)
+                words.Length < 3
+                    ? !mission.Kind.HasRivals
+                    : words[2..].Any(mission.missionName.Contains)
             )
                 foreach ((string Name, HandTrials.Hands)? driver in drivers)
                 {
@@ -40,7 +42,7 @@ static class MissionTrials
                     for (int i = 0; i < tries; i++)
                     {
                         Drive(missions, mission, driver);
-                        won += result is { HasRivals: false } or { IsWon: true } ? 1 : 0;
+                        won += result is { Kind.HasRivals: false } or { IsWon: true } ? 1 : 0;
                     }
                     if (tries > 1)
                         Console.WriteLine(
@@ -116,17 +118,17 @@ static class MissionTrials
         WayDriver driver = new(
             drive,
             Way(mission, drive.Body.Position),
-            mission.crawlRoute ? Slow : Brisk
+            mission.Kind.IsSlow ? Slow : Brisk
         );
         drive.Run(0.2f);
-        if (mission.crawlRoute)
+        if (mission.Kind.IsSlow)
             drive.Driver.ToggleRange(true);
         float time = 0;
         string end = "won";
         if (person is var (name, hands))
         {
             (time, end) = DriveByKeys(missions, mission, drive, hands);
-            if (mission.HasRivals && result != null)
+            if (mission.Kind.HasRivals && result != null)
                 end = $"place {result.Place}, {end}";
             end += $" {name}";
             if (missions.restrictMissionStarts)
@@ -219,7 +221,7 @@ static class MissionTrials
             mishaps += way.End;
             if (!missions.restrictMissionStarts)
                 return (time, "won by keys" + mishaps);
-            if (way is { IsThere: true, Time: > 5 } && mission.isCircuit)
+            if (way is { IsThere: true, Time: > 5 } && mission.IsCircuit)
             {
                 // The next round.
                 resets--;
@@ -239,7 +241,7 @@ static class MissionTrials
         for (float metres = 0; mission.PlaceOnWay(metres) is { } place; metres += 10)
             way.Add(place);
         for (int i = 1; i <= 4; i++)
-            way.Add(mission.isCircuit ? way[i] : 2 * way[^1] - way[^2]);
+            way.Add(mission.IsCircuit ? way[i] : 2 * way[^1] - way[^2]);
         return
         [
             .. way.Zip(

@@ -29,11 +29,11 @@ static class RaceResults
         for (int i = 0; i < races; i++)
             Race(
                 missions,
-                Pick(static m => m.onlyRace && m is not SpecialMission),
+                Pick(static m => m.Kind == MissionKind.Race && m is not SpecialMission),
                 paces[i % paces.Length]
             );
         for (int i = 0; i < derbies; i++)
-            Derby(missions, Pick(static m => m.derbyMode));
+            Derby(missions, Pick(static m => m.Kind == MissionKind.Derby));
         Console.WriteLine(wrong == 0 ? "All as they should be" : $"{wrong} WRONG");
         Window.Close();
         return wrong == 0 ? 0 : 1;
@@ -76,15 +76,15 @@ static class RaceResults
     {
         int before = MoneyManager.Instance!.score;
         TestDrive player = Begin(missions, race);
-        int laps = race.isCircuit ? race.circuitLapCount : 1;
+        int laps = Math.Max(1, race.Laps);
         Vector3[] course = [.. race.aiWP!.Waypoints.Select(static point => point.Position)];
         List<Vector3> way = [];
         for (int lap = 0; lap < laps; lap++)
             way.AddRange(course);
-        if (race.isCircuit)
+        if (race.IsCircuit)
             way.AddRange(course.Take(3));
         WayDriver driver = new(player, way, pace);
-        Vector3 line = race.isCircuit ? race.Position : race.MissionEndPoint!.Position;
+        Vector3 line = race.IsCircuit ? race.Position : race.MissionEndPoint!.Position;
         Seen[] rivals =
         [
             .. AICarCollection.Current!.cars.Select(car => new Seen(car!, line, laps)),
@@ -115,7 +115,7 @@ static class RaceResults
         Judge(
             $"{race.missionName, -22}{pace, 3:0} km/h {time, 4:0} s, {rivals.Length + 1} vehicles, {kills} wrecks",
             place,
-            race.raceReward / place + KillPoints(race, 1000),
+            race.missionReward / place + KillPoints(race, 1000),
             before
         );
         End(missions, race, player);
@@ -199,7 +199,7 @@ static class RaceResults
             hitPoints < 1 ? left + 1
             : left == 0 ? 1
             : AICarCollection.Current!.EvaluatePlayerDerbyPlacing();
-        int reward = hitPoints < 1 ? 0 : (int)MathF.Round((float)derby.raceReward / place);
+        int reward = hitPoints < 1 ? 0 : (int)MathF.Round((float)derby.missionReward / place);
         Judge(
             $"{derby.missionName, -22}{time, 4:0} s, {left} of {rivals.Length} rivals left ({string.Join(" ", rivals.Select(static r => $"{r.hitPoints:0}"))}), {derby.playerKills} by the player with {hitPoints:0} hit points",
             place,

@@ -24,7 +24,8 @@ static class Races
         for (int round = words.Length > 2 ? int.Parse(words[2]) : 1; round > 0; round--)
             foreach (Mission race in missions.missionslist)
                 if (
-                    race.onlyRace && (words.Length < 4 || words[3..].Any(race.missionName.Contains))
+                    race.Kind == MissionKind.Race
+                    && (words.Length < 4 || words[3..].Any(race.missionName.Contains))
                 )
                     all.AddRange(Drive(missions, race));
         Console.WriteLine(
@@ -85,7 +86,7 @@ static class Races
         double spawning = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         while (player.Driver.waitToStart)
             Loop.RunFrame(ProvingGround.Frame);
-        int laps = Math.Max(1, race.circuitLapCount);
+        int laps = Math.Max(1, race.Laps);
         List<Vector3> way = [];
         for (int lap = 0; lap < laps; lap++)
             way.AddRange(race.aiWP!.Waypoints.Select(static point => point.Position));

@@ -35,6 +35,9 @@ public sealed class BackendService : IAccountService, IAccountHost, IBoards
     /// <summary>Whoever wants to take money from an account is refused, for try-outs.</summary>
     public bool RefusesCharges { get; set; }
 
+    /// <summary>Items with a price in real money are handed over: this run of the game has a store.</summary>
+    public bool TrustsStore { get; set; }
+
     /// <summary>Levels, vehicles and the like that players share; read when somebody first asks for them.</summary>
     public ItemShelf Items => items ??= new(ReadItems(), Rules, files, clock);
 

@@ -18,6 +18,9 @@ public interface IAccountHost
     /// <summary>Throws if nobody may be charged now.</summary>
     void AllowCharge();
 
+    /// <summary>Whether a game's word counts that a store outside has taken real money. A server has to ask that store itself.</summary>
+    bool TrustsStore => false;
+
     /// <summary>Stores the account before the caller goes on, so that nothing is handed over that a crash could undo.</summary>
     Task Store();
 }

@@ -1,4 +1,5 @@
 using System.Security.Cryptography;
+using System.Text;
 
 namespace Vostrane.Rooms;
 
@@ -7,8 +8,11 @@ public sealed class PlayerKey
 {
     const int ChallengeSize = 32;
 
-    /// <summary>What is signed begins with this, so that no signature serves anything else.</summary>
-    static byte[] Signed(byte[] challenge) => [.. "Vostrane rooms"u8, .. challenge];
+    /// <summary>What is signed for a server of rooms begins with this.</summary>
+    const string Rooms = "Vostrane rooms";
+
+    static byte[] Signed(string purpose, byte[] content) =>
+        [.. Encoding.UTF8.GetBytes(purpose), .. content];
 
     readonly ECDsa key;
 
@@ -35,15 +39,28 @@ public sealed class PlayerKey
     /// <summary>The whole key, for the player's own machine only.</summary>
     public string Secret => Convert.ToBase64String(key.ExportPkcs8PrivateKey());
 
-    internal byte[] Public => key.ExportSubjectPublicKeyInfo();
+    /// <summary>The half by which others know the player.</summary>
+    public byte[] Public => key.ExportSubjectPublicKeyInfo();
 
     internal static byte[] NewChallenge() => RandomNumberGenerator.GetBytes(ChallengeSize);
 
-    internal byte[] Sign(byte[] challenge) =>
-        key.SignData(Signed(challenge), HashAlgorithmName.SHA256);
+    internal byte[] Sign(byte[] challenge) => Sign(Rooms, challenge);
+
+    /// <summary>Signs something. With its purpose before it, the signature serves nothing else.</summary>
+    public byte[] Sign(string purpose, byte[] content) =>
+        key.SignData(Signed(purpose, content), HashAlgorithmName.SHA256);
 
     /// <summary>The id of the player who has signed the challenge, null if it is not the one whose key this is.</summary>
-    internal static string? Identify(byte[] publicKey, byte[] challenge, byte[] signature)
+    internal static string? Identify(byte[] publicKey, byte[] challenge, byte[] signature) =>
+        Identify(Rooms, challenge, publicKey, signature);
+
+    /// <summary>The id of the player who has signed something for a purpose, null if it is not the one whose key this is.</summary>
+    public static string? Identify(
+        string purpose,
+        byte[] content,
+        byte[] publicKey,
+        byte[] signature
+    )
     {
         using ECDsa his = ECDsa.Create();
         try
@@ -52,7 +69,7 @@ public sealed class PlayerKey
             return
                 read == publicKey.Length
                 && his.KeySize == 256
-                && his.VerifyData(Signed(challenge), signature, HashAlgorithmName.SHA256)
+                && his.VerifyData(Signed(purpose, content), signature, HashAlgorithmName.SHA256)
                 ? Convert.ToHexString(SHA256.HashData(publicKey), 0, 16)
                 : null;
         }

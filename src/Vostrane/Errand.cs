@@ -71,6 +71,19 @@ public sealed class Errand(Options options)
         account.Delay = options.Account == "slow" ? 2 : 0;
         account.IsReachable = options.Account != "off";
         account.RefusesCharges = options.Account == "refusing";
+        if (options.Store != "")
+        {
+            TestStore store = new GameObject("TestStore").Add<TestStore>();
+            store.Object.SurviveSceneLoads();
+            store.Manner = options.Store;
+            StoreService.Begin(store);
+        }
+        if (options.Adverts)
+        {
+            TestAdverts adverts = new GameObject("TestAdverts").Add<TestAdverts>();
+            adverts.Object.SurviveSceneLoads();
+            Banner.Instance.Provider = adverts;
+        }
         UIManager.isUnattended = options.IsStepped || options.IsUnsaved;
         LevelList.Register();
         if (options.Sheet is { } folder)
@@ -268,6 +281,8 @@ public sealed class Errand(Options options)
         {
             telemetry?.Dispose();
             recorder?.Save();
+            if (options.Shaders is { } shaders)
+                ShaderSet.Record(shaders);
             IsOver = true;
         }
     }

@@ -53,6 +53,7 @@ public sealed class Host(Options options)
             ModelTemplates.Install();
             if (!options.IsUnseen)
                 Loop.Draw += Draw;
+            Clock.IsStepped = options.IsStepped;
             errand.Begin();
             RunFrames();
             result = errand.Result;
@@ -69,6 +70,7 @@ public sealed class Host(Options options)
             Loop.End();
             if (KeepsWindow)
                 (windowWidth.Value, windowHeight.Value) = Window.Frame;
+            ShaderWarmUp.End();
             Preferences.Save();
             silence.Join();
             Window.Close();
@@ -123,7 +125,6 @@ public sealed class Host(Options options)
     {
         Stopwatch clock = Stopwatch.StartNew();
         double last = 0;
-        Clock.IsStepped = options.IsStepped;
         while (!Loop.Quitting && !Window.CloseRequested && !errand.IsOver)
         {
             Window.Poll();

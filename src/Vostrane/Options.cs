@@ -12,7 +12,6 @@ public sealed class Options
           --mission NAME           begin one of the level's missions, such as GravelDash; seconds count from "GO!"
           --edit NAME              the level editor with one of your own levels; a name that is new begins one among hills
           --room NAME              drive there with others: who names the same room meets
-          --serve                  be the server for rooms, without a window, for all machines of the network
           --parts LIST             fit these parts of the vehicle's catalogue, such as Beds2,Front0; -Hoods0 takes one off
           --winch LEVEL            fit winches of this level, 1 to 10
           --night                  drive by night
@@ -23,6 +22,7 @@ public sealed class Options
           --picture FILE@S         save what the window shows at S; may be repeated
           --telemetry FILE         a JSON line about the vehicle each 0.1 s
           --sound FILE             save what is heard as a WAV file
+          --shaders FILE           add the shaders that were needed to this list; see art/shaders
           --sheet DIR              pictures of every finished vehicle and level; with --vehicle of that one, in all paints, dirty and by night
           --screens DIR            pictures of every menu and modal, checked for cut and overlapping text
           --size WxH               window size
@@ -30,7 +30,9 @@ public sealed class Options
           --seed N                 random seed
           --data DIR               another data folder
           --account STATE          how the player's account behaves: slow (answers take 2 s), off or refusing (no charge succeeds)
-          --dev                    allow the development keys, show the vehicle's figures, say what happens
+          --store MANNER           open a store for real money, in which nobody pays: test, slow, refusing, twice or late
+          --adverts test           show stand-ins for adverts
+          --dev                    allow the development keys, show the vehicle's figures, print what happens
           --offscreen              no display needed
           --as-card                draw as on a graphics card where there is none (slow)
         """;
@@ -44,7 +46,6 @@ public sealed class Options
     public string? Mission { get; private set; }
     public string? Edit { get; private set; }
     public string? Room { get; private set; }
-    public bool Serve { get; private set; }
     public string[] Parts { get; private set; } = [];
     public int Winch { get; private set; }
     public bool Night { get; private set; }
@@ -55,6 +56,7 @@ public sealed class Options
     public List<(string File, double At)> Pictures { get; } = [];
     public string? Telemetry { get; private set; }
     public string? SoundFile { get; private set; }
+    public string? Shaders { get; private set; }
     public string? Sheet { get; private set; }
     public string? Screens { get; private set; }
 
@@ -66,6 +68,11 @@ public sealed class Options
 
     /// <summary>How the player's account behaves in this run, empty for as usual.</summary>
     public string Account { get; private set; } = "";
+
+    /// <summary>How the store for try-outs behaves; empty for none.</summary>
+    public string Store { get; private set; } = "";
+
+    public bool Adverts { get; private set; }
     public bool Dev { get; private set; }
     public bool Offscreen { get; private set; }
 
@@ -134,9 +141,6 @@ public sealed class Options
                     options.Room = Next();
                     options.Level ??= 1;
                     break;
-                case "--serve":
-                    options.Serve = true;
-                    break;
                 case "--parts":
                     options.Parts = Next().Split(',');
                     break;
@@ -182,6 +186,9 @@ public sealed class Options
                 case "--sound":
                     options.SoundFile = Next();
                     break;
+                case "--shaders":
+                    options.Shaders = Next();
+                    break;
                 case "--sheet":
                     options.Sheet = Next();
                     break;
@@ -204,6 +211,18 @@ public sealed class Options
                     options.Account = Next();
                     if (options.Account is not ("slow" or "off" or "refusing"))
                         throw new OptionException("--account takes slow, off or refusing");
+                    break;
+                case "--store":
+                    options.Store = Next();
+                    if (!TestStore.Manners.Contains(options.Store))
+                        throw new OptionException(
+                            $"--store takes {string.Join(", ", TestStore.Manners)}"
+                        );
+                    break;
+                case "--adverts":
+                    options.Adverts = Next() == "test"
+                        ? true
+                        : throw new OptionException("--adverts takes test");
                     break;
                 case "--data":
                     options.Data = Next();

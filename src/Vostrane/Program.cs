@@ -15,7 +15,5 @@ if (options.ShowHelp)
     Console.WriteLine(Options.Help);
     return 0;
 }
-if (options.Serve)
-    return Serving.Run();
 KnownMethods.Recall(options.Level is null ? "menu.methods" : "drive.methods");
 return new Host(options).Run();

@@ -205,7 +205,7 @@ public sealed class SheetMaker : Component
         // The scene's tables stay, for the vehicles' tyres and materials; only the player's vehicle and screen don't come.
         if (StartGame.Current is { } game)
         {
-            Quality.Current!.Apply(true, 2, 3, 1);
+            Quality.Current!.Apply(2, 3, 1);
             game.Enabled = false;
         }
         if (UIManager.GetInstance() is { } screen)
@@ -231,6 +231,6 @@ public sealed class SheetMaker : Component
         yield return Wait.EndOfFrame;
         Renderer.SavePicture(Path.Combine(Folder, name + ".png"));
         IsShooting = false;
-        Log.Info(name);
+        Console.WriteLine(name);
     }
 }

@@ -111,7 +111,7 @@ public sealed class AccountTests : GameFixture
 
         static void Queue(params (string, string)[] gifts)
         {
-            Account.Embedded.Give(
+            Account.Embedded!.Give(
                 Account.entityId,
                 gifts.ToDictionary(g => g.Item1, static g => g.Item2)
             );

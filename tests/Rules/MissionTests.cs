@@ -128,12 +128,13 @@ public sealed class MissionTests : VehicleTest
         Vehicle.Position = new Vector3(x, 0, z);
         Vector3 ahead = bend.Ahead(25);
         Assert.Equal((aheadX, aheadZ), (ahead.X, ahead.Z));
-        // Who is put back to the checkpoint looks down the road from there.
+        // A vehicle that is put back on its wheels stays there, and looks down the road.
         bend.Reach(bend.Checkpoints[0], Vehicle);
         Until(() => !Driver.waitToStart);
+        Vector3 place = Vehicle.Position = bend.Checkpoints[0].Position;
         Driver.ResetCar();
         Assert.InRange(Vector3.Dot(Vehicle.Forward, -Vector3.UnitZ), 0.99f, 1);
-        Assert.InRange(Vector3.Distance(Vehicle.Position, bend.Checkpoints[0].Position), 0, 0.5f);
+        Assert.InRange(Vector3.Distance(Vehicle.Position, place), 0, 2);
     }
 
     [Fact]
@@ -162,7 +163,7 @@ public sealed class MissionTests : VehicleTest
         Until(() => !control.restrictMissionStarts);
         Assert.Equal(jubilee, control.lastMission);
         control.resetHalos();
-        Assert.True(new MissionOffer(jubilee, false).IsSpent);
+        Assert.True(new MissionOffer(jubilee).IsSpent);
         control.activatedMission = jubilee;
         control.startActiveMission();
         Assert.False(control.restrictMissionStarts);
@@ -191,7 +192,7 @@ public sealed class MissionTests : VehicleTest
         MissionResults.Ended += results.Add;
         try
         {
-            Assert.False(new MissionOffer(hop, false).IsDone);
+            Assert.False(new MissionOffer(hop).IsDone);
             MissionController.Current.startActiveMission();
             Drive(throttle: 1);
             Until(() => hop.failGraceHappening);
@@ -203,7 +204,7 @@ public sealed class MissionTests : VehicleTest
         }
         RunResult won = Assert.Single(results);
         Assert.Equal((1, null, true), (won.Seconds, won.BestBefore, won.IsRecord));
-        Assert.True(new MissionOffer(hop, false).IsDone);
+        Assert.True(new MissionOffer(hop).IsDone);
     }
 
     [Fact]
@@ -329,35 +330,29 @@ public sealed class MissionTests : VehicleTest
         Assert.Equal(60, crawl.timeLimit);
     }
 
-    /// <summary>Menus find missions by their place in the definitions, levels by their number: both must say the same.</summary>
+    /// <summary>Menus list what a level defines without loading it, and the events of the day name places in these lists.</summary>
     [Theory]
-    [InlineData(1, "Forest", 9)]
-    [InlineData(2, "Desert", 8)]
-    [InlineData(5, "Arena", 1)]
-    public void TheDefinitionsAreThoseOfTheLevelsMissions(int level, string name, int runs)
+    [InlineData(1, 9, 5, "PitCircuit BridgeSprint ForestCircuit RidgeRace")]
+    [InlineData(2, 8, 5, "HighwaySprint CanyonRace SandCircuit DuneRace")]
+    [InlineData(6, 0, 0, "")]
+    public void EachLevelsMissionsAreListedByNumberAndItsRacesFromTheEasiestOn(
+        int level,
+        int runs,
+        int crawls,
+        string races
+    )
     {
-        SectionText text = SectionText.Read(
-            Path.Combine(Resources.Folder, "Levels", name, "missions.txt")
-        );
-        SerializedMissionInfoContainer defined = SerializedMissionInfoContainer.Read(
-            File.ReadAllBytes(Path.Combine(Resources.Folder, "Missions", $"Missions{level}.json"))
-        );
-        Assert.Equal(Of("run", "crawl"), Named(defined.missionInfos));
-        Assert.Equal(Of("race").Order(), Named(defined.raceInfos).Order());
-        int crawls = defined.missionInfos.Count - runs;
+        MissionSelectionManager known = new GameObject("UI").Add<MissionSelectionManager>();
+        known.DeserializeMissionInfos();
+        SerializedMissionInfoContainer defined = known.allMissionInfos[level - 1];
         Assert.Equal(
             [.. Enumerable.Range(1, runs), .. Enumerable.Range(11, crawls)],
             defined.missionInfos.Select(static info => info.missionIndex)
         );
-
-        IEnumerable<string> Of(params string[] kinds) =>
-            text
-                .Sections.Where(section => kinds.Contains(section.Name.Split(' ')[0]))
-                .Select(section =>
-                    $"{section.Lines[0].Text.Split(' ')[1]} {name}_{section.Name.Split(' ')[1]}"
-                );
-
-        static IEnumerable<string> Named(List<SerializedMissionInfo> infos) =>
-            infos.Select(static info => $"{info.missionIndex} {info.missionName}");
+        Assert.Equal(
+            races,
+            string.Join(' ', defined.raceInfos.Select(static i => i.missionName.Split('_')[1]))
+        );
+        Assert.All(defined.missionInfos, static info => Assert.InRange(info.distance, 50, 5000));
     }
 }

@@ -17,8 +17,8 @@ public class RivalTests : VehicleTest
         };
         marker.Add<CapsuleCollider>().IsTrigger = true;
         race = marker.Add<Mission>();
-        (race.onlyRace, race.hasRace, race.raceSelected) = (true, true, true);
-        (race.isCircuit, race.circuitLapCount, race.aiOpponents) = (true, 2, 2);
+        race.Kind = MissionKind.Race;
+        (race.circuitLapCount, race.aiOpponents) = (2, 2);
         race.missionAiLevel = 2;
         List<Vector3> way = [new(400, 0, 400), new(400, 0, 500)];
         for (int degrees = 180; degrees >= 0; degrees -= 15)
@@ -292,16 +292,15 @@ public class RivalTests : VehicleTest
     {
         OpenAccount();
         int points = Balances().Points;
-        race.circuitLapCount = 1;
         GameObject end = new("EndPoint", marker.Parent) { Position = new Vector3(400, 0, 370) };
         race.MissionEndPoint = end.Add<CapsuleCollider>();
         race.MissionEndPoint.IsTrigger = true;
         end.Add<CheckpointTrigger>();
         Start();
-        for (int second = 0; second < 90 && Arrived() < 2; second++)
+        for (int second = 0; second < 150 && Arrived() < 2; second++)
             Frames(60);
         Assert.Equal(2, Arrived());
-        foreach (GameObject place in (GameObject[])[end, marker])
+        foreach (GameObject place in (GameObject[])[end, marker, end, marker])
         {
             Vehicle.Position = place.Position + Vector3.UnitY;
             Frames(10);
@@ -321,7 +320,7 @@ public class RivalTests : VehicleTest
         GameObject start = new("Marker", group) { Position = new Vector3(600, 0, 300) };
         start.Add<CapsuleCollider>().IsTrigger = true;
         SpecialMission bet = start.Add<SpecialMission>();
-        (bet.hasRace, bet.raceSelected, bet.aiOpponents, bet.missionAiLevel) = (true, true, 1, 2);
+        (bet.Kind, bet.aiOpponents, bet.missionAiLevel) = (MissionKind.Race, 1, 2);
         (bet.thisSpecialMissionTrack, bet.thisSpecialMissionId) = (1, 0);
         bet.thisSpecialMissionCompletionToSet = 1;
         GameObject end = new("EndPoint", group) { Position = new Vector3(600, 0, 420) };
@@ -348,7 +347,7 @@ public class RivalTests : VehicleTest
     /// <summary>Two rivals and the player on the same ground, from the countdown's end on.</summary>
     void BeginDerby()
     {
-        (race.derbyMode, race.raceSelected) = (true, false);
+        race.Kind = MissionKind.Derby;
         race.Checkpoints =
         [
             .. Enumerable

@@ -31,13 +31,13 @@ public sealed class StoryTests : GameFixture
     {
         SpecialMission mission = Add();
         Assert.Equal(
-            (1, 2, 4, 170, true),
+            (1, 2, 4, 170, MissionKind.Crawl),
             (
                 mission.thisSpecialMissionTrack,
                 mission.thisSpecialMissionId,
                 mission.thisSpecialMissionCompletionToSet,
                 mission.timeLimit,
-                mission.crawlRoute
+                mission.Kind
             )
         );
         Assert.Equal("Special1Stage2", mission.backendId);

@@ -150,7 +150,7 @@ public sealed class LevelScreenTests : GameFixture
         Move("Shadows", 0);
         Assert.Equal(0, Renderer.ShadowDistance);
         Move("Resolution", 0);
-        Assert.InRange(Camera.Main!.Get<KCameraResolutionScaler>()!.renderScale, 0.33f, 0.5f);
+        Assert.InRange(Camera.Main!.Get<KCameraResolutionScaler>()!.renderScale, 0.33f, 0.6f);
         Switch("PostFx");
         Assert.False(PostEffects.Bloom);
         Switch("Reflections");

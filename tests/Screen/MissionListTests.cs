@@ -49,7 +49,7 @@ public sealed class MissionListTests : GameFixture
     [Fact]
     public void LevelsFollowEachOtherButForThoseWithoutTheKind()
     {
-        Screen.SelectKind(0);
+        Screen.SelectKind(MissionKind.Run);
         Screen.ShowLevel(3);
         Screen.CycleLevels(true);
         Assert.Equal(6, Screen.Level);
@@ -57,7 +57,7 @@ public sealed class MissionListTests : GameFixture
         Assert.Equal(0, Screen.Level);
         Screen.CycleLevels(false);
         Assert.Equal(6, Screen.Level);
-        Screen.SelectKind(2);
+        Screen.SelectKind(MissionKind.Derby);
         Assert.Equal(2, Screen.Level);
         Screen.CycleLevels(true);
         Assert.Equal(4, Screen.Level);
@@ -68,7 +68,7 @@ public sealed class MissionListTests : GameFixture
     [Fact]
     public void CrawlsOpenOneByOneAndARecordProvesOne()
     {
-        Screen.SelectKind(3);
+        Screen.SelectKind(MissionKind.Crawl);
         Hands.Frame();
         Assert.Equal([true, true, true, false, false], Rows.Select(IsOpen));
         Assert.Equal(
@@ -76,7 +76,7 @@ public sealed class MissionListTests : GameFixture
             Rows[4].UnlockerText.Content
         );
         NativeManager.playerData3.Progress.KeepTime("L1_Crawl11", 120);
-        Screen.SelectKind(3);
+        Screen.SelectKind(MissionKind.Crawl);
         Hands.Frame();
         Assert.Equal([true, true, true, true, false], Rows.Select(IsOpen));
         Assert.Equal([true, false, false, false, false], Rows.Select(static r => r.Tick.Active));
@@ -105,11 +105,11 @@ public sealed class MissionListTests : GameFixture
         );
 
     [Fact]
-    public void ADerbyIsRememberedBehindTheRacesOfItsLevel()
+    public void WhatWasChosenIsRememberedUntilItsLevelStands()
     {
         Ui.MissionStart.GoTo(5, 2, 0);
         Assert.Equal(
-            (5, 2, 6, true),
+            (5, 2, 0, true),
             (
                 Session.Current.selectedLevel,
                 Session.Current.selectedMissionType,

@@ -172,8 +172,10 @@ public sealed class MissionRoadTests : GameFixture
         Frames(10);
         Ui.ShowMenuEnum(MenusEnum.MissionSelectionMenu);
         Frames(5);
-        Mission next = Control.missionslist.Single(static m => m.missionIndex == 2 && !m.hasRace);
-        missions.Choose(next, false);
+        Mission next = Control.missionslist.Single(static m =>
+            m.missionIndex == 2 && m.Kind == MissionKind.Run
+        );
+        missions.Choose(next);
         // As story missions begin, without the repair that comes with a choice from a list.
         Ui.Pause.Resume();
         Ui.StartRoutine(missions.StartMission());
@@ -340,7 +342,10 @@ public sealed class MissionRoadTests : GameFixture
         Running();
         Control.CancelMission();
         Until(static () => Control.missionslist.All(static mission => mission.started));
-        Mission race = Array.Find(Control.missionslist, static mission => mission.onlyRace)!;
+        Mission race = Array.Find(
+            Control.missionslist,
+            static mission => mission.Kind == MissionKind.Race
+        )!;
         StandAt(race);
         Assert.Equal(ModalsEnum.ShowRaceInfoModal, (ModalsEnum)Ui.currentModal);
         Ui.Pause.OpenPauseMenu();

@@ -29,7 +29,7 @@ public sealed class ResultTests : GameFixture
     public void AWreckHasNoPlaceAndTheNextRaceForgetsIt()
     {
         WinScreen screen = new(new GameObject("WinMenu", Ui.canvasParent), Ui);
-        RunResult derby = new(RunKind.Derby, 1)
+        RunResult derby = new(MissionKind.Derby, 1)
         {
             Place = 1,
             Reward = 750,

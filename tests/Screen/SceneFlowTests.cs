@@ -197,14 +197,6 @@ public sealed class SceneFlowTests : GameFixture
     }
 
     [Fact]
-    public void ShadersAreNotCompiledAheadAgainAfterAnAttemptThatNeverEnded()
-    {
-        Preferences.SetInt("attemptedWarmup", 1);
-        new GameObject("CarCollection").Add<Quality>().Apply(true, 1, -1, -1);
-        Assert.True(Preferences.Has("neverWarmup"));
-    }
-
-    [Fact]
     public void ALessonAndTheDaysEventBringTheirOwnVehicle()
     {
         VehiclePreset race = GarageManager.Instance.ftuePresetRace = new VehiclePreset(0);

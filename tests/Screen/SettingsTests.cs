@@ -199,4 +199,25 @@ public sealed class SettingsTests : GameFixture
         uiScale.Value = 1.25f;
         Assert.Equal(0.8f, canvas.scaleFactor, 0.001f);
     }
+
+    [Fact]
+    public void HighQualityComesWithSharperShadows()
+    {
+        Ui.ShowMenuEnum(UIManager.MenusEnum.PauseMenu);
+        shadowsLevel.Value = resolutionLevel.Value = 0;
+        Find<Slider>("Quality").Value = 2;
+        Assert.Equal((3, 3), (shadowsLevel.Value, resolutionLevel.Value));
+    }
+
+    [Fact]
+    public void AGraphicsDriverThatCrashedWhileCompilingShadersIsNotAskedAgain()
+    {
+        ShaderWarmUp.Begin();
+        ShaderWarmUp.End();
+        ShaderWarmUp.Begin();
+        Assert.False(Preferences.Has("neverWarmup"));
+        // The game starts again without having come to the end.
+        ShaderWarmUp.Begin();
+        Assert.True(Preferences.Has("neverWarmup"));
+    }
 }

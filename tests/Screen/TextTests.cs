@@ -84,10 +84,8 @@ public sealed partial class TextTests
         );
         string[] missions =
         [
-            .. Directory
-                .EnumerateFiles(Path.Combine(Resources.Folder, "Missions"), "*.json")
-                .Select(static file => SerializedMissionInfoContainer.Read(File.ReadAllBytes(file)))
-                .SelectMany(static l => l.missionInfos.Concat(l.raceInfos).Concat(l.derbyInfos))
+            .. LevelList
+                .Levels.SelectMany(static level => MissionSelectionManager.ReadLevel(level).All)
                 .Select(static info => "Description" + info.missionName),
         ];
         Assert.NotEmpty(missions);

@@ -107,7 +107,11 @@ public sealed class WorkshopTests : YardFixture
         (has.EngUpgradeLevel, has.winchLevel) = (engine, winch);
         has.SuspUpgradeLevel = has.WhlUpgradeLevel = running;
         bool isLoaded = false;
-        Ui.Workshop.PrepareTooDifficultModal(!crawl, false, crawl, needed, () => isLoaded = true);
+        Ui.Workshop.PrepareTooDifficultModal(
+            crawl ? MissionKind.Crawl : MissionKind.Race,
+            needed,
+            () => isLoaded = true
+        );
         GameObject? warning = Ui.Modals[(int)UIManager.ModalsEnum.TooDifficultModal];
         IEnumerable<string> shown =
             warning.Living()?.GetAllInChildren<Text>(false).Select(static text => text.Content)

@@ -19,7 +19,7 @@ public sealed class EventLogTests : GameFixture
         int before = Lines("eventLog.log").Length;
         for (int blow = 0; blow < 3; blow++)
         {
-            GameEventLogger.LogEventFormat(GameEventLogger.eventType.Slammed, "{0} slammed", blow);
+            GameEventLogger.LogSlam($"{blow} slammed");
             for (int i = 0; i < 70; i++)
                 Hands.Frame();
         }

@@ -47,10 +47,11 @@ public sealed class SaleTests : GameFixture
         // Lessons come first.
         Assert.False(Shop.freeUpgradeMode);
         Session.Current.ftueActive = false;
-        Shop.Calendar.Refresh();
+        GarageManager.Instance.garageData.ownedVehicles = [new VehiclePreset(0)];
+        ShopCalendar.Current.Refresh();
         Assert.Equal(0, UpgradeOffer.For(new VehiclePreset(0), 0).PriceIn(Currency.Points));
         Shop.SetFreeUpgradeMode(false);
-        Shop.Calendar.Refresh();
+        ShopCalendar.Current.Refresh();
         Assert.False(Shop.freeUpgradeMode);
     }
 }

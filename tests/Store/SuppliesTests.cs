@@ -23,6 +23,11 @@ public sealed class SuppliesTests : GameFixture
             UIManager.ModalsEnum.PremiumPurchaseConfirm
         ).ConfirmButton;
 
+    sealed class Advert(Action<Action> show) : IAdverts
+    {
+        public void Show(bool isWanted, Action closed) => show(closed);
+    }
+
     [Fact]
     public void SuppliesArePaidWithGoldAfterAQuestion()
     {
@@ -63,7 +68,7 @@ public sealed class SuppliesTests : GameFixture
     public void AnAdvertPaysAPartOfTheMissionOnceItIsOver(int mission, int reward)
     {
         Action? finish = null;
-        Adverts.Provider = over => finish = over;
+        Adverts.Provider = new Advert(over => finish = over);
         Adverts.Initialize(false);
         MoneyManager.Instance!.AddIncomeMultiplier(100);
         int points = MoneyManager.Instance.score;
@@ -86,7 +91,7 @@ public sealed class SuppliesTests : GameFixture
         // Without adverts there is nothing to ask.
         Ui.AdConsent.ProcessConsent();
         Assert.False(Shows(UIManager.ModalsEnum.Consent));
-        Adverts.Provider = static _ => { };
+        Adverts.Provider = new Advert(static _ => { });
         Ui.AdConsent.ProcessConsent();
         Assert.True(Shows(UIManager.ModalsEnum.Consent));
         Assert.False(Adverts.IsVideoLoaded);

@@ -25,6 +25,23 @@ public sealed class HillTests : VehicleTest
         Assert.InRange(Vector3.Distance(place, Body.Position), 0, 0.1f);
     }
 
+    /// <summary>After a pause the driving screen takes hold of the vehicle again.</summary>
+    [Fact]
+    public void StandsWhereItIsDuringAPause()
+    {
+        MobileCarController driver = Vehicle.Get<MobileCarController>()!;
+        driver.FindButtons();
+        Frames(400);
+        Drive(handbrake: 1);
+        GoToSlope(25);
+        Frames(120);
+        (Vector3 place, Vector3 up) = (Body.Position, Vehicle.Up);
+        driver.FindButtons();
+        Frames(60);
+        Assert.InRange(Vector3.Distance(place, Body.Position), 0, 0.05f);
+        Assert.InRange(Vector3.Dot(up, Vehicle.Up), 0.999f, 1.001f);
+    }
+
     /// <summary>A reset lets it drop from a height on to the slope.</summary>
     [Fact]
     public void StandsWhereItIsPutBackOnItsWheels()

@@ -141,8 +141,11 @@ public class PartTests : AssemblyTest
     [Fact]
     public void Only_a_silencer_silences()
     {
-        Assert.True(Spawn(new VehiclePreset(11)).attachmentManager!.hasMuffler);
-        Assert.False(Spawn(new VehiclePreset(17)).attachmentManager!.hasMuffler);
+        AttachmentManager parts = Spawn(new VehiclePreset(11)).attachmentManager!;
+        Assert.True(parts.hasMuffler);
+        parts.DespawnCategory((int)AttachmentCategories.Exhaust);
+        parts.RefreshMuffler();
+        Assert.False(parts.hasMuffler);
     }
 
     [Fact]

@@ -83,12 +83,8 @@ public sealed class SetupTests : EngineTest
         );
         Assert.Equal([-3, 0, 3.5f, 1.5f], drivetrain.Gearbox.gearRatios);
         Assert.Equal(
-            (3, 300, 4000),
-            (
-                drivetrain.Engine.torqueRPMValuesLen,
-                drivetrain.Engine.torqueRPMValues[1, 1],
-                drivetrain.Engine.maxRPM
-            )
+            (225, 4000),
+            (drivetrain.Engine.CalcEngineTorque(1, 2500), drivetrain.Engine.maxRPM)
         );
         Assert.Equal(360, drivetrain.Engine.maxTorque);
         Assert.Equal(Differentials.Transmissions.FWD, drivetrain.Differentials.transmission);

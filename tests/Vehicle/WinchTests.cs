@@ -50,8 +50,9 @@ public class WinchTests : AssemblyTest
         if (level < 10 || removed != 0)
             return;
         Winch winch = truck.Ropes.GetWinch(false)!;
-        Assert.Equal(truck.carUpgrader.defaultMass * 0.0004f * 85000, winch.winchForce, 1f);
-        Assert.Equal((2, 2.5f), (winch.winchUpgradeMult, winch.winchSpeedMult));
+        // The strongest winch stalls at three times its truck's weight.
+        Assert.Equal(3 * 9.81f * truck.carUpgrader.defaultMass, 1.5f * winch.winchForce, 10f);
+        Assert.Equal(2.5f, winch.winchSpeedMult);
         Assert.Equal(9, winch.Object.Get<ModelManager>()!.selectedModel);
         Assert.Equal(
             "VisualAttachments/RearAttachments/RearWinch",

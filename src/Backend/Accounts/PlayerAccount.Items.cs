@@ -42,7 +42,8 @@ public sealed partial class PlayerAccount
     {
         if (Rules.Find(catalog, id) is not { } item)
             throw new BackendException($"There is no {id} in catalogue {catalog}");
-        if (currency is not ("GD" or "RP") || !item.Prices.TryGetValue(currency, out int asked))
+        bool isSold = currency is "GD" or "RP" || currency == "RM" && host.TrustsStore;
+        if (!isSold || !item.Prices.TryGetValue(currency, out int asked))
             throw new BackendException($"{id} isn't sold for {currency}");
         if (asked != price)
             throw new BackendException($"{id} costs {asked} {currency}, not {price}");

@@ -20,7 +20,7 @@ public sealed partial class PlayerAccount
             () =>
             {
                 AccountData.Held bought = Buy(catalog, id, currency, price);
-                if (bought.Uses > 0 && Rules.Find(catalog, id)!.Items.Count > 0)
+                if (bought.Uses > 0 && Rules.Find(catalog, id) is { IsBox: true })
                     Use(bought, 1);
                 return true;
             }

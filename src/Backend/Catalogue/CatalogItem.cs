@@ -15,6 +15,9 @@ public sealed record CatalogItem(string Catalog, string Id, string Name)
     /// <summary>The items inside, an id for each piece.</summary>
     public IReadOnlyList<string> Items { get; init; } = [];
 
+    /// <summary>There is something inside, which counts as soon as the box is bought.</summary>
+    public bool IsBox => Items.Count + Currencies.Count > 0;
+
     /// <summary>How often one piece can be used; 0 means that it is kept for ever.</summary>
     public int Uses { get; init; }
 

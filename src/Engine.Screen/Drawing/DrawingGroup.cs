@@ -146,8 +146,8 @@ public sealed class DrawingGroup : Component
             float size = view.SizeOf(group.box.Centre, group.box.Size.Length() / 2);
             size *= Renderer.GroupDetailBias;
             group.detail =
-                i < 2 && size > 0.4f ? 0
-                : size > 0.12f ? 1
+                i < (Gpu.IsSoftware ? 2 : 4) && size > 0.4f * view.Coarseness ? 0
+                : size > 0.12f * view.Coarseness ? 1
                 : 2;
             // Whoever sits in it is so near that it seems larger than the picture.
             Vector3 way = Maths.Normal((group.box.Centre - view.Eye) with { Y = 0 });

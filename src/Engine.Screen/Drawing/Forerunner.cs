@@ -35,6 +35,8 @@ static class Forerunner
     static void Work()
     {
         bool canDraw = way!.Begin();
+        if (!canDraw)
+            Log.Warning($"The driver allows no second thread: {SDL.SDL3.SDL_GetError()}");
         // Mesa's own threads keep everybody else from what is shared while they work. This ends the one of this context.
         if (canDraw)
             Gpu.Gl.Enable(EnableCap.DebugOutputSynchronous);

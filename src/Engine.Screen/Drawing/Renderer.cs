@@ -20,7 +20,7 @@ public static unsafe partial class Renderer
     public static int ShadowCascades { get; set; } = 3;
 
     /// <summary>Pixels along each edge of a shadow picture. Where the processor draws, the scene itself has fewer of them.</summary>
-    static int ShadowSize => Gpu.IsSoftware ? 768 : 1024;
+    static int ShadowSize => Gpu.IsSoftware ? 768 : 2048;
 
     /// <summary>Blurs the edges of shadows more, at some cost.</summary>
     public static bool SoftShadows { get; set; } = true;
@@ -57,7 +57,7 @@ public static unsafe partial class Renderer
     /// <summary>A screen hides the scene: only the interface is drawn.</summary>
     public static bool SceneIsCovered { get; set; }
 
-    /// <summary>Something was made in this picture, for whom nobody could wait or for whom somebody did.</summary>
+    /// <summary>A shader was compiled in this frame; the next one waits for the next frame.</summary>
     static bool hasMade;
 
     /// <summary>Things that come while a scene is shown may do so a picture later, if their program has to be made.</summary>
@@ -230,6 +230,8 @@ public static unsafe partial class Renderer
         // Stepped runs must not depend on how long anything takes.
         if (!SceneIsCovered || Clock.IsStepped)
             return true;
+        if (!Gpu.IsSoftware)
+            return DrawAhead();
         if (rehearsal is null && Rehearsal.IsWorthIt && CompiledScenes.ProgramsOf(scene) is null)
             rehearsal = new Rehearsal(DrawCovered);
         if (rehearsal?.Advance() == false)
@@ -237,6 +239,19 @@ public static unsafe partial class Renderer
         if (rehearsal is not null)
             CompiledScenes.Add(scene, ShaderProgram.UsedNow);
         rehearsal = null;
+        return true;
+    }
+
+    /// <summary>
+    /// Draws the scene once behind the loading screen when its shaders are compiled: a card's driver takes meshes and textures
+    /// in, and finishes shaders, only when they are drawn. False until then.
+    /// </summary>
+    static bool DrawAhead()
+    {
+        if (ShaderProgram.AreBeingMade)
+            return false;
+        DrawCovered();
+        full.Forget();
         return true;
     }
 

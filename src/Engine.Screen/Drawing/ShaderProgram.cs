@@ -11,7 +11,7 @@ sealed unsafe class ShaderProgram
 {
     static readonly Dictionary<(string, string, string, string), ShaderProgram> made = [];
 
-    /// <summary>Those that another thread makes. Who needs one that it has not begun with makes it himself.</summary>
+    /// <summary>Programs being compiled in the background. If one isn't started yet, the caller compiles it.</summary>
     static readonly ConcurrentDictionary<(string, string, string, string), Begun> ahead = [];
 
     sealed class Begun((string, string, string, string) source)
@@ -141,6 +141,9 @@ sealed unsafe class ShaderProgram
             begun.Making = Forerunner.Make(() => _ = begun.Program.Value);
     }
 
+    /// <summary>Whether shaders are still being compiled on another thread.</summary>
+    public static bool AreBeingMade => ahead.Values.Any(static begun => !begun.Making.IsCompleted);
+
     /// <summary>Whether it need not be made any more. If it must, another thread begins to; there must be one.</summary>
     public static bool IsMade(string vertex, string fragment, string switches, string more)
     {
@@ -205,11 +208,10 @@ sealed unsafe class ShaderProgram
             ? known
             : null;
 
-    /// <summary>All that are compiled, each as its two files and two groups of switches with bars between.</summary>
-    public static IEnumerable<string> Made =>
-        made.Values.Where(static p => p.program != 0).Select(static p => p.Name);
-
-    /// <summary>The same for those that were drawn with since the last scene was left.</summary>
+    /// <summary>
+    /// All shaders that were drawn with since the last scene was left, each as its two files and two groups of switches with
+    /// bars between.
+    /// </summary>
     public static IEnumerable<string> UsedNow =>
         made
             .Values.Where(static p => p.program != 0 && p.usedAt >= releases - 1)

@@ -1,63 +1,46 @@
 namespace Vostrane.Engine;
 
 /// <summary>
-/// The shaders that earlier runs needed on this machine, so that the next can compile them while nothing moves instead of
-/// halting the picture at their first use. A file in the data folder; another build of the game begins anew.
+/// The shaders that levels need on a graphics card. The list comes with the game, so that they can be compiled while the
+/// loading screen is shown instead of halting the picture at their first use.
 /// </summary>
-public sealed class ShaderSet
+public static class ShaderSet
 {
-    static readonly string build = typeof(ShaderSet).Module.ModuleVersionId.ToString();
+    const string Soft = "|SOFT";
+    const string Lamps = " LAMPS";
 
-    readonly List<string> shaders;
-
-    ShaderSet(List<string> shaders) => this.shaders = shaders;
-
-    static string FileOf(string name) => Path.Combine(DataFolder.Path, "shaders", name + ".txt");
-
-    /// <summary>The set of this name, or null if there is none yet.</summary>
-    public static ShaderSet? Load(string name)
+    /// <summary>Begins to compile a list's shaders on another thread; <see cref="Renderer.IsPrepared"/> waits for them.</summary>
+    /// <param name="file">The list, written by <see cref="Record"/>.</param>
+    /// <param name="softShadows">Whether shadows will be drawn with soft edges, which needs shaders of its own.</param>
+    public static void Compile(string file, bool softShadows)
     {
-        try
-        {
-            return
-                File.Exists(FileOf(name))
-                && File.ReadAllLines(FileOf(name)) is [var first, ..] all
-                && first == build
-                ? new ShaderSet([.. all.Skip(1)])
-                : null;
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            return null;
-        }
-    }
-
-    /// <summary>Adds to the set what the scene that ends has drawn with.</summary>
-    public static void Keep(string name)
-    {
-        List<string> known = Load(name)?.shaders ?? [];
-        string[] more = [.. ShaderProgram.UsedNow.Except(known)];
-        if (more.Length == 0)
+        // Without a card other things are compiled, and Rehearsal does it.
+        if (!Gpu.IsReady || Gpu.IsSoftware || Clock.IsStepped || !File.Exists(file))
             return;
-        try
-        {
-            Directory.CreateDirectory(Path.GetDirectoryName(FileOf(name))!);
-            File.WriteAllLines(FileOf(name), [build, .. known, .. more]);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"The list of shaders can't be written: {e.Message}");
-        }
+        Forerunner.Begin();
+        ShaderProgram.MakeAhead(
+            File.ReadLines(file)
+                .Select(name =>
+                    softShadows ? name : name.Replace(Soft + " ", "|").Replace(Soft, "|")
+                )
+        );
     }
 
-    /// <summary>Nothing is left to compile.</summary>
-    public bool IsWarm => !Gpu.IsReady || !shaders.Except(ShaderProgram.Made).Any();
-
-    /// <summary>Compiles them all before it returns.</summary>
-    public void WarmUp()
+    /// <summary>
+    /// Adds the shaders that this scene has used to a list. What was seen in the light of lamps is also seen without. Recorded
+    /// with soft shadows, the list serves for hard ones, too.
+    /// </summary>
+    public static void Record(string file)
     {
-        foreach (string shader in shaders)
-            if (shader.Split('|') is [var vertex, var fragment, var switches, var more])
-                ShaderProgram.Get(vertex, fragment, switches, more);
+        IEnumerable<string> known = File.Exists(file) ? File.ReadAllLines(file) : [];
+        File.WriteAllLines(
+            file,
+            known
+                .Union(
+                    ShaderProgram.UsedNow.SelectMany(static n => new[] { n, n.Replace(Lamps, "") })
+                )
+                .Order(StringComparer.Ordinal)
+                .ToArray()
+        );
     }
 }

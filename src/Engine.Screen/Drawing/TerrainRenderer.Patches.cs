@@ -291,7 +291,7 @@ public sealed unsafe partial class TerrainRenderer
     /// <summary>Up to where relief and single layers are seen, and how high the eye is above the ground.</summary>
     Vector4 ReachOf(View view)
     {
-        float detail = Math.Clamp(Renderer.DetailBias, 0.5f, 1);
+        float detail = Math.Clamp(Renderer.DetailBias, 0.5f, 1) * (Gpu.IsSoftware ? 1 : 2);
         float height = MathF.Abs(view.Eye.Y - HeightAt(view.Eye.X, view.Eye.Z));
         return new Vector4(32 * detail, 95 * detail, height, Renderer.FrameWidth.Part);
     }

@@ -64,7 +64,9 @@ sealed class View
 
     public void Look(Camera camera, float aspect)
     {
-        (IsMain, LayerMask, Coarseness) = (camera == Camera.Main, camera.LayerMask, 1);
+        (IsMain, LayerMask) = (camera == Camera.Main, camera.LayerMask);
+        // Graphics cards have room for full models at twice the distance.
+        Coarseness = Gpu.IsSoftware ? 1 : 0.5f;
         (Background, BackgroundColour) = (camera.Background, camera.BackgroundColour);
         halfHeight = camera.OrthographicSize;
         Near = camera.Orthographic ? camera.Near : MathF.Max(camera.Near, 0.01f);

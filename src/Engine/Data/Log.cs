@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>One place for all messages of the game: to standard error, and to whoever listens.</summary>
+/// <summary>All messages of the game. Listeners get every one; standard error gets errors, and the rest with <see cref="Details"/>.</summary>
 public static class Log
 {
     public enum Level
@@ -10,13 +10,13 @@ public static class Log
         Error,
     }
 
-    /// <summary>Somebody looks for a fault and wants to read of every step.</summary>
+    /// <summary>Prints information and warnings too, and has <see cref="Detail"/> write its lines.</summary>
     public static bool Details { get; set; }
 
-    /// <summary>Hears every message; a test run fails on errors it did not expect.</summary>
+    /// <summary>Called for every message; a test run fails on errors it did not expect.</summary>
     public static event Action<Level, string>? Written;
 
-    /// <summary>What only matters while looking for a fault. Costs nothing while nobody does.</summary>
+    /// <summary>A message for developers. Without <see cref="Details"/> its text isn't even put together.</summary>
     public static void Detail(DetailText text)
     {
         if (text.Finish() is { } line)
@@ -34,7 +34,8 @@ public static class Log
 
     static void Write(Level level, string text)
     {
-        Console.Error.WriteLine(level == Level.Info ? text : $"{level}: {text}");
+        if (Details || level == Level.Error)
+            Console.Error.WriteLine(level == Level.Info ? text : $"{level}: {text}");
         Written?.Invoke(level, text);
     }
 }

@@ -13,6 +13,7 @@ public sealed class AccountNews(UIManager ui)
         BackendLogin.Noted -= ui.QueueSmallInfoModalWithGetText;
         BackendLogin.Wrote -= Read;
         NativeManager.CrateOpened -= ShowCrate;
+        StoreService.Granted -= ShowPurchase;
         if (!hear)
             return;
         BackendLogin.Changed += ui.RefreshScreens;
@@ -20,6 +21,7 @@ public sealed class AccountNews(UIManager ui)
         BackendLogin.Noted += ui.QueueSmallInfoModalWithGetText;
         BackendLogin.Wrote += Read;
         NativeManager.CrateOpened += ShowCrate;
+        StoreService.Granted += ShowPurchase;
     }
 
     void Read(string letter) => ui.StartRoutine(ReadLater(letter));
@@ -51,6 +53,17 @@ public sealed class AccountNews(UIManager ui)
         // There may be something among it that has a button.
         if (contents.Names.Length > 0)
             ui.controlUIManager?.RefreshAvailableControls();
+    }
+
+    void ShowPurchase(int points, int gold, int[] things)
+    {
+        ui.HideModalEnum(UIManager.ModalsEnum.CrateFoundModal);
+        ui.ScreenOf<CrateRewardModal>(UIManager.ModalsEnum.CrateFoundModal)
+            .PrepSpecialOfferRewardModal(points, gold, things);
+        ui.ShowModalEnum(UIManager.ModalsEnum.CrateFoundModal);
+        ui.UISM.Living()?.PlayKaching();
+        ui.RefreshPointsBalance();
+        ui.RefreshScreens();
     }
 
     void TakeOffer(CrateContents? contents)

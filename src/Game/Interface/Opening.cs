@@ -44,11 +44,7 @@ public sealed class Opening(UIManager ui)
         firstMenuShown = false;
         Awaken();
         Starter();
-        if (ui.Get<MissionSelectionManager>() is { } missions)
-        {
-            missions.Awaken();
-            missions.Starter();
-        }
+        ui.Get<MissionSelectionManager>()?.Awaken();
         ui.Lobby.loadToMp = false;
     }
 
@@ -182,7 +178,7 @@ public sealed class Opening(UIManager ui)
         bool toShop = Session.Current is { ftueActive: true, ftueStage: 3 };
         if ((!ui.isMenu || toShop) && !firstMenuShown)
         {
-            while (!Renderer.IsPrepared(GameStateManager.loadedLevelNameS))
+            while (!ShaderWarmUp.IsDone(GameStateManager.loadedLevelNameS))
                 yield return null;
             ui.ShowMenuEnum(FirstMenu);
             firstMenuShown = true;
@@ -223,7 +219,11 @@ public sealed class Opening(UIManager ui)
             ui.Modals[(int)UIManager.ModalsEnum.Consent] is not { Active: true }
             && ui.Modals[(int)UIManager.ModalsEnum.CharacterMessage] is not { Active: true };
         if (quiet && ui.isMenu && !Session.Current.ftueActive)
+        {
             ui.AccountNews.OfferToAccount();
+            if (StoreService.Current != null)
+                ui.StorePrompts.ProcessStarterModal();
+        }
     }
 
     /// <summary>A level without the player's vehicle can't be driven: back to the yard, and say why.</summary>

@@ -26,11 +26,17 @@ public sealed class Support(UIManager ui)
     /// <summary>Says what the letter will hold, then opens it.</summary>
     public void ContactSupport() => ui.ShowSmallInfoModalWithGetText("supportInfo", ComposeSupport);
 
-    void ComposeSupport()
+    void ComposeSupport() => Compose("");
+
+    /// <summary>Writes to support what has happened to the purchases of this run.</summary>
+    public void ReportPurchase(IEnumerable<string> log) =>
+        Compose($"\n{string.Join('\n', log)}\n{DateTime.Now} {TimeZoneInfo.Local.StandardName}");
+
+    void Compose(string more)
     {
         string subject = MyEscapeURL(TextManager.GetText("supportRequestAndroid"));
         string body = MyEscapeURL(
-            $"\n------\n{TextManager.GetText("supportRequestBodyAndroid")}{DeviceReport()}"
+            $"\n------\n{TextManager.GetText("supportRequestBodyAndroid")}{DeviceReport()}{more}"
         );
         Links.OpenAddress($"mailto:{Links.Of("Support")}?subject={subject}&body={body}%0D%0A");
         Analytics.DesignEvent("InfoLinks:ContactSupport");

@@ -149,6 +149,8 @@ public partial class UIManager
 
         [Screen<HelpScreen>("DailyEvent", "DailyEventInfo")]
         DailyMissionInfoModal = 17,
+
+        [Screen<OffersScreen>(true)]
         StarterPackModal = 18,
 
         [Screen<CoverScreen>(Surface.Black, true)]
@@ -200,6 +202,8 @@ public partial class UIManager
         [Screen<UpgradeConfirmModal>]
         UpgradeConfirmModal = 37,
         LoginAccountsModal = 38,
+
+        [Screen<OffersScreen>(false)]
         SpecialOffers = 39,
 
         [Screen<MessageScreen>(true)]

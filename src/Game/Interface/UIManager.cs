@@ -40,6 +40,7 @@ public partial class UIManager : BaseComponent
     public Lobby Lobby => field ??= new(this);
     public AdConsent AdConsent => field ??= new(this);
     public AccountNews AccountNews => field ??= new(this);
+    internal StorePrompts StorePrompts => field ??= new(this);
     SaveNotices SaveNotices => field ??= new(this);
     MenuPreparations MenuPreparations => field ??= new(this);
     public MissionStart MissionStart => field ??= new(this);

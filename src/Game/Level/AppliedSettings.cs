@@ -35,7 +35,7 @@ public static class AppliedSettings
     {
         if (Quality.Current is { } quality)
         {
-            quality.Apply(false, -1, -1, -1);
+            quality.Apply(-1, -1, -1);
             quality.SetFps();
         }
         SetArcader();

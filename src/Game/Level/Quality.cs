@@ -35,7 +35,6 @@ public partial class Quality : Component
     {
         foreach ((ISetting setting, Action apply) in Listeners)
             setting.Changed -= apply;
-        KeepShaders();
     }
 
     /// <summary>What a quality level means. Distances in metres; those with M grow with large levels.</summary>
@@ -80,14 +79,13 @@ public partial class Quality : Component
     const int MemoryForFog = 2049;
 
     /// <summary>What the player's settings and the start options ask for.</summary>
-    static int ChosenQuality => askedQuality ?? SettingsDataManager.qualityLevel.Value;
+    internal static int ChosenQuality => askedQuality ?? SettingsDataManager.qualityLevel.Value;
 
     /// <summary>Applies all graphics settings, as a level begins; -1 takes a level from the player's settings.</summary>
-    public void Apply(bool warmup, int qual, int shad, int postFx)
+    public void Apply(int qual, int shad, int postFx)
     {
         Log.Detail($"SetQuality");
         qualitySetting = qual >= 0 ? qual : ChosenQuality;
-        WarmUpShaders(warmup);
         ShowQuality();
         UpdateReflections();
         SetEffects(postFx >= 0 ? postFx == 1 : SettingsDataManager.postFxOn.Value);
@@ -182,6 +180,9 @@ public partial class Quality : Component
         if (Camera.Main is { } camera)
             camera.Far = m * look.FarM;
     }
+
+    /// <summary>Megabytes of memory that the game may use.</summary>
+    internal static long Memory => GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20;
 
     /// <summary>Low quality has fog only where memory is no concern.</summary>
     void SetFog() => Sky.FogOn = qualitySetting > 0 || Memory >= MemoryForFog;

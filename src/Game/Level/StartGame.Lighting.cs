@@ -39,6 +39,6 @@ public partial class StartGame
         Log.Detail($"AfterLightingLoad");
         Quality quality = Get<Quality>()!;
         quality.defaultFogColor = Sky.Fog;
-        quality.Apply(false, -1, -1, -1);
+        quality.Apply(-1, -1, -1);
     }
 }

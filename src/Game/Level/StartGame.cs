@@ -50,7 +50,7 @@ public partial class StartGame : Component
             Get<VehicleSpawner>()!.SelectVehicleByPreset(build);
         }
         Quality quality = Get<Quality>()!;
-        quality.Apply(true, -1, -1, -1);
+        quality.Apply(-1, -1, -1);
         quality.SetFps();
     }
 

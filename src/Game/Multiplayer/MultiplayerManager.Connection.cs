@@ -22,7 +22,6 @@ public partial class MultiplayerManager
     }
 
     const string RegionKey = "lastManualRegion";
-    const string KeyKey = "roomKey";
 
     const string Lobby = "myLobby";
 
@@ -97,25 +96,13 @@ public partial class MultiplayerManager
 
     void ConnectToMasterServer()
     {
-        string address = SettingsDataManager.roomServer.Value;
-        if (finder?.Address != address)
-        {
-            finder?.Dispose();
-            finder = new ServerFinder(address);
-        }
-        RoomConnection way = RoomConnection.Open(this, finder.Open);
+        finder ??= new ServerFinder("");
+        RoomConnection way = RoomConnection.Open(
+            this,
+            BackendLogin.Instance.Server is { } server ? server.OpenRooms : finder.Open
+        );
         (way.SerializationRate, way.Client.SendRate) = (SerializationRate, SendRate);
-        way.Client.Connect(MyKey(), Nickname, wantedRegion);
-    }
-
-    /// <summary>Other players know this one by his key, which stays in his game.</summary>
-    static PlayerKey MyKey()
-    {
-        if (PlayerKey.Read(Preferences.GetText(KeyKey)) is { } known)
-            return known;
-        PlayerKey made = PlayerKey.Create();
-        Preferences.SetText(KeyKey, made.Secret);
-        return made;
+        way.Client.Connect(OwnKey.Read(), Nickname, wantedRegion);
     }
 
     public void AutoConnectToRoom()

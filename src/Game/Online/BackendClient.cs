@@ -38,6 +38,16 @@ public sealed class BackendClient(IAccountService service) : IDisposable
         }
     }
 
+    /// <summary>The game has a store for real money whose word counts in the account on this machine.</summary>
+    public bool TrustsStore
+    {
+        set
+        {
+            if (service is BackendService own)
+                own.TrustsStore = value;
+        }
+    }
+
     public bool IsLoggedIn => player != null;
 
     /// <summary>Logs in the account that belongs to a device; a device that is new gets a new one.</summary>

@@ -63,6 +63,12 @@ public partial class BackendLogin
     void OnMissionCatalogReceived(IReadOnlyList<CatalogItem> items) =>
         MissionCatalogItems = [.. items];
 
+    /// <summary>What a store for real money can sell.</summary>
+    public IEnumerable<CatalogItem> SoldForMoney =>
+        storeItems?.Where(static item => item.Prices.ContainsKey("RM")) ?? [];
+
+    public CatalogItem? FindSold(string id) => SoldForMoney.FirstOrDefault(item => item.Id == id);
+
     public CatalogItem? GetSpecialOffer(string itemId) => Find(specialOffers, itemId);
 
     public CatalogItem? GetCashGoldItemById(string id) =>

@@ -62,7 +62,8 @@ public partial class BackendLogin
         if (!history.Contains(hello))
             history.Add(hello);
         Report(GameEventLogger.eventType.Hello, $"{hello} {MultiplayerManager.instance.myName}");
-        int vehicles = GarageManager.Instance.garageData.ownedVehicles?.Count ?? 0;
+        // The garage takes them over from the save a little later.
+        int vehicles = NativeManager.garageData.ownedVehicles?.Count ?? 0;
         if (MoneyManager.Instance is { } wallet)
             Report(
                 GameEventLogger.eventType.Hello,

@@ -65,6 +65,7 @@ public partial class BackendLogin
     void OnLoginSuccess(LoginResult result, Action? SuccessAction, bool downloadFiles)
     {
         Log.Detail($"Logged in!");
+        failedLogins = 0;
         NativeManager.playerData3.lastId = ReturnMobileID();
         (entityId, entityType) = (result.EntityId, result.EntityType);
         if (result.LastLogin is { } last)
@@ -113,14 +114,30 @@ public partial class BackendLogin
             LogApi($"Got nickname {name}, but no numeric ID detected");
     }
 
+    /// <summary>Seconds until the first new try after a failed login, and the longest pause between two.</summary>
+    const float FirstPause = 10;
+    const float LongestPause = 120;
+
+    /// <summary>Logins that failed since the last that went well.</summary>
+    int failedLogins;
+
     void OnLoginFailure(BackendError error)
     {
         Log.Warning($"Login failed, Details: {error.Report}");
         LogApi($"SSO: DeviceId Login failed {error.Message}");
-        Noted?.Invoke("LoginFailed");
-        // Nobody tries again by himself, so there is no copy to wait for.
+        if (failedLogins++ == 0)
+            Noted?.Invoke("LoginFailed");
+        // The game begins with what is on this machine.
         if (!AccountFiles.downloadedFiles)
             NativeManager.Instance.GoOnOffline();
+        StartRoutine(LogInAgain(Math.Min(FirstPause * failedLogins, LongestPause)));
+    }
+
+    IEnumerator LogInAgain(float pause)
+    {
+        yield return Wait.RealSeconds(pause);
+        if (!LoggedIn)
+            Login();
     }
 
     /// <summary>Takes note of requests that failed and need no more than that.</summary>

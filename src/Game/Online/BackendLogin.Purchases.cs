@@ -18,6 +18,16 @@ public partial class BackendLogin
             StartCloudBuyArbitrary(order.Number, parts, gold, answer);
             return;
         }
+        if (order.Goods is Goods.StorePack)
+        {
+            int cents = FindSold(id)?.Prices["RM"] ?? 0;
+            Client.Ask(
+                player => player.BuyOnce(order.Number, catalog, id, "RM", cents),
+                paid => Hear(paid, answer),
+                error => Fail(error, answer)
+            );
+            return;
+        }
         LogApi($"API buying {id} {parts} rp {gold} gd");
         Client.Ask(
             player =>

@@ -23,6 +23,9 @@ public partial class BackendLogin
     /// <summary>How many levels of his own a player may publish.</summary>
     public int customMapsMaxUploadedPerUser = 10;
 
+    /// <summary>Hands over everything that the service tells, to whoever needs some of it.</summary>
+    public static event Action<IReadOnlyDictionary<string, string>>? TitleDataTold;
+
     void ClientGetTitleData() => AskTitleData();
 
     void AskTitleData(params string[] keys) =>
@@ -36,7 +39,7 @@ public partial class BackendLogin
     internal void HandleTitleData(IReadOnlyDictionary<string, string> data)
     {
         VehiclePriceSerializer.Instance.ReadTitleData(data);
-        Banner.Instance.Calendar.ReadTitleData(data);
+        TitleDataTold?.Invoke(data);
         TakeMissions(data);
         if (data.TryGetValue("LatestVersionAndroid", out string? version))
         {

@@ -12,8 +12,11 @@ public partial class BackendLogin : Component, INitrousBottles
     /// <summary>The line to the service. Try-outs can slow it down or cut it.</summary>
     public BackendClient Client { get; private set; } = null!;
 
-    /// <summary>The account service inside the game.</summary>
-    public BackendService Embedded { get; private set; } = null!;
+    /// <summary>The account service inside the game; null while a server has the account.</summary>
+    public BackendService? Embedded { get; private set; }
+
+    /// <summary>The server that the player has chosen, null without one.</summary>
+    public ServerLine? Server { get; private set; }
 
     /// <summary>The copies of the player's files.</summary>
     public AccountFiles AccountFiles => field ??= new(this);
@@ -33,25 +36,53 @@ public partial class BackendLogin : Component, INitrousBottles
         _instance = this;
         Object.SurviveSceneLoads();
         PlayerVehicle.Nitrous = this;
+        Connect();
+    }
+
+    /// <summary>
+    /// Opens the line to the account: on the server that the player has chosen, or else inside the game. Another choice
+    /// counts from the next start on, when the saves of both are compared.
+    /// </summary>
+    void Connect()
+    {
+        string address = NativeManager.isUnsaved ? "" : SettingsDataManager.server.Value;
+        (Embedded, Server) = (null, null);
+        if (address == "")
+        {
+            Embedded = OpenEmbedded();
+            Client = new(Embedded);
+            return;
+        }
+        KnownServers known = new(Path.Combine(DataFolder.Path, "servers.txt"));
+        Server = new(address, OwnKey.Read(), known);
+        Client = new(new RemoteService(Server));
+    }
+
+    static BackendService OpenEmbedded()
+    {
         string? store = NativeManager.isUnsaved ? null : Path.Combine(DataFolder.Path, "backend");
         ServiceRules rules = ServiceRules.Read(Path.Combine(Resources.Folder, "Backend"));
         foreach (string problem in rules.Problems)
             Log.Error(problem);
-        Embedded = new(
+        return new(
             rules,
             store,
             new ServiceClock(),
             Chance.Game.Range,
             static problem => Log.Error(problem)
         );
-        Client = new(Embedded);
     }
 
     protected override void OnFirstFrame() => StartRoutine(LoginWhenKnown());
 
     protected override void OnFrame() => Client.Answer();
 
-    protected override void OnQuit() => Client.Dispose();
+    protected override void OnQuit()
+    {
+        // A best time may be younger than the last regular report.
+        PlayerFigures.Send();
+        Client.Dispose();
+    }
 
     protected override void OnDestroyed()
     {

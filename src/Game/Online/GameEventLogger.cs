@@ -66,6 +66,9 @@ public sealed class GameEventLogger : Component
     const int LongFile = 150_000;
     const int KeptOfFile = 99_999;
 
+    /// <summary>Characters after which the diary is shortened while the game runs.</summary>
+    const int LongRun = 2 * LongFile;
+
     /// <summary>Seconds of game time in which several blows count as one.</summary>
     const float SlamInterval = 2;
 
@@ -144,16 +147,13 @@ public sealed class GameEventLogger : Component
             LogIap(details);
     }
 
-    /// <summary>The same with gaps in the text. Of blows that follow each other closely only the first is noted.</summary>
-    public static void LogEventFormat(eventType type, string details, params object?[] argses)
+    /// <summary>Notes that vehicles of players have collided hard. Of blows that follow each other closely only the first counts.</summary>
+    public static void LogSlam(string details)
     {
-        if (type == eventType.Slammed && Instance is { } diary)
-        {
-            if (Clock.Time < diary.lastSlamTime + SlamInterval)
-                return;
-            diary.lastSlamTime = Clock.Time;
-        }
-        LogEvent(type, string.Format(CultureInfo.InvariantCulture, details, argses));
+        if (Instance is not { } diary || Clock.Time < diary.lastSlamTime + SlamInterval)
+            return;
+        diary.lastSlamTime = Clock.Time;
+        LogEvent(eventType.Slammed, details);
     }
 
     public static void LogEvent(string eventToLog)
@@ -165,6 +165,24 @@ public sealed class GameEventLogger : Component
         diary.eventLog.Append('\n').Append(line);
         diary.logVersion++;
         Append(EventFile, line);
+        if (diary.eventLog.Length > LongRun)
+            diary.Shorten();
+    }
+
+    /// <summary>A long evening leaves no more behind than many short ones: the oldest entries go.</summary>
+    void Shorten()
+    {
+        eventLog.Remove(0, eventLog.Length - KeptOfFile);
+        if (NativeManager.isUnsaved)
+            return;
+        try
+        {
+            File.WriteAllText(PathOf(EventFile), $"{eventLog}\n");
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{EventFile} can't be written: {e.Message}");
+        }
     }
 
     /// <summary>Notes a detail of a purchase.</summary>

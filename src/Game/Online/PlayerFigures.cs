@@ -61,14 +61,14 @@ public sealed class PlayerFigures(BackendLogin account)
         while (true)
         {
             yield return Wait.RealSeconds(StatInterval);
-            if (statQueue.Count > 0)
-                ProcessStatQueue();
+            Send();
         }
     }
 
-    void ProcessStatQueue()
+    /// <summary>Sends what has been gathered, for whoever can't wait for the next regular report.</summary>
+    internal void Send()
     {
-        if (!account.LoggedIn)
+        if (!account.LoggedIn || statQueue.Count == 0)
             return;
         OrderedDictionary<string, int> sent = statQueue;
         statQueue = [];

@@ -46,8 +46,8 @@ public partial class SettingsDataManager : BaseComponent
     /// <summary>Others may pull the player with their winches.</summary>
     public static readonly Setting<bool> otherWinchAllowed = new("otherWinchAllowed", true);
 
-    /// <summary>Where the service for rooms runs; empty for this machine.</summary>
-    public static readonly Setting<string> roomServer = new("roomServer", "");
+    /// <summary>The server with the player's account and rooms; empty for an account inside the game and rooms with players near.</summary>
+    public static readonly Setting<string> server = new("server", "");
 
     // Which of a steering wheel's pedals and buttons is which, as the player has shown them; most wheels need no showing.
     public static readonly Setting<int> wheelGas = new("wheelGas", 1);

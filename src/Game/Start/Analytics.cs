@@ -37,6 +37,10 @@ public static class Analytics
         int? score = null
     ) => Keep($"{status}:{scene}:{kind}:{mission}{(score is { } s ? $" {s}" : "")}");
 
+    /// <summary>Real money that a store took, in hundredths.</summary>
+    public static void BusinessEvent(string currency, int amount, string itemType, string itemId) =>
+        Keep($"__iap__:{currency}:{amount}:{itemType}:{itemId}");
+
     /// <summary>Something that should not have happened.</summary>
     public static void ErrorEvent(string text)
     {

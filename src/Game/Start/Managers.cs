@@ -25,6 +25,7 @@ public static class Managers
         Add<MoneyManager>();
         Add<VehiclePriceSerializer>();
         Add<Banner>();
+        Add<ShopCalendar>();
         ResolutionManager.Awaken();
         Add<SettingsDataManager>();
         AppliedSettings.Begin();

@@ -2,10 +2,7 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>
-/// Adverts that are watched by choice and pay points; none ever comes unasked. As long as nobody provides any, nothing in the
-/// game speaks of them.
-/// </summary>
+/// <summary>Adverts that are watched by choice and pay points. As long as nobody provides any, nothing in the game speaks of them.</summary>
 public partial class Banner
 {
     /// <summary>Finished events after which the result offers an advert.</summary>
@@ -17,8 +14,11 @@ public partial class Banner
     /// <summary>Points that an advert pays which was not offered for a mission.</summary>
     public const int UsualReward = 1000;
 
-    /// <summary>Shows an advert and calls back when it is over; null while nobody provides any.</summary>
-    public Action<Action>? Provider { get; set; }
+    /// <summary>Null while nobody provides any.</summary>
+    public IAdverts? Provider { get; set; }
+
+    /// <summary>Those that come unasked.</summary>
+    public Interstitials Interstitials => field ??= new(this);
 
     /// <summary>Adverts may go by what the player does.</summary>
     public bool trackingConsent { get; private set; }
@@ -32,17 +32,29 @@ public partial class Banner
     /// <summary>The advert was offered as a part of a mission's reward.</summary>
     public bool specialReward;
 
+    /// <summary>The next advert buys a time without those that come unasked, instead of points.</summary>
+    bool graceVideo;
+
+    /// <summary>The result of this event offers an advert, which is enough.</summary>
+    public bool OffersVideo => adCounter == EventsToOffer;
+
     /// <summary>An advert is there to be watched.</summary>
     public bool IsVideoLoaded { get; private set; }
 
     bool isLoading;
+
+    /// <summary>Adverts that come unasked stay away for good: the player has paid for something. He may still watch some by choice.</summary>
+    public void DisableAds() => NativeManager.playerData.adsd = 1;
 
     /// <summary>Starts the adverts by the player's answer; they may be started again after another.</summary>
     public void Initialize(bool consent)
     {
         trackingConsent = consent;
         Analytics.DesignEvent($"AdConsent:{consent}");
-        IsVideoLoaded |= Provider is not null && !isLoading;
+        if (Provider is null)
+            return;
+        IsVideoLoaded |= !isLoading;
+        Interstitials.Begin();
     }
 
     /// <summary>Has the next advert brought, unless one is there.</summary>
@@ -71,9 +83,10 @@ public partial class Banner
     }
 
     /// <summary>Shows an advert if one is there.</summary>
-    public void ShowVideo()
+    /// <param name="grace">It pays with a time without adverts instead of points.</param>
+    public void ShowVideo(bool grace = false)
     {
-        adCounter = 0;
+        (adCounter, graceVideo) = (0, grace);
         if (!IsVideoLoaded)
         {
             Log.Detail($"Video is not ready");
@@ -81,15 +94,24 @@ public partial class Banner
             return;
         }
         IsVideoLoaded = false;
-        Analytics.DesignEvent($"Ad:RewardedVideo:{(specialReward ? "special" : "normal")}");
+        string kind =
+            grace ? "grace"
+            : specialReward ? "special"
+            : "normal";
+        Analytics.DesignEvent($"Ad:RewardedVideo:{kind}");
         Offered?.Invoke(false);
-        Provider!(OnRewardedVideoClosed);
+        Provider!.Show(true, OnRewardedVideoClosed);
     }
 
     /// <summary>The advert is over: pays what was promised, without the income multiplier.</summary>
     void OnRewardedVideoClosed()
     {
         CacheVid();
+        if (graceVideo)
+        {
+            Interstitials.BeginGrace();
+            return;
+        }
         MoneyManager
             .Instance.Living()
             ?.SubtractMoney(

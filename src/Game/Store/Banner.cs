@@ -13,8 +13,8 @@ public partial class Banner : Component
     /// <summary>Lower prices in points for levels of engine, suspension, wheels and winch.</summary>
     public Sale UpgradeSale { get; } = new("upgradeSalestart", "upgradeSaleend", "upgradeDiscount");
 
-    /// <summary>When sales and gifts come.</summary>
-    public ShopCalendar Calendar => field ??= new(this);
+    /// <summary>More points for real money, where there is a store.</summary>
+    public Sale StoreSale { get; } = new("iapSalestart", "iapSaleend", "iapDiscount");
 
     // The next vehicle or upgrade is free.
     public bool freeCarMode;
@@ -33,13 +33,7 @@ public partial class Banner : Component
         freeUpgradeMode = Preferences.GetBool("freeUpgradeMode");
         VehicleSale.Load();
         UpgradeSale.Load();
-        BackendLogin.TimeTold += Calendar.Refresh;
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (ReferenceEquals(instance, this))
-            BackendLogin.TimeTold -= Calendar.Refresh;
+        StoreSale.Load();
     }
 
     public void SetFreeCarMode(bool state) => Keep("freeCarMode", freeCarMode = state);

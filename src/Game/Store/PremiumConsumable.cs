@@ -28,6 +28,18 @@ public static class PremiumConsumable
         "WinchAnchor",
     ];
 
+    /// <summary>What a piece of each kind is worth in real money, for comparing offers.</summary>
+    public static readonly float[] consumableRealMoneyWorth =
+    [
+        0.07f,
+        0.07f,
+        0.1f,
+        0.07f,
+        0.18f,
+        0.08f,
+        0.07f,
+    ];
+
     /// <summary>The colour of each kind's picture and figures.</summary>
     public static readonly Color[] colors =
     [

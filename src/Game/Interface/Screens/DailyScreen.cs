@@ -78,12 +78,7 @@ sealed class DailyScreen : Screen
         if (DailyEvent.Current.currentDailyRaceInfo is not { } today)
             return;
         if (Ui.Get<MissionSelectionManager>()!.DailyMission is var (mission, name))
-        {
-            if (today.dailyMissionType > 0)
-                panel.ShowRace(mission, name);
-            else
-                panel.ShowRun(mission, name, "-:--");
-        }
+            panel.Show(mission, name);
         DailyPlayButton.Object.Active = DailyEvent.Current.dailyRacePending;
         DailyPlayButton.Label = T("start" + Kinds[today.dailyMissionType].Text);
         GameObject? car = Ui.Yard is { } yard ? yard.DailyCar : null;

@@ -107,11 +107,11 @@ sealed class SettingsScreen : Screen
                 Ui.controlUIManager?.WinchControls.GetUnWinched();
         };
         list.AddField(
-                T("RoomServer"),
-                roomServer.Value,
-                static address => roomServer.Value = address.Trim()
+                T("Server"),
+                server.Value,
+                static address => server.Value = address.Trim()
             )
-            .Explained("RoomServer")
+            .Explained("Server")
             .Object.Add<MenuDisabler>();
         onScreen.Add(list.AddSlider("ControlsOpacity", controlsOpacity).Explanation);
 
@@ -124,7 +124,8 @@ sealed class SettingsScreen : Screen
     void AddPicture(GameObject list)
     {
         list.AddToggle("FullScreen", fullScreen);
-        list.AddSlider("Quality", qualityLevel, static n => T($"Level2_{n}"));
+        list.AddSlider("Quality", qualityLevel, static n => T($"Level2_{n}")).Changed += static _ =>
+            FitToQuality();
         list.AddSlider("Resolution", resolutionLevel, static n => T($"Level3_{n}"));
         list.AddSlider("Shadows", shadowsLevel, static n => T($"Level3_{n}"));
         list.AddSlider("Trees", treesLevel, static n => T($"More3_{n}"));
@@ -138,6 +139,19 @@ sealed class SettingsScreen : Screen
         Button measure = list.AddButton(T("MeasureQuality"), Measure).Explained("MeasureQuality");
         // Its pictures are taken in the yard, behind the first menu.
         measure.Object.Add<MenuDisabler>();
+    }
+
+    /// <summary>Sharpness and shadows follow the picture's quality; the player can still set each of them after that.</summary>
+    static void FitToQuality()
+    {
+        (int sharpness, int shadows) = qualityLevel.Value switch
+        {
+            0 => (1, 1),
+            1 => (2, 2),
+            // Full sharpness is more than a processor can draw.
+            _ => (Renderer.DrawsByProcessor ? 2 : 3, 3),
+        };
+        (resolutionLevel.Value, shadowsLevel.Value) = (sharpness, shadows);
     }
 
     /// <summary>Lets the game try out what this machine holds up with.</summary>

@@ -4,12 +4,15 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Sells what is used up while driving, for gold.</summary>
+/// <summary>Sells what is used up while driving, for gold. Where there is a store for real money, its pages are here too.</summary>
 sealed class SuppliesScreen : Screen
 {
     const int Columns = 4;
 
     readonly GameObject cards;
+
+    /// <summary>Supplies for gold, then two pages of the store for real money; null without a store.</summary>
+    readonly Tabs? pages;
     readonly List<ItemStoreEntry> bundles = [];
 
     public SuppliesScreen(GameObject root, UIManager ui)
@@ -21,11 +24,36 @@ sealed class SuppliesScreen : Screen
             () =>
                 ui.ShowMenuEnum(GameStateManager.isMenu ? MenusEnum.MainMenu : MenusEnum.PauseMenu)
         );
-        page.AddParagraph(T("SuppliesBody"));
+        if (StoreService.Current != null)
+        {
+            page.AddSale(Banner.Instance.StoreSale, "StoreSale");
+            pages = page.AddTabs(T("Supplies"), T("StoreOffers"), T("StoreMoney"));
+            pages.Changed += _ => Open();
+        }
+        else
+            page.AddParagraph(T("SuppliesBody"));
         cards = page.AddScroll();
         cards.Get<Column>()!.Gap = 20;
+        if (StoreService.Current is { } store)
+            AddHelp(page, store);
         root.AddBalances(ui);
-        root.AddMenuKeys();
+        root.AddMenuKeys(steps: pages == null ? "" : "KeyNextPage");
+    }
+
+    /// <summary>What helps when the store has taken money and the game lacks the goods.</summary>
+    void AddHelp(GameObject page, StoreService store)
+    {
+        Row row = page.AddRow("Help");
+        row.Object.AddButton(T("RestorePurchases"), store.RestorePurchases, icon: "restart");
+        Button report = row.Object.AddButton(
+            T("PurchaseTrouble"),
+            () => Ui.Support.ReportPurchase(store.PurchaseLog),
+            icon: "warning"
+        );
+        report.Object.Add<WhenShown>().Act = Show;
+        page.Add<WhenShown>().Act = Show;
+
+        void Show() => report.Object.Active = store.HasTrouble && Links.Has("Support");
     }
 
     /// <summary>The account may sell other things than the last time.</summary>
@@ -34,10 +62,37 @@ sealed class SuppliesScreen : Screen
         foreach (GameObject old in cards.Children.ToArray())
             GameObject.Destroy(old);
         bundles.Clear();
+        if (pages is { Value: > 0 })
+            AddForMoney(pages.Value == 1 ? StoreShelf.Specials : StoreShelf.Money);
+        else
+            AddSupplies();
+        Refresh();
+    }
+
+    void AddForMoney(IEnumerable<CatalogItem> items)
+    {
+        foreach (CatalogItem[] sold in items.Chunk(Columns))
+        {
+            Row row = AddCardRow();
+            foreach (CatalogItem item in sold)
+                row.Object.AddForSale(item, Ui);
+            for (int i = sold.Length; i < Columns; i++)
+                row.Object.AddSpace();
+        }
+    }
+
+    Row AddCardRow()
+    {
+        Row row = cards.AddRow("Cards");
+        (row.Gap, row.Across) = (20, Align.Stretch);
+        return row;
+    }
+
+    void AddSupplies()
+    {
         foreach (CatalogItem[] sold in BackendLogin.Instance.consumableBundles.Chunk(Columns))
         {
-            Row row = cards.AddRow("Bundles");
-            (row.Gap, row.Across) = (20, Align.Stretch);
+            Row row = AddCardRow();
             foreach (CatalogItem bundle in sold)
                 bundles.Add(ItemStoreEntry.Add(row.Object, bundle, Ui));
             for (int i = sold.Length; i < Columns; i++)
@@ -46,7 +101,6 @@ sealed class SuppliesScreen : Screen
                 else
                     row.Object.AddSpace();
         }
-        Refresh();
     }
 
     public override void Refresh()

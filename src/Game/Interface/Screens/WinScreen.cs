@@ -178,16 +178,16 @@ sealed class WinScreen : Screen
 
     public void Show(RunResult result)
     {
-        bool hasRivals = result.HasRivals;
+        bool hasRivals = result.Kind.HasRivals;
         run.Active = runTotal.Object.Active = medals[0].Object.Parent!.Active = !hasRivals;
         race.Active = raceTotal.Object.Active = hasRivals;
         cups.Active = hasRivals && result.IsWon;
         // In a lesson it would be the first thing that keys get to.
         crawlInfo.Active =
-            result is { Kind: RunKind.Crawl, IsDaily: false } && !Session.Current.ftueActive;
+            result is { Kind.OpensInTurn: true, IsDaily: false } && !Session.Current.ftueActive;
         opened.Object.Active = result.Opened != "";
         opened.Content = T("NowOpen", result.Opened);
-        title.Content = TitleOf(result);
+        title.Content = result.Kind.TitleOf(result);
         if (hasRivals)
             ShowRace(result);
         else
@@ -208,16 +208,6 @@ sealed class WinScreen : Screen
             home.IsFirst = home.IsBack = true;
         }
     }
-
-    static string TitleOf(RunResult result) =>
-        result.Kind switch
-        {
-            RunKind.Race => T("RaceComplete"),
-            RunKind.Derby when result.IsWon => T("DerbyComplete"),
-            RunKind.Derby => T(result.IsOutOfTime ? "FAILTEXT1" : "DerbyDestroyed"),
-            RunKind.Crawl => T("CrawlComplete", result.Number - 10),
-            _ => T("MissionComplete", result.Number),
-        };
 
     void ShowRun(RunResult result)
     {
@@ -248,7 +238,7 @@ sealed class WinScreen : Screen
             : "YouFinished"
         );
         place.Content = result.IsWrecked ? "DNF" : Amounts.AddOrdinal(result.Place);
-        destroyed.Object.Active = result.Kind == RunKind.Derby;
+        destroyed.Object.Active = !result.Kind.HasWay;
         destroyed.Content = T("DestroyedCars", result.Kills, Amounts.Grouped(result.KillPoints));
         raceBonus.Show(result.Bonus);
         rewardFor.Content = result.IsWrecked
@@ -295,7 +285,7 @@ sealed class WinScreen : Screen
         MoneyManager wallet = MoneyManager.Instance!;
         wallet.mult = 1;
         Show(
-            new(RunKind.Run, 3)
+            new(MissionKind.Run, 3)
             {
                 Seconds = 141,
                 Target = 130,
@@ -306,7 +296,7 @@ sealed class WinScreen : Screen
         yield return "Run";
         wallet.mult = 4.5f;
         Show(
-            new(RunKind.Crawl, 49)
+            new(MissionKind.Crawl, 49)
             {
                 Seconds = 55,
                 Target = 130,
@@ -323,7 +313,7 @@ sealed class WinScreen : Screen
         );
         yield return "CrawlRecord";
         Show(
-            new(RunKind.Derby, 1)
+            new(MissionKind.Derby, 1)
             {
                 Place = 1,
                 Kills = 11,
@@ -334,7 +324,7 @@ sealed class WinScreen : Screen
         );
         yield return "Derby";
         wallet.mult = 1;
-        Show(new(RunKind.Race, 1) { Place = 3, Reward = 333 });
+        Show(new(MissionKind.Race, 1) { Place = 3, Reward = 333 });
         yield return "RaceThird";
     }
 

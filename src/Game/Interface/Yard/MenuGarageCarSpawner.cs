@@ -68,7 +68,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
         Init();
         while (!initialized)
             yield return null;
-        while (!Renderer.IsPrepared(Object.Scene.Name))
+        while (!ShaderWarmUp.IsDone(Object.Scene.Name))
             yield return null;
         if (UIManager.GetInstance() is { } ui)
         {

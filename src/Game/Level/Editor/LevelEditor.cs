@@ -77,7 +77,7 @@ public sealed class LevelEditor : Component
     protected override void OnFirstFrame()
     {
         Quality quality = Object.Add<Quality>();
-        quality.Apply(true, -1, -1, -1);
+        quality.Apply(-1, -1, -1);
         quality.SetFps();
     }
 

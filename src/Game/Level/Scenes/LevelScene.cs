@@ -33,6 +33,9 @@ public static class LevelScene
     public static IEnumerator Build(string folder, Scene scene)
     {
         Renderer.Expect(scene.Name);
+        // The yard needs few shaders, and the game shall not start later for those of levels.
+        if (scene.BuildIndex != LevelList.Menu)
+            ShaderWarmUp.Begin();
         LevelFile level = ReadModelsAhead(folder);
         ahead = null;
         return Build(level, scene);

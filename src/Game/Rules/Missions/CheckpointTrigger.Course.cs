@@ -31,7 +31,7 @@ public partial class CheckpointTrigger
                 driver.HandBrake();
         }
         if (
-            Starter is { raceSelected: true, mControl: { restrictMissionStarts: true } control }
+            Starter is { mControl: { restrictMissionStarts: true } control }
             && control.activatedMission == Starter
         )
             vehicle

@@ -56,7 +56,7 @@ public partial class CheckpointTrigger : BaseComponent, ITriggerEnter
             holder = holder.Parent!;
         }
         Starter = holder.GetInChildren<Mission>();
-        derby = Starter is { derbyMode: true };
+        derby = Starter is { Kind.HasWay: false };
         if (!AIOnlyWaypoint && Get<CapsuleCollider>() is { } reach)
             reach.Radius = 2;
         started = true;

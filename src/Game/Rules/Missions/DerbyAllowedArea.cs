@@ -10,6 +10,9 @@ public class DerbyAllowedArea : Component, ITriggerExit
     const float BehindWall = 2;
     const float Longest = 3;
 
+    /// <summary>Metres from the arena's edge to where the player comes back.</summary>
+    const float FarInside = 12;
+
     /// <summary>Game time at which the player was last inside the wall.</summary>
     double lastInside;
 
@@ -36,7 +39,7 @@ public class DerbyAllowedArea : Component, ITriggerExit
         if (Clock.Time - lastInside < Longest)
             return;
         lastInside = Clock.Time;
-        driver.ResetCar();
+        driver.ResetCar(Position + Maths.Normal(way) * (room.Size.X / 2 - FarInside));
     }
 
     public void OnTriggerExit(Collider other)

@@ -39,9 +39,6 @@ public class LookAtCamera : Component
 
     /// <summary>Shows what kind of race it is.</summary>
     Picture RaceType = null!;
-    Sprite CircuitSprite = Sprite.Icon("restart");
-    Sprite SprintSprite = Sprite.Icon("flag");
-    Sprite DerbySprite = Sprite.Icon("warning");
 
     /// <summary>What the sign is drawn on.</summary>
     public MeshRenderer GroupToFade { get; private set; } = null!;
@@ -117,7 +114,7 @@ public class LookAtCamera : Component
         GameObject sheet = root.AddPanel();
         sheet.Get<RectArea>()!.Fill(6);
         Row head = sheet.AddRow("Head");
-        RaceType = head.Object.AddPicture(SprintSprite, Tone.Accent);
+        RaceType = head.Object.AddPicture(Sprite.Icon("flag"), Tone.Accent);
         MissionNumberTMP = head.Object.AddText("", TextStyle.Title);
         LockSprite = head.Object.AddIcon("lock", Tone.Bad).Object;
         MissionSelectTMP = sheet.AddText(
@@ -141,49 +138,32 @@ public class LookAtCamera : Component
         }
     }
 
-    public void SetMissionText(int missionNo, int reward, int time)
+    /// <summary>Writes what the mission offers.</summary>
+    internal void SetMissionText(MissionOffer offer)
     {
-        bool crawl = missionNo is >= 11 and <= 49;
-        SetNumber(crawl ? "CrawlTrail" : "MISSION", crawl ? missionNo - 10 : missionNo, reward);
-        Show(TimerTMP, $"{time / 60:0}:{time % 60:00}");
-    }
-
-    public void SetRaceText(
-        int index,
-        int reward,
-        int difficulty,
-        int laps,
-        int opponents,
-        bool derby
-    )
-    {
-        SetNumber(derby ? "Derby" : "Race", index, reward);
-        LockSprite.Active = MissionSelectTMP.Object.Active = false;
+        MissionKind kind = offer.Kind;
+        MissionNumberTMP.Content =
+            $"{TextManager.GetText(kind.Title)} {kind.NumberOf(offer.Number)}";
+        RewardTMP.Content =
+            offer.Reward.ToString("### ###", CultureInfo.InvariantCulture) + CurrencySprites.points;
+        if (!kind.HasRivals)
+        {
+            Show(TimerTMP, MissionSelectionManager.Minutes(offer.TimeLimit));
+            return;
+        }
+        MissionSelectTMP.Object.Active = false;
         RaceType.Object.Active = DiffLevelTMP.Object.Active = true;
         string band = MissionSelectionManager.GetLevelDifficulty(
-            LevelList.Current.Number,
-            difficulty,
+            offer.Level,
+            offer.AiLevel,
             out Color colour
         );
         DiffLevelTMP.Content =
-            $"<color={NativeManager.ColorToHex(colour)}>{band}</color> LVL{difficulty}";
-        RaceType.Sprite =
-            derby ? DerbySprite
-            : laps != 0 ? CircuitSprite
-            : SprintSprite;
-        Show(OpponentsTMP, $"{opponents}");
-        if (!derby && laps != 0)
-            Show(LapsTMP, $"{laps}");
-    }
-
-    public void SetDerbyText(int index, int reward, int difficulty, int opponents) =>
-        SetRaceText(index, reward, difficulty, 0, opponents, true);
-
-    void SetNumber(string kind, int number, int reward)
-    {
-        MissionNumberTMP.Content = $"{TextManager.GetText(kind)} {number}";
-        RewardTMP.Content =
-            reward.ToString("### ###", CultureInfo.InvariantCulture) + CurrencySprites.points;
+            $"<color={NativeManager.ColorToHex(colour)}>{band}</color> LVL{offer.AiLevel}";
+        RaceType.Sprite = Sprite.Icon(kind.IconOf(offer));
+        Show(OpponentsTMP, $"{offer.Opponents}");
+        if (offer.Laps > 0)
+            Show(LapsTMP, $"{offer.Laps}");
     }
 
     static void Show(Text figure, string content)

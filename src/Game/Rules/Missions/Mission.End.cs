@@ -52,14 +52,18 @@ public partial class Mission
         if (run != mine || waitingToFailMission || waitingToEndDerby)
             yield break;
         Log.Info("Out of time, calling fail");
-        if (!derbyMode)
-        {
-            FailMission(OutOfTime);
-            yield break;
-        }
+        Kind.RunOutOfTime(this);
+    }
+
+    /// <summary>Time is over: whoever has destroyed most vehicles of a derby wins.</summary>
+    internal void EndDerbyByTime()
+    {
         derbyOutOfTime = derbyFinished = true;
         EndMission(derbyEndTimeLeft);
     }
+
+    /// <summary>The player's vehicle is done for, and with it the run.</summary>
+    internal void FailAsWreck() => StartRoutine(WaitToFailMission(Wrecked));
 
     /// <summary>The vehicle is done for; the player sees it burn for a while.</summary>
     IEnumerator WaitToFailMission(int reason)
@@ -76,7 +80,7 @@ public partial class Mission
             FailMission(reason);
     }
 
-    /// <summary>Every rival of a derby is out.</summary>
+    /// <summary>Every rival of a derby is out, or the player is.</summary>
     public void EndDerby()
     {
         derbyEndTimeLeft = timeLeft;
@@ -85,7 +89,7 @@ public partial class Mission
 
     IEnumerator WaitToEndDerby()
     {
-        if (!derbyMode || waitingToEndDerby || derbyFinished)
+        if (waitingToEndDerby || derbyFinished)
             yield break;
         int mine = run;
         waitingToEndDerby = derbyFinished = true;

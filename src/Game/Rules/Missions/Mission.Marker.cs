@@ -19,32 +19,13 @@ public partial class Mission : ITriggerStay
     MeshRenderer? haloRenderer;
     Color defColor;
 
+    /// <summary>The sign above the marker.</summary>
     public LookAtCamera? MissionTextScript { get; private set; }
-    LookAtCamera? RaceTextScript;
-
-    /// <summary>The label of the mission's kind.</summary>
-    LookAtCamera? CurrentTextScript => HasRivals ? RaceTextScript : MissionTextScript;
 
     private protected virtual void MakeLabel()
     {
-        if (HasRivals)
-        {
-            RaceTextScript = LookAtCamera.Make(Object);
-            if (derbyMode)
-                RaceTextScript.SetDerbyText(missionIndex, raceReward, missionAiLevel, aiOpponents);
-            else
-                RaceTextScript.SetRaceText(
-                    missionIndex,
-                    raceReward,
-                    missionAiLevel,
-                    circuitLapCount,
-                    aiOpponents,
-                    false
-                );
-            return;
-        }
         MissionTextScript = LookAtCamera.Make(Object);
-        MissionTextScript.SetMissionText(missionIndex, missionReward, timeLimit);
+        MissionTextScript.SetMissionText(new MissionOffer(this));
     }
 
     void ReadyMarker()
@@ -84,8 +65,8 @@ public partial class Mission : ITriggerStay
     /// <summary>Opens the window with which the mission can be started.</summary>
     private protected virtual void Offer()
     {
-        missionSelectionManager!.Choose(this, HasRivals);
-        Notices.Current?.Ask(HasRivals ? Invitation.Race : Invitation.Run);
+        missionSelectionManager!.Choose(this);
+        Notices.Current?.Ask(Kind.HasRivals ? Invitation.Race : Invitation.Run);
     }
 
     /// <summary>Who leaves is no longer offered the mission. A menu takes the panel away too; it opens again after that.</summary>
@@ -93,7 +74,7 @@ public partial class Mission : ITriggerStay
     {
         // The panel says the same, and from so near the sign would only hang into the picture.
         if (isShown)
-            CurrentTextScript.Living()?.ShowHide(false);
+            MissionTextScript.Living()?.ShowHide(false);
         if (!isShown || !isEmpty && Notices.Current is { IsAtTheWheel: true })
             return;
         isShown = false;
@@ -114,7 +95,7 @@ public partial class Mission : ITriggerStay
         if (waitingToFailMission || waitingToEndDerby)
             return;
         mControl!.Explode();
-        StartRoutine(derbyMode ? WaitToEndDerby() : WaitToFailMission(Wrecked));
+        Kind.Wreck(this);
     }
 
     /// <summary>Looks up whether enough other crawls of the level are done to open this one.</summary>
@@ -124,15 +105,7 @@ public partial class Mission : ITriggerStay
             return;
         MissionSelectionManager offers = missionSelectionManager!;
         offers.RefreshCompletions();
-        int level = LevelList.Current.Number - 1;
-        interactable =
-            !IsSpent
-            && (uint)level < (uint)offers.completedCrawls.Length
-            && (
-                !crawlRoute
-                || offers.completedCrawls[level]
-                    >= MissionSelectionManager.completionsRequired[missionIndex - 11]
-            );
+        interactable = !IsSpent && offers.MissingCompletions(new MissionOffer(this)) == 0;
         SetHalo(interactable ? defColor : closed);
         MissionTextScript.Living()?.SetLocked(!interactable);
     }
@@ -147,7 +120,7 @@ public partial class Mission : ITriggerStay
     void HideRenderer()
     {
         SetHalo((interactable ? defColor : closed).WithAlpha(0.05f));
-        CurrentTextScript.Living()?.ShowHide(false);
+        MissionTextScript.Living()?.ShowHide(false);
     }
 
     void ShowMarker(bool show)
@@ -160,9 +133,9 @@ public partial class Mission : ITriggerStay
     void ShowSignage(bool show)
     {
         if (show)
-            CurrentTextScript.Living()?.MissionShow();
+            MissionTextScript.Living()?.MissionShow();
         else
-            CurrentTextScript.Living()?.MissionHide();
+            MissionTextScript.Living()?.MissionHide();
     }
 
     /// <summary>Hides the marker while another mission is driven.</summary>

@@ -29,9 +29,6 @@ public partial class Mission
     /// <summary>Hangs above the objective and can be seen from afar.</summary>
     public GameObject? ObjectiveMarker;
 
-    /// <summary>Whether a circuit has another lap for the player, which then begins.</summary>
-    partial void BeginLap(ref bool begins);
-
     static void ShowMesh(CapsuleCollider checkpoint, bool show)
     {
         if (checkpoint.Get<MeshRenderer>() is { } mesh)
@@ -47,14 +44,14 @@ public partial class Mission
         AimArrow(nextMissionObjective!);
         // Down the road, which may well bend before the first checkpoint.
         tPlayer!.LookAt(Ahead(FirstSight) with { Y = tPlayer.Position.Y });
-        ShowMesh(nextMissionObjective, !derbyMode);
-        if (derbyMode)
-            HideArrow();
-        else
+        ShowMesh(nextMissionObjective, Kind.HasWay);
+        if (Kind.HasWay)
         {
             ShowObjectiveMarker();
             waySigns = WaySigns.Add(this);
         }
+        else
+            HideArrow();
     }
 
     /// <summary>Puts the ground's arrow on an objective, towards the one after it.</summary>
@@ -65,7 +62,7 @@ public partial class Mission
         ArrowObject!.Position = objective.Position;
         CapsuleCollider? after =
             objective == MissionStart ? Checkpoints.FirstOrDefault()
-            : objective == MissionEndPoint ? (IsRace && isCircuit ? MissionStart : null)
+            : objective == MissionEndPoint ? (IsCircuit ? MissionStart : null)
             : checkNo + 1 < Checkpoints.Length ? Checkpoints[checkNo + 1]
             : MissionEndPoint;
         if (after != null)
@@ -92,7 +89,7 @@ public partial class Mission
     {
         if (vehicle == tPlayer)
             UpdateObjective(checkpoint);
-        else if (IsRunning && IsRace && checkpoint == (isCircuit ? MissionStart : MissionEndPoint))
+        else if (IsRunning && checkpoint == (IsCircuit ? MissionStart : MissionEndPoint))
             LetArrive(vehicle);
     }
 
@@ -103,16 +100,14 @@ public partial class Mission
             return;
         UISoundManager.Current.Living()?.PlayBeep();
         ShowMesh(checkpoint, false);
-        if (checkpoint == MissionEndPoint && !(IsRace && isCircuit))
+        if (checkpoint == MissionEndPoint && !IsCircuit)
         {
             EndMission(timeLeft);
             return;
         }
         if (checkpoint == MissionStart)
         {
-            bool goesOn = false;
-            BeginLap(ref goesOn);
-            if (!goesOn)
+            if (!BeginLap())
             {
                 EndMission(timeLeft);
                 return;
@@ -136,7 +131,7 @@ public partial class Mission
         if (nextMissionObjective == null)
             return;
         CapsuleCollider next = nextMissionObjective!;
-        CapsuleCollider? last = IsRace && isCircuit ? MissionStart : MissionEndPoint;
+        CapsuleCollider? last = IsCircuit ? MissionStart : MissionEndPoint;
         if (last != null && last != next)
             signs.Add(Sign(last!, false));
         for (int i = Checkpoints.Length - 1; i > checkNo; i--)

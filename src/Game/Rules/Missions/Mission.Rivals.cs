@@ -6,23 +6,20 @@ public partial class Mission
     /// <summary>The level's rivals while this mission runs.</summary>
     public AICarCollection? aiCarCol { get; private set; }
 
-    partial void SpawnRivals()
+    void SpawnRivals()
     {
         if (
-            !HasRivals
+            !Kind.HasRivals
             || GameObject.FindByName("AiCarCollection")?.Get<AICarCollection>() is not { } rivals
         )
             return;
         aiCarCol = rivals;
         rivals.currentRace = this;
-        if (derbyMode)
-            SpawnDerby(rivals);
-        else
-            SpawnRace(rivals);
+        Kind.AddRivals(this, rivals);
         Notices.Current?.Cover(false);
     }
 
-    void SpawnDerby(AICarCollection rivals)
+    internal void SpawnDerby(AICarCollection rivals)
     {
         rivals.InstantiateRandomDerby(
             aiOpponents,
@@ -32,7 +29,7 @@ public partial class Mission
         );
     }
 
-    void SpawnRace(AICarCollection rivals)
+    internal void SpawnRace(AICarCollection rivals)
     {
         if (aiWP is not { Waypoints.Length: > 1 } course)
             return;
@@ -50,9 +47,9 @@ public partial class Mission
 
     bool RivalsAreComing => aiCarCol.Living() is { IsFilling: true };
 
-    partial void ReleaseRivals() => aiCarCol.Living()?.ForceStartCars();
+    void ReleaseRivals() => aiCarCol.Living()?.ForceStartCars();
 
-    partial void RemoveRivals() => aiCarCol.Living()?.DestroyCars(false);
+    void RemoveRivals() => aiCarCol.Living()?.DestroyCars(false);
 
     /// <summary>A rival is at the line where the race ends.</summary>
     void LetArrive(GameObject rival)
@@ -64,20 +61,20 @@ public partial class Mission
     /// <summary>The player's own race ends; what comes after him doesn't count.</summary>
     void LetPlayerArrive()
     {
-        if (IsRace && tPlayer.Living()?.Get<CarTracker>() is { manager: { } race } way)
+        if (tPlayer.Living()?.Get<CarTracker>() is { manager: { } race } way)
             race.Arrive(way);
     }
 
-    partial void BeginLap(ref bool begins)
+    /// <summary>Begins the player's next round; false if a circuit has no further one.</summary>
+    bool BeginLap()
     {
         if (
-            !isCircuit
-            || aiCarCol is not { raceManager: { } race }
+            aiCarCol is not { raceManager: { } race }
             || race == null
             || race.playerLap >= circuitLapCount
         )
-            return;
-        begins = true;
+            return false;
         tPlayer!.Get<CarTracker>()?.NewLap();
+        return true;
     }
 }

@@ -12,24 +12,16 @@ public partial class Mission
     /// <summary>Counts starts and ends, so that what was meant for one run never ends another.</summary>
     int run;
 
-    // Work of the rivals' and results' files.
-    partial void SpawnRivals();
-
-    partial void ReleaseRivals();
-
-    partial void RemoveRivals();
-
     /// <summary>Begins a run of this mission. Menus go through <see cref="MissionController.startActiveMission"/>.</summary>
     public virtual void StartMission()
     {
-        if (HasRivals)
+        if (Kind.HasRivals)
             StartGame.Current.Living()?.MakeDay();
-        if (IsRace)
+        if (Kind == MissionKind.Race)
             musicManager.Living()?.StartRaceMusic();
         else
             musicManager.Living()?.StartMissionMusic();
-        if (derbyMode)
-            EnableDerbyAllowed(true);
+        EnableDerbyAllowed(!Kind.HasWay);
         Results.ReportStart();
         derbyFinished = false;
         StopMissionObjects();
@@ -65,8 +57,7 @@ public partial class Mission
         // Known before the start wait asks for it.
         mControl!.restrictMissionStarts = true;
         mControl.activatedMission = mControl.lastMission = this;
-        mControl.hitPoints = mControl.maxHp =
-            IsRace && isCircuit ? 100 + 35 * circuitLapCount : 140;
+        mControl.hitPoints = mControl.maxHp = Kind.HitPoints(this);
         Log.Info($"Activating mission {missionName}");
         waiter = StartRoutine(StartWait());
         ShowMarker(false);
@@ -103,11 +94,8 @@ public partial class Mission
     public static event Action? WinchesLoosened;
 
     /// <summary>Crawls need locked differentials, everything else the high range.</summary>
-    void SetUpDrive()
-    {
-        bool crawl = crawlRoute && !HasRivals;
-        DriveChosen?.Invoke(crawl, !crawl || Session.Current.ftueActive);
-    }
+    void SetUpDrive() =>
+        DriveChosen?.Invoke(Kind.IsSlow, !Kind.IsSlow || Session.Current.ftueActive);
 
     /// <summary>Holds the vehicle until "GO!". However it ends, the vehicle is free and the screen as before.</summary>
     IEnumerator StartWait()
@@ -132,9 +120,8 @@ public partial class Mission
                 yield return null;
             yield return Countdown.Run(this, mControl!.soundManager);
             StopMissionCountdown();
-            if (HasRivals)
-                ReleaseRivals();
-            if (!IsRace)
+            ReleaseRivals();
+            if (Kind.HasClock)
                 missionCountdownCoroutine = StartRoutine(MissionCountdown(timeLimit));
         }
         finally
@@ -170,8 +157,7 @@ public partial class Mission
     public void StopMissionObjects()
     {
         ToggleAdditionals(false);
-        if (HasRivals)
-            RemoveRivals();
+        RemoveRivals();
         mControl.Living()?.killFire();
         if (mobileCarController != null)
             mobileCarController!.deadCar = false;

@@ -15,23 +15,24 @@ public partial class Mission
     {
         get
         {
-            RaceManager? race = IsRace ? aiCarCol.Living()?.raceManager.Living() : null;
-            bool isStuck = !derbyMode || carDynamics is { timeWithoutMotion: > Stuck };
+            AICarCollection? rivals = Kind.HasRivals ? aiCarCol.Living() : null;
+            RaceManager? race = rivals != null ? rivals.raceManager.Living() : null;
+            bool isStuck = Kind.HasWay || carDynamics is { timeWithoutMotion: > Stuck };
             return new MissionStatus
             {
-                Seconds = IsRace ? null : timer,
-                Checkpoints = derbyMode ? default : (passed, Checkpoints.Length + 1),
+                Seconds = Kind.HasClock ? timer : null,
+                Checkpoints = Kind.HasWay ? (passed, Checkpoints.Length + 1) : default,
                 // Places are known a moment after the start.
                 Position = race is { playerPosition: > 0 }
                     ? (race.playerPosition, race.allCars.Length)
                     : default,
-                Laps = race != null && isCircuit ? (race!.playerLap, race.numberOfLaps) : default,
+                Laps = race != null && IsCircuit ? (race!.playerLap, race.numberOfLaps) : default,
                 Derby =
-                    derbyMode && aiCarCol.Living() is { } rivals
+                    rivals != null && !Kind.HasWay
                         ? (playerKills, rivals.PlayerPosition, rivals.derbyCars)
                         : default,
                 Arrived = race != null ? race!.Arrived : 0,
-                Kills = HasRivals ? playerKills : 0,
+                Kills = playerKills,
                 IsWrecked = mControl!.hitPoints < 1,
                 Health = mControl.hitPoints / mControl.maxHp,
                 CanReset = mayRecover && isStuck,

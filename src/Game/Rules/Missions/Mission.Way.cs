@@ -41,8 +41,6 @@ public partial class Mission
         return metres <= end ? Way.At(metres) : null;
     }
 
-    bool IsCircuit => IsRace && isCircuit;
-
     /// <summary>Shows a map what of the way is still to be driven.</summary>
     internal void TraceWay(List<Vector2> line)
     {

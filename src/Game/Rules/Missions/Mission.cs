@@ -8,13 +8,15 @@ namespace Vostrane.Game;
 /// </summary>
 public partial class Mission : BaseComponent
 {
+    public MissionKind Kind { get; set; } = MissionKind.Run;
+
     /// <summary>Its number in the level: runs from 1, crawls from 11, races and derbies each by themselves.</summary>
     public int missionIndex;
 
     /// <summary>The key of its record, made from the scene and the name of the marker's parent.</summary>
     public string missionName { get; private set; } = "";
 
-    /// <summary>Points for a run or crawl.</summary>
+    /// <summary>Points for getting there, or for winning a race or derby.</summary>
     public int missionReward = 1000;
 
     /// <summary>Can be won only once.</summary>
@@ -39,26 +41,16 @@ public partial class Mission : BaseComponent
     /// <summary>Who cuts a race's course loses his place.</summary>
     public bool strictPlayerCheckpoints { get; set; }
 
-    /// <summary>A slow way over rocks: every blow counts twice.</summary>
-    public bool crawlRoute;
-
-    /// <summary>Has a course for rivals and can be run as a race.</summary>
-    public bool hasRace;
-
-    /// <summary>Is listed among the races only.</summary>
-    public bool onlyRace;
-
-    /// <summary>The present start, or the last one, is that of a race.</summary>
-    public bool raceSelected;
-
-    /// <summary>The last vehicle that still runs wins.</summary>
-    public bool derbyMode;
     public int aiOpponents = 3;
-    public bool isCircuit;
-    public int circuitLapCount = 1;
 
-    /// <summary>Points for winning a race or derby.</summary>
-    public int raceReward = 1000;
+    /// <summary>Rounds of a circuit; a sprint has none.</summary>
+    public int circuitLapCount;
+
+    /// <summary>Rounds to drive; 0 in a sprint. Newcomers drive every course as one.</summary>
+    public int Laps => circuitLapCount > 1 && !Session.Current.ftueActive ? circuitLapCount : 0;
+
+    /// <summary>The marker closes each round.</summary>
+    public bool IsCircuit => Laps > 0;
 
     /// <summary>How good rivals are, 0 to 5; -1 leaves it to the level.</summary>
     public int missionAiLevel = -1;
@@ -97,22 +89,30 @@ public partial class Mission : BaseComponent
     const int MemoryForLargeFields = 1300;
     const int SmallField = 3;
 
-    public bool IsRace => raceSelected && !derbyMode;
-
-    /// <summary>Against rivals.</summary>
-    public bool HasRivals => raceSelected || derbyMode;
-
     /// <summary>It is being driven now.</summary>
     bool IsRunning =>
         mControl is { restrictMissionStarts: true } control && control.activatedMission == this;
 
     protected override void OnCreated()
     {
-        if (GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20 < MemoryForLargeFields)
-            aiOpponents = Math.Clamp(aiOpponents, 0, SmallField);
         CalculateDistance();
         RefreshName();
     }
+
+    /// <summary>Takes the figures of its definition.</summary>
+    internal void Take(SerializedMissionInfo info)
+    {
+        (missionIndex, missionReward) = (info.missionIndex, info.missionReward);
+        (timeLimit, targetTime) = (info.timeLimit, info.targetTime);
+        targetTimeMax = info.targetTimeMax;
+        (missionAiLevel, circuitLapCount) = (info.aiLevel, info.laps);
+        aiOpponents = HasRoomForLargeFields
+            ? info.aiOpponents
+            : Math.Clamp(info.aiOpponents, 0, SmallField);
+    }
+
+    static bool HasRoomForLargeFields =>
+        GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20 >= MemoryForLargeFields;
 
     public void RefreshName()
     {
@@ -130,12 +130,7 @@ public partial class Mission : BaseComponent
         // Not all in the same frame, but at once for who waits for it.
         if (mControl != null && mControl!.activatedMission != this)
             yield return Wait.Seconds(Chance.Effects.Range(0f, 1.5f));
-        if (hasRace)
-            aiWP = GetInChildren<AIWaypoints>();
-        if (Session.Current.ftueActive)
-            isCircuit = false;
-        if (!isCircuit)
-            circuitLapCount = 0;
+        aiWP = GetInChildren<AIWaypoints>();
         musicManager = GameObject.FindByName("MusicManager")?.Get<MusicManager>();
         missionSelectionManager = GameObject.FindFirst<MissionSelectionManager>(true);
         RefreshName();

@@ -47,8 +47,7 @@ public partial class MissionController
         if (!restrictMissionStarts || !canDamage)
             return;
         dmg = Math.Clamp(dmg, -30, 30);
-        if (activatedMission is { crawlRoute: true })
-            dmg *= 2;
+        dmg *= activatedMission.Living()?.Kind.Harm ?? 1;
         hitPoints = Math.Clamp(hitPoints + dmg, 0, maxHp);
         if (hitPoints < 85)
         {

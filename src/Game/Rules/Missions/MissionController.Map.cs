@@ -3,9 +3,7 @@ namespace Vostrane.Game;
 /// <summary>What maps show of a level's missions: where they begin, or the way of the one that runs.</summary>
 public partial class MissionController
 {
-    static readonly Color ofRuns = new(1, 0.72f, 0.2f);
-    static readonly Color ofCrawls = new(0.45f, 0.85f, 1);
-    static readonly Color ofRivals = new(1, 0.45f, 0.38f);
+    static readonly Color ofChecks = new(1, 0.72f, 0.2f);
     static readonly Color ofStory = new(0.83f, 0.55f, 1);
     static readonly Color ofList = new(0.93f, 0.95f, 1);
     static readonly Color ofEnd = new(0.4f, 0.9f, 0.5f);
@@ -14,8 +12,8 @@ public partial class MissionController
     {
         if (restrictMissionStarts)
         {
-            if (activatedMission is { derbyMode: false } run && run != null)
-                run.AddWay(signs, ofRuns, ofEnd);
+            if (activatedMission is { Kind.HasWay: true } run && run != null)
+                run.AddWay(signs, ofChecks, ofEnd);
             return;
         }
         if (MissionInfoHalo.Living()?.Get<Collider>() is { Enabled: true } list)
@@ -28,21 +26,16 @@ public partial class MissionController
     /// <summary>The way that the running mission still takes.</summary>
     public void AddWay(List<Vector2> line)
     {
-        if (restrictMissionStarts && activatedMission is { derbyMode: false } run && run != null)
+        if (restrictMissionStarts && activatedMission is { Kind.HasWay: true } run && run != null)
             run.TraceWay(line);
     }
 
     static MapSign SignOf(Mission mission)
     {
         Vector2 place = new(mission.Position.X, mission.Position.Z);
-        return mission switch
-        {
-            // Somebody waits there: it is to be found from everywhere.
-            SpecialMission => new(place, "star", ofStory, true),
-            { derbyMode: true } => new(place, "warning", ofRivals),
-            { onlyRace: true } => new(place, "trophy", ofRivals),
-            { crawlRoute: true } => new(place, "crawl", ofCrawls),
-            _ => new(place, "flag", ofRuns),
-        };
+        // Somebody waits at a story's marker: it is to be found from everywhere.
+        return mission is SpecialMission
+            ? new(place, "star", ofStory, true)
+            : mission.Kind.SignAt(place);
     }
 }

@@ -35,9 +35,9 @@ public partial class MissionController : BaseComponent, IRun
 
     bool IRun.IsChosen => activatedMission != null;
 
-    bool IRun.IsCrawl => activatedMission is { crawlRoute: true };
+    bool IRun.IsCrawl => activatedMission is { Kind.IsSlow: true };
 
-    bool IRun.IsDerby => activatedMission is { derbyMode: true };
+    bool IRun.IsDerby => activatedMission is { Kind.HasWay: false };
 
     protected override void OnCreated()
     {
@@ -124,19 +124,11 @@ public partial class MissionController : BaseComponent, IRun
             failActiveMission();
     }
 
-    /// <summary>In a mission a reset leads back to its last checkpoint.</summary>
-    public (Vector3 Place, Vector3 Ahead)? PlaceAfterReset(IReadOnlyList<GameObject> derbyPlaces)
-    {
-        if (!restrictMissionStarts || activatedMission is not { } mission)
-            return null;
-        if (mission.derbyMode && derbyPlaces.Count > 0)
-            return (Any(), Any());
-        return mission.nextMissionObjective == null
-            ? null
-            : (mission.LastCheckpoint, mission.AheadOf(mission.LastCheckpoint));
-
-        Vector3 Any() => derbyPlaces[Chance.Game.Range(0, derbyPlaces.Count)].Position;
-    }
+    public Vector3? WayFrom(Vector3 place) =>
+        restrictMissionStarts
+        && activatedMission is { Kind.HasWay: true, nextMissionObjective: not null } mission
+            ? mission.AheadOf(place)
+            : null;
 
     /// <summary>Shows all markers again.</summary>
     public void resetHalos()
@@ -153,7 +145,7 @@ public partial class MissionController : BaseComponent, IRun
     void HideHalosForMultiplayer()
     {
         foreach (Mission mission in missionslist)
-            if (mission.hasRace || mission.derbyMode)
+            if (mission.Kind.HasRivals)
             {
                 mission.DisableHalo();
                 mission.Enabled = false;

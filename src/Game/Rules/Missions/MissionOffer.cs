@@ -3,6 +3,7 @@ namespace Vostrane.Game;
 /// <summary>What a list says of a mission, whether its level is loaded or not.</summary>
 readonly record struct MissionOffer(
     string Name,
+    MissionKind Kind,
     int Number,
     int Level,
     int TimeLimit,
@@ -11,13 +12,13 @@ readonly record struct MissionOffer(
     int Distance,
     int Opponents,
     int AiLevel,
-    bool IsDerby,
     int Laps
 )
 {
     public MissionOffer(SerializedMissionInfo info)
         : this(
             info.missionName,
+            info.Kind,
             info.missionIndex,
             info.levelIndex,
             info.timeLimit,
@@ -26,23 +27,22 @@ readonly record struct MissionOffer(
             info.distance,
             info.aiOpponents,
             info.aiLevel,
-            info.missionType == 2,
             info.raceType == 0 ? info.laps : 0
         ) { }
 
-    public MissionOffer(Mission mission, bool asRace)
+    public MissionOffer(Mission mission)
         : this(
             mission.missionName,
+            mission.Kind,
             mission.missionIndex,
             LevelList.Current.Number,
             mission.timeLimit,
             mission.targetTime,
-            asRace ? mission.raceReward : mission.missionReward,
+            mission.missionReward,
             Maths.Round(mission.missionDistance),
             mission.aiOpponents,
             mission.missionAiLevel,
-            mission.derbyMode,
-            mission.isCircuit ? mission.circuitLapCount : 0
+            mission.Laps
         ) { }
 
     MissionRecord Record => NativeManager.playerData3.Progress.Of(Name);
@@ -50,12 +50,14 @@ readonly record struct MissionOffer(
     /// <summary>Seconds that were left at the best win; 0 also without one.</summary>
     public int TimeLeftAtBest => Record.timeLeft;
 
-    public bool IsDone => Record.isDone;
+    /// <summary>The player has got there in time, or has won against the rivals.</summary>
+    public bool IsDone => Kind.HasRivals ? Record.topPlace == 1 : Record.isDone;
 
     /// <summary>The mission can be won only once, and was.</summary>
     public bool IsSpent => Record.isSpent;
 
-    public bool IsWon => Record.topPlace == 1;
+    /// <summary>Its kind with its number; against rivals with how hard these are.</summary>
+    public string Title => Kind.NameOf(this);
 
     /// <summary>Empty if nobody wrote one.</summary>
     public string Description =>

@@ -17,21 +17,9 @@ public sealed class MissionResults(Mission mission)
     /// <summary>A run was lost, for the reason that this text gives.</summary>
     public static event Action<string>? Failed;
 
-    RunKind Kind =>
-        mission.derbyMode ? RunKind.Derby
-        : mission.raceSelected ? RunKind.Race
-        : mission.crawlRoute ? RunKind.Crawl
-        : RunKind.Run;
+    internal Mission Mission => mission;
 
-    /// <summary>As reports call it.</summary>
-    string KindName =>
-        Kind switch
-        {
-            RunKind.Derby => "derby",
-            RunKind.Race => "race",
-            RunKind.Crawl => "crawl",
-            _ => "mission",
-        };
+    MissionKind Kind => mission.Kind;
 
     string SceneName => mission.Object.Scene.Name;
 
@@ -44,20 +32,20 @@ public sealed class MissionResults(Mission mission)
         if (Session.Current.dailyRaceMode)
             Analytics.DesignEvent(DailyKey + "Started");
         else
-            Analytics.ProgressionEvent("start", SceneName, KindName, Difficulty);
+            Analytics.ProgressionEvent("start", SceneName, Kind.Reported, Difficulty);
         if (Session.Current.ftueActive)
             return;
-        Analytics.DesignEvent("MissionStart:" + KindName);
+        Analytics.DesignEvent("MissionStart:" + Kind.Reported);
         GameEventLogger.LogEvent(
             GameEventLogger.eventType.MissStart,
-            SceneName + KindName + mission.missionIndex
+            SceneName + Kind.Reported + mission.missionIndex
         );
     }
 
     public void ReportFail(int reason)
     {
-        string kind = Kind == RunKind.Crawl ? "mission" : KindName;
-        int score = mission.HasRivals ? Standing : mission.timeLeft;
+        string kind = Kind.HasRivals ? Kind.Reported : MissionKind.Run.Reported;
+        int score = Kind.HasRivals ? Standing : mission.timeLeft;
         string daily = "";
         if (Session.Current.dailyRaceMode)
         {
@@ -81,7 +69,7 @@ public sealed class MissionResults(Mission mission)
 
     /// <summary>The player's place so far, in a race or derby.</summary>
     internal int Standing =>
-        mission.HasRivals && mission.aiCarCol != null ? mission.aiCarCol!.PlayerPosition : 0;
+        Kind.HasRivals && mission.aiCarCol != null ? mission.aiCarCol!.PlayerPosition : 0;
 
     public void FinishRun(int timel, int previousBest)
     {
@@ -108,9 +96,9 @@ public sealed class MissionResults(Mission mission)
             Analytics.ProgressionEvent(
                 "complete",
                 SceneName,
-                KindName,
+                Kind.Reported,
                 Difficulty,
-                mission.HasRivals ? result.Place : mission.timeLeft
+                Kind.HasRivals ? result.Place : mission.timeLeft
             );
     }
 
@@ -131,7 +119,12 @@ public sealed class MissionResults(Mission mission)
         }
         else if (IsRecord(timel, previousBest))
         {
-            if (previousBest == -1 && mission.crawlRoute && !mission.HasRivals)
+            // Players' levels have all their crawls open.
+            if (
+                previousBest == -1
+                && Kind.OpensInTurn
+                && LevelList.Current.Number <= MissionSelectionManager.Levels
+            )
             {
                 AuxCell.CrawlRoutes(GameStateManager.loadedLevelS).Of(NativeManager.playerData3)++;
                 mission.missionSelectionManager.Living()?.RefreshCompletions();
@@ -142,14 +135,14 @@ public sealed class MissionResults(Mission mission)
         }
         Log.Info($"{mission.missionName} COMPLETED {(mission.singleUse ? "SINGLE" : "MULTI")}USE");
         progress.missionsCompleted++;
-        if (mission.IsRace)
+        if (Kind.HasRivals)
             progress.KeepPlace(mission.missionName, Standing);
         return opened;
     }
 
     /// <summary>Who arrives as the clock runs out has 0 seconds left, a record if it is his first. Races have no clock.</summary>
     bool IsRecord(int timel, int previousBest) =>
-        timel > (mission.HasRivals ? Math.Max(0, previousBest) : previousBest);
+        timel > (Kind.HasRivals ? Math.Max(0, previousBest) : previousBest);
 
     /// <summary>What a run is worth that ended with so many seconds left; <paramref name="oldhs"/> is the record until now, -1 without one.</summary>
     RunResult WorkOut(int timel, int oldhs)
@@ -162,39 +155,12 @@ public sealed class MissionResults(Mission mission)
             BestBefore = oldhs < 0 ? null : mission.timeLimit - oldhs,
             IsRecord = IsRecord(timel, oldhs),
         };
-        result = Kind switch
-        {
-            RunKind.Derby => WorkOutDerby(result),
-            RunKind.Race => WorkOutRace(result),
-            _ => WorkOutRun(result),
-        };
+        result = Kind.WorkOut(this, result);
         return result with { Bonus = BonusFor(result.Told!) };
     }
 
-    RunResult WorkOutRace(RunResult result)
-    {
-        int place = Standing;
-        int reward = place == 0 ? 0 : Math.Abs(mission.raceReward / place);
-        if (Session.Current.ftueActive)
-        {
-            reward = LessonReward;
-            Analytics.DesignEvent($"FTUE:Stage2RacePlace:{place}");
-        }
-        return AgainstRivals(result with { Place = place, Reward = reward }, 1000);
-    }
-
-    RunResult WorkOutDerby(RunResult result)
-    {
-        result = result with { IsOutOfTime = mission.derbyOutOfTime };
-        if (mission.mControl!.hitPoints <= 1)
-            return AgainstRivals(result with { Place = Standing, IsWrecked = true }, 500);
-        int place = mission.aiCarCol.Living()?.EvaluatePlayerDerbyPlacing() ?? 1;
-        int reward = Math.Abs(Maths.Round((float)mission.raceReward / place));
-        return AgainstRivals(result with { Place = place, Reward = reward }, 500);
-    }
-
     /// <summary>Adds what rivals bring that were destroyed, each so many points at the lowest level.</summary>
-    RunResult AgainstRivals(RunResult result, int pointsForKill)
+    internal RunResult AgainstRivals(RunResult result, int pointsForKill)
     {
         float level = Math.Clamp(1 + 0.5f * mission.missionAiLevel, 1, 5);
         return result with
@@ -203,7 +169,7 @@ public sealed class MissionResults(Mission mission)
             KillPoints = Maths.Round(level * mission.playerKills * pointsForKill),
             Reward = ForTheDay(result.Reward),
             Told = Tell(
-                new FinishedRun(Kind, mission.raceReward)
+                new FinishedRun(Kind.Told, mission.missionReward)
                 {
                     Place = result.IsWrecked ? 0 : result.Place,
                     Kills = mission.playerKills,
@@ -218,7 +184,8 @@ public sealed class MissionResults(Mission mission)
         };
     }
 
-    RunResult WorkOutRun(RunResult result)
+    /// <summary>Adds what a drive against the clock brings, and its bonus for who was faster than a target.</summary>
+    internal RunResult InTime(RunResult result, int target)
     {
         int taken = result.Seconds;
         int reward = mission.missionReward;
@@ -227,8 +194,7 @@ public sealed class MissionResults(Mission mission)
             reward = LessonReward;
             Analytics.DesignEvent($"FTUE:Stage2CrawlTimeLeft:{taken}");
         }
-        if (!mission.crawlRoute)
-            mission.targetTime = (int)(0.65f * mission.timeLimit);
+        mission.targetTime = target;
         float early = MathF.Min(0.2f * reward, 50 * (mission.targetTime - taken));
         return result with
         {
@@ -236,7 +202,7 @@ public sealed class MissionResults(Mission mission)
             Reward = ForTheDay(reward),
             TimeBonus = taken <= mission.targetTime ? ForTheDay((int)early) : 0,
             Told = Tell(
-                new FinishedRun(Kind, reward)
+                new FinishedRun(Kind.Told, reward)
                 {
                     Seconds = taken,
                     Target = mission.targetTime,
@@ -274,20 +240,20 @@ public sealed class MissionResults(Mission mission)
         RunBonus bonus = result.Bonus;
         if (result.Told is { } run)
             BackendLogin.Instance.StartCloudCompleteMissionRew(run);
-        if (mission.HasRivals)
+        if (Kind.HasRivals)
             Report($"Earned {bonus.Gold} gold and {bonus.RareParts} rp for mission");
         if (Session.Current.ftueActive)
         {
             WaitingReward.Points = result.Points;
-            Report($"{(mission.HasRivals ? "misRew ftue/daily Q:" : "misRewQ:")}{result.Points}");
+            Report($"{(Kind.HasRivals ? "misRew ftue/daily Q:" : "misRewQ:")}{result.Points}");
         }
         else
         {
-            string item = mission.HasRivals ? KindName : "mission";
+            string item = Kind.HasRivals ? Kind.Reported : "mission";
             MoneyManager.Instance.Living()?.EarnMoney(result.Points, "MissionReward", item);
             Report($"misRew:{result.Points}");
         }
-        if (mission.HasRivals)
+        if (Kind.HasRivals)
             mission
                 .mControl!.soundManager.Living()
                 ?.PlaySound((int)SoundManager.SoundTypes.CrowdReactionLarge);
@@ -298,25 +264,8 @@ public sealed class MissionResults(Mission mission)
 
     internal void CountCompletion(int place)
     {
-        int won = place == 1 ? 1 : 0;
         DailyGoals.Current.sessionVehiclesDestroyed += mission.playerKills;
-        switch (Kind)
-        {
-            case RunKind.Derby:
-                DailyGoals.Current.sessionDerbiesCompleted++;
-                DailyGoals.Current.sessionDerbiesWon += won;
-                break;
-            case RunKind.Race:
-                DailyGoals.Current.sessionRacesCompleted++;
-                DailyGoals.Current.sessionRacesWon += won;
-                break;
-            case RunKind.Crawl:
-                DailyGoals.Current.sessionCrawlsCompleted++;
-                break;
-            default:
-                DailyGoals.Current.sessionMissionsCompleted++;
-                break;
-        }
+        Kind.Count(DailyGoals.Current, place == 1);
         DailyGoals.Current.RefreshGoals();
     }
 }

@@ -8,11 +8,14 @@ static class MissionScene
 
     static readonly Material checkpointLight = MissionLooks.Light(new(1.5f, 0.75f, 0.1f, 0.5f));
     static readonly Material endLight = MissionLooks.Light(new(0.25f, 1.4f, 0.5f, 0.5f));
-    static readonly Material markerLight = MissionLooks.Light(new(1.7f, 0.95f, 0.2f, 0.25f));
-    static readonly Material crawlLight = MissionLooks.Light(new(0.4f, 1.2f, 1.7f, 0.25f));
     static readonly Material storyLight = MissionLooks.Light(new(1.5f, 0.5f, 1.8f, 0.3f));
     static readonly Material listLight = MissionLooks.Light(new(1.2f, 1.3f, 1.4f, 0.25f));
-    static readonly Material raceLight = MissionLooks.Light(new(1.8f, 0.4f, 0.3f, 0.25f));
+
+    /// <summary>The light at the markers of each kind.</summary>
+    static readonly Dictionary<MissionKind, Material> markerLights = MissionKind.All.ToDictionary(
+        static kind => kind,
+        static kind => MissionLooks.Light(kind.Light)
+    );
 
     /// <summary>A level without such a text has no missions, and no controller for them.</summary>
     public static void Add(LevelFile level)
@@ -48,35 +51,29 @@ static class MissionScene
         }
         const string story = "story-";
         bool isStory = words[0].StartsWith(story);
-        string kind = isStory ? words[0][story.Length..] : words[0];
-        if (words.Length != 2 || kind is not ("run" or "crawl" or "race" or "derby"))
+        string word = isStory ? words[0][story.Length..] : words[0];
+        if (words.Length != 2 || MissionKind.Named(word) is not { } kind)
         {
-            text.Report(section.Line, $"[{section.Name}] is no run, crawl, race or derby");
+            text.Report(
+                section.Line,
+                $"[{section.Name}] is none of {string.Join(", ", MissionKind.All.Select(static k => k.Word))}"
+            );
             return;
         }
         GameObject group = new(words[1], isStory ? StoryGroup(controller) : controller);
         GameObject marker = new("Marker", group) { LocalScale = size };
         AddTrigger(marker);
         Mission mission = isStory ? marker.Add<SpecialMission>() : marker.Add<Mission>();
-        (mission.crawlRoute, mission.derbyMode) = (kind == "crawl", kind == "derby");
-        mission.onlyRace = mission.hasRace = mission.raceSelected = kind == "race";
-        MissionLooks.AddHalo(
-            marker,
-            kind switch
-            {
-                _ when isStory => storyLight,
-                "crawl" => crawlLight,
-                "run" => markerLight,
-                _ => raceLight,
-            }
-        );
+        mission.Kind = kind;
+        SerializedMissionInfo figures = new();
+        MissionLooks.AddHalo(marker, isStory ? storyLight : markerLights[kind]);
         List<Vector3> course = [];
         List<CapsuleCollider> checkpoints = [];
         List<Vector3> slides = [];
         foreach ((int number, string line) in section.Lines)
         {
             string[] parts = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-            if (parts is ["number", var index] && int.TryParse(index, out mission.missionIndex))
+            if (figures.Take(line))
                 continue;
             if (mission is SpecialMission special && special.Read(level, parts))
                 continue;
@@ -87,7 +84,7 @@ static class MissionScene
                 mission.singleUse = true;
                 continue;
             }
-            if (parts is ["strict"] && kind == "race")
+            if (parts is ["strict"] && kind == MissionKind.Race)
             {
                 mission.strictPlayerCheckpoints = true;
                 continue;
@@ -113,7 +110,7 @@ static class MissionScene
                     mission.Way.AddStop(place);
                     mission.MissionEndPoint = AddCheckpoint(group, "EndPoint", place, kind);
                     break;
-                case "arena" when kind == "derby" && more.Length > 0:
+                case "arena" when !kind.HasWay && more.Length > 0:
                     AddArena(group, place, more[0]);
                     break;
                 case "way" when more.Length % 2 == 0:
@@ -124,22 +121,23 @@ static class MissionScene
                         mission.Way.Add(point);
                     }
                     break;
-                case "slide" when kind == "race":
+                case "slide" when kind == MissionKind.Race:
                     slides.Add(place);
                     break;
                 default:
-                    text.Report(number, $"a {kind} has no \"{parts[0]}\"");
+                    text.Report(number, $"a {word} has no \"{parts[0]}\"");
                     break;
             }
         }
-        if (kind != "derby" && mission.MissionEndPoint == null)
+        if (kind.HasWay && mission.MissionEndPoint == null)
         {
             text.Report(section.Line, $"[{section.Name}] has no end");
             GameObject.Destroy(group);
             return;
         }
         mission.Checkpoints = [.. checkpoints];
-        if (kind != "race" || course.Count < 2)
+        mission.Take(figures);
+        if (kind != MissionKind.Race || course.Count < 2)
             return;
         // A circuit's last stop is its marker again.
         mission.Way.AddStop(marker.Position);
@@ -230,13 +228,17 @@ static class MissionScene
         arena.Add<DerbyAllowedArea>();
     }
 
-    static CapsuleCollider AddCheckpoint(GameObject group, string name, Vector3 place, string kind)
+    static CapsuleCollider AddCheckpoint(
+        GameObject group,
+        string name,
+        Vector3 place,
+        MissionKind kind
+    )
     {
         GameObject made = new(name, group)
         {
             Position = place,
-            // Who crawls has to hit the way, not only to come near it.
-            LocalScale = kind == "crawl" ? size * 0.55f : size,
+            LocalScale = size * kind.CheckpointSize,
         };
         made.Add<CheckpointTrigger>();
         MissionLooks.AddHalo(made, name == "EndPoint" ? endLight : checkpointLight).Visible = false;

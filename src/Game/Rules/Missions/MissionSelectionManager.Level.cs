@@ -1,118 +1,56 @@
 using System.Collections;
-using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
 /// <summary>What the loaded level offers, and the start of what was chosen.</summary>
 public partial class MissionSelectionManager
 {
-    /// <summary>The lists have been made once; before that menus have nothing to show.</summary>
+    /// <summary>The level's lists have been made; before that menus have nothing to show.</summary>
     public bool inited;
 
-    /// <summary>Where derbies begin in the list of races, -1 without any.</summary>
-    public int firstDerbyRace { get; private set; } = -1;
+    /// <summary>The loaded level's mission that a list or marker shows, and that would be started now.</summary>
+    Mission? chosen;
 
-    protected override void OnFirstFrame() => Starter();
-
-    /// <summary>Puts the loaded level's races in order.</summary>
-    public void Starter() => StartRoutine(Starterer());
-
-    IEnumerator Starterer()
-    {
-        while (GameStateManager.loadedLevelS == -1 || !awoke)
-            yield return null;
-        races =
-        [
-            .. races
-                .Union(missions.Where(static mission => mission.hasRace))
-                .OrderBy(static race => race.derbyMode)
-                .ThenBy(static race => race.missionAiLevel)
-                .ThenBy(static race => race.missionIndex),
-        ];
-        firstDerbyRace = races.FindIndex(static race => race.derbyMode);
-        inited = true;
-    }
-
-    internal static string NameOfRun(MissionOffer offer) =>
-        offer.Number < BeforeCrawls
-            ? $"{T("MISSION")} {offer.Number}"
-            : $"{T("CrawlTrail")} {offer.Number - BeforeCrawls}";
-
-    /// <summary>The level's runs and crawls, or its races and derbies.</summary>
+    /// <summary>The level's runs and crawls, or its races and derbies. In a room nobody races against the machine.</summary>
     internal IEnumerable<Mission> OffersHere(bool rivals) =>
-        (rivals ? races : (IReadOnlyList<Mission>)missions).Where(IsOffered);
+        !rivals ? missions
+        : MultiplayerManager.InRoom ? []
+        : races;
 
-    /// <summary>Keeps in mind which of the level's missions is to be started, and whether as a race.</summary>
-    internal void Choose(Mission mission, bool asRace)
+    /// <summary>Keeps in mind which of the level's missions is to be started.</summary>
+    internal void Choose(Mission mission)
     {
         Log.Info($"setting mission info {mission.missionName}");
-        raceSelected = asRace;
-        if (asRace)
-            selectedRace = races.IndexOf(mission);
-        selectedMission = Array.IndexOf(missions, mission);
+        chosen = mission;
     }
 
     /// <summary>What would be started now; null if there is nothing to choose.</summary>
-    internal MissionOffer? ChosenOffer
-    {
-        get
-        {
-            IReadOnlyList<Mission> list = raceSelected ? races : missions;
-            int place = raceSelected ? selectedRace : selectedMission;
-            return inited && (uint)place < (uint)list.Count ? new(list[place], raceSelected) : null;
-        }
-    }
+    internal MissionOffer? ChosenOffer => chosen != null ? new(chosen!) : null;
 
-    /// <summary>The crawls that the last one done has opened.</summary>
+    /// <summary>The missions that the last one done has opened.</summary>
     internal string JustOpened()
     {
         int done = completedCrawls[LevelList.Current.Number - 1];
         return string.Join(
             ", ",
             missions
-                .Where(mission =>
-                    mission.crawlRoute
-                    && completionsRequired[mission.missionIndex - BeforeCrawls - 1] == done
-                )
-                .Select(static mission => NameOfRun(new MissionOffer(mission, false)))
+                .Select(static mission => new MissionOffer(mission))
+                .Where(offer => Needs(offer) == done && done > 0)
+                .Select(static offer => offer.Title)
         );
     }
 
-    /// <summary>The picked mission of any level: level and kind as <see cref="Preselect"/> takes them, its place, and how skilled its rivals are.</summary>
-    internal (int Level, int Kind, int Place, int Skill) Picked
-    {
-        get
-        {
-            SerializedMissionInfoContainer infos = allMissionInfos[selectedLevel];
-            List<SerializedMissionInfo> list = selectedType switch
-            {
-                Races => infos.raceInfos,
-                Derbies => infos.derbyInfos,
-                _ => infos.missionInfos,
-            };
-            return (
-                selectedLevel + 1,
-                selectedType,
-                selectedMission,
-                list[selectedMission].aiLevel
-            );
-        }
-    }
-
-    /// <summary>Keeps in mind what is to be started: kind 0 is a run or crawl, 1 a race, 2 a derby. Answers whether its level has to be loaded for it.</summary>
-    internal bool Preselect(int level, int kind, int mission)
+    /// <summary>Keeps in mind what is to be started: the type is 0 for a run or crawl, 1 for a race, 2 for a derby. Answers whether its level has to be loaded for it.</summary>
+    internal bool Preselect(int level, int type, int place)
     {
         Session session = Session.Current;
-        // A loaded level lists its derbies behind its races.
-        if (kind == Derbies && (uint)(level - 1) < (uint)allMissionInfos.Length)
-            mission += allMissionInfos[level - 1].raceInfos.Count;
-        (session.selectedLevel, session.selectedMissionType) = (level, kind);
-        (session.selectedMission, session.preselectedMission) = (mission, true);
+        (session.selectedLevel, session.selectedMissionType) = (level, type);
+        (session.selectedMission, session.preselectedMission) = (place, true);
         bool isThere = LevelList.Current.Number == level;
         return session.dailyRaceMode
             || session.ftueActive
             || !isThere
-            || kind != Runs && MultiplayerManager.InRoom;
+            || type != MissionKind.Run.Type && MultiplayerManager.InRoom;
     }
 
     /// <summary>Whether something was chosen for this level before it was loaded. It is forgotten then: the chosen level may have failed, and the player gone elsewhere.</summary>
@@ -125,16 +63,22 @@ public partial class MissionSelectionManager
         return LevelList.Current.Number == session.selectedLevel;
     }
 
-    /// <summary>Chooses that in the level's lists, as soon as there are some.</summary>
+    /// <summary>Chooses that mission, as soon as the level's lists stand.</summary>
     internal IEnumerator TakePreselection()
     {
-        while (!inited || !awoke)
+        while (!inited)
             yield return null;
-        raceSelected = Session.Current.selectedMissionType != Runs;
-        if (raceSelected)
-            selectedRace = Session.Current.selectedMission;
-        else
-            selectedMission = Session.Current.selectedMission;
+        Session session = Session.Current;
+        string? name = allMissionInfos
+            .ElementAtOrDefault(session.selectedLevel - 1)
+            ?.Of(session.selectedMissionType)
+            .ElementAtOrDefault(session.selectedMission)
+            ?.missionName;
+        chosen = missions.Concat(races).FirstOrDefault(mission => mission.missionName == name);
+        if (chosen == null)
+            Analytics.ErrorEvent(
+                $"Mission out of range for mission {session.selectedMission}on level {GameStateManager.loadedLevelNameS}"
+            );
     }
 
     /// <summary>The mission that was begun last, by its name; lists go on from there.</summary>
@@ -147,7 +91,7 @@ public partial class MissionSelectionManager
         {
             if (MissionController.Current is not { lastMission: { } last } || last == null)
                 return null;
-            return OffersHere(last.HasRivals)
+            return OffersHere(last.Kind.HasRivals)
                 .SkipWhile(mission => mission != last)
                 .Skip(1)
                 .FirstOrDefault(static mission => mission.interactable);
@@ -167,32 +111,16 @@ public partial class MissionSelectionManager
             Log.Info("Another mission is active");
             yield break;
         }
-        if (Chosen() is not { } chosen || !IsOffered(chosen))
+        if (chosen is not { } next || next == null)
             yield break;
-        control.activatedMission = chosen;
-        LastBegun = chosen.missionName;
-        chosen.raceSelected = raceSelected && !chosen.derbyMode;
-        while (!chosen.started)
+        if (MultiplayerManager.InRoom && next.Kind.HasRivals)
+            yield break;
+        control.activatedMission = next;
+        LastBegun = next.missionName;
+        while (!next.started)
             yield return null;
-        chosen.StopMissionObjects();
+        next.StopMissionObjects();
         control.startActiveMission();
-    }
-
-    /// <summary>In a room nobody races against the machine.</summary>
-    static bool IsOffered(Mission mission) =>
-        !MultiplayerManager.InRoom || !mission.hasRace && !mission.derbyMode;
-
-    /// <summary>The chosen mission; one that the level doesn't have is reported, and its last one is taken.</summary>
-    Mission? Chosen()
-    {
-        IReadOnlyList<Mission> list = raceSelected ? races : missions;
-        int place = raceSelected ? selectedRace : selectedMission;
-        if ((uint)place < (uint)list.Count)
-            return list[place];
-        Analytics.ErrorEvent(
-            $"Mission out of range for mission {place}on level {GameStateManager.loadedLevelNameS}"
-        );
-        return list.Count > 0 ? list[^1] : null;
     }
 
     /// <summary>Starts the mission that ended last once more.</summary>
@@ -206,9 +134,7 @@ public partial class MissionSelectionManager
             control.startActiveMission();
             return;
         }
-        raceSelected = last.raceSelected || last.derbyMode;
-        selectedRace = races.IndexOf(last);
-        selectedMission = Array.IndexOf(missions, last);
+        Choose(last);
         StartRoutine(StartMission());
     }
 

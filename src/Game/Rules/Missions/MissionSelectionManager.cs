@@ -17,14 +17,6 @@ public partial class MissionSelectionManager : BaseComponent
     /// <summary>Crawls done in each level, by its number less one.</summary>
     public int[] completedCrawls { get; private set; } = new int[10];
 
-    /// <summary>The level's lists are up to date.</summary>
-    bool awoke;
-
-    /// <summary>What is shown, or is to be started: a race or derby, and its place in the level's lists.</summary>
-    bool raceSelected;
-    int selectedMission;
-    int selectedRace;
-
     protected override void OnCreated()
     {
         BackendLogin.MissionsTold += DeserializeOnlineMissionInfos;
@@ -40,7 +32,7 @@ public partial class MissionSelectionManager : BaseComponent
     /// <summary>Takes stock of a level that was loaded.</summary>
     public void Awaken()
     {
-        awoke = false;
+        inited = false;
         StartRoutine(Awaker());
     }
 
@@ -51,7 +43,7 @@ public partial class MissionSelectionManager : BaseComponent
         FindMissions();
         DeserializeMissionInfos();
         RefreshCompletions();
-        awoke = true;
+        inited = true;
     }
 
     /// <summary>Reads from the save how many crawls are done.</summary>

@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 
 /// <summary>What a finished run has brought. All of it is paid and kept already; screens only tell of it.</summary>
 /// <param name="Number">The mission's in its level; crawls count from 11.</param>
-public sealed record RunResult(RunKind Kind, int Number)
+public sealed record RunResult(MissionKind Kind, int Number)
 {
     public bool IsDaily { get; init; }
 
@@ -44,8 +44,6 @@ public sealed record RunResult(RunKind Kind, int Number)
 
     /// <summary>Names of what can be played from now on.</summary>
     public string Opened { get; init; } = "";
-
-    public bool HasRivals => Kind is RunKind.Race or RunKind.Derby;
 
     public bool IsWon => Place == 1 && !IsWrecked;
 }

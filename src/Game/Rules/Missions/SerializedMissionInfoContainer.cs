@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Vostrane.Game;
 
-/// <summary>The definitions of one level, and their JSON text.</summary>
+/// <summary>The definitions of one level's missions.</summary>
 public sealed class SerializedMissionInfoContainer
 {
     public int levelIndex;
@@ -10,8 +10,45 @@ public sealed class SerializedMissionInfoContainer
     public List<SerializedMissionInfo> raceInfos = [];
     public List<SerializedMissionInfo> derbyInfos = [];
 
-    /// <summary>The definitions in a text; one that holds none is a <see cref="JsonException"/>.</summary>
-    public static SerializedMissionInfoContainer Read(ReadOnlySpan<byte> text)
+    /// <summary>The list of a type: 0 runs and crawls, 1 races, 2 derbies.</summary>
+    internal List<SerializedMissionInfo> Of(int type) =>
+        type switch
+        {
+            0 => missionInfos,
+            1 => raceInfos,
+            _ => derbyInfos,
+        };
+
+    internal IEnumerable<SerializedMissionInfo> All =>
+        missionInfos.Concat(raceInfos).Concat(derbyInfos);
+
+    /// <summary>The definitions in a level's own text. Missions of a story are in no list.</summary>
+    internal static SerializedMissionInfoContainer Read(SectionText text, LevelTraits level)
+    {
+        SerializedMissionInfoContainer made = new() { levelIndex = level.Number };
+        foreach (TextSection section in text.Sections)
+        {
+            if (
+                section.Name.Split(' ') is not [var word, var name]
+                || MissionKind.Named(word) is not { } kind
+            )
+                continue;
+            SerializedMissionInfo info = SerializedMissionInfo.Read(kind, section);
+            info.levelIndex = level.Number;
+            info.missionName = PlayerProgress.KeyOf(level.Folder, name);
+            made.Of(kind.Type).Add(info);
+        }
+        made.missionInfos.Sort(static (a, b) => a.missionIndex - b.missionIndex);
+        made.raceInfos.Sort(BySkill);
+        made.derbyInfos.Sort(BySkill);
+        return made;
+
+        static int BySkill(SerializedMissionInfo a, SerializedMissionInfo b) =>
+            (a.aiLevel, a.missionIndex).CompareTo((b.aiLevel, b.missionIndex));
+    }
+
+    /// <summary>The definitions in a JSON text; one that holds none is a <see cref="JsonException"/>.</summary>
+    public static SerializedMissionInfoContainer Read(string text)
     {
         SerializedMissionInfoContainer? read = JsonSerializer.Deserialize(
             text,
@@ -21,7 +58,4 @@ public sealed class SerializedMissionInfoContainer
             ? read
             : throw new JsonException("A list is missing");
     }
-
-    public string Write() =>
-        JsonSerializer.Serialize(this, MissionJson.Default.SerializedMissionInfoContainer);
 }

@@ -40,7 +40,6 @@ public partial class AICarCollection
         for (int slot = 0; slot <= amountCars; slot++)
             cars.Add(slot == randomPlayerPos ? player : null);
         kills = new int[cars.Count];
-        player.Get<MobileCarController>()!.ResetPositions = [.. spawnLocations];
         PutDown(player, spawnLocations[randomPlayerPos].Position);
         Face(player, startGoal);
         player.Get<VehicleInfo>()!.Moved();
@@ -110,7 +109,7 @@ public partial class AICarCollection
     /// <summary>Counts a wreck for the vehicle that hit it last.</summary>
     public void AttributeKill(GameObject deadCar)
     {
-        if (activeMission is not { derbyMode: true, mControl: { restrictMissionStarts: true } })
+        if (activeMission is not { Kind.HasWay: false, mControl: { restrictMissionStarts: true } })
             return;
         GameObject? hitter = deadCar.Get<SoundController>()?.LastHitObject;
         int at = hitter == null ? -1 : cars.IndexOf(hitter);
@@ -141,14 +140,14 @@ public partial class AICarCollection
             UISoundManager.Current.Living()?.PlayTrophy();
         }
         mission.playerKills = playerKills;
-        if (mission.derbyMode && deadCars >= cars.Count - 1)
+        if (!mission.Kind.HasWay && deadCars >= cars.Count - 1)
             mission.EndDerby();
     }
 
     /// <summary>1 for the last one that runs; as long as others do, for who destroyed most.</summary>
     public int EvaluatePlayerDerbyPlacing()
     {
-        if (activeMission is not { derbyMode: true } || deadCars >= derbyCars - 1)
+        if (activeMission is not { Kind.HasWay: false } || deadCars >= derbyCars - 1)
             return 1;
         return 1 + kills.Count(count => count > kills[randomPlayerPos]);
     }

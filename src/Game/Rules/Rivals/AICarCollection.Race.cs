@@ -24,7 +24,7 @@ public partial class AICarCollection
         raceManager.waypoints = course;
         raceManager.allCars = new CarTracker?[amountCars + 1];
         raceManager.randomPlayerPos = randomPlayerPos;
-        raceManager.numberOfLaps = currentRace.Living()?.circuitLapCount ?? 1;
+        raceManager.numberOfLaps = currentRace.Living()?.Laps ?? 1;
         Object.Position = StartPos.Position;
         Face(Object, checkPoint1);
         PlacePlayer(course, StartPos);
@@ -94,7 +94,7 @@ public partial class AICarCollection
     void Follow(CarTracker tracker, AIWaypoints course)
     {
         tracker.finalWaypointOfLapIndex = course.Last;
-        tracker.isCircuit = currentRace is { isCircuit: true };
+        tracker.isCircuit = currentRace is { IsCircuit: true };
     }
 
     void PlacePlayer(AIWaypoints course, GameObject start)

@@ -18,7 +18,7 @@ public partial class AICarCollection : BaseComponent
 
     /// <summary>The player's place so far. In a derby that is the number of vehicles that still run.</summary>
     public int PlayerPosition =>
-        activeMission is { derbyMode: true } ? placeOfWreck ?? derbyCars - deadCars
+        activeMission is { Kind.HasWay: false } ? placeOfWreck ?? derbyCars - deadCars
         : raceManager != null ? raceManager!.playerPosition
         : 0;
 
@@ -218,7 +218,7 @@ public partial class AICarCollection : BaseComponent
                 continue;
             foreach (Wheel wheel in cars[i]!.Get<Axles>()!.allWheels)
                 wheel.Health.UnBreak();
-            bool isPlayer = activeMission is { derbyMode: true } && i == randomPlayerPos;
+            bool isPlayer = activeMission is { Kind.HasWay: false } && i == randomPlayerPos;
             if (isPlayer)
                 continue;
             VehicleSpawner.Current!.SelectableVehicles.Remove(cars[i]!);

@@ -83,18 +83,6 @@ public sealed partial class SpecialMission : Mission
             case "stage":
                 thisSpecialMissionCompletionToSet = value;
                 break;
-            case "time":
-                timeLimit = value;
-                break;
-            case "rivals":
-                aiOpponents = value;
-                break;
-            case "skill":
-                missionAiLevel = value;
-                break;
-            case "laps":
-                (circuitLapCount, isCircuit) = (value, value > 1);
-                break;
             default:
                 return false;
         }

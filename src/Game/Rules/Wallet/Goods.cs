@@ -18,6 +18,7 @@ namespace Vostrane.Game;
 [JsonDerivedType(typeof(ReadyVehicle), "ready vehicle")]
 [JsonDerivedType(typeof(Project), "project")]
 [JsonDerivedType(typeof(AccountItem), "account item")]
+[JsonDerivedType(typeof(StorePack), "store pack")]
 public abstract record Goods
 {
     /// <param name="build">The vehicle that they are for; null for what is for none.</param>
@@ -168,6 +169,39 @@ public abstract record Goods
             SpecialMissionManager.StageOf(Track) = GarageManager.ProjectSteps;
             if (Better != null)
                 garage.AddCustomVehicleToGarage(Better);
+        }
+    }
+
+    /// <summary>What a store for real money has sold. Gold and things lie in the account; the rest is the game's to give.</summary>
+    /// <param name="Item">The account's item.</param>
+    public sealed record StorePack(string Item, int Points) : Goods
+    {
+        /// <summary>Such items are kept for ever, so that they can be restored.</summary>
+        public static bool IsKept(string item) =>
+            item
+                is "mult25"
+                    or "mult50"
+                    or "mult75"
+                    or "disableads"
+                    or "starter_small"
+                    or "starter_large";
+
+        internal override (string, string)? InAccount() => ("1", Item);
+
+        internal override void HandOver(VehiclePreset? build, int paid)
+        {
+            PlayerData2 bought = NativeManager.playerData2;
+            bought.has25x |= Item == "mult25";
+            bought.has50x |= Item == "mult50";
+            bought.has75x |= Item == "mult75";
+            if (Item == "starter_small")
+                AuxCell.SmallStarterPack.Of(NativeManager.playerData3) = 1;
+            if (Item == "starter_large")
+                AuxCell.LargeStarterPack.Of(NativeManager.playerData3) = 1;
+            Banner.Instance.DisableAds();
+            NativeManager.RefreshMultipliers(false);
+            if (Points > 0)
+                MoneyManager.Instance!.SubtractMoney(-Points, "purchase", "reward");
         }
     }
 

@@ -15,6 +15,9 @@ public static class Purchase
         TooExpensive,
         NotLoggedIn,
 
+        /// <summary>The same receipt came before, and its goods were handed over then.</summary>
+        Repeated,
+
         /// <summary>Nothing was bought, or nobody knows yet: then the next start finds out.</summary>
         Failed,
     }
@@ -45,6 +48,21 @@ public static class Purchase
         }
         Saves.StartRoutine(Charge(order, answer));
     }
+
+    /// <summary>Hands over what a store outside the game was paid for, once for each receipt.</summary>
+    public static void Redeem(Order order, Action<Answer> answer) =>
+        BackendLogin.Instance.AskWhetherPaid(
+            order.Number,
+            known =>
+            {
+                if (known == false)
+                    Saves.StartRoutine(Charge(order, answer));
+                else if (known == null || Saves.openOrders.Exists(o => o.Number == order.Number))
+                    answer(Answer.Failed);
+                else
+                    answer(Answer.Repeated);
+            }
+        );
 
     static IEnumerator Charge(Order order, Action<Answer> answer)
     {
@@ -122,6 +140,11 @@ public static class Purchase
         NativeManager.SaveTogether(() =>
         {
             order.Goods.HandOver(order.Build, order.Worth);
+            if (
+                order.Currency == Currency.Points && order.Goods is not Goods.StorePack
+                || order.Goods is Goods.Level or Goods.Part or Goods.Wheels or Goods.Paint
+            )
+                BackendLogin.Instance.PlayerFigures.IncrementPlayerStat("MD");
             Saves.openOrders.Remove(order);
             if (order.Points > 0)
                 MoneyManager.Instance!.SubtractMoney(

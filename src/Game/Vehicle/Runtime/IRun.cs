@@ -14,6 +14,6 @@ public interface IRun
     /// <summary>Changes the hit points; harm is negative.</summary>
     void modHp(float dmg);
 
-    /// <summary>Where the vehicle comes back to instead of where it is, and what lies ahead of there.</summary>
-    (Vector3 Place, Vector3 Ahead)? PlaceAfterReset(IReadOnlyList<GameObject> derbyPlaces);
+    /// <summary>Where a mission's way goes on from a place; null where there is no way.</summary>
+    Vector3? WayFrom(Vector3 place);
 }

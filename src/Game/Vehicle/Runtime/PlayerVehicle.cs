@@ -89,6 +89,9 @@ public static class PlayerVehicle
     /// <summary>It went back to its start, so many metres away.</summary>
     public static event Action<float>? Restarted;
 
+    /// <summary>It was put back on its wheels, so many metres away.</summary>
+    public static event Action<float>? PutBack;
+
     /// <summary>It is really dirty.</summary>
     public static event Action? GotMuddy;
 
@@ -97,6 +100,8 @@ public static class PlayerVehicle
     internal static void TellHit(float damage) => Hurt?.Invoke(damage);
 
     internal static void TellRestart(float metres) => Restarted?.Invoke(metres);
+
+    internal static void TellPutBack(float metres) => PutBack?.Invoke(metres);
 
     internal static void TellMud() => GotMuddy?.Invoke();
 

@@ -47,7 +47,12 @@ public sealed partial class VehicleHealth
     /// </summary>
     public void RepairAfterReset(bool atStart)
     {
-        if (GameStateManager.isMenu || vehicle.carDamage == null)
+        // In a derby nobody is mended.
+        if (
+            GameStateManager.isMenu
+            || vehicle.carDamage == null
+            || !atStart && PlayerVehicle.Run is { IsDerby: true }
+        )
             return;
         if (Session.IsFreeRoam() && SettingsDataManager.repairWhenReset.Value)
             RepairVehicle();

@@ -30,12 +30,7 @@ public partial class VehicleInfo : IContactBegin, IContactStay
             networkView.IsMine ? $"I slammed {them}"
             : other.networkView.IsMine ? $"{me} slammed me"
             : $"{me} slammed {them}";
-        GameEventLogger.LogEvent(
-            networkView.IsMine
-                ? GameEventLogger.eventType.SlmmdByMe
-                : GameEventLogger.eventType.Slammed,
-            $"{who}, delta={delta},forwardVelo={forwardVelo} {place}"
-        );
+        GameEventLogger.LogSlam($"{who}, delta={delta},forwardVelo={forwardVelo} {place}");
         if (networkView.IsMine)
             BackendLogin.Instance.LogSlammedIntoSomeone();
     }

@@ -35,15 +35,29 @@ public partial class VehicleInfo
                 control.Reset();
     }
 
+    /// <summary>What the driver chose; before that, the model's own way.</summary>
+    int? rearWheelSteeringMode;
+
     /// <summary>0 straight, 1 against the front wheels, 2 with them, 3 by themselves.</summary>
-    int rearWheelSteeringMode;
-    int lastForceSetSteerMode;
+    public int RearSteeringMode =>
+        HasRearSteering ? rearWheelSteeringMode ?? (hasStockRws ? 1 : 0) : 0;
+
+    /// <summary>Some models steer their rear wheels from stock; others earn it by upgrades.</summary>
+    public bool HasRearSteering =>
+        (hasStockRws || carUpgrader is { rearSteerUnlocked: true })
+        && drivetrain is not { carController.tankSteer: true };
 
     /// <summary>The next way in which the rear wheels steer, or a given one.</summary>
     public void CycleRearSteeringMode(int def)
     {
-        int mode = def != -1 ? def : (rearWheelSteeringMode + 1) % 4;
-        rearWheelSteeringMode = lastForceSetSteerMode = mode;
+        rearWheelSteeringMode = def != -1 ? def : (RearSteeringMode + 1) % 4;
+        RefreshRearSteering();
+    }
+
+    /// <summary>Brings the way of steering to wheels that were set up anew.</summary>
+    public void RefreshRearSteering()
+    {
+        int mode = RearSteeringMode;
         if (axles == null || mode is < 0 or > 3)
             return;
         Axle front = axles!.frontAxle;
@@ -53,7 +67,7 @@ public partial class VehicleInfo
             axles.rearAxle,
             mode switch
             {
-                1 => -15,
+                1 => hasStockRws ? -axles.rearAxle.maxSteeringAngle : -15,
                 2 => lock1,
                 3 => -20,
                 _ => 0,

@@ -21,7 +21,7 @@ public partial class VehicleInfo : IObserved, IHeavy
         if (stream.IsWriting)
         {
             stream.Send(winchedOrWinching);
-            stream.Send(rearWheelSteeringMode);
+            stream.Send(RearSteeringMode);
             stream.Send(inDerbyZone);
             stream.Send(inNoWinchZone);
             stream.Send(hlc is { headlightsOn: true });
@@ -32,8 +32,8 @@ public partial class VehicleInfo : IObserved, IHeavy
             return;
         }
         winchedOrWinching = stream.Receive(winchedOrWinching);
-        int mode = stream.Receive(rearWheelSteeringMode);
-        if (mode != lastForceSetSteerMode && mode is >= 0 and < 4)
+        int mode = stream.Receive(RearSteeringMode);
+        if (mode != RearSteeringMode && mode is >= 0 and < 4)
             CycleRearSteeringMode(mode);
         inDerbyZone = stream.Receive(inDerbyZone);
         inNoWinchZone = stream.Receive(inNoWinchZone);

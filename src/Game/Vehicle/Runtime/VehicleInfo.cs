@@ -61,7 +61,7 @@ public partial class VehicleInfo : Component
     public bool variantPurchasableForRareParts { get; private set; }
 
     /// <summary>The model steers its rear wheels by itself.</summary>
-    public bool hasStockRws { get; private set; }
+    bool hasStockRws => axles is { rearAxle.maxSteeringAngle: not 0 };
 
     /// <summary>Moved by an animation; physics stays away.</summary>
     public bool animated;

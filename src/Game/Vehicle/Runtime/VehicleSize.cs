@@ -54,6 +54,12 @@ public sealed class VehicleSize(VehicleInfo vehicle)
         }
     }
 
+    /// <summary>Metres from the ground to the vehicle's origin while its wheels just touch.</summary>
+    public float HeightOnWheels =>
+        vehicle.axles!.allWheels.Max(static wheel =>
+            wheel.radius + wheel.suspensionTravel - wheel.Object.LocalPosition.Y
+        );
+
     Vector3[] FindBodyCorners()
     {
         if (vehicle.Object.Find("Body") is not { } body)

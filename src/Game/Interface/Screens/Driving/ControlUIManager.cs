@@ -116,6 +116,7 @@ sealed partial class ControlUIManager : Screen
     protected override void Open()
     {
         PlayerVehicle.Controls = link;
+        PlayerVehicle.PutBack += InfoLine.TellPutBack;
         lateDone = false;
         Input.TiltSource ??= LeanOfMouse;
         Pedals.ReadSettings();
@@ -131,6 +132,7 @@ sealed partial class ControlUIManager : Screen
 
     protected override void Closed()
     {
+        PlayerVehicle.PutBack -= InfoLine.TellPutBack;
         view.Forget();
         Switches.KeepMode();
         Pedals.LetGo();

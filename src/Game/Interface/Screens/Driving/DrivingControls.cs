@@ -18,6 +18,8 @@ sealed class DrivingControls(ControlUIManager hud) : IDrivingControls
 
     public void ToggleDiffs() => hud.Switches.ToggleDiffs();
 
+    public void CycleRearSteer() => hud.Switches.CycleRearSteer();
+
     public void RelayUiCrawlGas(float input) => hud.Switches.RelayUiCrawlGas(input);
 
     public void SetAutoShifterPos(int pos) => hud.GearLevers.SetAutoShifterPos(pos);

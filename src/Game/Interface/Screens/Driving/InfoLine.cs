@@ -18,6 +18,16 @@ sealed class InfoLine
         IngameInfoTextDefaultPosition = IngameInfoText.Area.Offset;
     }
 
+    /// <summary>Metres of which nobody needs to be told.</summary>
+    const float HardlyMoved = 4;
+
+    /// <summary>Says how far a vehicle was carried to be put back on its wheels.</summary>
+    public void TellPutBack(float metres)
+    {
+        if (metres > HardlyMoved)
+            ShowInfoText(Labels.T("PutBack", MathF.Round(metres)), new Color(1, 1, 1, 2.5f));
+    }
+
     public void ShowInfoText(string text, Color colour)
     {
         IngameInfoText.Content = text;

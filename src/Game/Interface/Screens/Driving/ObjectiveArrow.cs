@@ -31,7 +31,7 @@ sealed class ObjectiveArrow : Component
     {
         if (
             MissionController.Current
-                is not { restrictMissionStarts: true, activatedMission: { derbyMode: false } run }
+                is not { restrictMissionStarts: true, activatedMission: { Kind.HasWay: true } run }
             || run.nextMissionObjective == null
             || run.tPlayer is not { } vehicle
             || Camera.Main is not { } camera

@@ -18,7 +18,6 @@ sealed class Switches
     readonly GameObject[] rearSteerImages;
     readonly Button crawl;
     readonly Button cruise;
-    int rwsMode;
 
     /// <summary>0 all wheels in high range, 1 all wheels in low range, 2 rear wheels in high range.</summary>
     int driveMode;
@@ -57,7 +56,7 @@ sealed class Switches
     /// <summary>Shows what the vehicle was left in.</summary>
     public void Restore()
     {
-        SetRearSteerMode(rwsMode);
+        ShowRearSteering();
         SetDiffs(Drive is { Differentials.lockedDiffs: true });
         if (Drive is { } drive && drive.Gearbox.gear > 1)
             cruise.Colour = Driver!.cruiseControl ? Green : Grey;
@@ -67,21 +66,17 @@ sealed class Switches
     /// <summary>Fits the switches to what the vehicle has.</summary>
     public void FitTo(MobileCarController driver, VehicleInfo vehicle)
     {
-        bool steersRear = PlayerVehicle.Upgrader!.rearSteerUnlocked || vehicle.hasStockRws;
         if (driver.tankSteer)
-        {
             SetDiffs(true);
-            rwsMode = 0;
-        }
-        rearSteer.Object.Active = steersRear && !driver.tankSteer;
-        SetRearSteerMode(rwsMode);
+        rearSteer.Object.Active = vehicle.HasRearSteering;
+        ShowRearSteering();
     }
 
-    /// <summary>Brings the range to the vehicle. After a pause it is the one from before: a truck on a slope must not go through neutral for a moment.</summary>
+    /// <summary>Brings the range to the vehicle. It stays the one from before: a truck on a slope must not go through neutral.</summary>
     public void BeginDriveMode(MobileCarController driver)
     {
         wheelAmount = driver.axles!.allWheels.Length;
-        SetDriveMode(queuedMode ?? 0, false);
+        SetDriveMode(queuedMode ?? driveMode, false);
     }
 
     /// <summary>The vehicle's gearbox has begun, and can be told.</summary>
@@ -131,20 +126,21 @@ sealed class Switches
         Pulse(LightImpact);
     }
 
-    void SetRearSteerMode(int mode)
+    void ShowRearSteering()
     {
-        rwsMode = mode;
+        int mode = Vehicle.Living()?.RearSteeringMode ?? 0;
         for (int i = 0; i < rearSteerImages.Length; i++)
             rearSteerImages[i].Active = i == mode;
-        if (Vehicle is { } vehicle && vehicle != null)
-            vehicle.CycleRearSteeringMode(mode);
-        Pulse(LightImpact);
     }
 
-    void CycleRearSteer()
+    /// <summary>The next way in which the rear wheels steer, if they do.</summary>
+    public void CycleRearSteer()
     {
-        if (rearSteer.Object.Active)
-            SetRearSteerMode((rwsMode + 1) % rearSteerImages.Length);
+        if (Vehicle is not { HasRearSteering: true } vehicle)
+            return;
+        vehicle.CycleRearSteeringMode(-1);
+        ShowRearSteering();
+        Pulse(LightImpact);
     }
 
     /// <summary>Steps through the ranges that this vehicle has.</summary>

@@ -25,7 +25,7 @@ sealed class WinchAim : Component
         Ground,
     }
 
-    readonly record struct Mark(Vector3 Place, Kind Kind, float Bears = 0);
+    readonly record struct Mark(Vector3 Place, Kind Kind, float Bears = 0, RigidBody? Body = null);
 
     public Picture[] marks = [];
 
@@ -122,7 +122,11 @@ sealed class WinchAim : Component
             level!.CollectAnchors(camera.Position, reach, HandHeight, near);
         foreach (RigidBody other in RigidBody.All)
             if (other != body && IsVehicle(other))
-                Add(camera, level, new(other.Position + new Vector3(0, 0.55f, 0), Kind.Vehicle));
+                Add(
+                    camera,
+                    level,
+                    new(other.Position + new Vector3(0, 0.55f, 0), Kind.Vehicle, Body: other)
+                );
         if (BackendLogin.GetConsumable(PremiumConsumable.ConsumableType.WinchAnchor) > 0)
             MarkGround(camera, level);
         near.RemoveAll(hold => Score(camera, hold.Place) > 1);
@@ -232,7 +236,12 @@ sealed class WinchAim : Component
                 ~(1u << Layers.IgnoreRays),
                 out Hit hit
             )
-            && hit.Collider is TerrainCollider == (mark.Kind == Kind.Ground)
-            && Vector3.Distance(hit.Point, mark.Place) < 3;
+            && (
+                mark.Kind == Kind.Vehicle
+                    // A long one's tail is far from its middle.
+                    ? hit.Collider.Body == mark.Body
+                    : hit.Collider is TerrainCollider == (mark.Kind == Kind.Ground)
+                        && Vector3.Distance(hit.Point, mark.Place) < 3
+            );
     }
 }

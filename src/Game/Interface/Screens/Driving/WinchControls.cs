@@ -56,8 +56,16 @@ sealed partial class WinchControls
 
     bool Aims => wantToWinchFront || wantToWinchRear;
 
+    /// <summary>The vehicle that the buttons were last fitted to.</summary>
+    VehicleInfo? fitted;
+
     internal void RefreshWinchButtons()
     {
+        if (fitted != Vehicle)
+        {
+            fitted = Vehicle;
+            winching = winchingRear = wantToWinchFront = wantToWinchRear = false;
+        }
         ShowWinchPad(false);
         unhook.Object.Active = beingWinched;
         foreach (bool rear in (ReadOnlySpan<bool>)[false, true])

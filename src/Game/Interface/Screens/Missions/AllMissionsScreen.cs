@@ -7,15 +7,13 @@ namespace Vostrane.Game;
 /// <summary>Chooses a mission in the yard: a tab for each kind, and a way from level to level.</summary>
 sealed class AllMissionsScreen : Screen
 {
-    internal static readonly string[] Kinds = ["Missions", "Races", "Derbies", "Crawls"];
-
     readonly MissionSelectionManager missions;
     readonly MissionBrowser browser;
     readonly Tabs tabs;
 
     /// <summary>The kinds that some level has to offer, a tab for each.</summary>
-    readonly int[] offered;
-    int kind;
+    readonly MissionKind[] offered;
+    MissionKind kind = MissionKind.Run;
 
     /// <summary>By number less one.</summary>
     public int Level { get; private set; }
@@ -30,15 +28,11 @@ sealed class AllMissionsScreen : Screen
         GameObject page = root.AddPage(T("Missions"), () => ui.ShowMenuEnum(MenusEnum.MainMenu));
         offered =
         [
-            .. Enumerable
-                .Range(0, Kinds.Length)
-                .Where(kind =>
-                    missions
-                        .allMissionInfos.Select((_, level) => missions.OffersOf(level, kind))
-                        .Any(static offers => offers.Any())
-                ),
+            .. MissionKind.All.Where(kind =>
+                missions.allMissionInfos.Any(level => level.All.Any(info => info.Kind == kind))
+            ),
         ];
-        tabs = page.AddTabs([.. offered.Select(static kind => T(Kinds[kind]))]);
+        tabs = page.AddTabs([.. offered.Select(static kind => T(kind.Tab))]);
         browser = new(page, T("StartMission"), ui.MissionStart.LoadPicked);
         Panel.AddLevelPicture(browser.Top);
         browser.Head.Object.AddSpace();
@@ -58,7 +52,7 @@ sealed class AllMissionsScreen : Screen
     }
 
     /// <summary>Lists a kind, in the level that was driven last if that has it.</summary>
-    public void SelectKind(int shown)
+    public void SelectKind(MissionKind shown)
     {
         missions.ForceGetCompletions();
         kind = shown;
@@ -96,23 +90,14 @@ sealed class AllMissionsScreen : Screen
             return;
         missions.RefreshCompletions();
         browser.Clear(GetLevelName(level + 1));
-        foreach ((int place, MissionOffer offer) in missions.OffersOf(level, kind))
-            browser.Add(
-                offer,
-                kind is Races or Derbies,
-                kind == Crawls ? missions.MissingCompletions(level, offer.Number) : 0,
-                () => Pick(level, place, offer)
-            );
+        foreach ((MissionOffer offer, int place) in missions.OffersOf(level, kind))
+            browser.Add(offer, missions.MissingCompletions(offer), () => Pick(offer, place));
         browser.ChooseFirst(missions.LastBegun);
     }
 
-    void Pick(int level, int place, MissionOffer offer)
+    void Pick(MissionOffer offer, int place)
     {
-        missions.Pick(level, kind, place);
-        string where = GetLevelName(level + 1);
-        if (kind is Races or Derbies)
-            Panel.ShowRace(offer, $"{where} - {NameOf(offer)}");
-        else
-            Panel.ShowRun(offer, $"{where} - {NameOfRun(offer)}", "-:--");
+        missions.Pick(offer, place);
+        Panel.Show(offer, $"{GetLevelName(offer.Level)} - {offer.Title}");
     }
 }

@@ -38,24 +38,19 @@ sealed class LevelMissionsScreen : Screen
         if (!missions.inited)
             return;
         missions.RefreshCompletions();
-        int level = LevelList.Current.Number - 1;
-        browser.Clear(GetLevelName(level + 1));
+        browser.Clear(GetLevelName(LevelList.Current.Number));
         foreach (Mission mission in missions.OffersHere(rivals))
         {
-            MissionOffer offer = new(mission, rivals);
-            int missing =
-                !rivals && mission.crawlRoute
-                    ? missions.MissingCompletions(level, offer.Number)
-                    : 0;
-            browser.Add(offer, rivals, missing, () => Pick(mission, offer, rivals));
+            MissionOffer offer = new(mission);
+            browser.Add(offer, missions.MissingCompletions(offer), () => Pick(mission, offer));
         }
         browser.ChooseFirst(missions.LastBegun);
     }
 
-    void Pick(Mission mission, MissionOffer offer, bool rivals)
+    void Pick(Mission mission, MissionOffer offer)
     {
-        missions.Choose(mission, rivals);
-        browser.Panel.ShowChosen(offer, rivals);
+        missions.Choose(mission);
+        browser.Panel.Show(offer, offer.Title);
     }
 
     public override IEnumerable<string> Looks()

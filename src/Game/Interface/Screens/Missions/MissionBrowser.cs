@@ -47,10 +47,10 @@ sealed class MissionBrowser
     }
 
     /// <summary>Adds a line; picking it shows the mission in the panel, and picking it again starts it.</summary>
-    public void Add(MissionOffer offer, bool asRace, int missing, Action show)
+    public void Add(MissionOffer offer, int missing, Action show)
     {
         MissionPanelScript row = MissionPanelScript.Add(list);
-        row.Show(offer, asRace, missing);
+        row.Show(offer, missing);
         row.MissionPanelButton.OnClick = () =>
         {
             if (row.MissionPanelButton.IsChosen)
@@ -85,7 +85,11 @@ sealed class MissionBrowser
     public void ShowSample()
     {
         for (int missing = 0; missing < 12; missing++)
-            Add(MissionPanel.Longest, missing % 2 == 1, missing, () => Panel.ShowSample(false));
+            Add(
+                MissionPanel.Longest(missing % 2 == 1 ? MissionKind.Race : MissionKind.Crawl),
+                missing,
+                () => Panel.ShowSample(false)
+            );
         ChooseFirst();
     }
 }

@@ -16,7 +16,7 @@ sealed class MissionListMarkerScreen : Screen
         GameObject window = root.AddPanel(T("LevelMissions"));
         window.Get<RectArea>()!.Pin(0, 0.5f, right: 24).Wide(Room.Medium);
         window.Add<Appear>();
-        counts = [.. AllMissionsScreen.Kinds.Select(kind => window.AddFact(T(kind), ""))];
+        counts = [.. MissionKind.All.Select(kind => window.AddFact(T(kind.Tab), ""))];
         Button open = window.AddButton(T("SelectMission"), GoToList, ButtonKind.Main, "map");
         open.For(Keys.StartMission, "LS");
         root.Add<StartKeyWatcher>().Act = GoToList;
@@ -30,12 +30,11 @@ sealed class MissionListMarkerScreen : Screen
             MissionOffer[] offers =
             [
                 .. missions
-                    .OffersOf(LevelList.Current.Number - 1, kind)
+                    .OffersOf(LevelList.Current.Number - 1, MissionKind.All[kind])
                     .Select(static entry => entry.Offer),
             ];
             counts[kind].Object.Parent!.Active = offers.Length > 0;
-            counts[kind].Content =
-                $"{offers.Count(static offer => offer.IsDone || offer.IsWon)}/{offers.Length}";
+            counts[kind].Content = $"{offers.Count(static offer => offer.IsDone)}/{offers.Length}";
         }
     }
 

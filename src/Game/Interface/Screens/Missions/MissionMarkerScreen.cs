@@ -25,7 +25,7 @@ sealed class MissionMarkerScreen : Screen
     public override void Refresh()
     {
         if (Ui.Get<MissionSelectionManager>()!.ChosenOffer is { } offer)
-            panel.ShowChosen(offer, rivals);
+            panel.Show(offer, offer.Title);
     }
 
     void Begin()

@@ -54,81 +54,53 @@ sealed class MissionPanel
     }
 
     /// <summary>As long as any mission has it, for pictures of the screens.</summary>
-    public static readonly MissionOffer Longest = new(
-        "Desert_CrawlSlickRock",
-        49,
-        2,
-        600,
-        480,
-        20_000,
-        1297,
-        12,
-        5,
-        false,
-        3
-    );
+    public static MissionOffer Longest(MissionKind kind) =>
+        new("Desert_CrawlSlickRock", kind, 49, 2, 600, 480, 20_000, 1297, 12, 5, 3);
 
     public void ShowSample(bool race)
     {
-        string name = $"{T(race ? "Race" : "CrawlTrail")} 39 - {T("Hard")}";
-        if (race)
-            ShowRace(Longest, name);
-        else
-            ShowRun(Longest, name, "0:00");
+        MissionOffer longest = Longest(race ? MissionKind.Race : MissionKind.Crawl);
+        Show(longest, longest.Title);
     }
 
-    void Show(MissionOffer offer, string name, bool race)
+    public void Show(MissionOffer offer, string name)
     {
+        MissionKind kind = offer.Kind;
         MissionNumberText.Content = name;
         if (level != null && PictureOf(offer.Level) is { } picture)
             level!.Sprite = picture;
         RewardNumbersText.Content = Amounts.Points(offer.Reward);
-        Set(DistanceText, !offer.IsDerby, $"{offer.Distance} {T("UnitMetres")}");
-        Tick.Object.Active = race ? offer.IsWon : offer.IsDone;
+        Set(DistanceText, kind.HasWay, $"{offer.Distance} {T("UnitMetres")}");
+        Tick.Object.Active = offer.IsDone;
         DescriptionText.Content = offer.Description;
         DescriptionText.Object.Active = DescriptionText.Content != "";
-        Set(RaceTypeText, race, "");
-        Set(OpponentsText, race, $"{offer.Opponents}");
-        Set(LevelText, race, $"{offer.AiLevel}");
+        Set(
+            RaceTypeText,
+            kind.HasRivals,
+            !kind.HasWay ? T(kind.Title)
+                : offer.Laps > 0 ? T("lapCircuit", offer.Laps)
+                : T("sprint")
+        );
+        Set(OpponentsText, kind.HasRivals, $"{offer.Opponents}");
+        Set(LevelText, kind.HasRivals, $"{offer.AiLevel}");
+        ShowTimes(offer);
     }
 
-    /// <summary>Shows a run or crawl; a text stands for the best time while there is none.</summary>
-    public void ShowRun(MissionOffer offer, string name, string noTime)
+    /// <summary>Shows a run's or crawl's time, and the player's best against it.</summary>
+    void ShowTimes(MissionOffer offer)
     {
-        Show(offer, name, false);
+        bool isTimed = !offer.Kind.HasRivals;
         int best = offer.TimeLimit - offer.TimeLeftAtBest;
-        bool crawl = offer.Number > 10;
-        Set(TimeLimitNumbersText, true, MissionSelectionManager.Minutes(offer.TimeLimit));
-        Set(TargetTimeText, crawl, MissionSelectionManager.Minutes(offer.TargetTime));
+        Set(TimeLimitNumbersText, isTimed, MissionSelectionManager.Minutes(offer.TimeLimit));
+        Set(TargetTimeText, offer.Kind.IsSlow, MissionSelectionManager.Minutes(offer.TargetTime));
         Set(
             HighScoreNumbersText,
-            true,
-            offer.IsDone ? MissionSelectionManager.Minutes(best) : noTime
+            isTimed,
+            offer.IsDone ? MissionSelectionManager.Minutes(best) : "-:--"
         );
         HighScoreNumbersText.Tone =
             !offer.IsDone ? Tone.Normal
             : offer.TargetTime >= best ? Tone.Good
             : Tone.Warning;
-    }
-
-    /// <summary>Shows a mission of the loaded level.</summary>
-    public void ShowChosen(MissionOffer offer, bool asRace)
-    {
-        if (asRace)
-            ShowRace(offer, MissionSelectionManager.NameOf(offer));
-        else
-            ShowRun(offer, MissionSelectionManager.NameOfRun(offer), "-:--");
-    }
-
-    public void ShowRace(MissionOffer offer, string name)
-    {
-        Show(offer, name, true);
-        Set(TimeLimitNumbersText, false, "");
-        Set(TargetTimeText, false, "");
-        Set(HighScoreNumbersText, false, "");
-        RaceTypeText.Content =
-            offer.IsDerby ? T("Derby")
-            : offer.Laps > 0 ? T("lapCircuit", offer.Laps)
-            : T("sprint");
     }
 }

@@ -16,9 +16,6 @@ public sealed class MissionPanelScript : BaseComponent
     public GameObject Tick { get; private set; } = null!;
     public Button MissionPanelButton { get; private set; } = null!;
 
-    MissionOffer offer;
-    bool isRace;
-
     internal static MissionPanelScript Add(GameObject list)
     {
         Button button = list.AddButton("", null, ButtonKind.Card);
@@ -53,11 +50,10 @@ public sealed class MissionPanelScript : BaseComponent
     }
 
     /// <summary>Shows a mission; a crawl may wait for so many others to be done.</summary>
-    internal void Show(MissionOffer shown, bool asRace, int missing)
+    internal void Show(MissionOffer shown, int missing)
     {
-        (offer, isRace) = (shown, asRace);
-        int number = shown.Number > 10 ? shown.Number - 10 : shown.Number;
-        MissionNumberText.Content = $"{number}";
+        bool asRace = shown.Kind.HasRivals;
+        MissionNumberText.Content = $"{shown.Kind.NumberOf(shown.Number)}";
         DescriptionText.Content = shown.Description;
         RewardNumbersText.Content = Amounts.Points(shown.Reward);
         Set(TimeLimitNumbersText, !asRace, MissionSelectionManager.Minutes(shown.TimeLimit));
@@ -81,7 +77,7 @@ public sealed class MissionPanelScript : BaseComponent
         foreach (GameObject part in MissionPanelButton.Object.Children[0].Children)
             if (part != UnlockerText.Object)
                 part.GetOrAdd<CanvasGroup>().Alpha = open ? 1 : 0.5f;
-        RefreshTick();
+        Tick.Active = shown.IsDone;
 
         static void Set(Text text, bool show, string content)
         {
@@ -89,6 +85,4 @@ public sealed class MissionPanelScript : BaseComponent
             text.Content = content;
         }
     }
-
-    void RefreshTick() => Tick.Active = isRace ? offer.IsWon : offer.IsDone;
 }

@@ -12,20 +12,18 @@ public sealed class MissionStart(UIManager ui)
     /// <summary>Starts what the menu of all levels shows, in its level, if the player's vehicle is up to it or he dares.</summary>
     public void LoadPicked()
     {
-        (int level, int kind, int place, int skill) = Missions.Picked;
+        (MissionOffer offer, int place) = Missions.Picked;
         ui.Workshop.PrepareTooDifficultModal(
-            kind == Races,
-            kind == Derbies,
-            kind == Crawls,
-            skill,
-            () => GoTo(level, kind == Crawls ? Runs : kind, place)
+            offer.Kind,
+            offer.AiLevel,
+            () => GoTo(offer.Level, offer.Kind.Type, place)
         );
     }
 
-    /// <summary>Goes to a mission's level and starts it there: kind 0 is a run or crawl, 1 a race, 2 a derby.</summary>
-    public void GoTo(int level, int kind, int place)
+    /// <summary>Goes to a mission's level and starts it there: type 0 is a run or crawl, 1 a race, 2 a derby.</summary>
+    public void GoTo(int level, int type, int place)
     {
-        if (Missions.Preselect(level, kind, place))
+        if (Missions.Preselect(level, type, place))
             ui.Travel.LoadLevel(level);
         else
             ui.StartRoutine(BeginPreselected());

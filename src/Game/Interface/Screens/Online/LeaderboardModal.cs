@@ -19,6 +19,9 @@ sealed class LeaderboardModal : Screen
         select strip + figure + motor,
     ];
     public int currentBoard;
+
+    /// <summary>The player's own place on it, counted from 0; -1 if he has none.</summary>
+    int ownPlace = -1;
     readonly Text BoardTypeText;
     public Text NumbersText { get; }
     readonly Text NamesText;
@@ -67,7 +70,15 @@ sealed class LeaderboardModal : Screen
         NumbersText.Content = ValuesText.Content = "";
         NamesText.Content = Labels.T("Loading");
         BoardTypeText.Content = TextManager.GetText(leaderboardName);
-        BackendLogin.Instance.Client.Ask(
+        BackendLogin account = BackendLogin.Instance;
+        // The board shows what the player has now, not what he had at the game's start.
+        account.PlayerFigures.ReportRiches();
+        account.PlayerFigures.Send();
+        account.Client.Ask(
+            player => player.OwnPlace(leaderboardName),
+            place => ownPlace = place?.Position ?? -1
+        );
+        account.Client.Ask(
             player => player.Leaderboard(leaderboardName, 0, Places),
             entries => UpdateBoard(entries, leaderboardName),
             static error => Log.Warning($"Something went wrong with your API call. {error.Report}")
@@ -102,8 +113,9 @@ sealed class LeaderboardModal : Screen
             entries.Count == 0
                 ? Labels.T("NobodyYet")
                 : Lines(
-                    static (entry, _) =>
-                        Leaderboards.NameOf(entry.DisplayName, 6) ?? Labels.T("Playername")
+                    (entry, _) =>
+                        Leaderboards.NameOf(entry.DisplayName, 6)
+                        ?? Labels.T(entry.Position == ownPlace ? "You" : "Playername")
                 );
         ValuesText.Content = Lines(
             (entry, _) =>

@@ -20,6 +20,7 @@ public sealed class RunOutcome(UIManager ui)
         Mission.WinchesLoosened -= LoosenWinches;
         VehicleSpawner.Replacing -= RestWhileReplaced;
         Banner.Offered -= OfferAdvert;
+        Interstitials.GraceOffered -= OfferGrace;
         if (!hear)
             return;
         MissionResults.Ended += ShowResult;
@@ -29,6 +30,7 @@ public sealed class RunOutcome(UIManager ui)
         Mission.WinchesLoosened += LoosenWinches;
         VehicleSpawner.Replacing += RestWhileReplaced;
         Banner.Offered += OfferAdvert;
+        Interstitials.GraceOffered += OfferGrace;
     }
 
     /// <summary>The driving screen rests until there is a vehicle again, and then fits itself to it.</summary>
@@ -67,7 +69,7 @@ public sealed class RunOutcome(UIManager ui)
         if (!Session.Current.ftueActive)
             return;
         Analytics.DesignEvent(
-            result.Kind == RunKind.Crawl ? "FTUE:FinishedCrawl" : "FTUE:FinishedRace"
+            result.Kind == MissionKind.Crawl ? "FTUE:FinishedCrawl" : "FTUE:FinishedRace"
         );
         ui.Lesson.FtueStartStage3();
     }
@@ -79,8 +81,19 @@ public sealed class RunOutcome(UIManager ui)
         ShowMenuWithAd((int)MenusEnum.FailMenu);
     }
 
-    /// <summary>Opens a menu at which an advert may come first. There are none.</summary>
-    void ShowMenuWithAd(int menu) => ui.ShowMenu(menu);
+    /// <summary>Opens a menu, after an advert if there are any and one is due.</summary>
+    void ShowMenuWithAd(int menu) =>
+        Banner.Instance.Interstitials.ShowBefore(() => ui.ShowMenu(menu));
+
+    void OfferGrace()
+    {
+        if (Banner.Instance.IsVideoLoaded)
+            ui.ShowSmallYesNoModalWithGetText(
+                "AdvertGraceQ",
+                static () => Banner.Instance.ShowVideo(true),
+                null
+            );
+    }
 
     /// <summary>The same after a drive that was finished.</summary>
     void ShowMenuWithAdAfterFinish(int menu) => ui.StartRoutine(ShowAfterFinish(menu));
@@ -89,8 +102,12 @@ public sealed class RunOutcome(UIManager ui)
     {
         ui.ShowMenuEnum(MenusEnum.FinishBlocker);
         yield return Wait.RealSeconds(RollOut);
-        if (ui.currentMenu == (int)MenusEnum.FinishBlocker)
+        if (ui.currentMenu != (int)MenusEnum.FinishBlocker)
+            yield break;
+        if (Session.Current.dailyRaceMode)
             ui.ShowMenu(menu);
+        else
+            ShowMenuWithAd(menu);
     }
 
     /// <summary>All markers are there again.</summary>
@@ -110,7 +127,7 @@ public sealed class RunOutcome(UIManager ui)
         MissionSelectionManager missions = ui.Get<MissionSelectionManager>()!;
         if (missions.Following is not { } next)
             return;
-        missions.Choose(next, next.HasRivals);
+        missions.Choose(next);
         DriveOn();
         StartChosen();
     }

@@ -1,3 +1,4 @@
+using Vostrane.Backend;
 using static Vostrane.Game.Labels;
 using static Vostrane.Game.UIManager;
 
@@ -11,6 +12,9 @@ sealed class MissingScreen : Screen
 
     /// <summary>Points for watching one, while there is one.</summary>
     readonly Button? advert;
+
+    /// <summary>What a store for real money has that helps; without a store there is nothing.</summary>
+    readonly GameObject offers;
 
     public MissingScreen(GameObject root, UIManager ui, Currency currency)
         : base(root, ui)
@@ -30,6 +34,7 @@ sealed class MissingScreen : Screen
                 },
                 icon: "play"
             );
+        offers = panel.AddColumn("Offers").Object;
         panel.AddAnswers(ui, root, "Missions", "flag").OnClick = GoToMissions;
     }
 
@@ -39,7 +44,15 @@ sealed class MissingScreen : Screen
             advert!.Object.Active = Banner.Instance.IsVideoLoaded;
     }
 
-    public void Tell(int amount) => missing.Content = Amounts.Amount(amount, currency);
+    public void Tell(int amount)
+    {
+        missing.Content = Amounts.Amount(amount, currency);
+        foreach (GameObject old in offers.Children.ToArray())
+            GameObject.Destroy(old);
+        foreach (CatalogItem item in StoreShelf.For(currency, amount))
+            offers.AddButton(StoreCard.LineOf(item), () => StoreCard.Buy(item), icon: "cart");
+        offers.Active = offers.Children.Count > 0;
+    }
 
     void GoToMissions()
     {

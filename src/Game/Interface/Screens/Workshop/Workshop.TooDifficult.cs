@@ -7,9 +7,7 @@ public sealed partial class Workshop
 {
     /// <summary>Loads the mission's level, or first says what the vehicle lacks for it: all of it, or the one thing that counts most.</summary>
     public void PrepareTooDifficultModal(
-        bool raceSelected,
-        bool derbySelected,
-        bool crawlSelected,
+        MissionKind kind,
         int missionEngineLevel,
         Action levelLoader
     )
@@ -28,50 +26,40 @@ public sealed partial class Workshop
             has.EngUpgradeLevel < needed
             && has.SuspUpgradeLevel < needed - 1
             && has.WhlUpgradeLevel < needed;
-        int decisive = crawlSelected ? UpgradeOffer.Winch : UpgradeOffer.Engine;
-        float decisiveLevel = crawlSelected ? has.winchLevel : has.EngUpgradeLevel;
+        int decisive = kind.IsSlow ? UpgradeOffer.Winch : UpgradeOffer.Engine;
+        float decisiveLevel = kind.IsSlow ? has.winchLevel : has.EngUpgradeLevel;
         if (!allTooLow && decisiveLevel >= needed)
         {
             levelLoader();
             return;
         }
         Analytics.DesignEvent(
-            "TooDifficult:"
-                + (
-                    derbySelected ? "Derby"
-                    : raceSelected ? "Race"
-                    : crawlSelected ? "Crawl"
-                    : "Mission"
-                )
+            $"TooDifficult:{char.ToUpperInvariant(kind.Reported[0])}{kind.Reported[1..]}"
         );
         Analytics.DesignEvent(
             "TooDifficult:"
                 + (
                     allTooLow ? "AllTooLow"
-                    : crawlSelected ? "WinchTooLow"
+                    : kind.IsSlow ? "WinchTooLow"
                     : "EngineTooLow"
                 )
         );
         ui.ShowModalEnum(ModalsEnum.TooDifficultModal);
         ui.inTooDifficultModal = true;
         TooDifficultScreen shown = ui.ScreenOf<TooDifficultScreen>(ModalsEnum.TooDifficultModal);
-        shown.Main.Content = TextManager.GetText(
-            derbySelected ? "tooDifficultDerby"
-            : raceSelected ? "tooDifficultRace"
-            : "tooDifficultMission"
-        );
+        shown.Main.Content = TextManager.GetText(kind.TooDifficult);
         Compare(
             UpgradeOffer.Engine,
             has.EngUpgradeLevel,
-            crawlSelected ? Math.Clamp(needed, 2, 7) - 2 : needed
+            kind.IsSlow ? Math.Clamp(needed, 2, 7) - 2 : needed
         );
         Compare(
             UpgradeOffer.Suspension,
             has.SuspUpgradeLevel,
-            crawlSelected ? needed : Math.Clamp(needed - 1, 0, 5)
+            kind.IsSlow ? needed : Math.Clamp(needed - 1, 0, 5)
         );
         Compare(UpgradeOffer.Wheels, has.WhlUpgradeLevel, needed);
-        Compare(UpgradeOffer.Winch, has.winchLevel, crawlSelected ? needed : 0);
+        Compare(UpgradeOffer.Winch, has.winchLevel, kind.IsSlow ? needed : 0);
         shown.Start.OnClick = () =>
         {
             ui.HideModalEnum(ModalsEnum.TooDifficultModal);

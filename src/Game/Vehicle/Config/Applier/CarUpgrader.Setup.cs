@@ -26,8 +26,6 @@ public partial class CarUpgrader
     public float brakeBias { get; private set; } = 0.5f;
     public float diffRatio { get; private set; } = 1;
     public float finalDriveMult { get; private set; } = 1;
-    public float lowRangeMult { get; private set; } = 1;
-    public float fuelMixture { get; private set; } = 0.5f;
     public bool portalAxles { get; private set; }
     bool backfireMuffled;
     public bool forcedInductionMuffled { get; private set; }
@@ -99,15 +97,13 @@ public partial class CarUpgrader
         brakeBias = 0.166f * (v[SetupIndex.BrakeBias] - 1);
         diffRatio = 0.166f * (v[SetupIndex.Differential] - 1);
         bool tracks = cDrivetrain!.carController is { tankSteer: true };
-        finalDriveMult = Slide(v[SetupIndex.FinalDrive], 0.2f, tracks ? 0.2f : 0.15f);
-        lowRangeMult = Slide(v[SetupIndex.LowRange], 0.2f, 0.15f);
+        finalDriveMult = VehicleSpec.Slide(v[SetupIndex.FinalDrive], 0.2f, tracks ? 0.2f : 0.15f);
         float track = 0.025f * Math.Clamp((SuspUpgradeLevel + WhlUpgradeLevel) * 0.25f, 1, 3);
         axleTrackWidth = track * v[SetupIndex.FrontTrackWidth];
         rearAxleTrack = track * a[AuxIndex.RearTrackWidth];
         portalAxles = v[SetupIndex.PortalAxles] == 1;
         backfireMuffled = v[SetupIndex.MuffledBackfire] == 1;
         forcedInductionMuffled = v[SetupIndex.MuffledInduction] == 1;
-        fuelMixture = 0.1f * (a[AuxIndex.FuelMixture] + 5);
         frontStretch = 0.1f * a[AuxIndex.FrontStretch];
         rearStretch = 0.1f * a[AuxIndex.RearStretch];
     }
@@ -134,13 +130,10 @@ public partial class CarUpgrader
         swayBarMult = Bar(v[SetupIndex.FrontSwayBar]);
         rearSwayBarMult = Bar(a[AuxIndex.RearSwayBar]);
 
-        float Spring(int x) => limits ? (x - 1) / 5f : Slide(x, 1.5f, 0.16f);
-        float Damper(int x) => limits ? (x - 1) * 0.25f : Slide(x, 0.2f, 0.3f);
-        float Bar(int x) => limits ? (x - 1) / 6f : Slide(x, 0.4f, 0.3f);
+        float Spring(int x) => limits ? (x - 1) / 5f : VehicleSpec.Slide(x, 1.5f, 0.16f);
+        float Damper(int x) => limits ? (x - 1) * 0.25f : VehicleSpec.Slide(x, 0.2f, 0.3f);
+        float Bar(int x) => limits ? (x - 1) / 6f : VehicleSpec.Slide(x, 0.4f, 0.3f);
     }
-
-    /// <summary>1 at position 4, with a step for each position above and below.</summary>
-    static float Slide(int x, float above, float below) => 1 + (x - 4) * (x > 4 ? above : below);
 
     float RideHeight(int x)
     {
@@ -223,6 +216,7 @@ public partial class CarUpgrader
         return lowest.Y - 0.35f;
     }
 
+    /// <summary>Better engines answer the pedal sooner, better suspensions brakes and steering.</summary>
     void CalculateBrakes()
     {
         if (Driver is not { } driver)
@@ -232,6 +226,16 @@ public partial class CarUpgrader
         driver.steerTime = aiCar
             ? MathF.Max(defaultSteerTime - 0.15f * SuspUpgradeLevel, 0.3f)
             : MathF.Max(defaultSteerTime * (1 - 0.1f * SuspUpgradeLevel), 0.6f);
+        float level = aiCar ? 0 : EngUpgradeLevel;
+        driver.throttleTime =
+            WhlUpgradeLevel == 0
+                ? 2 * defaultThrottleTime
+                : MathF.Max(defaultThrottleTime * (1 - 0.1f * level), 0.1f);
+        driver.throttleReleaseTime = MathF.Max(
+            defaultThrottleReleaseTime * (1 - 0.08f * level),
+            0.1f
+        );
+        driver.steerReleaseTime = MathF.Max(defaultSteerReleaseTime * (1 - 0.08f * level), 0.15f);
 
         static float Quicker(float time) => time < 0.01f ? 0.05f : time;
     }
@@ -241,12 +245,10 @@ public partial class CarUpgrader
         cAxles!.mudMult = WheelFitting.setMud ? 1.75f : 1;
         cAxles.SetWheels();
         Get<CarDynamics>()!.SetUpWheels();
+        vehicleInfo!.RefreshRearSteering();
         if (Driver != null)
             Driver!.UpdateWheels();
         Drivetrain d = cDrivetrain!;
-        d.Engine.CalcIdleThrottle();
-        d.clutch.CalcClutchTorque(1);
-        d.Engine.CalcValues(d.Engine.engineTorqueFromFile);
         d.Engine.ResetRPM();
         if (aiCar)
             d.Engine.aiSpeedLimit = d.Engine.SpeedLimitOf((int)EngUpgradeLevel) - 5;

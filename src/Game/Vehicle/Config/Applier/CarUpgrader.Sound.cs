@@ -15,9 +15,8 @@ public partial class CarUpgrader
             && EngUpgradeLevel > 1
             && EngineFitting.GetEngineType() != DefaultAttachmentData.EngineTypes.EV;
         sound.misfireIntensity = 0.25f * EngUpgradeLevel;
-        if (!restart)
-            return;
-        sound.transmissionVolume = 0.85f;
-        sound.RestartSound();
+        sound.hasRacingGears = restart;
+        if (restart)
+            sound.RestartSound();
     }
 }

@@ -29,7 +29,8 @@ public partial class CarUpgrader
     {
         if (aiCar)
             return;
-        WriteStats(0.025f, 0.035f);
+        InitializeDefaults();
+        upgradedStats = StatsOf(Levels, 0.025f, 0.035f);
         ShowStats();
         vehicleInfo!.Health.addedHealthByUpgrades =
             0.025f * WhlUpgradeLevel + 0.05f * EngUpgradeLevel + 0.025f * SuspUpgradeLevel;
@@ -38,24 +39,29 @@ public partial class CarUpgrader
     /// <summary>For menus that show an upgrade before it is bought; the vehicle stays as it is.</summary>
     public void RefreshStatsOnly()
     {
+        InitializeDefaults();
         if (!aiCar)
-            WriteStats(0.035f, 0.075f);
+            upgradedStats = StatsWith(Levels);
     }
 
-    void WriteStats(float handlingBySuspension, float handlingByWheels)
+    VehicleStats StatsWith(UpgradeLevels levels) => StatsOf(levels, 0.035f, 0.075f);
+
+    VehicleStats StatsOf(UpgradeLevels levels, float handlingBySuspension, float handlingByWheels)
     {
-        InitializeDefaults();
-        (float s, float e, float w) = (SuspUpgradeLevel, EngUpgradeLevel, WhlUpgradeLevel);
+        (float e, float s, float w) = (levels.Engine, levels.Suspension, levels.Wheels);
         float h = vehicleInfo!.vehicleStats.health;
-        upgradedStats.offroad = Maths.Clamp01(defaultOffroad + 0.05f * s + 0.05f * w);
-        upgradedStats.health = Maths.Clamp01(
-            defaultHealth
-                + h * vehicleInfo.Health.addedHealthByParts
-                + (h * e * 0.05f + 0.025f * s + 0.025f * w)
-        );
-        upgradedStats.power = Maths.Clamp01(defaultPower + 0.1f * e);
-        upgradedStats.handling = Maths.Clamp01(
-            defaultHandling + handlingBySuspension * s + handlingByWheels * w
-        );
+        return new VehicleStats(upgradedStats)
+        {
+            offroad = Maths.Clamp01(defaultOffroad + 0.05f * s + 0.05f * w),
+            health = Maths.Clamp01(
+                defaultHealth
+                    + h * vehicleInfo.Health.addedHealthByParts
+                    + (h * e * 0.05f + 0.025f * s + 0.025f * w)
+            ),
+            power = Maths.Clamp01(defaultPower + 0.1f * e),
+            handling = Maths.Clamp01(
+                defaultHandling + handlingBySuspension * s + handlingByWheels * w
+            ),
+        };
     }
 }

@@ -3,6 +3,7 @@ namespace Vostrane.Game;
 public partial class CarUpgrader
 {
     // Stock values of the model, read once before anything is written. Lengths in metres.
+    public StockSpec Stock { get; private set; } = new(0, new(), new(0, 0.5f, 6.09f, 1), 0);
     public float defaultRadius { get; private set; }
     public float defaultRimRadius { get; private set; }
     public float defaultWidth { get; private set; }
@@ -10,22 +11,12 @@ public partial class CarUpgrader
     /// <summary>Each wheel's place in the vehicle, at the top of its travel.</summary>
     public List<Vector3> whlDefPos { get; private set; } = [];
     public float defaultRearWheelZ { get; private set; }
-    public float defaultFinalDrive { get; private set; }
-    public float defaultMaxPower { get; private set; }
-    public float defaultMaxTorque { get; private set; }
-    public float defaultMaxRPM { get; private set; }
-    public float defaultMaxPowerRPM { get; private set; }
-    public float defaultMaxTorqueRPM { get; private set; }
-    public float defaultShiftUpRPM { get; private set; }
-    public float defaultShiftTime { get; private set; }
-    public float defaultEngineInertia { get; private set; }
-    public float defaultRevLimiterTime { get; private set; }
-    public float defaultThrottleTime { get; private set; }
-    public float defaultThrottleReleaseTime { get; private set; }
+    float defaultThrottleTime;
+    float defaultThrottleReleaseTime;
     float defaultBrakesTime;
     float defaultBrakesReleaseTime;
     float defaultSteerTime;
-    public float defaultSteerReleaseTime { get; private set; }
+    float defaultSteerReleaseTime;
     public float defaultComHeight { get; private set; }
     public float defaultFrontSuspensionTravel { get; private set; }
     public float defaultRearSuspensionTravel { get; private set; }
@@ -72,20 +63,17 @@ public partial class CarUpgrader
         (defaultMass, defaultInertiaTensor) = (body.Mass, body.InertiaTensor);
         RememberAxles();
         RememberWheels();
-        Drivetrain d = cDrivetrain;
-        defaultFinalDrive = d.Gearbox.finalDriveRatio;
-        Log.Detail($"default final drive of {vehicleInfo!.Name} is {defaultFinalDrive}");
-        (defaultMaxPower, defaultMaxTorque) = (d.Engine.maxPower, d.Engine.maxTorque);
-        (defaultMaxRPM, defaultMaxPowerRPM, defaultMaxTorqueRPM) = (
-            d.Engine.maxRPM,
-            d.Engine.maxPowerRPM,
-            d.Engine.maxTorqueRPM
-        );
-        (defaultShiftUpRPM, defaultShiftTime) = (d.Gearbox.shiftUpRPM, d.Gearbox.shiftTime);
-        (defaultEngineInertia, defaultRevLimiterTime) = (
-            d.Engine.engineInertia,
-            d.Engine.revLimiterTime
-        );
+        Stock = new(
+            EngineFitting.Model,
+            cDrivetrain.Engine.Spec,
+            cDrivetrain.Gearbox.Spec,
+            defaultMass
+        )
+        {
+            Variant = vehicleInfo is { isVariant: true, variantEngineOverride: true } variant
+                ? (variant.variantEngineType, variant.variantUpgradedInductionType)
+                : null,
+        };
         defaultComHeight = tCom == null ? body.CentreOfMass.Y : tCom!.LocalPosition.Y;
         cMCC = Get<MobileCarController>();
         if (Driver is not { } driver)

@@ -267,12 +267,7 @@ public partial class CarUpgrader
         winch.ToHideWhenWinchConnected =
             winchRef.ToHideWhenWinchConnected.Living() ?? WObj.Find("Hook");
         winch.SlackCurve = SharedCurves.WinchSlack;
-        float speed = vehicleInfo!.vehiclePreset!.auxValues[AuxIndex.WinchSpeed];
-        winch.damperMult = defaultMass * 0.0004f;
-        winch.winchForce = winch.damperMult * (7500 * winchLevel + 10000);
-        winch.winchUpgradeMult = 1 + 0.1f * winchLevel;
-        winch.winchForceMult = 1;
-        winch.winchSpeedMult = 0.2f * winchLevel * ((speed + 10) * 0.1f) + 0.5f;
+        winch.Fit(Spec.Winch);
         WObj.LocalScale = new Vector3(1 + 0.03f * winchLevel);
     }
 

@@ -102,6 +102,14 @@ public sealed partial class SuspensionFitting
         }
     }
 
+    /// <summary>Metres of travel that a level of the suspension allows.</summary>
+    public float LongestTravel(int level)
+    {
+        float stock = upgrader.defaultFrontSuspensionTravel;
+        float share = MathF.Min(level * level / 25f, 1);
+        return stock + share * (maxSuspensionSetupValues[(int)SpringLength] - stock);
+    }
+
     /// <summary>Stiff springs need dampers that can hold them.</summary>
     float LeastDamping(float bump, float highest)
     {

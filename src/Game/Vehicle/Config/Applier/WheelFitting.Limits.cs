@@ -77,7 +77,7 @@ public sealed partial class WheelFitting
             upgrader.defaultRimDiameterInch,
             upgrader.defaultWheelWidthInch
         );
-        (low[0], high[0]) = (tyre + c2 * (min[0] - tyre), tyre + h * (max[0] - tyre));
+        (low[0], high[0]) = (tyre + c2 * (min[0] - tyre), LargestTyre(upgrader.WhlUpgradeLevel));
         low[1] = rim + c3 * (min[1] - rim);
         high[1] = MathF.Max(MathF.Min(rim + h * (max[1] - rim), high[0] - 4), 0);
         low[2] = low[5] = width + c2 * (min[2] - width);
@@ -93,6 +93,15 @@ public sealed partial class WheelFitting
             out tireRearLimitedBySusp
         );
         suspTireSizeMax = suspRearTireSizeMax = high[0];
+    }
+
+    /// <summary>Inches of tyre diameter that a level of the wheels allows.</summary>
+    public float LargestTyre(int level)
+    {
+        float stock = upgrader.defaultWheelDiameterInch;
+        return stock
+            + MathF.Min(level * level / 100f, 1)
+                * (maxWheelSetupValues[WheelSetupSliders.WheelRadius] - stock);
     }
 
     /// <summary>The largest tyre, in inches, that a suspension can carry on this model.</summary>

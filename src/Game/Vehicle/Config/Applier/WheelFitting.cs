@@ -72,10 +72,7 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
     public void SetupWheels()
     {
         if (upgrader.WhlUpgradeLevel >= 3)
-        {
             upgrader.wheelSizeMult *= upgrader.carWheelSizeMult;
-            upgrader.vehicleInfo!.CycleRearSteeringMode(0);
-        }
         if (upgrader.selectedPreset is { } build)
         {
             TakeTypes(build);
@@ -90,8 +87,6 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
         if (upgrader.suspensionManager != null)
             upgrader.suspensionManager!.Refresh();
         ShowWheels();
-        if (upgrader.WhlUpgradeLevel == 0 && upgrader.Driver is { } driver)
-            driver.throttleTime = 2 * upgrader.defaultThrottleTime;
         upgrader.cDrivetrain!.Differentials.SetTransmission(Differentials.Transmissions.AWD, 0);
         upgrader.cDrivetrain.Differentials.differentialLockCoefficient = Math.Clamp(
             upgrader.diffRatio * upgrader.WhlUpgradeLevel * 20,

@@ -18,6 +18,7 @@ public partial class Attachment : BaseComponent
     /// <summary>Can come off once this one is gone.</summary>
     public Attachment? nextToBreak;
     public bool isMuffler;
+    public bool isSnorkel;
 
     /// <summary>Where an exhaust's one or two pipes end, in the part's space, and their heading in degrees.</summary>
     public Vector4[] pipeEnds = [];

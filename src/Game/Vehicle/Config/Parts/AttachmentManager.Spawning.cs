@@ -305,13 +305,35 @@ public partial class AttachmentManager
             Despawn(category, part);
     }
 
+    /// <summary>The top of a fitted snorkel; none without one.</summary>
+    public GameObject? SnorkelMouth()
+    {
+        Attachment? snorkel = SpawnedAttachments
+            .SelectMany(static parts => parts)
+            .FirstOrDefault(static part => part.isSnorkel);
+        if (snorkel == null)
+            return null;
+        const string Name = "SnorkelMouth";
+        if (snorkel!.Object.Find(Name) is { } known)
+            return known;
+        MeshRenderer pipe = snorkel.GetInChildren<MeshRenderer>(true)!;
+        Bounds size = pipe.LocalBounds;
+        return new GameObject(Name, pipe.Object)
+        {
+            LocalPosition = size.Centre with { Y = size.Max.Y },
+        };
+    }
+
     /// <summary>The first exhaust decides how loud the engine is.</summary>
     public void RefreshMuffler()
     {
         List<Attachment> exhausts = SpawnedAttachments[(int)AttachmentCategories.Exhaust];
-        hasMuffler = exhausts.Count > 0 && exhausts[0].isMuffler;
-        if (exhausts.Count > 0)
-            RefreshExhaust(hasMuffler);
+        // What has no exhaust among its parts has a quiet one below.
+        hasMuffler =
+            exhausts.Count > 0
+                ? exhausts[0].isMuffler
+                : !IsBareWhereStockIsNot(AttachmentCategories.Exhaust);
+        RefreshExhaust(hasMuffler);
         vehicleInfo!.Exhausts.MoveOutlets(exhausts.FirstOrDefault());
     }
 }

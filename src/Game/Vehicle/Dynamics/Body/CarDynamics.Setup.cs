@@ -165,7 +165,7 @@ public partial class CarDynamics
                 if (mobileCarController != null)
                 {
                     if (drivetrain != null)
-                        drivetrain!.throttle = 0;
+                        drivetrain!.Press(0);
                     mobileCarController!.throttle = 0;
                     mobileCarController.Enabled = false;
                 }

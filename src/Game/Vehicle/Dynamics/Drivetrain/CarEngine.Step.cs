@@ -6,14 +6,9 @@ public sealed partial class CarEngine
     public bool canStall;
     public bool revLimiter;
 
-    /// <summary>Seconds without fuel at the red line; 0 only caps the speed.</summary>
-    public float revLimiterTime = 0.1f;
-
     /// <summary>The crankshaft's axis in the body.</summary>
     public Vector3 engineOrientation = Vector3.UnitZ;
 
-    /// <summary>0.7 is best.</summary>
-    public float fuelMixture = 0.5f;
     public float nitrousMult = 1;
     float _fuelConsumptionAtCostantSpeed = 4.3f;
     float _fuelConsumptionSpeed = 130;
@@ -23,13 +18,11 @@ public sealed partial class CarEngine
     /// <summary>Radians per second.</summary>
     public float engineAngularVelo;
     public float torque;
-    public float launchTorque;
     public float frictionTorque { get; private set; }
     public float netTorque;
     public float netTorqueImpulse;
     public float currentPower;
     public float powerMultiplier { get; private set; } = 1;
-    public float mixturePowerMult { get; private set; } = 1;
     public float activeSpeedLimit;
     public float aiSpeedLimit;
     public bool revLimiterTriggered { get; private set; }
@@ -70,11 +63,7 @@ public sealed partial class CarEngine
     {
         if (drive.body!.Velocity.Length() > 0.2f && nitrousMult > 1 && drive.vehicleInfo!.MyCarMp())
             UseNitrous();
-        drive.throttle *= misfireMult;
-        if (electric)
-            (fuelMixture, nitrousMult) = (0.7f, 1);
-        mixturePowerMult = 1.1f - 0.5f * MathF.Abs(fuelMixture - 0.7f);
-        powerMultiplier = CalcPowerLimiter() * mixturePowerMult * nitrousMult;
+        powerMultiplier = CalcPowerLimiter() * Spec.mixturePowerMult * nitrousMult;
     }
 
     void UseNitrous()
@@ -116,7 +105,10 @@ public sealed partial class CarEngine
         return drive.vehicleInfo.aiCar ? drive.aiPerfMult * factor : factor;
     }
 
-    public void CalcAirIntakeEfficiencyCapThrottle()
+    const float Drowned = 0.25f;
+
+    /// <summary>Lets the engine suffer from water in its intake, and says how much throttle it can still use.</summary>
+    public float Breathe()
     {
         if (IntakeEfficiency is not { } intake || electric)
             airIntakeEfficiency = 1;
@@ -144,29 +136,35 @@ public sealed partial class CarEngine
                 );
             }
         }
-        drive.throttle = Math.Clamp(drive.throttle, 0, 0.95f * airIntakeEfficiency + 0.05f);
+        // A drowned engine hardly ticks over.
+        return airIntakeEfficiency < Drowned ? 0 : 0.95f * airIntakeEfficiency + 0.05f;
     }
 
-    public void CalcEngine()
+    /// <summary>Newton metres that the engine gives at its present speed.</summary>
+    public float TorqueFor(float throttle) =>
+        fuel
+            ? CalcEngineTorque(powerMultiplier, engineAngularVelo * angularVelo2RPM)
+                * Math.Clamp(throttle, 0.001f, 1)
+            : 0;
+
+    /// <summary>At the red line no fuel comes, unless the wheels turn the engine.</summary>
+    public bool IsCutOff =>
+        revLimiterTriggered
+        && (
+            drive.Gearbox.ratio == 0
+            || drive.Differentials.differentialSpeed
+                >= engineAngularVelo / (drive.Gearbox.ratio + 0.01f)
+        );
+
+    public void CalcEngine(float torque)
     {
         if (!float.IsFinite(rpm))
             rpm = engineAngularVelo = 0;
-        torque = launchTorque;
-        if (
-            revLimiterTriggered
-            && (
-                drive.Gearbox.ratio == 0
-                || drive.Differentials.differentialSpeed
-                    >= engineAngularVelo / (drive.Gearbox.ratio + 0.01f)
-            )
-        )
-            torque = drive.throttle = 0;
+        this.torque = torque;
         frictionTorque = CalcEngineFrictionTorque(powerMultiplier, rpm);
         netTorque = torque - frictionTorque;
         if (!float.IsFinite(torque))
             Log.Warning($"{drive.Name} torque out of range {torque}");
-        if (minRPM == 0)
-            minRPM = 700;
         if (rpm < 20)
             netTorque = 0;
         float slowest = minRPM * RPM2angularVelo;
@@ -178,7 +176,7 @@ public sealed partial class CarEngine
             Log.Warning("netTorqueImpulse is NaN or inf");
         if (engineAngularVelo >= fastest)
         {
-            if (drive.Gearbox.lowGearEngaged || revLimiter && revLimiterTime == 0)
+            if (drive.Gearbox.lowGearEngaged || revLimiter && Spec.revLimiterTime == 0)
                 engineAngularVelo = fastest;
             else
                 revLimiterTriggered = true;
@@ -232,11 +230,7 @@ public sealed partial class CarEngine
         if (float.IsFinite(engineAngularVelo))
             return;
         Log.Warning($"{drive.Name} engineAngularVelo out of range {engineAngularVelo}");
-        Log.Warning($"ratio {drive.Gearbox.ratio}");
-        Log.Warning($"throttle {drive.throttle}");
-        Log.Warning($"idlethrottle {idlethrottle}");
-        Log.Warning($"gear {drive.Gearbox.gear}");
-        ResetDrivetrain();
+        drive.ResetDrivetrain();
     }
 
     const float LeftOfReaction = 0.15f;
@@ -262,35 +256,13 @@ public sealed partial class CarEngine
         if (!revLimiterTriggered)
             return;
         timer += Clock.FixedStep;
-        if (timer < revLimiterTime)
+        if (timer < Spec.revLimiterTime)
             return;
         timer = 0;
         revLimiterTriggered = false;
     }
 
-    /// <summary>Clears what a broken number may have reached.</summary>
-    public void ResetDrivetrain()
-    {
-        drive.throttle =
-            engineAngularVelo =
-            drive.clutch.clutchPosition =
-            drive.Differentials.lockingTorqueImpulse =
-                0;
-        drive.forcedRpm =
-            drive.Differentials.forcedDiffSpeed =
-            rpm =
-            torque =
-            drive.Differentials.differentialSpeed =
-            drive.clutch.clutchSpeed =
-                0;
-        netTorque =
-            netTorqueImpulse =
-            drive.clutch.clutchDragImpulse =
-            drive.Differentials.wheelImpulse =
-                0;
-        drive.forcedEngineAngularVelo = drive.clutch.forcedClutchPosition = 0;
-        drive.Gearbox.gear = 1;
-    }
+    public void Clear() => engineAngularVelo = rpm = torque = netTorque = netTorqueImpulse = 0;
 
     public FuelTank[] fuelTanks = [];
 
@@ -322,10 +294,14 @@ public sealed partial class CarEngine
     /// <summary>How well the air intake breathes; null without one.</summary>
     float? IntakeEfficiency => activeIntake == null ? null : activeIntake!.efficiency;
 
+    /// <summary>The engine breathes through a snorkel, or under the bonnet.</summary>
     public void RefreshAirIntake()
     {
-        activeIntake = drive.Object.GetInChildren<AirIntake>();
-        if (activeIntake == null && !drive.isMenu && drive.Object.Find("AirIntake") is { } mouth)
-            activeIntake = AirIntake.Add(mouth);
+        if (drive.isMenu)
+            return;
+        GameObject? mouth =
+            drive.vehicleInfo!.attachmentManager.Living()?.SnorkelMouth()
+            ?? drive.Object.Find("AirIntake");
+        activeIntake = mouth == null ? null : mouth!.Get<AirIntake>() ?? AirIntake.Add(mouth);
     }
 }

@@ -35,6 +35,9 @@ public sealed class Clutch(Drivetrain drive)
     public float launchMult { get; private set; } = 1;
     public float forcedClutchPosition;
 
+    public void Clear() =>
+        clutchPosition = clutchSpeed = clutchDragImpulse = forcedClutchPosition = 0;
+
     public void CalcClutchTorque(float additionalMult)
     {
         maxTorque =

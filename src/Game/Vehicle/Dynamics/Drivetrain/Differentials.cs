@@ -97,6 +97,9 @@ public sealed class Differentials(Drivetrain drive)
         drivetrainFraction = poweredWheels.Length == 0 ? 1 : 1f / poweredWheels.Length;
     }
 
+    public void Clear() =>
+        lockingTorqueImpulse = forcedDiffSpeed = differentialSpeed = wheelImpulse = 0;
+
     public void ToggleRWD(bool awd)
     {
         rwdOn = !awd;
@@ -155,10 +158,8 @@ public sealed class Differentials(Drivetrain drive)
             Log.Warning(
                 $"clutchspeed is NaN, diffspd {differentialSpeed},ratio {drive.Gearbox.ratio}"
             );
-            drive.Engine.ResetDrivetrain();
+            drive.ResetDrivetrain();
         }
-        else if (drive.Gearbox.gear == 0)
-            drive.throttle = Math.Clamp(drive.throttle, 0, 0.95f);
         drive.Engine.UseFuel();
         if (drive.Gearbox.ratio == 0)
             return;

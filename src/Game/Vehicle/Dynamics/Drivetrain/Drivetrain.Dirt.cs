@@ -38,8 +38,10 @@ public partial class Drivetrain
             rate = -20 * submersion;
         if (megaMud)
             rate += 7 * submersion;
+        // A coat keeps new dirt off, and doesn't hinder washing.
         float coating =
-            build.HydroCoatKmsLeft > 0.01f ? 0
+            cleaning ? 1
+            : build.HydroCoatKmsLeft > 0.01f ? 0
             : build.WaxKmsLeft > 0.01f ? 0.1f
             : 1;
         float way = float.IsFinite(Differentials.wheelTireVelo)
@@ -57,7 +59,7 @@ public partial class Drivetrain
                     + (AnyPowered(static wheel => wheel.mudding) ? rate * 0.0008f : 0)
                 );
         // A hundred is all that shows; more would only take longer to wash off.
-        dirtAmount = Math.Clamp(dirtAmount, 0, MathF.Min(1000 * coating, 100));
+        dirtAmount = Math.Clamp(dirtAmount, 0, 100);
         vehicleInfo.Dirt.SetDirty(dirtAmount);
     }
 

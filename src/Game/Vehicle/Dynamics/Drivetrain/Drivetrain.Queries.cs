@@ -12,10 +12,10 @@ public partial class Drivetrain
     bool allOnRigidbody;
     RigidBody? contactBody;
 
-    /// <summary>Holds or frees every driven wheel: nobody leaves before a mission's "GO!".</summary>
+    /// <summary>Holds or frees every wheel: nobody leaves before a mission's "GO!", whatever he switches meanwhile.</summary>
     public void StopWheels(bool state)
     {
-        foreach (Wheel wheel in Differentials.poweredWheels)
+        foreach (Wheel wheel in axles!.allWheels)
             wheel.isSuspended = state;
     }
 

@@ -35,7 +35,9 @@ public partial class Drivetrain : Component
 
     /// <summary>The engine does not run: vehicles on show in the menu.</summary>
     public bool broken { get; private set; }
-    public float throttle;
+
+    /// <summary>What the engine gets of the driver's pedal in this step, 0 to 1.</summary>
+    public float throttle { get; private set; }
 
     /// <summary>Metres per second along the nose, and its size.</summary>
     public float signedVelo { get; private set; }
@@ -118,20 +120,16 @@ public partial class Drivetrain : Component
     {
         for (int i = 0; i < Engine.speedLimits.Length; i++)
             Engine.speedLimits[i] = Engine.SpeedLimitOf(i);
-        Engine.CalcValues(Engine.engineTorqueFromFile);
         if (Gearbox.shiftUpRPM == 0)
-            Gearbox.shiftUpRPM = Engine.maxPowerRPM;
+            Gearbox.Fit(Gearbox.Spec with { shiftUpRPM = Engine.maxPowerRPM });
         Engine.fuelTanks = [.. Object.GetAllInChildren<FuelTank>(true)];
         Gearbox.FindNeutral();
         Differentials.SetTransmission(Differentials.transmission, 0);
         if (clutch.maxTorque == 0)
             clutch.CalcClutchTorque(1);
-        if (Gearbox.shiftTime == 0)
-            Gearbox.shiftTime = 0.5f;
         Gearbox.lastGearRatio = Gearbox.gearRatios[^1] * Gearbox.finalDriveRatio;
         Engine.RPMAtSpeedInLastGear = Gearbox.CalcRPMAtSpeedInLastGear(Engine.fuelConsumptionSpeed);
         Engine.secondsToCover100Km = 100 / Engine.fuelConsumptionSpeed * 3600;
-        Engine.CalcIdleThrottle();
         clutch.DisengageClutch();
         initialized = true;
         Engine.StartEngine();
@@ -165,7 +163,7 @@ public partial class Drivetrain : Component
         }
         Differentials.CheckRWD();
         floating = floatable && AmphibiousDrive.Step(this);
-        Engine.CalcAirIntakeEfficiencyCapThrottle();
+        throttle = Math.Clamp(throttle, 0, Engine.Breathe());
         if (body!.Position.LengthSquared() > 1e10f)
         {
             body.Velocity = body.AngularVelocity = Vector3.Zero;
@@ -180,14 +178,9 @@ public partial class Drivetrain : Component
 
     void RunEngine()
     {
-        Engine.launchTorque =
-            Engine.CalcEngineTorque(
-                Engine.powerMultiplier,
-                Engine.engineAngularVelo * Engine.angularVelo2RPM
-            )
-            * Math.Clamp(throttle, 0.001f, 1)
-            * (Engine.fuel ? 1 : 0);
+        float torque = Engine.TorqueFor(throttle);
         Engine.CalcPowerMultiplication();
+        throttle *= Engine.misfireMult;
         if (IsRemote)
             FollowOwner();
         if (
@@ -195,9 +188,11 @@ public partial class Drivetrain : Component
             || float.IsInfinity(Engine.torque)
             || Membership.InRoom && !carController!.mpReady
         )
-            Engine.ResetDrivetrain();
+            ResetDrivetrain();
         if (Gearbox.shifter)
             Gearbox.automatic = false;
+        if (Gearbox.isCvt && Gearbox.gear > Gearbox.neutral)
+            throttle = MathF.Max(throttle, Engine.idlethrottle);
         Gearbox.CalcFinalGearRatio();
         Engine.UpdateIdleThrottle();
         if (!float.IsFinite(Engine.rpm))
@@ -208,17 +203,26 @@ public partial class Drivetrain : Component
                 Engine.minRPM * Engine.RPM2angularVelo
             );
         }
-        Engine.currentPower = Engine.CalcEnginePower(Engine.rpm, true, Engine.powerMultiplier);
+        Engine.currentPower = Engine.CalcEnginePower(Engine.rpm, Engine.powerMultiplier);
         if (!float.IsFinite(Engine.currentPower))
             Log.Warning($"{Name} power out of range {Engine.currentPower}");
         signedVelo = Vector3.Dot(body!.Velocity, Object.Forward);
         velo = MathF.Abs(signedVelo);
         clutch.ClutchUpdate();
         if (!vehicleInfo!.animated)
-            Gearbox.CalcShifting();
+        {
+            if (Gearbox.IsBetweenGears())
+                throttle = 0;
+            if (Gearbox.automatic)
+                Gearbox.ChooseGear();
+        }
+        if (Gearbox.gear == 0)
+            throttle = MathF.Min(throttle, 0.95f);
         float inertia = Differentials.drivetrainInertia * Engine.powerMultiplier;
         Differentials.InputValuesUpdate(inertia, out float totalRotationalInertia);
-        Engine.CalcEngine();
+        if (Engine.IsCutOff)
+            torque = throttle = 0;
+        Engine.CalcEngine(torque);
         Engine.IntegrateEngineSpeed();
         Differentials.UpdateDifferentialSpeed(inertia);
         (
@@ -252,6 +256,19 @@ public partial class Drivetrain : Component
         }
 
         UpdateDirtAndDownforce();
+    }
+
+    /// <summary>Takes the driver's pedal for the next step, 0 to 1.</summary>
+    public void Press(float pedal) => throttle = pedal;
+
+    /// <summary>Clears what a broken number may have reached.</summary>
+    public void ResetDrivetrain()
+    {
+        throttle = forcedRpm = forcedEngineAngularVelo = 0;
+        Engine.Clear();
+        clutch.Clear();
+        Differentials.Clear();
+        Gearbox.gear = 1;
     }
 
     void FollowOwner()

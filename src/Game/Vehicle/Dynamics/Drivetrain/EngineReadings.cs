@@ -26,7 +26,7 @@ public sealed class EngineReadings(Drivetrain drive)
     public float imperialBoostValue { get; private set; }
 
     /// <summary>Psi at full charge.</summary>
-    public float maxBoost { get; private set; }
+    public float maxBoost => drive.Engine.Spec.maxBoost;
 
     /// <summary>How far the turbo has come up to speed, 0 to 1.</summary>
     public float turboFactor { get; private set; }
@@ -98,16 +98,8 @@ public sealed class EngineReadings(Drivetrain drive)
         boostPsi = -12 + 11.9f * Maths.Clamp01(drive.throttle);
         if (drive.Engine.myInduction != DefaultAttachmentData.ForcedInductionTypes.None)
         {
-            maxBoost =
-                (
-                    drive.Engine.maxPower / (drive.Engine.mixturePowerMult + 0.0001f)
-                    - drive.Engine.stockPower
-                )
-                / (drive.Engine.stockPower + 0.0001f)
-                * 14;
             Charge();
-            float most = maxBoost <= 40 ? maxBoost : 40 + (maxBoost - 40) * 0.25f;
-            boostPsi += most * Math.Clamp(turboFactor, 0.0001f, 1);
+            boostPsi += maxBoost * Math.Clamp(turboFactor, 0.0001f, 1);
         }
         boostBar = psiToBar(boostPsi);
         boostInHg = psiToinHg(boostPsi);
@@ -122,10 +114,10 @@ public sealed class EngineReadings(Drivetrain drive)
         {
             goal =
                 (
-                    drive.Engine.inductionCurve?.Evaluate(drive.Engine.rpmFactor)
+                    drive.Engine.Spec.inductionCurve?.Evaluate(drive.Engine.rpmFactor)
                     ?? drive.Engine.rpmFactor
                 ) * drive.throttle;
-            if (drive.Engine.diesel)
+            if (drive.Engine.Spec.diesel)
             {
                 goal += Maths.Clamp01(0.15f * drive.throttle);
                 speed = drive.throttle > 0.25f ? 0.05f : 0.01f;

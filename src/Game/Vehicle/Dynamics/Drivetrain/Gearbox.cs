@@ -25,9 +25,12 @@ public sealed class Gearbox(Drivetrain drive)
 
     /// <summary>Engine to wheels in this step; 0 in neutral.</summary>
     public float ratio { get; private set; }
-    public float finalDriveRatio = 6.09f;
+
+    /// <summary>What is fitted; <see cref="Fit"/> brings another gearing.</summary>
+    public GearboxSpec Spec { get; private set; } = new(0, 0.5f, 6.09f, 1);
+    public float finalDriveRatio => Spec.finalDriveRatio;
     public float lowGearRatio { get; private set; } = 2.7f;
-    public float lowGearRatioMult = 1;
+    public float lowGearRatioMult => Spec.lowGearRatioMult;
     public float lastGearRatio;
     public bool automatic = true;
 
@@ -45,9 +48,9 @@ public sealed class Gearbox(Drivetrain drive)
             is GarageManager.ShiftingType.SimpleAuto
                 or GarageManager.ShiftingType.RealisticAuto;
     public bool isCvt;
-    public float shiftUpRPM;
+    public float shiftUpRPM => Spec.shiftUpRPM;
     public float shiftDownRPM = 2000;
-    public float shiftTime = 0.5f;
+    public float shiftTime => Spec.shiftTime;
     public bool changingGear;
     public bool shiftImmediately;
     bool doingShifting;
@@ -65,6 +68,8 @@ public sealed class Gearbox(Drivetrain drive)
     public bool afterUpShift;
     float secondGearMaxSpeed;
     float cvtRatio;
+
+    public void Fit(GearboxSpec gearing) => Spec = gearing;
 
     public void FindNeutral()
     {
@@ -86,10 +91,7 @@ public sealed class Gearbox(Drivetrain drive)
         if (gear == neutral)
             ratio = 0;
         else if (isCvt && gear > neutral)
-        {
-            drive.throttle = Math.Clamp(drive.throttle, drive.Engine.idlethrottle, 1);
             ratio = CalcCVTRatio() * finalDriveRatio * range;
-        }
         else
             ratio = gearRatios[gear] * finalDriveRatio * range;
     }
@@ -158,16 +160,13 @@ public sealed class Gearbox(Drivetrain drive)
                 && drive.throttle > 0.9f;
     }
 
-    public void CalcShifting()
+    /// <summary>Goes on with a change of gear, and says whether the driver lifts his foot for it.</summary>
+    public bool IsBetweenGears()
     {
-        if (changingGear)
-        {
-            DoGearShifting();
-            if (doingShifting)
-                drive.throttle = 0;
-        }
-        if (automatic)
-            ChooseGear();
+        if (!changingGear)
+            return false;
+        DoGearShifting();
+        return doingShifting;
     }
 
     void DoGearShifting()
@@ -204,7 +203,8 @@ public sealed class Gearbox(Drivetrain drive)
         changingGear = doingShifting = false;
     }
 
-    void ChooseGear()
+    /// <summary>Changes by itself when engine speed and ground ask for it.</summary>
+    public void ChooseGear()
     {
         drive.clutch.autoClutch = true;
         if (!CanShiftAgain)
@@ -262,10 +262,10 @@ public sealed class Gearbox(Drivetrain drive)
     {
         float pitch = drive.Object.LocalEulerAngles.X;
         bool levelEnough = pitch is <= 35 or >= 347 || pitch >= 335 && gear <= 2;
-        int limit = autoGear switch
+        int limit = (shiftingType, autoGear) switch
         {
-            AutoGears.Two => 3,
-            AutoGears.One => 2,
+            (GarageManager.ShiftingType.RealisticAuto, AutoGears.Two) => 3,
+            (GarageManager.ShiftingType.RealisticAuto, AutoGears.One) => 2,
             _ => gearRatios.Length,
         };
         return levelEnough

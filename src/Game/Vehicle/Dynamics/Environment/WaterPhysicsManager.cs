@@ -40,6 +40,12 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
         spray = Color.Lerp(murky, spray, surface.Clarity);
     }
 
+    /// <summary>Whether a place lies in the water, or deep mud reaches near it.</summary>
+    public bool Holds(Vector3 place) =>
+        thisCol is { } volume
+        && volume.Bounds is var b
+        && Vector3.Clamp(place, b.Min, b.Max) == place;
+
     /// <summary>The part of a box that lies inside another one, 0 to 1.</summary>
     static float BoundsContainedPercentage(Bounds obj, Bounds region)
     {

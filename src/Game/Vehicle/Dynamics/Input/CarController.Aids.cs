@@ -86,10 +86,13 @@ public abstract partial class CarController
     }
 
     /// <summary>
-    /// Spinning wheels slip by 0.5 to 5, against thresholds of 0 to 22. The wheels' own readouts of slip stay 0 while they
+    /// Spinning wheels slip by 0.5 to 5, against thresholds of 0 to 6. The wheels' own readouts of slip stay 0 while they
     /// roll: judged by those, the aid would never act.
     /// </summary>
     const float SpinWeight = 5;
+
+    /// <summary>What is left of the throttle, so that a vehicle in mud still digs itself out.</summary>
+    const float LeastThrottle = 0.2f;
 
     void DoTCS()
     {
@@ -100,7 +103,7 @@ public abstract partial class CarController
         if (over <= 1)
             return;
         float allowed = 2 - over;
-        maxThrottle = allowed > 0.9f ? 1 : MathF.Max(allowed, 0);
+        maxThrottle = allowed > 0.9f ? 1 : MathF.Max(allowed, LeastThrottle);
         TCSTriggered = allowed <= 0.9f;
     }
 
@@ -131,10 +134,12 @@ public abstract partial class CarController
 
     /// <summary>
     /// Each wheel brakes as hard as its tyre holds, so that it goes on rolling and steers. One that slides all the same is let go.
+    /// With a threshold above 0 wheels may nearly lock; below 0 they brake gently, and steer as if nobody braked.
     /// </summary>
     void DoABS()
     {
-        float limit = ABSThreshold * 0.05f + 0.5f;
+        float limit = 0.6f + 0.1f * ABSThreshold;
+        float share = 1 + 0.06f * ABSThreshold;
         float part = Maths.Clamp01(Clock.FixedStep * 20);
         foreach (Wheel wheel in allWheels)
         {
@@ -142,7 +147,7 @@ public abstract partial class CarController
             ABSTriggered = solver.forwardFriction.slip >= limit;
             // The engine brakes too.
             float holds = MathF.Max(
-                (solver.traction * wheel.radius - MathF.Abs(wheel.engineBrakeTorque))
+                (share * solver.traction * wheel.radius - MathF.Abs(wheel.engineBrakeTorque))
                     / (2 * wheel.brakeFrictionTorque + 0.01f),
                 0
             );

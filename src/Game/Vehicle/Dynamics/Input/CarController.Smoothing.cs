@@ -53,7 +53,7 @@ public abstract partial class CarController
             rate *=
                 1 + MathF.Abs(MathF.Abs(steering) - MathF.Abs(steerInput)) * steerCorrectionFactor;
         if (slow)
-            rate *= inputIsTryingToSteer ? MathF.Max(a, 0.36f) : a;
+            rate *= inputIsTryingToSteer ? Math.Clamp(a, 0.36f, 0.6f) : a;
         steering = Maths.MoveTowards(steering, steerInput, Clock.FixedStep * rate * slowFactor);
     }
 

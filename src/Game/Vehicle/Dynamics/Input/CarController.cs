@@ -298,7 +298,7 @@ public abstract partial class CarController : Component
             if (tankSteer)
                 SteerTrack(wheel, held);
         }
-        d.throttle = throttle;
+        d.Press(throttle);
         if (clutchInput != 0 || !d.clutch.autoClutch)
             d.clutch.clutchPosition = 1 - clutchInput;
         if (vehicleInfo != null && vehicleInfo!.aiCar && d.Engine.rpm == 0)

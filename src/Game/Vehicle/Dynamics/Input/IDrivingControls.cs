@@ -18,6 +18,7 @@ public interface IDrivingControls
     void SetCruiseControl(bool state);
     void CycleDriveMode();
     void ToggleDiffs();
+    void CycleRearSteer();
     void RelayUiCrawlGas(float input);
     void SetAutoShifterPos(int pos);
     void SetHPatternShifterPosFromGear(int gear);

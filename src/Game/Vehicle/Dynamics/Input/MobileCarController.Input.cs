@@ -89,6 +89,8 @@ public partial class MobileCarController
         if (up != down)
             ShiftBy(d, up, ref targetGear);
         FollowLever(d, ref targetGear);
+        if (d.Engine.electric)
+            nitrousInput = 0;
         if (nitrousInput >= 0.99f)
             gas = 1;
         d.Engine.nitrousMult =
@@ -132,7 +134,7 @@ public partial class MobileCarController
         steersByKeys &= MathF.Abs(stick) < 0.1f;
         camInputX = Past(Input.Axis(PadAxis.RightX));
         camInputY = Past(Input.Axis(PadAxis.RightY));
-        if (Input.Held(PadButton.LeftShoulder) && !drivetrain!.Engine.electric)
+        if (Input.Held(PadButton.LeftShoulder))
             nitrousInput = 1;
         if (Input.Held(PadButton.RightShoulder))
         {
@@ -239,6 +241,7 @@ public partial class MobileCarController
             return;
         float value = key == 0 ? 1 : MathF.Max(Keys.SteerLeft.Value, Keys.SteerRight.Value);
         steer = value * (keySteering ??= new KeySteering(this)).Steer(key);
+        steer += CalcDriftAssist() * (1 - MathF.Abs(steer));
     }
 
     void ReadKeys(Drivetrain d, ref bool up, ref bool down)

@@ -8,59 +8,49 @@ public partial class MobileCarController
     /// <summary>Place of the start slot.</summary>
     Vector3 startpos;
 
-    /// <summary>Points to come back at in a derby.</summary>
-    public List<GameObject> ResetPositions = [];
-
     /// <summary>A reset is settling; another one has to wait.</summary>
     public bool resetTimeout;
     public bool togglingRange { get; private set; }
     int oldgear;
     Routine? rangeChange;
 
-    /// <summary>Puts the vehicle back on its wheels where it is.</summary>
-    public void ResetCar()
+    /// <summary>Puts the vehicle back on its wheels, on the nearest dry ground with room for it.</summary>
+    /// <param name="near">Where to look for that; without it, around the vehicle.</param>
+    public void ResetCar(Vector3? near = null)
     {
         if (resetTimeout)
             return;
         Drivetrain d = drivetrain!;
-        drivetrain!.FindAllMineAndReturn();
+        d.FindAllMineAndReturn();
         d.controllingFreeze = false;
         HelpHandling(false);
         deadCar = false;
         DisconnectWinches();
+        Vector3 before = Object.Position;
+        if (FreeGround.Near(vehicleInfo!, near ?? before) is not var (place, turn))
+        {
+            if (PlayerVehicle.StartPlace is not { } start)
+                return;
+            (place, turn) = (start.Position, start.Rotation);
+        }
         body!.Kinematic = true;
         if (vehicleInfo!.carDamage != null)
             vehicleInfo.carDamage!.ResetCountdown();
         vehicleInfo.Health.RepairAfterReset(false);
-        Vector3 p = Object.Position;
-        Vector3 target = p + new Vector3(0, 3, 0);
-        if (d.submersion > 0.1f || d.GetInDeepMud())
+        // In a race the nose looks down the road.
+        if (PlayerVehicle.Run?.WayFrom(place) is { } ahead)
         {
-            // Out of water and mud towards the middle of the level, onto the ground found there.
-            target = new Vector3(
-                p.X + (p.X > 725 ? -15 : 15),
-                p.Y + 5,
-                p.Z + (p.Z > 725 ? -15 : 15)
-            );
-            if (
-                Physics.RayCast(
-                    target + new Vector3(0, 40, 0),
-                    -Vector3.UnitY,
-                    100,
-                    GroundKinds.LayerMask,
-                    out Hit hit,
-                    body
-                )
-            )
-                target = hit.Point + new Vector3(0, 3, 0);
+            Vector3 up = Vector3.Transform(Vector3.UnitY, turn);
+            turn = Angles.LookRotation(Maths.ProjectOnPlane(ahead - place, up), up);
         }
-        Object.SetPose(target, YawOnly());
+        Object.SetPose(place, turn);
         body.Velocity = body.AngularVelocity = Vector3.Zero;
         vehicleInfo.HoldDriverStill(5);
         d.Engine.rpm = 1000;
         d.Gearbox.gear = 2;
         reverse = false;
-        GoToCheckpoint();
+        if (isSelectedController)
+            PlayerVehicle.TellPutBack(Vector3.Distance(before, place));
         if (!isMenu)
             StartRoutine(ResetTimeout(0));
         StartAfresh();
@@ -73,6 +63,11 @@ public partial class MobileCarController
         vehicleInfo.Paint.SetPlate();
         vehicleInfo.ResetAux();
         StartDragTimeout();
+        StopHelpers();
+        // The selector of a realistic automatic stands where it stood, and is obeyed again.
+        firstAutoSet = true;
+        foreach (FuelTank tank in drivetrain!.Engine.fuelTanks)
+            tank.currentFuel = tank.tankCapacity;
         drivetrain!.DisconnectJointAndReturnOwnership(true);
         DisconnectWinches();
         vehicleInfo.ignoreCapper = true;
@@ -80,14 +75,15 @@ public partial class MobileCarController
             ResetCamera();
     }
 
-    void GoToCheckpoint()
+    /// <summary>A vehicle that was put back waits for its driver's foot.</summary>
+    void StopHelpers()
     {
-        if (PlayerVehicle.Run?.PlaceAfterReset(ResetPositions) is not var (place, ahead))
+        cruiseControl = false;
+        uiCrawlThrottleInput = 0;
+        if (controlUIManager == null)
             return;
-        Object.Position = place;
-        body!.Velocity = body.AngularVelocity = Vector3.Zero;
-        Object.LookAt(ahead);
-        Object.Rotation = YawOnly();
+        controlUIManager!.SetCruiseControl(false);
+        controlUIManager.RelayUiCrawlGas(0);
     }
 
     /// <summary>No rope pulls at a vehicle that is moved by hand.</summary>
@@ -105,8 +101,6 @@ public partial class MobileCarController
             help.arcaderEnabled = on;
     }
 
-    Quaternion YawOnly() => Angles.ToRotation(0, Object.EulerAngles.Y, 0);
-
     void ResetCamera() => views?.ResetCamera();
 
     /// <summary>Lets the vehicle drop calmly after a reset.</summary>
@@ -120,7 +114,6 @@ public partial class MobileCarController
             float normal = BodyLimits.GetMaxAngVelo(body!.Mass);
             body.MaxAngularVelocity = 0.05f;
             yield return Wait.Seconds(0.13f);
-            Object.Rotation = YawOnly();
             body.Kinematic = false;
             body.Continuous = true;
             body.MaxAngularVelocity = normal;
@@ -151,7 +144,7 @@ public partial class MobileCarController
         vehicleInfo.Health.RepairAfterReset(true);
         body!.Velocity = body.AngularVelocity = Vector3.Zero;
         Drivetrain d = drivetrain!;
-        d.throttle = 0;
+        d.Press(0);
         reverse = false;
         d.Gearbox.gear = 1;
         d.Engine.rpm = d.Engine.minRPM;
@@ -220,7 +213,13 @@ public partial class MobileCarController
             drivetrain!.Differentials.lockedDiffs = !drivetrain.Differentials.lockedDiffs;
     }
 
-    void ToggleAws() => vehicleInfo!.CycleRearSteeringMode(-1);
+    void ToggleAws()
+    {
+        if (controlUIManager != null)
+            controlUIManager!.CycleRearSteer();
+        else
+            vehicleInfo!.CycleRearSteeringMode(-1);
+    }
 
     public void ToggleHeadlights() => vehicleInfo!.ToggleHeadlights();
 

@@ -148,10 +148,11 @@ public partial class MobileCarController : CarController
             return;
         inversion = SettingsDataManager.controlInversion.Value;
         carDynamics = Get<CarDynamics>();
-        Log.Info("trying to find buttons");
-        isLinked = true;
         DrivingAssistanceManager.ApplyTo(this);
-        StartRoutine(ResetTimeout(0));
+        // A vehicle that has been driving stays as it stands, also on a slope.
+        if (!isLinked)
+            StartRoutine(ResetTimeout(0));
+        isLinked = true;
     }
 
     /// <summary>Throttle for creeping: full at a standstill, none at 3 m/s, less the more the wheels spin.</summary>
@@ -197,12 +198,9 @@ public partial class MobileCarController : CarController
             target = 1 - MathF.Min(missing, 1) / (low ? 3 : 10);
         else if (-missing > (low ? 3 : 2))
             rate = 0.25f;
-        float strength =
-            carUpgrader is { } upgrader && upgrader.EngineFitting.EngUpgradeMult > 0
-                ? upgrader.EngineFitting.EngUpgradeMult
-                : 1;
         throttleInput = lastCruiseThrottle =
-            lastCruiseThrottle + Maths.Clamp01(rate / strength) * (target - lastCruiseThrottle);
+            lastCruiseThrottle
+            + Maths.Clamp01(rate / d.Engine.Spec.EngUpgradeMult) * (target - lastCruiseThrottle);
     }
 
     CarUpgrader? carUpgrader => drivetrain!.carUpgrader;

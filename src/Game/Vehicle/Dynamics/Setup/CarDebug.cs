@@ -53,8 +53,8 @@ public class CarDebug : Component
     void ShowDrivetrain(Drivetrain d, Clutch clutch)
     {
         float power = d.Engine.powerMultiplier;
-        float gross = d.Engine.CalcEnginePower(d.Engine.maxPowerRPM, false, 1);
-        float net = d.Engine.CalcEnginePower(d.Engine.maxPowerRPM, true, 1);
+        float gross = d.Engine.Spec.PowerAt(d.Engine.maxPowerRPM);
+        float net = d.Engine.CalcEnginePower(d.Engine.maxPowerRPM, 1);
         Stack($"clutch.GetClutchPosition: {clutch.clutchPosition}");
         Stack($"currentPower: {RoundTo(d.Engine.currentPower, 0)}");
         Stack($"engFricTorque: {d.Engine.frictionTorque} engineTorque: {d.Engine.torque}");

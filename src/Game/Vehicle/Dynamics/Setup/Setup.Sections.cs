@@ -70,21 +70,34 @@ public partial class Setup
     {
         Drivetrain d = drivetrain;
         const string section = "engine";
-        Take(section, "minRPM", ref d.Engine.minRPM);
-        Take(section, "maxRPM", ref d.Engine.maxRPM);
-        LoadTorqueCurve();
-        if (!d.Engine.engineTorqueFromFile)
+        EngineSpec usual = d.Engine.Spec;
+        List<(float Rpm, float Torque)> rows = TorqueRows();
+        EngineSpec engine = usual with
         {
-            Take(section, "maxPower", ref d.Engine.maxPower);
-            Take(section, "maxPowerRPM", ref d.Engine.maxPowerRPM);
-            Take(section, "maxTorque", ref d.Engine.maxTorque);
-            Take(section, "maxTorqueRPM", ref d.Engine.maxTorqueRPM);
-        }
+            minRPM = Number(section, "minRPM", usual.minRPM),
+            maxRPM = Number(section, "maxRPM", usual.maxRPM),
+            torqueRPMValues = rows,
+            revLimiterTime = Number(section, "revLimiterTime", usual.revLimiterTime),
+            engineInertia = Number(section, "engineInertia", usual.engineInertia),
+            engineFrictionFactor = Number(
+                section,
+                "engineFrictionFactor",
+                usual.engineFrictionFactor
+            ),
+        };
+        if (rows.Count == 0)
+            engine = engine with
+            {
+                maxPower = Number(section, "maxPower", usual.maxPower),
+                maxPowerRPM = Number(section, "maxPowerRPM", usual.maxPowerRPM),
+                maxTorque = Number(section, "maxTorque", usual.maxTorque),
+                maxTorqueRPM = Number(section, "maxTorqueRPM", usual.maxTorqueRPM),
+            };
+        else if (engine.maxRPM == 0)
+            engine = engine with { maxRPM = rows.FindLast(static row => row.Torque > 0).Rpm };
+        d.Engine.Fit(rows.Count == 0 ? engine : engine.WithMeasuredPower());
         Take(section, "canStall", ref d.Engine.canStall);
         Take(section, "revLimiter", ref d.Engine.revLimiter);
-        Take(section, "revLimiterTime", ref d.Engine.revLimiterTime);
-        Take(section, "engineInertia", ref d.Engine.engineInertia);
-        Take(section, "engineFrictionFactor", ref d.Engine.engineFrictionFactor);
         Take(section, "engineOrientation", ref d.Engine.engineOrientation);
         (float litres, float speed) = (
             d.Engine.fuelConsumptionAtCostantSpeed,
@@ -96,7 +109,7 @@ public partial class Setup
     }
 
     /// <summary>Rows of engine speed and torque take the place of the peak values.</summary>
-    void LoadTorqueCurve()
+    List<(float Rpm, float Torque)> TorqueRows()
     {
         List<(float Rpm, float Torque)> rows = [];
         foreach (System.Text.RegularExpressions.Match row in TorqueRow().Matches(setupFileText))
@@ -111,16 +124,7 @@ public partial class Setup
             else
                 Malformed("torque-curve", "engine", row.Value, "is no engine speed and torque");
         }
-        drivetrain.Engine.torqueRPMValuesLen = rows.Count;
-        drivetrain.Engine.engineTorqueFromFile = rows.Count > 0;
-        if (rows.Count == 0)
-            return;
-        drivetrain.Engine.torqueRPMValues = new float[rows.Count, 2];
-        for (int i = 0; i < rows.Count; i++)
-            (drivetrain.Engine.torqueRPMValues[i, 0], drivetrain.Engine.torqueRPMValues[i, 1]) =
-                rows[i];
-        if (drivetrain.Engine.maxRPM == 0)
-            drivetrain.Engine.maxRPM = rows.FindLast(row => row.Torque > 0).Rpm;
+        return rows;
     }
 
     void TakeTransmission()
@@ -145,7 +149,15 @@ public partial class Setup
             Take(section, "gear-ratio-r", ref d.Gearbox.gearRatios[0]);
         for (int gear = 1; gear + 1 < d.Gearbox.gearRatios.Length; gear++)
             Take(section, $"gear-ratio-{gear}", ref d.Gearbox.gearRatios[gear + 1]);
-        Take(section, "finalDriveRatio", ref d.Gearbox.finalDriveRatio);
+        GearboxSpec usual = d.Gearbox.Spec;
+        d.Gearbox.Fit(
+            usual with
+            {
+                finalDriveRatio = Number(section, "finalDriveRatio", usual.finalDriveRatio),
+                shiftUpRPM = Number(section, "shiftUpRPM", usual.shiftUpRPM),
+                shiftTime = Number(section, "shiftTime", usual.shiftTime),
+            }
+        );
         Take(section, "drivetrainInertia", ref d.Differentials.drivetrainInertia);
         Take(
             section,
@@ -156,8 +168,6 @@ public partial class Setup
         Take(section, "automatic", ref d.Gearbox.automatic);
         Take(section, "autoReverse", ref d.Gearbox.autoReverse);
         Take(section, "shiftDownRPM", ref d.Gearbox.shiftDownRPM);
-        Take(section, "shiftUpRPM", ref d.Gearbox.shiftUpRPM);
-        Take(section, "shiftTime", ref d.Gearbox.shiftTime);
         Take(section, "clutchMaxTorque", ref d.clutch.maxTorque);
         Take(section, "autoClutch", ref d.clutch.autoClutch);
         Take(section, "engageRPM", ref d.clutch.engageRPM);

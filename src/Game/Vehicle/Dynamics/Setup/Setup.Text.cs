@@ -105,6 +105,13 @@ public partial class Setup
         }
     }
 
+    /// <summary>A number of the text, or the usual one.</summary>
+    float Number(string section, string key, float usual)
+    {
+        Take(section, key, ref usual);
+        return usual;
+    }
+
     void Take(string section, string key, ref int place)
     {
         if (LoadValue(key, section) is { Length: > 0 } value)

@@ -110,7 +110,7 @@ public partial class SuspensionManager
         vehicleInfo.Paint.RepaintChildren(Object);
     }
 
-    bool HasRearSteer => carUpgrader!.rearSteerUnlocked || vehicleInfo!.hasStockRws;
+    bool HasRearSteer => vehicleInfo!.HasRearSteering;
 
     /// <summary>Portal axles lift what turns the wheels.</summary>
     void RaiseShafts(List<Driveshaft> shafts, float[] values, bool clear)

@@ -341,7 +341,7 @@ public partial class Wheel
         Rest(newContavo.wheel.visual);
         Rest(newContavo.wheel.nonRotatingVisual);
         newContavo.steerAngle = 0;
-        drivetrain!.Engine.ResetDrivetrain();
+        drivetrain!.ResetDrivetrain();
         Log.Warning("Resetting Wheel and Drivetrain to avoid NaN");
 
         static void Rest(GameObject? part)

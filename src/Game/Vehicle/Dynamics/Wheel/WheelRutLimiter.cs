@@ -1,12 +1,10 @@
 namespace Vostrane.Game;
 
-/// <summary>Lets a wheel press at most one rut in so many seconds.</summary>
+/// <summary>Lets a wheel press the ground sixty times a second, so that mud is as deep with finer physics steps.</summary>
 public class WheelRutLimiter : Component
 {
-    float updateDelay = 0.005f;
+    const double Pause = 1 / 60d;
     double next;
-
-    bool canUpdate => Clock.StepTime >= next;
 
     public void Deform(
         TerrainDeformer? targetT,
@@ -17,9 +15,10 @@ public class WheelRutLimiter : Component
         float materialIntensity
     )
     {
-        if (!canUpdate)
+        // A step of just that length is never too early.
+        if (Clock.StepTime < next - 0.0001)
             return;
-        next = Clock.StepTime + updateDelay;
+        next = Math.Max(next + Pause, Clock.StepTime);
         if (targetT != null)
             targetT!.DestroyTerrain(point, width, intensity, updateTex, materialIntensity);
     }

@@ -2,9 +2,8 @@ namespace Vostrane.Game;
 
 public sealed partial class Winch
 {
-    /// <summary>Metres that the rope gives way before the motor stalls; stronger winches have a little more.</summary>
+    /// <summary>Metres that the rope gives way before the motor stalls.</summary>
     const float Stretch = 1.5f;
-    const float StretchPerLevel = 0.015f;
     const float ShortestRope = 0.5f;
 
     /// <summary>Metres of rope that are left when the vehicle has arrived: pulled on, it would lay the tree on its own cab.</summary>
@@ -23,13 +22,6 @@ public sealed partial class Winch
     /// <summary>The tree that the hook is on.</summary>
     PhysicalTree? tree;
 
-    int Level => vehicle!.carUpgrader == null ? 0 : vehicle.carUpgrader!.winchLevel;
-
-    float MostStretch => Stretch + StretchPerLevel * Level;
-
-    /// <summary>Newtons for each metre of stretch with all factors.</summary>
-    float Stiffness => winchForce * winchForceMult * winchUpgradeMult * winchSpeedMult;
-
     void SetUpJoint(Vector3 way)
     {
         tree = WinchTarget!.GetInParents<PhysicalTree>(true);
@@ -43,7 +35,7 @@ public sealed partial class Winch
         }
         WinchJoint = vehicle!.Object.Add<SpringJoint>();
         WinchJoint.AnchorA = vehicle.Object.InverseTransformPoint(WinchPos!.Position);
-        (WinchJoint.Spring, WinchJoint.Damper) = (Stiffness, 100000);
+        (WinchJoint.Spring, WinchJoint.Damper) = (winchForce, 100000);
         (WinchJoint.Tolerance, WinchJoint.BodiesCollide) = (0.05f, true);
         if (load != null)
         {
@@ -60,6 +52,18 @@ public sealed partial class Winch
             WinchJoint.AnchorB = WinchPosOnTarget;
         lastWinchDist = actualWinchDistance = WinchJoint.MaxDistance = way.Length() + 1;
         MakeRope();
+    }
+
+    /// <summary>Newtons that a fixed thing bears before the hook slips off: thin poles and signs little, all others everything.</summary>
+    static float Bears(GameObject target)
+    {
+        const float Stout = 0.16f;
+        const float PerSquareMetre = 800_000;
+        if (target.Get<Collider>() is not { } solid || solid is TerrainCollider)
+            return float.PositiveInfinity;
+        Vector3 size = solid.Bounds.Size;
+        float thick = MathF.Min(size.X, size.Z);
+        return thick < Stout ? PerSquareMetre * thick * thick : float.PositiveInfinity;
     }
 
     static RigidBody? BodyOf(GameObject target) =>
@@ -85,8 +89,8 @@ public sealed partial class Winch
         actualWinchSpeed = distance - actualWinchDistance;
         actualWinchDistance = distance;
         winchStruggling = distance - joint.MaxDistance > Stretch && winchSpeed > 0;
-        float length = winchStruggling ? distance - MostStretch : joint.MaxDistance;
-        length = length < 0.4f ? 0.4f : MathF.Min(length, 10 * Level + 25);
+        float length = winchStruggling ? distance - Stretch : joint.MaxDistance;
+        length = length < 0.4f ? 0.4f : MathF.Min(length, reach);
         length = Slip(length, distance);
         ropeTightness = distance / (length + 0.00001f);
         lastWinchDist = length;
@@ -99,6 +103,8 @@ public sealed partial class Winch
         MeasureLoad();
         if (tree != null)
             tree!.Bear(-Maths.Normal(way) * Tension);
+        else if (body == null && Tension > Bears(WinchTarget!))
+            Disconnect();
     }
 
     /// <summary>The drum gives way before a load that is suddenly far off, as one that was reset, is hurled here.</summary>
@@ -115,7 +121,7 @@ public sealed partial class Winch
         if (joint.ConnectedBody.Living()?.Get<VehicleOptimization>() == null)
             vehicle.drivetrain.Living()?.GiveWay(Tension);
         joint.ConnectedBody.Living()?.Get<Drivetrain>().Living()?.GiveWay(Tension);
-        float load = Maths.Clamp01(Tension / (Stiffness * MostStretch));
+        float load = Maths.Clamp01(Tension / (winchForce * Stretch));
         Load += (load - Load) * Maths.Clamp01(8 * Clock.FixedStep);
         if (Load > Stalls && !vehicle!.myBody!.Kinematic)
             LiftOut();
@@ -155,10 +161,10 @@ public sealed partial class Winch
         float stretching =
             actualWinchSpeed < -0.01f ? 0.05f : Maths.Clamp01(10 * actualWinchSpeed + 0.05f);
         float share = Maths.Clamp01(MathF.Pow(tight, power) * stretching);
-        float most = Stiffness * springDamperMult;
+        float most = winchForce * springDamperMult;
         float winding = MathF.Min(MathF.Abs(0.25f * realWinchSpeed), 1);
         joint.Damper = 100 + (most * (1 - 0.9f * winding) - 100) * share;
-        joint.Spring = 50 + (Stiffness - 50) * MathF.Min(tight * tight, 1);
+        joint.Spring = 50 + (winchForce - 50) * MathF.Min(tight * tight, 1);
     }
 
     /// <summary>The rope's length after the drum's turn of this step.</summary>

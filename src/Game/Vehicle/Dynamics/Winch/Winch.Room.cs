@@ -218,8 +218,8 @@ public sealed partial class Winch
         joint.Damper = Maths.Lerp(1000, damperRate, winchLerper);
         winchStruggling = distance - length > Stretch && winchSpeed != 0;
         if (winchStruggling)
-            length = distance - MostStretch;
-        length = length < 0.4f ? 0.4f : MathF.Min(length, 10 * Level + 25);
+            length = distance - Stretch;
+        length = length < 0.4f ? 0.4f : MathF.Min(length, reach);
         length = Slip(length, distance);
         lastWinchDist = length;
         joint.MaxDistance = length -= winchSpeed * winchSpeedMult * dt;

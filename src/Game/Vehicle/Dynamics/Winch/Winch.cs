@@ -15,16 +15,14 @@ public sealed partial class Winch : Component, IObserved
     /// <summary>Where the hook holds, in the world.</summary>
     Vector3 WinchPosOnTarget;
 
-    /// <summary>Newtons for each metre that the rope is stretched, before the three factors.</summary>
-    public float winchForce = 10000;
-    public float winchForceMult = 1;
-    public float winchUpgradeMult = 1;
+    /// <summary>Newtons for each metre that the rope is stretched.</summary>
+    public float winchForce { get; private set; } = 10000;
 
-    /// <summary>Metres a second that one layer of rope comes in; also a factor of the force.</summary>
-    public float winchSpeedMult = 1;
+    /// <summary>Metres a second that one layer of rope comes in.</summary>
+    public float winchSpeedMult { get; private set; } = 1;
 
-    /// <summary>Share of the vehicle's weight in the force.</summary>
-    public float damperMult = 1;
+    /// <summary>Metres of rope on the drum.</summary>
+    float reach = 25;
 
     /// <summary>Where the rope leaves the winch.</summary>
     public GameObject? WinchPos;
@@ -76,6 +74,9 @@ public sealed partial class Winch : Component, IObserved
 
     /// <summary>How near the motor is to stalling, 0 to 1, smoothed.</summary>
     public float Load { get; private set; }
+
+    public void Fit(WinchSpec spec) =>
+        (winchForce, winchSpeedMult, reach) = (spec.Pull / Stretch, spec.Speed, spec.Reach);
 
     protected override void OnCreated()
     {

@@ -34,7 +34,10 @@ public partial class SoundController
     float turboFactor;
     float oldTurboFactor;
 
-    public float transmissionVolume = 0.5f;
+    float transmissionVolume = 0.5f;
+
+    /// <summary>Gears of a strong engine whine.</summary>
+    public bool hasRacingGears;
     float transmissionVolumeReverse = 0.5f;
     float transmissionSourcePitch = 1;
 
@@ -213,7 +216,7 @@ public partial class SoundController
             TurboWhineSource.Pitch = f * turboWhinePitch + 0.5f;
             return;
         }
-        float load = drivetrain.Engine.diesel ? 1 : throttle;
+        float load = drivetrain.Engine.Spec.diesel ? 1 : throttle;
         TurboWhineSource.Volume = Maths.Clamp01((load + 0.2f) * w * turboFactor);
         TurboWhineSource.Pitch = turboFactor * turboWhinePitch + 0.5f;
         if (
@@ -247,7 +250,10 @@ public partial class SoundController
             20
         );
         float gear = MathF.Abs(d.Gearbox.ratio / last);
-        float loud = d.Gearbox.ratio < 0 ? transmissionVolumeReverse : transmissionVolume;
+        float loud =
+            d.Gearbox.ratio < 0 ? transmissionVolumeReverse
+            : hasRacingGears ? 0.85f
+            : transmissionVolume;
         float turning =
             MathF.Abs(d.Differentials.differentialSpeed * 0.01f) * transmissionSourcePitch;
         float volume = Maths.Clamp01(loud * (1 - 0.25f * (1 - d.throttle)) / gear);

@@ -195,9 +195,7 @@ public partial class SoundController
     {
         if (SoundParent == null)
             return;
-        float gears = transmissionVolume;
         TakeVoice();
-        transmissionVolume = gears;
         SetUnmuffled(isUnmuffled);
     }
 }

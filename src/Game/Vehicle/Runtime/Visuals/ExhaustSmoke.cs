@@ -73,10 +73,10 @@ public class ExhaustSmoke : Component
 
     void Misfire()
     {
-        float lean = MathF.Max(0, 2 * (0.5f - drivetrain.Engine.fuelMixture));
+        float lean = MathF.Max(0, 2 * (0.5f - drivetrain.Engine.Spec.fuelMixture));
         if (
             misfiringFrames == 0
-            && Chance.Effects.Range(drivetrain.Engine.diesel ? -80f : -120f, 1)
+            && Chance.Effects.Range(drivetrain.Engine.Spec.diesel ? -80f : -120f, 1)
                 <= 1 - lean * (drivetrain.throttle + 0.1f)
         )
             return;
@@ -90,19 +90,20 @@ public class ExhaustSmoke : Component
 
     void Backfire()
     {
-        float rich = MathF.Max(0, 2 * (drivetrain.Engine.fuelMixture - 0.5f));
+        float rich = MathF.Max(0, 2 * (drivetrain.Engine.Spec.fuelMixture - 0.5f));
         float load =
             drivetrain.throttle * Maths.Clamp01(drivetrain.Engine.rpm / drivetrain.Engine.maxRPM);
         bool nitrous = drivetrain.Engine.nitrousMult > 1;
         if (
             nitrous
-            || Chance.Effects.Range(drivetrain.Engine.diesel ? -18f : -8f, 1)
+            || Chance.Effects.Range(drivetrain.Engine.Spec.diesel ? -18f : -8f, 1)
                 > 1 - load * rich * rich + 0.1f
         )
         {
             if (sound != null)
                 sound!.ForceBackfire(
-                    nitrous || Chance.Effects.Range(drivetrain.Engine.diesel ? -2f : -1f, 1) > 0.6f
+                    nitrous
+                        || Chance.Effects.Range(drivetrain.Engine.Spec.diesel ? -2f : -1f, 1) > 0.6f
                 );
             if (burstingFrames == 0)
                 (backfireBurstMult, burstingOutlet, burstingFrames) = (
@@ -120,18 +121,18 @@ public class ExhaustSmoke : Component
 
     void Blow()
     {
-        float e = Math.Clamp(drivetrain.Engine.fuelMixture, 0.1f, 1);
+        float e = Math.Clamp(drivetrain.Engine.Spec.fuelMixture, 0.1f, 1);
         float r = Maths.Clamp01(drivetrain.Engine.rpm / drivetrain.Engine.maxRPM);
         float load = Maths.Clamp01(drivetrain.throttle);
-        Color colour = drivetrain.Engine.diesel
+        Color colour = drivetrain.Engine.Spec.diesel
             ? Color.Lerp(diesel, dieselLoad, load)
             : Color.Lerp(petrol, petrolLoad, load);
-        colour.A *= Math.Clamp(drivetrain.Engine.fuelMixture, 0.35f, 1.2f);
+        colour.A *= Math.Clamp(drivetrain.Engine.Spec.fuelMixture, 0.35f, 1.2f);
         // The same smoke over a longer way: thinner, and in more puffs, or they would lie behind the vehicle like beads.
         float stretched = 1 + 0.3f * MathF.Abs(drivetrain.velo);
         colour.A /= MathF.Sqrt(stretched);
         // A diesel under load leaves a cloud.
-        float thick = drivetrain.Engine.diesel ? 4 : 2;
+        float thick = drivetrain.Engine.Spec.diesel ? 4 : 2;
         for (int n = 0; n < outlets.Length; n++)
         {
             float burst = burstingOutlet == n || misfiringFrames > 0 ? backfireBurstMult : 1;

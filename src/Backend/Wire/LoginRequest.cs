@@ -1,0 +1,26 @@
+namespace Vostrane.Backend;
+
+/// <summary>A player's proof that he is the owner of a key.</summary>
+/// <param name="Challenge">What the server gave him to sign.</param>
+/// <param name="Machine">What the player's machine is called, for his list of machines.</param>
+/// <param name="Country">The player's country in two letters, if it is known.</param>
+public sealed record LoginRequest(
+    byte[] PublicKey,
+    byte[] Challenge,
+    byte[] Signature,
+    string Machine,
+    string Country
+)
+{
+    /// <summary>Stands before what is signed, so that the signature serves nothing else.</summary>
+    public const string Purpose = "Vostrane account";
+
+    /// <summary>
+    /// What the player signs. With the server's certificate in it, nobody can pass the signature on to another server.
+    /// </summary>
+    public static byte[] Signed(byte[] challenge, byte[] certificateHash) =>
+        [.. challenge, .. certificateHash];
+}
+
+/// <summary>A login that went well. The ticket goes with every later call.</summary>
+public sealed record LoginAnswer(string Ticket, LoginResult Who);

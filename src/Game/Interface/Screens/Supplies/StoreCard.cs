@@ -1,0 +1,117 @@
+using Vostrane.Backend;
+using static Vostrane.Game.Labels;
+
+namespace Vostrane.Game;
+
+/// <summary>How the store's screens show what is sold for real money: its picture, its name, what it holds, and its price.</summary>
+static class StoreCard
+{
+    /// <summary>What gold and points are worth in real money.</summary>
+    const float GoldWorth = 0.01f;
+    const float PointsWorth = 1 / 82_000f;
+
+    /// <summary>A card that sells an item. What the player has for ever can't be bought again.</summary>
+    public static void AddForSale(this GameObject parent, CatalogItem item, UIManager ui)
+    {
+        GameObject card = parent.AddSupplies(
+            Sprite.Icon(IconOf(item)),
+            null,
+            NameOf(item),
+            out Text line
+        );
+        int times = Maths.Round(WorthOf(item) / (item.Prices["RM"] / 100f));
+        line.Content = times > 1 ? T("SpecialValue", times) : "";
+        if (ContentsOf(item) is { Length: > 0 } contents)
+            card.AddParagraph(contents);
+        card.AddSpace();
+        Button buy = card.AddButton(PriceOf(item), () => Buy(item), ButtonKind.Main);
+        buy.Interactable = !IsOwned(item.Id);
+        if (!buy.Interactable)
+            buy.Label = T("Bought");
+    }
+
+    public static void Buy(CatalogItem item)
+    {
+        if (StoreService.Current is { } store)
+            store.PurchaseInApp(item);
+    }
+
+    /// <summary>An item in a line: its name and its price.</summary>
+    public static string LineOf(CatalogItem item) => $"{NameOf(item)}  {PriceOf(item)}";
+
+    static string PriceOf(CatalogItem item) =>
+        StoreService.Current is { } store && store.GetProduct(item) is { } product
+            ? product.PriceText
+            : "-";
+
+    internal static bool IsOwned(string item) =>
+        item switch
+        {
+            "mult25" => NativeManager.playerData2.has25x,
+            "mult50" => NativeManager.playerData2.has50x,
+            "mult75" => NativeManager.playerData2.has75x,
+            "disableads" => NativeManager.playerData.adsd == 1,
+            "starter_small" => AuxCell.SmallStarterPack.Of(NativeManager.playerData3) == 1,
+            "starter_large" => AuxCell.LargeStarterPack.Of(NativeManager.playerData3) == 1,
+            _ => false,
+        };
+
+    static string IconOf(CatalogItem item) =>
+        item.Id.StartsWith("mult") ? "trophy"
+        : item.Id.StartsWith("starter") ? "garage"
+        : item.Id == "disableads" ? "cross"
+        : item.Items.Count > 0 ? "supplies"
+        : item.Currencies.ContainsKey("GD") ? "gold"
+        : "gear";
+
+    static string NameOf(CatalogItem item)
+    {
+        if (item.Id.StartsWith("mult"))
+            return T("StoreIncome", item.Id["mult".Length..]);
+        if (item.Id == "disableads" || item.Id.StartsWith("starter"))
+            return T(item.Id);
+        string? season = new[] { "Holiday", "Summer", "Halloween" }.FirstOrDefault(
+            item.Id.Contains
+        );
+        return season != null ? T($"Offer{season}")
+            : item.Items.Count > 0 ? T("OfferBox")
+            : MoneyIn(item);
+    }
+
+    static string MoneyIn(CatalogItem item)
+    {
+        int gold = item.Currencies.GetValueOrDefault("GD");
+        int points = StoreService.PointsIn(item);
+        return string.Join(
+            "  ",
+            new[]
+            {
+                gold > 0 ? Amounts.Amount(gold, Currency.Gold) : "",
+                points > 0 ? Amounts.Amount(points, Currency.Points) : "",
+            }.Where(static part => part != "")
+        );
+    }
+
+    static string ContentsOf(CatalogItem item)
+    {
+        if (item.Id.StartsWith("mult") || item.Id.StartsWith("starter") || item.Id == "disableads")
+            return T(item.Id + "Use");
+        // Of gold and points alone the name says it all.
+        if (item.Items.Count == 0 && item.Currencies.Count < 2)
+            return "";
+        IEnumerable<string> things = item
+            .Items.GroupBy(static id => id)
+            .Select(static kind => $"{kind.Count()} x {T("Item" + kind.Key)}");
+        return string.Join("\n", things.Prepend(MoneyIn(item)));
+    }
+
+    /// <summary>What an item holds, in real money.</summary>
+    static float WorthOf(CatalogItem item) =>
+        GoldWorth * item.Currencies.GetValueOrDefault("GD")
+        + PointsWorth * item.Currencies.GetValueOrDefault("PT")
+        + item.Items.Sum(static id =>
+            PremiumConsumable.GetConsumableId(id) is >= 0 and int kind
+                ? PremiumConsumable.consumableRealMoneyWorth[kind]
+                : 0
+        );
+}

@@ -1,0 +1,67 @@
+using Vostrane.Backend;
+
+namespace Vostrane.Game;
+
+/// <summary>What stands on the pages of the store for real money.</summary>
+static class StoreShelf
+{
+    /// <summary>Offers that have room beside each other.</summary>
+    const int Places = 3;
+
+    static readonly string[] starterPacks = ["starter_small", "starter_large"];
+
+    static readonly string[] money =
+    [
+        .. new[] { "small", "medium", "large", "mega" }.Select(static size => $"new_gold_{size}"),
+        .. new[] { "25k_coins", "60k_coins", "150k_coins", "350k_coins" },
+    ];
+
+    static int MissingStarterPacks => starterPacks.Count(static pack => !StoreCard.IsOwned(pack));
+
+    public static IEnumerable<CatalogItem> StarterPacks => Find(starterPacks);
+
+    /// <summary>Offers for a window of their own; the store's page keeps room for the starter packs.</summary>
+    public static IEnumerable<CatalogItem> Offers =>
+        Find(TodaysOffers.Ids(Places, MissingStarterPacks));
+
+    /// <summary>Today's offers, the starter packs, and what makes the player earn more for ever.</summary>
+    public static IEnumerable<CatalogItem> Specials =>
+        Offers.Concat(StarterPacks).Concat(Find(["mult25", "mult50", "mult75", "disableads"]));
+
+    /// <summary>Gold and points.</summary>
+    public static IEnumerable<CatalogItem> Money => Find(money);
+
+    /// <summary>Up to three things that help a player who lacks so much: the smallest that is enough, and others beside it.</summary>
+    public static IEnumerable<CatalogItem> For(Currency currency, int missing)
+    {
+        const string gold = "inappGoldOfferBundle";
+        const string points = "inappOfferBundle";
+        if (currency == Currency.Gold)
+            return Find(
+                missing <= 150 ? [gold + "Small", points + "Small", gold + "Med"]
+                : missing <= Held(gold + "Small", "GD") ? [gold + "Small", points + "Med", gold + "Med"]
+                : missing <= Held(gold + "Med", "GD") ? [gold + "Med", gold + "Large", gold + "Mega"]
+                : missing <= Held(gold + "Large", "GD") ? [gold + "Large", gold + "Mega"]
+                : [gold + "Mega"]
+            );
+        return Find(
+            missing <= 2500 ? [points + "Small", gold + "Small"]
+            : missing <= Held(points + "Small", "PT") ? [points + "Small", gold + "Med"]
+            : missing <= Held(points + "Med", "PT") ? [points + "Med", gold + "Large"]
+            : missing <= Held(points + "Large", "PT") ? [points + "Large", points + "Mega"]
+            : missing <= Held(points + "Mega", "PT") ? [points + "Mega"]
+            : [points + "Mega", gold + "Mega"]
+        );
+    }
+
+    static int Held(string id, string currency) =>
+        BackendLogin.Instance.FindSold(id)?.Currencies.GetValueOrDefault(currency) ?? 0;
+
+    /// <summary>Those that the store has. Without a store there are none.</summary>
+    static IEnumerable<CatalogItem> Find(IEnumerable<string> ids) =>
+        StoreService.Current is { isStoreKitInitialized: true } store
+            ? ids.Select(BackendLogin.Instance.FindSold)
+                .OfType<CatalogItem>()
+                .Where(item => store.GetProduct(item) != null)
+            : [];
+}

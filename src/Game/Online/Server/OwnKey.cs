@@ -1,0 +1,36 @@
+using Vostrane.Rooms;
+
+namespace Vostrane.Game;
+
+/// <summary>The key by which servers and other players know this one. It lies in a file that only its owner may read.</summary>
+public static class OwnKey
+{
+    /// <summary>Where older games kept it, readable by everybody.</summary>
+    const string OldPreference = "roomKey";
+
+    static string File => Path.Combine(DataFolder.Path, "player.key");
+
+    /// <summary>The player's key; made when there is none yet.</summary>
+    public static PlayerKey Read()
+    {
+        if (
+            System.IO.File.Exists(File)
+            && PlayerKey.Read(System.IO.File.ReadAllText(File)) is { } known
+        )
+            return known;
+        PlayerKey key = PlayerKey.Read(Preferences.GetText(OldPreference)) ?? PlayerKey.Create();
+        Write(key);
+        Preferences.Delete(OldPreference);
+        return key;
+    }
+
+    static void Write(PlayerKey key)
+    {
+        Directory.CreateDirectory(DataFolder.Path);
+        FileStreamOptions options = new() { Mode = FileMode.Create, Access = FileAccess.Write };
+        if (!OperatingSystem.IsWindows())
+            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        using StreamWriter writer = new(File, options);
+        writer.Write(key.Secret);
+    }
+}

@@ -1,0 +1,20 @@
+using Vostrane.Backend;
+
+namespace Vostrane.Game;
+
+/// <summary>The accounts of a server for many players.</summary>
+public sealed class RemoteService(ServerLine line) : IAccountService
+{
+    public async Task<OpenAccount> LogIn(string device, string country)
+    {
+        LoginResult who = await line.LogIn(country);
+        return new(who, new RemoteAccount(line), new RemoteItems(line));
+    }
+
+    /// <summary>The server stores all by itself.</summary>
+    public void Save() { }
+
+    public void Close() { }
+
+    public void Dispose() => line.Dispose();
+}

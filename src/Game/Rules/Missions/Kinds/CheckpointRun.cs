@@ -1,0 +1,28 @@
+using Vostrane.Backend;
+
+namespace Vostrane.Game;
+
+/// <summary>A run through checkpoints against the clock.</summary>
+class CheckpointRun : MissionKind
+{
+    internal override string Word => "run";
+    internal override string Reported => "mission";
+    internal override RunKind Told => RunKind.Run;
+    internal override int Type => 0;
+    internal override string Tab => "Missions";
+    internal override string Title => "MISSION";
+    internal override Color Light => new(1.7f, 0.95f, 0.2f, 0.25f);
+
+    internal override MapSign SignAt(Vector2 place) => new(place, "flag", new(1, 0.72f, 0.2f));
+
+    /// <summary>Seconds in which the run earns its bonus.</summary>
+    private protected virtual int TargetOf(Mission mission) => (int)(0.65f * mission.timeLimit);
+
+    internal override RunResult WorkOut(MissionResults results, RunResult result) =>
+        results.InTime(result, TargetOf(results.Mission));
+
+    internal override void Count(DailyGoals goals, bool isWon) => goals.sessionMissionsCompleted++;
+
+    internal override string TitleOf(RunResult result) =>
+        Labels.T("MissionComplete", result.Number);
+}

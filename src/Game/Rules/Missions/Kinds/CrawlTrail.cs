@@ -1,0 +1,30 @@
+using Vostrane.Backend;
+
+namespace Vostrane.Game;
+
+/// <summary>A slow way over rocks against the clock.</summary>
+sealed class CrawlTrail : CheckpointRun
+{
+    internal override string Word => "crawl";
+    internal override string Reported => Word;
+    internal override RunKind Told => RunKind.Crawl;
+    internal override int FirstNumber => 11;
+    internal override string Tab => "Crawls";
+    internal override string Title => "CrawlTrail";
+    internal override Color Light => new(0.4f, 1.2f, 1.7f, 0.25f);
+
+    internal override MapSign SignAt(Vector2 place) => new(place, "crawl", new(0.45f, 0.85f, 1));
+
+    /// <summary>One has to hit the way, not only to come near it.</summary>
+    internal override float CheckpointSize => 0.55f;
+    internal override float Harm => 2;
+    public override bool IsSlow => true;
+    internal override bool OpensInTurn => true;
+
+    private protected override int TargetOf(Mission mission) => mission.targetTime;
+
+    internal override void Count(DailyGoals goals, bool isWon) => goals.sessionCrawlsCompleted++;
+
+    internal override string TitleOf(RunResult result) =>
+        Labels.T("CrawlComplete", NumberOf(result.Number));
+}

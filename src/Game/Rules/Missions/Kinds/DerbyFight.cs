@@ -1,0 +1,63 @@
+using Vostrane.Backend;
+
+namespace Vostrane.Game;
+
+/// <summary>A fight in an arena: the last vehicle that still runs wins.</summary>
+sealed class DerbyFight : MissionKind
+{
+    /// <summary>Points for a destroyed rival at the lowest skill.</summary>
+    const int ForAWreck = 500;
+
+    internal override string Word => "derby";
+    internal override RunKind Told => RunKind.Derby;
+    internal override int Type => 2;
+    internal override string Tab => "Derbies";
+    internal override string Title => "Derby";
+    internal override string TooDifficult => "tooDifficultDerby";
+    internal override Color Light => new(1.8f, 0.4f, 0.3f, 0.25f);
+
+    internal override MapSign SignAt(Vector2 place) => new(place, "warning", new(1, 0.45f, 0.38f));
+
+    internal override string IconOf(MissionOffer offer) => "warning";
+
+    public override bool HasRivals => true;
+    internal override bool HasWay => false;
+
+    internal override void AddRivals(Mission mission, AICarCollection rivals) =>
+        mission.SpawnDerby(rivals);
+
+    internal override void RunOutOfTime(Mission mission) => mission.EndDerbyByTime();
+
+    internal override void Wreck(Mission mission) => mission.EndDerby();
+
+    internal override RunResult WorkOut(MissionResults results, RunResult result)
+    {
+        Mission derby = results.Mission;
+        result = result with { IsOutOfTime = derby.derbyOutOfTime };
+        if (derby.mControl!.hitPoints <= 1)
+            return results.AgainstRivals(
+                result with
+                {
+                    Place = results.Standing,
+                    IsWrecked = true,
+                },
+                ForAWreck
+            );
+        int place = derby.aiCarCol.Living()?.EvaluatePlayerDerbyPlacing() ?? 1;
+        int reward = Maths.Round((float)derby.missionReward / place);
+        return results.AgainstRivals(result with { Place = place, Reward = reward }, ForAWreck);
+    }
+
+    internal override void Count(DailyGoals goals, bool isWon)
+    {
+        goals.sessionDerbiesCompleted++;
+        goals.sessionDerbiesWon += isWon ? 1 : 0;
+    }
+
+    internal override string TitleOf(RunResult result) =>
+        Labels.T(
+            result.IsWon ? "DerbyComplete"
+            : result.IsOutOfTime ? "FAILTEXT1"
+            : "DerbyDestroyed"
+        );
+}

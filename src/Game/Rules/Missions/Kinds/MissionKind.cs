@@ -1,0 +1,105 @@
+using Vostrane.Backend;
+
+namespace Vostrane.Game;
+
+/// <summary>
+/// What makes a run, a crawl, a race or a derby what it is: its clock, rivals, objectives, end, pay, sign and texts. Missions,
+/// lists and screens ask the kind; a new one is a class beside these and an entry in <see cref="All"/>.
+/// </summary>
+public abstract class MissionKind
+{
+    public static readonly MissionKind Run = new CheckpointRun();
+    public static readonly MissionKind Crawl = new CrawlTrail();
+    public static readonly MissionKind Race = new RivalRace();
+    public static readonly MissionKind Derby = new DerbyFight();
+
+    /// <summary>All kinds, in the order of the menus' tabs.</summary>
+    public static IReadOnlyList<MissionKind> All { get; } = [Run, Race, Derby, Crawl];
+
+    /// <summary>The kind with that word in the texts of levels; null if there is none.</summary>
+    internal static MissionKind? Named(string word) => All.FirstOrDefault(k => k.Word == word);
+
+    /// <summary>The kind of a defined mission. Runs and crawls share a type and differ by their numbers.</summary>
+    internal static MissionKind Of(int type, int number) =>
+        All.First(kind => kind.Type == type && (type > 0 || kind.FirstNumber > 1 == number > 10));
+
+    /// <summary>Its word in the texts of levels: "[race RidgeRace]".</summary>
+    internal abstract string Word { get; }
+
+    /// <summary>Its word in reports.</summary>
+    internal virtual string Reported => Word;
+
+    /// <summary>Its name for the player's account.</summary>
+    internal abstract RunKind Told { get; }
+
+    /// <summary>Its list in the definitions and among the day's events: 0 runs and crawls, 1 races, 2 derbies.</summary>
+    internal abstract int Type { get; }
+
+    /// <summary>The number of a level's first one. Players count from 1 all the same.</summary>
+    internal virtual int FirstNumber => 1;
+
+    // Ids of texts: the tab of its list, what one of them is called, and what a warning calls it.
+    internal abstract string Tab { get; }
+    internal abstract string Title { get; }
+    internal virtual string TooDifficult => "tooDifficultMission";
+
+    /// <summary>The light of its markers, and its sign on maps.</summary>
+    internal abstract Color Light { get; }
+    internal abstract MapSign SignAt(Vector2 place);
+
+    /// <summary>The icon on a marker's sign; runs and crawls have none.</summary>
+    internal virtual string IconOf(MissionOffer offer) => "";
+
+    public virtual bool HasRivals => false;
+
+    /// <summary>Time runs out. Races last until somebody arrives.</summary>
+    internal virtual bool HasClock => true;
+
+    /// <summary>There is a way with checkpoints to follow.</summary>
+    internal virtual bool HasWay => true;
+
+    /// <summary>Its checkpoints' share of the usual size.</summary>
+    internal virtual float CheckpointSize => 1;
+
+    /// <summary>How many times a blow counts.</summary>
+    internal virtual float Harm => 1;
+
+    /// <summary>It is driven slowly, with locked differentials and in low range, and needs a good winch.</summary>
+    public virtual bool IsSlow => false;
+
+    /// <summary>Each opens only when enough others of the level are done.</summary>
+    internal virtual bool OpensInTurn => false;
+
+    /// <summary>What the player's vehicle stands at the start.</summary>
+    internal virtual float HitPoints(Mission mission) => 140;
+
+    /// <summary>Puts the rivals on their places.</summary>
+    internal virtual void AddRivals(Mission mission, AICarCollection rivals) { }
+
+    /// <summary>The clock stands at 0, and nobody has arrived in the time of grace.</summary>
+    internal virtual void RunOutOfTime(Mission mission) => mission.FailMission(Mission.OutOfTime);
+
+    /// <summary>The player's vehicle has no hit points left.</summary>
+    internal virtual void Wreck(Mission mission) => mission.FailAsWreck();
+
+    /// <summary>Adds place, points and what the account is told to the result of a run that was won.</summary>
+    internal abstract RunResult WorkOut(MissionResults results, RunResult result);
+
+    /// <summary>Counts a finished one for the day's goals.</summary>
+    internal abstract void Count(DailyGoals goals, bool isWon);
+
+    /// <summary>The heading of its result.</summary>
+    internal abstract string TitleOf(RunResult result);
+
+    /// <summary>What lists call one of them; against rivals with how hard these are.</summary>
+    internal string NameOf(MissionOffer offer)
+    {
+        string name = $"{TextManager.GetText(Title)} {NumberOf(offer.Number)}";
+        return HasRivals
+            ? $"{name} - {MissionSelectionManager.GetLevelDifficulty(offer.Level, offer.AiLevel)}"
+            : name;
+    }
+
+    /// <summary>The number that players read.</summary>
+    internal int NumberOf(int number) => number - FirstNumber + 1;
+}

@@ -1,0 +1,115 @@
+using System.Globalization;
+
+namespace Vostrane.Game;
+
+/// <summary>Sales at weekends and gifts on certain days, as the account's title data plan them.</summary>
+public sealed class ShopCalendar : Component
+{
+    static Banner Shop => Banner.Instance;
+
+    public static ShopCalendar Current { get; private set; } = null!;
+
+    /// <summary>The deepest sale. A used truck brings 70 % of what was paid, so even then nothing is bought to be sold.</summary>
+    const int Deepest = 30;
+
+    const string LastGift = "lastGiftDay";
+
+    /// <summary>What is cheaper on one weekend after the other, and by how many percent.</summary>
+    string[] weekends = [];
+
+    /// <summary>What a store for real money adds to points on one weekend after the other.</summary>
+    string[] storeWeekends = [];
+
+    /// <summary>What the player is given on which day of the year.</summary>
+    string[] gifts = [];
+
+    protected override void OnCreated()
+    {
+        Current = this;
+        BackendLogin.TitleDataTold += ReadTitleData;
+        BackendLogin.TimeTold += Refresh;
+    }
+
+    protected override void OnDestroyed()
+    {
+        BackendLogin.TitleDataTold -= ReadTitleData;
+        BackendLogin.TimeTold -= Refresh;
+    }
+
+    void ReadTitleData(IReadOnlyDictionary<string, string> titleData)
+    {
+        weekends = List("weekendSales");
+        storeWeekends = List("storeSales");
+        gifts = List("gifts");
+        Refresh();
+
+        string[] List(string key) =>
+            titleData.TryGetValue(key, out string? text)
+                ? text.Split(
+                    ',',
+                    StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries
+                )
+                : [];
+    }
+
+    /// <summary>Begins what begins today.</summary>
+    public void Refresh()
+    {
+        DateTime today = Sale.Now.Date;
+        if (today.DayOfWeek is DayOfWeek.Saturday or DayOfWeek.Sunday)
+        {
+            DateTime saturday = today.DayOfWeek == DayOfWeek.Saturday ? today : today.AddDays(-1);
+            BeginSale(weekends, saturday);
+            if (StoreService.Current != null)
+                BeginSale(storeWeekends, saturday);
+        }
+        string date = today.ToString("MM-dd", CultureInfo.InvariantCulture);
+        foreach (string gift in gifts)
+            if (gift.Split(' ') is [var day, var what] && day == date)
+                Give(what, today);
+    }
+
+    void BeginSale(string[] plans, DateTime saturday)
+    {
+        if (plans.Length == 0)
+            return;
+        string plan = plans[(saturday - DateTime.UnixEpoch).Days / 7 % plans.Length];
+        Sale? sale =
+            plan.Split(' ') is [var what, _] ? what switch
+            {
+                "vehicles" => Shop.VehicleSale,
+                "upgrades" => Shop.UpgradeSale,
+                "points" => Shop.StoreSale,
+                _ => null,
+            }
+            : null;
+        if (
+            sale != null
+            && int.TryParse(
+                plan.Split(' ')[1],
+                NumberStyles.None,
+                CultureInfo.InvariantCulture,
+                out int percent
+            )
+        )
+            sale.Begin(Math.Min(percent, Deepest), saturday, saturday.AddDays(2));
+        else
+            Log.Warning($"Title data: \"{plan}\" is no sale, such as \"vehicles 20\"");
+    }
+
+    /// <summary>Lets the next truck or upgrade cost nothing, once a day.</summary>
+    void Give(string what, DateTime today)
+    {
+        string day = today.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
+        // Newcomers have lessons first.
+        bool isNew = GarageManager.Instance.garageData.ownedVehicles is not { Count: > 0 };
+        if (isNew || Session.Current.ftueActive || Preferences.GetText(LastGift) == day)
+            return;
+        Preferences.SetText(LastGift, day);
+        if (what == "vehicle")
+            Shop.SetFreeCarMode(true);
+        else
+            Shop.SetFreeUpgradeMode(true);
+        Notices.Current?.TellLater(what == "vehicle" ? "GiftVehicle" : "GiftUpgrade");
+    }
+}

@@ -1,0 +1,221 @@
+using System.Collections;
+using Vostrane.Backend;
+using static Vostrane.Game.GameEventLogger;
+
+namespace Vostrane.Game;
+
+/// <summary>
+/// The game's side of a store for real money: starts purchases, hands over what the store delivers, and restores what was
+/// bought before. Each receipt counts once, however often it comes.
+/// </summary>
+public sealed class StoreService : Component, IStoreListener
+{
+    static StoreService? current;
+
+    /// <summary>Null while there is no store.</summary>
+    public static StoreService? Current => current.Living();
+
+    /// <summary>Something was bought: points, gold, and how many pieces of each thing to use up.</summary>
+    public static event Action<int, int, int[]>? Granted;
+
+    IStore store = null!;
+    readonly Dictionary<string, StoreProduct> products = [];
+
+    /// <summary>Receipts that are being handed over.</summary>
+    readonly HashSet<string> busy = [];
+
+    /// <summary>What has happened to purchases in this run, for a letter to support.</summary>
+    public List<string> PurchaseLog { get; } = [];
+
+    /// <summary>Something was paid for and not handed over.</summary>
+    public bool HasTrouble { get; private set; }
+
+    /// <summary>The store has told what it sells.</summary>
+    public bool isStoreKitInitialized => products.Count > 0;
+
+    static BackendLogin Account => BackendLogin.Instance;
+
+    /// <summary>Opens a store for this run of the game.</summary>
+    public static void Begin(IStore store)
+    {
+        current = new GameObject("Store").Add<StoreService>();
+        current.store = store;
+        current.Object.SurviveSceneLoads();
+        // The store's word counts in the account that this machine keeps, and nowhere else.
+        Account.Client.TrustsStore = true;
+    }
+
+    protected override void OnFirstFrame() => StartRoutine(OpenWhenKnown());
+
+    IEnumerator OpenWhenKnown()
+    {
+        while (!Account.hasInventory || !NativeManager.dataLoaded)
+            yield return null;
+        store.Open(this);
+    }
+
+    public void OnInitialized(IReadOnlyList<StoreProduct> products)
+    {
+        foreach (StoreProduct product in products)
+            this.products[product.Id] = product;
+        Notices.Current?.Refresh();
+    }
+
+    public void OnInitializeFailed(string error) => Log.Warning($"UIAP failed to init{error}");
+
+    /// <summary>The product that an item of the account's catalogue is sold as; null if the store doesn't have it.</summary>
+    public StoreProduct? GetProduct(CatalogItem item) => products.GetValueOrDefault(item.Id);
+
+    /// <summary>Has the player pay for an item of the account's catalogue.</summary>
+    public void PurchaseInApp(CatalogItem item)
+    {
+        if (!Account.LoggedIn || !isStoreKitInitialized)
+        {
+            Tell("NoConnectionToStore");
+            return;
+        }
+        Note($"Attempting purchase of product: {item.Id}");
+        LogEvent(eventType.StrtChekt, $"starting checkout for {item.Id}");
+        if (GetProduct(item) is not { } product)
+        {
+            LogEvent(eventType.InAppErr, $"canceled checkout for {item.Id}, not found");
+            Tell("PurchaseFailed");
+            return;
+        }
+        Notices.Current?.Block(true);
+        store.Buy(product.Id);
+    }
+
+    public void OnPurchaseFailed(string productId, string failureReason)
+    {
+        Notices.Current?.Block(false);
+        Note($"Failed: {productId}, {failureReason}");
+        LogEvent(
+            eventType.InAppErr,
+            $"canceled checkout for {productId}, PurchaseFailureReason: {failureReason}"
+        );
+        Analytics.ErrorEvent($"Purchase failed: {productId} status {failureReason}");
+        Tell("PurchaseFailed");
+    }
+
+    public void ProcessPurchase(StoreTransaction transaction)
+    {
+        // Some stores deliver again before they have heard that all is well.
+        if (!busy.Add(transaction.Id))
+            return;
+        Note($"Unlocking product: {transaction.ProductId} {transaction.Id}");
+        if (transaction.Receipt == "" || Account.FindSold(transaction.ProductId) is not { } item)
+        {
+            Fail(transaction, "Purchase successful but not found");
+            return;
+        }
+        int points = PointsIn(item);
+        Purchase.Redeem(
+            new Order(new Goods.StorePack(item.Id, points), Currency.Points, 0)
+            {
+                Number = transaction.Id,
+            },
+            answer => Finish(transaction, item, points, answer)
+        );
+    }
+
+    /// <summary>The points that an item brings today.</summary>
+    public static int PointsIn(CatalogItem item)
+    {
+        int points = item.Currencies.GetValueOrDefault("PT");
+        return item.Tags.Contains("StoreSale") ? Banner.Instance.StoreSale.Raise(points) : points;
+    }
+
+    void Finish(
+        StoreTransaction transaction,
+        CatalogItem item,
+        int points,
+        Purchase.Answer answer
+    )
+    {
+        if (answer is not (Purchase.Answer.Bought or Purchase.Answer.Repeated))
+        {
+            Fail(transaction, $"Purchase {answer}");
+            return;
+        }
+        store.Complete(transaction);
+        busy.Remove(transaction.Id);
+        Notices.Current?.Block(false);
+        if (answer == Purchase.Answer.Repeated)
+            return;
+        LogEvent(eventType.BuyInApp, $"Unlocking product {item.Id}");
+        Account.PlayerFigures.IncrementPlayerStat("Most transactions");
+        if (GetProduct(item) is { } product)
+            Analytics.BusinessEvent(
+                product.Currency,
+                (int)(100 * product.Price),
+                item.Id.Contains("mult") ? "Multiplier" : "Gems",
+                item.Id
+            );
+        Granted?.Invoke(
+            points,
+            item.Currencies.GetValueOrDefault("GD"),
+            [.. PremiumConsumable.packageNames.Select(kind => item.Items.Count(id => id == kind))]
+        );
+    }
+
+    /// <summary>The store keeps the purchase open, and delivers it again at the next start.</summary>
+    void Fail(StoreTransaction transaction, string why)
+    {
+        busy.Remove(transaction.Id);
+        HasTrouble = true;
+        Notices.Current?.Block(false);
+        Note(why);
+        Analytics.ErrorEvent($"{why}: {transaction.ProductId} {transaction.Id}");
+        Tell("PurchaseFailed");
+    }
+
+    /// <summary>Looks through the account for what is kept for ever, and gives the player what this save lacks of it.</summary>
+    public void RestorePurchases()
+    {
+        if (!Account.LoggedIn)
+        {
+            Tell("NoConnectionToStore");
+            return;
+        }
+        LogEvent(eventType.Data, "PressedRestore");
+        Notices.Current?.Block(true);
+        Account.Client.Ask(
+            static player => player.Inventory(),
+            inventory =>
+            {
+                ContinueRestore(inventory);
+                Notices.Current?.Block(false);
+                Tell("PurchasesRestored");
+            },
+            error =>
+            {
+                Notices.Current?.Block(false);
+                BackendLogin.OnErrorShared(error);
+                Tell("PurchaseFailed");
+            }
+        );
+    }
+
+    void ContinueRestore(Inventory inventory) =>
+        NativeManager.SaveTogether(() =>
+        {
+            foreach (InventoryItem item in inventory.Items)
+                if (Goods.StorePack.IsKept(item.Id))
+                {
+                    Note($"Restoring product {item.Id}");
+                    LogEvent(eventType.BuyInApp, $"Restoring product {item.Id}");
+                    new Goods.StorePack(item.Id, 0).HandOver(null, 0);
+                }
+        });
+
+    void Note(string line) => PurchaseLog.Add($"{DateTime.UtcNow:HH:mm:ss} {line}");
+
+    static void Tell(string textId) => Notices.Current?.Tell(TextManager.GetText(textId));
+
+    protected override void OnDestroyed()
+    {
+        if (ReferenceEquals(current, this))
+            current = null;
+    }
+}

@@ -1,0 +1,52 @@
+namespace Vostrane.Game;
+
+/// <summary>Which of the account's special offers stand in the store: others each day, and some of their own in the holidays.</summary>
+public static class TodaysOffers
+{
+    static readonly string[] sizes = ["Large", "Med", "Mega", "Small"];
+
+    static readonly string[] offerIds =
+    [
+        .. sizes.Select(static size => $"inappGoldOfferBundle{size}"),
+        .. sizes.Select(static size => $"inappOfferBundle{size}"),
+        .. Enumerable
+            .Range(1, 11)
+            .Select(static n => $"inappSpecialOfferSmall{n}{(n == 7 ? " (1)" : "")}"),
+    ];
+
+    /// <summary>Places in the list of offers, by the day of the month.</summary>
+    static (int First, int Second, int Third) PackOf(int day) =>
+        day switch
+        {
+            1 or 13 or 21 or 25 => (0, 7, 5),
+            2 or 18 => (1, 3, 4),
+            5 or 9 or 17 or 29 => (0, 3, 5),
+            _ when day % 4 == 3 => (2, 3, 7),
+            _ when day % 4 == 0 => (3, 7, 6),
+            _ => (1, 7, 4),
+        };
+
+    static string? Season(BackendLogin account) =>
+        account.isJulyHoliday ? "Summer"
+        : account.isWinterHoliday ? "Holiday"
+        : account.isHalloweenHoliday ? "Halloween"
+        : null;
+
+    /// <summary>The ids of today's offers.</summary>
+    /// <param name="places">How many have room in a holiday.</param>
+    /// <param name="starterPacks">Starter packs that the player doesn't have: one offer fewer stands beside each.</param>
+    public static IEnumerable<string> Ids(int places, int starterPacks)
+    {
+        BackendLogin account = BackendLogin.Instance;
+        var (first, second, third) = PackOf(account.ServerTime.Day);
+        if (Season(account) is not { } season)
+            return new[] { first, second, third }
+                .Take(3 - starterPacks)
+                .Select(static offer => offerIds[offer]);
+        int room = places - starterPacks;
+        return new[] { first, third }
+            .Take(room)
+            .Select(offer => $"inapp{season}OfferBundle{sizes[offer % 4]}")
+            .Concat(room > 2 ? [offerIds[second]] : []);
+    }
+}

@@ -1,0 +1,9 @@
+namespace Vostrane.Game;
+
+/// <summary>Brings adverts. A desktop has nobody who does; then nothing in the game speaks of them.</summary>
+public interface IAdverts
+{
+    /// <summary>Shows one, and calls back on the main thread when it is over.</summary>
+    /// <param name="isWanted">The player watches it by choice, for a reward.</param>
+    void Show(bool isWanted, Action closed);
+}

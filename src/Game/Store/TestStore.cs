@@ -1,0 +1,81 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>
+/// Stands in for a store, to try out what real ones do: it takes its time, refuses, delivers twice, or only after a restart.
+/// Nobody pays anything. It sells what the account's catalogue has a price in real money for.
+/// </summary>
+public sealed class TestStore : Component, IStore
+{
+    /// <summary>What the store can be like, as --store names it.</summary>
+    public static readonly string[] Manners = ["test", "slow", "refusing", "twice", "late"];
+
+    /// <summary>The preference that holds paid purchases that aren't completed: a number and a product on each line.</summary>
+    const string OpenPurchases = "testStoreOpen";
+
+    /// <summary>One of <see cref="Manners"/>.</summary>
+    public string Manner { get; set; } = Manners[0];
+
+    IStoreListener listener = null!;
+
+    float AnswerTime => Manner == "slow" ? 6 : 1;
+
+    public void Open(IStoreListener listener)
+    {
+        this.listener = listener;
+        StartRoutine(AnswerOpening());
+    }
+
+    IEnumerator AnswerOpening()
+    {
+        yield return Wait.RealSeconds(AnswerTime);
+        listener.OnInitialized([
+            .. BackendLogin
+                .Instance.SoldForMoney.Select(static item => new StoreProduct(
+                    item.Id,
+                    item.Prices["RM"] / 100m,
+                    "USD"
+                )),
+        ]);
+        foreach (string line in ReadOpen())
+            if (line.Split(' ', 2) is [var id, var product])
+                listener.ProcessPurchase(new(id, product, "paid"));
+    }
+
+    static string[] ReadOpen() =>
+        Preferences.GetText(OpenPurchases).Split('\n', StringSplitOptions.RemoveEmptyEntries);
+
+    static void WriteOpen(IEnumerable<string> lines)
+    {
+        Preferences.SetText(OpenPurchases, string.Join('\n', lines));
+        Preferences.Save();
+    }
+
+    public void Buy(string productId) => StartRoutine(Sell(productId));
+
+    IEnumerator Sell(string productId)
+    {
+        yield return Wait.RealSeconds(AnswerTime);
+        if (Manner == "refusing")
+        {
+            listener.OnPurchaseFailed(productId, "PaymentDeclined");
+            yield break;
+        }
+        StoreTransaction sold = new(Guid.NewGuid().ToString("N"), productId, "paid");
+        WriteOpen([.. ReadOpen(), $"{sold.Id} {productId}"]);
+        if (Manner == "late")
+        {
+            listener.OnPurchaseFailed(productId, "Unknown");
+            yield break;
+        }
+        listener.ProcessPurchase(sold);
+        if (Manner == "twice")
+            listener.ProcessPurchase(sold);
+    }
+
+    public void Complete(StoreTransaction transaction) =>
+        WriteOpen(
+            ReadOpen().Where(line => !line.StartsWith(transaction.Id, StringComparison.Ordinal))
+        );
+}

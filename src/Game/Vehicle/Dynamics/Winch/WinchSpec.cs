@@ -1,0 +1,22 @@
+namespace Vostrane.Game;
+
+/// <summary>What a winch of some level can do on its vehicle.</summary>
+/// <param name="Pull">Newtons at which the motor stalls.</param>
+/// <param name="Speed">Metres of rope in a second.</param>
+/// <param name="Reach">Metres of rope on the drum.</param>
+public readonly record struct WinchSpec(float Pull, float Speed, float Reach)
+{
+    /// <param name="level">0 to 10.</param>
+    /// <param name="mass">The stock vehicle's, in kilograms.</param>
+    /// <param name="speed">The tuning's position, -10 to 10.</param>
+    public static WinchSpec Of(int level, float mass, int speed)
+    {
+        // From nearly the vehicle's weight to three times that; the last levels add more speed than pull.
+        float missing = (10 - level) / 9f;
+        return new(
+            mass * 9.81f * (3 - 2.15f * missing * missing),
+            0.2f * level * ((speed + 10) * 0.1f) + 0.5f,
+            25 + 10 * level
+        );
+    }
+}

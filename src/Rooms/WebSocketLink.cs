@@ -1,0 +1,119 @@
+using System.Net.WebSockets;
+using System.Threading.Channels;
+
+namespace Vostrane.Rooms;
+
+/// <summary>A connection through a WebSocket, so that rooms share a port with everything else.</summary>
+public sealed class WebSocketLink : Link
+{
+    /// <summary>Messages that may wait for a slow reader; who is further behind has lost the connection.</summary>
+    const int LongestQueue = 4096;
+    const int MostBytes = 8 * LongestMessage;
+    const int BytesAtOnce = 16384;
+
+    static readonly TimeSpan Farewell = TimeSpan.FromSeconds(1);
+
+    readonly WebSocket socket;
+    readonly TaskCompletionSource ended = new();
+    readonly Channel<byte[]> waiting = Channel.CreateBounded<byte[]>(
+        new BoundedChannelOptions(LongestQueue) { SingleReader = true }
+    );
+    int bytesWaiting;
+    int closed;
+
+    /// <param name="origin">The machine at the other end; empty if it is this one.</param>
+    public WebSocketLink(WebSocket socket, string origin) =>
+        (this.socket, Origin) = (socket, origin);
+
+    /// <summary>Done when the socket isn't used any more.</summary>
+    public Task Ended => ended.Task;
+
+    public override void Start()
+    {
+        _ = Run(Receive);
+        _ = Run(Deliver);
+    }
+
+    public override void Send(byte[] message)
+    {
+        if (
+            Interlocked.Add(ref bytesWaiting, message.Length) > MostBytes
+            || !waiting.Writer.TryWrite(message)
+        )
+            Close();
+    }
+
+    public override void Close()
+    {
+        if (Interlocked.Exchange(ref closed, 1) == 1)
+            return;
+        // What was sent last, such as a goodbye, has a moment to leave.
+        waiting.Writer.TryComplete();
+        _ = Task.Delay(Farewell)
+            .ContinueWith(
+                _ =>
+                {
+                    socket.Abort();
+                    socket.Dispose();
+                    ended.TrySetResult();
+                },
+                TaskScheduler.Default
+            );
+        Closed();
+    }
+
+    async Task Run(Func<Task> work)
+    {
+        await Task.Yield();
+        try
+        {
+            await work();
+        }
+        catch (Exception e)
+            when (e
+                    is WebSocketException
+                        or IOException
+                        or ObjectDisposedException
+                        or OperationCanceledException
+            )
+        {
+            // The other end went without a word.
+        }
+        finally
+        {
+            Close();
+        }
+    }
+
+    async Task Receive()
+    {
+        byte[] buffer = new byte[BytesAtOnce];
+        using MemoryStream whole = new();
+        while (closed == 0)
+        {
+            ValueWebSocketReceiveResult part = await socket.ReceiveAsync(
+                buffer.AsMemory(),
+                default
+            );
+            if (
+                part.MessageType == WebSocketMessageType.Close
+                || whole.Length + part.Count > LongestMessage
+            )
+                return;
+            whole.Write(buffer, 0, part.Count);
+            if (!part.EndOfMessage)
+                continue;
+            Received(whole.ToArray());
+            whole.SetLength(0);
+        }
+    }
+
+    async Task Deliver()
+    {
+        await foreach (byte[] message in waiting.Reader.ReadAllAsync())
+        {
+            Interlocked.Add(ref bytesWaiting, -message.Length);
+            await socket.SendAsync(message.AsMemory(), WebSocketMessageType.Binary, true, default);
+        }
+    }
+}

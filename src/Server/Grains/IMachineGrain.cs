@@ -1,0 +1,11 @@
+namespace Vostrane.Server;
+
+/// <summary>A machine that players log in from, known by its key; it knows whose account the key opens.</summary>
+public interface IMachineGrain : IGrainWithStringKey
+{
+    /// <summary>The id of the account that the key opens, or null if it has none yet.</summary>
+    Task<string?> Account();
+
+    /// <summary>From now on the key opens this account.</summary>
+    Task Open(string account);
+}

@@ -1,0 +1,25 @@
+using Vostrane.Backend;
+
+namespace Vostrane.Server;
+
+/// <summary>The boards of all players, each a grain of its own.</summary>
+sealed class ServerBoards(IGrainFactory grains, ServiceRules rules, TimeProvider clock) : IBoards
+{
+    IBoardGrain Board(string name) => grains.GetGrain<IBoardGrain>(name);
+
+    public async Task<IReadOnlyList<LeaderboardEntry>> Top(string board, int start, int most) =>
+        [.. (await Board(board).Top(start, most)).Select(Shown)];
+
+    public async Task<LeaderboardEntry?> PlaceOf(string board, string account) =>
+        await Board(board).PlaceOf(account) is { } place ? Shown(place) : null;
+
+    static LeaderboardEntry Shown(BoardPlace place) => new(place.Name, place.Position, place.Value);
+
+    public async Task Put(AccountData account, IReadOnlyCollection<string> boards)
+    {
+        DateOnly today = DateOnly.FromDateTime(clock.GetUtcNow().UtcDateTime);
+        foreach (string name in boards)
+            if (account.Statistic(name, rules, today) is { } value)
+                await Board(name).Put(account.Id, account.DisplayName, value, today.DayNumber);
+    }
+}

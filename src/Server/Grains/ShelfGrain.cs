@@ -1,0 +1,63 @@
+using System.Text.Json;
+using Vostrane.Backend;
+
+namespace Vostrane.Server;
+
+/// <summary>Keeps what players share in memory, and each item in a row of its own.</summary>
+sealed class ShelfGrain(Database database, ServiceRules rules, IFileStore files, TimeProvider clock)
+    : Grain,
+        IShelfGrain
+{
+    const string Kind = "item";
+
+    ItemShelf shelf = null!;
+
+    public override async Task OnActivateAsync(CancellationToken cancellationToken)
+    {
+        List<ItemData> items = await database.Ask(
+            "select value from things where kind = @kind",
+            static row =>
+            {
+                List<ItemData> read = [];
+                while (row.Read())
+                    read.Add(JsonSerializer.Deserialize<ItemData>(row.GetString(0))!);
+                return read;
+            },
+            ("kind", Kind)
+        );
+        shelf = new(items, rules, files, clock);
+    }
+
+    public async Task<CallAnswer> Call(string player, string function, string arguments)
+    {
+        CallAnswer answer = await CallAnswer.Of(() =>
+            Calls<IPlayerItems>.Carry(shelf.For(player), function, arguments)
+        );
+        try
+        {
+            foreach (string id in shelf.TakeChanged())
+                await Write(id);
+        }
+        catch
+        {
+            // What isn't stored must not count: everything is read again for the next call.
+            DeactivateOnIdle();
+            throw;
+        }
+        return answer;
+    }
+
+    Task Write(string id) =>
+        shelf.Find(id) is { } item
+            ? database.Do(
+                "insert into things values(@kind, @id, 1, @value) on conflict (kind, id) do update set value = excluded.value",
+                ("kind", Kind),
+                ("id", id),
+                ("value", JsonSerializer.Serialize(item))
+            )
+            : database.Do(
+                "delete from things where kind = @kind and id = @id",
+                ("kind", Kind),
+                ("id", id)
+            );
+}

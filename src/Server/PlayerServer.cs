@@ -1,0 +1,136 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Net.WebSockets;
+using Microsoft.AspNetCore.Hosting.Server;
+using Microsoft.AspNetCore.Hosting.Server.Features;
+using Orleans.Configuration;
+using Orleans.Storage;
+using Vostrane.Backend;
+using Vostrane.Rooms;
+
+namespace Vostrane.Server;
+
+/// <summary>The whole server: accounts, boards and shared items as grains, and rooms beside them, all behind one port.</summary>
+public sealed class PlayerServer : IAsyncDisposable
+{
+    /// <summary>The largest upload: 16 MB, as text.</summary>
+    const int LargestRequest = 24 << 20;
+
+    readonly WebApplication app;
+
+    PlayerServer(WebApplication app) => this.app = app;
+
+    public static async Task<PlayerServer> Start(ServerOptions options)
+    {
+        Directory.CreateDirectory(options.Data);
+        if (!OperatingSystem.IsWindows())
+            // The database holds the server's secret.
+            File.SetUnixFileMode(
+                options.Data,
+                UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute
+            );
+        Database database = await Database.Open(options.Postgres, options.Data);
+        Identity identity = await Identity.Open(database);
+        ServiceRules rules = ServiceRules.Read(options.Content);
+
+        WebApplicationBuilder builder = WebApplication.CreateSlimBuilder();
+        builder
+            .Logging.ClearProviders()
+            .AddConsole()
+            .SetMinimumLevel(LogLevel.Warning)
+            // It would rather collect garbage on all cores, which takes more memory.
+            .AddFilter("Orleans.Runtime.Silo", LogLevel.Error);
+        builder.WebHost.UseKestrelHttpsConfiguration();
+        builder.WebHost.ConfigureKestrel(kestrel =>
+        {
+            kestrel.Limits.MaxRequestBodySize = LargestRequest;
+            kestrel.ListenAnyIP(options.Port, port => port.UseHttps(identity.Certificate));
+        });
+        builder
+            .Services.AddSingleton(database)
+            .AddSingleton(identity)
+            .AddSingleton(rules)
+            .AddSingleton(TimeProvider.System)
+            .AddSingleton(new Tickets(identity.Secret, TimeProvider.System))
+            .AddSingleton<IFileStore>(new FileTable(database))
+            .AddSingleton(new RoomServer())
+            .AddKeyedSingleton<IGrainStorage>(GrainStore.Name, new GrainStore(database));
+        builder.Host.UseOrleans(silo => Join(silo, options));
+
+        WebApplication app = builder.Build();
+        foreach (string problem in rules.Problems)
+            app.Logger.LogError("{Problem}", problem);
+        app.UseWebSockets();
+        PlayerCalls.Map(app);
+        app.Map("/rooms", Meet);
+        await app.StartAsync();
+        return new(app);
+    }
+
+    /// <summary>Lets the machine find the others of its cluster, or be one for itself.</summary>
+    static void Join(ISiloBuilder silo, ServerOptions options)
+    {
+        silo.Configure<ClusterOptions>(static cluster =>
+            (cluster.ClusterId, cluster.ServiceId) = ("vostrane", "vostrane")
+        );
+        (int siloPort, int gatewayPort) = (FreePort(), FreePort());
+        if (options.Redis == "")
+        {
+            silo.UseLocalhostClustering(siloPort, gatewayPort);
+            return;
+        }
+        silo.UseRedisClustering(options.Redis);
+        silo.ConfigureEndpoints(
+            options.Address,
+            siloPort,
+            gatewayPort,
+            listenOnAnyHostAddress: true
+        );
+        // A machine that is gone is noticed within three seconds.
+        silo.Configure<ClusterMembershipOptions>(static members =>
+            (
+                members.ProbeTimeout,
+                members.NumMissedProbesLimit,
+                members.NumVotesForDeathDeclaration
+            ) = (TimeSpan.FromSeconds(1), 3, 1)
+        );
+    }
+
+    static int FreePort()
+    {
+        using TcpListener listener = new(IPAddress.Loopback, 0);
+        listener.Start();
+        return ((IPEndPoint)listener.LocalEndpoint).Port;
+    }
+
+    /// <summary>Takes a player to the rooms of this machine.</summary>
+    static async Task Meet(HttpContext context, RoomServer rooms)
+    {
+        if (!context.WebSockets.IsWebSocketRequest)
+        {
+            context.Response.StatusCode = StatusCodes.Status400BadRequest;
+            return;
+        }
+        using WebSocket socket = await context.WebSockets.AcceptWebSocketAsync();
+        WebSocketLink link = new(socket, PlayerCalls.OriginOf(context));
+        rooms.Admit(link);
+        await link.Ended;
+    }
+
+    /// <summary>Where players come in.</summary>
+    public int Port =>
+        new Uri(
+            app.Services.GetRequiredService<IServer>()
+                .Features.Get<IServerAddressesFeature>()!
+                .Addresses.First()
+        ).Port;
+
+    /// <summary>Waits until the server is told to end.</summary>
+    public Task WaitForEnd() => app.WaitForShutdownAsync();
+
+    public async ValueTask DisposeAsync()
+    {
+        await app.StopAsync();
+        await app.DisposeAsync();
+    }
+}

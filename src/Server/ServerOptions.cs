@@ -1,0 +1,75 @@
+namespace Vostrane.Server;
+
+/// <summary>How a server is started.</summary>
+public sealed record ServerOptions
+{
+    public const int DefaultPort = 47121;
+
+    public const string Help = """
+        Usage: ./serve [options]               be the server for accounts, boards, levels and rooms
+               ./serve COMMAND ...             tell a running server something; ./serve help has the commands
+
+          --port N            where players come in (47121)
+          --data DIR          where the server keeps everything
+          --address NAME      what other servers and players of a cluster call this machine
+          --redis HOST:PORT   how several machines find each other; they need one database
+
+        Several machines share a PostgreSQL database, which VOSTRANE_DATABASE names: "Host=...;Username=...;Password=..."
+        """;
+
+    /// <summary>0 takes any that is free.</summary>
+    public int Port { get; init; } = DefaultPort;
+
+    public string Data { get; init; } =
+        Path.Combine(
+            Environment.GetFolderPath(
+                Environment.SpecialFolder.LocalApplicationData,
+                Environment.SpecialFolderOption.Create
+            ),
+            "vostrane-server"
+        );
+
+    /// <summary>This machine's name for the others of its cluster; empty for a server of its own.</summary>
+    public string Address { get; init; } = "";
+
+    /// <summary>The Redis through which machines find each other; empty for a single one.</summary>
+    public string Redis { get; init; } = "";
+
+    /// <summary>How PostgreSQL is reached; empty for a SQLite file in the data folder.</summary>
+    public string Postgres { get; init; } = "";
+
+    /// <summary>The texts that say what the service sells and gives.</summary>
+    public string Content { get; init; } = Path.Combine(Engine.Resources.Folder, "Backend");
+
+    /// <summary>Reads the options; throws an <see cref="ArgumentException"/> that names a wrong one.</summary>
+    public static ServerOptions Parse(string[] words)
+    {
+        ServerOptions options = new()
+        {
+            Postgres = Environment.GetEnvironmentVariable("VOSTRANE_DATABASE") ?? "",
+        };
+        for (int i = 0; i < words.Length; i += 2)
+        {
+            string value =
+                i + 1 < words.Length
+                    ? words[i + 1]
+                    : throw new ArgumentException($"{words[i]} needs a value");
+            options = words[i] switch
+            {
+                "--port" when ushort.TryParse(value, out ushort port) => options with
+                {
+                    Port = port,
+                },
+                "--data" => options with { Data = Path.GetFullPath(value) },
+                "--address" => options with { Address = value },
+                "--redis" => options with { Redis = value },
+                _ => throw new ArgumentException($"There is no option {words[i]} {value}"),
+            };
+        }
+        return options.Redis != "" && options.Postgres == ""
+            ? throw new ArgumentException(
+                "Several machines need one database: VOSTRANE_DATABASE names it"
+            )
+            : options;
+    }
+}

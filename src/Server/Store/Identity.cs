@@ -1,0 +1,44 @@
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
+using System.Text.Json;
+
+namespace Vostrane.Server;
+
+/// <summary>
+/// By what players know a server again: its certificate, and the secret that its tickets are signed with. Both are made at
+/// the first start; all machines of a cluster have the same.
+/// </summary>
+sealed record Identity(X509Certificate2 Certificate, byte[] Secret)
+{
+    /// <summary>As it is stored.</summary>
+    sealed record Stored(byte[] Certificate, byte[] Secret);
+
+    public byte[] CertificateHash => SHA256.HashData(Certificate.RawData);
+
+    public static async Task<Identity> Open(Database database)
+    {
+        Stored made = new(MakeCertificate(), RandomNumberGenerator.GetBytes(32));
+        // Of two machines that start at the same moment only one may make it.
+        await database.Do(
+            "insert into things values('identity', '', 1, @value) on conflict (kind, id) do nothing",
+            ("value", JsonSerializer.Serialize(made))
+        );
+        Stored known = await database.Ask(
+            "select value from things where kind = 'identity'",
+            static row =>
+                row.Read()
+                    ? JsonSerializer.Deserialize<Stored>(row.GetString(0))!
+                    : throw new InvalidDataException("The database keeps nothing")
+        );
+        return new(X509CertificateLoader.LoadPkcs12(known.Certificate, null), known.Secret);
+    }
+
+    static byte[] MakeCertificate()
+    {
+        using ECDsa key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        CertificateRequest request = new("CN=Vostrane", key, HashAlgorithmName.SHA256);
+        DateTimeOffset now = DateTimeOffset.UtcNow;
+        using X509Certificate2 made = request.CreateSelfSigned(now.AddDays(-1), now.AddYears(30));
+        return made.Export(X509ContentType.Pkcs12);
+    }
+}

@@ -1,0 +1,58 @@
+using System.Buffers.Binary;
+using System.Buffers.Text;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Vostrane.Server;
+
+/// <summary>
+/// Short texts that the server gives out and knows again, signed so that nobody can make one: tickets that stand for an
+/// account, and challenges for a login. All servers of a cluster share the secret.
+/// </summary>
+sealed class Tickets(byte[] secret, TimeProvider clock)
+{
+    static readonly TimeSpan ticketLasts = TimeSpan.FromHours(12);
+    static readonly TimeSpan challengeLasts = TimeSpan.FromMinutes(1);
+
+    public string For(string account) =>
+        Base64Url.EncodeToString(Seal("ticket", Encoding.UTF8.GetBytes(account), ticketLasts));
+
+    /// <summary>The account that a ticket stands for; null if it is false or too old.</summary>
+    public string? AccountOf(string ticket) =>
+        Base64Url.IsValid(ticket)
+        && Open("ticket", Base64Url.DecodeFromChars(ticket)) is { } account
+            ? Encoding.UTF8.GetString(account)
+            : null;
+
+    public byte[] Challenge() =>
+        Seal("challenge", RandomNumberGenerator.GetBytes(16), challengeLasts);
+
+    public bool IsChallenge(byte[] challenge) => Open("challenge", challenge) != null;
+
+    /// <summary>The content behind its last moment, and the signature of both behind that.</summary>
+    byte[] Seal(string purpose, byte[] content, TimeSpan lasts)
+    {
+        byte[] end = new byte[sizeof(long)];
+        BinaryPrimitives.WriteInt64LittleEndian(end, (clock.GetUtcNow() + lasts).Ticks);
+        byte[] signed = [.. end, .. content];
+        return [.. signed, .. Sign(purpose, signed)];
+    }
+
+    byte[]? Open(string purpose, byte[] text)
+    {
+        int length = text.Length - HMACSHA256.HashSizeInBytes;
+        if (
+            length < sizeof(long)
+            || !CryptographicOperations.FixedTimeEquals(
+                Sign(purpose, text[..length]),
+                text.AsSpan(length)
+            )
+            || BinaryPrimitives.ReadInt64LittleEndian(text) < clock.GetUtcNow().Ticks
+        )
+            return null;
+        return text[sizeof(long)..length];
+    }
+
+    byte[] Sign(string purpose, byte[] content) =>
+        HMACSHA256.HashData(secret, (byte[])[.. Encoding.UTF8.GetBytes(purpose), 0, .. content]);
+}

@@ -1,0 +1,108 @@
+using System.Text.Json.Nodes;
+using Vostrane.Backend;
+
+namespace Vostrane.Tests;
+
+/// <summary>Accounts on a server: the same rules as inside the game, and nobody gets what isn't his.</summary>
+public sealed class AccountServerTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    static async Task<int> Gold(IAccount account) =>
+        (await account.Inventory()).Currencies.GetValueOrDefault("GD");
+
+    static Task<JsonObject?> Spend(IAccount account, int gold, string order) =>
+        account.Run(
+            "spendArbitraryVc",
+            new()
+            {
+                ["tg"] = gold,
+                ["tr"] = 0,
+                ["order"] = order,
+            }
+        );
+
+    [Fact]
+    public async Task WhatWasPaidIsPaidOnceAlsoAfterARestart()
+    {
+        ServerFixture.Machine machine = server.NewMachine();
+        (LoginResult who, IAccount account, _) = await machine.LogIn();
+        int gold = await Gold(account);
+        await Spend(account, 10, "one");
+        await Spend(account, 10, "one");
+        Assert.Equal(gold - 10, await Gold(account));
+        JsonObject? refused = await Spend(account, 100_000, "two");
+        Assert.True((bool)refused!["NotEnoughGold"]!);
+        await server.Restart();
+        (LoginResult again, account, _) = await machine.LogIn();
+        Assert.Equal(who.EntityId, again.EntityId);
+        Assert.True(await account.HasPaid("one"));
+        Assert.Equal(gold - 10, await Gold(account));
+    }
+
+    [Fact]
+    public async Task FilesValuesAndFiguresComeBackAsTheyWere()
+    {
+        (_, IAccount account, _) = await server.NewMachine().LogIn();
+        byte[] save = [0, 1, 2, 255];
+        IReadOnlyList<string> addresses = await account.BeginUpload(["garageData"]);
+        await account.Send(addresses[0], save);
+        await account.FinishUpload(["garageData"]);
+        Assert.Equal(save, await account.Download((await account.Files())["garageData"]));
+        await account.SetObjects(
+            new Dictionary<string, JsonNode> { ["Dates"] = new JsonObject { ["a"] = 1 } }
+        );
+        Assert.Equal(1, (int)(await account.Objects())["Dates"]!["a"]!);
+        await account.SetDisplayName("Mudlark");
+        await account.UpdateStatistics(new Dictionary<string, int> { ["Richest"] = 700 });
+        Assert.Equal(700, await account.Statistic("Richest"));
+        Assert.Null(await account.Statistic("Unknown"));
+        Assert.StartsWith(
+            "Mudlark",
+            (await account.Leaderboard("Richest", 0, 10)).Single().DisplayName
+        );
+        Assert.Equal(0, (await account.OwnPlace("Richest"))!.Position);
+    }
+
+    [Fact]
+    public async Task PlayersOfOneServerShareTheirLevels()
+    {
+        (_, _, IPlayerItems maker) = await server.NewMachine("maker").LogIn();
+        (_, _, IPlayerItems other) = await server.NewMachine("other").LogIn();
+        byte[] land = new byte[3 << 20];
+        Random.Shared.NextBytes(land);
+        PlayerItem level = await maker.Store(
+            new("CustomMap")
+            {
+                Title = "Gorge",
+                Files = new Dictionary<string, byte[]> { ["land"] = land },
+                IsPublished = true,
+            }
+        );
+        PlayerItem found = (await other.Find(new("CustomMap"))).Single();
+        Assert.Equal(land, await other.Download(found.Id, "land"));
+        Assert.Equal(4, (await other.Rate(found.Id, 4)).Rating);
+        await Assert.ThrowsAsync<BackendException>(() => other.Publish(found.Id));
+        await server.Restart();
+        Assert.Equal(1, (await maker.Mine("CustomMap")).Single().Votes);
+        Assert.True(await maker.Delete(level.Id));
+    }
+
+    [Fact]
+    public async Task AServerWithAnotherCertificateIsRefused()
+    {
+        ServerFixture.Machine machine = server.NewMachine();
+        await machine.LogIn();
+        string note = File.ReadAllText(machine.ServersFile);
+        char last = note.TrimEnd()[^1];
+        File.WriteAllText(machine.ServersFile, note.TrimEnd()[..^1] + (last == '0' ? '1' : '0'));
+        await Assert.ThrowsAsync<BackendException>(machine.LogIn);
+    }
+
+    [Fact]
+    public async Task WithoutALoginNothingIsAnswered()
+    {
+        using ServerLine line = server.NewMachine().Open();
+        await Assert.ThrowsAsync<BackendException>(() =>
+            line.Call<Inventory>("account", "Inventory", [], false)
+        );
+    }
+}

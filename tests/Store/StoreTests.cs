@@ -1,0 +1,113 @@
+using Vostrane.Backend;
+
+namespace Vostrane.Tests;
+
+/// <summary>A store for real money: whatever it does, the player gets exactly what he paid for, once.</summary>
+public sealed class StoreTests : GameFixture
+{
+    static int Points => MoneyManager.Instance!.score;
+
+    static StoreService Store => StoreService.Current!;
+
+    static CatalogItem Item(string id) => BackendLogin.Instance.FindSold(id)!;
+
+    static void Wait(float seconds)
+    {
+        for (int i = 0; i < 60 * seconds; i++)
+            Hands.Frame();
+    }
+
+    static void Open(string manner)
+    {
+        TestStore store = new GameObject("TestStore").Add<TestStore>();
+        store.Manner = manner;
+        StoreService.Begin(store);
+        Wait(9);
+        Assert.True(Store.isStoreKitInitialized);
+    }
+
+    /// <summary>Ends the game, and starts it again with another mood of the store.</summary>
+    void StartAgain(string manner)
+    {
+        NativeManager.dataLoaded = NativeManager.loadedAllLocalData = false;
+        NativeManager.garageData = new();
+        Restart();
+        Open(manner);
+    }
+
+    [Theory]
+    [InlineData("test", 1)]
+    [InlineData("slow", 1)]
+    [InlineData("twice", 1)]
+    [InlineData("refusing", 0)]
+    [InlineData("late", 0)]
+    public void WhatIsPaidForComesOnce(string manner, int now)
+    {
+        Open(manner);
+        (int points, int gold) = (Points, Gold());
+        Store.PurchaseInApp(Item("25k_coins"));
+        Wait(8);
+        Store.PurchaseInApp(Item("new_gold_small"));
+        Wait(8);
+        Assert.Equal((25_000 * now, 100 * now), (Points - points, Gold() - gold));
+        Assert.False(Ui.IsHeld);
+        // What the store still owes comes with the next start, and what came stays.
+        StartAgain("test");
+        int all = manner == "refusing" ? 0 : 1;
+        Assert.Equal((25_000 * all, 100 * all), (Points - points, Gold() - gold));
+        StartAgain("test");
+        Assert.Equal(25_000 * all, Points - points);
+    }
+
+    [Fact]
+    public void IncomeIsBoughtOnceForEverAndCanBeRestored()
+    {
+        Open("test");
+        Store.PurchaseInApp(Item("mult50"));
+        Wait(3);
+        Store.PurchaseInApp(Item("starter_small"));
+        Wait(3);
+        Assert.Equal(1.75f, MoneyManager.Instance!.mult);
+        // As on a machine whose save was lost.
+        NativeManager.playerData2.has50x = false;
+        NativeManager.RefreshMultipliers(false);
+        int points = Points;
+        Store.RestorePurchases();
+        Wait(1);
+        Assert.Equal((1.75f, points), (MoneyManager.Instance.mult, Points));
+    }
+
+    [Fact]
+    public void WithoutAStoreNothingIsSoldForMoney()
+    {
+        Assert.Null(StoreService.Current);
+        Assert.Empty(StoreShelf.Specials.Concat(StoreShelf.Money));
+        Assert.Empty(StoreShelf.For(Currency.Gold, 100));
+        string refusal = "";
+        BackendLogin.Instance.Client.Ask(
+            static player => player.BuyOnce("1", "1", "gold_3000", "RM", 3899),
+            null,
+            error => refusal = error.Message
+        );
+        HearAccount();
+        Assert.NotEqual("", refusal);
+    }
+
+    [Fact]
+    public void EverythingOnTheShelfHasANameInEachLanguageAndAPrice()
+    {
+        Open("test");
+        foreach (LanguageManager.languages language in Enum.GetValues<LanguageManager.languages>())
+        {
+            Ui.languageManager!.SetLanguage((int)language);
+            foreach (int day in Enumerable.Range(1, 31))
+            {
+                BackendLogin.Instance.ServerTime = new DateTime(2027, 3, day);
+                Assert.Single(StoreShelf.Offers);
+                foreach (CatalogItem item in StoreShelf.Specials.Concat(StoreShelf.Money))
+                    Assert.Matches(@"^.{2,}  \$\d+\.\d\d$", StoreCard.LineOf(item));
+            }
+        }
+        Ui.languageManager!.SetLanguage(0);
+    }
+}
