@@ -116,13 +116,12 @@ public sealed class Errand(Options options)
             Scenes.Load(FirstScene == LevelList.Menu ? LevelList.InstallCheck : FirstScene);
     }
 
-    static void OpenForEditing(string name)
-    {
-        if (File.Exists(Path.Combine(LevelDraft.Folder, name)))
-            LevelDraft.Open(name);
-        else
-            LevelDraft.Open(name, new TerrainGenerator(new Landscape("Hills"), 1).Generate());
-    }
+    static void OpenForEditing(string name) =>
+        LevelDraft.Open(
+            LevelShelf.IsFree(name)
+                ? new TerrainGenerator(new Landscape("Hills"), 1).Generate(name)
+                : LevelShelf.Read(LevelShelf.PathOf(name))
+        );
 
     /// <summary>A stock build, with the wanted parts in place of those that they replace.</summary>
     VehiclePreset BuildToDrive()

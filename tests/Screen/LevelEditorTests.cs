@@ -10,8 +10,7 @@ public sealed class LevelEditorTests : GameFixture
         ModelTemplates.Install();
         ImageTexture.Install();
         LevelList.Register();
-        LevelFile land = new TerrainGenerator(new Landscape("Plain"), 3).Generate();
-        draft = LevelDraft.Open("Mine", land);
+        draft = LevelDraft.Open(new TerrainGenerator(new Landscape("Plain"), 3).Generate("Mine"));
         Scenes.Load(LevelList.Editor);
         Until(() => Ui.currentMenu == (int)UIManager.MenusEnum.LevelEditor);
     }
@@ -58,8 +57,8 @@ public sealed class LevelEditorTests : GameFixture
         Assert.False(draft.History.IsSaved);
         Command(Key.S);
         Assert.True(draft.History.IsSaved);
-        byte[] file = File.ReadAllBytes(Path.Combine(LevelDraft.Folder, "Mine"));
-        Assert.Equal(raised, LevelFile.Read("Mine", file).HeightAt(place.X, place.Z), 2);
+        LevelFile stored = LevelShelf.Read(LevelShelf.PathOf("Mine"));
+        Assert.Equal(raised, stored.HeightAt(place.X, place.Z), 2);
 
         VehicleSpawner.presetForNextLevel = new VehiclePreset(0);
         Hands.Press(Key.F5);

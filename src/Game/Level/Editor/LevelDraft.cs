@@ -3,17 +3,12 @@ namespace Vostrane.Game;
 /// <summary>The level that is being made. It outlives the editor's scene, so that a test drive leads back to the same view and the same steps.</summary>
 public sealed class LevelDraft
 {
-    /// <summary>Folder of the player's own levels, one file for each.</summary>
-    public static string Folder => Path.Combine(DataFolder.Path, "levels");
-
-    /// <summary>Where unsaved work is kept each minute, under the level's name.</summary>
-    static string AutosaveFolder => Path.Combine(Folder, "autosave");
+    /// <summary>Where a level's unsaved work is kept each minute: in a folder beside its file.</summary>
+    static string AutosaveOf(string name) =>
+        Path.Combine(Path.GetDirectoryName(LevelShelf.PathOf(name))!, "autosave", name);
 
     /// <summary>The level in the editor, or null.</summary>
     public static LevelDraft? Current { get; private set; }
-
-    /// <summary>The file's name: letters and digits only.</summary>
-    public string Name { get; }
 
     /// <summary>The level as it is stored: roads and plant areas are rules that are carried out when it is shown.</summary>
     public LevelFile Level { get; }
@@ -29,20 +24,15 @@ public sealed class LevelDraft
     /// <summary>Where the next test drive begins; null for the level's own start.</summary>
     public LevelPoint? TrialStart { get; set; }
 
-    LevelDraft(string name, LevelFile level) =>
-        (Name, Level, History) = (name, level, new History(level));
+    LevelDraft(LevelFile level) => (Level, History) = (level, new History(level));
 
     /// <summary>Makes a level ready for the editor's scene, which is loaded next.</summary>
-    public static LevelDraft Open(string name, LevelFile level)
+    public static LevelDraft Open(LevelFile level)
     {
-        Current = new LevelDraft(name, level);
+        Current = new LevelDraft(level);
         Current.Choose();
         return Current;
     }
-
-    /// <summary>Opens a level of the player's by its name. A damaged file is an <see cref="InvalidDataException"/>.</summary>
-    public static LevelDraft Open(string name) =>
-        Open(name, LevelFile.Read(name, File.ReadAllBytes(Path.Combine(Folder, name))));
 
     /// <summary>The next scene of the editor, or of a test drive, shows this level.</summary>
     public void Choose() => LevelList.Chosen = new PlayersLevel(LevelId.Draft, Level);
@@ -58,7 +48,7 @@ public sealed class LevelDraft
     /// <summary>Writes the level into its file.</summary>
     public void Save()
     {
-        Write(Folder, Level);
+        LevelShelf.Save(Level);
         History.MarkSaved();
         DropAutosave();
     }
@@ -67,7 +57,7 @@ public sealed class LevelDraft
     {
         // It would come after the deletion otherwise.
         autosave.Wait();
-        string file = Path.Combine(AutosaveFolder, Name);
+        string file = AutosaveOf(Level.Name);
         if (File.Exists(file))
             File.Delete(file);
     }
@@ -84,7 +74,7 @@ public sealed class LevelDraft
         {
             try
             {
-                Write(AutosaveFolder, copy);
+                LevelShelf.Replace(AutosaveOf(copy.Name), LevelWriter.Write(copy));
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
@@ -93,19 +83,13 @@ public sealed class LevelDraft
         });
     }
 
-    void Write(string folder, LevelFile level)
-    {
-        Directory.CreateDirectory(folder);
-        FileSet.WriteWhole(Path.Combine(folder, Name), LevelWriter.Write(level));
-    }
-
     /// <summary>Unsaved work from a game that ended unexpectedly; null if there is none.</summary>
     public static LevelFile? ReadAutosave(string name)
     {
-        string file = Path.Combine(AutosaveFolder, name);
+        string file = AutosaveOf(name);
         try
         {
-            return File.Exists(file) ? LevelFile.Read(name, File.ReadAllBytes(file)) : null;
+            return File.Exists(file) ? LevelShelf.Read(file) : null;
         }
         catch (Exception error) when (error is IOException or InvalidDataException)
         {

@@ -207,7 +207,7 @@ public sealed class LevelEditor : Component
         camera.DrawOnce();
         // Without a window there is no picture.
         if (target.IsCreated)
-            target.Read().Save(Path.Combine(LevelDraft.Folder, Draft.Name + "t.jpg"));
+            target.Read().Save(LevelShelf.PictureOf(Draft.Level.Name));
         GameObject.Destroy(holder);
         Marks.Object.Active = true;
     }

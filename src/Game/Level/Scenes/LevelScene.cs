@@ -47,18 +47,21 @@ public static class LevelScene
         Renderer.Expect(scene.Name);
         if (LevelList.Chosen is not { File: var level })
             throw new InvalidOperationException("no level was chosen");
-        ReadModelsAhead(level);
         if (scene.BuildIndex == LevelList.Editor)
+        {
+            ReadModelsAhead(level);
             return EditorScene.Build(level);
-        LevelFile driven = level.Copy();
+        }
+        LevelFile drive = level.Copy();
         if (
             GameStateManager.fromMapEditor
             && LevelDraft.Current is { TrialStart: { } start } draft
             && draft.Level == level
         )
-            driven.Starts.Insert(0, start);
-        LevelLand.Finish(driven);
-        return Build(driven, scene);
+            drive.Starts.Insert(0, start);
+        LevelLand.Finish(drive);
+        ReadModelsAhead(drive);
+        return Build(drive, scene);
     }
 
     static IEnumerator Build(LevelFile level, Scene scene)

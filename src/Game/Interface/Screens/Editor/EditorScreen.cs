@@ -30,7 +30,7 @@ sealed class EditorScreen : Screen
         head.Get<RectArea>()!.Pin(0.5f, 0, down: 18);
         head.Object.Add<Box>().Surface = Surface.Panel;
         head.Padding = new Vector2(14, 10);
-        Text name = head.Object.AddText(editor.Living()?.Draft.Name ?? "", TextStyle.Heading);
+        Text name = head.Object.AddText(editor.Living()?.Draft.Level.Name ?? "", TextStyle.Heading);
         name.Object.Name = "Name";
         undo = AddIcon("undo", () => editor.Living()?.Undo(), "Ctrl+Z", "EditorUndo");
         redo = AddIcon("redo", () => editor.Living()?.Redo(), "Ctrl+Y", "EditorRedo");
@@ -95,7 +95,7 @@ sealed class EditorScreen : Screen
         Refresh();
         if (
             editor.Draft.History is { CanUndo: false, CanRedo: false }
-            && LevelDraft.ReadAutosave(editor.Draft.Name) is { } kept
+            && LevelDraft.ReadAutosave(editor.Draft.Level.Name) is { } kept
         )
             Ui.ShowSmallYesNoModalWithGetText("EditorKeptWork", () => Reopen(kept), null);
     }
@@ -109,7 +109,7 @@ sealed class EditorScreen : Screen
     /// <summary>Goes on with work that was never saved.</summary>
     void Reopen(LevelFile kept)
     {
-        LevelDraft.Open(editor!.Draft.Name, kept);
+        LevelDraft.Open(kept);
         Ui.Travel.LoadLevel(LevelList.Editor - 1);
     }
 
