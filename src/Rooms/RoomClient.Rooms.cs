@@ -8,7 +8,6 @@ public sealed partial class RoomClient
         [Failure.NoMatch] = "No match found",
         [Failure.NoRoom] = "Game does not exist",
         [Failure.Full] = "Game full",
-        [Failure.AlreadyThere] = "User already joined this game",
         [Failure.NotCreated] = "A game with the specified id already exist.",
     };
 

@@ -381,8 +381,11 @@ public sealed class RoomServer : IDisposable
     static string Short(string name) => name.Length <= 64 ? name : name[..64];
 
     /// <summary>Whether his place there is still kept: a random room must be another one.</summary>
-    static bool IsIn(ServerRoom room, Guest guest) =>
-        room.Seats.Exists(seat => seat.Player.UserId == guest.UserId);
+    static bool IsIn(ServerRoom room, Guest guest) => PlaceLeft(room, guest) is not null;
+
+    /// <summary>The place that a player has left a moment ago. Another game with his key may be in the room all the same.</summary>
+    static ServerRoom.Seat? PlaceLeft(ServerRoom room, Guest guest) =>
+        room.Seats.Find(seat => seat.Player.UserId == guest.UserId && seat.Guest is null);
 
     void Enter(Guest guest, ServerRoom? room, Failure otherwise)
     {
@@ -392,15 +395,8 @@ public sealed class RoomServer : IDisposable
             return;
         }
         // Who comes anew is no longer the one he was.
-        if (room.Seats.Find(s => s.Player.UserId == guest.UserId) is { } old)
-        {
-            if (old.Guest is not null)
-            {
-                guest.Send(Op.Failed, (byte)Failure.AlreadyThere);
-                return;
-            }
+        if (PlaceLeft(room, guest) is { } old)
             Leave(room, old, true);
-        }
         if (!room.HasRoom || room.IsBanned(guest.UserId))
         {
             guest.Send(Op.Failed, (byte)Failure.Full);

@@ -95,7 +95,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
         // The latest players may still be on their way, with numbers that nobody here has heard of.
         if (now < RebuiltUntil)
             LastNumber += RoomOptions.MostPlayers;
-        Seat seat = new(new Player(++LastNumber, guest.UserId, guest.Name)) { Guest = guest };
+        Seat seat = new(new Player(++LastNumber, guest.UserId, NameFor(guest))) { Guest = guest };
         Take(seat, -1);
         (guest.Room, guest.Seat) = (this, seat);
         ChooseMaster();
@@ -104,6 +104,19 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
             guest.Send(Op.Event, kept.Sender, kept.Code, kept.Content);
         TellPlaces(seat);
         Tell(seat, Op.PlayerEntered, [seat.Player.ToValues()]);
+    }
+
+    /// <summary>A player's name; a second game with the same key, as from a copied data folder, is told apart by a number.</summary>
+    string NameFor(Guest guest)
+    {
+        string name = guest.Name;
+        for (
+            int i = 2;
+            Seats.Exists(s => s.Player.UserId == guest.UserId && s.Player.Name == name);
+            i++
+        )
+            name = $"{guest.Name} {i}";
+        return name;
     }
 
     /// <summary>Gives a player the place that he had, or else the lowest that is free; beyond the last one he shares the first.</summary>

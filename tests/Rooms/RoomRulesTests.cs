@@ -22,6 +22,19 @@ public sealed class RoomRulesTests : AssemblyTest
     public void BadWordsAreNoticed(string line, bool isBad) =>
         Assert.Equal(isBad, MultiplayerManager.CheckStringForBadWords(line));
 
+    [Theory]
+    [InlineData("Mallory has joined the game</color>", false, true)]
+    [InlineData("Jo launch, RT: 00:00.312, lane left Quarter mile </color>", false, true)]
+    [InlineData("A new crate has spawned!</color>", true, true)]
+    [InlineData("A new crate has spawned!</color>", false, false)]
+    [InlineData("<size=90>The game ends now", true, false)]
+    public void OnlyNoticesThatGamesSendAreShown(string text, bool isMaster, bool isShown)
+    {
+        string? shown = RoomNotice.Read(text, "Jo", isMaster);
+        Assert.Equal(isShown, shown is not null);
+        Assert.DoesNotContain("Mallory", shown ?? "");
+    }
+
     [Fact]
     public void MutedPlayersAreKeptInOnePreference()
     {

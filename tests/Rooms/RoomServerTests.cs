@@ -402,6 +402,18 @@ public sealed class RoomServerTests : IDisposable
     }
 
     [Fact]
+    public void Two_games_with_one_key_have_a_place_and_a_name_each()
+    {
+        TestPlayer a = Enter("a");
+        PlayerKey key = PlayerKey.Create();
+        new Stranger(server!).SignIn(key).Send((byte)Op.Join, "trail");
+        new Stranger(server!).SignIn(key).Send((byte)Op.Join, "trail");
+
+        Assert.Equal(["+stranger", "+stranger 2"], a.News);
+        Assert.Equal("1:0 2:1 3:2", a.Places);
+    }
+
+    [Fact]
     public void Who_breaks_the_rules_goes_when_those_before_him_say_so()
     {
         TestPlayer a = Enter("a");

@@ -102,6 +102,9 @@ public partial class UIManager
         Suspension = 35,
         CarShowMode = 36,
         CarShow = 37,
+
+        [Screen<EditorScreen>]
+        LevelEditor = 38,
     }
 
     /// <summary>Windows and covers over the open menu, any number at a time.</summary>

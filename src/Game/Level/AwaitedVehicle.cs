@@ -42,7 +42,8 @@ public sealed class AwaitedVehicle : Component
                 (own.viewId, own.owner, own.creator, own.ownerName) = (id, owner, creator, name);
                 (vehicle.netGuid, vehicle.otherPlayersCar) = (netGuid, true);
                 vehicle.lastBuild = compressed;
-                vehicle.myName = RoomNames.Plain(myname);
+                // The room knows his name; what he says himself could be another's.
+                vehicle.myName = RoomNames.Plain(name);
             }
         );
     }

@@ -197,7 +197,7 @@ public partial class MultiplayerManager
             Disconnect(true);
             return;
         }
-        if ((Failure)returnCode is Failure.Full or Failure.AlreadyThere)
+        if ((Failure)returnCode is Failure.Full)
         {
             wasRefused = true;
             return;

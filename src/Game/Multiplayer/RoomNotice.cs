@@ -20,44 +20,41 @@ static partial class RoomNotice
         (DragFalseStart(), "RoomDragFalseStart"),
     ];
 
-    [GeneratedRegex("^ has joined the game$")]
+    [GeneratedRegex(". has joined the game$")]
     private static partial Regex Joined();
 
-    [GeneratedRegex("^ has found a crate!$")]
+    [GeneratedRegex(". has found a crate!$")]
     private static partial Regex FoundCrate();
 
     [GeneratedRegex(
-        @"^ finish, on lane (left|right) of .+, time: (?<time>[\d:.]+), speed (?<speed>[\d.]*)mph (MOTOR|SPRAY)$"
+        @". finish, on lane (left|right) of .+, time: (?<time>[\d:.]+), speed (?<speed>[\d.]*)mph (MOTOR|SPRAY)$"
     )]
     private static partial Regex DragFinish();
 
     [GeneratedRegex(
-        @"^ finish, on lane (left|right) of .+, invalid time: (?<time>[\d:.]+), speed (?<speed>[\d.]*)mph (MOTOR|SPRAY) $"
+        @". finish, on lane (left|right) of .+, invalid time: (?<time>[\d:.]+), speed (?<speed>[\d.]*)mph (MOTOR|SPRAY) $"
     )]
     private static partial Regex DragInvalid();
 
-    [GeneratedRegex(@"^ launch, RT: (?<time>[\d:.-]+), lane (left|right) .+ $")]
+    [GeneratedRegex(@". launch, RT: (?<time>[\d:.-]+), lane (left|right) .+ $")]
     private static partial Regex DragLaunch();
 
-    [GeneratedRegex("^ launched, false start, lane (left|right) of .+ $")]
+    [GeneratedRegex(". launched, false start, lane (left|right) of .+ $")]
     private static partial Regex DragFalseStart();
 
     /// <summary>The notice as the player reads it, null for a text that no game sends.</summary>
-    /// <param name="sentName">The sender's name as it stands at the beginning of the text.</param>
+    /// <param name="sender">The sender's name in the room.</param>
     /// <param name="isMaster">The sender speaks for the whole room.</param>
-    public static string? Read(string text, string sentName, bool isMaster)
+    public static string? Read(string text, string sender, bool isMaster)
     {
         text = text.Trim(' ').Replace("</color>", "");
         if (isMaster && text == "A crate will appear in less than 30 seconds!")
             return T("RoomCrateSoon");
         if (isMaster && text == "A new crate has spawned!")
             return T("RoomCrateThere");
-        if (!text.StartsWith(sentName, StringComparison.Ordinal))
-            return null;
-        string rest = text[sentName.Length..];
         foreach ((Regex form, string id) in forms)
-            if (form.Match(rest) is { Success: true } match)
-                return T(id, sentName, match.Groups["time"].Value, match.Groups["speed"].Value);
+            if (form.Match(text) is { Success: true } match)
+                return T(id, sender, match.Groups["time"].Value, match.Groups["speed"].Value);
         return null;
     }
 }

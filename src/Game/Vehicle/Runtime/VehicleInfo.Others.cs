@@ -78,7 +78,7 @@ public partial class VehicleInfo : IObserved, IHeavy
             return;
         int sender = NetworkView.Caller;
         // The room knows its players' names: nobody speaks in another's.
-        string speaker = Rooms.FindPlayer(sender)?.Name.TrimEnd('@') ?? "";
+        string speaker = Rooms.FindPlayer(sender)?.Name.Replace("@", "") ?? "";
         if (actorID != -1)
         {
             Rooms.ReceiveChat(

@@ -149,7 +149,7 @@ public partial class VehicleInfo
     [RemoteCall(Calls.ReceivePreset, IsHeavy = true)]
     void ReceivePreset(byte[] compressed, string myname)
     {
-        myName = RoomNames.Plain(myname);
+        myName = RoomNames.Plain(networkView!.ownerName);
         ReceivePresetRefresh(compressed);
     }
 
