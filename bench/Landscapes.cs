@@ -27,7 +27,7 @@ static class Landscapes
         )
         {
             Stopwatch watch = Stopwatch.StartNew();
-            LevelFile level = new TerrainGenerator(new Landscape(name), seed).Generate();
+            LevelFile level = new TerrainGenerator(new Landscape(name), seed).Generate(name);
             double made = watch.Elapsed.TotalSeconds;
             byte[] package = LevelWriter.Write(level);
             double written = watch.Elapsed.TotalSeconds;

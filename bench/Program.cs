@@ -13,6 +13,7 @@ return args switch
     ["rivals"] => RivalBuilds.Run(),
     ["prices"] => PriceList.Run(),
     ["shop"] => ShopBuilds.Run(),
+    ["money"] => Money.Run(),
     ["events"] => EventBuilds.Run(),
     ["hills", .. var words] => HillTrials.Run(words),
     ["water", .. var words] => WaterTrials.Run(words),

@@ -19,6 +19,9 @@ static partial class Strangers
     /// <summary>Milliseconds that a frame may take.</summary>
     const double Limit = 50;
 
+    /// <summary>Seconds that the honest players have to come in.</summary>
+    const double Arrival = 30;
+
     static readonly string[] names = ["Honest1", "Honest2"];
 
     public static int Run(string[] words)
@@ -51,8 +54,9 @@ static partial class Strangers
         return Process.Start(
             Environment.ProcessPath!,
             [
-                .. Environment.GetCommandLineArgs()[0] is var program && program.EndsWith(".dll")
-                    ? (string[])[program]
+                // Started by the dotnet command, which wants the program's name first.
+                .. Path.GetFileNameWithoutExtension(Environment.ProcessPath) == "dotnet"
+                    ? (string[])[Environment.GetCommandLineArgs()[0]]
                     : [],
                 "strangers",
                 "player",
@@ -86,6 +90,9 @@ static partial class Strangers
         )
             Frame();
         int place = rooms.mySlot;
+        VehicleInfo truck = rooms.GetRegisteredSender()!;
+        Vector3 start = truck.Position;
+        float moved = 0;
         string other = names.Single(n => n != name);
         HashSet<int> heard = [];
         List<double> frames = [];
@@ -100,6 +107,12 @@ static partial class Strangers
                 Listen();
             }
             frames.Add(Frame());
+            if (truck == null || rooms.GetRegisteredSender() != truck)
+            {
+                wrong.Add("the truck is gone");
+                break;
+            }
+            moved = Math.Max(moved, Vector3.Distance(truck.Position, start));
             if (rooms.mySlot != place && wrong.Count < 20)
                 wrong.Add($"place {rooms.mySlot} instead of {place}");
         }
@@ -113,9 +126,12 @@ static partial class Strangers
         frames.Sort();
         int slow = frames.Count(static f => f > Limit);
         console.WriteLine(
-            $"{name}: said {said} lines, heard {heard.Count} of the other and missed {missing}; {frames.Count} frames, median {frames[frames.Count / 2]:F1} ms, worst {frames[^1]:F1} ms, {slow} over {Limit} ms{string.Concat(wrong.Distinct().Select(static w => "; " + w))}"
+            $"{name}: said {said} lines, heard {heard.Count} of the other and missed {missing}; {frames.Count} frames, median {frames[frames.Count / 2]:F1} ms, worst {frames[^1]:F1} ms, {slow} over {Limit} ms; moved by {moved:F2} m{string.Concat(wrong.Distinct().Select(static w => "; " + w))}"
         );
-        return missing == 0 && heard.Count > seconds / 2 && slow == 0 && wrong.Count == 0 ? 0 : 1;
+        return
+            missing == 0 && heard.Count > seconds / 2 && slow == 0 && moved < 1 && wrong.Count == 0
+            ? 0
+            : 1;
 
         void Listen()
         {
@@ -150,14 +166,36 @@ static partial class Strangers
     static void Attack(CancellationToken end)
     {
         Random chance = new(7);
+        // The honest ones were there first.
+        end.WaitHandle.WaitOne(TimeSpan.FromSeconds(Arrival));
         List<Stranger> strangers = [];
+        List<ChangedGame> cheats = [];
         while (!end.IsCancellationRequested)
         {
+            thrownOut += cheats.RemoveAll(static c => c.IsOut);
+            // The room holds so many beside the honest ones.
+            if (cheats.Count < 3 && chance.Next(50) == 0)
+                try
+                {
+                    cheats.Add(new ChangedGame((ChangedGame.Aim)chance.Next(4), Room));
+                }
+                catch (SocketException)
+                {
+                    // The door is shut for a moment.
+                }
+            foreach (ChangedGame cheat in cheats)
+            {
+                cheat.Annoy(chance);
+                tries += cheat.TakeCount();
+            }
             thrownOut += strangers.RemoveAll(static s => s.IsOut);
             if (strangers.Count < 24)
                 try
                 {
-                    strangers.Add(new Stranger(chance.Next(4)));
+                    // One of them sits in the room; the other places are for those who have a game.
+                    strangers.Add(
+                        new Stranger(strangers.Exists(static s => s.IsGuest) ? chance.Next(2) : 2)
+                    );
                 }
                 catch (SocketException)
                 {
@@ -168,6 +206,7 @@ static partial class Strangers
             Thread.Sleep(10);
         }
         strangers.ForEach(static s => s.Leave());
+        cheats.ForEach(static c => c.Leave());
     }
 
     /// <summary>Somebody without a game. Some never say who they are, some fill the lobby, and most come into the room.</summary>
@@ -180,6 +219,7 @@ static partial class Strangers
         bool isIn;
 
         public bool IsOut { get; private set; }
+        public bool IsGuest => kind > 1;
 
         public Stranger(int kind)
         {

@@ -1,7 +1,7 @@
 namespace Vostrane.Rooms;
 
 /// <summary>How much somebody may use: so much at once, and so much a second in the long run.</summary>
-sealed class Allowance(double most, double perSecond)
+public sealed class Allowance(double most, double perSecond)
 {
     double used;
     DateTimeOffset last;

@@ -9,9 +9,6 @@ public enum Failure : byte
     /// <summary>None has the name.</summary>
     NoRoom,
     Full,
-
-    /// <summary>He is in it already, in another game.</summary>
-    AlreadyThere,
     NotCreated,
 
     /// <summary>He was away too long.</summary>

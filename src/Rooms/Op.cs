@@ -21,7 +21,7 @@ enum Op : byte
     /// <summary>Options and properties of a new room.</summary>
     Create,
 
-    /// <summary>Options, properties, players and highest number of the room in which the player was when the connection broke, and his own number.</summary>
+    /// <summary>Name and properties of the room in which the player was when the connection broke, and his number there.</summary>
     Resume,
 
     /// <summary>Whether his place is kept for a while.</summary>
@@ -36,12 +36,15 @@ enum Op : byte
     /// <summary>Code, cache, whom, packed content.</summary>
     Raise,
 
+    /// <summary>Number of a player who breaks the rules all the time.</summary>
+    Complain,
+
     // From the server.
 
     /// <summary>Bytes that nobody has signed before: the first word to everybody.</summary>
     Challenge,
 
-    /// <summary>Region: the player is known now.</summary>
+    /// <summary>Region, the server's id: the player is known now.</summary>
     Welcome,
 
     /// <summary>The player's clock, the server's, rooms, players, players in rooms.</summary>

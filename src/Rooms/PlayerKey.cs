@@ -42,6 +42,11 @@ public sealed class PlayerKey
     /// <summary>The half by which others know the player.</summary>
     public byte[] Public => key.ExportSubjectPublicKeyInfo();
 
+    /// <summary>The id by which others know whose key this is.</summary>
+    public string Id => IdOf(Public);
+
+    static string IdOf(byte[] publicKey) => Convert.ToHexString(SHA256.HashData(publicKey), 0, 16);
+
     internal static byte[] NewChallenge() => RandomNumberGenerator.GetBytes(ChallengeSize);
 
     internal byte[] Sign(byte[] challenge) => Sign(Rooms, challenge);
@@ -70,7 +75,7 @@ public sealed class PlayerKey
                 read == publicKey.Length
                 && his.KeySize == 256
                 && his.VerifyData(Signed(purpose, content), signature, HashAlgorithmName.SHA256)
-                ? Convert.ToHexString(SHA256.HashData(publicKey), 0, 16)
+                ? IdOf(publicKey)
                 : null;
         }
         catch (CryptographicException)

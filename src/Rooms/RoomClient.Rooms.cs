@@ -8,7 +8,6 @@ public sealed partial class RoomClient
         [Failure.NoMatch] = "No match found",
         [Failure.NoRoom] = "Game does not exist",
         [Failure.Full] = "Game full",
-        [Failure.AlreadyThere] = "User already joined this game",
         [Failure.NotCreated] = "A game with the specified id already exist.",
     };
 
@@ -94,6 +93,9 @@ public sealed partial class RoomClient
         else
             Post(Op.Raise, code, (byte)caching, whom, packed);
     }
+
+    /// <summary>Tells the server that a player breaks the rules all the time.</summary>
+    public void Complain(int player) => Post(Op.Complain, player);
 
     /// <summary>Hands the game what has come in, up to where it asks to wait.</summary>
     public void Dispatch()

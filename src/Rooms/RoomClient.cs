@@ -13,7 +13,10 @@ public sealed partial class RoomClient : IDisposable
     const int PingPause = 1000;
 
     readonly IRoomCallbacks game;
-    readonly Func<Task<Link?>> open;
+    readonly Func<IReadOnlyCollection<string>, Task<Link?>> open;
+
+    /// <summary>Ids of the servers that this player has been connected to.</summary>
+    readonly HashSet<string> servers = [];
     readonly TimeProvider time;
 
     /// <summary>Guards all that both the game's thread and the others use.</summary>
@@ -44,8 +47,12 @@ public sealed partial class RoomClient : IDisposable
     bool isLooking;
     long lostAt;
 
-    /// <param name="open">Finds a server, or answers null if there is none.</param>
-    public RoomClient(IRoomCallbacks game, Func<Task<Link?>> open, TimeProvider? time = null)
+    /// <param name="open">Finds a server, or answers null if there is none. A new one believes the servers with the given ids.</param>
+    public RoomClient(
+        IRoomCallbacks game,
+        Func<IReadOnlyCollection<string>, Task<Link?>> open,
+        TimeProvider? time = null
+    )
     {
         this.game = game;
         this.open = open;
@@ -124,7 +131,10 @@ public sealed partial class RoomClient : IDisposable
     async Task Find(int mine)
     {
         isLooking = true;
-        Link? found = await open().ConfigureAwait(false);
+        string[] known;
+        lock (gate)
+            known = [.. servers];
+        Link? found = await open(known).ConfigureAwait(false);
         isLooking = false;
         if (found is not null && Take(found, mine))
             return;
@@ -178,16 +188,7 @@ public sealed partial class RoomClient : IDisposable
         isIntroduced = true;
         if (Room is { } room)
         {
-            to.Send(
-                Packer.Pack(
-                    (byte)Op.Resume,
-                    room.Options.ToValues(),
-                    room.Properties,
-                    room.Players.Select(static p => (object?)p.ToValues()).ToArray(),
-                    room.HighestNumber,
-                    room.LocalNumber
-                )
-            );
+            to.Send(Packer.Pack((byte)Op.Resume, room.Name, room.Properties, room.LocalNumber));
             foreach ((byte code, byte[] content) in kept)
                 to.Send(Packer.Pack((byte)Op.Raise, code, (byte)Caching.Keep, To.Nobody, content));
         }
@@ -234,7 +235,8 @@ public sealed partial class RoomClient : IDisposable
                     Note(sent, server);
                     (Rooms, Players, PlayersInRooms) = (rooms, players, inside);
                     break;
-                case [(byte)Op.Welcome, string region]:
+                case [(byte)Op.Welcome, string region, string server]:
+                    servers.Add(server);
                     // A connection that was only taken up again is no news.
                     if (!wasWelcome)
                         incoming.Enqueue(values);

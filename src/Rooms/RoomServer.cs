@@ -11,7 +11,7 @@ namespace Vostrane.Rooms;
 public sealed class RoomServer : IDisposable
 {
     /// <summary>Games that speak differently can't meet.</summary>
-    public const int Version = 2;
+    public const int Version = 3;
     public const int DefaultPort = 47120;
 
     /// <summary>Who has no wish is told this one; all regions lead here.</summary>
@@ -22,7 +22,7 @@ public sealed class RoomServer : IDisposable
     const int MostFromOnePlace = 64;
 
     /// <summary>Connections that haven't said who they are: a game does so at once.</summary>
-    const int MostUnknown = 64;
+    const int MostUnknown = 1024;
     static readonly TimeSpan LongestSilenceOfUnknown = TimeSpan.FromSeconds(3);
 
     /// <summary>Rooms without anybody connected. Players on their way back bring theirs along.</summary>
@@ -43,19 +43,41 @@ public sealed class RoomServer : IDisposable
     readonly TimeProvider time;
     readonly ITimer timer;
     readonly List<Guest> guests = [];
+
+    /// <summary>The latest connections, the oldest first. Those that have said who they are by now count no more.</summary>
+    readonly Queue<Guest> newcomers = new();
+
+    /// <summary>Signs the records of rooms.</summary>
+    readonly PlayerKey key;
+
+    /// <summary>Ids of servers whose records of rooms are believed; null for any, where none is known.</summary>
+    readonly HashSet<string>? predecessors;
     readonly Dictionary<string, ServerRoom> rooms = [];
     Socket? listener;
     bool listIsOld;
     volatile int playersInRooms;
 
-    public RoomServer(TimeProvider? time = null)
+    /// <param name="key">The key of a server that is started again and again: it believes only itself.</param>
+    /// <param name="predecessors">Ids of the servers before this one, as their players know them.</param>
+    public RoomServer(
+        TimeProvider? time = null,
+        PlayerKey? key = null,
+        IReadOnlyCollection<string>? predecessors = null
+    )
     {
+        this.key = key ?? PlayerKey.Create();
+        if (key is not null || predecessors is { Count: > 0 })
+            this.predecessors = [.. predecessors ?? [], this.key.Id];
         this.time = time ?? TimeProvider.System;
         timer = this.time.CreateTimer(_ => LookAround(), null, Tick, Tick);
     }
 
     /// <summary>Opens a server for others to find, or answers null if there is one already.</summary>
-    public static RoomServer? Listen(IPEndPoint at)
+    public static RoomServer? Listen(
+        IPEndPoint at,
+        PlayerKey? key = null,
+        IReadOnlyCollection<string>? predecessors = null
+    )
     {
         Socket socket = new(at.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
         try
@@ -68,7 +90,7 @@ public sealed class RoomServer : IDisposable
             socket.Dispose();
             return null;
         }
-        RoomServer server = new() { listener = socket };
+        RoomServer server = new(null, key, predecessors) { listener = socket };
         _ = server.Accept(socket);
         return server;
     }
@@ -87,15 +109,22 @@ public sealed class RoomServer : IDisposable
 
     async Task Accept(Socket from)
     {
-        try
-        {
-            while (true)
+        while (true)
+            try
+            {
                 Admit(new TcpLink(await from.AcceptAsync()));
-        }
-        catch (Exception e) when (e is SocketException or ObjectDisposedException)
-        {
-            // The server was closed.
-        }
+            }
+            catch (ObjectDisposedException)
+            {
+                return;
+            }
+            catch (SocketException)
+            {
+                if (from.SafeHandle.IsClosed)
+                    return;
+                // Whoever knocked is gone, or too many connections are open for a moment.
+                await Task.Delay(10);
+            }
     }
 
     /// <summary>Takes a new connection.</summary>
@@ -113,8 +142,13 @@ public sealed class RoomServer : IDisposable
         lock (gate)
         {
             // Who says nothing makes way for who comes.
-            if (guests.Count(static g => !g.IsKnown) >= MostUnknown)
-                guests.Find(static g => !g.IsKnown)!.Link.Close();
+            while (newcomers.Count >= MostUnknown)
+                if (newcomers.Dequeue() is { IsKnown: false, IsGone: false } silent)
+                {
+                    silent.Link.Close();
+                    break;
+                }
+            newcomers.Enqueue(guest);
             guests.Add(guest);
         }
         LetGo();
@@ -276,6 +310,7 @@ public sealed class RoomServer : IDisposable
                         && r.Options.MaxPlayers == players
                         && r.HasRoom
                         && !IsIn(r, guest)
+                        && !r.IsBanned(guest.UserId)
                         && wanted.Matches(r.Info.Properties)
                     ),
                     Failure.NoMatch
@@ -299,6 +334,17 @@ public sealed class RoomServer : IDisposable
                 when guest.Seat is { } seat:
                 guest.Room!.SetProperties(seat, changes);
                 listIsOld = true;
+                break;
+            case [(byte)Op.Complain, int number] when guest is { Seat: { } seat, Room: { } room }:
+                if (
+                    room.Seats.Find(s => s.Player.Number == number) is { } accused
+                    && room.Complain(seat, accused)
+                )
+                {
+                    Link? his = accused.Guest?.Link;
+                    Leave(room, accused, true);
+                    his?.Close();
+                }
                 break;
         }
     }
@@ -329,14 +375,17 @@ public sealed class RoomServer : IDisposable
             return;
         }
         (guest.UserId, guest.Name) = (id, Short(name));
-        guest.Send(Op.Welcome, region.Length > 0 ? region : UsualRegion);
+        guest.Send(Op.Welcome, region.Length > 0 ? region : UsualRegion, this.key.Id);
     }
 
     static string Short(string name) => name.Length <= 64 ? name : name[..64];
 
     /// <summary>Whether his place there is still kept: a random room must be another one.</summary>
-    static bool IsIn(ServerRoom room, Guest guest) =>
-        room.Seats.Exists(seat => seat.Player.UserId == guest.UserId);
+    static bool IsIn(ServerRoom room, Guest guest) => PlaceLeft(room, guest) is not null;
+
+    /// <summary>The place that a player has left a moment ago. Another game with his key may be in the room all the same.</summary>
+    static ServerRoom.Seat? PlaceLeft(ServerRoom room, Guest guest) =>
+        room.Seats.Find(seat => seat.Player.UserId == guest.UserId && seat.Guest is null);
 
     void Enter(Guest guest, ServerRoom? room, Failure otherwise)
     {
@@ -346,16 +395,9 @@ public sealed class RoomServer : IDisposable
             return;
         }
         // Who comes anew is no longer the one he was.
-        if (room.Seats.Find(s => s.Player.UserId == guest.UserId) is { } old)
-        {
-            if (old.Guest is not null)
-            {
-                guest.Send(Op.Failed, (byte)Failure.AlreadyThere);
-                return;
-            }
+        if (PlaceLeft(room, guest) is { } old)
             Leave(room, old, true);
-        }
-        if (!room.HasRoom)
+        if (!room.HasRoom || room.IsBanned(guest.UserId))
         {
             guest.Send(Op.Failed, (byte)Failure.Full);
             return;
@@ -372,9 +414,10 @@ public sealed class RoomServer : IDisposable
             guest.Send(Op.Failed, (byte)Failure.NotCreated);
             return;
         }
-        ServerRoom room = new(options);
+        ServerRoom room = new(options, key);
         properties.Remove(ServerRoom.PlacesKey);
         properties.Remove(ServerRoom.PlacesVersionKey);
+        properties.Remove(ServerRoom.RecordKey);
         if (!room.Adopt(properties))
         {
             guest.Send(Op.Failed, (byte)Failure.NotCreated);
@@ -385,52 +428,39 @@ public sealed class RoomServer : IDisposable
     }
 
     /// <summary>
-    /// Gives a player his place back. If the server that had the room is gone, the first to come back brings the room along, and
-    /// the others find their places kept.
+    /// Gives a player his place back. If the server that had the room is gone, the first to come back brings the room's signed record
+    /// along, and the others find their places kept; of several records the newest counts.
     /// </summary>
     void Resume(Guest guest, object?[] message)
     {
         if (
             message
-                is not [
-                    _,
-                    object?[] optionValues,
-                    Dictionary<string, object?> properties,
-                    object?[] playerValues,
-                    >= 0
-                    and <= HighestNumber
-                    and int lastNumber,
-                    > 0
-                    and <= HighestNumber
-                    and int number,
-                ]
-            || RoomOptions.From(optionValues) is not { } options
+            is not [
+                _,
+                string name,
+                Dictionary<string, object?> properties,
+                > 0
+                and <= HighestNumber
+                and int number,
+            ]
         )
             throw new InvalidDataException("Nobody was in such a room");
-        object? places = properties.GetValueOrDefault(ServerRoom.PlacesKey);
-        if (!rooms.TryGetValue(options.Name, out ServerRoom? room))
-        {
-            room = new ServerRoom(options)
-            {
-                LastNumber = lastNumber,
-                RebuiltUntil = time.GetUtcNow() + TimeSpan.FromMilliseconds(options.PlayerTtl),
-            };
-            if (!room.Adopt(properties))
-                throw new InvalidDataException("No room is like that");
-            foreach (
-                Player player in playerValues
-                    .Select(Player.From)
-                    .OfType<Player>()
-                    .Where(static p => p.Number <= HighestNumber)
-            )
-                room.Reserve(player, places, time.GetUtcNow());
-            rooms[options.Name] = room;
-        }
-        // Who came last may be unknown to the one who brought the room.
-        if (time.GetUtcNow() < room.RebuiltUntil)
-            room.Reserve(new Player(number, guest.UserId, guest.Name), places, time.GetUtcNow());
+        DateTimeOffset now = time.GetUtcNow();
+        ServerRoom? room = rooms.GetValueOrDefault(name);
         if (
-            room.Seats.Find(s => s.Player.Number == number) is not { } seat
+            (room is null || now < room.RebuiltUntil)
+            && RoomRecord.Read(properties.GetValueOrDefault(ServerRoom.RecordKey), IsPredecessor)
+                is { } record
+            && record.Options.Name == name
+            && record.LastNumber <= HighestNumber
+            && record.Has(number, guest.UserId)
+        )
+        {
+            room ??= Reopen(record, properties);
+            room.Rebuild(record, now);
+        }
+        if (
+            room?.Seats.Find(s => s.Player.Number == number) is not { } seat
             || seat.Player.UserId != guest.UserId
         )
         {
@@ -439,5 +469,21 @@ public sealed class RoomServer : IDisposable
         }
         room.Resume(seat, guest);
         listIsOld = true;
+    }
+
+    bool IsPredecessor(string server) => predecessors?.Contains(server) ?? true;
+
+    /// <summary>Makes a room anew that was on another server.</summary>
+    ServerRoom Reopen(RoomRecord record, Dictionary<string, object?> properties)
+    {
+        ServerRoom room = new(record.Options, key)
+        {
+            RebuiltUntil = time.GetUtcNow() + TimeSpan.FromMilliseconds(record.Options.PlayerTtl),
+        };
+        foreach ((string name, object? value) in record.LobbyProperties)
+            properties[name] = value;
+        if (!room.Adopt(properties))
+            throw new InvalidDataException("No room is like that");
+        return rooms[record.Options.Name] = room;
     }
 }

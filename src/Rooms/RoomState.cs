@@ -19,7 +19,6 @@ public sealed class RoomState
         this.players = [.. players];
         MasterNumber = master;
         LocalNumber = local;
-        HighestNumber = this.players.Max(static p => p.Number);
     }
 
     public RoomOptions Options { get; }
@@ -31,7 +30,6 @@ public sealed class RoomState
     public int MasterNumber { get; internal set; }
     public int LocalNumber { get; }
     public bool IsMaster => MasterNumber == LocalNumber;
-    internal int HighestNumber { get; private set; }
 
     public Player? Find(int number) => players.Find(p => p.Number == number);
 
@@ -64,11 +62,7 @@ public sealed class RoomState
                 properties[key] = value;
     }
 
-    internal void Add(Player player)
-    {
-        players.Add(player);
-        HighestNumber = Math.Max(HighestNumber, player.Number);
-    }
+    internal void Add(Player player) => players.Add(player);
 
     internal void Remove(Player player) => players.Remove(player);
 }

@@ -17,7 +17,8 @@ public sealed class ServerFinder(string address, int port = RoomServer.DefaultPo
     /// <summary>Empty for whoever is near.</summary>
     public string Address => address;
 
-    public async Task<Link?> Open()
+    /// <param name="servers">Ids of the servers that this player has known: one that opens here believes them.</param>
+    public async Task<Link?> Open(IReadOnlyCollection<string> servers)
     {
         if (address.Length > 0)
             return await Connect(address);
@@ -27,7 +28,7 @@ public sealed class ServerFinder(string address, int port = RoomServer.DefaultPo
         if (await Neighbourhood.Ask(port) is { } near && await Connect($"{near}") is { } found)
             return found;
         // Others may look at the same moment: whoever loses finds the one who was quicker.
-        own = RoomServer.Listen(new IPEndPoint(IPAddress.Any, port));
+        own = RoomServer.Listen(new IPEndPoint(IPAddress.Any, port), null, servers);
         if (own is null)
             return await Connect("127.0.0.1");
         neighbourhood = Neighbourhood.Open(port);

@@ -6,7 +6,7 @@ namespace Vostrane.Rooms;
 /// A room as the server keeps it. Who is in it and what it is like change only while the server holds its own lock; what players
 /// say to each other needs the room's alone, so that a full server is as quick as an empty one.
 /// </summary>
-sealed class ServerRoom(RoomOptions options)
+sealed class ServerRoom(RoomOptions options, PlayerKey server)
 {
     readonly Lock gate = new();
 
@@ -24,6 +24,9 @@ sealed class ServerRoom(RoomOptions options)
     /// <summary>The places of all players by their numbers, and how often they changed. Only the server writes them.</summary>
     public const string PlacesKey = "SlotMap";
     public const string PlacesVersionKey = "SlotMapVersion";
+
+    /// <summary>The signed record of the places, for the next server.</summary>
+    public const string RecordKey = "SlotMapRecord";
     const int Places = 10;
 
     /// <summary>A player's place, which outlives his connection for a while.</summary>
@@ -41,11 +44,21 @@ sealed class ServerRoom(RoomOptions options)
         public int MissedBytes;
     }
 
-    sealed record Kept(int Sender, byte Code, byte[] Content);
+    /// <summary>An event for later players, with its values, so that looking for it costs little.</summary>
+    sealed record Kept(int Sender, byte Code, byte[] Content, object?[] Values);
+
+    /// <summary>Who has complained about which player, and players who had to go and can't come back.</summary>
+    readonly Dictionary<int, HashSet<int>> complaints = [];
+    readonly HashSet<string> banned = [];
+
+    public bool IsBanned(string userId) => banned.Contains(userId);
+
+    /// <summary>Version of the record by which the room was rebuilt, 0 if it was made here.</summary>
+    int rebuiltFrom;
 
     readonly List<Kept> cache = [];
 
-    public RoomOptions Options { get; } = options;
+    public RoomOptions Options { get; private set; } = options;
     public Dictionary<string, object?> Properties { get; } = [];
 
     /// <summary>By number, the longest there first.</summary>
@@ -82,7 +95,7 @@ sealed class ServerRoom(RoomOptions options)
         // The latest players may still be on their way, with numbers that nobody here has heard of.
         if (now < RebuiltUntil)
             LastNumber += RoomOptions.MostPlayers;
-        Seat seat = new(new Player(++LastNumber, guest.UserId, guest.Name)) { Guest = guest };
+        Seat seat = new(new Player(++LastNumber, guest.UserId, NameFor(guest))) { Guest = guest };
         Take(seat, -1);
         (guest.Room, guest.Seat) = (this, seat);
         ChooseMaster();
@@ -91,6 +104,19 @@ sealed class ServerRoom(RoomOptions options)
             guest.Send(Op.Event, kept.Sender, kept.Code, kept.Content);
         TellPlaces(seat);
         Tell(seat, Op.PlayerEntered, [seat.Player.ToValues()]);
+    }
+
+    /// <summary>A player's name; a second game with the same key, as from a copied data folder, is told apart by a number.</summary>
+    string NameFor(Guest guest)
+    {
+        string name = guest.Name;
+        for (
+            int i = 2;
+            Seats.Exists(s => s.Player.UserId == guest.UserId && s.Player.Name == name);
+            i++
+        )
+            name = $"{guest.Name} {i}";
+        return name;
     }
 
     /// <summary>Gives a player the place that he had, or else the lowest that is free; beyond the last one he shares the first.</summary>
@@ -117,6 +143,13 @@ sealed class ServerRoom(RoomOptions options)
                 and var version
             ? version + 1
             : 1;
+        Properties[RecordKey] = new RoomRecord(
+            Options,
+            (int)Properties[PlacesVersionKey]!,
+            LastNumber,
+            [.. Seats.Select(static s => (s.Player, s.Place))],
+            Info.Properties
+        ).Seal(server);
     }
 
     void TellPlaces(Seat? except) =>
@@ -127,30 +160,64 @@ sealed class ServerRoom(RoomOptions options)
             {
                 [PlacesKey] = Properties[PlacesKey],
                 [PlacesVersionKey] = Properties[PlacesVersionKey],
+                [RecordKey] = Properties[RecordKey],
             }
         );
 
-    /// <summary>Keeps a place for a player who is on his way back, if nobody has that number.</summary>
-    /// <param name="places">All places as they were on the server before.</param>
-    public void Reserve(Player player, object? places, DateTimeOffset now)
+    /// <summary>Takes the places from a record that another server has signed, if it is newer than what is known here. They wait for their players.</summary>
+    public void Rebuild(RoomRecord record, DateTimeOffset now)
     {
-        using Lock.Scope held = gate.EnterScope();
-        if (
-            Seats.Count >= RoomOptions.MostPlayers
-            || Seats.Exists(s => s.Player.Number == player.Number)
-        )
+        if (record.Version <= rebuiltFrom)
             return;
-        player.Active = false;
-        int before = (places as Dictionary<string, object?>)?.GetValueOrDefault(
-            player.Number.ToString(CultureInfo.InvariantCulture)
-        )
-            is int place
-            ? place
-            : -1;
-        Take(new Seat(player) { AwaySince = now }, before);
+        using Lock.Scope held = gate.EnterScope();
+        (Options, rebuiltFrom) = (record.Options, record.Version);
+        LastNumber = Math.Max(LastNumber, record.LastNumber);
+        foreach ((string key, object? value) in record.LobbyProperties)
+            Properties[key] = value;
+        // Who came here as a newcomer meanwhile keeps a place too.
+        Seat[] before = [.. Seats];
+        Seats.Clear();
+        foreach ((Player player, int place) in record.Seats)
+        {
+            Seat seat =
+                Array.Find(before, s => s.Player.Number == player.Number)
+                ?? new Seat(player) { AwaySince = now };
+            seat.Player.Active = seat.Guest is not null;
+            Take(seat, place);
+        }
+        foreach (Seat seat in before)
+            if (seat.Guest is not null && !Seats.Contains(seat))
+                Take(seat, seat.Place);
         Seats.Sort(static (a, b) => a.Player.Number.CompareTo(b.Player.Number));
-        LastNumber = Math.Max(LastNumber, player.Number);
+        Properties[PlacesVersionKey] = Math.Max(
+            Properties.GetValueOrDefault(PlacesVersionKey) as int? ?? 0,
+            record.Version
+        );
+        NotePlaces();
         TellPlaces(null);
+    }
+
+    /// <summary>
+    /// A player's game says that another breaks the rules all the time. He has to go when two of those who were there before him say
+    /// so, and more than half of them: nobody can throw out whom he finds there.
+    /// </summary>
+    public bool Complain(Seat from, Seat about)
+    {
+        int number = about.Player.Number;
+        if (!complaints.TryGetValue(number, out HashSet<int>? known))
+            complaints[number] = known = [];
+        known.Add(from.Player.Number);
+        int[] older =
+        [
+            .. Seats
+                .Where(s => s.Player.Active && s.Player.Number < number)
+                .Select(static s => s.Player.Number),
+        ];
+        int agreed = older.Count(known.Contains);
+        if (agreed < 2 || 2 * agreed <= older.Length)
+            return false;
+        banned.Add(about.Player.UserId);
+        return true;
     }
 
     object?[] ToValues() =>
@@ -197,6 +264,7 @@ sealed class ServerRoom(RoomOptions options)
         {
             Seats.Remove(seat);
             cache.RemoveAll(kept => kept.Sender == seat.Player.Number);
+            complaints.Remove(seat.Player.Number);
             NotePlaces();
         }
         if (!IsInUse)
@@ -239,24 +307,26 @@ sealed class ServerRoom(RoomOptions options)
         return true;
     }
 
-    bool Fits(string key, object? value) =>
-        value is null
-        || (Properties.Count < MostProperties || Properties.ContainsKey(key))
-            && Packer.Pack(Properties).Length + Packer.Pack(key, value).Length <= MostPropertyBytes;
-
     /// <summary>The room's master keeps what its players share. What the lobby shows stays as the room was made, and places are the server's.</summary>
     public void SetProperties(Seat sender, Dictionary<string, object?> changes)
     {
+        if (changes.Count > MostProperties)
+            throw new InvalidDataException("No room is told so much at once");
         using Lock.Scope held = gate.EnterScope();
         Dictionary<string, object?> taken = [];
         Dictionary<string, object?> refused = [];
+        int size = Packer.Pack(Properties).Length;
         foreach ((string key, object? value) in changes)
         {
             bool isFree =
                 sender.Player.Number == Master
-                && key is not (PlacesKey or PlacesVersionKey)
+                && key is not (PlacesKey or PlacesVersionKey or RecordKey)
                 && !Options.LobbyProperties.Contains(key)
-                && Fits(key, value);
+                && (
+                    value is null
+                    || (Properties.Count < MostProperties || Properties.ContainsKey(key))
+                        && (size += Packer.Pack(key, value).Length) <= MostPropertyBytes
+                );
             if (!isFree)
             {
                 refused[key] = Properties.GetValueOrDefault(key);
@@ -278,7 +348,8 @@ sealed class ServerRoom(RoomOptions options)
     public void Raise(Seat sender, byte code, Caching caching, int whom, byte[] content)
     {
         // Nobody's game shall have to find out that it is nothing.
-        if (Packer.Unpack(content).Length != 1)
+        object?[] values = Packer.Unpack(content);
+        if (values.Length != 1)
             throw new InvalidDataException("An event says one thing");
         using Lock.Scope held = gate.EnterScope();
         // He may have left since he said it.
@@ -292,15 +363,12 @@ sealed class ServerRoom(RoomOptions options)
                 his.Length < MostKept
                 && his.Sum(static k => k.Content.Length) + content.Length <= MostKeptBytes
             )
-                cache.Add(new Kept(from, code, content));
+                cache.Add(new Kept(from, code, content, values));
         }
         else if (caching == Caching.Forget)
         {
-            object?[] wanted = Packer.Unpack(content);
             cache.RemoveAll(kept =>
-                kept.Sender == from
-                && kept.Code == code
-                && Begins(Packer.Unpack(kept.Content), wanted)
+                kept.Sender == from && kept.Code == code && Begins(kept.Values, values)
             );
         }
         if (whom == To.Nobody)
@@ -320,6 +388,7 @@ sealed class ServerRoom(RoomOptions options)
             (Dictionary<string, object?> table, Dictionary<string, object?> some) => some.All(
                 pair => table.TryGetValue(pair.Key, out object? value) && Begins(value, pair.Value)
             ),
+            (byte[] bytes, byte[] same) => bytes.AsSpan().SequenceEqual(same),
             _ => Equals(content, wanted),
         };
 

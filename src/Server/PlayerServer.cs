@@ -53,7 +53,7 @@ public sealed class PlayerServer : IAsyncDisposable
             .AddSingleton(TimeProvider.System)
             .AddSingleton(new Tickets(identity.Secret, TimeProvider.System))
             .AddSingleton<IFileStore>(new FileTable(database))
-            .AddSingleton(new RoomServer())
+            .AddSingleton(new RoomServer(null, identity.RoomKey))
             .AddKeyedSingleton<IGrainStorage>(GrainStore.Name, new GrainStore(database));
         builder.Host.UseOrleans(silo => Join(silo, options));
 

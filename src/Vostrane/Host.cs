@@ -33,6 +33,7 @@ public sealed class Host(Options options)
         catch (WindowException e)
         {
             Console.Error.WriteLine(e.Message);
+            Window.ShowProblem("Vostrane", e.Message);
             return 1;
         }
         using PosixSignalRegistration end = PosixSignalRegistration.Create(

@@ -152,6 +152,20 @@ public sealed class BackendServiceTests : EngineTest
         )!;
         Assert.InRange((int)crate["Reward"]!, 1000, 1500);
         Assert.Equal("GD134 RP7 Wax2 Present", Held());
+        // Whoever opens one after the other earns less and less.
+        for (int i = 0; i < 20; i++)
+            crate = Ask(static player =>
+                player.Run(
+                    "rewardCrate",
+                    new()
+                    {
+                        ["crateRarity"] = 0,
+                        ["isMultiplayer"] = false,
+                        ["premiumMult"] = 1,
+                    }
+                )
+            )!;
+        Assert.InRange((int)crate["Reward"]!, 100, 150);
 
         JsonObject? Reward(FinishedRun run) =>
             Ask(player =>
@@ -231,6 +245,14 @@ public sealed class BackendServiceTests : EngineTest
         LogIn("a");
         JsonObject? gifts = Ask(static player => player.Run("getQueuedModifications", []));
         Assert.Equal("500", $"{gifts!["QueuedPoints"]}");
+        // A game that couldn't save them gets them again, and only that one.
+        JsonObject? again = Ask(static player =>
+            player.Run("getQueuedModifications", new() { ["had"] = 0 })
+        );
+        Assert.Equal("500", $"{again!["QueuedPoints"]}");
+        Assert.Empty(
+            Ask(static player => player.Run("getQueuedModifications", new() { ["had"] = 1 }))!
+        );
         // Some of the damage can't even be read.
         IgnoreErrors("can't be read");
     }

@@ -8,6 +8,7 @@ public sealed class LeaderboardTests : GameFixture
     [InlineData("MileSpeedFastest", 12_345, "123.45")]
     [InlineData("MileSpeedFastest", 50, ".5")]
     [InlineData("TimesWonCarShow", 1234, "1 234")]
+    [InlineData("Richest", 0, "0")]
     public void ValuesAreWrittenAsTheirBoardMeansThem(string board, int value, string written) =>
         Assert.Equal(written, Leaderboards.Format(value, Leaderboards.TypeOf(board)));
 
@@ -23,7 +24,9 @@ public sealed class LeaderboardTests : GameFixture
     public void BothBoardsShowWhatThePlayersReported()
     {
         BackendLogin account = BackendLogin.Instance;
-        account.PlayerFigures.UpdatePlayerStat("Richest", 4321);
+        // The board of points shows what the player has now, whatever was reported before.
+        account.PlayerFigures.UpdatePlayerStat("Richest", 7);
+        MoneyManager.Instance!.score = 4321;
         account.PlayerFigures.UpdatePlayerStat("QuarterTimeFastest", -9876);
         for (int i = 0; i < 320; i++)
             Hands.Frame();

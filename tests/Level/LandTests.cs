@@ -5,7 +5,7 @@ public class LandTests : EngineTest
 {
     static LevelFile Flat(float height = 10)
     {
-        LevelFile level = new Landscape("Plain").Empty();
+        LevelFile level = new Landscape("Plain").Empty("Mine");
         level.Areas.Clear();
         float[] heights = new float[513 * 513];
         heights.AsSpan().Fill(height);
@@ -21,7 +21,7 @@ public class LandTests : EngineTest
     [InlineData("Snow")]
     public void GeneratedLandCanBeDrivenInAndNotLeft(string name)
     {
-        LevelFile level = new TerrainGenerator(new Landscape(name), 5).Generate();
+        LevelFile level = new TerrainGenerator(new Landscape(name), 5).Generate("Mine");
         LevelLand.Finish(level);
 
         Assert.True(level.Starts.Count >= 10);
@@ -46,7 +46,7 @@ public class LandTests : EngineTest
             Assert.True(steepest > 0.7f, $"{name} can be left at {along}: {steepest}");
         }
         Assert.InRange(level.Scatter.Sum(static kind => kind.Pieces.Length), 5000, 60_000);
-        Assert.All(level.Problems, static p => Assert.Contains(".bin", p));
+        Assert.Empty(level.Problems);
     }
 
     static float SlopeAt(LevelFile level, Vector3 p) =>
@@ -59,9 +59,9 @@ public class LandTests : EngineTest
     public void TheSameSeedGivesTheSameLevel()
     {
         Landscape hills = new("Hills");
-        byte[] first = LevelWriter.Write(new TerrainGenerator(hills, 3).Generate());
-        byte[] again = LevelWriter.Write(new TerrainGenerator(hills, 3).Generate());
-        byte[] other = LevelWriter.Write(new TerrainGenerator(hills, 4).Generate());
+        byte[] first = LevelWriter.Write(new TerrainGenerator(hills, 3).Generate("Mine"));
+        byte[] again = LevelWriter.Write(new TerrainGenerator(hills, 3).Generate("Mine"));
+        byte[] other = LevelWriter.Write(new TerrainGenerator(hills, 4).Generate("Mine"));
 
         Assert.Equal(first, again);
         Assert.NotEqual(first, other);

@@ -3,10 +3,12 @@ namespace Vostrane.Tests;
 public sealed class RoomRulesTests : AssemblyTest
 {
     [Theory]
-    [InlineData("hello", "*o")]
+    [InlineData("hello Michelle", "hello Michelle")]
+    [InlineData("Titan", "Titan")]
+    [InlineData("go to HELL!", "go to *!")]
     [InlineData("ADMIN", "*")]
     [InlineData("<b>x</b>", "*b*x*/b*")]
-    [InlineData("device", "*ice")]
+    [InlineData("device", "device")]
     [InlineData("", "")]
     public void NamesAreFreedOfWhatNobodyMayBeCalled(string name, string clean) =>
         Assert.Equal(clean, MultiplayerManager.SanitizeString(name));
@@ -14,9 +16,24 @@ public sealed class RoomRulesTests : AssemblyTest
     [Theory]
     [InlineData("{a} <b>", true)]
     [InlineData("What a BLOODY hill", true)]
+    [InlineData("What bitches", true)]
     [InlineData("Nice hill", false)]
+    [InlineData("pass the grass, press the button: suspicious butter", false)]
     public void BadWordsAreNoticed(string line, bool isBad) =>
         Assert.Equal(isBad, MultiplayerManager.CheckStringForBadWords(line));
+
+    [Theory]
+    [InlineData("Mallory has joined the game</color>", false, true)]
+    [InlineData("Jo launch, RT: 00:00.312, lane left Quarter mile </color>", false, true)]
+    [InlineData("A new crate has spawned!</color>", true, true)]
+    [InlineData("A new crate has spawned!</color>", false, false)]
+    [InlineData("<size=90>The game ends now", true, false)]
+    public void OnlyNoticesThatGamesSendAreShown(string text, bool isMaster, bool isShown)
+    {
+        string? shown = RoomNotice.Read(text, "Jo", isMaster);
+        Assert.Equal(isShown, shown is not null);
+        Assert.DoesNotContain("Mallory", shown ?? "");
+    }
 
     [Fact]
     public void MutedPlayersAreKeptInOnePreference()

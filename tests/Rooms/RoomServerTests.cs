@@ -358,6 +358,81 @@ public sealed class RoomServerTests : IDisposable
         Assert.Equal(1, late.Client.Room!.Properties["x"]);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_first_at_a_new_server_cannot_change_the_room(bool forges)
+    {
+        // A stranger who was there alone once has a true record of that; or he signs one himself.
+        PlayerKey his = PlayerKey.Create();
+        Stranger stranger = new Stranger(server!).SignIn(his);
+        stranger.Send(
+            (byte)Op.Create,
+            new RoomOptions { Name = "trail" }.ToValues(),
+            new Dictionary<string, object?>()
+        );
+        object? old = stranger.Properties![ServerRoom.RecordKey];
+        if (forges)
+            old = new RoomRecord(
+                new RoomOptions { Name = "trail", MaxPlayers = 1 },
+                999,
+                3,
+                [(new Player(1, his.Id, "x"), 1), (new Player(2, his.Id, "x"), 0)],
+                new Dictionary<string, object?>()
+            ).Seal(PlayerKey.Create());
+        TestPlayer a = Enter("a");
+        TestPlayer b = Enter("b");
+        RoomServer next = new(time, null, [stranger.Server]);
+        server!.Dispose();
+        server = next;
+        new Stranger(server)
+            .SignIn(his)
+            .Send(
+                (byte)Op.Resume,
+                "trail",
+                new Dictionary<string, object?> { [ServerRoom.RecordKey] = old },
+                1
+            );
+        time.Pass(2);
+
+        Assert.Equal("1:0 2:1 3:2", a.Places);
+        Assert.Equal("1:0 2:1 3:2", b.Places);
+        Assert.Equal(6, b.Client.Room!.Options.MaxPlayers);
+        Assert.Contains(":3", Enter("late").Places);
+    }
+
+    [Fact]
+    public void Two_games_with_one_key_have_a_place_and_a_name_each()
+    {
+        TestPlayer a = Enter("a");
+        PlayerKey key = PlayerKey.Create();
+        new Stranger(server!).SignIn(key).Send((byte)Op.Join, "trail");
+        new Stranger(server!).SignIn(key).Send((byte)Op.Join, "trail");
+
+        Assert.Equal(["+stranger", "+stranger 2"], a.News);
+        Assert.Equal("1:0 2:1 3:2", a.Places);
+    }
+
+    [Fact]
+    public void Who_breaks_the_rules_goes_when_those_before_him_say_so()
+    {
+        TestPlayer a = Enter("a");
+        TestPlayer b = Enter("b");
+        TestPlayer c = Enter("c");
+        c.Client.Complain(1);
+        b.Client.Complain(1);
+        a.Client.Complain(3);
+        time.Pass(1);
+        Assert.Equal("1:0 2:1 3:2", a.Places);
+
+        b.Client.Complain(3);
+        time.Pass(1);
+        Assert.Equal("1:0 2:1", a.Places);
+        Assert.Contains("disconnected ClientTimeout", c.News);
+        c.Client.Join("trail");
+        Assert.Equal("1:0 2:1", a.Places);
+    }
+
     [Fact]
     public void Nonsense_ends_only_the_connection_it_came_from()
     {

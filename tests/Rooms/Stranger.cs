@@ -14,8 +14,13 @@ sealed class Stranger
         link.Closed = () => IsOut = true;
         link.Received = message =>
         {
-            if (Packer.Unpack(message) is [(byte)Op.Challenge, byte[] asked])
+            object?[] heard = Packer.Unpack(message);
+            if (heard is [(byte)Op.Challenge, byte[] asked])
                 challenge = asked;
+            else if (heard is [(byte)Op.Welcome, _, string server])
+                Server = server;
+            else if (heard is [(byte)Op.Joined, _, Dictionary<string, object?> properties, ..])
+                Properties = properties;
         };
         link.Start();
         server.Admit(its);
@@ -25,6 +30,10 @@ sealed class Stranger
     /// <summary>The server's end.</summary>
     public MemoryLink Its { get; }
     public bool IsOut { get; private set; }
+
+    /// <summary>The server's id, and what the room that he has joined was like then.</summary>
+    public string Server { get; private set; } = "";
+    public Dictionary<string, object?>? Properties { get; private set; }
 
     public void Send(params object?[] values) => link.Send(Packer.Pack(values));
 

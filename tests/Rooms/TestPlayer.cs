@@ -11,14 +11,18 @@ sealed class TestPlayer : IRoomCallbacks
     /// <summary>Hold everything back from the moment a room is joined, as for a level that has to load.</summary>
     public bool LoadsLevels;
 
-    public TestPlayer(string name, Func<Task<Link?>> open, TimeProvider? time = null)
+    public TestPlayer(
+        string name,
+        Func<IReadOnlyCollection<string>, Task<Link?>> open,
+        TimeProvider? time = null
+    )
     {
         Client = new RoomClient(this, open, time);
         Client.Connect(PlayerKey.Create(), name, "eu");
     }
 
     public TestPlayer(string name, TimeProvider time, Func<RoomServer?> server)
-        : this(name, () => Task.FromResult(LinkTo(server())), time) { }
+        : this(name, _ => Task.FromResult(LinkTo(server())), time) { }
 
     static Link? LinkTo(RoomServer? server)
     {

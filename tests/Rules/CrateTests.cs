@@ -86,7 +86,7 @@ public sealed class CrateTests : GameFixture
         TestPlayer other = new("other", time, () => server);
         RoomConnection way = RoomConnection.Open(
             other,
-            () =>
+            _ =>
             {
                 (MemoryLink mine, MemoryLink its) = MemoryLink.Pair();
                 server.Admit(its);

@@ -131,7 +131,7 @@ public sealed class MissionTests : VehicleTest
         // A vehicle that is put back on its wheels stays there, and looks down the road.
         bend.Reach(bend.Checkpoints[0], Vehicle);
         Until(() => !Driver.waitToStart);
-        Vector3 place = Vehicle.Position;
+        Vector3 place = Vehicle.Position = bend.Checkpoints[0].Position;
         Driver.ResetCar();
         Assert.InRange(Vector3.Dot(Vehicle.Forward, -Vector3.UnitZ), 0.99f, 1);
         Assert.InRange(Vector3.Distance(Vehicle.Position, place), 0, 2);

@@ -264,6 +264,12 @@ public sealed class ShopTests : YardFixture
             (11, 4, (5, 5)),
             (yard.GetModel(), yard.shopVariantIndex, Ui.Dealership.ShownVariant)
         );
+        // It owns the axle that it stands on.
+        VehiclePreset fifth = GarageManager.Instance.CreateStockVehicle(11, 4);
+        Assert.Equal(
+            0,
+            SuspensionOffer.For(fifth, fifth.frontSuspensionType, fifth.rearSuspensionType).Points
+        );
         // A package takes the place of what the others fit, and comes along.
         Ui.Dealership.SwitchVehicleSpecShop(true);
         Wallet.score = 30_000;

@@ -48,6 +48,14 @@ public abstract class AssemblyTest : EngineTest
         return room;
     }
 
+    /// <summary>Another player of the room sends a call.</summary>
+    protected static void Receive(NetworkView view, int player, string call, params object[] values)
+    {
+        RequestedWork work = new();
+        view.Take(new Conduct(), work, player, call, values);
+        work.Step();
+    }
+
     protected static Attachment Part(
         VehicleInfo vehicle,
         DefaultAttachmentData.AttachmentCategories category

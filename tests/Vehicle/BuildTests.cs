@@ -195,6 +195,23 @@ public class BuildTests : AssemblyTest
         return string.Join('\n', lines);
     }
 
+    /// <summary>The workshop shows what a level brings before it is bought.</summary>
+    [Theory]
+    [InlineData(11, 1)]
+    [InlineData(11, 5)]
+    [InlineData(5, 7)]
+    public void AnEngineLevelBringsThePowerThatIsPromised(int model, int level)
+    {
+        VehiclePreset build = new(model);
+        VehicleInfo vehicle = Spawn(build);
+        float stock = vehicle.drivetrain!.Engine.maxPower;
+        float promised = vehicle.carUpgrader!.With(0, level).Figure;
+        Assert.True(promised > (1 + 0.02f * level) * stock);
+        build.engineUpgradeLevel = level;
+        vehicle.carUpgrader.Refresh();
+        Assert.Equal(promised, vehicle.drivetrain.Engine.maxPower, 0.1f);
+    }
+
     [Fact]
     public void ChangesReachTheWheelsAndTheRoad()
     {

@@ -236,7 +236,7 @@ public class DentTests : AssemblyTest
             RoomStream state = new();
             GameObject.FindAll<VehicleInfo>().Find(v => v != copy)!.Serialize(state);
             copy.Serialize(new RoomStream(state.Values));
-            copy.networkView.Run(2, call, values);
+            Receive(copy.networkView, 2, call, values);
         }
     }
 
@@ -246,15 +246,16 @@ public class DentTests : AssemblyTest
         VehicleInfo mine = Spawn(new VehiclePreset(11));
         VehicleInfo theirs = Spawn(new VehiclePreset(11), new Vector3(100, 0, 150));
         theirs.networkView!.owner = theirs.networkView.creator = 2;
+        theirs.networkView.viewId = 2 * NetworkView.IdsPerPlayer + 1;
         EnterRoom();
         Vector3 blow = new(0, 0, -9);
         object[] hit = [new Vector3(0, 1, 2), blow, blow, 9000f, 1f, -1, -1, false];
-        mine.networkView!.Run(2, nameof(CarDamage.ApplyRemoteHit), hit);
+        Receive(mine.networkView!, 2, Calls.ApplyRemoteHit, hit);
         Frames(60);
         Assert.Empty(mine.vehiclePreset!.savedHits);
 
         theirs.Object.Position = new Vector3(100, 0, 106);
-        mine.networkView.Run(2, nameof(CarDamage.ApplyRemoteHit), hit);
+        Receive(mine.networkView!, 2, Calls.ApplyRemoteHit, hit);
         Frames(60);
         Assert.NotEmpty(mine.vehiclePreset.savedHits);
     }

@@ -25,10 +25,29 @@ public sealed class HillTests : VehicleTest
         Assert.InRange(Vector3.Distance(place, Body.Position), 0, 0.1f);
     }
 
+    /// <summary>After a pause the driving screen takes hold of the vehicle again.</summary>
+    [Fact]
+    public void StandsWhereItIsDuringAPause()
+    {
+        MobileCarController driver = Vehicle.Get<MobileCarController>()!;
+        driver.FindButtons();
+        Frames(400);
+        Drive(handbrake: 1);
+        GoToSlope(25);
+        Frames(120);
+        (Vector3 place, Vector3 up) = (Body.Position, Vehicle.Up);
+        driver.FindButtons();
+        Frames(60);
+        Assert.InRange(Vector3.Distance(place, Body.Position), 0, 0.05f);
+        Assert.InRange(Vector3.Dot(up, Vehicle.Up), 0.999f, 1.001f);
+    }
+
     /// <summary>A reset lets it drop from a height on to the slope.</summary>
     [Fact]
     public void StandsWhereItIsPutBackOnItsWheels()
     {
+        // The settling from the vehicle's arrival has to be over.
+        Frames(360);
         Drive();
         GoToSlope(20);
         Vector3 place = Body.Position;
@@ -36,6 +55,35 @@ public sealed class HillTests : VehicleTest
         Frames(480);
         Assert.InRange(Vector3.Distance(place, Body.Position), 0, 1.5f);
         Assert.InRange(Body.Velocity.Length(), 0, 0.05f);
+    }
+
+    [Fact]
+    public void PutBackUnderABridgeItStaysBelow()
+    {
+        // The settling from the vehicle's arrival has to be over.
+        Frames(360);
+        Vector3 place = Vehicle.Position;
+        GameObject bridge = new("Bridge") { Position = place + new Vector3(0, 3, 0) };
+        bridge.Add<BoxCollider>().Size = new Vector3(20, 0.4f, 20);
+        Vehicle.Get<MobileCarController>()!.ResetCar();
+        Frames(240);
+        Assert.InRange(Vector3.Distance(place, Vehicle.Position), 0, 0.4f);
+    }
+
+    [Fact]
+    public void PutBackFromALakeItStandsOnTheShore()
+    {
+        // The settling from the vehicle's arrival has to be over.
+        Frames(360);
+        Vector3 place = Vehicle.Position;
+        GameObject lake = new("Lake") { Layer = Layers.Water, Position = place };
+        BoxCollider water = lake.Add<BoxCollider>();
+        (water.IsTrigger, water.Size) = (true, new Vector3(60, 6, 60));
+        lake.Add<WaterPhysicsManager>();
+        Frames(2);
+        Vehicle.Get<MobileCarController>()!.ResetCar();
+        Vector3 away = Vehicle.Position - place;
+        Assert.InRange(MathF.Max(MathF.Abs(away.X), MathF.Abs(away.Z)), 30, 50);
     }
 
     [Fact]

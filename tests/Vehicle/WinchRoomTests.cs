@@ -117,7 +117,7 @@ public class WinchRoomTests : AssemblyTest
         Frames(2);
         Assert.Equal(told, calls.FirstOrDefault(call => call.StartsWith("GetWinched"), ""));
         Assert.Equal(told != "", winch.hasWinchTarget);
-        Assert.Equal(told == "", room.chatHistory.EndsWith("\nUnable to winch this target"));
+        Assert.Equal(told == "", room.chatHistory.EndsWith("\n" + Labels.T("CantWinchPlayer")));
 
         // Who lets go tells whom he held.
         calls.Clear();
@@ -139,7 +139,7 @@ public class WinchRoomTests : AssemblyTest
 
         VehicleInfo theirs = SpawnFor(Other, 5, new Vector3(100, 0, 112));
         calls.Clear();
-        theirs.networkView!.Run(Other, "RequestMuteList", [Other]);
+        Receive(theirs.networkView!, Other, Calls.RequestMuteList, Other);
         Assert.Equal([$"RelayMutePlayer All {Me}|{Other}|True|False"], calls);
     }
 

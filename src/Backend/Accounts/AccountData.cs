@@ -44,6 +44,10 @@ public sealed class AccountData
     /// </summary>
     public Dictionary<string, string> Queue { get; set; } = [];
 
+    /// <summary>What was handed over last from there, and under which number.</summary>
+    public Dictionary<string, string> Given { get; set; } = [];
+    public int GiftNumber { get; set; }
+
     /// <summary>Numbers of the last orders that were paid, the newest at the end.</summary>
     public List<string> PaidOrders { get; set; } = [];
 

@@ -14,7 +14,9 @@ public sealed partial class PlayerAccount
         return function switch
         {
             "helloWorld" => new() { ["messageValue"] = data.Id },
-            "getQueuedModifications" => TakeQueue(),
+            "getQueuedModifications" => TakeQueue(
+                values.ContainsKey("had") ? Whole(values, "had") : data.GiftNumber
+            ),
             "GetServerTime" => new() { ["Time"] = Now.ToString("o") },
             "completeMissionRew" => RewardMission(
                 FinishedRun.Read(values["run"]),
@@ -42,16 +44,25 @@ public sealed partial class PlayerAccount
             ? number
             : throw new BackendException($"{name} must be a whole number");
 
-    /// <summary>Everything that was waiting for the player; it waits no longer.</summary>
-    JsonObject TakeQueue()
+    /// <summary>
+    /// Everything that was waiting for the player, under a number. A game that died before it could save the gifts doesn't
+    /// know their number yet, and gets them again.
+    /// </summary>
+    /// <param name="had">The number that the game saved last.</param>
+    JsonObject TakeQueue(int had)
     {
-        JsonObject queue = [];
-        foreach (var (name, value) in data.Queue)
-            queue[name] = value;
-        if (data.Queue.Count > 0)
+        if (had == data.GiftNumber && data.Queue.Count > 0)
+        {
+            (data.Given, data.Queue) = (data.Queue, []);
+            data.GiftNumber++;
             Changed();
-        data.Queue.Clear();
-        return queue;
+        }
+        else if (had == data.GiftNumber)
+            return [];
+        JsonObject gifts = new() { ["Number"] = data.GiftNumber };
+        foreach (var (name, value) in data.Given)
+            gifts[name] = value;
+        return gifts;
     }
 
     /// <summary>Works out what a run brings; who drove it only says how it went.</summary>
@@ -78,12 +89,27 @@ public sealed partial class PlayerAccount
         };
     }
 
+    /// <summary>
+    /// What a crate's money counts: all of it for a day's first crates, then a tenth less for each, down to a tenth. Who
+    /// wants to earn has to drive missions.
+    /// </summary>
+    float ShareOfNextCrate()
+    {
+        const int whole = 8;
+        AccountData.Figure? before = data.Statistics.GetValueOrDefault("CratesOpened");
+        int opened = before?.Day == Today ? before.Value : 0;
+        data.Statistics["CratesOpened"] = new() { Value = opened + 1, Day = Today };
+        return Math.Clamp(1 - 0.1f * (opened + 1 - whole), 0.1f, 1);
+    }
+
     JsonObject OpenCrate(int rarity, bool isInRoom, int factor)
     {
         if ((uint)rarity >= (uint)Rules.Crates.Count || factor is < 1 or > 2)
             throw new BackendException($"There is no crate of rarity {rarity} times {factor}");
         ServiceRules.Crate crate = Rules.Crates[rarity];
-        (int gold, int parts) = (factor * Draw(crate.Gold), factor * Draw(crate.Parts));
+        float share = ShareOfNextCrate();
+        int gold = factor * (int)MathF.Round(share * Draw(crate.Gold));
+        int parts = factor * (int)MathF.Round(share * Draw(crate.Parts));
         Earn("GD", gold);
         Earn("RP", parts);
         JsonArray names = [];
@@ -103,7 +129,7 @@ public sealed partial class PlayerAccount
         return new()
         {
             ["MultiplayerReward"] = isInRoom,
-            ["Reward"] = Draw(crate.Points),
+            ["Reward"] = (int)(share * Draw(crate.Points)),
             ["GoldReward"] = gold,
             ["RarePartsReward"] = parts,
             ["ItemsResult"] = names,

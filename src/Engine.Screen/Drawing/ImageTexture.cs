@@ -167,16 +167,41 @@ public sealed class ImageTexture : Texture
         return data;
     }
 
-    /// <summary>Writes a PNG file.</summary>
+    /// <summary>Reads a picture that comes from strangers. Null for a file that holds none, or one wider or higher than allowed.</summary>
+    public static ImageTexture? ReadStrange(string file, int widest)
+    {
+        using SKCodec? codec = SKCodec.Create(file);
+        return codec is { Info: var info } && info.Width <= widest && info.Height <= widest
+            ? new ImageTexture(file)
+            : null;
+    }
+
+    /// <summary>Writes a PNG file, or a JPEG file if the name ends so.</summary>
     public void Save(string path) => Save(path, Width, Height, Pixels, SKAlphaType.Unpremul);
 
     internal static void Save(string path, int width, int height, byte[] pixels, SKAlphaType alpha)
     {
-        using SKData data = Encode(width, height, pixels, alpha);
+        using SKData data = path.EndsWith(".jpg", StringComparison.Ordinal)
+            ? EncodeJpeg(width, height, pixels)
+            : Encode(width, height, pixels, alpha);
         if (System.IO.Path.GetDirectoryName(path) is { Length: > 0 } folder)
             Directory.CreateDirectory(folder);
         using FileStream stream = File.Create(path);
         data.SaveTo(stream);
+    }
+
+    static unsafe SKData EncodeJpeg(int width, int height, byte[] pixels)
+    {
+        const int quality = 88;
+        fixed (byte* p = pixels)
+        {
+            SKImageInfo form = new(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque);
+            using SKPixmap map = new(form, (nint)p);
+            return map.Encode(SKEncodedImageFormat.Jpeg, quality)
+                ?? throw new InvalidOperationException(
+                    $"A picture of {width} x {height} can't be encoded"
+                );
+        }
     }
 
     static unsafe SKData Encode(int width, int height, byte[] pixels, SKAlphaType alpha)

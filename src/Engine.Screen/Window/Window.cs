@@ -184,6 +184,13 @@ public static unsafe class Window
         }
     }
 
+    /// <summary>Tells why the game can't start where there is no console to read it in.</summary>
+    public static void ShowProblem(string title, string text)
+    {
+        if (OperatingSystem.IsWindows())
+            SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null);
+    }
+
     static WindowException Refuse(string sentence)
     {
         string reason = SDL_GetError() ?? "";

@@ -120,11 +120,16 @@ public sealed class LevelFile
     /// <summary>
     /// The same level with heights, surfaces and lists of its own. A drive digs into the copy and leaves the original as it is.
     /// </summary>
-    public LevelFile Copy()
+    public LevelFile Copy() => Copy(Name, source);
+
+    /// <summary>The same ground, plants and things as the beginning of another level, without the old one's missions.</summary>
+    public LevelFile CopyAs(string name) => Copy(name, null);
+
+    LevelFile Copy(string called, ILevelSource? from)
     {
-        var copy = new LevelFile(Name)
+        var copy = new LevelFile(called)
         {
-            source = source,
+            source = from,
             Size = Size,
             Heights = new GroundHeights(Heights.ToArray(), Heights.Side),
             SurfaceSide = SurfaceSide,

@@ -12,7 +12,8 @@ public static class LevelPackage
     /// <summary>Bytes that a level may take in memory before its parts are read.</summary>
     public const int MostUnpacked = 64 << 20;
 
-    const int MostParts = 16;
+    /// <summary>What players can give each other. Missions and rewards are no part of it.</summary>
+    static readonly string[] known = ["level.txt", "heights.bin", "surfaces.bin", "scatter.bin"];
 
     /// <summary>The letters "VLVL", with which every file begins.</summary>
     const uint Mark = 0x4C564C56;
@@ -64,13 +65,15 @@ public static class LevelPackage
     static Dictionary<string, byte[]> Split(ReadOnlySpan<byte> rest)
     {
         int count = BinaryPrimitives.ReadInt32LittleEndian(rest);
-        if (count > MostParts)
+        if (count > known.Length)
             throw new InvalidDataException($"A level has no {count} parts.");
         rest = rest[4..];
         Dictionary<string, byte[]> parts = [];
         for (int i = 0; i < count; i++)
         {
             string name = Encoding.UTF8.GetString(Next(ref rest));
+            if (!known.Contains(name))
+                throw new InvalidDataException("A level of a player has an unknown part.");
             parts[name] = Next(ref rest).ToArray();
         }
         return parts;

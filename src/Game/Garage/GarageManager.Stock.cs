@@ -101,7 +101,7 @@ public partial class GarageManager
         {
             preset.Remove(Top, 18);
             preset.Fit(Top, 14, 17);
-            preset.frontSuspensionType = DefaultAttachmentData.SuspensionTypes.StockSolidAxleCoil;
+            preset.frontSuspensionType = DefaultAttachmentData.StockFrontSuspension(preset);
         }
         if (vehicleIndex == 14 && variant == 2)
             preset.Remove(Top, 10, 14);

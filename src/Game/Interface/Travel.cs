@@ -10,7 +10,7 @@ public sealed class Travel(UIManager ui)
     public void LoadLevel(int index) => LoadLevel(index, "");
 
     /// <summary>Loads a level by its number, alone or in a room; the id is that of a map made by a player.</summary>
-    void LoadLevel(int index, string mapId)
+    public void LoadLevel(int index, string mapId)
     {
         if (!Scenes.Exists(LevelList.BuildIndexOf(index)))
         {

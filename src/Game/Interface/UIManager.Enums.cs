@@ -222,10 +222,20 @@ public partial class UIManager
 
         [Screen<PassingText>]
         SmallInfoText = 47,
+
+        [Screen<LocalCustomLevelModalManager>]
         CustomLocalLevelSelection = 48,
+
+        [Screen<DraftItemListManager>]
         CustomDraftMapsByMe = 49,
+
+        [Screen<RepoMenuManager>]
         CustomLevelRepository = 50,
+
+        [Screen<CustomLevelInfoManager>]
         CustomLevelInfo = 51,
+
+        [Screen<CustomLevelEditListing>]
         CustomLevelEditListing = 52,
 
         [Screen<WaitScreen>]
@@ -239,6 +249,9 @@ public partial class UIManager
 
         [Screen<DrivingWheelScreen>]
         DrivingWheelModal = 56,
+
+        [Screen<NewLevelScreen>]
+        NewLevel = 57,
     }
 
     /// <summary>What the paint menu paints.</summary>

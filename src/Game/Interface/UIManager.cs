@@ -28,6 +28,7 @@ public partial class UIManager : BaseComponent
     public Opening Opening => field ??= new(this);
     public Pause Pause => field ??= new(this);
     public Travel Travel => field ??= new(this);
+    public LevelOpener LevelOpener => field ??= new(this);
     public Viewpoint Viewpoint => field ??= new(this);
     public Checkout Checkout => field ??= new(this);
     public YardWalk YardWalk => field ??= new(this);

@@ -8,13 +8,13 @@ public sealed class AwaitedVehicle : Component
     protected override void OnFirstFrame() =>
         Get<NetworkView>()!
             .Call(
-                nameof(VehicleInfo.RequestPreset),
+                Calls.RequestPreset,
                 NetworkView.Targets.Owner,
                 MultiplayerManager.instance.myActor
             );
 
     /// <summary>Makes the vehicle in the place of this one.</summary>
-    [RemoteCall]
+    [RemoteCall(Calls.ReceivePreset, IsHeavy = true)]
     public void ReceivePreset(byte[] compressed, string myname)
     {
         Log.Detail($"ReceivePreset {myname}");
@@ -42,7 +42,8 @@ public sealed class AwaitedVehicle : Component
                 (own.viewId, own.owner, own.creator, own.ownerName) = (id, owner, creator, name);
                 (vehicle.netGuid, vehicle.otherPlayersCar) = (netGuid, true);
                 vehicle.lastBuild = compressed;
-                vehicle.myName = RoomNames.Plain(myname);
+                // The room knows his name; what he says himself could be another's.
+                vehicle.myName = RoomNames.Plain(name);
             }
         );
     }

@@ -109,7 +109,12 @@ public partial class VehicleSpawner
         if (code != SpawnEvent || content is not Dictionary<string, object?> data)
             return;
         if (data.ContainsKey("path"))
-            SpawnVehicleFromNetworkEvent(sender, data);
+        {
+            if (RoomConnection.Current!.Conduct.Allows(sender, "vehicles", 8, 0.5))
+                SpawnVehicleFromNetworkEvent(sender, data);
+            else
+                RoomConnection.Current.Conduct.Blame(sender, "so many vehicles");
+        }
         else if (data.GetValueOrDefault("oid") is string gone)
             mySpawnedGuids?.Remove(gone);
     }
@@ -125,16 +130,22 @@ public partial class VehicleSpawner
             || data.GetValueOrDefault("ownerActor") is not int owner
             || data.GetValueOrDefault("oid") is not string id
             || owner != sender
-            || viewId / NetworkView.IdsPerPlayer != sender
-            || NetworkView.Find(viewId) != null
+            || !NetworkView.IsFree(viewId, sender)
             || !IsTemplatePath(path)
             || !(place.Length() < FarthestStart)
             || !(rotation.LengthSquared() is > 0.9f and < 1.1f)
         )
         {
-            Log.Detail($"Player {sender} tells of a vehicle that can't be");
+            RoomConnection.Current!.Conduct.Blame(sender, "a vehicle that can't be");
             return;
         }
+        // Everybody drives one vehicle: a new one takes the place of the old.
+        foreach (NetworkView old in NetworkView.All)
+            if (
+                old.creator == sender
+                && (old.Get<VehicleInfo>() ?? (Component?)old.Get<AwaitedVehicle>()) != null
+            )
+                GameObject.Destroy(old.Object);
         GameObject awaited = new("Awaited vehicle");
         awaited.SetPose(place, rotation);
         NetworkView view = awaited.Add<NetworkView>();

@@ -102,18 +102,14 @@ public sealed class Bans(MultiplayerManager rooms)
             }
             if (chatBan != chat)
             {
-                rooms.chatHistory += chatBan
-                    ? "\nYou were banned from chat."
-                    : "\nYou were unbanned from chat.";
+                rooms.chatHistory += "\n" + Labels.T(chatBan ? "ChatBanned" : "ChatUnbanned");
                 if (chatBan)
                     Note("Got Chat Banned");
                 chat = chatBan;
             }
             if (ghostMode != ghost)
             {
-                rooms.chatHistory += ghostMode
-                    ? "\nToo many bad actions, Ghost Mode started."
-                    : "\nGhost mode ended.";
+                rooms.chatHistory += "\n" + Labels.T(ghostMode ? "GhostBegan" : "GhostEnded");
                 if (ghostMode)
                     Note("Got Ghosted");
                 ghost = ghostMode;

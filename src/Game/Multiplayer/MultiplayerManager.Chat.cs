@@ -32,7 +32,7 @@ public partial class MultiplayerManager
     {
         if (Bans.chatBan)
         {
-            chatHistory += "\nBanned from chat";
+            chatHistory += "\n" + Labels.T("ChatBanned");
             return;
         }
         GetRegisteredSender().Living()?.SendChat($"<color=yellow>{myName}</color>", message);

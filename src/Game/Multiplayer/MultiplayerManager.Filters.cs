@@ -1,3 +1,5 @@
+using System.Text.RegularExpressions;
+
 namespace Vostrane.Game;
 
 /// <summary>Keeps ugly words out of what players write for others to read.</summary>
@@ -10,7 +12,7 @@ public partial class MultiplayerManager
     static IEnumerable<string> List(string name) =>
         words.Value.Section(name).Lines.Select(static line => line.Text);
 
-    /// <summary>Cleans a name: each forbidden piece becomes one asterisk, also within a longer word.</summary>
+    /// <summary>Cleans a name: each forbidden word becomes one asterisk.</summary>
     public static string SanitizeString(string input) => Clean(input, List("names"));
 
     static string SanitizeChat(string input) => Clean(input, List("chat"));
@@ -24,11 +26,29 @@ public partial class MultiplayerManager
     static bool CheckStringForRacistWords(string input) => Holds(input, List("slurs"));
 
     static string Clean(string input, IEnumerable<string> pieces) =>
-        pieces.Aggregate(
-            input,
-            static (text, piece) => text.Replace(piece, "*", StringComparison.OrdinalIgnoreCase)
-        );
+        pieces.Aggregate(input, static (text, piece) => Form(piece).Replace(text, "*"));
 
     static bool Holds(string input, IEnumerable<string> pieces) =>
-        pieces.Any(piece => input.Contains(piece, StringComparison.OrdinalIgnoreCase));
+        pieces.Any(piece => Form(piece).IsMatch(input));
+
+    static readonly Dictionary<string, Regex> forms = [];
+
+    /// <summary>
+    /// Where a forbidden piece counts: markup anywhere, a word only as a whole with its usual endings, for "grass" and "button" are
+    /// fine. So are the few words that look like one with an ending.
+    /// </summary>
+    static Regex Form(string piece)
+    {
+        if (forms.TryGetValue(piece, out Regex? known))
+            return known;
+        string plain = Regex.Escape(piece);
+        string harmless = string.Join('|', List("harmless").Select(Regex.Escape));
+        string form = piece.Any(char.IsLetterOrDigit)
+            ? $@"(?<![\p{{L}}\d])(?!(?:{harmless})(?![\p{{L}}\d])){plain}(?:{Regex.Escape(piece[^1..])}?(?:s|es|z|ed|er|ers|ing|y))?(?![\p{{L}}\d])"
+            : plain;
+        return forms[piece] = new Regex(
+            form,
+            RegexOptions.IgnoreCase | RegexOptions.CultureInvariant
+        );
+    }
 }

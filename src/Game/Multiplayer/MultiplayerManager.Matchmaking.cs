@@ -33,6 +33,12 @@ public partial class MultiplayerManager
     public bool createPrivate;
     public int maxPlayers;
 
+    /// <summary>The room that the player wanted to join has no place for him.</summary>
+    public bool wasRefused { get; private set; }
+
+    /// <summary>A room that couldn't be made was looked for once more.</summary>
+    bool hasRetried;
+
     /// <summary>The player is on his way back to the room that he fell out of.</summary>
     bool isRejoining;
 
@@ -60,6 +66,7 @@ public partial class MultiplayerManager
     {
         ClearBlockList();
         Bans.RequestBanStates();
+        wasRefused = hasRetried = false;
         (preselectedMap, preselectedCustomId, preselectedName) = (map, customId, name);
     }
 
@@ -163,7 +170,8 @@ public partial class MultiplayerManager
         Log.Detail($"{message}");
         if (anyMap)
             preselectedMap = RandomMap();
-        wantNight = false;
+        // What was ticked for a named room doesn't count for one found by chance.
+        (wantNight, createPrivate) = (false, false);
         CreateRoom(UsualPlayers, autoConnect ? preselectedCustomId : "");
     }
 
@@ -185,6 +193,11 @@ public partial class MultiplayerManager
             // The room is gone: another one of its name would be empty.
             isRejoining = false;
             Disconnect(true);
+            return;
+        }
+        if ((Failure)returnCode is Failure.Full)
+        {
+            wasRefused = true;
             return;
         }
         CreateRoom((byte)maxPlayers, preselectedCustomId);
@@ -216,6 +229,16 @@ public partial class MultiplayerManager
     public void OnCreateRoomFailed(short returnCode, string message)
     {
         Log.Detail($"{message}");
-        Disconnect(true);
+        if (hasRetried)
+        {
+            Disconnect(true);
+            return;
+        }
+        // Somebody was a moment quicker: friends open their room at the same time.
+        hasRetried = true;
+        if (autoConnect)
+            CreateRoom(UsualPlayers, preselectedCustomId);
+        else
+            Client!.Join(preselectedName);
     }
 }

@@ -34,8 +34,9 @@ public partial class MultiplayerManager
         RoomClient client = Client!;
         RoomState room = client.Room!;
         client.IsPaused = true;
+        RoomConnection.Current!.BeginRoom();
         (createPrivate, maxPlayers, isRejoining) = (false, UsualPlayers, false);
-        isMultiplayer = true;
+        (isMultiplayer, voluntaryDisconnect) = (true, false);
         showedLongDerbyZoneEntered = showedLongDerbyZoneLeft = false;
         Log.Detail($"MultiplayerManager:Joined room {room.Name}");
         currentRoomName = room.Name;
@@ -84,8 +85,7 @@ public partial class MultiplayerManager
         levelWait = StartRoutine(
             WaitForSceneLoadCo(() =>
             {
-                if (Client is { } client)
-                    client.IsPaused = false;
+                RoomConnection.Current.Living()?.Listen();
                 CheckBlocksForPlayerList();
             })
         );
@@ -141,7 +141,7 @@ public partial class MultiplayerManager
     {
         string name = otherPlayer.Name.Replace("@", "");
         chatHistory +=
-            $" <br><color=yellow> <b>INFO</b>: Player {RoomNames.Plain(name)} disconnected</color>";
+            $" <br><color=yellow> <b>INFO</b>: {Labels.T("RoomLeft", RoomNames.Plain(name))}</color>";
         GameEventLogger.LogEvent(
             GameEventLogger.eventType.PlrLeft,
             $"{otherPlayer.Name} {otherPlayer.UserId}"
@@ -162,7 +162,10 @@ public partial class MultiplayerManager
             ? null
             : GameObject
                 .FindAll<VehicleInfo>()
-                .Find(vehicle => vehicle.networkView is { viewId: > 0, IsMine: true });
+                .Find(vehicle =>
+                    vehicle.networkView is { viewId: > 0, IsMine: true } view
+                    && view.creator == myActor
+                );
 
     /// <summary>Each level of a room has things that its players share.</summary>
     static void FollowRoom()

@@ -95,8 +95,17 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
 
     public void OnEvent(int sender, byte code, object? content)
     {
-        if (!RoomConnection.Current!.Hear(sender, code, content))
+        RoomConnection way = RoomConnection.Current!;
+        if (!way.Conduct.IsShutOut(sender) && !way.Hear(sender, code, content))
             EventReceived?.Invoke(sender, code, content);
+    }
+
+    /// <summary>A player breaks the rules all the time: here he is gone, and the server hears of it.</summary>
+    void ShutOut(int player)
+    {
+        Client?.Complain(player);
+        if (FindPlayer(player) is { } known)
+            HandlePlayerDisconnection(known);
     }
 
     /// <summary>Tells others in the room something that concerns no single object.</summary>

@@ -21,7 +21,11 @@ public partial class BackendLogin
         Log.Detail($"API helloWorld");
         Run(
             "getQueuedModifications",
-            new() { ["inputValue"] = "YOUR NAME" },
+            new()
+            {
+                ["inputValue"] = "YOUR NAME",
+                ["had"] = AuxCell.GiftNumber.Of(NativeManager.playerData3),
+            },
             OnCloudGetQueuedModifications,
             error =>
             {
@@ -35,8 +39,14 @@ public partial class BackendLogin
     void OnCloudGetQueuedModifications(JsonObject? result)
     {
         gettingCloudMod = false;
-        if (result == null)
-            return;
+        if (result is { Count: > 0 })
+            NativeManager.SaveTogether(() => TakeGifts(result));
+    }
+
+    /// <summary>Gifts and their number come into one save, so that none is lost and none comes twice.</summary>
+    void TakeGifts(JsonObject result)
+    {
+        AuxCell.GiftNumber.Of(NativeManager.playerData3) = Whole(result, "Number");
         if (Whole(result, "QueuedPoints") is not 0 and int points)
         {
             StartRoutine(NativeManager.RewardWithWait(points, true));

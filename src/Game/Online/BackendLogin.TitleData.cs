@@ -15,7 +15,9 @@ public partial class BackendLogin
 
     public int latestVersionAndroid { get; private set; }
     public int latestVersionIOS { get; private set; }
-    int currentBuild;
+
+    /// <summary>This game's version as a number; 0 until the service has answered.</summary>
+    public int currentBuild { get; private set; }
 
     /// <summary>A newer version of the game is out.</summary>
     public bool updateAvailable;

@@ -10,6 +10,9 @@ public readonly record struct AuxCell(int Row, int Column)
 
     /// <summary>Hundredths of the income multiplier that were given, not bought.</summary>
     public static readonly AuxCell GivenMultiplier = new(29, 3);
+
+    /// <summary>The number of the account's last gifts that this save holds.</summary>
+    public static readonly AuxCell GiftNumber = new(29, 4);
     public static readonly AuxCell Version = new(29, 9);
     public static readonly AuxCell RareParts = new(29, 39);
 

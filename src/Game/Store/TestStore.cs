@@ -31,12 +31,11 @@ public sealed class TestStore : Component, IStore
     {
         yield return Wait.RealSeconds(AnswerTime);
         listener.OnInitialized([
-            .. BackendLogin
-                .Instance.SoldForMoney.Select(static item => new StoreProduct(
-                    item.Id,
-                    item.Prices["RM"] / 100m,
-                    "USD"
-                )),
+            .. BackendLogin.Instance.SoldForMoney.Select(static item => new StoreProduct(
+                item.Id,
+                item.Prices["RM"] / 100m,
+                "USD"
+            )),
         ]);
         foreach (string line in ReadOpen())
             if (line.Split(' ', 2) is [var id, var product])

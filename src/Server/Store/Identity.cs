@@ -1,14 +1,15 @@
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
 using System.Text.Json;
+using Vostrane.Rooms;
 
 namespace Vostrane.Server;
 
 /// <summary>
-/// By what players know a server again: its certificate, and the secret that its tickets are signed with. Both are made at
-/// the first start; all machines of a cluster have the same.
+/// By what players know a server again: its certificate, the secret that its tickets are signed with, and the key that signs
+/// what its rooms are like. They are made at the first start; all machines of a cluster have the same.
 /// </summary>
-sealed record Identity(X509Certificate2 Certificate, byte[] Secret)
+sealed record Identity(X509Certificate2 Certificate, byte[] Secret, PlayerKey RoomKey)
 {
     /// <summary>As it is stored.</summary>
     sealed record Stored(byte[] Certificate, byte[] Secret);
@@ -30,7 +31,25 @@ sealed record Identity(X509Certificate2 Certificate, byte[] Secret)
                     ? JsonSerializer.Deserialize<Stored>(row.GetString(0))!
                     : throw new InvalidDataException("The database keeps nothing")
         );
-        return new(X509CertificateLoader.LoadPkcs12(known.Certificate, null), known.Secret);
+        return new(
+            X509CertificateLoader.LoadPkcs12(known.Certificate, null),
+            known.Secret,
+            await OpenRoomKey(database)
+        );
+    }
+
+    static async Task<PlayerKey> OpenRoomKey(Database database)
+    {
+        await database.Do(
+            "insert into things values('roomKey', '', 1, @value) on conflict (kind, id) do nothing",
+            ("value", PlayerKey.Create().Secret)
+        );
+        return await database.Ask(
+            "select value from things where kind = 'roomKey'",
+            static row =>
+                (row.Read() ? PlayerKey.Read(row.GetString(0)) : null)
+                ?? throw new InvalidDataException("The database has no key for rooms")
+        );
     }
 
     static byte[] MakeCertificate()

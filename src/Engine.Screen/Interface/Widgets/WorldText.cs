@@ -21,6 +21,9 @@ public sealed class WorldText : Component
     /// <summary>It stands on a board whose front looks back: nobody reads it from ahead.</summary>
     public bool OnBoard { get; set; }
 
+    /// <summary>A dark plate lies behind it, above all texts without one: it stays readable before a sign.</summary>
+    public bool OnPlate { get; set; }
+
     public Color Tint { get; set; } = Color.White;
 
     internal static void ForgetAll() => all.Clear();
@@ -35,7 +38,11 @@ public sealed class WorldText : Component
             return;
         painter.Alpha = 1;
         foreach (WorldText text in all)
-            text.Paint(painter, camera, width, height);
+            if (!text.OnPlate)
+                text.Paint(painter, camera, width, height);
+        foreach (WorldText text in all)
+            if (text.OnPlate)
+                text.Paint(painter, camera, width, height);
     }
 
     void Paint(Painter painter, Camera camera, int width, int height)
@@ -59,6 +66,17 @@ public sealed class WorldText : Component
         painter.Canvas.Translate(at.X - w / 2, at.Y - h / 2);
         painter.Canvas.Scale(scale);
         Rect room = new(0, 0, layout.Width, layout.Height);
+        if (OnPlate)
+            painter.Box(
+                new Rect(
+                    -size / 3,
+                    -size / 8,
+                    layout.Width + 2 * size / 3,
+                    layout.Height + size / 4
+                ),
+                size / 3,
+                new SkiaSharp.SKColor(18, 20, 22, 200)
+            );
         painter.Text(
             layout,
             room with

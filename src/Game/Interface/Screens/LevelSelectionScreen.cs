@@ -24,6 +24,16 @@ sealed class LevelSelectionScreen : Screen
         page.AddLevels(ui.Travel.LoadLevel);
         Row foot = page.AddRow("Foot");
         with = foot.Object.AddText("", TextStyle.Body, Tone.Quiet).Growing();
+        foot.Object.AddButton(
+            T("PlayersLevels"),
+            () => ui.ShowModalEnum(ModalsEnum.CustomLevelRepository),
+            icon: "globe"
+        );
+        foot.Object.AddButton(
+            T("MakeLevels"),
+            () => ui.ShowModalEnum(ModalsEnum.CustomLocalLevelSelection),
+            icon: "wrench"
+        );
         foot.Object.AddToggle(
             T("Night"),
             Session.Current.night,

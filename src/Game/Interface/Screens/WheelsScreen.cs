@@ -129,7 +129,8 @@ sealed class WheelsScreen : Screen
         // Its levels open the sliders further.
         upgrade = UpgradeButton.Add(list, UpgradeOffer.Wheels, Ui);
         DuallyUnlockButton = list.AddButton("", TryUnlockDually, icon: "lock");
-        DuallyUnlockButton.Label = T("UnlockDually");
+        DuallyUnlockButton.Label =
+            $"{T("UnlockDually")}  {Amounts.Amount(WheelOffer.TwinWheels, Currency.Gold)}";
     }
 
     /// <summary>The axle that is edited.</summary>
@@ -171,8 +172,11 @@ sealed class WheelsScreen : Screen
         if (CurrentWheelManager == null)
             return;
         upgrade.SetUpButton();
-        if (!WheelsAreBusy)
-            CalcRimAndTirePrice(true);
+        if (WheelsAreBusy)
+            return;
+        // Another level opens more of each slider.
+        wheelSetupMenuManager.SetSlidersToCurrents(!rearWheelsSelected);
+        CalcRimAndTirePrice(true);
     }
 
     /// <summary>Turns to the other axle.</summary>

@@ -27,6 +27,12 @@ public partial class CarCameras
     /// <summary>The rotation before the photo mode's turn; the next frame starts from it.</summary>
     Quaternion lastRotBeforeRotate = Quaternion.Identity;
 
+    /// <summary>Degrees to the right and down that the gamepad's right stick turns the view.</summary>
+    static Vector2 Glance =>
+        PlayerVehicle.Driver is { } driver
+            ? new Vector2(120 * driver.camInputX, 35 * driver.camInputY)
+            : default;
+
     /// <summary>One step of the chase; a time above one second goes to the place at once.</summary>
     void HandleSmoothLookAt(float dt, Quaternion bodyRotation, Vector3 bodyPosition)
     {
@@ -117,7 +123,7 @@ public partial class CarCameras
             camRev = true;
         else if (carDynamics!.velcam > 0)
             camRev = false;
-        wantedYawRotationAngle = heading + yawAngle + (camRev ? 180 : 0);
+        wantedYawRotationAngle = heading + yawAngle + Glance.X + (camRev ? 180 : 0);
         return camRev ? 1.3f : 1;
     }
 

@@ -19,8 +19,8 @@ public partial class CarCameras
         Vector3 place = target!.Position + aside * mtarget!.Right;
         Vector3 angles = target.EulerAngles;
         rotation = Angles.ToRotation(
-            angles.X + pitchAngle,
-            angles.Y + yawAngle + (lookingBack ? 180 : 0),
+            angles.X + pitchAngle + Glance.Y,
+            angles.Y + yawAngle + Glance.X + (lookingBack ? 180 : 0),
             angles.Z
         );
         if (ind is 10 or 11)

@@ -256,10 +256,30 @@ public partial class CarCamerasController : Component, IVehicleViews
             return;
         rig.mycamera = CarCameras.Cameras.FixedTo;
         rig.target = mount;
-        rig.height = rig.yawAngle = rig.pitchAngle = rig.aside = 0;
+        rig.yawAngle = rig.pitchAngle = rig.aside = 0;
         rig.distance = -PastEnd(vehicle.Object, mount!);
+        rig.height = OverGround(mount!, -rig.distance);
         rig.fov = 85;
         ToInteriorAudio(false);
+    }
+
+    /// <summary>Metres that a winch's view is raised: a nose in a bank or under water would show only that.</summary>
+    static float OverGround(GameObject mount, float past)
+    {
+        const float Clear = 0.6f;
+        const float Highest = 4;
+        float ground = float.MinValue;
+        Vector3 eye = mount.Position + past * mount.Forward;
+        for (int metres = 0; metres <= 3; metres++)
+        {
+            Vector3 at = eye + metres * mount.Forward;
+            if (LevelInfo.Current is { } level && level != null)
+                ground = MathF.Max(ground, level.File.HeightAt(at.X, at.Z));
+        }
+        foreach (WaterPhysicsManager water in GameObject.FindAll<WaterPhysicsManager>())
+            if (water.Holds(eye))
+                ground = MathF.Max(ground, water.Position.Y);
+        return Math.Clamp(ground + Clear - eye.Y, 0, Highest);
     }
 
     /// <summary>How much farther out than its mount a winch's view has to stand, so that neither bumper and hook nor a lowered bed fill it.</summary>

@@ -86,7 +86,7 @@ public sealed class Landscape
         [
             .. Rows(text, "heights", 2).Select(static n => new LayerDefinition(n[0], n[1])),
         ];
-        LevelFile ground = Empty();
+        LevelFile ground = Empty(name);
         BiomDescriptions =
         [
             .. text.Section("ground")
@@ -98,7 +98,7 @@ public sealed class Landscape
     }
 
     /// <summary>A level with the landscape's light, kinds of ground and plants, on flat ground.</summary>
-    public LevelFile Empty() => LevelFile.Read(Path.Combine(Folder, Name));
+    public LevelFile Empty(string name) => LevelFile.Read(Path.Combine(Folder, Name)).CopyAs(name);
 
     static BiomeDescription Biome(
         SectionText text,

@@ -24,7 +24,7 @@ public sealed class TerrainGenerator(Landscape land, int seed)
     const float mapSecondaryNoiseScale = 0.01f;
 
     readonly Chance chance = new(seed);
-    readonly LevelFile level = land.Empty();
+    LevelFile level = null!;
 
     /// <summary>Where the noises are read: each level has a part of its own.</summary>
     float offsetX;
@@ -32,8 +32,9 @@ public sealed class TerrainGenerator(Landscape land, int seed)
 
     LandGrid rough = null!;
 
-    public LevelFile Generate()
+    public LevelFile Generate(string name)
     {
+        level = land.Empty(name);
         offsetX = chance.Range(0f, 999f);
         offsetY = chance.Range(0f, 999f);
         rough = Shape();

@@ -47,10 +47,15 @@ public static class LevelScene
         Renderer.Expect(scene.Name);
         if (LevelList.Chosen is not { File: var level })
             throw new InvalidOperationException("no level was chosen");
-        ReadModelsAhead(level);
-        return scene.BuildIndex == LevelList.Editor
-            ? EditorScene.Build(level)
-            : Build(level.Copy(), scene);
+        if (scene.BuildIndex == LevelList.Editor)
+        {
+            ReadModelsAhead(level);
+            return EditorScene.Build(level);
+        }
+        LevelFile drive = level.Copy();
+        LevelLand.Finish(drive);
+        ReadModelsAhead(drive);
+        return Build(drive, scene);
     }
 
     static IEnumerator Build(LevelFile level, Scene scene)

@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Methods of an object's components that run in several games at once.</summary>
 public sealed partial class NetworkView
 {
-    sealed record Routine(MethodInfo Method, Type[] Takes, bool ByAnyone);
+    sealed record Routine(MethodInfo Method, Type[] Takes, RemoteCallAttribute Rule);
 
     /// <summary>What may be called, by component and name.</summary>
     static readonly Dictionary<Type, Dictionary<string, Routine>> routines = [];
@@ -13,7 +13,11 @@ public sealed partial class NetworkView
     /// <summary>The player whose call is running; 0 for one of this game.</summary>
     public static int Caller { get; private set; }
 
+    /// <summary>The running call has come from another player's game.</summary>
+    public static bool IsCalledFromOutside => Caller != 0 && Caller != Membership.Me;
+
     /// <summary>Has a routine of this object run by players; by this one at once, if he is among them.</summary>
+    /// <param name="routine">One of <see cref="Calls"/>.</param>
     public void Call(string routine, Targets to, params object[] values)
     {
         Called?.Invoke(routine, to, values);
@@ -36,41 +40,107 @@ public sealed partial class NetworkView
                 values,
                 to is Targets.OthersBuffered or Targets.AllBuffered
             );
-        if (to is Targets.All or Targets.AllBuffered)
-            Run(room.Me, routine, values);
+        if (to is Targets.All or Targets.AllBuffered && Find(routine) is var (part, method))
+            Run(room.Me, part, method, values);
     }
 
     /// <summary>Has a routine of this object run by one player.</summary>
     public void Call(string routine, int player, params object[] values) =>
         RoomConnection.Current.Living()?.Call(this, routine, player, values);
 
-    /// <summary>Runs what a player has asked for, if he may and if the values are what the routine takes.</summary>
-    internal void Run(int sender, string name, object?[] values)
+    /// <summary>Runs what a player has asked for, if he may.</summary>
+    internal void Take(
+        Conduct conduct,
+        RequestedWork work,
+        int sender,
+        string name,
+        object?[] values
+    )
     {
-        foreach (Component part in Object.Components.ToArray())
+        if (Find(name) is not var (part, routine) || !Fits(routine, values))
         {
-            if (part == null || !Of(part.GetType()).TryGetValue(name, out Routine? routine))
-                continue;
-            if (!routine.ByAnyone && sender != owner && sender != creator || !Fits(routine, values))
-            {
-                Log.Detail($"Player {sender} has no right to {name}, or knows another one");
-                return;
-            }
-            int before = Caller;
-            Caller = sender;
-            try
-            {
-                routine.Method.Invoke(part, BindingFlags.DoNotWrapExceptions, null, values, null);
-            }
-            catch (Exception e)
-            {
-                Log.Error($"Remote call {name}", e);
-            }
-            finally
-            {
-                Caller = before;
-            }
+            conduct.Blame(sender, name);
             return;
+        }
+        if (sender == Membership.Me)
+        {
+            Run(sender, part, routine, values);
+            return;
+        }
+        RemoteCallAttribute rule = routine.Rule;
+        if (
+            !conduct.Allows(sender, name, rule.AtOnce, rule.PerSecond)
+            || !MayCall(sender, rule, values)
+        )
+            conduct.Blame(sender, name);
+        else if (rule.IsHeavy)
+            work.Ask(
+                (this, name),
+                () =>
+                {
+                    if (part != null)
+                        Run(sender, part, routine, values);
+                }
+            );
+        else
+            Run(sender, part, routine, values);
+    }
+
+    /// <summary>Whether the call is his to make, about things that he has to do with, from where he is.</summary>
+    bool MayCall(int sender, RemoteCallAttribute rule, object?[] values)
+    {
+        bool isHis = IsOf(sender) || sender == creator;
+        if (
+            !isHis
+            && rule.By != Callers.Anyone
+            && (
+                rule.By != Callers.OwnerOrMaster
+                || sender != RoomConnection.Current.Living()?.Master
+            )
+        )
+            return false;
+        if (rule.Within == 0)
+            return true;
+        if (rule.About < 0)
+            return isHis || IsNear(sender, Object, rule.Within);
+        return values[rule.About] is int id
+            && Find(id) is { } other
+            && Vector3.Distance(other.Position, Position) < rule.Within;
+    }
+
+    /// <summary>Whether a player's own vehicle is near something, and didn't just appear there.</summary>
+    internal static bool IsNear(int player, GameObject thing, float metres) =>
+        known.Values.Any(view =>
+            view != null
+            && view.creator == player
+            && view.Get<VehicleInfo>() is { smoother: not { HasJustJumped: true } }
+            && Vector3.Distance(view.Position, thing.Position) < metres
+        );
+
+    /// <summary>The component of this object that has a routine of that name.</summary>
+    (Component Part, Routine Routine)? Find(string name)
+    {
+        foreach (Component part in Object.Components)
+            if (part != null && Of(part.GetType()).TryGetValue(name, out Routine? routine))
+                return (part, routine);
+        return null;
+    }
+
+    static void Run(int sender, Component part, Routine routine, object?[] values)
+    {
+        int before = Caller;
+        Caller = sender;
+        try
+        {
+            routine.Method.Invoke(part, BindingFlags.DoNotWrapExceptions, null, values, null);
+        }
+        catch (Exception e)
+        {
+            Log.Error($"Remote call {routine.Rule.Name}", e);
+        }
+        finally
+        {
+            Caller = before;
         }
     }
 
@@ -82,14 +152,12 @@ public sealed partial class NetworkView
             BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
         return routines[type] = type.GetMethods(All)
             .Where(static m => m.IsDefined(typeof(RemoteCallAttribute)))
-            .ToDictionary(
-                static m => m.Name,
-                static m => new Routine(
-                    m,
-                    [.. m.GetParameters().Select(static p => p.ParameterType)],
-                    m.GetCustomAttribute<RemoteCallAttribute>()!.ByAnyone
-                )
-            );
+            .Select(static m => new Routine(
+                m,
+                [.. m.GetParameters().Select(static p => p.ParameterType)],
+                m.GetCustomAttribute<RemoteCallAttribute>()!
+            ))
+            .ToDictionary(static routine => routine.Rule.Name);
     }
 
     static bool Fits(Routine routine, object?[] values) =>

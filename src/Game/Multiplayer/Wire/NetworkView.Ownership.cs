@@ -19,9 +19,21 @@ public sealed partial class NetworkView
     internal bool IsOf(int player) =>
         owner == 0 ? player == RoomConnection.Current.Living()?.Master : player == owner;
 
-    internal void TakeOwner(int giver, int player)
+    /// <summary>Metres between what changes hands and a vehicle of whoever gets it.</summary>
+    const float Reach = Winch.Farthest;
+
+    /// <summary>Another player gives the object away, or takes it. Nobody can be given anything from afar.</summary>
+    internal void TakeOwner(RoomConnection room, int giver, int player)
     {
-        if (MayGive(giver, player) && RoomConnection.Current is { } room)
+        if (
+            !MayGive(giver, player)
+            || giver != room.Me
+                && player != creator
+                && !room.IsCatchingUp
+                && !IsNear(player, Object, Reach)
+        )
+            room.Conduct.Blame(giver, $"{Name}, which he gives to {player}");
+        else
             (owner, ownerName) = (player, room.NameOf(player));
     }
 
@@ -35,7 +47,12 @@ public sealed partial class NetworkView
 
     internal void TakeRemoval(int sender)
     {
-        if (IsOf(sender) || sender == creator)
+        // Of the things that belong to the room only crates ever go.
+        if (
+            creator == 0
+                ? IsOf(sender) && Get<Crate>() is not null
+                : IsOf(sender) || sender == creator
+        )
             GameObject.Destroy(Object);
     }
 }

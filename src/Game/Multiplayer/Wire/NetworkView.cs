@@ -46,6 +46,10 @@ public sealed partial class NetworkView : Component
 
     public static NetworkView? Find(int viewId) => known.GetValueOrDefault(viewId).Living();
 
+    /// <summary>Whether an object of a player may get this id: it is one of his, and nothing has it.</summary>
+    internal static bool IsFree(int viewId, int creator) =>
+        viewId > 0 && viewId / IdsPerPlayer == creator && Find(viewId) == null;
+
     /// <summary>All objects of the room, in no order.</summary>
     public static NetworkView[] All => [.. known.Values.Where(static view => view != null)];
 

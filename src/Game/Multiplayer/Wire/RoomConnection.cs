@@ -15,8 +15,11 @@ public sealed class RoomConnection : Component
     const byte OwnerCode = 202;
     const byte RemovalCode = 203;
 
-    /// <summary>Calls kept for objects that are still being made here.</summary>
-    const int MostEarly = 256;
+    /// <summary>Calls of one player that are kept for objects that are still being made here.</summary>
+    const int MostEarly = 48;
+
+    /// <summary>Seconds after joining in which the past of the room is told.</summary>
+    const double LongestPast = 5;
 
     /// <summary>How often a second the state of the player's objects is written down.</summary>
     public int SerializationRate { get; set; } = 20;
@@ -42,6 +45,32 @@ public sealed class RoomConnection : Component
 
     double stepAtFrame;
 
+    /// <summary>What each of the others may still ask of this game.</summary>
+    public Conduct Conduct { get; } = new();
+
+    /// <summary>What the others have asked for and what takes its time.</summary>
+    public RequestedWork Work { get; } = new();
+
+    double caughtUp;
+
+    /// <summary>The room's past is being told: what was true once need not be so any more.</summary>
+    internal bool IsCatchingUp => Clock.RealTime < caughtUp;
+
+    /// <summary>Another room begins, with other players.</summary>
+    public void BeginRoom()
+    {
+        Conduct.Clear();
+        Work.Clear();
+        early.Clear();
+    }
+
+    /// <summary>The room is heard from now on.</summary>
+    public void Listen()
+    {
+        Client.IsPaused = false;
+        caughtUp = Clock.RealTime + LongestPast;
+    }
+
     public RoomClient Client { get; private set; } = null!;
 
     public int Me => Client.Room?.LocalNumber ?? 0;
@@ -50,7 +79,10 @@ public sealed class RoomConnection : Component
     public string NameOf(int player) => Client.Room?.Find(player)?.Name ?? "";
 
     /// <summary>Makes the connection's object; it connects only when the client is told to.</summary>
-    public static RoomConnection Open(IRoomCallbacks game, Func<Task<Link?>> open)
+    public static RoomConnection Open(
+        IRoomCallbacks game,
+        Func<IReadOnlyCollection<string>, Task<Link?>> open
+    )
     {
         if (Current != null)
             return Current!;
@@ -85,6 +117,7 @@ public sealed class RoomConnection : Component
         if (early.Count > 0)
             Deliver();
         Client.Dispatch();
+        Work.Step();
         if (Client.Room is null || Clock.RealTime < nextState)
             return;
         nextState = Math.Max(nextState + 1.0 / SerializationRate, Clock.RealTime);
@@ -146,11 +179,14 @@ public sealed class RoomConnection : Component
                     moved.Read(state);
                 return true;
             case (CallCode, object?[] and [int id, string routine, object?[] values]):
-                if (!Run(id, sender, routine, values) && early.Count < MostEarly)
+                if (
+                    !Run(id, sender, routine, values)
+                    && early.Count(call => call.Sender == sender) < MostEarly
+                )
                     early.Add((id, sender, routine, values));
                 return true;
             case (OwnerCode, object?[] and [int id, int player]):
-                NetworkView.Find(id).Living()?.TakeOwner(sender, player);
+                NetworkView.Find(id).Living()?.TakeOwner(this, sender, player);
                 return true;
             case (RemovalCode, object?[] and [int id]):
                 NetworkView.Find(id).Living()?.TakeRemoval(sender);
@@ -171,15 +207,14 @@ public sealed class RoomConnection : Component
     }
 
     /// <summary>Runs a call, or answers that its object isn't ready: a vehicle first wants to know how it is built.</summary>
-    static bool Run(int id, int sender, string routine, object?[] values)
+    bool Run(int id, int sender, string routine, object?[] values)
     {
         if (
             NetworkView.Find(id) is not { } view
-            || routine != nameof(AwaitedVehicle.ReceivePreset)
-                && view.Get<AwaitedVehicle>() is not null
+            || routine != Calls.ReceivePreset && view.Get<AwaitedVehicle>() is not null
         )
             return false;
-        view.Run(sender, routine, values);
+        view.Take(Conduct, Work, sender, routine, values);
         return true;
     }
 }

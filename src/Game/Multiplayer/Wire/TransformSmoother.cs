@@ -22,6 +22,13 @@ public sealed class TransformSmoother : Component, IObserved
     /// <summary>Seconds for which a silent owner is believed to drive on.</summary>
     const float LongestGuess = 0.6f;
 
+    /// <summary>Metres and radians a second that a vehicle is believed to move.</summary>
+    const float Fastest = 90;
+    const float FastestSpin = 20;
+
+    /// <summary>Seconds for which a vehicle that jumped can do nothing to others.</summary>
+    const float LongestDoubt = 1.5f;
+
     /// <summary>The vehicle hangs on a rope, or another is near: who pushes it shall feel it.</summary>
     public bool disableSmoothing;
 
@@ -70,9 +77,17 @@ public sealed class TransformSmoother : Component, IObserved
         pace = Math.Clamp(stream.Receive(pace), 0, 2);
         position = stream.Receive(position);
         rotation = stream.Receive(rotation);
-        velocity = stream.Receive(velocity);
-        spin = stream.Receive(spin);
+        velocity = Limit(stream.Receive(velocity), Fastest);
+        spin = Limit(stream.Receive(spin), FastestSpin);
+
+        static Vector3 Limit(Vector3 v, float most) =>
+            v.LengthSquared() > most * most ? v * (most / v.Length()) : v;
     }
+
+    double jumped = -LongestDoubt;
+
+    /// <summary>The vehicle was suddenly elsewhere: it isn't believed yet that it has to do with what is around it.</summary>
+    public bool HasJustJumped => Clock.Time - jumped < LongestDoubt;
 
     /// <summary>The owner has told where his vehicle is.</summary>
     public bool IsGuided => time > 0;
@@ -99,6 +114,8 @@ public sealed class TransformSmoother : Component, IObserved
             // A thing at rest stays at rest.
             if (isPlaced && body!.Kinematic && Error < 0.02f)
                 return;
+            if (isPlaced && Error > Jump)
+                jumped = Clock.Time;
             isPlaced = true;
             Object.SetPose(goal, attitude);
             if (!body!.Kinematic)

@@ -25,7 +25,7 @@ static class Leaderboards
                 "###.##",
                 CultureInfo.InvariantCulture
             ),
-            _ => value.ToString("### ###", CultureInfo.InvariantCulture),
+            _ => value.ToString("### ##0", CultureInfo.InvariantCulture).Trim(),
         };
 
     /// <summary>A name without its digits, or null if there is too little of it.</summary>

@@ -8,9 +8,9 @@ public partial class Crate
 
     /// <summary>Opens it for everybody in the room.</summary>
     public void SendExplode() =>
-        Get<NetworkView>()?.Call(nameof(OnlineExplode), NetworkView.Targets.All);
+        Get<NetworkView>()?.Call(Calls.OnlineExplode, NetworkView.Targets.All);
 
-    [RemoteCall(ByAnyone = true)]
+    [RemoteCall(Calls.OnlineExplode, By = Callers.Anyone, Within = 30)]
     void OnlineExplode()
     {
         // Two may have touched it at the same time.

@@ -90,7 +90,7 @@ public partial class CrateManager
             .GetRegisteredSender()
             .Living()
             ?.networkView!.Call(
-                nameof(VehicleInfo.ReceiveChat),
+                Calls.ReceiveChat,
                 NetworkView.Targets.All,
                 "<color=green>INFO",
                 text,

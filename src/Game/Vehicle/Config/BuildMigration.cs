@@ -351,17 +351,16 @@ public static partial class BuildMigration
         if (missing && p.modelId != 19)
             TakeDefaultSuspensions(p);
         p.ownedFrontSuspensions[(int)DefaultFrontSuspension[p.modelId]] = true;
+        p.ownedFrontSuspensions[(int)StockFrontSuspension(p)] = true;
         p.ownedRearSuspensions[(int)DefaultRearSuspension[p.modelId]] = true;
     }
 
     static void TakeDefaultSuspensions(VehiclePreset p)
     {
-        p.frontSuspensionType = DefaultFrontSuspension[p.modelId];
+        p.frontSuspensionType = StockFrontSuspension(p);
         p.rearSuspensionType = DefaultRearSuspension[p.modelId];
         p.ownedFrontSuspensions[(int)p.frontSuspensionType] = true;
         p.ownedRearSuspensions[(int)p.rearSuspensionType] = true;
-        if (p.modelId == 11 && p.auxValues[AuxIndex.Variant] == 4)
-            p.frontSuspensionType = SuspensionTypes.StockSolidAxleCoil;
     }
 
     static void FillColours(VehiclePreset p)

@@ -328,7 +328,14 @@ public static partial class DefaultAttachmentData
         ForcedInductionTypes.Supercharger,
     ];
 
-    /// <summary>Front suspension as delivered.</summary>
+    /// <summary>The front suspension that a build came with. One body of the 2Fiddy stands on a solid axle.</summary>
+    public static SuspensionTypes StockFrontSuspension(VehiclePreset build) =>
+        build.modelId == (int)ReadableVehicleNames.TwoFiddy
+        && build.auxValues[AuxIndex.Variant] == 4
+            ? SuspensionTypes.StockSolidAxleCoil
+            : DefaultFrontSuspension[build.modelId];
+
+    /// <summary>Front suspension of each model as delivered.</summary>
     public static readonly SuspensionTypes[] DefaultFrontSuspension =
     [
         SuspensionTypes.StockIndependent,

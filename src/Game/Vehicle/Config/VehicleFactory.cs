@@ -174,7 +174,7 @@ public static class VehicleFactory
         SeatDriver(root);
         GameObject tag = root.Find("NameTag") ?? new GameObject("NameTag", root);
         tag.Add<LookAtCameraNametag>();
-        new GameObject("NameTagText", tag).Add<WorldText>();
+        new GameObject("NameTagText", tag).Add<WorldText>().OnPlate = true;
         PlaceCamera(root);
         return root;
     }

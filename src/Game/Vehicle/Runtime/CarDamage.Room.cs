@@ -13,7 +13,7 @@ public partial class CarDamage
     {
         lastSentHitTime = Clock.Time;
         vehicleInfo!.networkView!.Call(
-            nameof(ApplyRemoteHit),
+            Calls.ApplyRemoteHit,
             NetworkView.Targets.Others,
             hit.localPoint,
             hit.colRelVelocity,
@@ -28,7 +28,7 @@ public partial class CarDamage
             return;
         Attachment? part = PartOf(blow.Other);
         other.networkView!.Call(
-            nameof(ApplyRemoteHit),
+            Calls.ApplyRemoteHit,
             NetworkView.Targets.All,
             other.Object.InverseTransformPoint(theirs.FindMeshContactPoint(blow, true)),
             -2 * hit.colRelVelocity,
@@ -42,7 +42,7 @@ public partial class CarDamage
     }
 
     /// <summary>A blow that another player's machine has seen. It dents, but wears and loosens nothing.</summary>
-    [RemoteCall(ByAnyone = true)]
+    [RemoteCall(Calls.ApplyRemoteHit, By = Callers.Anyone, Within = Reach)]
     public void ApplyRemoteHit(
         Vector3 localHitPoint,
         Vector3 colRelVel,
@@ -54,8 +54,6 @@ public partial class CarDamage
         bool bumperHitt
     )
     {
-        if (!MayHaveSeen(NetworkView.Caller))
-            return;
         WeighBlows();
         PendingHit hit = new()
         {
@@ -76,15 +74,4 @@ public partial class CarDamage
         if (inited && new SavedHitInfo(hit, Object).IsFinite && localHitPoint.Length() < Farthest)
             EnqueueHit(hit);
     }
-
-    /// <summary>Its owner knows what hit it; others only if they were there.</summary>
-    bool MayHaveSeen(int player) =>
-        player == 0
-        || vehicleInfo!.networkView!.IsOf(player)
-        || GameObject
-            .FindAll<VehicleInfo>()
-            .Exists(other =>
-                other.networkView.Living()?.owner == player
-                && Vector3.Distance(other.Position, Position) < Reach
-            );
 }

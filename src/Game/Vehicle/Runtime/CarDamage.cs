@@ -75,11 +75,11 @@ public partial class CarDamage : Component, IContactBegin, ITriggerEnter
     }
 
     /// <summary>Puts back what came loose and takes out all dents.</summary>
-    [RemoteCall]
+    [RemoteCall(Calls.ResetAttachments, IsHeavy = true)]
     public void ResetAttachments()
     {
         if (vehicleInfo!.MyCarMpOnlineOnly())
-            vehicleInfo.networkView!.Call(nameof(ResetAttachments), NetworkView.Targets.Others);
+            vehicleInfo.networkView!.Call(Calls.ResetAttachments, NetworkView.Targets.Others);
         if (!inited)
             return;
         foreach (Attachment part in DetachedAttachments)

@@ -51,7 +51,7 @@ public partial class VehicleInfo : IObserved, IHeavy
     /// <summary>A line in the room's chat that nobody wrote.</summary>
     internal void TellRoom(string header, string text) =>
         networkView!.Call(
-            nameof(ReceiveChat),
+            Calls.ReceiveChat,
             NetworkView.Targets.All,
             header,
             RoomNames.Plain(myName) + text,
@@ -62,7 +62,7 @@ public partial class VehicleInfo : IObserved, IHeavy
     {
         if (name.Length <= LongestLine && message.Length <= LongestLine)
             networkView!.Call(
-                nameof(ReceiveChat),
+                Calls.ReceiveChat,
                 NetworkView.Targets.All,
                 name,
                 MultiplayerManager.CleanForRoom(message),
@@ -71,22 +71,38 @@ public partial class VehicleInfo : IObserved, IHeavy
     }
 
     /// <summary>Somebody says something in his own name, or the game does for him.</summary>
-    [RemoteCall]
+    [RemoteCall(Calls.ReceiveChat, AtOnce = 12, PerSecond = 1.2f)]
     public void ReceiveChat(string name, string message, int actorID)
     {
         if (name.Length > LongestLine || message.Length > LongestLine)
             return;
-        // Whoever sends a notice in another's place still can't get round a mute.
-        bool isNotice = actorID == -1 && name.StartsWith("<color=") && name.EndsWith("INFO");
-        Rooms.ReceiveChat(
-            isNotice ? name : $"<color=yellow>{PlainName(name)}</color>",
-            isNotice ? message : MultiplayerManager.CleanForRoom(message),
-            isNotice && !Rooms.isActorIdBlocked(NetworkView.Caller) ? -1 : NetworkView.Caller
-        );
+        int sender = NetworkView.Caller;
+        // The room knows its players' names: nobody speaks in another's.
+        string speaker = Rooms.FindPlayer(sender)?.Name.Replace("@", "") ?? "";
+        if (actorID != -1)
+        {
+            Rooms.ReceiveChat(
+                $"<color=yellow>{RoomNames.Plain(speaker)}</color>",
+                MultiplayerManager.CleanForRoom(message),
+                sender
+            );
+            return;
+        }
+        string colour =
+            name.StartsWith("<color=red>") ? "red"
+            : name.StartsWith("<color=green>") ? "green"
+            : "yellow";
+        bool isMaster = sender == RoomConnection.Current.Living()?.Master;
+        if (RoomNotice.Read(message, RoomNames.Plain(speaker), isMaster) is { } notice)
+            Rooms.ReceiveChat(
+                $"<color={colour}>INFO",
+                notice + "</color>",
+                // A muted player's notices are muted too.
+                Rooms.isActorIdBlocked(sender)
+                    ? sender
+                    : -1
+            );
     }
-
-    static string PlainName(string name) =>
-        RoomNames.Plain(name.Replace("<color=yellow>", "").Replace("</color>", ""));
 
     public void SendMutePlayer(int actorToMute, bool mute, bool save)
     {
@@ -96,7 +112,7 @@ public partial class VehicleInfo : IObserved, IHeavy
             return;
         }
         networkView.Call(
-            nameof(RelayMutePlayer),
+            Calls.RelayMutePlayer,
             NetworkView.Targets.All,
             networkView.owner,
             actorToMute,
@@ -106,7 +122,7 @@ public partial class VehicleInfo : IObserved, IHeavy
     }
 
     /// <summary>One player doesn't want to be touched by another, or does again.</summary>
-    [RemoteCall]
+    [RemoteCall(Calls.RelayMutePlayer)]
     void RelayMutePlayer(int actorWhoMuted, int actorToMute, bool mute, bool save)
     {
         if (actorWhoMuted != NetworkView.Caller)
@@ -121,7 +137,7 @@ public partial class VehicleInfo : IObserved, IHeavy
     }
 
     /// <summary>A newcomer's vehicle is there: he has missed who had muted whom, and all must agree on who touches whom.</summary>
-    [RemoteCall]
+    [RemoteCall(Calls.RequestMuteList)]
     void RequestMuteList(int requesterActor)
     {
         if (requesterActor == NetworkView.Caller)
@@ -193,14 +209,14 @@ public partial class VehicleInfo : IObserved, IHeavy
             return;
         Log.Detail($"sending ghost");
         networkView!.Call(
-            nameof(GhostModeReceive),
+            Calls.GhostModeReceive,
             NetworkView.Targets.OthersBuffered,
             networkView.owner
         );
     }
 
     /// <summary>A player is a ghost: nobody hears or feels him.</summary>
-    [RemoteCall]
+    [RemoteCall(Calls.GhostModeReceive)]
     void GhostModeReceive(int ghostId)
     {
         if (ghostId == NetworkView.Caller)

@@ -78,13 +78,14 @@ public partial class VehicleInfo
         if (otherPlayersCar)
         {
             myBody!.UseGravity = true;
+            Object.GetOrAdd<VehicleOverlap>();
             (mpInited, mpInitTime) = (true, Clock.Time);
             return;
         }
         room.registeredSender = this;
         myName = room.myName;
         TellRoom("<color=yellow>INFO", " has joined the game</color>");
-        networkView.Call(nameof(RequestMuteList), NetworkView.Targets.Others, room.myActor);
+        networkView.Call(Calls.RequestMuteList, NetworkView.Targets.Others, room.myActor);
         SendGhostMode();
     }
 
@@ -121,28 +122,34 @@ public partial class VehicleInfo
         }
     }
 
+    /// <summary>Players who have asked in this frame how the vehicle is built.</summary>
+    readonly HashSet<int> presetRequests = [];
+
     /// <summary>Another player wants to know how this vehicle is built.</summary>
-    [RemoteCall(ByAnyone = true)]
+    [RemoteCall(Calls.RequestPreset, By = Callers.Anyone, AtOnce = 10, PerSecond = 0.2f)]
     public void RequestPreset(int requesterActor)
     {
-        if (!networkView!.IsMine)
-            return;
         string who = MultiplayerManager.instance.FindPlayer(NetworkView.Caller)?.Name ?? "";
         Log.Detail($"[Preset] RequestPreset FOR {who} (BY: {requesterActor})");
-        networkView.Call(
-            nameof(ReceivePreset),
-            NetworkView.Caller,
-            GetPresetJsonCompressed(),
-            NameForOthers()
-        );
+        if (networkView!.IsMine && presetRequests.Add(NetworkView.Caller))
+            RoomConnection.Current.Living()?.Work.Ask(presetRequests, SendPreset);
+    }
+
+    /// <summary>Packs the build once for all who have asked.</summary>
+    void SendPreset()
+    {
+        byte[] build = GetPresetJsonCompressed();
+        foreach (int player in presetRequests)
+            networkView!.Call(Calls.ReceivePreset, player, build, NameForOthers());
+        presetRequests.Clear();
     }
 
     string NameForOthers() => (myName = MultiplayerManager.instance.myName) + "@";
 
-    [RemoteCall]
+    [RemoteCall(Calls.ReceivePreset, IsHeavy = true)]
     void ReceivePreset(byte[] compressed, string myname)
     {
-        myName = RoomNames.Plain(myname);
+        myName = RoomNames.Plain(networkView!.ownerName);
         ReceivePresetRefresh(compressed);
     }
 
@@ -155,11 +162,11 @@ public partial class VehicleInfo
         if (build.AsSpan().SequenceEqual(lastBuild))
             return;
         lastBuild = build;
-        networkView!.Call(nameof(ReceivePresetRefresh), NetworkView.Targets.Others, build);
+        networkView!.Call(Calls.ReceivePresetRefresh, NetworkView.Targets.Others, build);
     }
 
     /// <summary>The owner has changed his vehicle.</summary>
-    [RemoteCall]
+    [RemoteCall(Calls.ReceivePresetRefresh, IsHeavy = true)]
     public void ReceivePresetRefresh(byte[] compressed)
     {
         if (!mpInited || compressed.AsSpan().SequenceEqual(lastBuild))

@@ -54,6 +54,13 @@ public sealed class VehicleSize(VehicleInfo vehicle)
         }
     }
 
+    /// <summary>Whether something stands on the vehicle, such as another one on its bed.</summary>
+    public bool IsAbove(Vector3 place)
+    {
+        Vector3 here = vehicle.Object.InverseTransformPoint(place);
+        return BodyBounds.Grown(1).Contains(here with { Y = BodyBounds.Centre.Y }) && here.Y > 0.2f;
+    }
+
     /// <summary>Metres from the ground to the vehicle's origin while its wheels just touch.</summary>
     public float HeightOnWheels =>
         vehicle.axles!.allWheels.Max(static wheel =>

@@ -8,6 +8,17 @@ public sealed partial class VehicleWinches
     /// <summary>View id of the vehicle whose winch holds this one.</summary>
     int wincher = -1;
 
+    /// <summary>Game time until which no winch catches the vehicle again, since its driver wanted to be free.</summary>
+    double freeUntil;
+    const float Freedom = 5;
+
+    /// <summary>Another vehicle's winch holds this one, and its driver knows.</summary>
+    internal bool IsHeldBy(VehicleInfo other) =>
+        vehicle.beingWinched && wincher == other.networkView.Living()?.viewId;
+
+    /// <summary>Winches that another player's vehicle may have.</summary>
+    const int MostWinches = 8;
+
     static bool Touch(VehicleInfo one, VehicleInfo other) =>
         Physics.GetLayerCollision(one.Object.Layer, other.Object.Layer);
 
@@ -34,7 +45,7 @@ public sealed partial class VehicleWinches
         )
         {
             vehicle.networkView!.Call(
-                nameof(GetWinched),
+                Calls.GetWinched,
                 NetworkView.Targets.Others,
                 targetNetworkView,
                 vehicle.networkView.viewId,
@@ -45,20 +56,28 @@ public sealed partial class VehicleWinches
             target.beingWinched = true;
             return;
         }
-        VehicleInfo.TellPlayer("Unable to winch this target");
+        VehicleInfo.TellPlayer(Labels.T("CantWinchPlayer"));
         VehicleInfo.ReportWinch(true, $"Tried to winch {name}, no collision");
         vehicle.winchingSomeone = false;
         DisconnectAllMyWinchesLocally();
     }
 
     /// <summary>Another player's winch holds a vehicle; runs on the copy of the one that pulls.</summary>
-    [RemoteCall]
+    [RemoteCall(Calls.GetWinched, About = 0, Within = Winch.Farthest)]
     public void GetWinched(int target, int wincherID, int winchId)
     {
-        if (OfView(target) is not { } held || !Touch(vehicle, held))
+        if (
+            OfView(target) is not { } held
+            || held == vehicle
+            || !Touch(vehicle, held)
+            || vehicle.inNoWinchZone
+            || held.inNoWinchZone
+            || Clock.Time < held.Ropes.freeUntil
+            || !held.Health.GetOtherWinchAllowed()
+        )
             return;
         held.winchedOrWinching = held.beingWinched = true;
-        held.Ropes.wincher = wincherID;
+        held.Ropes.wincher = vehicle.networkView!.viewId;
         if (held.MyCarMpOnlineOnly())
             PlayerVehicle.Controls?.GetWinched(true);
     }
@@ -69,7 +88,7 @@ public sealed partial class VehicleWinches
         if (OfView(targetNetworkView) is not { beingWinched: true } target)
             return;
         vehicle.networkView!.Call(
-            nameof(GetUnWinched),
+            Calls.GetUnWinched,
             NetworkView.Targets.Others,
             targetNetworkView,
             vehicle.networkView.viewId
@@ -78,10 +97,10 @@ public sealed partial class VehicleWinches
         target.winchedOrWinching = target.beingWinched = false;
     }
 
-    [RemoteCall]
+    [RemoteCall(Calls.GetUnWinched)]
     void GetUnWinched(int target, int wincherID)
     {
-        if (OfView(target) is not { } held)
+        if (OfView(target) is not { } held || !held.Ropes.IsHeldBy(vehicle))
             return;
         VehicleInfo.ReportWinch(
             false,
@@ -99,6 +118,7 @@ public sealed partial class VehicleWinches
     public void DisconnectSomeoneElsesWinch()
     {
         int told = -1;
+        freeUntil = Clock.Time + Freedom;
         if (vehicle.beingWinched)
         {
             Free(told = wincher);
@@ -119,11 +139,11 @@ public sealed partial class VehicleWinches
         }
 
         void Free(int whose) =>
-            vehicle.networkView!.Call(nameof(Unwinch), NetworkView.Targets.Others, whose);
+            vehicle.networkView!.Call(Calls.Unwinch, NetworkView.Targets.Others, whose);
     }
 
     /// <summary>The driver of this vehicle wants to be let go by another's winch.</summary>
-    [RemoteCall]
+    [RemoteCall(Calls.Unwinch)]
     void Unwinch(int wincherToDc)
     {
         if (
@@ -138,21 +158,31 @@ public sealed partial class VehicleWinches
     }
 
     /// <summary>A winch of this vehicle has a place; on copies it is made here, under the number that its owner gave it.</summary>
-    [RemoteCall]
+    [RemoteCall(Calls.FinishWinchSetup)]
     public void FinishWinchSetup(int creatorId, int winchViewId, bool rear, string path)
     {
         Log.Detail(
             $"winch setup: Got RPC FinishWinchSetup on {Name}, creator {creatorId}, winchView {winchViewId}, rear {rear}, path {path}"
         );
+        NetworkView own = vehicle.networkView!;
         if (NetworkView.Find(winchViewId) is not { } view)
+        {
+            if (
+                NetworkView.IsCalledFromOutside
+                && (!NetworkView.IsFree(winchViewId, own.creator) || Winches.Length >= MostWinches)
+            )
+                return;
             view = vehicle.carUpgrader!.MakeSharedWinch(winchViewId);
+        }
+        else if (view.creator != own.creator)
+            return;
         Log.Detail($"winch setup: FinishWinchSetup on {Name}, networkView is {view.Name}");
         Winch? winch = view.Get<Winch>();
         Log.Detail(
             $"winch setup: FinishWinchSetup have winch {winch != null}, {winch.Living()?.Name}"
         );
         if (winch != null)
-            StartRoutine(WaitALittleToFinishNotMineWinchSetup(creatorId, rear, path, winch!));
+            StartRoutine(WaitALittleToFinishNotMineWinchSetup(own.viewId, rear, path, winch!));
     }
 
     /// <summary>The copy's own parts, which may carry the mount, come a little later.</summary>

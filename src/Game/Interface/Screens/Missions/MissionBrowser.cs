@@ -4,6 +4,9 @@ namespace Vostrane.Game;
 sealed class MissionBrowser
 {
     readonly GameObject list;
+
+    /// <summary>The chosen mission and its button; away where there is none to choose.</summary>
+    readonly GameObject panel;
     readonly List<MissionPanelScript> rows = [];
 
     /// <summary>What each row offers.</summary>
@@ -31,7 +34,7 @@ sealed class MissionBrowser
         list = frame.AddScroll();
         Column right = halves.Object.AddColumn("Right").Growing();
         Top = right.Object.AddColumn("Top").Growing().Object;
-        GameObject panel = right.Object.AddPanel();
+        panel = right.Object.AddPanel();
         Panel = new MissionPanel(panel);
         Start = panel.AddButton(start, starts, ButtonKind.Main, "play");
     }
@@ -73,8 +76,12 @@ sealed class MissionBrowser
         int from = Math.Max(0, names.IndexOf(last));
         MissionPanelScript? next =
             rows.Skip(from).Concat(rows.Take(from)).FirstOrDefault(IsOpen) ?? rows.FirstOrDefault();
+        panel.Active = next != null;
         if (next == null)
+        {
+            list.AddParagraph(Labels.T("NoMissionsHere"));
             return;
+        }
         next!.MissionPanelButton.OnClick!();
         next.MissionPanelButton.IsFirst = true;
     }

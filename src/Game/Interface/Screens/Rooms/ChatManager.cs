@@ -37,9 +37,11 @@ public sealed partial class ChatManager : Component
 
     static MultiplayerManager Rooms => MultiplayerManager.instance;
 
+    /// <summary>The player drives. A marker's panel may be open: it leaves him his keys.</summary>
     static bool IsDriving =>
         UIManager.GetInstance()
-            is { currentMenu: (int)UIManager.MenusEnum.InGameUI, currentModal: < 0 };
+            is { currentMenu: (int)UIManager.MenusEnum.InGameUI, currentModal: var modal } ui
+        && (modal < 0 || ui.Modals[modal].Living()?.Get<CanvasGroup>() is { TakesKeys: false });
 
     /// <summary>Makes the chat when a room's level begins, and ends it with the room.</summary>
     public static void FollowRoom()

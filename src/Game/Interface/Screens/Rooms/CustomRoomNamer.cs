@@ -179,10 +179,12 @@ sealed class CustomRoomNamer : Screen
         Ui.ShowMenuEnum(MenusEnum.LoadingPanel);
         for (float waited = 0; !MultiplayerManager.InRoom; waited += step)
         {
-            if (waited > LongestJoin)
+            if (waited > LongestJoin || Rooms.wasRefused)
             {
                 Ui.ShowMenuEnum(MenusEnum.MultiplayerMenuCustom);
-                Ui.ShowSmallInfoModalWithGetText("connectionError");
+                Ui.ShowSmallInfoModalWithGetText(
+                    Rooms.wasRefused ? "RoomIsFull" : "connectionError"
+                );
                 yield break;
             }
             yield return Wait.Seconds(step);

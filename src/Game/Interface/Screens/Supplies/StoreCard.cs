@@ -21,7 +21,8 @@ static class StoreCard
         );
         int times = Maths.Round(WorthOf(item) / (item.Prices["RM"] / 100f));
         line.Content = times > 1 ? T("SpecialValue", times) : "";
-        card.AddParagraph(ContentsOf(item));
+        if (ContentsOf(item) is { Length: > 0 } contents)
+            card.AddParagraph(contents);
         card.AddSpace();
         Button buy = card.AddButton(PriceOf(item), () => Buy(item), ButtonKind.Main);
         buy.Interactable = !IsOwned(item.Id);
@@ -69,7 +70,9 @@ static class StoreCard
             return T("StoreIncome", item.Id["mult".Length..]);
         if (item.Id == "disableads" || item.Id.StartsWith("starter"))
             return T(item.Id);
-        string? season = new[] { "Holiday", "Summer", "Halloween" }.FirstOrDefault(item.Id.Contains);
+        string? season = new[] { "Holiday", "Summer", "Halloween" }.FirstOrDefault(
+            item.Id.Contains
+        );
         return season != null ? T($"Offer{season}")
             : item.Items.Count > 0 ? T("OfferBox")
             : MoneyIn(item);
@@ -93,6 +96,9 @@ static class StoreCard
     {
         if (item.Id.StartsWith("mult") || item.Id.StartsWith("starter") || item.Id == "disableads")
             return T(item.Id + "Use");
+        // Of gold and points alone the name says it all.
+        if (item.Items.Count == 0 && item.Currencies.Count < 2)
+            return "";
         IEnumerable<string> things = item
             .Items.GroupBy(static id => id)
             .Select(static kind => $"{kind.Count()} x {T("Item" + kind.Key)}");

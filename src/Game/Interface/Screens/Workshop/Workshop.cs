@@ -16,6 +16,9 @@ public sealed partial class Workshop
             return;
         }
         StopIngameModding();
+        // Parts, paint and luggage are seen by the others too.
+        if (PlayerVehicle.Current is { } vehicle)
+            vehicle.SendPresetRefresh();
         ui.Pause.PauseGame(true);
         ui.ShowLastMenu();
     }

@@ -73,14 +73,17 @@ public partial class VehiclePriceSerializer
             );
         if (!preset.IsKnownModel)
             return 0;
-        return Sum(preset.ownedFrontSuspensions, DefaultFrontSuspension[preset.modelId])
-            + Sum(preset.ownedRearSuspensions, DefaultRearSuspension[preset.modelId]);
+        return Sum(
+                preset.ownedFrontSuspensions,
+                DefaultFrontSuspension[preset.modelId],
+                StockFrontSuspension(preset)
+            ) + Sum(preset.ownedRearSuspensions, DefaultRearSuspension[preset.modelId]);
 
-        static int Sum(bool[] owned, SuspensionTypes stock)
+        static int Sum(bool[] owned, params ReadOnlySpan<SuspensionTypes> stock)
         {
             int sum = 0;
             for (int type = 0; type < owned.Length; type++)
-                if (owned[type] && type != (int)stock)
+                if (owned[type] && !stock.Contains((SuspensionTypes)type))
                     sum += EvaluateSuspensionPrice((SuspensionTypes)type);
             return sum;
         }

@@ -163,14 +163,14 @@ public partial class CarUpgrader
         else
         {
             Log.Detail($"winch setup: tt multiplayer, NOT my car, requesting setup from owner");
-            view.Call(nameof(RequestWinchSetup), NetworkView.Targets.Owner, Membership.Me, index);
+            view.Call(Calls.RequestWinchSetup, NetworkView.Targets.Owner, Membership.Me, index);
         }
     }
 
     /// <summary>Copies that have the vehicle already are told at once; later ones ask.</summary>
     void CallFinishSetup(int creatorId, int winchViewId, bool rear, string path) =>
         vehicleInfo!.networkView!.Call(
-            nameof(VehicleInfo.Ropes.FinishWinchSetup),
+            Calls.FinishWinchSetup,
             NetworkView.Targets.Others,
             creatorId,
             winchViewId,
@@ -193,7 +193,7 @@ public partial class CarUpgrader
     }
 
     /// <summary>Another player's copy of this vehicle asks which winch sits in one of its places.</summary>
-    [RemoteCall(ByAnyone = true)]
+    [RemoteCall(Calls.RequestWinchSetup, By = Callers.Anyone, PerSecond = 1)]
     void RequestWinchSetup(int requesterActorNr, int winchSlot)
     {
         Log.Detail(
@@ -233,14 +233,7 @@ public partial class CarUpgrader
         Log.Detail(
             $"winch setup: got target winch, requesting finish {requesterActorNr}, {view.viewId}, {id}, {winchSlot > 0}, {path}"
         );
-        view.Call(
-            nameof(VehicleInfo.Ropes.FinishWinchSetup),
-            requesterActorNr,
-            view.viewId,
-            id,
-            winchSlot > 0,
-            path
-        );
+        view.Call(Calls.FinishWinchSetup, requesterActorNr, view.viewId, id, winchSlot > 0, path);
     }
 
     /// <summary>Makes a winch object the one of the build's level, on its mount.</summary>

@@ -33,10 +33,10 @@ public partial class Drivetrain
         if (!Membership.InRoom)
             UpdateSlavePosition();
         else if (vehicleInfo!.MySim())
-            vehicleInfo.networkView!.Call(nameof(UpdateSlavePosition), NetworkView.Targets.All);
+            vehicleInfo.networkView!.Call(Calls.UpdateSlavePosition, NetworkView.Targets.All);
     }
 
-    [RemoteCall]
+    [RemoteCall(Calls.UpdateSlavePosition)]
     void UpdateSlavePosition()
     {
         if (enslavedJoint == null || enslavedTransform == null || enslavedChildOfMoverDummy == null)

@@ -22,16 +22,22 @@ public partial class Drivetrain
         )
             return;
         View.TransferOwnership(view.owner);
-        View.Call(nameof(CheckForSlave), NetworkView.Targets.All, view.viewId);
+        View.Call(Calls.CheckForSlave, NetworkView.Targets.All, view.viewId);
     }
 
-    [RemoteCall]
+    [RemoteCall(Calls.CheckForSlave, About = 0, Within = 12)]
     void CheckForSlave(int viewID)
     {
         if (
             NetworkView.Find(viewID) is not { } view
             || view.Get<Drivetrain>() is not { } carrier
             || carrier == this
+        )
+            return;
+        // Whoever parks on another's vehicle has first handed over his own, so that he can't move both.
+        if (
+            NetworkView.IsCalledFromOutside
+            && (View.owner != view.owner || !carrier.vehicleInfo!.Size.IsAbove(Position))
         )
             return;
         // Only its driver has seen it come to rest: the others tie it as they see it stand.
@@ -80,13 +86,13 @@ public partial class Drivetrain
 
         void AskForRelease(Drivetrain whose) =>
             whose.View.Call(
-                nameof(ExecuteDisconnectJointAndReturnOwnership),
+                Calls.ExecuteDisconnectJointAndReturnOwnership,
                 NetworkView.Targets.All,
                 byForce
             );
     }
 
-    [RemoteCall(ByAnyone = true)]
+    [RemoteCall(Calls.ExecuteDisconnectJointAndReturnOwnership, By = Callers.OwnerOrMaster)]
     void ExecuteDisconnectJointAndReturnOwnership(bool byForce)
     {
         Log.Detail($"ExecuteDisconnectJointAndReturnOwnership {byForce}");
@@ -103,15 +109,15 @@ public partial class Drivetrain
             ReleaseFromCarrier();
             if (byForce)
                 vehicleInfo!.HoldDriverStill(5);
-            if (simulated)
-                View.TransferOwnership(View.creator);
         }
+        if (!simulated)
+            return;
         // Its driver may hear once more that he is carried, from before: whoever knew it last has the last word.
-        if (simulated)
-            View.Call(nameof(MakeSureJointIsRemoved), NetworkView.Targets.All, byForce);
+        View.Call(Calls.MakeSureJointIsRemoved, NetworkView.Targets.All, byForce);
+        View.TransferOwnership(View.creator);
     }
 
-    [RemoteCall(ByAnyone = true)]
+    [RemoteCall(Calls.MakeSureJointIsRemoved)]
     void MakeSureJointIsRemoved(bool byForce) => StartRoutine(JointRemover(byForce));
 
     /// <summary>Another player's joint may come a moment after it was given up.</summary>
@@ -128,10 +134,10 @@ public partial class Drivetrain
     public void FindAllMineAndReturn()
     {
         if (Membership.InRoom)
-            View.Call(nameof(ExecuteFindAllMineAndReturn), NetworkView.Targets.All, View.creator);
+            View.Call(Calls.ExecuteFindAllMineAndReturn, NetworkView.Targets.All, View.creator);
     }
 
-    [RemoteCall]
+    [RemoteCall(Calls.ExecuteFindAllMineAndReturn)]
     void ExecuteFindAllMineAndReturn(int playerId)
     {
         foreach (NetworkView view in NetworkView.All)

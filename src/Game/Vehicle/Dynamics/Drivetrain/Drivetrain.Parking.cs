@@ -48,7 +48,7 @@ public partial class Drivetrain
         bool still = speed < 0.1f && isVelocityLow && timeSinceLowVelocity > 1.5f;
         bool isOnVehicle = allOnRigidbody && contactBody != null && contactBody != body;
         // A vehicle that is carried must be able to move off with its carrier.
-        body!.Kinematic = ready && still && handbrake > 0.99f && !isOnVehicle;
+        body!.Kinematic = ready && still && handbrake > 0.99f && !isOnVehicle && !IsAboutToBeHit();
         canFreezeTimer = handbrake < 0.88f || speed > 0.1f ? 0 : canFreezeTimer + 1;
         if (!isOnVehicle)
             return;
@@ -63,6 +63,33 @@ public partial class Drivetrain
             GiveToCarrier(contactBody!);
             contactBody.Get<Drivetrain>().Living()?.Carry(this);
         }
+    }
+
+    /// <summary>Steps between two looks around a parked vehicle; metres, metres a second and kilograms of what comes near it.</summary>
+    const int LookPause = 5;
+    const float NearVehicle = 14;
+    const float SlowVehicle = 1.5f;
+    const float LightVehicle = 200;
+    int stepsToLook;
+    bool isAboutToBeHit;
+
+    /// <summary>Another vehicle comes up to this one. A parked vehicle that is held fast would be a wall to it.</summary>
+    bool IsAboutToBeHit()
+    {
+        if (--stepsToLook > 0)
+            return isAboutToBeHit;
+        stepsToLook = LookPause;
+        isAboutToBeHit = false;
+        foreach (RigidBody other in RigidBody.Stirring)
+            if (
+                other != body
+                && other.Mass > LightVehicle
+                && Vector3.DistanceSquared(other.Position, Position) < NearVehicle * NearVehicle
+                && Vector3.Dot(other.Velocity, Maths.Normal(Position - other.Position))
+                    > SlowVehicle
+            )
+                isAboutToBeHit = true;
+        return isAboutToBeHit;
     }
 
     void TieTo(RigidBody carrier)

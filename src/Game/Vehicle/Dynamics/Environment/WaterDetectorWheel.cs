@@ -99,8 +99,8 @@ public partial class WaterDetectorWheel : Component
             ForceKind.Acceleration
         );
         wheelAngularSlowMult = wheelAngularMult;
-        // A wheel far below the surface counts as more than one whole wheel.
-        ParentWheel.submersionGripMult = MathF.Max(0, 1 - wheelSubmersion * submersionGrip);
+        // A wheel far below the surface counts as more than one whole wheel, but holds like one: who has a snorkel can wade.
+        ParentWheel.submersionGripMult = 1 - MathF.Min(wheelSubmersion, 1) * submersionGrip;
     }
 
     public void HydroPlaneParentWheel(float mult)

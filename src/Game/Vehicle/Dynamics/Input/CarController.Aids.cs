@@ -134,10 +134,12 @@ public abstract partial class CarController
 
     /// <summary>
     /// Each wheel brakes as hard as its tyre holds, so that it goes on rolling and steers. One that slides all the same is let go.
+    /// With a threshold above 0 wheels may nearly lock; below 0 they brake gently, and steer as if nobody braked.
     /// </summary>
     void DoABS()
     {
-        float limit = ABSThreshold * 0.05f + 0.5f;
+        float limit = 0.6f + 0.1f * ABSThreshold;
+        float share = 1 + 0.06f * ABSThreshold;
         float part = Maths.Clamp01(Clock.FixedStep * 20);
         foreach (Wheel wheel in allWheels)
         {
@@ -145,7 +147,7 @@ public abstract partial class CarController
             ABSTriggered = solver.forwardFriction.slip >= limit;
             // The engine brakes too.
             float holds = MathF.Max(
-                (solver.traction * wheel.radius - MathF.Abs(wheel.engineBrakeTorque))
+                (share * solver.traction * wheel.radius - MathF.Abs(wheel.engineBrakeTorque))
                     / (2 * wheel.brakeFrictionTorque + 0.01f),
                 0
             );

@@ -50,7 +50,7 @@ public static class DrivingAssistanceManager
     public static void ApplyTo(MobileCarController driver)
     {
         (driver.ABS, driver.TCS, driver.ESP) = (AbsOn.Value, TcsOn.Value, EspOn.Value);
-        driver.ABSThreshold = 3 - 0.333f * (AbsStrength.Value - 1);
+        driver.ABSThreshold = AbsStrength.Default - AbsStrength.Value;
         // From wheels that spin freely to those that only begin to.
         driver.TCSThreshold =
             6 * MathF.Pow((MostStrength - TcsStrength.Value) / (MostStrength - 1f), 1.4f);

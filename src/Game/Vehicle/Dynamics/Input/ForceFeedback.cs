@@ -28,11 +28,23 @@ public class ForceFeedback : Component
             || Get<MobileCarController>() is not { isSelectedController: true }
         )
             return;
+        if (Clock.TimeScale == 0)
+        {
+            Device(0);
+            return;
+        }
         CarDynamics body = Get<CarDynamics>()!;
         // Vehicles are set up without it, as most players have no such wheel.
         body.enableForceFeedback = true;
         Push(body.forceFeedback);
         Device(SettingsDataManager.wheelInverted.Value ? -force : force);
+    }
+
+    /// <summary>A wheel whose vehicle is gone lets go.</summary>
+    protected override void OnDisabled()
+    {
+        if (force != 0 && DrivingWheel.IsConnected)
+            Device(force = 0);
     }
 
     /// <summary>Works out the force for what the tyres feel.</summary>

@@ -40,6 +40,9 @@ public static class FreeGround
     /// <summary>Metres from a trunk or stone to a vehicle's middle.</summary>
     const float BesideTrees = 2.5f;
 
+    /// <summary>Metres above the ground from which on nothing may stand in the vehicle's way.</summary>
+    const float Clearance = 0.4f;
+
     const uint Solid = ~(
         1u << Layers.IgnoreRays
         | 1u << Layers.Water
@@ -127,6 +130,9 @@ public static class FreeGround
         if (trees.Count > 0)
             return false;
         Bounds body = vehicle.Size.BodyBounds;
+        // Roads and bridges below the frame are no obstacles.
+        float lowest = MathF.Max(body.Min.Y, Clearance - vehicle.Size.HeightOnWheels);
+        body.Min = body.Min with { Y = lowest };
         Physics.OverlapBox(
             place + Vector3.Transform(body.Centre, turn),
             body.Size * 0.45f,

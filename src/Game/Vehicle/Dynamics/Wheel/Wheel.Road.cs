@@ -140,7 +140,7 @@ public partial class Wheel
         rollingFrictionCoefficient =
             rolling
             * ((tracks ? 0.8f : 1) - 0.04f * upgradeLevel)
-            / (0.5f * fakePressureMult + 0.50001f);
+            / (0.5f * MathF.Max(fakePressureMult, Flat) + 0.5f);
         isSkidSmoke = ground.isSkidSmoke;
         isSkidMark = ground.isSkidMark;
         isDirty = ground.isDirty;
@@ -271,12 +271,15 @@ public partial class Wheel
         muddiness += (target - muddiness) * Maths.Clamp01(0.0003f * rate * angularVelocity);
     }
 
+    /// <summary>The inflation, 0 to 1, below which a tyre rolls no heavier: else it would hardly get through sand.</summary>
+    const float Flat = 0.12f;
+
     /// <summary>What the tyre's inflation does to grip and rolling.</summary>
     public void CalcGripMult()
     {
         float p = fakePressureMult;
         float full = Maths.Clamp01(p);
-        float a = MathF.Min(MathF.Sqrt(p), 1);
+        float a = MathF.Min(MathF.Sqrt(MathF.Max(p, Flat)), 1);
         // Nowhere does letting air out help as much as in mud, which counts as dirty too.
         if (mudding)
         {

@@ -54,6 +54,18 @@ public sealed partial class Winch
         MakeRope();
     }
 
+    /// <summary>Newtons that a fixed thing bears before the hook slips off: thin poles and signs little, all others everything.</summary>
+    static float Bears(GameObject target)
+    {
+        const float Stout = 0.16f;
+        const float PerSquareMetre = 800_000;
+        if (target.Get<Collider>() is not { } solid || solid is TerrainCollider)
+            return float.PositiveInfinity;
+        Vector3 size = solid.Bounds.Size;
+        float thick = MathF.Min(size.X, size.Z);
+        return thick < Stout ? PerSquareMetre * thick * thick : float.PositiveInfinity;
+    }
+
     static RigidBody? BodyOf(GameObject target) =>
         target.Get<Collider>() is { } solid
             ? solid.Body.Living()
@@ -91,6 +103,8 @@ public sealed partial class Winch
         MeasureLoad();
         if (tree != null)
             tree!.Bear(-Maths.Normal(way) * Tension);
+        else if (body == null && Tension > Bears(WinchTarget!))
+            Disconnect();
     }
 
     /// <summary>The drum gives way before a load that is suddenly far off, as one that was reset, is hurled here.</summary>

@@ -14,6 +14,9 @@ public sealed partial class Winch
     const float MostLength = 500;
     const float MostForce = 1e8f;
 
+    /// <summary>Metres from which a vehicle can be hooked, with a rope still on its way.</summary>
+    public const float Farthest = 150;
+
     /// <summary>The hook that is carried out.</summary>
     static GameObject BuiltInWinchTargetPrefab => ModelTemplates.LoadOrStandIn("Winches/Hook");
 
@@ -131,7 +134,10 @@ public sealed partial class Winch
         connectedAnchor = stream.Receive(connectedAnchor);
         springForce = Math.Clamp(stream.Receive(springForce), 0, MostForce);
         damperRate = Math.Clamp(stream.Receive(damperRate), 0, MostForce);
-        if (marker > 0 && (marker != builtInWinchTargetViewId || BuiltinWinchTarget == null))
+        if (
+            (marker != builtInWinchTargetViewId || BuiltinWinchTarget == null)
+            && NetworkView.IsFree(marker, networkView!.creator)
+        )
         {
             builtInWinchTargetViewId = marker;
             GameObject.Destroy(BuiltinWinchTarget);
@@ -142,7 +148,11 @@ public sealed partial class Winch
     /// <summary>A copy of somebody else's winch: it pulls what its owner's pulls.</summary>
     void ProcessRemote()
     {
-        if (!hasWinchTarget)
+        if (
+            !hasWinchTarget
+            || WinchTarget.Living()?.GetInParents<VehicleInfo>(true) is { } held
+                && !held.Ropes.IsHeldBy(vehicle!)
+        )
         {
             needToWaitForWinch = true;
             Disconnect();
@@ -183,6 +193,9 @@ public sealed partial class Winch
             RigidBody? body = collider.Body.Living();
             bool isRoad = collider.Object.Name.Contains("road", StringComparison.OrdinalIgnoreCase);
             if (body == vehicle!.myBody || body == null && isRoad)
+                continue;
+            // A vehicle is pulled only by the winch that its driver has heard of.
+            if (body.Living()?.Get<VehicleInfo>() is { } held && !held.Ropes.IsHeldBy(vehicle))
                 continue;
             if (
                 winchTargetViewId == -1
@@ -230,7 +243,6 @@ public sealed partial class Winch
     }
 
     /// <summary>Finishes the copy of a winch that another player's vehicle carries.</summary>
-    [RemoteCall]
     public void FinishNotMineWinchSetup(int vehicleViewId, bool rear, string pathToWinchRef)
     {
         Log.Detail($"winch setup: {Name} belongs to vehicle {vehicleViewId}");

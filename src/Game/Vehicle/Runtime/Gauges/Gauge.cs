@@ -24,6 +24,8 @@ public class Gauge : Component
     {
         if (Needle == null || !float.IsFinite(pos))
             return;
+        // A needle stops at the end of its scale.
+        pos = Math.Clamp(pos, -1, 1);
         float angle =
             pos >= 0
                 ? zeroAngle + (maxAngle - zeroAngle) * pos

@@ -47,10 +47,14 @@ public class GaugesManager : Component
             gauge!.Object.Active = show;
     }
 
+    /// <summary>The boost that the gauges were chosen for; another engine may bring another.</summary>
+    float shownBoost;
+
     void RefreshEnabled()
     {
         if (drivetrain == null)
             return;
+        shownBoost = drivetrain!.Readings.maxBoost;
         bool boosted =
             drivetrain!.Engine.myInduction != DefaultAttachmentData.ForcedInductionTypes.None;
         Show(WaterTempM, metric);
@@ -62,8 +66,6 @@ public class GaugesManager : Component
         Show(Boost25, !metric && boosted && drivetrain.Readings.maxBoost <= 25);
     }
 
-    static bool IsShown(Gauge? gauge) => gauge != null && gauge!.Object.ActiveInHierarchy;
-
     protected override void OnFrame()
     {
         if (drivetrain is not { } d || d == null)
@@ -73,7 +75,7 @@ public class GaugesManager : Component
             metric = !Imperial;
             RefreshEnabled();
         }
-        if (d.Readings.maxBoost > 25 && !metric && IsShown(Boost25))
+        if (d.Readings.maxBoost != shownBoost)
             RefreshEnabled();
         Tach.Living()?.RotateNeedleByValue(d.Engine.rpm);
         Speedo.Living()?.RotateNeedleByValue(d.speedometerSpeed * 3.6f / 1.61f);

@@ -47,7 +47,7 @@ public sealed partial class VehicleOptimization
         )
         {
             networkView.TransferOwnership(view.owner);
-            networkView.Call(nameof(CheckForSlave), NetworkView.Targets.All, view.viewId);
+            networkView.Call(Calls.CheckForSlave, NetworkView.Targets.All, view.viewId);
         }
     }
 
@@ -57,7 +57,7 @@ public sealed partial class VehicleOptimization
         {
             if (networkView!.IsMine)
                 networkView.Call(
-                    nameof(ExecuteDisconnectJointAndReturnOwnership),
+                    Calls.ExecuteDisconnectJointAndReturnOwnership,
                     NetworkView.Targets.All
                 );
             return;
@@ -101,12 +101,14 @@ public sealed partial class VehicleOptimization
     }
 
     /// <summary>In a room: it rides on a vehicle from now on.</summary>
-    [RemoteCall(ByAnyone = true)]
+    [RemoteCall(Calls.CheckForSlave, By = Callers.Anyone, About = 0, Within = 15)]
     void CheckForSlave(int viewID)
     {
         if (
             NetworkView.Find(viewID) is not { } view
             || view.Get<Drivetrain>() is not { } towDrivetrain
+            // Players load only their own vehicles.
+            || NetworkView.IsCalledFromOutside && view.creator != NetworkView.Caller
         )
             return;
         if (!networkView!.IsMine && !hasSlaveJoint)
@@ -128,7 +130,7 @@ public sealed partial class VehicleOptimization
         (SlaveJoint, hasSlaveJoint, masterTransform) = (null, false, null);
     }
 
-    [RemoteCall]
+    [RemoteCall(Calls.ExecuteDisconnectJointAndReturnOwnership)]
     void ExecuteDisconnectJointAndReturnOwnership()
     {
         Log.Detail($"ExecuteDisconnectJointAndReturnOwnership ");
@@ -140,10 +142,10 @@ public sealed partial class VehicleOptimization
         isSlavedToAnotherVehicle = false;
         SetLayerAllChildren(Object, defaultLayer);
         if (networkView!.IsMine)
-            networkView.Call(nameof(MakeSureJointIsRemoved), NetworkView.Targets.All);
+            networkView.Call(Calls.MakeSureJointIsRemoved, NetworkView.Targets.All);
     }
 
-    [RemoteCall]
+    [RemoteCall(Calls.MakeSureJointIsRemoved)]
     void MakeSureJointIsRemoved() => StartRoutine(JointRemover());
 
     /// <summary>Another player's joint may come a moment after it was given up.</summary>

@@ -186,12 +186,12 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
     public void GetWinched(int viewId)
     {
         if (Membership.InRoom && networkView != null)
-            networkView!.Call(nameof(DoGetWinched), NetworkView.Targets.All, viewId);
+            networkView!.Call(Calls.DoGetWinched, NetworkView.Targets.All, viewId);
         else
             DoGetWinched(-1);
     }
 
-    [RemoteCall(ByAnyone = true)]
+    [RemoteCall(Calls.DoGetWinched, By = Callers.Anyone, Within = Winch.Farthest)]
     void DoGetWinched(int winchViewId)
     {
         isWinched = true;
@@ -208,10 +208,10 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
         if (!Membership.InRoom || networkView == null)
             DoGetUnwinched();
         else if (networkView!.IsMine)
-            networkView.Call(nameof(DoGetUnwinched), NetworkView.Targets.All);
+            networkView.Call(Calls.DoGetUnwinched, NetworkView.Targets.All);
     }
 
-    [RemoteCall]
+    [RemoteCall(Calls.DoGetUnwinched)]
     void DoGetUnwinched()
     {
         Wincher = null;

@@ -25,6 +25,14 @@ public partial class SuspensionSetupMenuManager
         highLimits = [.. upgrader.SuspensionFitting.highSuspensionSetupLimits];
         minValues = [.. upgrader.SuspensionFitting.minSuspensionSetupValues];
         maxValues = [.. upgrader.SuspensionFitting.maxSuspensionSetupValues];
+        int length = (int)SuspensionSetupCategories.SpringLength;
+        float stock = front
+            ? upgrader.defaultFrontSuspensionTravel
+            : upgrader.defaultRearSuspensionTravel;
+        // The vehicle's limits are those of its front axle; the rear one has as much room around its own travel.
+        float longer = stock / upgrader.defaultFrontSuspensionTravel;
+        foreach (float[] ends in (float[][])[lowLimits, highLimits, minValues, maxValues])
+            ends[length] *= longer;
         SuspensionTypes type = suspensionMenu.CurrentSuspension(front);
         if (SuspensionManager.Is(type, "Leaf"))
         {
@@ -32,8 +40,9 @@ public partial class SuspensionSetupMenuManager
             lowLimits[(int)SuspensionSetupCategories.SpringProg] = 1;
             highLimits[(int)SuspensionSetupCategories.SpringProg] = 1;
             ClampValue(front, (int)SuspensionSetupCategories.Stretch);
-            ClampValue(front, (int)SuspensionSetupCategories.SpringProg);
         }
+        // Leaf springs leave coilovers a value that these may not have.
+        ClampValue(front, (int)SuspensionSetupCategories.SpringProg);
         if (SuspensionManager.Is(type, "Solid"))
         {
             Narrow(SuspensionSetupCategories.Camber, 0, 0.5f, 0.5f);
@@ -41,11 +50,10 @@ public partial class SuspensionSetupMenuManager
         }
         int tier = GetSuspensionTier(type);
         if (tier < 2)
-            NarrowByTier(front, tier == 1);
-        int length = (int)SuspensionSetupCategories.SpringLength;
+            NarrowByTier(front, stock, tier == 1);
         lowLimits[length] = EvenLower.LowestOf(
             lowLimits[length],
-            defaultValuesFront[length],
+            stock,
             minValues[length],
             (front ? upgrader.cAxles!.frontAxle : upgrader.cAxles!.rearAxle).leftWheel!.radius
                 - upgrader.defaultRadius
@@ -53,9 +61,8 @@ public partial class SuspensionSetupMenuManager
         ClampValue(front, length);
     }
 
-    void NarrowByTier(bool front, bool pro)
+    void NarrowByTier(bool front, float travel, bool pro)
     {
-        float travel = defaultValuesFront[(int)SuspensionSetupCategories.SpringLength];
         Narrow(
             SuspensionSetupCategories.SpringLength,
             travel,

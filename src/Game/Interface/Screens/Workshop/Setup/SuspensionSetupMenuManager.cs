@@ -13,9 +13,6 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
     /// <summary>A row's place is the number of its setting.</summary>
     public SetupSliderManager[] sliders = [];
 
-    /// <summary>The front axle as it left the factory; both axles' travel is limited around its own.</summary>
-    float[] defaultValuesFront = new float[Count];
-
     // What is being edited, by SuspensionSetupCategories, as far as the axles on show allow it.
     public float[] currentValuesFront { get; private set; } = new float[Count];
     public float[] currentValuesRear { get; private set; } = new float[Count];
@@ -40,16 +37,6 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
     )
     {
         carUpgrader = upgrader;
-        defaultValuesFront = new float[Count];
-        defaultValuesFront[(int)SuspensionSetupCategories.SpringLength] =
-            upgrader.defaultFrontSuspensionTravel;
-        defaultValuesFront[(int)SuspensionSetupCategories.SpringStiffness] =
-            upgrader.defaultFrontSuspensionRate;
-        defaultValuesFront[(int)SuspensionSetupCategories.ShockBump] =
-            upgrader.defaultFrontSuspensionBumpRate;
-        defaultValuesFront[(int)SuspensionSetupCategories.ShockRebound] =
-            upgrader.defaultFrontSuspensionReboundRate;
-        defaultValuesFront[(int)SuspensionSetupCategories.SwayB] = upgrader.defaultFrontARBRate;
         if (setCurrents)
         {
             TakeValues(preset.frontSuspensionSetup, preset.rearSuspensionSetup);

@@ -38,7 +38,10 @@ public partial class WheelSetupMenuManager
             largest,
             upgrader.WheelFitting.highWheelSetupLimits[WheelRadius]
         );
-        limitedString.Object.Active = limited && largest <= upgrader.WheelFitting.suspTireSizeMax;
+        limitedString.Object.Active =
+            limited
+            && largest <= upgrader.WheelFitting.suspTireSizeMax
+            && v[WheelRadius] > largest - 1;
         ClampValue(front, TirePressure);
         bool alike = v[TireWidth] == v[WheelWidth];
         ClampValue(front, WheelWidth);

@@ -1,0 +1,203 @@
+using System.Text.Json.Nodes;
+using Vostrane.Backend;
+using Vostrane.Engine;
+using Vostrane.Game;
+
+namespace Vostrane.Bench;
+
+/// <summary>
+/// Buys and sells everything in every combination of two, also in the deepest sales, and fails if any brings a profit. Then
+/// prints what ten hours of driving earn.
+/// </summary>
+static class Money
+{
+    const int Start = 10_000_000;
+
+    /// <summary>The usual price, new trucks that are cheaper, and both with the deepest sale.</summary>
+    static readonly float[] discounts = [1, 0.8f, 0.7f, 0.56f];
+
+    static MoneyManager Wallet => MoneyManager.Instance!;
+
+    static VehiclePriceSerializer Prices => VehiclePriceSerializer.Instance;
+
+    static List<VehiclePreset> Owned => GarageManager.Instance.garageData.ownedVehicles!;
+
+    static int tried;
+    static int profits;
+
+    public static int Run()
+    {
+        NativeManager.isUnsaved = true;
+        Managers.CreateWithoutInterface();
+        GarageManager.Instance.garageData.ownedVehicles = [];
+        for (int model = 0; model < DefaultAttachmentData.names.Length; model++)
+        for (int variant = 0; variant < DefaultAttachmentData.amountOfVariants[model]; variant++)
+            if (Prices.GetVehiclePrice(model, variant) > 0)
+                TryTruck(model, variant);
+        Console.WriteLine($"{tried} purchases and sales, {profits} with a profit");
+        PrintCurve("easy", 0.9f, 2);
+        PrintCurve("practised", 0.6f, 1);
+        return profits == 0 ? 0 : 1;
+    }
+
+    static void TryTruck(int model, int variant)
+    {
+        int worth = Prices.GetVehiclePrice(model, variant);
+        List<(Goods Goods, int Price)> extras = [.. ExtrasFor(model, variant)];
+        foreach (float discount in discounts)
+        {
+            Goods truck = new Goods.StockVehicle(model, variant);
+            Try($"{truck}", truck, (int)(discount * worth), []);
+            foreach ((Goods goods, int price) in extras)
+                Try(
+                    $"{truck} {goods}",
+                    truck,
+                    (int)(discount * worth),
+                    [(goods, (int)(discount * price))]
+                );
+            // Packages come free with the truck.
+            foreach (FullSpecData package in VehicleDataContainer.For(model).specData.fullSpecDatas)
+            {
+                VehiclePreset build = new(model, true, variant);
+                foreach (FullSpecEntry entry in package.FullSpecs)
+                foreach (int id in entry.attachments)
+                    build.SetOwnedAndInstalled((int)entry.category, id, true);
+                Try(
+                    $"{truck} with a package",
+                    new Goods.ReadyVehicle(build),
+                    (int)(discount * worth),
+                    []
+                );
+            }
+        }
+    }
+
+    /// <summary>Everything that can be bought for a truck, with its usual price in points.</summary>
+    static IEnumerable<(Goods, int)> ExtrasFor(int model, int variant)
+    {
+        for (int upgrade = 0; upgrade < 4; upgrade++)
+        for (int level = 1, price = 0; level <= Prices.HighestLevel(model, upgrade); level++)
+            yield return (
+                new Goods.Level(upgrade, level),
+                price += Prices.GetUpgradePrice(model, upgrade, level)
+            );
+        foreach (
+            DefaultAttachmentData.SuspensionTypes type in Enum.GetValues<DefaultAttachmentData.SuspensionTypes>()
+        )
+            if (VehiclePriceSerializer.EvaluateSuspensionPrice(type) is > 0 and int price)
+                yield return (new Goods.Axles(type, type), 2 * price);
+        foreach (
+            CategoryAttachmentData category in VehicleDataContainer
+                .For(model)
+                .attachmentDataCollection.attachmentDatas
+        )
+        foreach (AttachmentDataContainerNonSo part in category.attachments)
+            if (
+                Prices.GetAttachmentPrice(
+                    model,
+                    (int)part.attachmentCategory,
+                    part.attachmentId,
+                    variant,
+                    null,
+                    false
+                )
+                is > 0
+                    and int price
+            )
+                yield return (
+                    new Goods.Part((int)part.attachmentCategory, part.attachmentId),
+                    price
+                );
+        List<WrapLayerInfo> wrap = [new(0, 0)];
+        yield return (
+            new Goods.Paint(new PaintColors(new VehiclePreset(model, true, variant)), wrap),
+            MoneyManager.InPoints(8, Currency.Gold)
+        );
+    }
+
+    static void Try(string what, Goods truck, int price, (Goods Goods, int Price)[] extras)
+    {
+        Wallet.score = Start;
+        Purchase.Buy(new Order(truck, Currency.Points, price), static _ => { });
+        VehiclePreset build = Owned[0];
+        foreach ((Goods goods, int extra) in extras)
+            Purchase.Buy(Order.ForSelected(goods, Currency.Points, extra), static _ => { });
+        Purchase.Sell(build, Resale.PriceOf(build, null));
+        tried++;
+        if (Wallet.score <= Start)
+            return;
+        profits++;
+        Console.WriteLine($"{what}: {Wallet.score - Start} points");
+    }
+
+    /// <summary>Seconds between two runs: the way there, the result, a look at the map.</summary>
+    const int Between = 40;
+
+    /// <summary>
+    /// Drives all missions from the cheapest on, again and again, opens four crates an hour, and buys the next truck as soon
+    /// as there is a third more than its price, which goes into upgrades.
+    /// </summary>
+    /// <param name="pace">Part of a run's limit that the driver takes.</param>
+    /// <param name="place">Where he ends against rivals.</param>
+    static void PrintCurve(string driver, float pace, int place)
+    {
+        Console.WriteLine($"\n{driver}: hour, points earned, gold earned, trucks, points left");
+        List<JsonNode> missions = [.. ReadMissions().OrderBy(static m => (int)m["missionReward"]!)];
+        List<int> trucks =
+        [
+            .. Enumerable
+                .Range(0, DefaultAttachmentData.names.Length)
+                .Select(static model => Prices.GetVehiclePrice(model, 0))
+                .Order(),
+        ];
+        (int points, int gold, int owned, int next) = (0, 0, 1, 0);
+        for (int hour = 1; hour <= 10; hour++)
+        {
+            (int before, int goldBefore) = (points, gold);
+            int earned = 4 * 1750;
+            gold += 4 * 3;
+            for (float time = 0; time < 3600; next++)
+            {
+                JsonNode mission = missions[next % missions.Count];
+                int reward = (int)mission["missionReward"]!;
+                int limit = (int)mission["timeLimit"]!;
+                bool hasRivals = (int)mission["missionType"]! != 0;
+                float seconds =
+                    limit > 0
+                        ? pace * limit
+                        : (int)mission["distance"]! * Math.Max(1, (int)mission["laps"]!) / 12f;
+                time += seconds + Between;
+                int target = (int)(0.65f * limit);
+                RunBonus bonus = RunBonus.For(
+                    new FinishedRun(hasRivals ? RunKind.Race : RunKind.Run, reward)
+                    {
+                        Seconds = (int)seconds,
+                        Target = target,
+                        Limit = limit,
+                        Place = place,
+                    }
+                );
+                earned +=
+                    hasRivals ? reward / place
+                    : seconds <= target
+                        ? reward + (int)MathF.Min(0.2f * reward, 50 * (target - seconds))
+                    : reward;
+                gold += BackendLogin.CurrencyMultiplier * bonus.Gold;
+            }
+            points += earned;
+            while (owned < trucks.Count && points > 1.33f * trucks[owned])
+                points -= (int)(1.33f * trucks[owned++]);
+            Console.WriteLine(
+                $"{hour, 4} {earned, 8} {gold - goldBefore, 5} {owned, 4} {points, 8}"
+            );
+        }
+    }
+
+    /// <summary>All runs, races and derbies of the levels.</summary>
+    static IEnumerable<JsonNode> ReadMissions() =>
+        Directory
+            .EnumerateFiles(Path.Combine(Resources.Folder, "Missions"), "*.json")
+            .SelectMany(static file => JsonNode.Parse(File.ReadAllText(file))!.AsObject())
+            .Where(static entry => entry.Value is JsonArray)
+            .SelectMany(static entry => entry.Value!.AsArray().OfType<JsonNode>());
+}

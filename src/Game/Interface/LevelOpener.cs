@@ -1,0 +1,79 @@
+using System.Collections;
+using Vostrane.Backend;
+using static Vostrane.Game.Labels;
+
+namespace Vostrane.Game;
+
+/// <summary>Leads into players' levels: reads and checks the file while the player waits, then loads the level.</summary>
+public sealed class LevelOpener(UIManager ui)
+{
+    /// <summary>Drives in a level of the player's shelf.</summary>
+    public void Play(string name) =>
+        Open(LevelShelf.PathOf(name), LevelId.Draft, () => Go(LevelList.PlayersLevelNumber));
+
+    /// <summary>Opens a level of the player's shelf in the editor.</summary>
+    public void Edit(string name) =>
+        Open(LevelShelf.PathOf(name), LevelId.Draft, () => Go(LevelList.Editor - 1));
+
+    void Go(int level, string mapId = "")
+    {
+        ui.CloseAllMenus();
+        ui.Travel.LoadLevel(level, mapId);
+    }
+
+    /// <summary>Fetches a shared level if need be, and drives in it. One made with a newer game asks first.</summary>
+    public void Play(PlayerItem item)
+    {
+        if (LevelCatalogue.NewerGameOf(item) is not 0 and var version)
+            ui.ShowSmallYesNoModal(
+                T("CM_VersionMismatch", BackendLogin.Instance.currentBuild, version),
+                () => Prepare(item, () => Go(LevelList.PlayersLevelNumber, item.Id)),
+                null
+            );
+        else
+            Prepare(item, () => Go(LevelList.PlayersLevelNumber, item.Id));
+    }
+
+    /// <summary>Fetches a shared level and chooses it as the one that is driven in next.</summary>
+    public void Prepare(PlayerItem item, Action ready, Action? failed = null)
+    {
+        UIManager.ShowInfoBlocker(T("LevelComes"));
+        LevelCatalogue.Fetch(
+            item,
+            path =>
+                Open(path, LevelId.Published(item.Creator, item.Id, item.Version), ready, failed),
+            () =>
+            {
+                UIManager.HideInfoBlocker();
+                (failed ?? (() => ui.ShowSmallInfoModalWithGetText("CM_ErrorDownloadingDrafts")))();
+            }
+        );
+    }
+
+    void Open(string path, LevelId id, Action ready, Action? failed = null) =>
+        ui.StartRoutine(Read(path, id, ready, failed));
+
+    IEnumerator Read(string path, LevelId id, Action ready, Action? failed)
+    {
+        UIManager.ShowInfoBlocker(T("LevelComes"));
+        yield return null;
+        Task<LevelFile> reading = Task.Run(() => LevelShelf.Read(path));
+        // Drives that are to be repeated exactly must load in the same frames.
+        while (!reading.IsCompleted && !Clock.IsStepped)
+            yield return null;
+        UIManager.HideInfoBlocker();
+        LevelFile level;
+        try
+        {
+            level = reading.GetAwaiter().GetResult();
+        }
+        catch (Exception error) when (error is IOException or InvalidDataException)
+        {
+            Log.Warning($"{path}: {error.Message}");
+            (failed ?? (() => ui.ShowSmallInfoModalWithGetText("CM_LevelBroken")))();
+            yield break;
+        }
+        LevelList.Chosen = new PlayersLevel(id, level);
+        ready();
+    }
+}

@@ -1,0 +1,167 @@
+using Vostrane.Backend;
+using static Vostrane.Game.Labels;
+using static Vostrane.Game.UIManager;
+
+namespace Vostrane.Game;
+
+/// <summary>Levels that other players have published: searched for, the newest, the best, and the player's favourites.</summary>
+sealed class RepoMenuManager : Screen
+{
+    const int PicturesInARow = 4;
+
+    /// <summary>Of so many new levels, the best ones count as trending.</summary>
+    const int New = 50;
+    const int Trending = 15;
+
+    /// <summary>The disclaimer is shown once in each run of the game.</summary>
+    static bool disclaimerShown;
+
+    readonly Tabs views;
+    readonly InputField search;
+    readonly GameObject list;
+    readonly Text nothing;
+
+    /// <summary>Counts the views that were asked for: late answers of an earlier one are dropped.</summary>
+    int asked;
+
+    public RepoMenuManager(GameObject root, UIManager ui)
+        : base(root, ui)
+    {
+        root.AddLayer("Shade").Add<Box>().Surface = Surface.Panel;
+        GameObject page = root.AddPage(T("PlayersLevels"), () => ui.Leave(root));
+        search = page.AddField(T("SearchLevels"), "", Search);
+        views = page.AddTabs(
+            T("LevelsTrending"),
+            T("LevelsNewest"),
+            T("LevelsToday"),
+            T("LevelsWeek"),
+            T("LevelsMonth"),
+            T("LevelsBest"),
+            T("LevelsMine"),
+            T("LevelsKept")
+        );
+        views.Changed += _ => ShowView();
+        nothing = page.AddParagraph("", Tone.Normal);
+        list = page.AddScroll(flush: true).AddGrid(Room.Small, PicturesInARow).Object;
+        root.AddMenuKeys(steps: "KeyNextPage");
+    }
+
+    protected override void Open()
+    {
+        if (!disclaimerShown)
+            Ui.ShowSmallInfoModalWithGetText("CM_RepoDisclaimer");
+        disclaimerShown = true;
+        // Hearts are shown in every view.
+        LevelCatalogue.GetKept(_ => ShowView());
+    }
+
+    void Search(string text)
+    {
+        if (text.Trim() != "")
+            Ask(new ItemSearch(LevelCatalogue.Kind) { Text = text });
+    }
+
+    void ShowView()
+    {
+        ItemSearch best = new(LevelCatalogue.Kind);
+        ItemSearch newest = best with { Order = ItemSearch.NewestFirst };
+        switch (views.Value)
+        {
+            case 0:
+                Ask(newest with { Count = New }, BestOf);
+                break;
+            case 1:
+                Ask(newest);
+                break;
+            case 2:
+                Ask(best with { ChangedSince = DateTime.UtcNow.AddDays(-1) });
+                break;
+            case 3:
+                Ask(best with { ChangedSince = DateTime.UtcNow.AddDays(-7) });
+                break;
+            case 4:
+                Ask(best with { ChangedSince = DateTime.UtcNow.AddDays(-30) });
+                break;
+            case 5:
+                Ask(best);
+                break;
+            case 6:
+                Ask(best with { Creator = BackendLogin.Instance.hello });
+                break;
+            default:
+                Begin();
+                int number = asked;
+                LevelCatalogue.GetKept(items => Fill(number, items));
+                break;
+        }
+    }
+
+    static IEnumerable<PlayerItem> BestOf(IEnumerable<PlayerItem> items) =>
+        items.OrderByDescending(static item => item.Rating).Take(Trending);
+
+    void Ask(ItemSearch wanted, Func<IEnumerable<PlayerItem>, IEnumerable<PlayerItem>>? sort = null)
+    {
+        Begin();
+        int number = asked;
+        LevelCatalogue.Find(wanted, items => Fill(number, sort is null ? items : sort(items)));
+    }
+
+    void Begin()
+    {
+        asked++;
+        ClearItems();
+        nothing.Content = T("Loading");
+        nothing.Object.Active = true;
+    }
+
+    void ClearItems()
+    {
+        foreach (GameObject old in list.Children.ToArray())
+            GameObject.Destroy(old);
+    }
+
+    void Fill(int number, IEnumerable<PlayerItem> items)
+    {
+        if (number != asked || list == null)
+            return;
+        ClearItems();
+        int count = 0;
+        foreach (PlayerItem item in items)
+        {
+            count++;
+            string line = $"{T("by")} {LevelCatalogue.AuthorOf(item)}";
+            list.AddSharedLevel(item, line, () => ShowLevel(item.Id));
+        }
+        nothing.Content = T("NoLevelsFound");
+        nothing.Object.Active = count == 0;
+    }
+
+    void ShowLevel(string id)
+    {
+        Ui.ShowModalEnum(ModalsEnum.CustomLevelInfo);
+        Ui.ScreenOf<CustomLevelInfoManager>(ModalsEnum.CustomLevelInfo).StartDownloads(id);
+    }
+
+    public override IEnumerable<string> Looks()
+    {
+        Fill(asked, []);
+        yield return "Empty";
+        Fill(asked, Samples());
+        yield return "";
+    }
+
+    /// <summary>Levels with long and with short names, for pictures of the screens.</summary>
+    internal static IEnumerable<PlayerItem> Samples() =>
+        Enumerable
+            .Range(0, 11)
+            .Select(static i => new PlayerItem($"{i}", LevelCatalogue.Kind, "")
+            {
+                Title = "Up the old quarry and round the lake"[(3 * i)..],
+                Properties = new Dictionary<string, string>
+                {
+                    ["AuthorName"] = "MudMaster4000Extra",
+                },
+                Rating = 5 - 0.4f * i,
+                Votes = 1284 / (i + 1),
+            });
+}

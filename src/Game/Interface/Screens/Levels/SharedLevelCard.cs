@@ -1,0 +1,62 @@
+using Vostrane.Backend;
+using static Vostrane.Game.Labels;
+
+namespace Vostrane.Game;
+
+/// <summary>The card of a level that a player shares, in lists: its picture, name, maker and stars.</summary>
+static class SharedLevelCard
+{
+    /// <summary>Adds a card. Its picture appears when it has been fetched.</summary>
+    public static Button AddSharedLevel(
+        this GameObject list,
+        PlayerItem item,
+        string line,
+        Action clicked
+    )
+    {
+        Button card = list.AddCard(null, item.Title, line, clicked).Fitting();
+        if (item.Votes > 0)
+        {
+            Text stars = card.Object.AddBadge(
+                FormattableString.Invariant($"{item.Rating:0.0}  ({item.Votes})"),
+                Tone.Normal
+            );
+            stars.Object.Parent!.Get<RectArea>()!.Pin(0, 0, right: 14, down: 14);
+        }
+        Picture heart = card.Object.AddIcon("star", Tone.Accent);
+        heart.Area.Pin(1, 0, right: -16, down: 14);
+        heart.Object.Active = LevelCatalogue.IsKept(item.Id);
+        LevelCatalogue.FetchPicture(
+            item,
+            map =>
+            {
+                // The list may show something else by now.
+                if (card == null)
+                    return;
+                Picture shown = card.Object.AddPicture(Sprite.Of(map), Tone.Quiet);
+                shown.Area.Fill(4);
+                (shown.Covers, shown.IsRound) = (true, true);
+                shown.Object.SiblingIndex = 0;
+            }
+        );
+        return card;
+    }
+
+    /// <summary>Keeps what players have written within a card, on as many lines as it needs.</summary>
+    public static Button Fitting(this Button card)
+    {
+        foreach (Text text in card.Object.GetAllInChildren<Text>(true))
+        {
+            text.Wrap = true;
+            RectArea words = text.Object.Parent!.Get<RectArea>()!;
+            (words.AnchorMin, words.AnchorMax) = (new Vector2(0, 1), Vector2.One);
+            words.Size = new Vector2(-32, 0);
+            words.Offset = new Vector2(16, -14);
+        }
+        return card;
+    }
+
+    /// <summary>The average of a level's stars, and how many players gave some.</summary>
+    public static string StarsOf(PlayerItem item) =>
+        FormattableString.Invariant($"{item.Rating:0.0}") + $"  {item.Votes} {T("CM_votes")}";
+}

@@ -1,0 +1,252 @@
+using Vostrane.Backend;
+
+namespace Vostrane.Game;
+
+/// <summary>Levels that players share through the account service: storing, finding, fetching, rating and keeping them.</summary>
+public static class LevelCatalogue
+{
+    /// <summary>What the service calls a level.</summary>
+    public const string Kind = "CustomMap";
+
+    // What the game tells itself about a level that it stores.
+    const string FileName = "Filename";
+    const string AuthorId = "Author";
+    const string AuthorName = "AuthorName";
+    const string GameVersion = "GameVersion";
+
+    const int LargestDownload = 16 << 20;
+
+    /// <summary>Pixels that a thumbnail may have along an edge.</summary>
+    const int WidestPicture = 2048;
+
+    static readonly HashSet<string> kept = [];
+
+    static BackendLogin Login => BackendLogin.Instance;
+    static BackendClient Client => Login.Client;
+
+    static string Folder => Path.Combine(DataFolder.Path, "levels", "repo");
+
+    static void LogError(BackendError error) => Log.Warning("API ERROR: " + error.Report);
+
+    /// <summary>Whether the player has a level among his favourites.</summary>
+    public static bool IsKept(string id) => kept.Contains(id);
+
+    /// <summary>The name that the level's file had on its author's shelf; empty if it is no safe one.</summary>
+    public static string FileNameOf(PlayerItem item) =>
+        item.Properties.GetValueOrDefault(FileName, "") is var name && LevelShelf.IsName(name)
+            ? name
+            : "";
+
+    public static string AuthorOf(PlayerItem item) =>
+        item.Properties.GetValueOrDefault(AuthorName, "") is { Length: > 0 } name
+            ? MultiplayerManager.SanitizeString(name)
+            : "PlayerName";
+
+    public static bool IsOwn(PlayerItem item) => item.Creator == Login.hello;
+
+    /// <summary>The number of the newer game that a level was made with; 0 if this game is as new.</summary>
+    public static int NewerGameOf(PlayerItem item) =>
+        int.TryParse(item.Properties.GetValueOrDefault(GameVersion, ""), out int version)
+        && Login.currentBuild != 0
+        && version > Login.currentBuild
+            ? version
+            : 0;
+
+    /// <summary>The player's own levels on the service, drafts included.</summary>
+    public static void GetMine(Action<IReadOnlyList<PlayerItem>> answer, Action failed) =>
+        Client.AskItems(static items => items.Mine(Kind), answer, Failed(failed));
+
+    public static void Find(ItemSearch search, Action<IReadOnlyList<PlayerItem>> answer) =>
+        Client.AskItems(items => items.Find(search), answer, LogError);
+
+    public static void Get(string id, Action<PlayerItem> answer, Action? failed = null) =>
+        Client.AskItems(
+            items => items.Get([id]),
+            found =>
+            {
+                if (found.Count > 0)
+                    answer(found[0]);
+                else
+                    failed?.Invoke();
+            },
+            Failed(failed)
+        );
+
+    /// <summary>The player's favourites, of which the game keeps the ids at hand.</summary>
+    public static void GetKept(Action<IReadOnlyList<PlayerItem>> answer) =>
+        Client.AskItems(
+            static async items =>
+            {
+                IReadOnlyList<string> ids = await items.Kept();
+                return (ids, await items.Get(ids));
+            },
+            found =>
+            {
+                kept.Clear();
+                kept.UnionWith(found.ids);
+                answer([.. found.Item2.Where(static item => item.Kind == Kind)]);
+            },
+            LogError
+        );
+
+    /// <summary>Adds a level to the favourites or takes it out. The heart shows it at once.</summary>
+    public static void Keep(string id, bool keep)
+    {
+        if (keep)
+            kept.Add(id);
+        else
+            kept.Remove(id);
+        Client.AskItems(items => items.Keep(id, keep), null, LogError);
+    }
+
+    /// <summary>
+    /// Stores a level of the shelf on the service, as a draft or as the next version of an item. A failed upload changes
+    /// nothing there.
+    /// </summary>
+    public static void Upload(
+        string name,
+        string title,
+        string description,
+        string id,
+        Action<PlayerItem> answer,
+        Action failed
+    )
+    {
+        Dictionary<string, byte[]> files = [];
+        try
+        {
+            // Nobody could read a level that breaks the rules.
+            LevelShelf.Read(LevelShelf.PathOf(name));
+            files[name] = File.ReadAllBytes(LevelShelf.PathOf(name));
+            files[name + "t.jpg"] = File.ReadAllBytes(LevelShelf.PictureOf(name));
+        }
+        catch (Exception error) when (error is IOException or InvalidDataException)
+        {
+            Log.Error($"The level {name} can't be uploaded", error);
+            failed();
+            return;
+        }
+        ItemDraft draft = new(Kind)
+        {
+            Id = id,
+            Title = title,
+            Description = description,
+            Tags = [Kind],
+            Properties = new Dictionary<string, string>
+            {
+                [AuthorId] = Login.hello,
+                [FileName] = name,
+                [AuthorName] = MultiplayerManager.instance.myName is { Length: > 0 } author
+                    ? author
+                    : "PlayerName",
+                [GameVersion] = $"{Login.currentBuild}",
+            },
+            Files = files,
+        };
+        Client.AskItems(items => items.Store(draft), answer, Failed(failed));
+    }
+
+    /// <summary>Changes the title and description of an own level.</summary>
+    public static void Describe(
+        PlayerItem item,
+        string title,
+        string description,
+        Action<PlayerItem> answer,
+        Action failed
+    )
+    {
+        ItemDraft draft = new(Kind)
+        {
+            Id = item.Id,
+            Title = title,
+            Description = description,
+            Tags = item.Tags,
+            Properties = item.Properties,
+        };
+        Client.AskItems(items => items.Store(draft), answer, Failed(failed));
+    }
+
+    public static void Publish(string id, Action<PlayerItem> answer, Action failed) =>
+        Client.AskItems(items => items.Publish(id), answer, Failed(failed));
+
+    public static void Delete(string id, Action<bool> answer, Action failed) =>
+        Client.AskItems(items => items.Delete(id), answer, Failed(failed));
+
+    public static void Rate(string id, int stars) =>
+        Client.AskItems(items => items.Rate(id, stars), null, LogError);
+
+    public static void Report(string id, Action<int> answer, Action failed) =>
+        Client.AskItems(items => items.Report(id, ""), answer, Failed(failed));
+
+    /// <summary>Fetches a level's file unless this version of it is there already, and answers with its path.</summary>
+    public static void Fetch(PlayerItem item, Action<string> answer, Action failed)
+    {
+        string name = FileNameOf(item);
+        string path = Path.Combine(Folder, $"{item.Id}_{item.Id}_{name}_{item.Version}");
+        Fetch(
+            item,
+            item.Files.FirstOrDefault(static file => !IsPicture(file)),
+            path,
+            answer,
+            failed
+        );
+    }
+
+    /// <summary>Fetches a level's thumbnail in the same way; without one nothing is answered.</summary>
+    public static void FetchPicture(PlayerItem item, Action<ImageTexture> answer)
+    {
+        string path = Path.Combine(Folder, $"{item.Id}_{item.Version}t.jpg");
+        Fetch(item, item.Files.FirstOrDefault(IsPicture), path, Show, static () => { });
+
+        void Show(string file)
+        {
+            if (ImageTexture.ReadStrange(file, WidestPicture) is { } picture)
+                answer(picture);
+        }
+    }
+
+    static bool IsPicture(string file) => file.EndsWith(".jpg", StringComparison.OrdinalIgnoreCase);
+
+    static void Fetch(
+        PlayerItem item,
+        string? file,
+        string path,
+        Action<string> answer,
+        Action failed
+    )
+    {
+        if (File.Exists(path))
+            answer(path);
+        else if (file is null || !Guid.TryParse(item.Id, out _))
+            failed();
+        else
+            Client.AskItems(items => items.Download(item.Id, file), Store, Failed(failed));
+
+        void Store(byte[] content)
+        {
+            if (content.Length > LargestDownload)
+            {
+                failed();
+                return;
+            }
+            LevelShelf.Replace(path, content);
+            answer(path);
+        }
+    }
+
+    /// <summary>Puts a fetched level on the player's own shelf, with its thumbnail.</summary>
+    public static void TakeOver(string path, PlayerItem item, string name)
+    {
+        File.Copy(path, LevelShelf.PathOf(name), true);
+        string picture = Path.Combine(Folder, $"{item.Id}_{item.Version}t.jpg");
+        if (File.Exists(picture))
+            File.Copy(picture, LevelShelf.PictureOf(name), true);
+    }
+
+    static Action<BackendError> Failed(Action? failed) =>
+        error =>
+        {
+            LogError(error);
+            failed?.Invoke();
+        };
+}

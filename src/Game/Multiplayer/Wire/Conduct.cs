@@ -1,0 +1,45 @@
+using Vostrane.Rooms;
+
+namespace Vostrane.Game;
+
+/// <summary>How much each other player of the room may ask of this game, and who has gone too far.</summary>
+public sealed class Conduct
+{
+    /// <summary>Forbidden calls that are forgiven at once and each second: late news of a changed owner is no attack.</summary>
+    const double ForgivenAtOnce = 60;
+    const double ForgivenPerSecond = 2;
+
+    readonly Dictionary<(int Player, string What), Allowance> used = [];
+    readonly HashSet<int> shutOut = [];
+
+    /// <summary>Hears of a player who goes on breaking the rules. Comes once for each.</summary>
+    public Action<int> Exceeded { get; set; } = static _ => { };
+
+    /// <summary>Nothing that this player says counts any more.</summary>
+    public bool IsShutOut(int player) => shutOut.Contains(player);
+
+    /// <summary>Counts something that a player does, and answers whether he may do it as often as this.</summary>
+    public bool Allows(int player, string what, double atOnce, double perSecond)
+    {
+        if (!used.TryGetValue((player, what), out Allowance? allowance))
+            used[(player, what)] = allowance = new Allowance(atOnce, perSecond);
+        return allowance.Take(1, DateTimeOffset.UnixEpoch.AddSeconds(Clock.RealTime));
+    }
+
+    /// <summary>A player has asked for something that he has no right to.</summary>
+    public void Blame(int player, string what)
+    {
+        Log.Detail($"Player {player} has no right to {what}");
+        if (Allows(player, "", ForgivenAtOnce, ForgivenPerSecond) || !shutOut.Add(player))
+            return;
+        Log.Warning($"Player {player} breaks the room's rules all the time");
+        Exceeded(player);
+    }
+
+    /// <summary>Begins anew, in another room.</summary>
+    public void Clear()
+    {
+        used.Clear();
+        shutOut.Clear();
+    }
+}

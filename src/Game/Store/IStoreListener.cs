@@ -1,0 +1,13 @@
+namespace Vostrane.Game;
+
+/// <summary>Hears what the store answers.</summary>
+public interface IStoreListener
+{
+    void OnInitialized(IReadOnlyList<StoreProduct> products);
+
+    void OnInitializeFailed(string error);
+
+    void ProcessPurchase(StoreTransaction transaction);
+
+    void OnPurchaseFailed(string productId, string failureReason);
+}

@@ -1,0 +1,59 @@
+namespace Vostrane.Rooms;
+
+/// <summary>
+/// What a room is like and who has which place, as its server has signed it. When the server is gone, players bring the record to
+/// the next one, and none of them can change it on the way.
+/// </summary>
+sealed record RoomRecord(
+    RoomOptions Options,
+    int Version,
+    int LastNumber,
+    IReadOnlyList<(Player Player, int Place)> Seats,
+    IReadOnlyDictionary<string, object?> LobbyProperties
+)
+{
+    const string Purpose = "Vostrane room record";
+
+    /// <summary>The record as a property of the room: the server's public key, the content and its signature.</summary>
+    public object?[] Seal(PlayerKey server)
+    {
+        byte[] content = Packer.Pack(
+            Options.ToValues(),
+            Version,
+            LastNumber,
+            Seats
+                .Select(static s => (object?)new object?[] { s.Player.ToValues(), s.Place })
+                .ToArray(),
+            LobbyProperties
+        );
+        return [server.Public, content, server.Sign(Purpose, content)];
+    }
+
+    /// <summary>The record that a player has brought, null if no trusted server has signed it.</summary>
+    public static RoomRecord? Read(object? seal, Func<string, bool> isTrusted)
+    {
+        if (
+            seal is not (object?[] and [byte[] key, byte[] content, byte[] signature])
+            || PlayerKey.Identify(Purpose, content, key, signature) is not { } server
+            || !isTrusted(server)
+            || Packer.Unpack(content)
+                is not [
+                    object?[] options,
+                    int version,
+                    int lastNumber,
+                    object?[] seats,
+                    Dictionary<string, object?> lobby,
+                ]
+            || RoomOptions.From(options) is not { } known
+        )
+            return null;
+        List<(Player, int)> players = [];
+        foreach (object? seat in seats)
+            if (seat is object?[] and [var values, int place] && Player.From(values) is { } player)
+                players.Add((player, place));
+        return new RoomRecord(known, version, lastNumber, players, lobby);
+    }
+
+    public bool Has(int number, string userId) =>
+        Seats.Any(s => s.Player.Number == number && s.Player.UserId == userId);
+}
