@@ -41,7 +41,11 @@ sealed class ControlsScreen : Screen
         tabs.Add(T("ControlKeys"), grid.Object);
         tabs.Add(T("ControlType"), halves.Object);
         Row foot = panel.AddRow("Buttons");
-        usual = foot.Object.AddButton(T("UsualKeys"), () => Change(Keys.ChooseUsual), ButtonKind.Plain);
+        usual = foot.Object.AddButton(
+            T("UsualKeys"),
+            () => Change(Keys.ChooseUsual),
+            ButtonKind.Plain
+        );
         foot.Object.AddSpace();
         done = foot.Object.AddButton("", Close, ButtonKind.Main, "play");
         (done.IsBack, done.IsFirst) = (true, true);

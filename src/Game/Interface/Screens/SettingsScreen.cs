@@ -106,11 +106,7 @@ sealed class SettingsScreen : Screen
             if (!on)
                 Ui.controlUIManager?.WinchControls.GetUnWinched();
         };
-        list.AddField(
-                T("Server"),
-                server.Value,
-                static address => server.Value = address.Trim()
-            )
+        list.AddField(T("Server"), server.Value, static address => server.Value = address.Trim())
             .Explained("Server")
             .Object.Add<MenuDisabler>();
         onScreen.Add(list.AddSlider("ControlsOpacity", controlsOpacity).Explanation);
