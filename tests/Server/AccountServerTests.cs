@@ -39,6 +39,66 @@ public sealed class AccountServerTests(ServerFixture server) : IClassFixture<Ser
     }
 
     [Fact]
+    public async Task ARunIsPaidOnceAndNobodyDrivesFasterThanTheClock()
+    {
+        (_, IAccount account, _) = await server.NewMachine().LogIn();
+        int before = await Gold(account);
+        int paid = (int)(await Win("one"))!["Reward"]!;
+        Assert.InRange(paid, 1, 100);
+        Assert.Equal(paid, (int)(await Win("one"))!["Reward"]!);
+        await Assert.ThrowsAsync<BackendException>(() => Win("two"));
+        Assert.Equal(before + paid, await Gold(account));
+
+        Task<JsonObject?> Win(string number) =>
+            account.Run(
+                "completeMissionRew",
+                new()
+                {
+                    ["run"] = new FinishedRun(RunKind.Race, 6000) { Place = 1 }.Write(),
+                    ["premiumMult"] = 2,
+                    ["number"] = number,
+                }
+            );
+    }
+
+    [Fact]
+    public async Task WhoeverRunsTheServerGivesAndForbids()
+    {
+        using ServerLine line = server.NewMachine().Open();
+        string player = (await line.LogIn("")).EntityId;
+        RemoteAccount account = new(line);
+        Assert.Equal(0, await server.Tell("gift", player, "points", "500"));
+        JsonObject? gifts = await account.Run("getQueuedModifications", []);
+        Assert.Equal("500", $"{gifts!["QueuedPoints"]}");
+        Assert.NotNull(await line.OpenRooms());
+        await server.Tell("ban", player, "rooms", "2", "Rammed", "everybody");
+        Assert.Null(await line.OpenRooms());
+        JsonObject? bans = await account.Run("checkBans", []);
+        Assert.Equal("Rammed everybody", $"{bans!["BanReason"]}");
+        await server.Tell("ban", player, "rooms", "0");
+        Assert.NotNull(await line.OpenRooms());
+    }
+
+    [Fact]
+    public async Task ACodeBringsAnotherMachineToTheAccountOnce()
+    {
+        using ServerLine first = server.NewMachine("first").Open();
+        using ServerLine second = server.NewMachine("second").Open();
+        string player = (await first.LogIn("")).EntityId;
+        Assert.NotEqual(player, (await second.LogIn("")).EntityId);
+        string code = await new RemoteMachines(first).NewCode();
+        Assert.True(await second.Join(code));
+        Assert.Equal(player, (await second.LogIn("")).EntityId);
+        await Assert.ThrowsAsync<BackendException>(() => second.Join(code));
+        RemoteMachines machines = new(first);
+        Assert.Equal([first.Key, second.Key], (await machines.List()).Select(m => m.Key));
+        Assert.True(await machines.Forget(second.Key));
+        Assert.NotEqual(player, (await second.LogIn("")).EntityId);
+        Assert.True(await machines.DeleteAccount());
+        Assert.NotEqual(player, (await first.LogIn("")).EntityId);
+    }
+
+    [Fact]
     public async Task FilesValuesAndFiguresComeBackAsTheyWere()
     {
         (_, IAccount account, _) = await server.NewMachine().LogIn();

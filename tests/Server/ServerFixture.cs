@@ -32,6 +32,10 @@ public sealed class ServerFixture : IAsyncLifetime
         server = await Start();
     }
 
+    /// <summary>Tells the server something, as whoever runs it does with ./serve.</summary>
+    public Task<int> Tell(params string[] words) =>
+        Keeper.Tell(new() { Data = folder, Command = words });
+
     /// <summary>A player's machine: his key, and the servers that he knows.</summary>
     public sealed class Machine(ServerFixture server, string name)
     {

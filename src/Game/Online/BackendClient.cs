@@ -103,7 +103,10 @@ public sealed class BackendClient(IAccountService service) : IDisposable
                     try
                     {
                         if (!IsReachable)
-                            throw new BackendException("The service can't be reached");
+                            throw new BackendException(
+                                "The service can't be reached",
+                                BackendException.Unreachable
+                            );
                         T result = await request();
                         return () => answer?.Invoke(result);
                     }

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Globalization;
 using System.Text.Json.Nodes;
 using Vostrane.Backend;
@@ -26,6 +27,47 @@ public partial class BackendLogin
             failed ?? OnErrorShared,
             function
         );
+
+    /// <summary>How often a reward is asked for again, and after how many seconds.</summary>
+    const int NewTries = 10;
+    const float TryPause = 6;
+
+    /// <summary>
+    /// Has the service give something. It has a number, so that it can be asked for until an answer comes, and yet is given
+    /// once.
+    /// </summary>
+    /// <param name="failed">Called once nobody asks any more.</param>
+    void Earn(
+        string function,
+        JsonObject values,
+        Action<JsonObject?>? answer = null,
+        Action? failed = null
+    )
+    {
+        values["number"] = Guid.NewGuid().ToString("N");
+        Ask(NewTries);
+
+        void Ask(int triesLeft) =>
+            Run(
+                function,
+                values,
+                answer,
+                error =>
+                {
+                    OnErrorShared(error);
+                    if (triesLeft > 0 && error.Code == BackendException.Unreachable)
+                        StartRoutine(AskAgain(triesLeft - 1));
+                    else
+                        failed?.Invoke();
+                }
+            );
+
+        IEnumerator AskAgain(int triesLeft)
+        {
+            yield return Wait.RealSeconds(TryPause);
+            Ask(triesLeft);
+        }
+    }
 
     internal static void OnErrorShared(BackendError error) =>
         Log.Warning($"API ERROR: {error.Report}");
@@ -83,7 +125,7 @@ public partial class BackendLogin
     public void StartCloudCompleteMissionRew(FinishedRun run)
     {
         if (LoggedIn)
-            Run(
+            Earn(
                 "completeMissionRew",
                 new() { ["run"] = run.Write(), ["premiumMult"] = CurrencyMultiplier }
             );

@@ -19,7 +19,7 @@ public partial class BackendLogin
             return;
         gettingCloudMod = true;
         Log.Detail($"API helloWorld");
-        Run(
+        Earn(
             "getQueuedModifications",
             new()
             {
@@ -27,11 +27,7 @@ public partial class BackendLogin
                 ["had"] = AuxCell.GiftNumber.Of(NativeManager.playerData3),
             },
             OnCloudGetQueuedModifications,
-            error =>
-            {
-                gettingCloudMod = false;
-                OnErrorShared(error);
-            }
+            () => gettingCloudMod = false
         );
         PlayerFigures.ReportRiches();
     }
