@@ -122,6 +122,23 @@ public sealed class DrivingTests : VehicleTest
     }
 
     [Fact]
+    public void ARealisticAutomaticStaysInDriveAfterARestart()
+    {
+        PlayerVehicle.ChooseShifting(GarageManager.ShiftingType.RealisticAuto);
+        MobileCarController driver = Vehicle.Get<MobileCarController>()!;
+        driver.RelayTargetAutoGear((int)Gearbox.AutoGears.D);
+        Drive(throttle: 1);
+        Frames(180);
+        Assert.True(Speed > 3);
+        driver.RestartCar();
+        Drive();
+        Frames(360);
+        Drive(throttle: 1);
+        Frames(180);
+        Assert.True(Speed > 3);
+    }
+
+    [Fact]
     public void HandlingHelpRestsWhileAVehicleIsSetUpright()
     {
         Preferences.SetInt("arcaderOn", 1);

@@ -27,6 +27,8 @@ public partial class Quality : Component
     protected override void OnCreated()
     {
         Current = this;
+        // The last level may have been left with the camera under water.
+        (Sky.FogStart, Sky.FogEnd) = (0, 0);
         foreach ((ISetting setting, Action apply) in Listeners)
             setting.Changed += apply;
     }

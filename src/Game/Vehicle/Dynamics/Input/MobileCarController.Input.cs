@@ -146,9 +146,9 @@ public partial class MobileCarController
         if (Input.Pressed(PadButton.Up) && !isTaken)
             ToggleHeadlights();
         if (Input.Pressed(PadButton.South))
-            firstAutoSet = up = true;
+            up = true;
         if (Input.Pressed(PadButton.West))
-            firstAutoSet = down = true;
+            down = true;
         if (Input.Pressed(PadButton.North))
             ToggleRange();
         if (Input.Pressed(PadButton.Down) && !isTaken)
@@ -187,10 +187,7 @@ public partial class MobileCarController
             : DrivingWheel.Held(SettingsDataManager.wheelDown.Value) ? -1
             : 0;
         if (pulled != 0 && paddle == 0)
-        {
-            firstAutoSet = true;
             (up, down) = (pulled > 0, pulled < 0);
-        }
         paddle = pulled;
         int gear = GateOfLever();
         if (gear == gate)
@@ -257,11 +254,11 @@ public partial class MobileCarController
             foreach (AirHorn horn in Object.GetAllInChildren<AirHorn>())
                 horn.Blow();
         if (Keys.GearUp.Pressed)
-            firstAutoSet = up = true;
+            up = true;
         if (Keys.Crawl.Held || uiCrawlThrottleInput > 0.9f)
             gas = CrawlAssistThrottle(d.signedVelo, d.Differentials.newWheelPoweredAvgSlip, 0.5f);
         if (Keys.GearDown.Pressed)
-            firstAutoSet = down = true;
+            down = true;
         if (Keys.Camera.Pressed)
             cycleCamera();
         if (Keys.Reset.Pressed)
@@ -381,7 +378,7 @@ public partial class MobileCarController
     {
         if (d.Gearbox.shiftingType == GarageManager.ShiftingType.HPatternManual)
             targetGear = targetHPatternGear;
-        if (d.Gearbox.shiftingType != GarageManager.ShiftingType.RealisticAuto)
+        if (d.Gearbox.shiftingType != GarageManager.ShiftingType.RealisticAuto || waitToStart)
             return;
         switch (d.Gearbox.autoGear)
         {
@@ -391,16 +388,13 @@ public partial class MobileCarController
             case Gearbox.AutoGears.R:
                 targetGear = 0;
                 break;
-            case Gearbox.AutoGears.One when firstAutoSet:
-                targetGear = 2;
-                break;
-            case Gearbox.AutoGears.Two when firstAutoSet && targetGear is not (2 or 3):
+            case Gearbox.AutoGears.Two when targetGear > 3:
                 targetGear = 3;
                 break;
-            case Gearbox.AutoGears.D when firstAutoSet && targetGear <= 1:
+            case Gearbox.AutoGears.One:
+            case Gearbox.AutoGears.D or Gearbox.AutoGears.Two when targetGear <= 1:
                 targetGear = 2;
                 break;
         }
-        firstAutoSet = false;
     }
 }

@@ -64,8 +64,6 @@ public partial class MobileCarController
         vehicleInfo.ResetAux();
         StartDragTimeout();
         StopHelpers();
-        // The selector of a realistic automatic stands where it stood, and is obeyed again.
-        firstAutoSet = true;
         foreach (FuelTank tank in drivetrain!.Engine.fuelTanks)
             tank.currentFuel = tank.tankCapacity;
         drivetrain!.DisconnectJointAndReturnOwnership(true);

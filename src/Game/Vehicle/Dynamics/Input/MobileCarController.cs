@@ -27,7 +27,6 @@ public partial class MobileCarController : CarController
     bool shiftingUp;
     bool shiftingDown;
     public bool activated = true;
-    bool firstAutoSet;
     public int targetHPatternGear { get; private set; } = 1;
 
     /// <summary>The mission is being lost: no throttle, no steering.</summary>
@@ -111,11 +110,8 @@ public partial class MobileCarController : CarController
         shiftingUp = shiftingDown = false;
     }
 
-    public void RelayTargetAutoGear(int gear)
-    {
+    public void RelayTargetAutoGear(int gear) =>
         drivetrain!.Gearbox.autoGear = (Gearbox.AutoGears)gear;
-        firstAutoSet = true;
-    }
 
     public void RelayHPatternGear(int gear) => targetHPatternGear = gear;
 
