@@ -109,15 +109,15 @@ public sealed class AccountTests : GameFixture
         );
         Assert.Equal(vehicles + 1, GarageManager.Instance.garageData.ownedVehicles.Count);
 
-        static void Queue(params (string, string)[] gifts)
+        void Queue(params (string, string)[] gifts)
         {
             Account.Embedded!.Give(
                 Account.entityId,
                 gifts.ToDictionary(g => g.Item1, static g => g.Item2)
             );
-            Account.StartCloudGetQueuedModifications();
+            Ui.AccountNews.Inbox.StartCloudGetQueuedModifications();
             // One call at a time: the second changes nothing.
-            Account.StartCloudGetQueuedModifications();
+            Ui.AccountNews.Inbox.StartCloudGetQueuedModifications();
             HearAccount();
         }
     }
