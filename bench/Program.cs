@@ -29,6 +29,7 @@ return args switch
     ["crowd"] => Crowd.Run(),
     ["levels", .. var words] => LevelCosts.Run(words),
     ["rooms", .. var words] => RoomLoad.Run(words),
+    ["servers"] => ServerTrials.Run(),
     ["strangers", .. var words] => Strangers.Run(words),
     ["arches", .. var words] => Arches.Run(words),
     ["changes", _, _, ..] => Changes.Run(args[1..]),

@@ -175,6 +175,8 @@ public partial class UIManager
         [Screen<CoverScreen>(Surface.Nothing, false)]
         TransparentBlocker = 26,
         AndroidRateModal = 27,
+
+        [Screen<AccountsModalManager>]
         AccountsModal = 28,
 
         [Screen<CrateRewardModal>]

@@ -15,7 +15,6 @@ sealed class PauseScreen : Screen
     readonly GameObject PauseMenuSelectMissionButton;
     readonly GameObject PauseMenuSwitchVehicleButton;
     readonly GameObject PauseMenuGarageButton;
-    readonly GameObject PauseMenuHomeButton;
 
     /// <summary>Takes ruts, felled trees and whatever else the player has left behind out of the level.</summary>
     readonly GameObject anew;
@@ -83,7 +82,7 @@ sealed class PauseScreen : Screen
         Add("DrivingAids", "wheel", () => GoTo(MenusEnum.DrivingAssistanceMenu));
         Add("ControlsTitle", "keyboard", ui.Pause.ShowControlsModalWithOutCheck);
         Add("Settings", "settings", () => GoTo(MenusEnum.SettingsMenu));
-        PauseMenuHomeButton = Add("GoHome", "home", ui.Pause.ShowPauseMenuHomeYesNoModal);
+        Add("GoHome", "home", ui.Pause.ShowPauseMenuHomeYesNoModal);
 
         Column right = root.AddColumn("Right");
         (right.Across, right.Gap) = (Align.Stretch, 8);
@@ -193,8 +192,6 @@ sealed class PauseScreen : Screen
             free && GarageManager.Instance.garageData.ownedVehicles is { Count: > 1 };
         supplies.Object.Active = BackendLogin.Instance is { LoggedIn: true, hasInventory: true };
         PauseMenuSelectMissionButton.Active = free && missions != null || MultiplayerManager.InRoom;
-        // The lesson holds a newcomer only while its mission runs.
-        PauseMenuHomeButton.Active = !bound || Session.Current.dailyRaceMode || !running;
     }
 
     static VehiclePreset? Build => PlayerVehicle.Current.Living()?.vehiclePreset;
