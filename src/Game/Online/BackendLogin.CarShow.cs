@@ -106,7 +106,7 @@ public partial class BackendLogin
     internal bool IsYoung => ShowTime - firstLogin < TimeSpan.FromDays(1);
 
     /// <summary>Has the service pay for ten votes.</summary>
-    internal void RewardRatings() => Run("rewardRatings", null, _ => GetCurrencies());
+    internal void RewardRatings() => Earn("rewardRatings", [], _ => GetCurrencies());
 
     /// <summary>The first of these weekdays from today on.</summary>
     public static DateTime GetNextWeekday(List<int> daysOfWeek)

@@ -106,9 +106,21 @@ sealed class SettingsScreen : Screen
             if (!on)
                 Ui.controlUIManager?.WinchControls.GetUnWinched();
         };
-        list.AddField(T("Server"), server.Value, static address => server.Value = address.Trim())
+        list.AddField(
+                T("Server"),
+                server.Value,
+                address =>
+                {
+                    if (server.Value == address.Trim())
+                        return;
+                    server.Value = address.Trim();
+                    Ui.ShowInfo(T("ServerNextStart"));
+                }
+            )
             .Explained("Server")
             .Object.Add<MenuDisabler>();
+        list.AddButton(T("Account"), () => Ui.ShowModalEnum(UIManager.ModalsEnum.AccountsModal))
+            .Explained("Account");
         onScreen.Add(list.AddSlider("ControlsOpacity", controlsOpacity).Explanation);
 
         void AddType(string id, int type) =>
