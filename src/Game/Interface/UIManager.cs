@@ -133,7 +133,7 @@ public partial class UIManager : BaseComponent
         if (Input.MouseWheel != 0 && !Engine.Interface.ScrollsAt(Input.MousePosition))
             Viewpoint.ZoomCamera(Input.MouseWheel * Viewpoint.WheelZoom);
         Viewpoint.TurnCamera();
-        Pause.WatchPauseKey();
+        Pause.WatchKeys();
         SaveNotices.WatchUpload();
     }
 
