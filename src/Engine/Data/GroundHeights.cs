@@ -122,6 +122,16 @@ public sealed unsafe class GroundHeights
         set => (fine[index >> Part] ??= Refine(index >> Part))[index & InPart] = value;
     }
 
+    /// <summary>Changes the land itself, before anybody digs: a height that has two bytes goes to its nearest step.</summary>
+    public void Shape(int index, float height)
+    {
+        if (step > 0 && shared == null && fine[index >> Part] is null)
+            steps[index] = (ushort)
+                Math.Clamp(MathF.Round((height - lowest) / step), 0, ushort.MaxValue);
+        else
+            this[index] = height;
+    }
+
     /// <summary>Row by row, with nothing between.</summary>
     public float[] ToArray()
     {

@@ -13,6 +13,7 @@ public static class LevelLand
         RoadBuilder roads = new(level, cleared);
         foreach (LevelRoad road in level.Roads)
             roads.Lay(road);
+        LandRim.Raise(level);
         foreach (LevelPlace place in level.Places)
             cleared.Clear(place.Position, Clearing * place.Scale);
         foreach (LevelVolume mud in level.Muds)
