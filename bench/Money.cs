@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using Vostrane.Backend;
 using Vostrane.Engine;
 using Vostrane.Game;
@@ -142,7 +141,7 @@ static class Money
     static void PrintCurve(string driver, float pace, int place)
     {
         Console.WriteLine($"\n{driver}: hour, points earned, gold earned, trucks, points left");
-        List<JsonNode> missions = [.. ReadMissions().OrderBy(static m => (int)m["missionReward"]!)];
+        List<Task> missions = [.. ReadMissions().OrderBy(static m => m.Reward)];
         List<int> trucks =
         [
             .. Enumerable
@@ -153,19 +152,14 @@ static class Money
         (int points, int gold, int owned, int next) = (0, 0, 1, 0);
         for (int hour = 1; hour <= 10; hour++)
         {
-            (int before, int goldBefore) = (points, gold);
+            int goldBefore = gold;
             int earned = 4 * 1750;
             gold += 4 * 3;
             for (float time = 0; time < 3600; next++)
             {
-                JsonNode mission = missions[next % missions.Count];
-                int reward = (int)mission["missionReward"]!;
-                int limit = (int)mission["timeLimit"]!;
-                bool hasRivals = (int)mission["missionType"]! != 0;
-                float seconds =
-                    limit > 0
-                        ? pace * limit
-                        : (int)mission["distance"]! * Math.Max(1, (int)mission["laps"]!) / 12f;
+                var (kind, reward, limit, distance, laps) = missions[next % missions.Count];
+                bool hasRivals = kind is "race" or "derby";
+                float seconds = limit > 0 ? pace * limit : distance * laps / 12f;
                 time += seconds + Between;
                 int target = (int)(0.65f * limit);
                 RunBonus bonus = RunBonus.For(
@@ -193,11 +187,35 @@ static class Money
         }
     }
 
-    /// <summary>All runs, races and derbies of the levels.</summary>
-    static IEnumerable<JsonNode> ReadMissions() =>
-        Directory
-            .EnumerateFiles(Path.Combine(Resources.Folder, "Missions"), "*.json")
-            .SelectMany(static file => JsonNode.Parse(File.ReadAllText(file))!.AsObject())
-            .Where(static entry => entry.Value is JsonArray)
-            .SelectMany(static entry => entry.Value!.AsArray().OfType<JsonNode>());
+    /// <summary>What a mission's section says: its kind, points, seconds allowed, metres and laps.</summary>
+    sealed record Task(string Kind, int Reward, int Limit, int Distance, int Laps);
+
+    /// <summary>All missions of the levels.</summary>
+    static IEnumerable<Task> ReadMissions()
+    {
+        foreach (
+            string file in Directory.EnumerateFiles(
+                Path.Combine(Resources.Folder, "Levels"),
+                "missions.txt",
+                SearchOption.AllDirectories
+            )
+        )
+        foreach (string section in File.ReadAllText(file).Split("\n[")[1..])
+        {
+            string[] lines = section.Split('\n');
+            yield return new(
+                lines[0].Split(' ')[0],
+                Figure("reward"),
+                Figure("time"),
+                Figure("distance"),
+                Math.Max(1, Figure("laps"))
+            );
+
+            int Figure(string name) =>
+                Array.Find(lines, line => line.StartsWith(name + " ")) is { } line
+                && int.TryParse(line[(name.Length + 1)..], out int value)
+                    ? value
+                    : 0;
+        }
+    }
 }

@@ -63,6 +63,8 @@ public sealed class BackendService : IAccountService, IAccountHost, IBoards
 
     IBoards IAccountHost.Boards => this;
 
+    bool IAccountHost.ChecksPace => false;
+
     int IAccountHost.Draw(int from, int to) => draw(from, to);
 
     void IAccountHost.AllowCharge()

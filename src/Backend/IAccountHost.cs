@@ -15,6 +15,9 @@ public interface IAccountHost
     /// <summary>A random number from the first value on, below the second.</summary>
     int Draw(int from, int to);
 
+    /// <summary>Rewards may not come faster than one can drive. Inside the game its clock may run as it likes.</summary>
+    bool ChecksPace { get; }
+
     /// <summary>Throws if nobody may be charged now.</summary>
     void AllowCharge();
 

@@ -107,6 +107,16 @@ public sealed class RoomServer : IDisposable
         }
     }
 
+    /// <summary>How many players are connected, and how many rooms there are.</summary>
+    public (int Players, int Rooms) Figures
+    {
+        get
+        {
+            lock (gate)
+                return (guests.Count(static g => g.IsKnown), rooms.Count);
+        }
+    }
+
     async Task Accept(Socket from)
     {
         while (true)

@@ -39,7 +39,9 @@ public sealed class PlayerServer : IAsyncDisposable
             .AddConsole()
             .SetMinimumLevel(LogLevel.Warning)
             // It would rather collect garbage on all cores, which takes more memory.
-            .AddFilter("Orleans.Runtime.Silo", LogLevel.Error);
+            .AddFilter("Orleans.Runtime.Silo", LogLevel.Error)
+            // It counts from the start of the machine at first, and warns of an hour's silence.
+            .AddFilter("Orleans.Runtime.Watchdog", LogLevel.Error);
         builder.WebHost.UseKestrelHttpsConfiguration();
         builder.WebHost.ConfigureKestrel(kestrel =>
         {
@@ -62,6 +64,7 @@ public sealed class PlayerServer : IAsyncDisposable
             app.Logger.LogError("{Problem}", problem);
         app.UseWebSockets();
         PlayerCalls.Map(app);
+        Keeper.Map(app, options.Data);
         app.Map("/rooms", Meet);
         await app.StartAsync();
         return new(app);
@@ -104,11 +107,20 @@ public sealed class PlayerServer : IAsyncDisposable
     }
 
     /// <summary>Takes a player to the rooms of this machine.</summary>
-    static async Task Meet(HttpContext context, RoomServer rooms)
+    static async Task Meet(
+        HttpContext context,
+        RoomServer rooms,
+        Tickets tickets,
+        IGrainFactory grains
+    )
     {
-        if (!context.WebSockets.IsWebSocketRequest)
+        if (
+            !context.WebSockets.IsWebSocketRequest
+            || PlayerCalls.PlayerOf(context, tickets) is not { } player
+            || await grains.GetGrain<IPlayerGrain>(player).IsShutOut()
+        )
         {
-            context.Response.StatusCode = StatusCodes.Status400BadRequest;
+            context.Response.StatusCode = StatusCodes.Status403Forbidden;
             return;
         }
         using WebSocket socket = await context.WebSockets.AcceptWebSocketAsync();
@@ -118,7 +130,9 @@ public sealed class PlayerServer : IAsyncDisposable
     }
 
     /// <summary>Where players come in.</summary>
-    public int Port =>
+    public int Port => PortOf(app);
+
+    internal static int PortOf(WebApplication app) =>
         new Uri(
             app.Services.GetRequiredService<IServer>()
                 .Features.Get<IServerAddressesFeature>()!

@@ -6,8 +6,18 @@ public sealed record ServerOptions
     public const int DefaultPort = 47121;
 
     public const string Help = """
-        Usage: ./serve [options]               be the server for accounts, boards, levels and rooms
-               ./serve COMMAND ...             tell a running server something; ./serve help has the commands
+        Usage: ./serve [options]            be the server for accounts, boards, levels and rooms
+               ./serve [options] COMMAND    tell the running server something
+
+          gift PLAYER points N              lays something ready for the player's next visit; also
+                                            multiplier N (in hundredths), truck MODEL, letter "TEXT"
+          rename PLAYER NAME DAYS           forces a name on a player
+          ban PLAYER rooms|chat|touch DAYS REASON    0 days lift the ban
+          reports                           lists what players have reported, most reports first
+          remove ITEM                       takes a shared item away
+          figures                           players that are here, and rooms
+
+        A player's id stands on his account page, and in the reports. The options:
 
           --port N            where players come in (47121)
           --data DIR          where the server keeps everything
@@ -41,6 +51,9 @@ public sealed record ServerOptions
     /// <summary>The texts that say what the service sells and gives.</summary>
     public string Content { get; init; } = Path.Combine(Engine.Resources.Folder, "Backend");
 
+    /// <summary>What the running server is told, word by word; empty to be the server.</summary>
+    public string[] Command { get; init; } = [];
+
     /// <summary>Reads the options; throws an <see cref="ArgumentException"/> that names a wrong one.</summary>
     public static ServerOptions Parse(string[] words)
     {
@@ -50,6 +63,8 @@ public sealed record ServerOptions
         };
         for (int i = 0; i < words.Length; i += 2)
         {
+            if (!words[i].StartsWith('-'))
+                return options with { Command = words[i..] };
             string value =
                 i + 1 < words.Length
                     ? words[i + 1]

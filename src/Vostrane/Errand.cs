@@ -35,7 +35,10 @@ public sealed class Errand(Options options)
     public int Result { get; private set; }
 
     /// <summary>The build index of the first scene.</summary>
-    int FirstScene => options.Level is { } level ? LevelList.BuildIndexOf(level) : LevelList.Menu;
+    int FirstScene =>
+        options.Edit is not null ? LevelList.Editor
+        : options.Level is { } level ? LevelList.BuildIndexOf(level)
+        : LevelList.Menu;
 
     /// <summary>Begins with what needs no window.</summary>
     public void ReadAhead()
@@ -93,7 +96,7 @@ public sealed class Errand(Options options)
         }
         if (!Scenes.Exists(FirstScene))
             throw new OptionException($"There is no level {options.Level}");
-        if (options.Level is not null)
+        if (options.Level is not null || options.Edit is not null)
             VehicleSpawner.presetForNextLevel = BuildToDrive();
         Session.Current.night = options.Night;
         Scenes.SceneLoaded += MoveStart;
@@ -105,11 +108,20 @@ public sealed class Errand(Options options)
             UIManager.Instance!.ShowFrameRate();
         }
         UIManager.ShowMenuS(UIManager.MenusEnum.LoadingPanel);
+        if (options.Edit is { } edited)
+            OpenForEditing(edited);
         if (options.Room is { } room)
             MultiplayerManager.instance.GoTo(room, options.Level!.Value);
         else
-            Scenes.Load(options.Level is null ? LevelList.InstallCheck : FirstScene);
+            Scenes.Load(FirstScene == LevelList.Menu ? LevelList.InstallCheck : FirstScene);
     }
+
+    static void OpenForEditing(string name) =>
+        LevelDraft.Open(
+            LevelShelf.IsFree(name)
+                ? new TerrainGenerator(new Landscape("Hills"), 1).Generate(name)
+                : LevelShelf.Read(LevelShelf.PathOf(name))
+        );
 
     /// <summary>A stock build, with the wanted parts in place of those that they replace.</summary>
     VehiclePreset BuildToDrive()

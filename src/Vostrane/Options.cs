@@ -10,6 +10,7 @@ public sealed class Options
           --level N --vehicle ID   straight to a drive in an unsaved stock build (level 1 is Forest, 2 Desert, 0 the proving ground)
           --at X,Z,HEADING         start elsewhere in the level (heading 0 is +z, 90 is +x)
           --mission NAME           begin one of the level's missions, such as GravelDash; seconds count from "GO!"
+          --edit NAME              the level editor with one of your own levels; a name that is new begins one among hills
           --room NAME              drive there with others: who names the same room meets
           --parts LIST             fit these parts of the vehicle's catalogue, such as Beds2,Front0; -Hoods0 takes one off
           --winch LEVEL            fit winches of this level, 1 to 10
@@ -43,6 +44,7 @@ public sealed class Options
     public bool HasVehicle { get; private set; }
     public (float X, float Z, float Heading)? At { get; private set; }
     public string? Mission { get; private set; }
+    public string? Edit { get; private set; }
     public string? Room { get; private set; }
     public string[] Parts { get; private set; } = [];
     public int Winch { get; private set; }
@@ -96,7 +98,8 @@ public sealed class Options
         && (SoundFile ?? Telemetry) is not null;
 
     /// <summary>A try-out that leaves the player's progress alone.</summary>
-    public bool IsUnsaved => Level is not null || Sheet is not null || Screens is not null;
+    public bool IsUnsaved =>
+        Level is not null || Edit is not null || Sheet is not null || Screens is not null;
 
     /// <summary>Reads the words of the command line; a wrong one ends in an <see cref="OptionException"/> that names it.</summary>
     public static Options Parse(IReadOnlyList<string> words)
@@ -128,6 +131,11 @@ public sealed class Options
                     break;
                 case "--mission":
                     options.Mission = Next();
+                    break;
+                case "--edit":
+                    options.Edit = Next();
+                    if (!options.Edit.All(char.IsAsciiLetterOrDigit))
+                        throw new OptionException("--edit takes a name of letters and digits");
                     break;
                 case "--room":
                     options.Room = Next();
@@ -212,9 +220,8 @@ public sealed class Options
                         );
                     break;
                 case "--adverts":
-                    options.Adverts = Next() == "test"
-                        ? true
-                        : throw new OptionException("--adverts takes test");
+                    options.Adverts =
+                        Next() == "test" ? true : throw new OptionException("--adverts takes test");
                     break;
                 case "--data":
                     options.Data = Next();

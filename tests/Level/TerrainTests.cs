@@ -28,26 +28,20 @@ public class TerrainTests : EngineTest
         return ground.Add<TerrainLoader>();
     }
 
-    /// <summary>Single heights, and stretches that cross from untouched ground into dug ground and back.</summary>
+    /// <summary>The highest corners decide which cells a wheel can touch; several are looked up at once.</summary>
     [Fact]
-    public void DugGroundIsAsItWasDugAndTheRestAsInItsFile()
+    public void TheHighestCornersOfCellsAreFoundOneByOneAndTogether()
     {
         const int side = 161;
         Random random = new(7);
-        int row = GroundHeights.RowOf(side);
-        ushort[] steps = [.. Enumerable.Range(0, row * side).Select(_ => (ushort)random.Next())];
-        GroundHeights heights = new(steps, side, -12.5f, 0.0031f);
-        float[] wanted = [.. steps.Select(static step => -12.5f + step * 0.0031f)];
-        for (int i = 0; i < 60; i++)
+        GroundHeights heights = new(
+            [.. Enumerable.Repeat(0, side * side).Select(_ => random.NextSingle())],
+            side
+        );
+        for (int i = 0; i < heights.Length - heights.Row - GroundHeights.AtOnce; i++)
         {
-            int place = random.Next(wanted.Length);
-            heights[place] = wanted[place] -= random.NextSingle();
-        }
-        Assert.Equal(wanted.Where((_, i) => i % row < side), heights.ToArray());
-        Assert.Equal(wanted, Enumerable.Range(0, wanted.Length).Select(i => heights[i]));
-        for (int i = 0; i < wanted.Length - row - GroundHeights.AtOnce; i++)
-        {
-            float highest = new[] { i, i + 1, i + row, i + row + 1 }.Max(at => wanted[at]);
+            int above = i + heights.Row;
+            float highest = new[] { i, i + 1, above, above + 1 }.Max(at => heights[at]);
             Assert.Equal(highest, heights.TopsFrom(i)[0]);
             Assert.Equal(highest, heights.Top(i));
         }

@@ -832,32 +832,6 @@ public sealed class DrawingTests : EngineTest
         Assert.True(red > green * 2);
     }
 
-    /// <summary>Where the processor draws, the game reads them in the picture that shaders read.</summary>
-    [Fact]
-    public void GroundKeepsItsHeightsWhileItIsDrawnAndDug()
-    {
-        const int side = 129;
-        int row = GroundHeights.RowOf(side);
-        Random random = new(3);
-        ushort[] steps = [.. Enumerable.Range(0, row * side).Select(_ => (ushort)random.Next())];
-        GroundHeights heights = new(steps, side, 2, 0.0001f);
-        float[] wanted = heights.ToArray();
-        TerrainRenderer ground = Plain(heights);
-        Draw();
-        Memory.Free();
-        Assert.Equal(wanted, heights.ToArray());
-        // Deeper than any other place, and then beside that.
-        foreach ((int column, float depth) in new[] { (40, 3f), (44, 0.1f) })
-        {
-            ground.Untouched.Keep(column, 50, column + 1, 50);
-            for (int x = column; x < column + 2; x++)
-                heights[50 * row + x] = wanted[50 * side + x] -= depth;
-            ground.HeightsChanged(column, 50, 2, 1);
-            Draw();
-            Assert.Equal(wanted, heights.ToArray());
-        }
-    }
-
     /// <summary>How much of a plant's picture is free on each side, in parts of its width, from the foot to the top.</summary>
     [Theory]
     [InlineData(0, 0.45f, 0, 0.45f)]

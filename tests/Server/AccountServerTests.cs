@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Vostrane.Backend;
+using Vostrane.Rooms;
 
 namespace Vostrane.Tests;
 
@@ -36,6 +37,107 @@ public sealed class AccountServerTests(ServerFixture server) : IClassFixture<Ser
         Assert.Equal(who.EntityId, again.EntityId);
         Assert.True(await account.HasPaid("one"));
         Assert.Equal(gold - 10, await Gold(account));
+    }
+
+    [Fact]
+    public async Task ARunIsPaidOnceAndNobodyDrivesFasterThanTheClock()
+    {
+        (_, IAccount account, _) = await server.NewMachine().LogIn();
+        int before = await Gold(account);
+        int paid = (int)(await Win("one"))!["Reward"]!;
+        Assert.InRange(paid, 1, 100);
+        Assert.Equal(paid, (int)(await Win("one"))!["Reward"]!);
+        await Assert.ThrowsAsync<BackendException>(() => Win("two"));
+        Assert.Equal(before + paid, await Gold(account));
+
+        Task<JsonObject?> Win(string number) =>
+            account.Run(
+                "completeMissionRew",
+                new()
+                {
+                    ["run"] = new FinishedRun(RunKind.Race, 6000) { Place = 1 }.Write(),
+                    ["premiumMult"] = 2,
+                    ["number"] = number,
+                }
+            );
+    }
+
+    [Fact]
+    public async Task WhoeverRunsTheServerGivesAndForbids()
+    {
+        using ServerLine line = server.NewMachine().Open();
+        string player = (await line.LogIn("")).EntityId;
+        RemoteAccount account = new(line);
+        Assert.Equal(0, await server.Tell("gift", player, "points", "500"));
+        JsonObject? gifts = await account.Run("getQueuedModifications", []);
+        Assert.Equal("500", $"{gifts!["QueuedPoints"]}");
+        Assert.NotNull(await line.OpenRooms());
+        await server.Tell("ban", player, "rooms", "2", "Rammed", "everybody");
+        Assert.Null(await line.OpenRooms());
+        JsonObject? bans = await account.Run("checkBans", []);
+        Assert.Equal("Rammed everybody", $"{bans!["BanReason"]}");
+        await server.Tell("ban", player, "rooms", "0");
+        Assert.NotNull(await line.OpenRooms());
+    }
+
+    [Fact]
+    public async Task PlayersMeetInARoomOfTheServer()
+    {
+        ServerLine[] lines =
+        [
+            .. Enumerable.Range(0, 2).Select(i => server.NewMachine($"room{i}").Open()),
+        ];
+        TestPlayer[] players = [];
+        foreach (ServerLine line in lines)
+        {
+            await line.LogIn("");
+            players =
+            [
+                .. players,
+                new TestPlayer($"player {players.Length}", _ => line.OpenRooms()),
+            ];
+            await Hears(players[^1], "ready");
+        }
+        players[0]
+            .Client.Create(new RoomOptions { Name = "trail" }, new Dictionary<string, object?>());
+        await Hears(players[0], "joined trail as 1");
+        players[1].Client.Join("trail");
+        await Hears(players[1], "joined trail as 2");
+        players[1].Client.Raise(7, "hello", To.Others);
+        await Hears(players[0], "2:7:hello");
+        foreach (TestPlayer player in players)
+            player.Client.Dispose();
+        foreach (ServerLine line in lines)
+            line.Dispose();
+
+        static async Task Hears(TestPlayer player, string news)
+        {
+            for (int i = 0; i < 200 && !player.Heard.Contains(news); i++)
+            {
+                await Task.Delay(50);
+                player.Client.Dispatch();
+            }
+            Assert.Contains(news, player.Heard);
+        }
+    }
+
+    [Fact]
+    public async Task ACodeBringsAnotherMachineToTheAccountOnce()
+    {
+        using ServerLine first = server.NewMachine("first").Open();
+        using ServerLine second = server.NewMachine("second").Open();
+        string player = (await first.LogIn("")).EntityId;
+        Assert.NotEqual(player, (await second.LogIn("")).EntityId);
+        string code = await new RemoteMachines(first).NewCode();
+        Assert.True(await second.Join(code));
+        Assert.Equal(player, (await second.LogIn("")).EntityId);
+        await Assert.ThrowsAsync<BackendException>(() => second.Join(code));
+        RemoteMachines machines = new(first);
+        Assert.Equal([first.Key, second.Key], (await machines.List()).Select(m => m.Key));
+        Assert.True(await machines.Forget(second.Key));
+        Assert.NotEqual(player, (await second.LogIn("")).EntityId);
+        Assert.True(await machines.DeleteAccount());
+        Assert.NotEqual(player, (await first.LogIn("")).EntityId);
     }
 
     [Fact]

@@ -19,6 +19,21 @@ public sealed class AccountData
         public DateOnly Day { get; set; }
     }
 
+    /// <summary>A reward with its number, and what was answered to whoever asked for it.</summary>
+    public sealed class Reward
+    {
+        public string Number { get; set; } = "";
+        public string Answer { get; set; } = "";
+    }
+
+    /// <summary>Something that whoever runs the service has forbidden the player.</summary>
+    public sealed class Ban
+    {
+        public string Name { get; set; } = "";
+        public DateTime Until { get; set; }
+        public string Reason { get; set; } = "";
+    }
+
     public string Id { get; set; } = "";
     public string? DisplayName { get; set; }
     public DateTime Created { get; set; }
@@ -26,6 +41,9 @@ public sealed class AccountData
 
     /// <summary>The devices that log in here.</summary>
     public List<string> Devices { get; set; } = [];
+
+    /// <summary>The machines that open the account on a server.</summary>
+    public List<Machine> Machines { get; set; } = [];
 
     public Dictionary<string, int> Balances { get; set; } = [];
     public List<Held> Items { get; set; } = [];
@@ -50,6 +68,17 @@ public sealed class AccountData
 
     /// <summary>Numbers of the last orders that were paid, the newest at the end.</summary>
     public List<string> PaidOrders { get; set; } = [];
+
+    /// <summary>The last rewards, the newest at the end.</summary>
+    public List<Reward> Rewards { get; set; } = [];
+
+    /// <summary>When a run or a crate last brought something.</summary>
+    public DateTime LastReward { get; set; }
+
+    /// <summary>The gold that runs and crates brought on one day.</summary>
+    public Figure EarnedToday { get; set; } = new();
+
+    public List<Ban> Bans { get; set; } = [];
 
     /// <summary>The account of a new player, with an id that no other has and the welcome gift.</summary>
     public static AccountData New(ServiceRules rules, DateTime now) =>

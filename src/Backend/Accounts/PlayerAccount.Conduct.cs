@@ -5,8 +5,12 @@ namespace Vostrane.Backend;
 /// <summary>The player's name among others, and what he may no longer do because of how he treats them.</summary>
 public sealed partial class PlayerAccount
 {
+    const int LongestName = 40;
+
     public Task<string> SetDisplayName(string name)
     {
+        if (name.Length > LongestName)
+            throw new BackendException("The name is too long");
         uint number = 0;
         foreach (char letter in data.Id)
             number = 31 * number + letter;
@@ -15,22 +19,27 @@ public sealed partial class PlayerAccount
         return Task.FromResult(data.DisplayName);
     }
 
-    /// <summary>Each ban counts from the day of the last offence.</summary>
+    /// <summary>What the rules forbid counts from the day of the last offence.</summary>
     JsonObject CheckBans()
     {
         JsonObject bans = [];
+        foreach (AccountData.Ban ban in data.Bans)
+            if (ban.Until > Now)
+                Forbid(ban.Name, ban.Until, ban.Reason);
         foreach (ServiceRules.Ban ban in Rules.Bans)
             if (
                 data.Statistic(ban.Offence, Rules, Today) >= ban.Count
                 && data.Statistics[ban.Offence].Day.AddDays(ban.Days) is var end
                 && end > Today
             )
-            {
-                bans[ban.Name] = true;
-                bans[ban.Name + "LiftDateTime"] =
-                    end.ToDateTime(TimeOnly.MinValue).ToString("o") + "Z";
-                bans["BanReason"] = ban.Reason;
-            }
+                Forbid(ban.Name, end.ToDateTime(TimeOnly.MinValue, DateTimeKind.Utc), ban.Reason);
         return bans;
+
+        void Forbid(string name, DateTime until, string reason)
+        {
+            bans[name] = true;
+            bans[name + "LiftDateTime"] = until.ToString("o");
+            bans["BanReason"] = reason;
+        }
     }
 }

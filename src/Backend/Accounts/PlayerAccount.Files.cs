@@ -15,9 +15,17 @@ public sealed partial class PlayerAccount
     /// <summary>More than this no player needs, in one file and in all.</summary>
     const int LargestFile = 16 << 20;
     const int MostFiles = 50;
+    const int LargestObject = 64 << 10;
 
     /// <summary>What has been sent of the upload that is open; null for a file that is still to come.</summary>
     readonly Dictionary<string, byte[]?> open = [];
+
+    /// <summary>Deletes the player's files for good.</summary>
+    public async Task DeleteFiles()
+    {
+        foreach (string name in data.Files)
+            await host.Files.Delete(PathOf(name));
+    }
 
     /// <summary>Names become file names.</summary>
     [GeneratedRegex(@"^[A-Za-z0-9_]+(\.[A-Za-z0-9]+)?\z")]
@@ -86,7 +94,12 @@ public sealed partial class PlayerAccount
     public Task<int> SetObjects(IReadOnlyDictionary<string, JsonNode> values)
     {
         foreach (var (name, value) in values)
-            data.Objects[name] = value.ToJsonString();
+        {
+            string text = value.ToJsonString();
+            if (name.Length > 60 || text.Length > LargestObject || data.Objects.Count > MostFiles)
+                throw new BackendException($"{name} is too large, or one too many");
+            data.Objects[name] = text;
+        }
         Changed();
         return Task.FromResult(++data.ObjectsVersion);
     }

@@ -5,9 +5,6 @@ namespace Vostrane.Backend;
 /// <summary>What the service does on its own authority, called by name with named values.</summary>
 public sealed partial class PlayerAccount
 {
-    /// <summary>The most gold that any mission brings.</summary>
-    const int MostForMission = 500;
-
     public async Task<JsonObject?> Run(string function, JsonObject? values = null)
     {
         values ??= [];
@@ -18,14 +15,18 @@ public sealed partial class PlayerAccount
                 values.ContainsKey("had") ? Whole(values, "had") : data.GiftNumber
             ),
             "GetServerTime" => new() { ["Time"] = Now.ToString("o") },
-            "completeMissionRew" => RewardMission(
-                FinishedRun.Read(values["run"]),
-                Whole(values, "premiumMult")
+            "completeMissionRew" => Once(
+                values,
+                () => RewardMission(FinishedRun.Read(values["run"]), Whole(values, "premiumMult"))
             ),
-            "rewardCrate" => OpenCrate(
-                Whole(values, "crateRarity"),
-                $"{values["isMultiplayer"]}" == "true",
-                Whole(values, "premiumMult")
+            "rewardCrate" => Once(
+                values,
+                () =>
+                    OpenCrate(
+                        Whole(values, "crateRarity"),
+                        $"{values["isMultiplayer"]}" == "true",
+                        Whole(values, "premiumMult")
+                    )
             ),
             "rewardSpecialItem" => Claim("1", $"{values["itemId"]}"),
             "rewardSpecialMissionEnd" => Claim("MissionItems", $"{values["itemId"]}"),
@@ -65,18 +66,6 @@ public sealed partial class PlayerAccount
         return gifts;
     }
 
-    /// <summary>Works out what a run brings; who drove it only says how it went.</summary>
-    JsonObject RewardMission(FinishedRun run, int factor)
-    {
-        RunBonus bonus = RunBonus.For(run);
-        int gold = factor * (bonus.Gold + bonus.DamageBonus);
-        if (factor is < 1 or > 2 || run.Kills < 0 || gold > MostForMission)
-            throw new BackendException($"No mission brings {gold} gold: {run}");
-        Earn("GD", gold);
-        Earn("RP", factor * bonus.RareParts);
-        return new() { ["Reward"] = gold };
-    }
-
     async Task<JsonObject?> Spend(int gold, int parts, string order)
     {
         (bool lacksGold, bool lacksParts) = (Balance("GD") < gold, Balance("RP") < parts);
@@ -88,56 +77,6 @@ public sealed partial class PlayerAccount
             ["OperationSuccessful"] = paid,
         };
     }
-
-    /// <summary>
-    /// What a crate's money counts: all of it for a day's first crates, then a tenth less for each, down to a tenth. Who
-    /// wants to earn has to drive missions.
-    /// </summary>
-    float ShareOfNextCrate()
-    {
-        const int whole = 8;
-        AccountData.Figure? before = data.Statistics.GetValueOrDefault("CratesOpened");
-        int opened = before?.Day == Today ? before.Value : 0;
-        data.Statistics["CratesOpened"] = new() { Value = opened + 1, Day = Today };
-        return Math.Clamp(1 - 0.1f * (opened + 1 - whole), 0.1f, 1);
-    }
-
-    JsonObject OpenCrate(int rarity, bool isInRoom, int factor)
-    {
-        if ((uint)rarity >= (uint)Rules.Crates.Count || factor is < 1 or > 2)
-            throw new BackendException($"There is no crate of rarity {rarity} times {factor}");
-        ServiceRules.Crate crate = Rules.Crates[rarity];
-        float share = ShareOfNextCrate();
-        int gold = factor * (int)MathF.Round(share * Draw(crate.Gold));
-        int parts = factor * (int)MathF.Round(share * Draw(crate.Parts));
-        Earn("GD", gold);
-        Earn("RP", parts);
-        JsonArray names = [];
-        JsonArray amounts = [];
-        List<KeyValuePair<string, int>> finds = [.. Rules.Finds];
-        for (int i = Draw(crate.Kinds); i > 0 && finds.Count > 0; i--)
-        {
-            int at = host.Draw(0, finds.Count);
-            (string name, int most) = finds[at];
-            finds.RemoveAt(at);
-            int amount = Draw((1, most));
-            for (int piece = 0; piece < amount; piece++)
-                Give(Rules.Find("1", name)!);
-            names.Add(name);
-            amounts.Add(amount);
-        }
-        return new()
-        {
-            ["MultiplayerReward"] = isInRoom,
-            ["Reward"] = (int)(share * Draw(crate.Points)),
-            ["GoldReward"] = gold,
-            ["RarePartsReward"] = parts,
-            ["ItemsResult"] = names,
-            ["ItemAmounts"] = amounts,
-        };
-    }
-
-    int Draw((int Least, int Most) range) => host.Draw(range.Least, range.Most + 1);
 
     /// <summary>Hands over a gift, once. What is sold has to be bought.</summary>
     JsonObject Claim(string catalog, string id)

@@ -3,10 +3,19 @@ namespace Vostrane.Backend;
 /// <summary>Named figures of the player. The rules say how a new value joins the one before.</summary>
 public sealed partial class PlayerAccount
 {
+    /// <summary>Figures that a player may have, and letters in the name of one.</summary>
+    const int MostFigures = 500;
+    const int LongestFigure = 60;
+
     DateOnly Today => DateOnly.FromDateTime(Now);
 
     public async Task<int> UpdateStatistics(IReadOnlyDictionary<string, int> values)
     {
+        if (
+            data.Statistics.Keys.Union(values.Keys).Count() > MostFigures
+            || values.Keys.Any(static name => name.Length > LongestFigure)
+        )
+            throw new BackendException("There are too many figures");
         foreach (var (name, value) in values)
         {
             StatisticRule rule = Rules.RuleOf(name);

@@ -19,7 +19,6 @@ sealed unsafe class DrawnTexture : IDisposable
     readonly int size;
     readonly TextureTarget target;
     readonly byte* contents;
-    Keeper? keeper;
     bool isGone;
 
     public int Width { get; }
@@ -39,14 +38,6 @@ sealed unsafe class DrawnTexture : IDisposable
 
     /// <summary>The first byte of its pixels, row by row, or null where the game can't see them. It doesn't wait for the drawing.</summary>
     public byte* Pixels => contents;
-
-    /// <summary>Leaves the pixels where the game sees them for as long as somebody has the answer, even if the texture is gone.</summary>
-    public object KeepPixels() => keeper ??= new Keeper(contents);
-
-    sealed class Keeper(byte* contents)
-    {
-        ~Keeper() => SharedMemory.Leave(contents);
-    }
 
     /// <summary>The first pixel of a row, from the lowest up, where each has four bytes.</summary>
     public uint* Row(int y) => (uint*)(contents + (long)y * Stride);
@@ -216,7 +207,6 @@ sealed unsafe class DrawnTexture : IDisposable
             return;
         Gpu.Free(Gpu.Kind.Texture, Read, life);
         Gpu.Free(Gpu.Kind.Memory, memory, life);
-        if (keeper is null)
-            SharedMemory.Leave(contents);
+        SharedMemory.Leave(contents);
     }
 }

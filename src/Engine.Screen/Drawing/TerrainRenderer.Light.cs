@@ -139,10 +139,30 @@ public sealed unsafe partial class TerrainRenderer
     /// <summary>Parts of the ground whose trees are gone through at the same time.</summary>
     const int ShadeBands = 16;
 
+    [NotCopied]
+    Task<(Vector3, byte[])>? relighting;
+
+    /// <summary>Works out in the background how hills shade the ground, after their heights have changed for good.</summary>
+    public void Relight()
+    {
+        if (relighting is { IsCompleted: false } || openness.Length == 0)
+            return;
+        Vector3 toSun = Sky.ToSun;
+        relighting = Task.Run(() =>
+        {
+            openness = Openness();
+            return (toSun, SunRows(toSun));
+        });
+    }
+
     /// <summary>Sun on bare ground, sun below trees, openness to the sky, light of the level's own lamps.</summary>
     internal uint LightPicture(Vector3 toSun)
     {
         bool fresh = lightLife != life || lightPicture == 0;
+        if (relighting is { IsCompletedSuccessfully: true })
+        {
+            (sunlit, lightScatters, relighting) = (relighting.Result, -1, null);
+        }
         if (!fresh && Vector3.Dot(toSun, lightFrom) > 0.9998f && lightScatters == Scatter.Changes)
             return lightPicture;
         if (openness.Length == 0)

@@ -183,7 +183,7 @@ public sealed unsafe partial class TerrainRenderer
 
     /// <summary>What the ground's textures hold at first.</summary>
     sealed record Painting(
-        ushort[]? Heights,
+        ushort[] Heights,
         byte[] Shapes,
         byte[][] Weights,
         byte[][] Pictures,
@@ -230,7 +230,7 @@ public sealed unsafe partial class TerrainRenderer
         byte[][] pictures = new byte[count][];
         byte[][] reliefs = new byte[count][];
         byte[][] weights = new byte[Gpu.IsSoftware ? 0 : WeightPictures][];
-        ushort[]? heights = null;
+        ushort[] heights = [];
         byte[] shapes = [];
         byte[] colours = new byte[WeightSide * WeightSide * 4];
         Parallel.Invoke(
@@ -259,13 +259,7 @@ public sealed unsafe partial class TerrainRenderer
                     }
                 ),
             MeasureSquares,
-            () =>
-            {
-                if (Heights.AreAsInFile)
-                    Range = Heights.Range;
-                else
-                    heights = AllSteps();
-            },
+            () => heights = AllSteps(),
             () => shapes = AllShapes(),
             () =>
             {
@@ -295,23 +289,14 @@ public sealed unsafe partial class TerrainRenderer
         return new Painting(heights, shapes, weights, pictures, reliefs, colours);
     }
 
-    static TerrainRenderer() => Memory.Freeing += static () => Current?.Heights.LetGo();
-
-    /// <summary>Sends all heights, those of the file if no others are given. Where the game sees into the picture, it needs them no second time.</summary>
-    void SendAllSteps(ushort[]? steps)
+    void SendAllSteps(ushort[] steps)
     {
         heightPicture?.Dispose();
         heightPicture = new DrawnTexture(HeightSide, HeightSide, SizedInternalFormat.R16);
-        SendSteps(
-            new Area(0, 0, HeightSide, HeightSide),
-            steps is null ? Heights.Steps : steps,
-            Heights.Row
-        );
-        if (steps is null && heightPicture.Pixels != null)
-            Heights.Share((ushort*)heightPicture.Pixels, heightPicture.KeepPixels());
+        SendSteps(new Area(0, 0, HeightSide, HeightSide), steps, Heights.Row);
     }
 
-    void SendGround(ushort[]? heights, byte[] shapes)
+    void SendGround(ushort[] heights, byte[] shapes)
     {
         SendAllSteps(heights);
         int side = HeightSide / ShapeStep;
@@ -432,7 +417,7 @@ public sealed unsafe partial class TerrainRenderer
             * (part < 0.72f ? 44 * part / 0.72f - 18 : 26 - 44 * (part - 0.72f) / 0.28f);
     }
 
-    /// <summary>Metres that ground which isn't as in its file may be dug or heaped up beyond its lowest and highest places before all heights are sent anew.</summary>
+    /// <summary>Metres that the ground may be dug or heaped up beyond its lowest and highest places before all heights are sent anew.</summary>
     const float Leeway = 8;
 
     /// <summary>Metres up to the lowest ground, and from there to the highest: the card has whole numbers for what lies between.</summary>
@@ -440,15 +425,7 @@ public sealed unsafe partial class TerrainRenderer
 
     ushort[] AllSteps()
     {
-        (float low, float high) = (float.MaxValue, float.MinValue);
-        float[] row = new float[HeightSide];
-        for (int z = 0; z < HeightSide; z++)
-        {
-            Heights.Read(z * Heights.Row, row);
-            foreach (float height in row)
-                (low, high) = (MathF.Min(low, height), MathF.Max(high, height));
-        }
-        Range = new Vector2(low - Leeway, high - low + 2 * Leeway);
+        Range = Heights.Range + new Vector2(-Leeway, 2 * Leeway);
         ushort[] steps = new ushort[Heights.Length];
         Parallel.For(0, HeightSide, z => ToSteps(0, z, HeightSide, steps.AsSpan(z * Heights.Row)));
         return steps;

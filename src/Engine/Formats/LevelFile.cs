@@ -131,7 +131,7 @@ public sealed class LevelFile
         {
             source = from,
             Size = Size,
-            Heights = new GroundHeights(Heights.ToArray(), Heights.Side),
+            Heights = Heights.Copy(),
             SurfaceSide = SurfaceSide,
             Surfaces = [.. Surfaces.Select(static weights => weights.Copy())],
             Day = Day,
@@ -197,8 +197,7 @@ public sealed class LevelFile
             // Each value is the difference to its left neighbour, the first of a row to the one below it.
             var low = data.Slice(12, count);
             var high = data.Slice(12 + count, count);
-            int apart = GroundHeights.RowOf(side);
-            var heights = new ushort[apart * side];
+            var heights = new GroundHeights(side);
             float step = (highest - lowest) / ushort.MaxValue;
             ushort first = 0;
             for (int row = 0, i = 0; row < side; row++)
@@ -209,10 +208,10 @@ public sealed class LevelFile
                     value += (ushort)(low[i] | high[i] << 8);
                     if (column == 0)
                         first = value;
-                    heights[row * apart + column] = value;
+                    heights[row * heights.Row + column] = lowest + value * step;
                 }
             }
-            Heights = new GroundHeights(heights, side, lowest, step);
+            Heights = heights;
         }
         catch (Exception error) when (IsDamage(error))
         {

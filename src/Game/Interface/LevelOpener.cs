@@ -13,7 +13,15 @@ public sealed class LevelOpener(UIManager ui)
 
     /// <summary>Opens a level of the player's shelf in the editor.</summary>
     public void Edit(string name) =>
-        Open(LevelShelf.PathOf(name), LevelId.Draft, () => Go(LevelList.Editor - 1));
+        Open(
+            LevelShelf.PathOf(name),
+            LevelId.Draft,
+            () =>
+            {
+                LevelDraft.Open(LevelList.Chosen!.File);
+                Go(LevelList.Editor - 1);
+            }
+        );
 
     void Go(int level, string mapId = "")
     {

@@ -43,9 +43,7 @@ public sealed class Opening(UIManager ui)
         ui.Viewpoint.camXrotation = ui.Viewpoint.camYrotation = 0;
         firstMenuShown = false;
         Awaken();
-        // The level editor brings an interface of its own.
-        if (ui.canvasParent.Active)
-            Starter();
+        Starter();
         ui.Get<MissionSelectionManager>()?.Awaken();
         ui.Lobby.loadToMp = false;
     }
@@ -78,15 +76,13 @@ public sealed class Opening(UIManager ui)
             Scenes.SceneLoaded += OnSceneLoaded;
             firstLoad = false;
         }
-        ui.canvasParent.Active = GameStateManager.loadedLevelNameS != "LE_LevelEditor";
-        if (!ui.canvasParent.Active)
-            return;
         Log.Detail($"UI Awake {ui.Object.Name}");
         Session.Current.dailyVehicleSelectedInMenu = false;
         ui.BeginScene();
         queueSetupDailyPostRace = ui.isMenu && Session.Current.postDailyRace;
         FirstMenu =
-            !ui.isMenu ? UIManager.MenusEnum.InGameUI
+            GameStateManager.loadedLevelS == LevelList.Editor ? UIManager.MenusEnum.LevelEditor
+            : !ui.isMenu ? UIManager.MenusEnum.InGameUI
             : queueSetupDailyPostRace ? UIManager.MenusEnum.DailyRace
             : UIManager.MenusEnum.MainMenu;
         Log.Detail($"UI Awoke");
@@ -215,7 +211,7 @@ public sealed class Opening(UIManager ui)
                 yield break;
         }
         Log.Detail($"Done aiting for login for other checks");
-        backend.StartCloudGetQueuedModifications();
+        ui.AccountNews.Inbox.StartCloudGetQueuedModifications();
         int owned = GarageManager.Instance.garageData.ownedVehicles?.Count ?? 0;
         backend.PlayerFigures.UpdatePlayerStat("Most Vehicles", owned);
         backend.AccountFiles.SetCloudPlayerData();

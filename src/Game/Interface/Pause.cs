@@ -17,7 +17,11 @@ public sealed class Pause(UIManager ui)
         if ((!Keys.Pause.Pressed && !Input.Pressed(PadButton.Start)) || Engine.Interface.TookKeys)
             return;
         // Out of a winch's view first.
-        if (ui.controlUIManager?.WinchControls.LeaveAim() != true)
+        if (ui.controlUIManager?.WinchControls.LeaveAim() == true)
+            return;
+        if (GameStateManager.fromMapEditor)
+            BackToEditor();
+        else
             OpenPauseMenu();
     }
 
@@ -102,6 +106,7 @@ public sealed class Pause(UIManager ui)
 
     void BackToEditor()
     {
+        LevelDraft.Current?.Choose();
         ui.Travel.LoadLevel(LevelList.Editor - 1);
         GameStateManager.fromMapEditor = false;
     }

@@ -102,6 +102,9 @@ public partial class UIManager
         Suspension = 35,
         CarShowMode = 36,
         CarShow = 37,
+
+        [Screen<EditorScreen>]
+        LevelEditor = 38,
     }
 
     /// <summary>Windows and covers over the open menu, any number at a time.</summary>
@@ -172,6 +175,8 @@ public partial class UIManager
         [Screen<CoverScreen>(Surface.Nothing, false)]
         TransparentBlocker = 26,
         AndroidRateModal = 27,
+
+        [Screen<AccountsModalManager>]
         AccountsModal = 28,
 
         [Screen<CrateRewardModal>]

@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using System.Text.Json.Nodes;
 using Vostrane.Backend;
 
 namespace Vostrane.Game;
@@ -79,6 +80,20 @@ public sealed class BackendClient(IAccountService service) : IDisposable
         [CallerMemberName] string name = ""
     ) => Send(() => request(Player.Account), answer, failed, name);
 
+    /// <summary>Has a function of the service run. Its result is null when it has nothing to tell.</summary>
+    public void Run(
+        string function,
+        JsonObject? values,
+        Action<JsonObject?>? answer = null,
+        Action<BackendError>? failed = null
+    ) =>
+        Ask(
+            player => player.Run(function, values),
+            answer,
+            failed ?? BackendLogin.OnErrorShared,
+            function
+        );
+
     /// <summary>Has something done with the levels, vehicles and the like that players share.</summary>
     public void AskItems<T>(
         Func<IPlayerItems, Task<T>> request,
@@ -103,7 +118,10 @@ public sealed class BackendClient(IAccountService service) : IDisposable
                     try
                     {
                         if (!IsReachable)
-                            throw new BackendException("The service can't be reached");
+                            throw new BackendException(
+                                "The service can't be reached",
+                                BackendException.Unreachable
+                            );
                         T result = await request();
                         return () => answer?.Invoke(result);
                     }

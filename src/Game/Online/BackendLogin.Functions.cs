@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Globalization;
 using System.Text.Json.Nodes;
 using Vostrane.Backend;
@@ -13,25 +14,52 @@ public partial class BackendLogin
     /// <summary>The player's id at the service; rooms and reports know him by it.</summary>
     public string hello { get; private set; } = "";
 
-    /// <summary>Has a function of the service run. Its result is null when it has nothing to tell.</summary>
-    void Run(
+    /// <summary>How often a reward is asked for again, and after how many seconds.</summary>
+    const int NewTries = 10;
+    const float TryPause = 6;
+
+    /// <summary>
+    /// Has the service give something. It has a number, so that it can be asked for until an answer comes, and yet is given
+    /// once.
+    /// </summary>
+    /// <param name="failed">Called once nobody asks any more.</param>
+    internal void Earn(
         string function,
-        JsonObject? values,
+        JsonObject values,
         Action<JsonObject?>? answer = null,
-        Action<BackendError>? failed = null
-    ) =>
-        Client.Ask(
-            player => player.Run(function, values),
-            answer,
-            failed ?? OnErrorShared,
-            function
-        );
+        Action? failed = null
+    )
+    {
+        values["number"] = Guid.NewGuid().ToString("N");
+        Ask(NewTries);
+
+        void Ask(int triesLeft) =>
+            Client.Run(
+                function,
+                values,
+                answer,
+                error =>
+                {
+                    OnErrorShared(error);
+                    if (triesLeft > 0 && error.Code == BackendException.Unreachable)
+                        StartRoutine(AskAgain(triesLeft - 1));
+                    else
+                        failed?.Invoke();
+                }
+            );
+
+        IEnumerator AskAgain(int triesLeft)
+        {
+            yield return Wait.RealSeconds(TryPause);
+            Ask(triesLeft);
+        }
+    }
 
     internal static void OnErrorShared(BackendError error) =>
         Log.Warning($"API ERROR: {error.Report}");
 
     /// <summary>A number of a result without its fraction, 0 if it isn't there.</summary>
-    static int Whole(JsonObject result, string name) =>
+    internal static int Whole(JsonObject result, string name) =>
         double.TryParse(
             $"{result[name]}",
             NumberStyles.Float,
@@ -48,7 +76,7 @@ public partial class BackendLogin
     internal void StartCloudHelloWorld()
     {
         if (LoggedIn)
-            Run("helloWorld", new() { ["inputValue"] = "YOUR NAME" }, OnCloudHelloWorld);
+            Client.Run("helloWorld", new() { ["inputValue"] = "YOUR NAME" }, OnCloudHelloWorld);
         PlayerFigures.ReportRiches();
     }
 
@@ -83,7 +111,7 @@ public partial class BackendLogin
     public void StartCloudCompleteMissionRew(FinishedRun run)
     {
         if (LoggedIn)
-            Run(
+            Earn(
                 "completeMissionRew",
                 new() { ["run"] = run.Write(), ["premiumMult"] = CurrencyMultiplier }
             );

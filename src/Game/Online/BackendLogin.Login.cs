@@ -92,6 +92,16 @@ public partial class BackendLogin
                 AccountFiles.LoadAllFiles();
             ClientGetTitleData();
         }
+        if (Machines is { } machines)
+            Client.Ask(
+                _ => machines.List(),
+                all =>
+                {
+                    IsOnlyMachine = all.Count == 1;
+                    Changed?.Invoke();
+                },
+                OnBackendError
+            );
         PlayerFigures.RefreshCrateStat();
         GetAvailableItemIds();
         PlayerFigures.RefreshRenameStat();

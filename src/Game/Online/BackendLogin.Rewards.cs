@@ -12,7 +12,7 @@ public partial class BackendLogin
         if (!LoggedIn)
             return;
         Log.Detail($"API crate start");
-        Run(
+        Earn(
             "rewardCrate",
             new()
             {
@@ -20,8 +20,7 @@ public partial class BackendLogin
                 ["isMultiplayer"] = MultiplayerManager.instance.isMultiplayer,
                 ["premiumMult"] = CurrencyMultiplier,
             },
-            result => OnCloudCrateComplete(rarity, result, answer),
-            static error => Log.Warning($"API crate error: {error.Message}")
+            result => OnCloudCrateComplete(rarity, result, answer)
         );
     }
 
@@ -72,7 +71,7 @@ public partial class BackendLogin
             return;
         }
         LogApi($"Starting Special Offer {backendId}");
-        Run(
+        Client.Run(
             "rewardSpecialItem",
             new() { ["itemId"] = backendId, ["igPdt"] = igPd },
             _ =>

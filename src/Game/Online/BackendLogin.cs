@@ -18,6 +18,12 @@ public partial class BackendLogin : Component, INitrousBottles
     /// <summary>The server that the player has chosen, null without one.</summary>
     public ServerLine? Server { get; private set; }
 
+    /// <summary>The machines that open the player's account; null while it is inside the game.</summary>
+    public IMachines? Machines => Server is { } line ? new RemoteMachines(line) : null;
+
+    /// <summary>No other machine opens the account on the server: it would be lost with this one.</summary>
+    public bool IsOnlyMachine { get; private set; }
+
     /// <summary>The copies of the player's files.</summary>
     public AccountFiles AccountFiles => field ??= new(this);
 
@@ -71,6 +77,20 @@ public partial class BackendLogin : Component, INitrousBottles
             Chance.Game.Range,
             static problem => Log.Error(problem)
         );
+    }
+
+    /// <summary>Removes all that this machine keeps of the player. The game has to end then.</summary>
+    public void DeleteAllHere()
+    {
+        Client.Dispose();
+        NativeManager.DeleteSaves();
+        string store = Path.Combine(DataFolder.Path, "backend");
+        if (Embedded != null && Directory.Exists(store))
+            Directory.Delete(store, true);
+        OwnKey.Delete();
+        foreach (string key in Preferences.Keys)
+            Preferences.Delete(key);
+        Preferences.Save();
     }
 
     protected override void OnFirstFrame() => StartRoutine(LoginWhenKnown());

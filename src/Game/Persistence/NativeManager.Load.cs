@@ -32,6 +32,9 @@ public partial class NativeManager
             // The other managers and the first picture come first.
             yield return null;
             LoadNewestWholeSave();
+            if (Preferences.GetBool(TakenBackKey))
+                IncrementVersionBy100k();
+            Preferences.Delete(TakenBackKey);
             loadingLocalData = false;
             loadedLocalData = localDataLoaded = true;
             Log.Info("Loaded Data");

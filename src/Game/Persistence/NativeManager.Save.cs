@@ -242,6 +242,47 @@ public partial class NativeManager
             }
     }
 
+    static string AsideFolder => Path.Combine(DataFolder.Path, "aside");
+
+    /// <summary>Saves lie aside that this machine had before it came to another account.</summary>
+    public static bool HasSavesAside => Directory.Exists(AsideFolder);
+
+    /// <summary>Puts the saves aside, so that the next start takes the account's. This run saves no more.</summary>
+    public static void PutSavesAside()
+    {
+        _instance.Living()?.FinishSaves();
+        dataLoaded = false;
+        if (!Directory.Exists(SaveFolder()))
+            return;
+        if (HasSavesAside)
+            Directory.Delete(AsideFolder, true);
+        Directory.Move(SaveFolder(), AsideFolder);
+        DebugDeleteAllData();
+    }
+
+    /// <summary>Takes the saves that lie aside in the place of the present ones, which are put aside.</summary>
+    public static void TakeSavesBack()
+    {
+        string taken = AsideFolder + ".taken";
+        Directory.Move(AsideFolder, taken);
+        PutSavesAside();
+        Directory.Move(taken, SaveFolder());
+        Preferences.SetBool(TakenBackKey, true);
+        Preferences.Save();
+    }
+
+    /// <summary>Set until the next start: the saves here win against the account's newer copy.</summary>
+    const string TakenBackKey = "savesTakenBack";
+
+    /// <summary>Removes the saves for good. This run saves no more.</summary>
+    public static void DeleteSaves()
+    {
+        dataLoaded = false;
+        DebugDeleteAllData();
+        if (HasSavesAside)
+            Directory.Delete(AsideFolder, true);
+    }
+
     /// <summary>Makes this copy of the records win against every older one.</summary>
     public void IncrementVersionBy100k()
     {

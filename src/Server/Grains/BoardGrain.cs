@@ -73,6 +73,12 @@ sealed class BoardGrain(
         return Task.CompletedTask;
     }
 
+    public Task Remove(string account)
+    {
+        isChanged |= state.State.Entries.RemoveAll(entry => entry.Account == account) > 0;
+        return Task.CompletedTask;
+    }
+
     /// <summary>The places that count today.</summary>
     IEnumerable<(string Account, BoardPlace Place)> Places()
     {

@@ -7,6 +7,8 @@ public interface IBoardGrain : IGrainWithStringKey
     /// <param name="day">The day of the value, in days since the year 1.</param>
     Task Put(string account, string? name, int value, int day);
 
+    Task Remove(string account);
+
     Task<BoardPlace[]> Top(int start, int most);
 
     Task<BoardPlace?> PlaceOf(string account);

@@ -6,6 +6,6 @@ public interface IMachineGrain : IGrainWithStringKey
     /// <summary>The id of the account that the key opens, or null if it has none yet.</summary>
     Task<string?> Account();
 
-    /// <summary>From now on the key opens this account.</summary>
-    Task Open(string account);
+    /// <summary>From now on the key opens this account, or none.</summary>
+    Task Open(string? account);
 }

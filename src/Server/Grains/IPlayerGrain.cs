@@ -3,12 +3,23 @@ namespace Vostrane.Server;
 /// <summary>A player's account; its key is the account's id.</summary>
 public interface IPlayerGrain : IGrainWithStringKey
 {
-    /// <summary>Notes a login; answers who the player is, as JSON.</summary>
-    Task<string> LogIn(string country);
+    /// <summary>Notes a login from a machine; answers who the player is, as JSON.</summary>
+    /// <param name="key">The id of the machine's key.</param>
+    Task<string> LogIn(string key, string machine, string country);
 
-    /// <summary>Carries out a call of the player's game.</summary>
+    /// <summary>Carries out a call of the player's game for his account.</summary>
     Task<CallAnswer> Call(string function, string arguments);
+
+    /// <summary>The same for the machines that open it.</summary>
+    Task<CallAnswer> CallMachines(string function, string arguments);
 
     /// <summary>Lays something ready for the player's next visit. False if there is no such account.</summary>
     Task<bool> Give(Dictionary<string, string> gifts);
+
+    /// <summary>Forbids the player something for some days, or allows it again with 0 days.</summary>
+    /// <param name="name">"FullBan" for rooms, "ChatBan" for chat, "GhostMode" for touching others.</param>
+    Task<bool> Forbid(string name, int days, string reason);
+
+    /// <summary>The player may not come to rooms.</summary>
+    Task<bool> IsShutOut();
 }

@@ -5,4 +5,13 @@ public interface IShelfGrain : IGrainWithIntegerKey
 {
     /// <summary>Carries out a call of a player's game.</summary>
     Task<CallAnswer> Call(string player, string function, string arguments);
+
+    /// <summary>A line for each item that players have reported, most reports first.</summary>
+    Task<string[]> Reports();
+
+    /// <summary>Takes away all that a player has shared.</summary>
+    Task RemoveAllOf(string player);
+
+    /// <summary>Takes an item away. False if there is none.</summary>
+    Task<bool> Remove(string id);
 }

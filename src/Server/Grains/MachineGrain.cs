@@ -12,7 +12,7 @@ sealed class MachineGrain(
 
     public Task<string?> Account() => Task.FromResult(state.State.Account);
 
-    public Task Open(string account)
+    public Task Open(string? account)
     {
         state.State.Account = account;
         return state.WriteStateAsync();

@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using System.Text.Json;
 using Vostrane.Backend;
 
@@ -10,8 +11,15 @@ sealed class PlayerGrain(
     TimeProvider clock,
     IFileStore files,
     IGrainFactory grains
-) : Grain, IPlayerGrain, IAccountHost
+) : Grain, IPlayerGrain, IAccountHost, IMachines
 {
+    /// <summary>Letters of a code. Those that are easily mistaken for others are left out.</summary>
+    const string CodeLetters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
+    const int CodeLength = 8;
+
+    /// <summary>Machines that open an account; the one that was away for longest makes way for a new one.</summary>
+    const int MostMachines = 10;
+
     PlayerAccount account = null!;
 
     ServiceRules IAccountHost.Rules => rules;
@@ -21,6 +29,8 @@ sealed class PlayerGrain(
     IFileStore IAccountHost.Files => files;
 
     IBoards IAccountHost.Boards => new ServerBoards(grains, rules, clock);
+
+    bool IAccountHost.ChecksPace => true;
 
     int IAccountHost.Draw(int from, int to) => Random.Shared.Next(from, to);
 
@@ -32,7 +42,7 @@ sealed class PlayerGrain(
         return Task.CompletedTask;
     }
 
-    public async Task<string> LogIn(string country)
+    public async Task<string> LogIn(string key, string machine, string country)
     {
         DateTime now = clock.GetUtcNow().UtcDateTime;
         if (!state.RecordExists)
@@ -42,6 +52,11 @@ sealed class PlayerGrain(
             account = new(state.State, this);
         }
         LoginResult who = state.State.LogIn(country, now);
+        List<Machine> machines = state.State.Machines;
+        machines.RemoveAll(known => known.Key == key);
+        machines.Add(new(key, machine.Length > 40 ? machine[..40] : machine, now));
+        if (machines.Count > MostMachines)
+            await Forget(machines[0].Key);
         await Store();
         return JsonSerializer.Serialize(who);
     }
@@ -58,6 +73,44 @@ sealed class PlayerGrain(
         return answer;
     }
 
+    public async Task<CallAnswer> CallMachines(string function, string arguments) =>
+        state.RecordExists
+            ? await CallAnswer.Of(() => Calls<IMachines>.Carry(this, function, arguments))
+            : new(null, "There is no such account", 0);
+
+    public Task<IReadOnlyList<Machine>> List() =>
+        Task.FromResult<IReadOnlyList<Machine>>([.. state.State.Machines]);
+
+    public async Task<string> NewCode()
+    {
+        string code = RandomNumberGenerator.GetString(CodeLetters, CodeLength);
+        await grains.GetGrain<ICodeGrain>(code).Keep(state.State.Id);
+        return code;
+    }
+
+    public async Task<bool> Forget(string key)
+    {
+        if (state.State.Machines.RemoveAll(machine => machine.Key == key) == 0)
+            return false;
+        await grains.GetGrain<IMachineGrain>(key).Open(null);
+        await Store();
+        return true;
+    }
+
+    public async Task<bool> DeleteAccount()
+    {
+        AccountData data = state.State;
+        foreach (Machine machine in data.Machines)
+            await grains.GetGrain<IMachineGrain>(machine.Key).Open(null);
+        foreach (string figure in data.Statistics.Keys)
+            await grains.GetGrain<IBoardGrain>(figure).Remove(data.Id);
+        await grains.GetGrain<IShelfGrain>(0).RemoveAllOf(data.Id);
+        await account.DeleteFiles();
+        await state.ClearStateAsync();
+        DeactivateOnIdle();
+        return true;
+    }
+
     public async Task<bool> Give(Dictionary<string, string> gifts)
     {
         if (!state.RecordExists)
@@ -66,6 +119,32 @@ sealed class PlayerGrain(
             state.State.Queue[name] = value;
         await Store();
         return true;
+    }
+
+    public async Task<bool> Forbid(string name, int days, string reason)
+    {
+        if (!state.RecordExists)
+            return false;
+        state.State.Bans.RemoveAll(ban => ban.Name == name);
+        if (days > 0)
+            state.State.Bans.Add(
+                new()
+                {
+                    Name = name,
+                    Until = clock.GetUtcNow().UtcDateTime.AddDays(days),
+                    Reason = reason,
+                }
+            );
+        await Store();
+        return true;
+    }
+
+    public Task<bool> IsShutOut()
+    {
+        DateTime now = clock.GetUtcNow().UtcDateTime;
+        return Task.FromResult(
+            state.State.Bans.Exists(ban => ban.Name == "FullBan" && ban.Until > now)
+        );
     }
 
     public async Task Store()

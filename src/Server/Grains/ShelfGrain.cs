@@ -33,6 +33,12 @@ sealed class ShelfGrain(Database database, ServiceRules rules, IFileStore files,
         CallAnswer answer = await CallAnswer.Of(() =>
             Calls<IPlayerItems>.Carry(shelf.For(player), function, arguments)
         );
+        await Store();
+        return answer;
+    }
+
+    async Task Store()
+    {
         try
         {
             foreach (string id in shelf.TakeChanged())
@@ -44,7 +50,33 @@ sealed class ShelfGrain(Database database, ServiceRules rules, IFileStore files,
             DeactivateOnIdle();
             throw;
         }
-        return answer;
+    }
+
+    public Task<string[]> Reports() =>
+        Task.FromResult<string[]>([
+            .. shelf
+                .All.Where(static data => data.Reports.Count > 0)
+                .OrderByDescending(static data => data.Reports.Count)
+                .Select(static data =>
+                    $"{data.Reports.Count}  {data.Item.Kind} {data.Item.Id} \"{data.Item.Title}\" by {data.Item.Creator}: {string.Join("; ", data.Reports.Values.Distinct())}"
+                ),
+        ]);
+
+    public async Task RemoveAllOf(string player)
+    {
+        ItemData[] own = [.. shelf.All.Where(data => data.Item.Creator == player)];
+        foreach (ItemData data in own)
+            await shelf.Remove(data);
+        await Store();
+    }
+
+    public async Task<bool> Remove(string id)
+    {
+        if (shelf.Find(id) is not { } data)
+            return false;
+        await shelf.Remove(data);
+        await Store();
+        return true;
     }
 
     Task Write(string id) =>

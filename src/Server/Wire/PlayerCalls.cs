@@ -41,13 +41,47 @@ static class PlayerCalls
                 )
         );
 
+        app.MapPost(
+            "/machines/{function}",
+            (string function, HttpContext context, IGrainFactory grains) =>
+                Call(
+                    context,
+                    (player, arguments) =>
+                        grains.GetGrain<IPlayerGrain>(player).CallMachines(function, arguments)
+                )
+        );
+        app.MapPost(
+            "/join/{code}",
+            async (
+                string code,
+                LoginRequest request,
+                HttpContext context,
+                Identity identity,
+                IGrainFactory grains
+            ) =>
+            {
+                if (!limits.MayTryCode(OriginOf(context)))
+                    return Results.StatusCode(StatusCodes.Status429TooManyRequests);
+                if (KeyOf(request, identity, tickets) is not { } key)
+                    return Results.Unauthorized();
+                if (await grains.GetGrain<ICodeGrain>(code).Take() is not { } account)
+                    return Results.Json(
+                        new Refusal("The code is wrong or too old", 0),
+                        statusCode: StatusCodes.Status409Conflict
+                    );
+                IMachineGrain machine = grains.GetGrain<IMachineGrain>(key);
+                if (await machine.Account() is { } before && before != account)
+                    await grains
+                        .GetGrain<IPlayerGrain>(before)
+                        .CallMachines(nameof(IMachines.Forget), $"[\"{key}\"]");
+                await machine.Open(account);
+                return Results.Json(true);
+            }
+        );
+
         async Task<IResult> Call(HttpContext context, Func<string, string, Task<CallAnswer>> carry)
         {
-            string? header = context.Request.Headers.Authorization;
-            if (
-                header is not ['B', 'e', 'a', 'r', 'e', 'r', ' ', .. var ticket]
-                || tickets.AccountOf(ticket) is not { } player
-            )
+            if (PlayerOf(context, tickets) is not { } player)
                 return Results.Unauthorized();
             if (!limits.MayCall(player))
                 return Results.StatusCode(StatusCodes.Status429TooManyRequests);
@@ -62,11 +96,30 @@ static class PlayerCalls
         }
     }
 
+    /// <summary>The account whose ticket comes with a request; null without a good one.</summary>
+    public static string? PlayerOf(HttpContext context, Tickets tickets)
+    {
+        const string scheme = "Bearer ";
+        string header = $"{context.Request.Headers.Authorization}";
+        return header.StartsWith(scheme) ? tickets.AccountOf(header[scheme.Length..]) : null;
+    }
+
     /// <summary>The address that a request comes from.</summary>
     public static string OriginOf(HttpContext context) =>
         context.Connection.RemoteIpAddress is { } address && !IPAddress.IsLoopback(address)
             ? address.ToString()
             : "";
+
+    /// <summary>The id of the key whose owner sends a request; null if he hasn't proved it.</summary>
+    static string? KeyOf(LoginRequest request, Identity identity, Tickets tickets) =>
+        tickets.IsChallenge(request.Challenge)
+            ? PlayerKey.Identify(
+                LoginRequest.Purpose,
+                LoginRequest.Signed(request.Challenge, identity.CertificateHash),
+                request.PublicKey,
+                request.Signature
+            )
+            : null;
 
     static async Task<IResult> LogIn(
         LoginRequest request,
@@ -77,17 +130,7 @@ static class PlayerCalls
         IGrainFactory grains
     )
     {
-        byte[] signed = LoginRequest.Signed(request.Challenge, identity.CertificateHash);
-        if (
-            !tickets.IsChallenge(request.Challenge)
-            || PlayerKey.Identify(
-                LoginRequest.Purpose,
-                signed,
-                request.PublicKey,
-                request.Signature
-            )
-                is not { } key
-        )
+        if (KeyOf(request, identity, tickets) is not { } key)
             return Results.Unauthorized();
         IMachineGrain machine = grains.GetGrain<IMachineGrain>(key);
         if (await machine.Account() is not { } account)
@@ -97,7 +140,9 @@ static class PlayerCalls
             account = RandomNumberGenerator.GetHexString(16);
             await machine.Open(account);
         }
-        string who = await grains.GetGrain<IPlayerGrain>(account).LogIn(request.Country);
+        string who = await grains
+            .GetGrain<IPlayerGrain>(account)
+            .LogIn(key, request.Machine, request.Country);
         return Results.Json(
             new LoginAnswer(
                 tickets.For(account),
@@ -137,6 +182,23 @@ static class PlayerCalls
                         }
                 )
         );
+
+        readonly PartitionedRateLimiter<string> codes = PartitionedRateLimiter.Create(
+            static (string origin) =>
+                RateLimitPartition.GetFixedWindowLimiter(
+                    origin,
+                    static _ =>
+                        new()
+                        {
+                            PermitLimit = 5,
+                            Window = TimeSpan.FromMinutes(10),
+                            QueueLimit = 0,
+                        }
+                )
+        );
+
+        /// <summary>A code can't be found by trying.</summary>
+        public bool MayTryCode(string origin) => codes.AttemptAcquire(origin).IsAcquired;
 
         public bool MayCall(string player) => calls.AttemptAcquire(player).IsAcquired;
 

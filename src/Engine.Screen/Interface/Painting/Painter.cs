@@ -328,7 +328,7 @@ sealed class Painter
         foreach (TextPiece piece in text.Pieces)
         {
             float x = piece.X + (r.Width / shrink - piece.LineWidth) * Part(across);
-            SKColor c = piece.Colour ?? colour;
+            SKColor c = isShadow ? colour : piece.Colour ?? colour;
             if (piece.Sprite is { } sprite)
                 Icon(
                     sprite,
@@ -347,12 +347,17 @@ sealed class Painter
         return shrink;
     }
 
+    /// <summary>A text's shadow is drawn: its coloured words are as black as the others.</summary>
+    bool isShadow;
+
     /// <summary>The same letters in half black, for behind them.</summary>
     public void Shadow(TextLayout text, Rect r, Align across, Align down)
     {
         List<(TextLayout, Rect, float)>? seen = Seen;
         Seen = null;
+        isShadow = true;
         Text(text, r, across, down, new SKColor(0, 0, 0, 170));
+        isShadow = false;
         Seen = seen;
     }
 

@@ -67,27 +67,17 @@ public sealed class WorldText : Component
         painter.Canvas.Scale(scale);
         Rect room = new(0, 0, layout.Width, layout.Height);
         if (OnPlate)
-            painter.Box(
-                new Rect(
-                    -size / 3,
-                    -size / 8,
-                    layout.Width + 2 * size / 3,
-                    layout.Height + size / 4
-                ),
-                size / 3,
-                new SkiaSharp.SKColor(18, 20, 22, 200)
+        {
+            Rect plate = new(
+                -size / 3,
+                -size / 8,
+                layout.Width + 2 * size / 3,
+                layout.Height + size / 4
             );
-        painter.Text(
-            layout,
-            room with
-            {
-                X = 3,
-                Y = 3,
-            },
-            Align.Centre,
-            Align.Start,
-            new SkiaSharp.SKColor(0, 0, 0, 150)
-        );
+            painter.Box(plate, size / 3, new SkiaSharp.SKColor(18, 20, 22, 215));
+            painter.Edge(plate, size / 3, new SkiaSharp.SKColor(255, 255, 255, 90), size / 20);
+        }
+        painter.Shadow(layout, room with { X = 3, Y = 3 }, Align.Centre, Align.Start);
         painter.Text(layout, room, Align.Centre, Align.Start, Look.Of(Tint));
         painter.Canvas.Restore();
     }

@@ -16,6 +16,9 @@ sealed class MainMenuScreen : Screen
     readonly GameObject goalsBadge;
     readonly DailyCard daily;
 
+    /// <summary>Leads to the account while only this machine opens it.</summary>
+    readonly GameObject onlyMachine;
+
     public MainMenuScreen(GameObject root, UIManager ui)
         : base(root, ui)
     {
@@ -37,6 +40,7 @@ sealed class MainMenuScreen : Screen
             () => ui.ShowMenuEnum(MenusEnum.CashShopMenu)
         );
         Add("Settings", "settings", () => ui.ShowMenuEnum(MenusEnum.SettingsMenu));
+        onlyMachine = Add("Account", "people", ExplainOnlyMachine).Object;
         Button aids = Add(
             "DrivingAids",
             "wheel",
@@ -87,6 +91,12 @@ sealed class MainMenuScreen : Screen
     Button Add(string id, string icon, Action act, ButtonKind kind = ButtonKind.Item) =>
         side.AddItem(T(id), icon, act, kind);
 
+    void ExplainOnlyMachine() =>
+        Ui.ShowSmallInfoModal(
+            T("AccountOneMachine"),
+            () => Ui.ShowModalEnum(ModalsEnum.AccountsModal)
+        );
+
     /// <summary>A page outside the game, if it has an address.</summary>
     void AddPage(string id)
     {
@@ -112,6 +122,7 @@ sealed class MainMenuScreen : Screen
         goals.Content = waits ? T("GoalsToCollect") : T("GoalsReached", done, all.Count);
         goalsBadge.Active = waits;
         daily.Refresh();
+        onlyMachine.Active = BackendLogin.Instance.IsOnlyMachine;
     }
 
     public override IEnumerable<string> Looks()

@@ -109,10 +109,18 @@ sealed class SettingsScreen : Screen
         list.AddField(
                 T("Server"),
                 server.Value,
-                static address => server.Value = address.Trim()
+                address =>
+                {
+                    if (server.Value == address.Trim())
+                        return;
+                    server.Value = address.Trim();
+                    Ui.ShowInfo(T("ServerNextStart"));
+                }
             )
             .Explained("Server")
             .Object.Add<MenuDisabler>();
+        list.AddButton(T("Account"), () => Ui.ShowModalEnum(UIManager.ModalsEnum.AccountsModal))
+            .Explained("Account");
         onScreen.Add(list.AddSlider("ControlsOpacity", controlsOpacity).Explanation);
 
         void AddType(string id, int type) =>

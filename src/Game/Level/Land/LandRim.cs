@@ -128,10 +128,7 @@ public sealed class LandRim
                 if (!isWhole && column == width)
                     column = heights.Side - 1 - width;
                 int at = row * heights.Row + column;
-                float height = heights[at];
-                float wanted = Shaped(column * cell, row * cell, height);
-                if (wanted != height)
-                    heights.Shape(at, wanted);
+                heights[at] = Shaped(column * cell, row * cell, heights[at]);
             }
         }
         TakeAlong(above);

@@ -13,6 +13,15 @@ public static class LevelLand
         RoadBuilder roads = new(level, cleared);
         foreach (LevelRoad road in level.Roads)
             roads.Lay(road);
+        if (level.Roads.Count > 0)
+            for (int i = 0; i < level.Scatter.Count; i++)
+                level.Scatter[i] = level.Scatter[i] with
+                {
+                    Pieces = Array.FindAll(
+                        level.Scatter[i].Pieces,
+                        piece => !cleared.IsClear(piece.Position.X, piece.Position.Z)
+                    ),
+                };
         LandRim.Raise(level);
         foreach (LevelPlace place in level.Places)
             cleared.Clear(place.Position, Clearing * place.Scale);

@@ -10,7 +10,7 @@ static class LevelPlants
         LevelInfo.Current!.Solids = GameObject.FindAll<ScatterSolids>();
     }
 
-    static void Add(ScatterKind kind)
+    public static void Add(ScatterKind kind)
     {
         if (kind.Pieces.Length == 0)
             return;

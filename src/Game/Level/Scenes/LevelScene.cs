@@ -59,6 +59,12 @@ public static class LevelScene
             return EditorScene.Build(level);
         }
         LevelFile drive = level.Copy();
+        if (
+            GameStateManager.fromMapEditor
+            && LevelDraft.Current is { TrialStart: { } start } draft
+            && draft.Level == level
+        )
+            drive.Starts.Insert(0, start);
         LevelLand.Finish(drive);
         ReadModelsAhead(drive);
         return Build(drive, scene);
@@ -137,6 +143,8 @@ public static class LevelScene
                 DerbyZone.Add(zone);
             else if (zone.Kind == "edge")
                 EdgeDetector.Add(zone);
+            else if (zone.Kind == "finish")
+                LevelFinish.Add(zone);
     }
 
     static void AddRules(LevelFile level)

@@ -19,6 +19,9 @@ public sealed record LevelTraits
     /// <summary>Its ground is there, not only its description.</summary>
     public bool IsBuilt { get; private init; }
 
+    /// <summary>Multiplies how deep wheels sink into soft ground.</summary>
+    public float Deformation { get; private init; } = 1;
+
     /// <summary>Degrees Celsius.</summary>
     public float Temperature { get; private init; } = 18;
 
@@ -104,6 +107,7 @@ public sealed record LevelTraits
         LevelTraits traits = new()
         {
             Number = said.Integer("number", missing.Number),
+            Deformation = said.Number("deform", missing.Deformation),
             Temperature = said.Number("temperature", missing.Temperature),
             MudRate = said.Number("mudRate", missing.MudRate),
             MudHolds = said.Flag("mudHolds", missing.MudHolds),

@@ -24,6 +24,8 @@ public static class OwnKey
         return key;
     }
 
+    public static void Delete() => System.IO.File.Delete(File);
+
     static void Write(PlayerKey key)
     {
         Directory.CreateDirectory(DataFolder.Path);

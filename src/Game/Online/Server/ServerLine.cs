@@ -47,10 +47,27 @@ public sealed class ServerLine : IDisposable
         };
     }
 
+    /// <summary>The server, as the player has named it.</summary>
+    public string Address => address;
+
+    /// <summary>The id by which the server knows this machine.</summary>
+    public string Key => key.Id;
+
     /// <summary>Proves to the server who the player is. A new player gets an account there.</summary>
     public async Task<LoginResult> LogIn(string country)
     {
         this.country = country;
+        LoginAnswer answer = await Prove<LoginAnswer>("login");
+        ticket = answer.Ticket;
+        return answer.Who;
+    }
+
+    /// <summary>Brings this machine to the account whose code another one of the player's shows.</summary>
+    public Task<bool> Join(string code) => Prove<bool>($"join/{code}");
+
+    /// <summary>Sends a request with the proof that this is the owner of the key.</summary>
+    async Task<T> Prove<T>(string request)
+    {
         byte[] challenge = await Ask(
             static (http, end) => http.GetFromJsonAsync<byte[]>("challenge", end),
             LongestCall
@@ -59,20 +76,18 @@ public sealed class ServerLine : IDisposable
             LoginRequest.Purpose,
             LoginRequest.Signed(challenge, certificate)
         );
-        LoginRequest request = new(
+        LoginRequest proof = new(
             key.Public,
             challenge,
             signature,
             Environment.MachineName,
             country
         );
-        LoginAnswer answer = await Ask(
+        return await Ask(
             async (http, end) =>
-                await Read<LoginAnswer>(await http.PostAsJsonAsync("login", request, end), end),
+                await Read<T>(await http.PostAsJsonAsync(request, proof, end), end),
             LongestCall
         );
-        ticket = answer.Ticket;
-        return answer.Who;
     }
 
     /// <summary>Has the server carry out a call.</summary>
@@ -130,7 +145,10 @@ public sealed class ServerLine : IDisposable
         catch (Exception e)
             when (e is HttpRequestException or OperationCanceledException or IOException)
         {
-            throw new BackendException($"The server {address} can't be reached: {e.Message}");
+            throw new BackendException(
+                $"The server {address} can't be reached: {e.Message}",
+                BackendException.Unreachable
+            );
         }
     }
 
@@ -138,6 +156,7 @@ public sealed class ServerLine : IDisposable
     public async Task<Link?> OpenRooms()
     {
         ClientWebSocket socket = new();
+        socket.Options.SetRequestHeader("Authorization", $"Bearer {ticket}");
         socket.Options.RemoteCertificateValidationCallback = (_, shown, _, errors) =>
             known.IsTrusted(address, shown, errors);
         using CancellationTokenSource end = new(TimeSpan.FromSeconds(5));

@@ -14,12 +14,6 @@ public partial class Mission
     /// <summary>Place of the next checkpoint in their order.</summary>
     public int checkNo { get; private set; }
 
-    /// <summary>Where a vehicle that was put back goes on: the last checkpoint reached, or the marker.</summary>
-    public Vector3 LastCheckpoint =>
-        checkNo == 0 || Checkpoints.Length == 0
-            ? Position
-            : Checkpoints[Math.Min(checkNo, Checkpoints.Length) - 1].Position;
-
     /// <summary>Metres on along the way to where a vehicle looks that begins a run.</summary>
     const float FirstSight = 20;
 

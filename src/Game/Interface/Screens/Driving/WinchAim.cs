@@ -115,7 +115,7 @@ sealed class WinchAim : Component
         if (PlayerVehicle.Current.Living() is not { myBody: { } body } vehicle)
             return;
         need = PullOut * 9.81f * body.Mass;
-        float reach = WinchTaps.ReachOfWinch(vehicle.carUpgrader!.winchLevel);
+        float reach = WinchSpec.ReachOf(vehicle.carUpgrader!.winchLevel);
         near.Clear();
         LevelInfo? level = LevelInfo.Current;
         if (level != null)

@@ -3,13 +3,7 @@ namespace Vostrane.Game;
 /// <summary>A tap into the level chooses what an aimed winch hooks on to.</summary>
 sealed class WinchTaps(ControlUIManager hud)
 {
-    /// <summary>Metres that the rope reaches: for the weakest winch, and more for each level.</summary>
-    const float WinchRange = 25;
-    const float WinchRangePerLevel = 10;
-
     WinchControls Winches => hud.WinchControls;
-
-    public static float ReachOfWinch(int level) => WinchRange + WinchRangePerLevel * level;
 
     /// <summary>Hooks the aimed winch on to what is seen at a point of the window.</summary>
     public void TapForWinch(Vector2 at)
@@ -21,7 +15,7 @@ sealed class WinchTaps(ControlUIManager hud)
         )
             return;
         (Vector3 from, Vector3 way) = camera.ScreenRay(at);
-        float reach = ReachOfWinch(PlayerVehicle.Upgrader!.winchLevel);
+        float reach = WinchSpec.ReachOf(PlayerVehicle.Upgrader!.winchLevel);
         LevelInfo.Current.Living()?.Solidify(from, way, reach);
         if (!Physics.SphereCast(from, 0.03f, way, reach, ~(1u << Layers.IgnoreRays), out Hit hit))
         {

@@ -28,7 +28,9 @@ sealed class OffersScreen : Screen
     {
         foreach (GameObject old in cards.Children.ToArray())
             GameObject.Destroy(old);
-        foreach (CatalogItem item in showsStarterPacks ? StoreShelf.StarterPacks : StoreShelf.Offers)
+        foreach (
+            CatalogItem item in showsStarterPacks ? StoreShelf.StarterPacks : StoreShelf.Offers
+        )
             cards.AddForSale(item, Ui);
     }
 }

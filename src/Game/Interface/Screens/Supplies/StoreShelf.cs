@@ -39,8 +39,10 @@ static class StoreShelf
         if (currency == Currency.Gold)
             return Find(
                 missing <= 150 ? [gold + "Small", points + "Small", gold + "Med"]
-                : missing <= Held(gold + "Small", "GD") ? [gold + "Small", points + "Med", gold + "Med"]
-                : missing <= Held(gold + "Med", "GD") ? [gold + "Med", gold + "Large", gold + "Mega"]
+                : missing <= Held(gold + "Small", "GD")
+                    ? [gold + "Small", points + "Med", gold + "Med"]
+                : missing <= Held(gold + "Med", "GD")
+                    ? [gold + "Med", gold + "Large", gold + "Mega"]
                 : missing <= Held(gold + "Large", "GD") ? [gold + "Large", gold + "Mega"]
                 : [gold + "Mega"]
             );

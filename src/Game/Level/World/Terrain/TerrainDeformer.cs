@@ -65,8 +65,6 @@ public partial class TerrainDeformer : BaseComponent
     protected override void OnFrame()
     {
         heightMapBackup?.MakeReady();
-        if (deformEnabled)
-            terr.Heights.MakeReady();
         if (deformEnabled && alphaMapBackup.Capacity - alphaMapBackup.Count < PaintedAhead)
             alphaMapBackup.EnsureCapacity(2 * alphaMapBackup.Capacity + PaintedAhead);
     }

@@ -19,6 +19,9 @@ public class SurfaceTypes : Component
     /// <summary>Metres along each edge.</summary>
     public float size;
 
+    protected override void OnFirstFrame() =>
+        globalIntensityMultiplier = LevelList.Current.Deformation;
+
     /// <summary>Takes over a level's layers.</summary>
     public void Take(LevelFile level)
     {

@@ -16,7 +16,9 @@ public readonly record struct WinchSpec(float Pull, float Speed, float Reach)
         return new(
             mass * 9.81f * (3 - 2.15f * missing * missing),
             0.2f * level * ((speed + 10) * 0.1f) + 0.5f,
-            25 + 10 * level
+            ReachOf(level)
         );
     }
+
+    public static float ReachOf(int level) => 25 + 10 * level;
 }

@@ -1,0 +1,116 @@
+using System.Text.Json.Nodes;
+
+namespace Vostrane.Backend;
+
+/// <summary>Gold and rare parts for what the player has done: each thing once, and no faster than one can drive.</summary>
+public sealed partial class PlayerAccount
+{
+    /// <summary>The most gold that any mission brings.</summary>
+    const int MostForMission = 500;
+
+    /// <summary>The most gold that runs and crates bring in a day; ten hours of driving bring less.</summary>
+    const int MostForDay = 2000;
+
+    /// <summary>Seconds from one reward to the next at least. No race is shorter.</summary>
+    const double ShortestRun = 15;
+
+    /// <summary>Far more than a game asks for again.</summary>
+    const int AnswersKept = 50;
+
+    /// <summary>
+    /// Gives something, unless that was done already: then the answer is the same as before. Without a number each call
+    /// counts.
+    /// </summary>
+    JsonObject Once(JsonObject values, Func<JsonObject> give)
+    {
+        string number = $"{values["number"]}";
+        if (data.Rewards.Find(given => given.Number == number) is { } before)
+            return (JsonObject)JsonNode.Parse(before.Answer)!;
+        JsonObject answer = give();
+        if (number is "" or { Length: > 40 })
+            return answer;
+        data.Rewards.Add(new() { Number = number, Answer = answer.ToJsonString() });
+        if (data.Rewards.Count > AnswersKept)
+            data.Rewards.RemoveAt(0);
+        Changed();
+        return answer;
+    }
+
+    /// <summary>Works out what a run brings; who drove it only says how it went.</summary>
+    JsonObject RewardMission(FinishedRun run, int factor)
+    {
+        RunBonus bonus = RunBonus.For(run);
+        int gold = factor * (bonus.Gold + bonus.DamageBonus);
+        if (factor is < 1 or > 2 || run.Kills < 0 || gold > MostForMission)
+            throw new BackendException($"No mission brings {gold} gold: {run}");
+        CheckPace(Math.Max(run.Seconds, ShortestRun), gold);
+        Earn("GD", gold);
+        Earn("RP", factor * bonus.RareParts);
+        return new() { ["Reward"] = gold };
+    }
+
+    /// <summary>Refuses what nobody can have done since the last reward, or in one day. Only servers look at it.</summary>
+    void CheckPace(double seconds, int gold)
+    {
+        if (!host.ChecksPace)
+            return;
+        if (data.LastReward.AddSeconds(0.9 * seconds) > Now)
+            throw new BackendException("Nobody is that quick");
+        int today = data.EarnedToday.Day == Today ? data.EarnedToday.Value : 0;
+        if (today + gold > MostForDay)
+            throw new BackendException("That was all the gold for today");
+        data.LastReward = Now;
+        data.EarnedToday = new() { Value = today + gold, Day = Today };
+    }
+
+    /// <summary>
+    /// What a crate's money counts: all of it for a day's first crates, then a tenth less for each, down to a tenth. Who
+    /// wants to earn has to drive missions.
+    /// </summary>
+    float ShareOfNextCrate()
+    {
+        const int whole = 8;
+        AccountData.Figure? before = data.Statistics.GetValueOrDefault("CratesOpened");
+        int opened = before?.Day == Today ? before.Value : 0;
+        data.Statistics["CratesOpened"] = new() { Value = opened + 1, Day = Today };
+        return Math.Clamp(1 - 0.1f * (opened + 1 - whole), 0.1f, 1);
+    }
+
+    JsonObject OpenCrate(int rarity, bool isInRoom, int factor)
+    {
+        if ((uint)rarity >= (uint)Rules.Crates.Count || factor is < 1 or > 2)
+            throw new BackendException($"There is no crate of rarity {rarity} times {factor}");
+        ServiceRules.Crate crate = Rules.Crates[rarity];
+        float share = ShareOfNextCrate();
+        int gold = factor * (int)MathF.Round(share * Draw(crate.Gold));
+        int parts = factor * (int)MathF.Round(share * Draw(crate.Parts));
+        CheckPace(0, gold);
+        Earn("GD", gold);
+        Earn("RP", parts);
+        JsonArray names = [];
+        JsonArray amounts = [];
+        List<KeyValuePair<string, int>> finds = [.. Rules.Finds];
+        for (int i = Draw(crate.Kinds); i > 0 && finds.Count > 0; i--)
+        {
+            int at = host.Draw(0, finds.Count);
+            (string name, int most) = finds[at];
+            finds.RemoveAt(at);
+            int amount = Draw((1, most));
+            for (int piece = 0; piece < amount; piece++)
+                Give(Rules.Find("1", name)!);
+            names.Add(name);
+            amounts.Add(amount);
+        }
+        return new()
+        {
+            ["MultiplayerReward"] = isInRoom,
+            ["Reward"] = (int)(share * Draw(crate.Points)),
+            ["GoldReward"] = gold,
+            ["RarePartsReward"] = parts,
+            ["ItemsResult"] = names,
+            ["ItemAmounts"] = amounts,
+        };
+    }
+
+    int Draw((int Least, int Most) range) => host.Draw(range.Least, range.Most + 1);
+}

@@ -1,0 +1,232 @@
+using static Vostrane.Game.Labels;
+using static Vostrane.Game.UIManager;
+
+namespace Vostrane.Game;
+
+/// <summary>The level editor's controls: tools on the left, what can be set about the one in use on the right, the level itself above.</summary>
+sealed class EditorScreen : Screen
+{
+    /// <summary>Steps of the history that are named at once.</summary>
+    const int NamedSteps = 7;
+
+    /// <summary>Null while the screen is only looked at without a level.</summary>
+    readonly LevelEditor? editor = LevelEditor.Current;
+
+    readonly List<Button> tools = [];
+    readonly Button undo;
+    readonly Button redo;
+    readonly Button save;
+    readonly Text hint;
+    readonly Text steps;
+    readonly GameObject options;
+    readonly EditorSliderLoader environment;
+    readonly GameObject leaving;
+    readonly ToolPanel panel;
+
+    public EditorScreen(GameObject root, UIManager ui)
+        : base(root, ui)
+    {
+        Row head = root.AddRow("Head");
+        head.Get<RectArea>()!.Pin(0.5f, 0, down: 18);
+        head.Object.Add<Box>().Surface = Surface.Panel;
+        head.Padding = new Vector2(14, 10);
+        Text name = head.Object.AddText(editor.Living()?.Draft.Level.Name ?? "", TextStyle.Heading);
+        name.Object.Name = "Name";
+        undo = AddIcon("undo", () => editor.Living()?.Undo(), "Ctrl+Z", "EditorUndo");
+        redo = AddIcon("redo", () => editor.Living()?.Redo(), "Ctrl+Y", "EditorRedo");
+        save = AddIcon("save", Save, "Ctrl+S", "EditorSave");
+        AddIcon("lights", ToggleEnvironment, "0", "EditorEnvironment");
+        head.Object.AddButton(T("EditorDrive"), Drive, ButtonKind.Main, "play").Hint = "F5";
+        AddIcon("leave", AskToLeave, "", "EditorLeave").IsBack = true;
+
+        Column bar = root.AddColumn("Tools");
+        bar.Get<RectArea>()!.Pin(0, 0, right: 18, down: 100);
+        bar.Object.Add<Box>().Surface = Surface.Panel;
+        (bar.Padding, bar.Gap) = (new Vector2(10, 10), 8);
+        foreach (ITool tool in editor.Living()?.Tools ?? [])
+        {
+            Button button = bar
+                .Object.AddButton("", () => editor!.Tool = tool, ButtonKind.Normal, tool.Icon)
+                .Square(Room.Tiny);
+            button.Explanation = T(tool.Name);
+            button.Hint = $"{tools.Count + 1}";
+            tools.Add(button);
+        }
+
+        options = root.AddPanel();
+        options.Get<RectArea>()!.Pin(1, 0, 440, right: -18, down: 100);
+        options.Get<Column>()!.Gap = 10;
+        panel = new ToolPanel(options);
+        environment = new EditorSliderLoader(root, editor);
+
+        steps = root.AddText("", TextStyle.Small, Tone.Quiet);
+        (steps.Wrap, steps.StandsOut) = (true, true);
+        steps.Area.Pin(0, 1, 300, right: 24, down: -22);
+        hint = root.AddText("", TextStyle.Body);
+        hint.StandsOut = true;
+        hint.Area.Pin(0.5f, 1, down: -22);
+        leaving = AddLeaving(root);
+
+        Button AddIcon(string icon, Action act, string key, string what)
+        {
+            Button made = head.Object.AddButton("", act, ButtonKind.Plain, icon);
+            (made.Hint, made.Explanation) = (key, T(what));
+            return made;
+        }
+    }
+
+    /// <summary>The question before unsaved work is left.</summary>
+    GameObject AddLeaving(GameObject root)
+    {
+        GameObject dialog = root.AddDialog(T("EditorLeaveTitle"), T("EditorLeaveBody"), Room.Large);
+        GameObject layer = dialog.Parent!;
+        layer.Active = false;
+        dialog.AddButton(T("EditorSaveAndLeave"), SaveAndLeave, ButtonKind.Main).IsFirst = true;
+        dialog.AddButton(T("EditorLeaveUnsaved"), Leave);
+        dialog.AddButton(T("KeyBack"), () => layer.Active = false).IsBack = true;
+        return layer;
+    }
+
+    protected override void Open()
+    {
+        if (editor == null)
+            return;
+        editor!.Changed += Refresh;
+        Refresh();
+        if (
+            editor.Draft.History is { CanUndo: false, CanRedo: false }
+            && LevelDraft.ReadAutosave(editor.Draft.Level.Name) is { } kept
+        )
+            Ui.ShowSmallYesNoModalWithGetText("EditorKeptWork", () => Reopen(kept), null);
+    }
+
+    protected override void Closed()
+    {
+        if (editor != null)
+            editor!.Changed -= Refresh;
+    }
+
+    /// <summary>Goes on with work that was never saved.</summary>
+    void Reopen(LevelFile kept)
+    {
+        LevelDraft.Open(kept);
+        Ui.Travel.LoadLevel(LevelList.Editor - 1);
+    }
+
+    public override void Refresh()
+    {
+        if (editor == null)
+            return;
+        for (int i = 0; i < tools.Count; i++)
+            tools[i].IsChosen = editor!.Tools[i] == editor.Tool;
+        History history = editor!.Draft.History;
+        undo.Interactable = history.CanUndo;
+        redo.Interactable = history.CanRedo;
+        save.Interactable = !history.IsSaved;
+        hint.Content = $"{T(editor.Tool.Name)}:  {T(editor.Tool.Name + "Hint")}";
+        steps.Content = string.Join('\n', history.Names.Take(NamedSteps).Reverse().Select(T));
+        panel.Show(editor.Tool.Options);
+        options.Active = editor.Tool.Options.Count > 0 && !environment.IsOpen;
+    }
+
+    protected override void Frame()
+    {
+        panel.ShowPictures();
+        if (editor == null || Input.IsTyping || IsAsking)
+            return;
+        if (Input.Held(Key.LeftControl) || Input.Held(Key.RightControl))
+        {
+            Command();
+            return;
+        }
+        for (int i = 0; i < tools.Count; i++)
+            if (Input.Pressed(Key.Digit1 + i))
+                editor!.Tool = editor.Tools[i];
+        if (Input.Pressed(Key.Digit0))
+            ToggleEnvironment();
+        if (Input.Pressed(Key.Delete))
+            editor!.Tool.Delete();
+        if (Input.Pressed(Key.F5))
+            Drive();
+    }
+
+    /// <summary>A question or message lies over the editor.</summary>
+    bool IsAsking =>
+        leaving.Active
+        || Ui.IsModalShown(ModalsEnum.SmallYesNoModal)
+        || Ui.IsModalShown(ModalsEnum.SmallInfoModal);
+
+    void Command()
+    {
+        bool shift = Input.Held(Key.LeftShift) || Input.Held(Key.RightShift);
+        if (Input.PressedOrRepeated(Key.Z) && !shift)
+            editor!.Undo();
+        else if (Input.PressedOrRepeated(Key.Y) || Input.PressedOrRepeated(Key.Z))
+            editor!.Redo();
+        else if (Input.Pressed(Key.S))
+            Save();
+        else if (Input.Pressed(Key.C))
+            editor!.Copy();
+        else if (Input.Pressed(Key.V))
+            editor!.Paste();
+        else if (Input.Pressed(Key.D))
+            editor!.Duplicate();
+    }
+
+    void ToggleEnvironment()
+    {
+        environment.Toggle();
+        Refresh();
+    }
+
+    void Save() => TrySave();
+
+    bool TrySave()
+    {
+        if (editor == null)
+            return false;
+        try
+        {
+            editor!.Save();
+            Ui.ShowInfo(T("EditorSaved"));
+            Refresh();
+            return true;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Ui.ShowSmallInfoModal(T("EditorNotSaved", error.Message));
+            return false;
+        }
+    }
+
+    /// <summary>Drives through the level from where the camera looks; the way back leads here.</summary>
+    void Drive()
+    {
+        if (editor == null)
+            return;
+        editor!.Draft.TrialStart = LevelEditor.InView();
+        editor.Draft.Autosave();
+        GameStateManager.fromMapEditor = true;
+        Ui.Travel.LoadLevel(LevelList.PlayersLevelNumber);
+    }
+
+    void AskToLeave()
+    {
+        if (editor == null || editor!.Draft.History.IsSaved)
+            Leave();
+        else
+            leaving.Active = true;
+    }
+
+    void SaveAndLeave()
+    {
+        if (TrySave())
+            Leave();
+    }
+
+    void Leave()
+    {
+        editor.Living()?.Draft.Close();
+        Ui.Travel.GoToMainMenu();
+    }
+}

@@ -1,0 +1,121 @@
+using static Vostrane.Game.Labels;
+
+namespace Vostrane.Game;
+
+/// <summary>Controls for whatever a tool of the editor lets the player set.</summary>
+sealed class ToolPanel(GameObject parent)
+{
+    /// <summary>Height of a palette, beyond which it scrolls.</summary>
+    const float PaletteHeight = 430;
+
+    IReadOnlyList<ToolOption> shown = [];
+
+    /// <summary>What the controls were made for: others need others.</summary>
+    string madeFor = "";
+
+    /// <summary>Brings each control up to date.</summary>
+    readonly List<Action<ToolOption>> updates = [];
+
+    /// <summary>Tiles whose pictures have not been taken yet.</summary>
+    readonly List<(Picture Tile, string Model)> waiting = [];
+
+    public void Show(IReadOnlyList<ToolOption> options)
+    {
+        shown = [.. options.Where(static option => option.IsShown())];
+        string wanted = string.Join(
+            '|',
+            shown.Select(static option => option.Label + string.Join(',', option.Choices))
+        );
+        if (wanted != madeFor)
+        {
+            madeFor = wanted;
+            foreach (GameObject old in parent.Children.ToArray())
+                GameObject.Destroy(old);
+            updates.Clear();
+            waiting.Clear();
+            for (int i = 0; i < shown.Count; i++)
+                updates.Add(Add(i));
+        }
+        for (int i = 0; i < shown.Count; i++)
+            updates[i](shown[i]);
+    }
+
+    /// <summary>The option's values may live in a newer object than the one that its control was made for.</summary>
+    void Set(int index, float value)
+    {
+        shown[index].Set(value);
+        LevelEditor.Current.Living()?.TellChanged();
+    }
+
+    Action<ToolOption> Add(int index)
+    {
+        ToolOption option = shown[index];
+        if (option.ArePictures)
+            return AddPalette(index, option);
+        if (option.IsButton)
+        {
+            parent.AddButton(T(option.Label), () => Set(index, 0));
+            return static _ => { };
+        }
+        if (option.IsSwitch)
+        {
+            Toggle toggle = parent.AddToggle(T(option.Label), false, on => Set(index, on ? 1 : 0));
+            return now => toggle.SetSilently(now.Get() > 0);
+        }
+        if (option.Choices.Count > 0)
+        {
+            Dropdown choice = parent.AddChoice(
+                T(option.Label),
+                option.Choices.Select(T),
+                0,
+                value => Set(index, value)
+            );
+            return now => choice.SetSilently((int)now.Get());
+        }
+        Slider slider = parent.AddSlider(
+            T(option.Label),
+            option.Min,
+            option.Max,
+            option.Min,
+            value => Set(index, value),
+            value => option.Max > 1 ? $"{value:0.#}" : $"{value * 100:0} %"
+        );
+        slider.Step = option.Step;
+        return now => slider.SetSilently(now.Get());
+    }
+
+    Action<ToolOption> AddPalette(int index, ToolOption option)
+    {
+        GameObject view = parent.AddScroll(flush: true);
+        RectArea area = view.Parent!.Get<RectArea>()!;
+        (area.Grow, area.Size) = (0, new Vector2(0, PaletteHeight));
+        Grid grid = view.AddGrid(Room.Tiny, 3);
+        List<Button> tiles = [];
+        for (int i = 0; i < option.Choices.Count; i++)
+        {
+            int value = i;
+            string model = option.Choices[i];
+            Sprite picture = model == "" ? Sprite.Icon("layers") : Sprite.Icon("");
+            Button tile = grid.Object.AddTile(picture, () => Set(index, value));
+            tiles.Add(tile);
+            if (model != "")
+                waiting.Add((tile.Object.GetInChildren<Picture>(true)!, model));
+        }
+        return now =>
+        {
+            for (int i = 0; i < tiles.Count; i++)
+                tiles[i].IsChosen = i == (int)now.Get();
+        };
+    }
+
+    /// <summary>Takes the next missing picture. One in each frame is not felt.</summary>
+    public void ShowPictures()
+    {
+        if (waiting.Count == 0)
+            return;
+        (Picture tile, string model) = waiting[0];
+        waiting.RemoveAt(0);
+        if (tile != null)
+            tile.Sprite = Sprite.Of(ThingPictures.Of(model));
+    }
+}

@@ -1,0 +1,162 @@
+using Vostrane.Backend;
+using static Vostrane.Game.Labels;
+
+namespace Vostrane.Game;
+
+/// <summary>The player's account: where it is, which machines open it, and how to leave it.</summary>
+sealed class AccountsModalManager : Screen
+{
+    /// <summary>What has to be typed before an account is deleted.</summary>
+    const string Confirmation = "confirm";
+
+    readonly Text AccountIdText;
+    readonly Text place;
+    readonly GameObject machines;
+
+    /// <summary>What only an account on a server offers.</summary>
+    readonly GameObject onServer;
+
+    /// <summary>Brings back the trucks that this machine had before it came to the account.</summary>
+    readonly Button takeBack;
+
+    public AccountsModalManager(GameObject root, UIManager ui)
+        : base(root, ui)
+    {
+        GameObject panel = root.AddDialog(T("Account"), "", Room.Large);
+        place = panel.AddParagraph("");
+        AccountIdText = panel.AddFact(T("AccountId"), "");
+        onServer = panel.AddColumn("OnServer").Object;
+        machines = onServer.AddColumn("Machines").Object;
+        Row codes = onServer.AddRow("Codes");
+        codes.Object.AddButton(T("AccountNewCode"), ShowCode).Growing();
+        codes.Object.AddButton(T("AccountEnterCode"), AskForCode).Growing();
+        takeBack = panel.AddButton(T("AccountTakeBack"), AskToTakeBack);
+        panel.AddButton(T("AccountDelete"), DeleteAccountButton);
+        panel.AddOk(ui, root);
+    }
+
+    static BackendLogin Account => BackendLogin.Instance;
+
+    protected override void Open()
+    {
+        takeBack.Object.Active = NativeManager.HasSavesAside;
+        AccountIdText.Content = Account.hello;
+        place.Content = Account.Server is { } server
+            ? T("AccountOnServer", server.Address)
+            : T("AccountHere");
+        onServer.Active = Account.Server != null;
+        if (Account.Machines is { } all)
+            Account.Client.Ask(_ => all.List(), ShowMachines, Fail);
+    }
+
+    void ShowMachines(IReadOnlyList<Machine> all)
+    {
+        foreach (GameObject old in machines.Children.ToArray())
+            GameObject.Destroy(old);
+        foreach (Machine machine in all)
+        {
+            Row row = machines.AddRow("Machine");
+            row.Object.AddText(machine.Name, TextStyle.Body).Growing();
+            if (machine.Key == Account.Server!.Key)
+                row.Object.AddText(T("AccountThisMachine"), TextStyle.Small, Tone.Quiet);
+            else
+                row.Object.AddButton(T("AccountForget"), () => AskToForget(machine));
+        }
+    }
+
+    void AskToForget(Machine machine) =>
+        Ui.ShowSmallYesNoModal(
+            T("AccountForgetAsk", machine.Name),
+            () => Account.Client.Ask(_ => Account.Machines!.Forget(machine.Key), _ => Open(), Fail),
+            null
+        );
+
+    void ShowCode() =>
+        Account.Client.Ask(
+            _ => Account.Machines!.NewCode(),
+            code => Ui.ShowSmallInfoModal(T("AccountCode", code)),
+            Fail
+        );
+
+    void AskForCode()
+    {
+        InputField? field = null;
+        Ui.ShowSmallYesNoModalWithTextField(
+            T("AccountCodeAsk"),
+            out field,
+            () =>
+                Account.Client.Ask(
+                    _ => Account.Server!.Join(field!.Content.Trim().ToUpperInvariant()),
+                    _ => Leave("AccountJoined", NativeManager.PutSavesAside),
+                    Fail
+                ),
+            null,
+            "",
+            LettersAndDigits
+        );
+    }
+
+    static char LettersAndDigits(string text, int at, char letter) =>
+        char.IsLetterOrDigit(letter) ? letter : '\0';
+
+    void AskToTakeBack() =>
+        Ui.ShowSmallYesNoModal(
+            T("AccountTakeBackAsk"),
+            () => Leave("AccountTakenBack", NativeManager.TakeSavesBack),
+            null
+        );
+
+    /// <summary>Asks three times, the last time for a word.</summary>
+    void DeleteAccountButton() =>
+        Ui.ShowSmallYesNoModalWithGetText(
+            "deleteAccount1",
+            () => Ui.ShowSmallYesNoModalWithGetText("deleteAccount2", AskForWord, null),
+            null
+        );
+
+    void AskForWord()
+    {
+        InputField? myField = null;
+        Ui.ShowSmallYesNoModalWithTextField(
+            T("deleteAccount3"),
+            out myField,
+            () => ConfirmDeleteAccount(myField!.Content),
+            null,
+            "",
+            LettersAndDigits
+        );
+    }
+
+    void ConfirmDeleteAccount(string word)
+    {
+        if (word is not (Confirmation or "Confirm" or "CONFIRM"))
+            return;
+        if (Account.Machines is { } all)
+            Account.Client.Ask(_ => all.DeleteAccount(), _ => Delete(), Fail);
+        else
+            Delete();
+
+        void Delete() => Leave("AccountDeleted", Account.DeleteAllHere);
+    }
+
+    /// <summary>Changes the saves, and ends the game: what it has in memory doesn't count any more.</summary>
+    void Leave(string textId, Action change)
+    {
+        change();
+        Ui.ShowSmallInfoModal(T(textId), Loop.Quit);
+    }
+
+    void Fail(BackendError error)
+    {
+        BackendLogin.OnErrorShared(error);
+        Ui.ShowSmallInfoModal(
+            error.Code == BackendException.Unreachable ? T("LoginFailed") : T("AccountRefused")
+        );
+    }
+
+    public override IEnumerable<string> Looks()
+    {
+        onServer.Active = takeBack.Object.Active = true;
+        yield return "";
+    }
+}

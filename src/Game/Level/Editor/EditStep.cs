@@ -1,0 +1,47 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// One step of work on a level. It holds what the level is not at the moment: undoing and doing it again both exchange the two.
+/// </summary>
+sealed class EditStep(string name)
+{
+    /// <summary>What the player did, as the id of a text.</summary>
+    public string Name => name;
+
+    public LevelLists? Things { get; set; }
+
+    public GridArea HeightArea { get; init; } = GridArea.Nothing;
+    public float[] Heights { get; init; } = [];
+
+    public GridArea SurfaceArea { get; init; } = GridArea.Nothing;
+
+    /// <summary>For each layer the weights of the area, row by row.</summary>
+    public byte[][] Surfaces { get; init; } = [];
+
+    /// <summary>Bytes that the step keeps.</summary>
+    public long Size => 4L * Heights.Length + Surfaces.Sum(static layer => (long)layer.Length);
+
+    public void Exchange(LevelFile level)
+    {
+        if (Things is { } other)
+        {
+            Things = new LevelLists(level);
+            other.Put(level);
+        }
+        for (int z = HeightArea.Z0, i = 0; z <= HeightArea.Z1; z++)
+        for (int x = HeightArea.X0; x <= HeightArea.X1; x++, i++)
+        {
+            ref float height = ref level.Heights[z * level.Heights.Row + x];
+            (height, Heights[i]) = (Heights[i], height);
+        }
+        for (int layer = 0; layer < Surfaces.Length; layer++)
+        for (int z = SurfaceArea.Z0, i = 0; z <= SurfaceArea.Z1; z++)
+        for (int x = SurfaceArea.X0; x <= SurfaceArea.X1; x++, i++)
+        {
+            int cell = z * level.SurfaceSide + x;
+            byte weight = level.Surfaces[layer][cell];
+            level.Surfaces[layer][cell] = Surfaces[layer][i];
+            Surfaces[layer][i] = weight;
+        }
+    }
+}

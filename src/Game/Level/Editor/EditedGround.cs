@@ -1,0 +1,160 @@
+namespace Vostrane.Game;
+
+/// <summary>Changes heights and surfaces under a brush, in the stored level and in what the editor shows alike.</summary>
+public sealed class EditedGround(LevelDraft draft, LevelFile shown, TerrainRenderer picture)
+{
+    readonly LevelFile level = draft.Level;
+
+    /// <summary>A new height for a place: x and z in metres, the height now, and the brush's share there, 0 to 1.</summary>
+    public delegate float Shaping(float x, float z, float height, float share);
+
+    /// <summary>Metres between neighbouring heights.</summary>
+    public float Cell => level.Size / (level.HeightSide - 1);
+
+    public float HeightAt(float x, float z) => shown.HeightAt(x, z);
+
+    /// <summary>Strength of a brush by the distance from its middle, as a share of its radius: even in the middle, soft at the edge.</summary>
+    public static float Falloff(float distance)
+    {
+        float share = Maths.Clamp01((1 - distance) * 1.25f);
+        return share * share * (3 - 2 * share);
+    }
+
+    /// <summary>Shapes a circle of ground, softly towards its edge.</summary>
+    public void Shape(Vector3 middle, float radius, Shaping change) =>
+        Shape(
+            new Vector2(middle.X - radius, middle.Z - radius),
+            new Vector2(middle.X + radius, middle.Z + radius),
+            (x, z) =>
+                Falloff(
+                    Vector2.Distance(new Vector2(x, z), new Vector2(middle.X, middle.Z)) / radius
+                ),
+            change
+        );
+
+    /// <summary>Shapes the ground between two corners, as much as a share from 0 to 1 says for each place.</summary>
+    public void Shape(Vector2 low, Vector2 high, Func<float, float, float> shareAt, Shaping change)
+    {
+        int side = level.HeightSide;
+        GridArea area = new(
+            Math.Max((int)MathF.Ceiling(low.X / Cell), 0),
+            Math.Max((int)MathF.Ceiling(low.Y / Cell), 0),
+            Math.Min((int)(high.X / Cell), side - 1),
+            Math.Min((int)(high.Y / Cell), side - 1)
+        );
+        if (area.IsEmpty)
+            return;
+        draft.History.KeepHeights(area);
+        for (int row = area.Z0; row <= area.Z1; row++)
+        for (int column = area.X0; column <= area.X1; column++)
+        {
+            (float x, float z) = (column * Cell, row * Cell);
+            float share = shareAt(x, z);
+            if (share <= 0)
+                continue;
+            int i = row * level.Heights.Row + column;
+            ref float height = ref level.Heights[i];
+            float risen = change(x, z, height, share) - height;
+            height += risen;
+            // What lies there as a road rises with the land until it is laid anew.
+            shown.Heights[i] += risen;
+        }
+        picture.HeightsChanged(area.X0, area.Z0, area.Width, area.Length);
+    }
+
+    /// <summary>The mean height of the four places around one, two steps away.</summary>
+    public float MeanAround(float x, float z)
+    {
+        float step = 2 * Cell;
+        return (
+                level.HeightAt(x - step, z)
+                + level.HeightAt(x + step, z)
+                + level.HeightAt(x, z - step)
+                + level.HeightAt(x, z + step)
+            ) / 4;
+    }
+
+    /// <summary>Degrees by which the land leans at a place.</summary>
+    public float SlopeAt(float x, float z)
+    {
+        float east = level.HeightAt(x + 1, z) - level.HeightAt(x - 1, z);
+        float north = level.HeightAt(x, z + 1) - level.HeightAt(x, z - 1);
+        return MathF.Atan(new Vector2(east, north).Length() / 2) / Angles.ToRadians;
+    }
+
+    /// <summary>Covers a circle with a layer, as much as a share from 0 to 1 says for each place.</summary>
+    public void Paint(Vector3 middle, float radius, int layer, Func<float, float, float> shareAt)
+    {
+        int side = level.SurfaceSide;
+        float cell = level.Size / side;
+        GridArea area = GridArea.Around(
+            middle.X / cell - 0.5f,
+            middle.Z / cell - 0.5f,
+            radius / cell,
+            side
+        );
+        if (area.IsEmpty)
+            return;
+        draft.History.KeepSurfaces(area);
+        for (int row = area.Z0; row <= area.Z1; row++)
+        for (int column = area.X0; column <= area.X1; column++)
+        {
+            (float x, float z) = ((column + 0.5f) * cell, (row + 0.5f) * cell);
+            float share = shareAt(x, z);
+            if (share <= 0)
+                continue;
+            int i = row * side + column;
+            Cover(level.Surfaces, layer, i, share);
+            Cover(shown.Surfaces, layer, i, share);
+        }
+        picture.WeightsChanged(area.X0, area.Z0, area.Width, area.Length);
+    }
+
+    /// <summary>Covers a circle as another piece of a level is covered, which lies a way off.</summary>
+    public void CopySurfaces(LevelFile source, Vector3 way, Vector3 middle, float radius)
+    {
+        int side = level.SurfaceSide;
+        float cell = level.Size / side;
+        GridArea area = GridArea.Around(
+            middle.X / cell - 0.5f,
+            middle.Z / cell - 0.5f,
+            radius / cell,
+            side
+        );
+        if (area.IsEmpty)
+            return;
+        draft.History.KeepSurfaces(area);
+        (int right, int up) = ((int)MathF.Round(way.X / cell), (int)MathF.Round(way.Z / cell));
+        for (int row = area.Z0; row <= area.Z1; row++)
+        for (int column = area.X0; column <= area.X1; column++)
+        {
+            Vector2 at = new((column + 0.5f) * cell, (row + 0.5f) * cell);
+            (int x, int z) = (column - right, row - up);
+            if (
+                Vector2.Distance(at, new(middle.X, middle.Z)) > radius * 0.9f
+                || (uint)x >= side
+                || (uint)z >= side
+            )
+                continue;
+            int i = row * side + column;
+            for (int layer = 0; layer < level.Surfaces.Length; layer++)
+                level.Surfaces[layer][i] = shown.Surfaces[layer][i] = source.Surfaces[layer][
+                    z * side + x
+                ];
+        }
+        picture.WeightsChanged(area.X0, area.Z0, area.Width, area.Length);
+    }
+
+    static void Cover(LayerWeights[] surfaces, int layer, int cell, float share)
+    {
+        for (int i = 0; i < surfaces.Length; i++)
+        {
+            float weight = surfaces[i][cell];
+            float wanted = i == layer ? byte.MaxValue : 0;
+            float step = (wanted - weight) * share;
+            // Small steps count too, or slow strokes would never get there.
+            step = i == layer ? MathF.Ceiling(step) : MathF.Floor(step);
+            surfaces[i][cell] = (byte)Math.Clamp(weight + step, 0, byte.MaxValue);
+        }
+    }
+}

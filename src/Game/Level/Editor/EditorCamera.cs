@@ -1,0 +1,77 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// Flies over the level: the right mouse button looks round, W A S D move, E and Q go up and down, Shift is faster. On a gamepad
+/// the sticks and shoulder buttons do the same.
+/// </summary>
+public sealed class EditorCamera : Component
+{
+    /// <summary>Degrees for each point of the mouse's way, and a second for a gamepad's stick.</summary>
+    const float Turn = 0.16f;
+    const float StickTurn = 110;
+
+    /// <summary>Metres a second close to the ground. Higher up it goes faster, as more of the land is in view.</summary>
+    const float Slowest = 14;
+    const float Faster = 4;
+
+    /// <summary>Metres that the camera keeps above the ground, and beyond the land's border at most.</summary>
+    const float LeastHeight = 1.2f;
+    const float Beyond = 150;
+
+    /// <summary>How soon the camera reaches its speed, a second.</summary>
+    const float Ease = 10;
+
+    Vector3 speed;
+
+    protected override void OnFrame()
+    {
+        LevelFile level = LevelInfo.Current!.File;
+        Vector3 angles = Object.EulerAngles;
+        float pitch = Angles.Difference(0, angles.X);
+        float yaw = angles.Y;
+        Window.HoldsMouse = Input.MouseHeld(1);
+        if (Input.MouseHeld(1))
+        {
+            pitch += Input.MouseDelta.Y * Turn;
+            yaw += Input.MouseDelta.X * Turn;
+        }
+        pitch -= Input.Axis(PadAxis.RightY) * StickTurn * Clock.RealDelta;
+        yaw += Input.Axis(PadAxis.RightX) * StickTurn * Clock.RealDelta;
+        Quaternion rotation = Angles.ToRotation(Math.Clamp(pitch, -89, 89), yaw, 0);
+
+        float above = Object.Position.Y - level.HeightAt(Object.Position.X, Object.Position.Z);
+        float most = Slowest + 0.7f * MathF.Max(above, 0);
+        if (Input.Held(Key.LeftShift))
+            most *= Faster;
+        Vector3 wanted = Vector3.Transform(Way(), rotation) * most;
+        speed += (wanted - speed) * (1 - MathF.Exp(-Ease * Clock.RealDelta));
+        Vector3 place = Object.Position + speed * Clock.RealDelta;
+        place.X = Math.Clamp(place.X, -Beyond, level.Size + Beyond);
+        place.Z = Math.Clamp(place.Z, -Beyond, level.Size + Beyond);
+        place.Y = Math.Clamp(place.Y, level.HeightAt(place.X, place.Z) + LeastHeight, 1200);
+        Object.SetPose(place, rotation);
+        // A test drive leads back to here.
+        LevelDraft.Current?.View = (place, rotation);
+    }
+
+    protected override void OnDisabled() => Window.HoldsMouse = false;
+
+    /// <summary>Where the player wants to go, as the camera looks: x right, y up, z ahead.</summary>
+    static Vector3 Way()
+    {
+        // With Ctrl the same letters are commands.
+        if (Input.IsTyping || Input.Held(Key.LeftControl) || Input.Held(Key.RightControl))
+            return Vector3.Zero;
+        Vector3 way = new(
+            Along(Key.D, Key.A) + Input.Axis(PadAxis.LeftX),
+            Along(Key.E, Key.Q)
+                + (Input.Held(PadButton.RightShoulder) ? 1 : 0)
+                - (Input.Held(PadButton.LeftShoulder) ? 1 : 0),
+            Along(Key.W, Key.S) + Input.Axis(PadAxis.LeftY)
+        );
+        return way.Length() > 1 ? Vector3.Normalize(way) : way;
+    }
+
+    static float Along(Key ahead, Key back) =>
+        (Input.Held(ahead) ? 1 : 0) - (Input.Held(back) ? 1 : 0);
+}

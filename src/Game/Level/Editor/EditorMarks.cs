@@ -1,0 +1,88 @@
+namespace Vostrane.Game;
+
+/// <summary>Lines on the land that show what the editor's mouse would do: the brush's edge, a way, and what is chosen.</summary>
+public sealed class EditorMarks : Component
+{
+    const int RingPoints = 72;
+
+    /// <summary>Metres above the ground, so that grass doesn't hide the lines.</summary>
+    const float Above = 0.25f;
+
+    /// <summary>Width of a line as a share of its distance from the camera.</summary>
+    const float Width = 0.0028f;
+
+    static readonly Color brush = new(1, 0.62f, 0.2f, 0.95f);
+    static readonly Color chosen = new(1, 1, 1, 0.95f);
+
+    readonly Vector3[] circle = new Vector3[RingPoints + 1];
+    LineRenderer ring = null!;
+    LineRenderer line = null!;
+    LineRenderer frame = null!;
+
+    protected override void OnCreated()
+    {
+        ring = Make("Brush", brush);
+        line = Make("Way", brush);
+        frame = Make("Chosen", chosen);
+    }
+
+    LineRenderer Make(string name, Color colour)
+    {
+        LineRenderer made = new GameObject(name, Object).Add<LineRenderer>();
+        (made.Colour, made.Enabled) = (colour, false);
+        return made;
+    }
+
+    public void Clear() => ring.Enabled = line.Enabled = frame.Enabled = false;
+
+    /// <summary>Marks a circle of ground; a radius of 0 marks nothing.</summary>
+    public void ShowBrush(Vector3 middle, float radius) => ShowCircle(ring, middle, radius);
+
+    /// <summary>Marks the thing that is chosen.</summary>
+    public void ShowChosen(Vector3 middle, float radius) => ShowCircle(frame, middle, radius);
+
+    void ShowCircle(LineRenderer shown, Vector3 middle, float radius)
+    {
+        shown.Enabled = radius > 0;
+        if (!shown.Enabled)
+            return;
+        // The camera sees the old points for as long as the array is the same one.
+        Vector3[] points = shown == ring ? circle : new Vector3[RingPoints + 1];
+        for (int i = 0; i < points.Length; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(i * MathF.Tau / RingPoints);
+            points[i] = OnGround(middle.X + radius * sin, middle.Z + radius * cos);
+        }
+        Show(shown, points);
+    }
+
+    /// <summary>Marks a way along the ground from point to point; without points none.</summary>
+    public void ShowLine(IReadOnlyList<Vector3> way)
+    {
+        line.Enabled = way.Count > 1;
+        if (!line.Enabled)
+            return;
+        List<Vector3> points = [];
+        for (int i = 0; i + 1 < way.Count; i++)
+        {
+            int steps = Math.Clamp((int)(Vector3.Distance(way[i], way[i + 1]) / 2), 1, 200);
+            for (int k = 0; k < steps; k++)
+            {
+                Vector3 at = Vector3.Lerp(way[i], way[i + 1], (float)k / steps);
+                points.Add(OnGround(at.X, at.Z));
+            }
+        }
+        points.Add(OnGround(way[^1].X, way[^1].Z));
+        Show(line, [.. points]);
+    }
+
+    static void Show(LineRenderer line, Vector3[] points)
+    {
+        line.Points = points;
+        float far = Camera.Main is { } camera ? Vector3.Distance(camera.Position, points[0]) : 50;
+        line.Width = MathF.Max(far * Width, 0.03f);
+    }
+
+    static Vector3 OnGround(float x, float z) =>
+        new(x, (LevelInfo.Current.Living()?.File.HeightAt(x, z) ?? 0) + Above, z);
+}

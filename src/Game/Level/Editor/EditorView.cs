@@ -1,0 +1,169 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// Keeps the scene in line with the level that is edited. What a drive would make of the level, its roads and plants included, is
+/// worked out in the background after each step, and only what differs is shown anew.
+/// </summary>
+sealed class EditorView(LevelFile level, LevelInfo info, TerrainRenderer picture)
+{
+    /// <summary>A finished level, and where its ground differs from what is shown.</summary>
+    sealed record Result(LevelFile Level, GridArea Heights, GridArea Surfaces);
+
+    readonly LevelFile shown = info.File;
+    Task<Result>? finishing;
+    bool isStale;
+
+    /// <summary>The level has changed.</summary>
+    public void Renew()
+    {
+        isStale = true;
+        // Things and waters are placed as they are: there is nothing to wait for.
+        ShowThings();
+    }
+
+    public void ShowThings() => ShowThings(level);
+
+    /// <summary>Plants of the last strokes that the finished level doesn't have yet.</summary>
+    LevelPart? freshPlants;
+
+    public void ShowFreshPlants(Dictionary<string, List<ScatterPiece>> plants)
+    {
+        freshPlants?.Clear();
+        freshPlants = new LevelPart(() =>
+        {
+            foreach ((string model, List<ScatterPiece> pieces) in plants)
+                LevelPlants.Add(new ScatterKind(model, [.. pieces]));
+        });
+        freshPlants.Build();
+    }
+
+    public void HidePlants(Predicate<Vector3> isGone)
+    {
+        foreach (Scatter kind in GameObject.FindAll<Scatter>())
+            if (Array.Exists(kind.Pieces, piece => isGone(piece.Position)))
+                kind.Pieces = Array.FindAll(kind.Pieces, piece => !isGone(piece.Position));
+    }
+
+    /// <summary>To be called each frame. While a brush is moving, nothing is exchanged under it.</summary>
+    public void Update(bool isBusy)
+    {
+        if (isBusy)
+            return;
+        if (finishing is { IsCompleted: true })
+        {
+            Result result = finishing.Result;
+            finishing = null;
+            // Newer steps have been made meanwhile: the next result has them.
+            if (!isStale)
+                Show(result);
+        }
+        if (!isStale || finishing is not null)
+            return;
+        isStale = false;
+        LevelFile copy = level.Copy();
+        finishing = Task.Run(() =>
+        {
+            LevelLand.Finish(copy);
+            return new Result(copy, HeightsApart(copy), SurfacesApart(copy));
+        });
+    }
+
+    GridArea HeightsApart(LevelFile other)
+    {
+        GridArea apart = GridArea.Nothing;
+        for (int z = 0; z < shown.HeightSide; z++)
+        for (int x = 0, i = z * shown.Heights.Row; x < shown.HeightSide; x++, i++)
+            if (shown.Heights[i] != other.Heights[i])
+                apart = apart.With(new GridArea(x, z, x, z));
+        return apart;
+    }
+
+    GridArea SurfacesApart(LevelFile other)
+    {
+        GridArea apart = GridArea.Nothing;
+        for (int layer = 0; layer < shown.Surfaces.Length; layer++)
+        for (int z = 0, i = 0; z < shown.SurfaceSide; z++)
+        for (int x = 0; x < shown.SurfaceSide; x++, i++)
+            if (shown.Surfaces[layer][i] != other.Surfaces[layer][i])
+                apart = apart.With(new GridArea(x, z, x, z));
+        return apart;
+    }
+
+    void Show(Result result)
+    {
+        (LevelFile fresh, GridArea heights, GridArea surfaces) = result;
+        for (int z = heights.Z0; z <= heights.Z1; z++)
+        for (int x = heights.X0; x <= heights.X1; x++)
+        {
+            int i = z * shown.Heights.Row + x;
+            shown.Heights[i] = fresh.Heights[i];
+        }
+        for (int layer = 0; layer < shown.Surfaces.Length && !surfaces.IsEmpty; layer++)
+        for (int z = surfaces.Z0; z <= surfaces.Z1; z++)
+        for (int x = surfaces.X0; x <= surfaces.X1; x++)
+        {
+            int i = z * shown.SurfaceSide + x;
+            shown.Surfaces[layer][i] = fresh.Surfaces[layer][i];
+        }
+        if (!heights.IsEmpty)
+            picture.HeightsChanged(heights.X0, heights.Z0, heights.Width, heights.Length);
+        if (!surfaces.IsEmpty)
+            picture.WeightsChanged(surfaces.X0, surfaces.Z0, surfaces.Width, surfaces.Length);
+        ShowThings(fresh);
+        ShowPlants(fresh);
+        picture.Relight();
+    }
+
+    void ShowThings(LevelFile fresh)
+    {
+        if (Exchange(shown.Places, fresh.Places))
+            RebuildThings();
+        if (
+            Exchange(shown.Waters, fresh.Waters)
+            | Exchange(shown.Rivers, fresh.Rivers)
+            | Exchange(shown.Muds, fresh.Muds)
+        )
+            info.Waters.Rebuild();
+        if (Exchange(shown.Zones, fresh.Zones))
+            info.Zones.Rebuild();
+        Exchange(shown.Starts, fresh.Starts);
+        if (shown.Day == fresh.Day)
+            return;
+        shown.Day = fresh.Day;
+        info.ShowLight(info.IsNight);
+    }
+
+    void RebuildThings()
+    {
+        info.Things.Rebuild();
+        foreach (RigidBody body in GameObject.FindAll<RigidBody>())
+            body.Kinematic = true;
+    }
+
+    void ShowPlants(LevelFile fresh)
+    {
+        bool same =
+            shown.Scatter.Count == fresh.Scatter.Count
+            && shown
+                .Scatter.Zip(fresh.Scatter)
+                .All(static pair =>
+                    pair.First.Path == pair.Second.Path
+                    && pair.First.Pieces.AsSpan().SequenceEqual(pair.Second.Pieces)
+                );
+        if (same)
+            return;
+        Exchange(shown.Scatter, fresh.Scatter);
+        info.Plants.Rebuild();
+        freshPlants?.Clear();
+    }
+
+    /// <summary>Takes over a list; false if it was the same already.</summary>
+    static bool Exchange<T>(List<T> shown, List<T> fresh)
+    {
+        if (shown.SequenceEqual(fresh))
+            return false;
+        shown.Clear();
+        shown.AddRange(fresh);
+        return true;
+    }
+}

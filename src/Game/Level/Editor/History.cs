@@ -1,0 +1,154 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// The steps of work on a level, each of which can be undone. Tools change the level as they like between <see cref="Begin"/> and
+/// <see cref="End"/>; they only have to say which ground they are about to change.
+/// </summary>
+public sealed class History(LevelFile level)
+{
+    /// <summary>Bytes that all steps together may keep; the oldest ones go first.</summary>
+    const long Most = 200 << 20;
+
+    readonly List<EditStep> steps = [];
+
+    /// <summary>How many steps the level shows; those behind can be done again.</summary>
+    int done;
+
+    /// <summary>The same when the level was last saved; -1 if that state is gone.</summary>
+    int saved;
+
+    string? open;
+    bool joins;
+    LevelLists things = null!;
+    KeptHeights? heights;
+    LayerWeights[]? surfaces;
+    GridArea heightArea;
+    GridArea surfaceArea;
+
+    public bool CanUndo => done > 0;
+    public bool CanRedo => done < steps.Count;
+    public bool IsSaved => done == saved;
+
+    /// <summary>Names of the steps that the level shows, the last one first.</summary>
+    public IEnumerable<string> Names => steps.Take(done).Reverse().Select(static step => step.Name);
+
+    public void MarkSaved() => saved = done;
+
+    /// <summary>Begins a step. One that joins becomes part of the last step if that has the same name, as when a slider is moved.</summary>
+    public void Begin(string name, bool joins = false)
+    {
+        if (open is not null)
+            End();
+        (open, this.joins) = (name, joins);
+        things = new LevelLists(level);
+        (heights, surfaces) = (null, null);
+        (heightArea, surfaceArea) = (GridArea.Nothing, GridArea.Nothing);
+    }
+
+    /// <summary>To be called before heights in an area change.</summary>
+    internal void KeepHeights(GridArea area)
+    {
+        if (area.IsEmpty)
+            return;
+        heights ??= new KeptHeights(level.Heights);
+        heights.Keep(area.X0, area.Z0, area.X1, area.Z1);
+        heightArea = heightArea.With(area);
+    }
+
+    /// <summary>To be called before surfaces in an area change.</summary>
+    internal void KeepSurfaces(GridArea area)
+    {
+        if (area.IsEmpty)
+            return;
+        surfaces ??= [.. level.Surfaces.Select(static layer => layer.Copy())];
+        surfaceArea = surfaceArea.With(area);
+    }
+
+    /// <summary>Ends a step. The answer is false if nothing was changed, and then there is no step.</summary>
+    public bool End()
+    {
+        if (open is not { } name)
+            return false;
+        open = null;
+        EditStep step = new(name)
+        {
+            Things = things.Fits(level) ? null : things,
+            HeightArea = heightArea,
+            Heights = OldHeights(),
+            SurfaceArea = surfaceArea,
+            Surfaces = OldSurfaces(),
+        };
+        (heights, surfaces) = (null, null);
+        if (step is { Things: null, Size: 0 })
+            return false;
+        steps.RemoveRange(done, steps.Count - done);
+        if (saved > done)
+            saved = -1;
+        // The last step knows already what the level was like before.
+        if (
+            joins
+            && step.Size == 0
+            && done > 0
+            && steps[^1] is { Size: 0 } last
+            && last.Name == name
+        )
+        {
+            if (saved == done)
+                saved = -1;
+            return true;
+        }
+        steps.Add(step);
+        done++;
+        for (long size = steps.Sum(static s => s.Size); size > Most && done > 1; done--, saved--)
+        {
+            size -= steps[0].Size;
+            steps.RemoveAt(0);
+        }
+        return true;
+    }
+
+    float[] OldHeights()
+    {
+        if (heights is null)
+            return [];
+        float[] old = new float[heightArea.Width * heightArea.Length];
+        for (int z = heightArea.Z0, i = 0; z <= heightArea.Z1; z++)
+        for (int x = heightArea.X0; x <= heightArea.X1; x++, i++)
+            old[i] = heights[x, z];
+        return old;
+    }
+
+    byte[][] OldSurfaces() =>
+        surfaces is null ? [] : [.. surfaces.Select(layer => Cut(layer, surfaceArea))];
+
+    byte[] Cut(LayerWeights layer, GridArea area)
+    {
+        byte[] cut = new byte[area.Width * area.Length];
+        for (int z = area.Z0, i = 0; z <= area.Z1; z++)
+        for (int x = area.X0; x <= area.X1; x++, i++)
+            cut[i] = layer[z * level.SurfaceSide + x];
+        return cut;
+    }
+
+    /// <summary>Takes the last step back. The answer is its name, or null if there is none.</summary>
+    public string? Undo()
+    {
+        End();
+        if (!CanUndo)
+            return null;
+        EditStep step = steps[--done];
+        step.Exchange(level);
+        return step.Name;
+    }
+
+    /// <summary>Does the step again that was taken back last.</summary>
+    public string? Redo()
+    {
+        End();
+        if (!CanRedo)
+            return null;
+        EditStep step = steps[done++];
+        step.Exchange(level);
+        return step.Name;
+    }
+}

@@ -1,0 +1,37 @@
+namespace Vostrane.Game;
+
+/// <summary>What the left mouse button does in the editor. Everything from a press to the release is one step that can be undone.</summary>
+public interface ITool
+{
+    /// <summary>Id of the tool's name. The text of the same id with "Hint" behind it says what the mouse does.</summary>
+    string Name { get; }
+
+    string Icon { get; }
+
+    /// <summary>What the player can set, in the order in which it is shown.</summary>
+    IReadOnlyList<ToolOption> Options { get; }
+
+    /// <summary>Metres around the mouse that are marked; 0 for none.</summary>
+    float Reach => 0;
+
+    /// <summary>The button goes down.</summary>
+    void Press(Spot spot) { }
+
+    /// <summary>Each frame in which the button is held, the first one included.</summary>
+    void Drag(Spot spot, float seconds) { }
+
+    /// <summary>The button is let go.</summary>
+    void Release() { }
+
+    /// <summary>Each frame in which the mouse only points.</summary>
+    void Hover(Spot spot) { }
+
+    /// <summary>The mouse wheel turned, up positive.</summary>
+    void Turn(float steps) { }
+
+    /// <summary>Removes what is chosen.</summary>
+    void Delete() { }
+
+    /// <summary>Another tool was chosen, or the mouse left the land.</summary>
+    void Leave() { }
+}

@@ -1,0 +1,100 @@
+namespace Vostrane.Game;
+
+/// <summary>The level that is being made. It outlives the editor's scene, so that a test drive leads back to the same view and the same steps.</summary>
+public sealed class LevelDraft
+{
+    /// <summary>Where a level's unsaved work is kept each minute: in a folder beside its file.</summary>
+    static string AutosaveOf(string name) =>
+        Path.Combine(Path.GetDirectoryName(LevelShelf.PathOf(name))!, "autosave", name);
+
+    /// <summary>The level in the editor, or null.</summary>
+    public static LevelDraft? Current { get; private set; }
+
+    /// <summary>The level as it is stored: roads and plant areas are rules that are carried out when it is shown.</summary>
+    public LevelFile Level { get; }
+
+    public History History { get; }
+
+    /// <summary>Where the editor's camera was last.</summary>
+    public (Vector3 Position, Quaternion Rotation)? View { get; set; }
+
+    /// <summary>Number of the tool that was used last; at first the one that shapes the land.</summary>
+    public int ToolInUse { get; set; } = 1;
+
+    /// <summary>Where the next test drive begins; null for the level's own start.</summary>
+    public LevelPoint? TrialStart { get; set; }
+
+    LevelDraft(LevelFile level) => (Level, History) = (level, new History(level));
+
+    /// <summary>Makes a level ready for the editor's scene, which is loaded next.</summary>
+    public static LevelDraft Open(LevelFile level)
+    {
+        Current = new LevelDraft(level);
+        Current.Choose();
+        return Current;
+    }
+
+    /// <summary>The next scene of the editor, or of a test drive, shows this level.</summary>
+    public void Choose() => LevelList.Chosen = new PlayersLevel(LevelId.Draft, Level);
+
+    /// <summary>Forgets the level and its steps.</summary>
+    public void Close()
+    {
+        DropAutosave();
+        if (Current == this)
+            Current = null;
+    }
+
+    /// <summary>Writes the level into its file.</summary>
+    public void Save()
+    {
+        LevelShelf.Save(Level);
+        History.MarkSaved();
+        DropAutosave();
+    }
+
+    void DropAutosave()
+    {
+        // It would come after the deletion otherwise.
+        autosave.Wait();
+        string file = AutosaveOf(Level.Name);
+        if (File.Exists(file))
+            File.Delete(file);
+    }
+
+    Task autosave = Task.CompletedTask;
+
+    /// <summary>Writes unsaved work beside the level's file, while the player goes on.</summary>
+    public void Autosave()
+    {
+        if (History.IsSaved || !autosave.IsCompleted)
+            return;
+        LevelFile copy = Level.Copy();
+        autosave = Task.Run(() =>
+        {
+            try
+            {
+                LevelShelf.Replace(AutosaveOf(copy.Name), LevelWriter.Write(copy));
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                Log.Warning($"The level could not be kept: {error.Message}");
+            }
+        });
+    }
+
+    /// <summary>Unsaved work from a game that ended unexpectedly; null if there is none.</summary>
+    public static LevelFile? ReadAutosave(string name)
+    {
+        string file = AutosaveOf(name);
+        try
+        {
+            return File.Exists(file) ? LevelShelf.Read(file) : null;
+        }
+        catch (Exception error) when (error is IOException or InvalidDataException)
+        {
+            Log.Warning($"The kept level {name} can't be read: {error.Message}");
+            return null;
+        }
+    }
+}

@@ -1,0 +1,292 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// The level editor while its scene is loaded: hands the mouse to the tool in use, makes each stroke a step of the history, and
+/// keeps what is seen in line with the level.
+/// </summary>
+public sealed class LevelEditor : Component
+{
+    /// <summary>Seconds from one safety copy to the next.</summary>
+    const double AutosavePause = 60;
+
+    /// <summary>Metres up to which the mouse finds ground.</summary>
+    const float Sight = 3000;
+
+    public static LevelEditor? Current
+    {
+        get => field.Living();
+        private set;
+    }
+
+    public LevelDraft Draft { get; private set; } = null!;
+    public EditedGround Ground { get; private set; } = null!;
+    public EditorMarks Marks { get; private set; } = null!;
+    public List<ITool> Tools { get; private set; } = [];
+
+    public ITool Tool
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field?.Leave();
+            Marks.Clear();
+            field = value;
+            Draft.ToolInUse = Tools.IndexOf(value);
+            Changed?.Invoke();
+        }
+    } = null!;
+
+    /// <summary>Another tool, other options, or a step more or less.</summary>
+    public event Action? Changed;
+
+    EditorView view = null!;
+    SelectTool select = null!;
+
+    /// <summary>The left button is down, and it went down on the land.</summary>
+    bool isPressed;
+    double keptAt;
+
+    public static void Add(LevelDraft draft)
+    {
+        LevelEditor editor = new GameObject("LevelEditor").Add<LevelEditor>();
+        LevelFile shown = LevelInfo.Current!.File;
+        TerrainRenderer picture = GameObject.FindFirst<TerrainRenderer>()!;
+        editor.Draft = draft;
+        editor.Marks = new GameObject("Marks", editor.Object).Add<EditorMarks>();
+        editor.Ground = new EditedGround(draft, shown, picture);
+        editor.view = new EditorView(draft.Level, LevelInfo.Current, picture);
+        editor.select = new SelectTool(editor);
+        editor.Tools =
+        [
+            editor.select,
+            new SculptTool(editor),
+            new PaintTool(editor),
+            new PlaceTool(editor),
+            new PlantTool(editor),
+            new WaterTool(editor),
+            new RoadTool(editor),
+            new StartTool(editor),
+            new CloneTool(editor),
+        ];
+        editor.Tool = editor.Tools[draft.ToolInUse];
+    }
+
+    protected override void OnCreated() => (Current, keptAt) = (this, Clock.RealTime);
+
+    protected override void OnFirstFrame()
+    {
+        Quality quality = Object.Add<Quality>();
+        quality.Apply(-1, -1, -1);
+        quality.SetFps();
+    }
+
+    protected override void OnFrame()
+    {
+        view.Update(isPressed);
+        if (Clock.RealTime - keptAt > AutosavePause)
+        {
+            keptAt = Clock.RealTime;
+            Draft.Autosave();
+        }
+        bool isFree = isPressed || !Engine.Interface.IsAt(Pointer);
+        if (!isFree || Input.MouseHeld(1) || FindSpot() is not { } spot)
+        {
+            if (isPressed)
+                Release();
+            Marks.ShowBrush(default, 0);
+            Tool.Leave();
+            return;
+        }
+        if (Input.MouseWheel != 0)
+        {
+            Tool.Turn(Input.MouseWheel);
+            Changed?.Invoke();
+        }
+        if (IsActing && !isPressed)
+        {
+            isPressed = true;
+            Draft.History.Begin(Tool.Name);
+            Tool.Press(spot);
+        }
+        if (isPressed)
+            Tool.Drag(spot, Clock.RealDelta);
+        else
+            Tool.Hover(spot);
+        if (isPressed && !IsActing)
+            Release();
+        Marks.ShowBrush(spot.Ground, Tool.Reach);
+    }
+
+    /// <summary>With a gamepad tools work in the middle of the picture, and its right trigger presses.</summary>
+    static Vector2 Pointer =>
+        Input.PadWasLast
+            ? new Vector2(Window.Size.Width, Window.Size.Height) / 2
+            : Input.MousePosition;
+
+    static bool IsActing =>
+        Input.PadWasLast ? Input.Axis(PadAxis.RightTrigger) > 0.4f : Input.MouseHeld(0);
+
+    void Release()
+    {
+        isPressed = false;
+        Tool.Release();
+        EndStep();
+    }
+
+    /// <summary>Does something to the level as one step that can be undone.</summary>
+    public void Do(string name, Action act, bool joins = false)
+    {
+        Draft.History.Begin(name, joins);
+        act();
+        EndStep();
+    }
+
+    void EndStep()
+    {
+        if (Draft.History.End())
+            view.Renew();
+        Changed?.Invoke();
+    }
+
+    /// <summary>Adds plants of one model to the level.</summary>
+    public void AddPlants(string model, ScatterPiece[] pieces)
+    {
+        List<ScatterKind> kinds = Draft.Level.Scatter;
+        int known = kinds.FindIndex(kind => kind.Path == model);
+        if (known < 0)
+            kinds.Add(new ScatterKind(model, pieces));
+        else
+            kinds[known] = new ScatterKind(model, [.. kinds[known].Pieces, .. pieces]);
+    }
+
+    /// <summary>Shows things and waters as they are in the middle of a stroke.</summary>
+    public void ShowThings() => view.ShowThings();
+
+    /// <summary>Shows plants that a stroke has set so far.</summary>
+    public void ShowFreshPlants(Dictionary<string, List<ScatterPiece>> plants) =>
+        view.ShowFreshPlants(plants);
+
+    /// <summary>Takes plants out of the picture that a stroke has removed.</summary>
+    public void HidePlants(Predicate<Vector3> isGone) => view.HidePlants(isGone);
+
+    /// <summary>An option of the tool in use was set.</summary>
+    public void TellChanged() => Changed?.Invoke();
+
+    /// <summary>Keeps what is chosen, to put copies of it elsewhere.</summary>
+    public void Copy() => select.Copy();
+
+    public void Duplicate() => select.Duplicate();
+
+    /// <summary>Puts a copy under the mouse, or where the camera looks.</summary>
+    public void Paste()
+    {
+        Tool = select;
+        select.Paste(FindSpot()?.Ground ?? InView().Position);
+    }
+
+    /// <summary>Writes the level and its picture.</summary>
+    public void Save()
+    {
+        Draft.Save();
+        TakePicture();
+    }
+
+    /// <summary>Pixels of a level's picture.</summary>
+    const int PictureWidth = 640;
+    const int PictureHeight = 360;
+
+    void TakePicture()
+    {
+        if (Camera.Main is not { } main)
+            return;
+        Marks.Object.Active = false;
+        GameObject holder = new("Picture", null, false);
+        holder.SetPose(main.Position, main.Object.Rotation);
+        Camera camera = holder.Add<Camera>();
+        using RenderTexture target = new(PictureWidth, PictureHeight);
+        camera.Target = target;
+        camera.DrawOnce();
+        // Without a window there is no picture.
+        if (target.IsCreated)
+            target.Read().Save(LevelShelf.PictureOf(Draft.Level.Name));
+        GameObject.Destroy(holder);
+        Marks.Object.Active = true;
+    }
+
+    public void Undo() => Tell(Draft.History.Undo());
+
+    public void Redo() => Tell(Draft.History.Redo());
+
+    void Tell(string? step)
+    {
+        if (step is null)
+            return;
+        Tool.Leave();
+        view.Renew();
+        Changed?.Invoke();
+    }
+
+    /// <summary>The ground that the mouse points at; null if it points at the sky.</summary>
+    static Spot? FindSpot()
+    {
+        if (Camera.Main is not { } camera)
+            return null;
+        (Vector3 eye, Vector3 way) = camera.ScreenRay(Pointer);
+        return GroundOn(eye, way) is { } ground ? new Spot(ground, eye, way) : null;
+    }
+
+    /// <summary>The first ground on a ray.</summary>
+    public static Vector3? GroundOn(Vector3 eye, Vector3 way)
+    {
+        LevelFile level = LevelInfo.Current!.File;
+        float before = 0;
+        for (float far = 0; far < Sight; )
+        {
+            Vector3 at = eye + way * far;
+            float above = at.Y - level.HeightAt(at.X, at.Z);
+            if (above <= 0)
+                return Between(before, far);
+            before = far;
+            // Land is seldom steeper than this step allows; thin ridges are passed over at a distance only.
+            far += MathF.Max(above * 0.6f, 0.25f + far * 0.002f);
+        }
+        return null;
+
+        Vector3 Between(float near, float far)
+        {
+            for (int i = 0; i < 12; i++)
+            {
+                float middle = (near + far) / 2;
+                Vector3 at = eye + way * middle;
+                if (at.Y > level.HeightAt(at.X, at.Z))
+                    near = middle;
+                else
+                    far = middle;
+            }
+            Vector3 found = eye + way * far;
+            return found with { Y = level.HeightAt(found.X, found.Z) };
+        }
+    }
+
+    /// <summary>Where the camera looks: what is put down without the mouse comes here.</summary>
+    public static LevelPoint InView()
+    {
+        GameObject camera = Camera.Main!.Object;
+        Vector3 ahead = camera.Position + camera.Forward * 30;
+        LevelFile level = LevelInfo.Current!.File;
+        Vector3 place = GroundOn(camera.Position, camera.Forward) ?? ahead;
+        if (Vector3.Distance(place, camera.Position) > 150)
+            place = ahead;
+        place.X = Math.Clamp(place.X, 5, level.Size - 5);
+        place.Z = Math.Clamp(place.Z, 5, level.Size - 5);
+        return new LevelPoint(
+            place with
+            {
+                Y = level.HeightAt(place.X, place.Z),
+            },
+            camera.EulerAngles.Y
+        );
+    }
+}

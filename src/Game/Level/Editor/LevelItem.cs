@@ -1,0 +1,78 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>Something in one of a level's lists that can be chosen, moved, turned and removed, whatever kind it is of.</summary>
+public sealed record LevelItem(IList List, object Entry)
+{
+    /// <summary>Everything that can be chosen. Rivers are laid as a whole, so their reaches are left out.</summary>
+    public static IEnumerable<LevelItem> In(LevelFile level) =>
+        level
+            .Places.Select(place => new LevelItem(level.Places, place))
+            .Concat(
+                level
+                    .Waters.Where(static water => water.Kind != "river")
+                    .Select(water => new LevelItem(level.Waters, water))
+            )
+            .Concat(level.Muds.Select(mud => new LevelItem(level.Muds, mud)));
+
+    public Vector3 Position =>
+        Entry switch
+        {
+            LevelPlace place => place.Position,
+            LevelVolume volume => volume.Position,
+            _ => default,
+        };
+
+    /// <summary>Metres from the middle to the edge.</summary>
+    public float Radius =>
+        Entry switch
+        {
+            LevelPlace place => ThingCatalogue.RadiusOf(place.Path) * place.Scale,
+            LevelVolume volume => MathF.Max(volume.Size.X, volume.Size.Z) / 2,
+            _ => 0,
+        };
+
+    /// <summary>Metres from the eye to where a ray meets the item; null if it passes by.</summary>
+    public float? DistanceOn(Vector3 eye, Vector3 way)
+    {
+        Vector3 middle = Position;
+        float reach = Radius;
+        if (Entry is LevelPlace place)
+        {
+            Bounds size = ThingCatalogue.SizeOf(place.Path);
+            middle.Y += size.Centre.Y * place.Scale;
+            reach = MathF.Max(reach * 0.8f, size.Size.Y * place.Scale / 2);
+        }
+        float far = Vector3.Dot(middle - eye, way);
+        return far > 0 && Vector3.Distance(eye + way * far, middle) < reach ? far : null;
+    }
+
+    public LevelItem With(Vector3 position, float turned = 0)
+    {
+        object changed = Entry switch
+        {
+            LevelPlace place => place with
+            {
+                Position = position,
+                Heading = (place.Heading + turned + 360) % 360,
+            },
+            LevelVolume volume => volume with
+            {
+                Position = position,
+                Heading = (volume.Heading + turned + 360) % 360,
+            },
+            _ => Entry,
+        };
+        return new LevelItem(List, changed);
+    }
+
+    /// <summary>Puts another state of the item into its place in the list.</summary>
+    public LevelItem Become(LevelItem other)
+    {
+        int index = List.IndexOf(Entry);
+        if (index >= 0)
+            List[index] = other.Entry;
+        return other;
+    }
+}

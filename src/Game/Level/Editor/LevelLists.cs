@@ -1,0 +1,56 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>What stands in a level at one moment: all its lists, and its light. Records never change, so only references are kept.</summary>
+sealed class LevelLists
+{
+    readonly object[][] lists;
+    readonly LevelLight day;
+    readonly LevelLight night;
+
+    public LevelLists(LevelFile level)
+    {
+        lists = [.. Of(level).Select(static list => list.Cast<object>().ToArray())];
+        (day, night) = (level.Day, level.Night);
+    }
+
+    static IList[] Of(LevelFile level) =>
+        [
+            level.Scatter,
+            level.Starts,
+            level.Waters,
+            level.Rivers,
+            level.Muds,
+            level.Zones,
+            level.Places,
+            level.Roads,
+            level.Areas,
+            level.Traits,
+        ];
+
+    /// <summary>Whether the level still has the same things.</summary>
+    public bool Fits(LevelFile level)
+    {
+        if (!ReferenceEquals(day, level.Day) || !ReferenceEquals(night, level.Night))
+            return false;
+        IList[] now = Of(level);
+        for (int i = 0; i < now.Length; i++)
+            if (now[i].Count != lists[i].Length || !now[i].Cast<object>().SequenceEqual(lists[i]))
+                return false;
+        return true;
+    }
+
+    /// <summary>Makes the level have these things again.</summary>
+    public void Put(LevelFile level)
+    {
+        (level.Day, level.Night) = (day, night);
+        IList[] now = Of(level);
+        for (int i = 0; i < now.Length; i++)
+        {
+            now[i].Clear();
+            foreach (object entry in lists[i])
+                now[i].Add(entry);
+        }
+    }
+}

@@ -1,0 +1,109 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// Places things from the catalogue. A see-through copy under the mouse shows how; dragging sets down a row of them, as for fences
+/// and barriers.
+/// </summary>
+public sealed class PlaceTool(LevelEditor editor) : ITool
+{
+    const float TurnStep = 15;
+
+    int group;
+    int model;
+    float heading;
+    float scale = 1;
+    bool levelsGround;
+
+    GameObject? ghost;
+    string ghostOf = "";
+
+    /// <summary>The last thing of a row.</summary>
+    Vector3 last;
+
+    public string Name => "EditorPlace";
+    public string Icon => "garage";
+
+    IReadOnlyList<string> Models => ThingCatalogue.Groups[group].Models;
+    string Model => Models[Math.Min(model, Models.Count - 1)];
+
+    public IReadOnlyList<ToolOption> Options =>
+        [
+            ToolOption.Choice(
+                "EditorKind",
+                [.. ThingCatalogue.Groups.Select(static entry => "Editor" + entry.Group)],
+                () => group,
+                value => (group, model) = (value, 0)
+            ),
+            ToolOption.Choice("EditorThing", Models, () => model, value => model = value) with
+            {
+                ArePictures = true,
+            },
+            new("EditorTurn", 0, 345, () => heading, value => heading = value) { Step = TurnStep },
+            new("EditorScale", 0.5f, 2, () => scale, value => scale = value),
+            ToolOption.Switch(
+                "EditorLevelGround",
+                () => levelsGround,
+                value => levelsGround = value
+            ),
+        ];
+
+    public void Turn(float steps) => heading = (heading + TurnStep * steps + 360) % 360;
+
+    public void Hover(Spot spot)
+    {
+        if (ghostOf != Model)
+        {
+            Leave();
+            ghostOf = Model;
+            ghost = ModelTemplates.LoadOrStandIn(ghostOf).Copy();
+            // Loose things would roll away.
+            foreach (RigidBody body in ghost.GetAllInChildren<RigidBody>(true))
+                body.Kinematic = true;
+        }
+        ghost!.SetPose(spot.Ground, Angles.ToRotation(0, heading, 0));
+        ghost.LocalScale = new Vector3(scale);
+        editor.Marks.ShowChosen(spot.Ground, ThingCatalogue.RadiusOf(ghostOf) * scale);
+    }
+
+    public void Press(Spot spot)
+    {
+        Leave();
+        Place(spot.Ground, heading);
+    }
+
+    public void Drag(Spot spot, float seconds)
+    {
+        Vector3 size = ThingCatalogue.SizeOf(Model).Size * scale;
+        Vector2 way = new(spot.Ground.X - last.X, spot.Ground.Z - last.Z);
+        float apart = MathF.Max(MathF.Max(size.X, size.Z), 0.5f);
+        if (way.Length() < apart)
+            return;
+        // Long sides stand along the row.
+        float along = MathF.Atan2(way.X, way.Y) / Angles.ToRadians + (size.X > size.Z ? 90 : 0);
+        way *= apart / way.Length();
+        Vector3 next = last + new Vector3(way.X, 0, way.Y);
+        Place(next with { Y = editor.Ground.HeightAt(next.X, next.Z) }, (along + 360) % 360);
+    }
+
+    void Place(Vector3 place, float turned)
+    {
+        last = place;
+        float radius = ThingCatalogue.RadiusOf(Model) * scale;
+        if (levelsGround)
+            editor.Ground.Shape(
+                place,
+                radius * 1.6f,
+                (_, _, height, share) => height + (place.Y - height) * share
+            );
+        editor.Draft.Level.Places.Add(new LevelPlace(Model, place, turned, scale, []));
+        editor.ShowThings();
+    }
+
+    public void Leave()
+    {
+        editor.Marks.ShowChosen(default, 0);
+        if (ghost != null)
+            GameObject.Destroy(ghost);
+        (ghost, ghostOf) = (null, "");
+    }
+}

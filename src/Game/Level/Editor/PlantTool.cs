@@ -1,0 +1,222 @@
+namespace Vostrane.Game;
+
+/// <summary>Plants trees, bushes and stones with a brush, removes them, or lets a whole area grow by a pattern.</summary>
+public sealed class PlantTool(LevelEditor editor) : ITool
+{
+    enum Mode
+    {
+        Plant,
+        Clear,
+        Area,
+    }
+
+    /// <summary>Plants on a square metre and second at full density.</summary>
+    const float Rate = 0.35f;
+
+    /// <summary>Metres between plants that want no room of their own.</summary>
+    const float Apart = 0.7f;
+
+    /// <summary>Seconds between two looks at what a stroke has planted.</summary>
+    const double ShowPause = 0.12;
+
+    readonly string[] growths = [.. ScatterLayer.Growths];
+
+    Mode mode;
+    int growth;
+
+    /// <summary>0 for the whole mixture, else one of its plants.</summary>
+    int plant;
+    float size = 10;
+    float density = 0.4f;
+    int pattern;
+
+    /// <summary>Squares of <see cref="Apart"/> metres in which something stands.</summary>
+    readonly HashSet<(int, int)> taken = [];
+
+    /// <summary>What this stroke has planted, by model.</summary>
+    readonly Dictionary<string, List<ScatterPiece>> fresh = [];
+    float owed;
+    double shownAt;
+    Vector3 corner;
+    Vector3 other;
+
+    public string Name => "EditorPlants";
+    public string Icon => "tree";
+    public float Reach => mode == Mode.Area ? 0 : size;
+
+    IReadOnlyList<ScatterLayer> Mixture => ScatterLayer.Of(growths[growth]);
+    LevelFile Level => editor.Draft.Level;
+
+    public IReadOnlyList<ToolOption> Options =>
+        [
+            ToolOption.Choice(
+                "EditorShape",
+                ["EditorPlant", "EditorClear", "EditorArea"],
+                () => (int)mode,
+                value => mode = (Mode)value
+            ),
+            ToolOption.Choice(
+                "EditorGrowth",
+                [.. growths.Select(static name => "Growth" + name)],
+                () => growth,
+                value => (growth, plant) = (value, 0)
+            ) with
+            {
+                IsShown = () => mode != Mode.Clear,
+            },
+            ToolOption.Choice(
+                "EditorMixture",
+                ["", .. Mixture.Select(static layer => layer.Model)],
+                () => plant,
+                value => plant = value
+            ) with
+            {
+                ArePictures = true,
+                IsShown = () => mode == Mode.Plant,
+            },
+            ToolOption.Choice(
+                "EditorPattern",
+                [.. Patterns.Names.Select(static name => "Pattern" + name)],
+                () => pattern,
+                value => pattern = value
+            ) with
+            {
+                IsShown = () => mode == Mode.Area,
+            },
+            new("EditorSize", 2, 80, () => size, value => size = value)
+            {
+                IsShown = () => mode != Mode.Area,
+            },
+            new("EditorDensity", 0.05f, 1, () => density, value => density = value)
+            {
+                IsShown = () => mode != Mode.Clear,
+            },
+        ];
+
+    public void Turn(float steps) => size = Math.Clamp(size * MathF.Pow(1.15f, steps), 2, 80);
+
+    public void Press(Spot spot)
+    {
+        (corner, other, owed) = (spot.Ground, spot.Ground, 1);
+        fresh.Clear();
+        taken.Clear();
+        if (mode == Mode.Clear && Level.Areas.Count > 0)
+        {
+            // What grows by a rule can't miss single plants: from now on the plants themselves are stored.
+            Level.Scatter.Clear();
+            Level.Scatter.AddRange(LevelInfo.Current!.File.Scatter);
+            Level.Areas.Clear();
+        }
+        if (mode == Mode.Plant)
+            foreach (ScatterKind kind in LevelInfo.Current!.File.Scatter)
+            foreach (ScatterPiece piece in kind.Pieces)
+                taken.Add(SquareOf(piece.Position));
+    }
+
+    static (int, int) SquareOf(Vector3 place) => ((int)(place.X / Apart), (int)(place.Z / Apart));
+
+    public void Drag(Spot spot, float seconds)
+    {
+        other = spot.Ground;
+        if (mode == Mode.Area)
+            editor.Marks.ShowLine(Corners());
+        else if (mode == Mode.Clear)
+            Clear(spot.Ground);
+        else
+            Plant(spot.Ground, seconds);
+        if (mode != Mode.Area && Clock.RealTime - shownAt > ShowPause)
+        {
+            shownAt = Clock.RealTime;
+            editor.ShowFreshPlants(fresh);
+        }
+    }
+
+    void Plant(Vector3 middle, float seconds)
+    {
+        owed += MathF.PI * size * size * density * Rate * seconds;
+        int room = TextureScatterer.MostPlants - Level.Scatter.Sum(static k => k.Pieces.Length);
+        for (; owed >= 1; owed--)
+            if (fresh.Sum(static entry => entry.Value.Count) < room)
+                PlantOne(middle);
+    }
+
+    void PlantOne(Vector3 middle)
+    {
+        ScatterLayer layer = plant == 0 ? Any() : Mixture[plant - 1];
+        float turn = Chance.Effects.Range(0, MathF.Tau);
+        float far = MathF.Sqrt(Chance.Effects.Value) * size;
+        Vector2 away = new(far * MathF.Sin(turn), far * MathF.Cos(turn));
+        Vector3 place = new(middle.X + away.X, 0, middle.Z + away.Y);
+        if (place.X < 1 || place.Z < 1 || place.X > Level.Size - 1 || place.Z > Level.Size - 1)
+            return;
+        if (editor.Ground.SlopeAt(place.X, place.Z) > layer.MaxSlope || !Claim(place, layer.Radius))
+            return;
+        float scale = Chance.Effects.Range(layer.Scale.X, layer.Scale.Y);
+        place.Y = editor.Ground.HeightAt(place.X, place.Z) - layer.Sink * scale;
+        if (!fresh.TryGetValue(layer.Model, out List<ScatterPiece>? pieces))
+            fresh[layer.Model] = pieces = [];
+        pieces.Add(new ScatterPiece(place, Chance.Effects.Range(0f, 360f), scale));
+    }
+
+    /// <summary>One of the mixture, by its share.</summary>
+    ScatterLayer Any()
+    {
+        float pick = Chance.Effects.Range(0, Mixture.Sum(static layer => layer.Weight));
+        foreach (ScatterLayer layer in Mixture)
+            if ((pick -= layer.Weight) <= 0)
+                return layer;
+        return Mixture[^1];
+    }
+
+    /// <summary>Takes the squares around a place; false if one is taken already.</summary>
+    bool Claim(Vector3 place, float radius)
+    {
+        int reach = (int)(radius / Apart);
+        (int column, int row) = SquareOf(place);
+        for (int z = row - reach; z <= row + reach; z++)
+        for (int x = column - reach; x <= column + reach; x++)
+            if (taken.Contains((x, z)))
+                return false;
+        taken.Add((column, row));
+        return true;
+    }
+
+    void Clear(Vector3 middle)
+    {
+        for (int i = Level.Scatter.Count - 1; i >= 0; i--)
+        {
+            ScatterKind kind = Level.Scatter[i];
+            ScatterPiece[] left = [.. kind.Pieces.Where(piece => !IsInside(piece.Position))];
+            if (left.Length < kind.Pieces.Length)
+                Level.Scatter[i] = kind with { Pieces = left };
+        }
+        editor.HidePlants(IsInside);
+
+        bool IsInside(Vector3 place) =>
+            Vector2.Distance(new(place.X, place.Z), new(middle.X, middle.Z)) < size;
+    }
+
+    public void Release()
+    {
+        foreach ((string model, List<ScatterPiece> pieces) in fresh)
+            editor.AddPlants(model, [.. pieces]);
+        editor.ShowFreshPlants(fresh);
+        editor.Marks.ShowLine([]);
+        Vector2 wide = Vector2.Abs(new(other.X - corner.X, other.Z - corner.Z));
+        if (mode == Mode.Area && wide is { X: > 2, Y: > 2 })
+            Level.Areas.Add(
+                new PlantArea(
+                    growths[growth],
+                    Patterns.Names[pattern],
+                    (corner + other) / 2,
+                    wide,
+                    0,
+                    2 * density,
+                    Chance.Effects.Range(1, 100_000)
+                )
+            );
+    }
+
+    Vector3[] Corners() =>
+        [corner, corner with { X = other.X }, other, corner with { Z = other.Z }, corner];
+}

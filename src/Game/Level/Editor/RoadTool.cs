@@ -1,0 +1,175 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// Lays roads: each click goes on with the road, a point can be dragged, and the wheel over one raises it for a dam or lowers it for
+/// a cutting. Roads are stored as points, so the land below is as it was when one is moved away.
+/// </summary>
+public sealed class RoadTool(LevelEditor editor) : ITool
+{
+    /// <summary>Metres around a point in which the mouse takes hold of it, and the same as a share of its distance from the camera.</summary>
+    const float Grip = 3;
+    const float GripFar = 0.02f;
+
+    /// <summary>Metres that one step of the wheel raises a point.</summary>
+    const float Rise = 0.5f;
+
+    RoadNodeType type = RoadNodeType.Dirt;
+    int look;
+
+    /// <summary>The road that is worked on, and the point that the mouse holds or is over; -1 for none.</summary>
+    int road = -1;
+    int point = -1;
+
+    public string Name => "EditorRoad";
+    public string Icon => "road";
+
+    List<LevelRoad> Roads => editor.Draft.Level.Roads;
+
+    public IReadOnlyList<ToolOption> Options =>
+        [
+            ToolOption.Choice(
+                "EditorRoadType",
+                ["EditorPrimary", "EditorDirt"],
+                () => (int)type,
+                value => Become((RoadNodeType)value, look)
+            ),
+            ToolOption.Choice(
+                "EditorLook",
+                [
+                    .. Enumerable
+                        .Range(0, LevelRoad.Looks)
+                        .Select(index => RoadLook.Of(type, index).Name),
+                ],
+                () => look,
+                value => Become(type, value)
+            ),
+            ToolOption.Button("EditorNewRoad", () => (road, point) = (-1, -1)),
+        ];
+
+    /// <summary>Changes the road that is worked on, and what the next one will be.</summary>
+    void Become(RoadNodeType newType, int newLook)
+    {
+        (type, look) = (newType, newLook);
+        if (road >= 0 && road < Roads.Count)
+            editor.Do(Name, () => Roads[road] = Roads[road] with { Type = type, Look = look });
+    }
+
+    public void Hover(Spot spot)
+    {
+        point = -1;
+        float nearest = Grip + GripFar * Vector3.Distance(spot.Eye, spot.Ground);
+        for (int i = 0; i < Roads.Count; i++)
+        for (int k = 0; k < Roads[i].Points.Count; k++)
+        {
+            Vector3 at = Roads[i].Points[k];
+            float far = Vector2.Distance(new(at.X, at.Z), new(spot.Ground.X, spot.Ground.Z));
+            if (far < nearest)
+                (road, point, nearest) = (i, k, far);
+        }
+        Mark(spot.Ground);
+    }
+
+    void Mark(Vector3 mouse)
+    {
+        if (road < 0 || road >= Roads.Count)
+        {
+            editor.Marks.ShowLine([]);
+            editor.Marks.ShowChosen(mouse, 1.5f);
+            return;
+        }
+        List<Vector3> points = Roads[road].Points;
+        bool goesOn = point < 0 && points.Count > 0;
+        editor.Marks.ShowLine(Track.Through(goesOn ? [.. points, mouse] : points, 4));
+        editor.Marks.ShowChosen(
+            point >= 0 && point < points.Count ? points[point] : mouse,
+            point >= 0 ? 2.5f : 1.5f
+        );
+    }
+
+    public void Press(Spot spot)
+    {
+        Hover(spot);
+        if (point >= 0)
+        {
+            (type, look) = (Roads[road].Type, Roads[road].Look);
+            return;
+        }
+        if (road < 0 || road >= Roads.Count)
+        {
+            road = Roads.Count;
+            Roads.Add(new LevelRoad(type, look, []));
+        }
+        point = Roads[road].Points.Count;
+        Change([.. Roads[road].Points, OnLand(spot.Ground)]);
+    }
+
+    public void Drag(Spot spot, float seconds)
+    {
+        if (point < 0 || point >= Roads[road].Points.Count)
+            return;
+        Vector3 before = Roads[road].Points[point];
+        if (Vector2.Distance(new(before.X, before.Z), new(spot.Ground.X, spot.Ground.Z)) > 0.3f)
+        {
+            float above = before.Y - OnLand(before).Y;
+            List<Vector3> points = [.. Roads[road].Points];
+            points[point] = OnLand(spot.Ground) + new Vector3(0, above, 0);
+            Change(points);
+        }
+        Mark(spot.Ground);
+    }
+
+    /// <summary>A new list each time: the history keeps the old one.</summary>
+    void Change(List<Vector3> points) => Roads[road] = Roads[road] with { Points = points };
+
+    /// <summary>The height of the bare land, without the road that may lie there already.</summary>
+    Vector3 OnLand(Vector3 place) =>
+        place with
+        {
+            Y = editor.Draft.Level.HeightAt(place.X, place.Z),
+        };
+
+    public void Turn(float steps)
+    {
+        if (point < 0 || road < 0)
+            return;
+        editor.Do(
+            Name,
+            () =>
+            {
+                List<Vector3> points = [.. Roads[road].Points];
+                points[point] += new Vector3(0, steps * Rise, 0);
+                Change(points);
+            },
+            true
+        );
+    }
+
+    public void Delete()
+    {
+        if (road < 0 || road >= Roads.Count)
+            return;
+        editor.Do(
+            "EditorRemove",
+            () =>
+            {
+                List<Vector3> points = [.. Roads[road].Points];
+                if (points.Count > 0)
+                    points.RemoveAt(point >= 0 && point < points.Count ? point : points.Count - 1);
+                if (points.Count > 0)
+                    Change(points);
+                else
+                    Roads.RemoveAt(road);
+            }
+        );
+        point = -1;
+    }
+
+    public void Leave()
+    {
+        if (road >= Roads.Count)
+            road = -1;
+        point = -1;
+        editor.Marks.ShowLine([]);
+        editor.Marks.ShowChosen(default, 0);
+    }
+}

@@ -1,0 +1,118 @@
+namespace Vostrane.Game;
+
+/// <summary>Shapes the land: raises, lowers, smooths, levels and roughens it, or builds a ramp from one point to another.</summary>
+public sealed class SculptTool(LevelEditor editor) : ITool
+{
+    enum Mode
+    {
+        Raise,
+        Lower,
+        Smooth,
+        Flatten,
+        Roughen,
+        Ramp,
+    }
+
+    const float Smallest = 2;
+    const float Largest = 120;
+
+    Mode mode;
+    float size = 14;
+    float strength = 0.5f;
+
+    /// <summary>Where the button went down: the height to level to, or a ramp's lower end.</summary>
+    Vector3 from;
+    Vector3 to;
+
+    public string Name => "EditorSculpt";
+    public string Icon => "mountain";
+    public float Reach => size;
+
+    public IReadOnlyList<ToolOption> Options =>
+        field ??= [
+            ToolOption.Choice(
+                "EditorShape",
+                [.. Enum.GetNames<Mode>().Select(static name => "Editor" + name)],
+                () => (int)mode,
+                value => mode = (Mode)value
+            ),
+            new("EditorSize", Smallest, Largest, () => size, value => size = value),
+            new("EditorStrength", 0.05f, 1, () => strength, value => strength = value)
+            {
+                IsShown = () => mode != Mode.Ramp,
+            },
+        ];
+
+    public void Turn(float steps) =>
+        size = Math.Clamp(size * MathF.Pow(1.15f, steps), Smallest, Largest);
+
+    public void Press(Spot spot) => from = to = spot.Ground;
+
+    public void Drag(Spot spot, float seconds)
+    {
+        to = spot.Ground;
+        if (mode == Mode.Ramp)
+        {
+            editor.Marks.ShowLine([from, to]);
+            return;
+        }
+        // Wide brushes build hills, narrow ones bumps, both in about the same time.
+        float metres = (0.6f + 0.35f * size) * strength * seconds;
+        float part = 1 - MathF.Exp(-6 * strength * seconds);
+        EditedGround ground = editor.Ground;
+        ground.Shape(
+            to,
+            size,
+            mode switch
+            {
+                Mode.Raise => (_, _, height, share) => height + metres * share,
+                Mode.Lower => (_, _, height, share) => height - metres * share,
+                Mode.Smooth => (x, z, height, share) =>
+                    height + (ground.MeanAround(x, z) - height) * MathF.Min(2 * part, 1) * share,
+                Mode.Flatten => (_, _, height, share) => height + (from.Y - height) * part * share,
+                _ => (x, z, height, share) => height + Bump(x, z) * metres * 0.5f * share,
+            }
+        );
+    }
+
+    /// <summary>Uneven ground that wheels feel, from -1 to 1.</summary>
+    static float Bump(float x, float z) =>
+        2 * Noise.Perlin(x / 5.3f, z / 5.3f) + Noise.Perlin(x / 1.9f, z / 1.9f) - 1.5f;
+
+    public void Release()
+    {
+        editor.Marks.ShowLine([]);
+        if (mode == Mode.Ramp)
+            BuildRamp();
+    }
+
+    void BuildRamp()
+    {
+        Vector2 start = new(from.X, from.Z);
+        Vector2 way = new Vector2(to.X, to.Z) - start;
+        float length = way.Length();
+        if (length < 1)
+            return;
+        float half = size / 2;
+        // The sides slope down softly, as wide again as the ramp.
+        Vector2 reach = new(size);
+        editor.Ground.Shape(
+            Vector2.Min(start, start + way) - reach,
+            Vector2.Max(start, start + way) + reach,
+            (x, z) =>
+            {
+                Vector2 at = new Vector2(x, z) - start;
+                float along = Maths.Clamp01(Vector2.Dot(at, way) / (length * length));
+                float aside = Vector2.Distance(at, way * along);
+                float share = Maths.Clamp01(1 - (aside - half) / half);
+                return share * share * (3 - 2 * share);
+            },
+            (x, z, height, share) =>
+            {
+                float along = Vector2.Dot(new Vector2(x, z) - start, way) / (length * length);
+                float top = Maths.Lerp(from.Y, to.Y, Maths.Clamp01(along));
+                return height + (top - height) * share;
+            }
+        );
+    }
+}

@@ -1,0 +1,133 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// Sets where vehicles start and where they finish, by a press and a drag in the direction of travel. Others of a room line up behind
+/// the first.
+/// </summary>
+public sealed class StartTool(LevelEditor editor) : ITool
+{
+    /// <summary>Vehicles of a room, and metres between two in a row and between the rows.</summary>
+    const int Vehicles = 10;
+    const float Gap = 8;
+    const float Aside = 4;
+
+    /// <summary>Metres around a start that must be free of things.</summary>
+    const float Room = 3;
+
+    /// <summary>Rows behind the first that are looked at for free places.</summary>
+    const int Rows = 30;
+
+    /// <summary>Width, height and depth of the finish, in metres.</summary>
+    static readonly Vector3 finishSize = new(11, 6, 3);
+    const string Finish = "finish";
+
+    bool setsFinish;
+    Vector3 place;
+    float heading;
+
+    public string Name => "EditorStart";
+    public string Icon => "flag";
+
+    public IReadOnlyList<ToolOption> Options =>
+        field ??= [
+            ToolOption.Choice(
+                "EditorKind",
+                ["EditorStart", "EditorFinish"],
+                () => setsFinish ? 1 : 0,
+                value => setsFinish = value == 1
+            ),
+        ];
+
+    LevelFile Level => editor.Draft.Level;
+
+    public void Hover(Spot spot)
+    {
+        if (setsFinish || Level.Starts.Count == 0)
+        {
+            Mark(spot.Ground, Camera.Main!.Object.EulerAngles.Y);
+            return;
+        }
+        LevelPoint first = Level.Starts[0];
+        Mark(first.Position, first.Heading);
+    }
+
+    void Mark(Vector3 at, float way)
+    {
+        (float sin, float cos) = MathF.SinCos(way * Angles.ToRadians);
+        editor.Marks.ShowLine([at, at + new Vector3(sin, 0, cos) * Gap]);
+        editor.Marks.ShowChosen(at, Room);
+    }
+
+    public void Press(Spot spot)
+    {
+        place = spot.Ground;
+        heading = Camera.Main!.Object.EulerAngles.Y;
+    }
+
+    public void Drag(Spot spot, float seconds)
+    {
+        Vector3 way = spot.Ground - place;
+        if (new Vector2(way.X, way.Z).Length() > 1)
+            heading = (MathF.Atan2(way.X, way.Z) / Angles.ToRadians + 360) % 360;
+        Mark(place, heading);
+    }
+
+    public void Release()
+    {
+        if (setsFinish)
+            SetFinish();
+        else
+            SetStarts();
+    }
+
+    void SetFinish()
+    {
+        Level.Zones.RemoveAll(static zone => zone.Kind == Finish);
+        Vector3 top = place + new Vector3(0, finishSize.Y, 0);
+        Level.Zones.Add(new LevelVolume(Finish, top, finishSize, heading, []));
+    }
+
+    void SetStarts()
+    {
+        Level.Starts.Clear();
+        (float sin, float cos) = MathF.SinCos(heading * Angles.ToRadians);
+        Vector3 ahead = new(sin, 0, cos);
+        Vector3 right = new(cos, 0, -sin);
+        for (int i = 0; i < 2 * Rows && Level.Starts.Count < Vehicles; i++)
+        {
+            Vector3 at = place - ahead * (i / 2 * Gap) + right * (i % 2 * Aside);
+            if (i == 0 || IsFree(at))
+                Level.Starts.Add(
+                    new LevelPoint(
+                        at with
+                        {
+                            Y = editor.Ground.HeightAt(at.X, at.Z) + 0.1f,
+                        },
+                        heading
+                    )
+                );
+        }
+    }
+
+    /// <summary>On the land, dry, and with nothing standing there. Plants make way by themselves.</summary>
+    bool IsFree(Vector3 at)
+    {
+        if (at.X < Room || at.Z < Room || at.X > Level.Size - Room || at.Z > Level.Size - Room)
+            return false;
+        float height = editor.Ground.HeightAt(at.X, at.Z);
+        foreach (LevelItem item in LevelItem.In(Level))
+        {
+            Vector2 apart = new(item.Position.X - at.X, item.Position.Z - at.Z);
+            bool matters = item.Entry is LevelPlace || height < item.Position.Y;
+            if (matters && apart.Length() < item.Radius + Room)
+                return false;
+        }
+        return true;
+    }
+
+    public void Leave()
+    {
+        editor.Marks.ShowLine([]);
+        editor.Marks.ShowChosen(default, 0);
+    }
+}

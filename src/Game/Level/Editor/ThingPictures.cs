@@ -1,0 +1,42 @@
+namespace Vostrane.Game;
+
+/// <summary>Small pictures of models for the editor's palettes. Each is taken once, of a copy high above the land.</summary>
+public static class ThingPictures
+{
+    const int Width = 160;
+    const int Height = 128;
+
+    /// <summary>Metres at which nothing else is in view.</summary>
+    const float Sky = 3000;
+
+    static readonly Dictionary<string, Texture> taken = [];
+
+    public static Texture Of(string model)
+    {
+        if (taken.TryGetValue(model, out Texture? known))
+            return known;
+        GameObject thing = ModelTemplates
+            .LoadOrStandIn(model)
+            .Copy(new Vector3(0, Sky, 0), Angles.ToRotation(0, 30, 0));
+        foreach (GameObject part in thing.Tree())
+            part.Layer = Layers.Interface;
+        Bounds size = ThingCatalogue.SizeOf(model);
+        Vector3 middle = thing.TransformPoint(size.Centre);
+        float wide = MathF.Max(size.Size.Length(), 0.3f);
+        GameObject holder = new("Picture", null, false)
+        {
+            Position = middle + Vector3.Normalize(new Vector3(-0.5f, 0.45f, -1)) * (wide * 1.15f),
+        };
+        holder.LookAt(middle);
+        Camera camera = holder.Add<Camera>();
+        using RenderTexture target = new(Width, Height);
+        (camera.Target, camera.FieldOfView, camera.Far) = (target, 36, wide * 4);
+        (camera.LayerMask, camera.Background) = (1u << Layers.Interface, Camera.Clearing.Colour);
+        camera.BackgroundColour = new Color(0.16f, 0.19f, 0.22f);
+        camera.DrawOnce();
+        Texture picture = target.Read();
+        GameObject.Destroy(holder);
+        GameObject.Destroy(thing);
+        return taken[model] = picture;
+    }
+}

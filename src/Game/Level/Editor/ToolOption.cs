@@ -1,0 +1,46 @@
+namespace Vostrane.Game;
+
+/// <summary>Something that the player can set about a tool: a number between limits, or one of several choices, which have numbers too.</summary>
+public sealed record ToolOption(
+    string Label,
+    float Min,
+    float Max,
+    Func<float> Get,
+    Action<float> Set
+)
+{
+    /// <summary>Ids of texts to choose from in place of a number.</summary>
+    public IReadOnlyList<string> Choices { get; init; } = [];
+
+    /// <summary>The choices are models, shown as pictures; an empty one stands for all of them together.</summary>
+    public bool ArePictures { get; init; }
+
+    /// <summary>Numbers that can be set are multiples of this; 0 for any.</summary>
+    public float Step { get; init; }
+
+    /// <summary>The option is only on or off.</summary>
+    public bool IsSwitch { get; init; }
+
+    /// <summary>The option is something to be done at once.</summary>
+    public bool IsButton { get; init; }
+
+    /// <summary>Whether the option means something now.</summary>
+    public Func<bool> IsShown { get; init; } = static () => true;
+
+    public static ToolOption Choice(
+        string label,
+        IReadOnlyList<string> choices,
+        Func<int> get,
+        Action<int> set
+    ) =>
+        new(label, 0, choices.Count - 1, () => get(), value => set((int)value))
+        {
+            Choices = choices,
+        };
+
+    public static ToolOption Switch(string label, Func<bool> get, Action<bool> set) =>
+        new(label, 0, 1, () => get() ? 1 : 0, value => set(value > 0)) { IsSwitch = true };
+
+    public static ToolOption Button(string label, Action act) =>
+        new(label, 0, 0, static () => 0, _ => act()) { IsButton = true };
+}

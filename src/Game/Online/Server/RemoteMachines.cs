@@ -1,0 +1,19 @@
+using System.Runtime.CompilerServices;
+using Vostrane.Backend;
+
+namespace Vostrane.Game;
+
+/// <summary>The machines that open the player's account on a server.</summary>
+public sealed class RemoteMachines(ServerLine line) : IMachines
+{
+    Task<T> Call<T>(object?[] arguments, [CallerMemberName] string name = "") =>
+        line.Call<T>("machines", name, arguments, false);
+
+    public Task<IReadOnlyList<Machine>> List() => Call<IReadOnlyList<Machine>>([]);
+
+    public Task<string> NewCode() => Call<string>([]);
+
+    public Task<bool> Forget(string key) => Call<bool>([key]);
+
+    public Task<bool> DeleteAccount() => Call<bool>([]);
+}
