@@ -50,7 +50,7 @@ public sealed class AccountTests : GameFixture
         );
         Gold();
         Goods bundle = new Goods.AccountItem("1", "BundleLocatorPrecise");
-        Ui.Checkout.Buy(new Order(bundle, Currency.Gold, 50), static () => { });
+        Ui.Checkout.Buy(new Order(bundle, Currency.Gold, 6), static () => { });
         HearAccount();
         Assert.Equal((0, 5), Locators());
         BackendLogin.ConsumeItem(PremiumConsumable.ConsumableType.LocatorPrecise, 2);

@@ -75,13 +75,17 @@ public sealed class AccountNews(UIManager ui)
         ui.RefreshPointsBalance();
     }
 
-    /// <summary>What only somebody with an account is told or given in the menu: how money works.</summary>
+    /// <summary>Missions after which a player has seen gold and wonders what it is for.</summary>
+    const int MissionsBeforeGold = 3;
+
+    /// <summary>Explains gold and rare parts, which only players with an account have, and gives some.</summary>
     public void OfferToAccount()
     {
         BackendLogin backend = BackendLogin.Instance;
         if (
             !UIManager.isUnattended
             && !Preferences.GetBool("taughtAboutCurrencies")
+            && NativeManager.playerData3.Progress.missionsCompleted >= MissionsBeforeGold
             && backend is { hasInventory: true, hasIGO: false }
         )
             TeachAboutCurrencies();

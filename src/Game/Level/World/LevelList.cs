@@ -62,7 +62,7 @@ public static class LevelList
     /// <summary>Begins to read a scene's level while other things are still being made ready.</summary>
     public static void ReadAhead(int buildIndex)
     {
-        if (Of(buildIndex) is { IsBuilt: true } level)
+        if (Of(buildIndex) is { IsBuilt: true, Folder: not "" } level)
             LevelScene.ReadAhead(level.Folder);
     }
 
