@@ -132,6 +132,8 @@ public static class LevelScene
                 DerbyZone.Add(zone);
             else if (zone.Kind == "edge")
                 EdgeDetector.Add(zone);
+            else if (zone.Kind == "finish")
+                LevelFinish.Add(zone);
     }
 
     static void AddRules(LevelFile level)
