@@ -255,6 +255,20 @@ public static unsafe class Window
         && (e.key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0
         && !e.key.repeat;
 
+    /// <summary>The mouse's arrow is hidden and stays where it is, while its way still counts: for looking round without end.</summary>
+    public static bool HoldsMouse
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            if (IsOpen)
+                SDL_SetWindowRelativeMouseMode(window, value);
+        }
+    }
+
     /// <summary>Opens an address in the player's browser.</summary>
     public static void OpenPage(string address)
     {

@@ -42,6 +42,19 @@ static class KeyGuide
         new(Keys.Pause, "Menu", "KeyPause"),
     ];
 
+    /// <summary>What one needs to drive off. The screen tells of the others when they help.</summary>
+    public static readonly InputAction[] First =
+    [
+        Keys.Throttle,
+        Keys.Brake,
+        Keys.SteerLeft,
+        Keys.SteerRight,
+        Keys.Handbrake,
+        Keys.Camera,
+        Keys.Reset,
+        Keys.Pause,
+    ];
+
     /// <summary>The gamepad's button for an action, or nothing.</summary>
     public static string PadOf(InputAction action) =>
         Array.Find(Lines, line => line.Action == action).Pad;
