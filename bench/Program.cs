@@ -43,6 +43,7 @@ return args switch
     ["scenes", .. var words] => VehiclePictures.Scenes(words),
     ["views", .. var words] => LevelViews.Run(words),
     ["landscapes", .. var words] => Landscapes.Run(words),
+    ["level-files", .. var words] => LevelFiles.Run(words),
     ["rounds"] => Rounds.Run(),
     ["saves"] => SaveTrials.Run(),
     ["save-game", .. var rest] => SaveGame.Run(rest),

@@ -85,7 +85,7 @@ static class ServerTrials
             int port = FreePort();
             string data = Path.Combine(folder, "postgres");
             string make =
-                $"{postgres}/bin/initdb -D {data} -A trust -U postgres && exec {postgres}/bin/postgres -D {data} -p {port} -k {folder}";
+                $"{postgres}/bin/initdb -D {data} -A trust -U postgres && exec {postgres}/bin/postgres -D {data} -p {port} -k {folder} 2>/dev/null";
             // It refuses to be run by root.
             if (!OperatingSystem.IsWindows())
                 File.SetUnixFileMode(folder, (UnixFileMode)0b111_111_111);

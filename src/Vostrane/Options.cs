@@ -220,9 +220,8 @@ public sealed class Options
                         );
                     break;
                 case "--adverts":
-                    options.Adverts = Next() == "test"
-                        ? true
-                        : throw new OptionException("--adverts takes test");
+                    options.Adverts =
+                        Next() == "test" ? true : throw new OptionException("--adverts takes test");
                     break;
                 case "--data":
                     options.Data = Next();

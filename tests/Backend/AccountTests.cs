@@ -50,7 +50,7 @@ public sealed class AccountTests : GameFixture
         );
         Gold();
         Goods bundle = new Goods.AccountItem("1", "BundleLocatorPrecise");
-        Ui.Checkout.Buy(new Order(bundle, Currency.Gold, 50), static () => { });
+        Ui.Checkout.Buy(new Order(bundle, Currency.Gold, 6), static () => { });
         HearAccount();
         Assert.Equal((0, 5), Locators());
         BackendLogin.ConsumeItem(PremiumConsumable.ConsumableType.LocatorPrecise, 2);
@@ -109,15 +109,15 @@ public sealed class AccountTests : GameFixture
         );
         Assert.Equal(vehicles + 1, GarageManager.Instance.garageData.ownedVehicles.Count);
 
-        static void Queue(params (string, string)[] gifts)
+        void Queue(params (string, string)[] gifts)
         {
             Account.Embedded!.Give(
                 Account.entityId,
                 gifts.ToDictionary(g => g.Item1, static g => g.Item2)
             );
-            Account.StartCloudGetQueuedModifications();
+            Ui.AccountNews.Inbox.StartCloudGetQueuedModifications();
             // One call at a time: the second changes nothing.
-            Account.StartCloudGetQueuedModifications();
+            Ui.AccountNews.Inbox.StartCloudGetQueuedModifications();
             HearAccount();
         }
     }

@@ -198,49 +198,35 @@ public class RivalTests : VehicleTest
             ? near
             : race.aiWP.Waypoints.Min(point => MathF.Abs(point.InverseTransformPoint(place).X));
 
+    /// <summary>Where player and rival are, one after the other, and the player's place then. The round is 326 m long.</summary>
     [Fact]
-    public void TheStandingsFollowLapsAndWaypoints()
+    public void TheStandingsFollowTheWayOverLinesAndOffTheRoad()
     {
+        race.aiOpponents = 1;
         CarTracker player = Start();
         RaceManager standings = field.raceManager!;
-        GameObject[] way = race.aiWP!.Waypoints;
         Frames(2);
         CarTracker rival = standings.allCars.First(car => car != player)!;
-        // The grid reaches back beyond the last waypoint.
-        float onGrid = rival.GetDistance();
-        rival.AnalyzeCheckpoint(way.Length - 1, way[^2]);
-        Assert.Equal(onGrid, rival.GetDistance(), 0.01f);
-        rival.AnalyzeCheckpoint(1, way[0]);
-        // One that is left out doesn't count.
-        rival.AnalyzeCheckpoint(3, way[2]);
-        Assert.Equal((1, 3), (rival.oldWaypointIndex, rival.newWaypointIndex));
-        for (int i = 2; i < way.Length; i++)
-            rival.AnalyzeCheckpoint(i, way[i - 1]);
-        // Over the line a new round begins for everybody, even if a rival's is counted later and the player's a moment before.
-        player.mcc!.resetTimeout = false;
-        rival.Object.Position = way[^1].Position + 6 * way[^1].Forward;
-        player.Object.Position = way[^1].Position + 4 * way[^1].Forward;
-        player.AnalyzeCheckpoint(way.Length - 1, way[^2]);
-        foreach (CarTracker car in (CarTracker[])[rival, player])
-            car.AnalyzeCheckpoint(0, way[^1]);
-        Assert.Equal((1, 1), (rival.currentLap, player.currentLap));
-        Assert.Equal(20_004, player.GetDistance(), 0.01f);
-        player.NewLap();
-        Assert.Equal(20_004, player.GetDistance(), 0.01f);
-        Assert.Equal(20_006, rival.GetDistance(), 0.01f);
-        rival.AnalyzeCheckpoint(1, way[0]);
-        Assert.Equal(2, rival.currentLap);
-        // It may pass a waypoint's gate before it has reached the one before that.
-        foreach (float past in (float[])[-3, 5])
+        (Vector3 Player, Vector3 Rival, int Place)[] moments =
+        [
+            // On the grid, which reaches back beyond the line.
+            (new(402, 0, 395), new(398, 0, 390), 1),
+            (new(400, 0, 440), new(400, 0, 460), 2),
+            // Off the road, and nearer to the other straight than to his own.
+            (new(422, 0, 480), new(400, 0, 470), 1),
+            (new(402, 0, 490), new(420, 0, 520), 2),
+            (new(420, 0, 520), new(440, 0, 450), 2),
+            (new(440, 0, 450), new(420, 0, 380), 2),
+            // The rival is over the line, and his second round counts at once.
+            (new(420, 0, 380), new(400, 0, 420), 2),
+            (new(400, 0, 430), new(400, 0, 425), 1),
+        ];
+        foreach ((Vector3 own, Vector3 other, int place) in moments)
         {
-            rival.Object.Position = way[0].Position + past * way[0].Forward;
-            Assert.Equal(20_100 + past, rival.GetDistance(), 0.01f);
+            (player.Object.Position, rival.Object.Position) = (own, other);
+            standings.ManualUpdate();
+            Assert.Equal(place, standings.playerPosition);
         }
-        standings.ManualUpdate();
-        Assert.Equal(1, rival.carPosition);
-        Assert.True(standings.playerPosition > 1);
-        // Far ahead of the player it waits for him.
-        Assert.True(rival.drivetrain!.aiPerfMult < 1);
     }
 
     [Fact]

@@ -315,7 +315,7 @@ public sealed class LevelScreenTests : GameFixture
         Fund(100, 0);
         Gold();
         Ui.Checkout.Buy(
-            new Order(new Goods.AccountItem("1", "BundleWinchAnchor"), Currency.Gold, 20),
+            new Order(new Goods.AccountItem("1", "BundleWinchAnchor"), Currency.Gold, 2),
             static () => { }
         );
         HearAccount();

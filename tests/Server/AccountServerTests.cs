@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Vostrane.Backend;
+using Vostrane.Rooms;
 
 namespace Vostrane.Tests;
 
@@ -77,6 +78,47 @@ public sealed class AccountServerTests(ServerFixture server) : IClassFixture<Ser
         Assert.Equal("Rammed everybody", $"{bans!["BanReason"]}");
         await server.Tell("ban", player, "rooms", "0");
         Assert.NotNull(await line.OpenRooms());
+    }
+
+    [Fact]
+    public async Task PlayersMeetInARoomOfTheServer()
+    {
+        ServerLine[] lines =
+        [
+            .. Enumerable.Range(0, 2).Select(i => server.NewMachine($"room{i}").Open()),
+        ];
+        TestPlayer[] players = [];
+        foreach (ServerLine line in lines)
+        {
+            await line.LogIn("");
+            players =
+            [
+                .. players,
+                new TestPlayer($"player {players.Length}", _ => line.OpenRooms()),
+            ];
+            await Hears(players[^1], "ready");
+        }
+        players[0]
+            .Client.Create(new RoomOptions { Name = "trail" }, new Dictionary<string, object?>());
+        await Hears(players[0], "joined trail as 1");
+        players[1].Client.Join("trail");
+        await Hears(players[1], "joined trail as 2");
+        players[1].Client.Raise(7, "hello", To.Others);
+        await Hears(players[0], "2:7:hello");
+        foreach (TestPlayer player in players)
+            player.Client.Dispose();
+        foreach (ServerLine line in lines)
+            line.Dispose();
+
+        static async Task Hears(TestPlayer player, string news)
+        {
+            for (int i = 0; i < 200 && !player.Heard.Contains(news); i++)
+            {
+                await Task.Delay(50);
+                player.Client.Dispatch();
+            }
+            Assert.Contains(news, player.Heard);
+        }
     }
 
     [Fact]

@@ -1,4 +1,6 @@
+using System.Diagnostics;
 using System.Runtime.CompilerServices;
+using System.Text.RegularExpressions;
 using Vostrane.Backend;
 using Vostrane.Rooms;
 using Vostrane.Server;
@@ -6,30 +8,53 @@ using Vostrane.Server;
 namespace Vostrane.Tests;
 
 /// <summary>A server of its own with a database that is empty at the beginning.</summary>
-public sealed class ServerFixture : IAsyncLifetime
+public sealed partial class ServerFixture : IAsyncLifetime
 {
     readonly string folder = Directory.CreateTempSubdirectory("vostrane-server").FullName;
-    PlayerServer? server;
+    Process? server;
 
     /// <summary>The same after a restart, so that players find the server again.</summary>
-    int port;
+    string port = "0";
 
     public string Address => $"localhost:{port}";
 
-    public async Task InitializeAsync() => server = await Start();
+    public Task InitializeAsync() => Task.Run(Start);
 
-    async Task<PlayerServer> Start()
+    /// <summary>The server is a process of its own, as it is for players.</summary>
+    void Start()
     {
-        PlayerServer started = await PlayerServer.Start(new() { Port = port, Data = folder });
-        port = started.Port;
-        return started;
+        string program = Path.Combine(AppContext.BaseDirectory, "Vostrane.Server.dll");
+        ProcessStartInfo how = new("dotnet", [program, "--port", port, "--data", folder])
+        {
+            RedirectStandardOutput = true,
+        };
+        server = Process.Start(how)!;
+        while (server.StandardOutput.ReadLine() is { } line)
+            if (OpenPort().Match(line) is { Success: true, Groups: [_, var open] })
+            {
+                port = open.Value;
+                // Nobody reads on, and a full pipe would stop the server.
+                _ = server.StandardOutput.ReadToEndAsync();
+                return;
+            }
+        throw new InvalidOperationException("The server has ended");
     }
 
-    /// <summary>Ends the server and starts it again on the same database.</summary>
-    public async Task Restart()
+    [GeneratedRegex(@"open on port (\d+)")]
+    private static partial Regex OpenPort();
+
+    void Kill()
     {
-        await server!.DisposeAsync();
-        server = await Start();
+        server!.Kill(true);
+        server.WaitForExit();
+        server.Dispose();
+    }
+
+    /// <summary>Ends the server without a word, as a crash does, and starts it again on the same database.</summary>
+    public Task Restart()
+    {
+        Kill();
+        return Task.Run(Start);
     }
 
     /// <summary>Tells the server something, as whoever runs it does with ./serve.</summary>
@@ -50,9 +75,10 @@ public sealed class ServerFixture : IAsyncLifetime
 
     public Machine NewMachine([CallerMemberName] string name = "") => new(this, name);
 
-    public async Task DisposeAsync()
+    public Task DisposeAsync()
     {
-        await server!.DisposeAsync();
+        Kill();
         Directory.Delete(folder, true);
+        return Task.CompletedTask;
     }
 }

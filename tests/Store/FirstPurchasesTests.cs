@@ -193,6 +193,9 @@ public sealed class FirstPurchasesTests : GameFixture
     {
         StartGame(true);
         Press("I know my way");
+        // The gold of a newcomer is enough for the cheapest truck only.
+        Fund(20, 0);
+        BackendLogin.Instance.GetCurrencies();
         Buy(firstTruck);
         Array.ForEach(firstWishes, Buy);
         // As after many missions.

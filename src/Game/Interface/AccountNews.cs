@@ -5,13 +5,15 @@ namespace Vostrane.Game;
 /// <summary>Tells the player what his account has for him: balances, letters, what was in a crate, and the first gold with a word on what it is good for.</summary>
 public sealed class AccountNews(UIManager ui)
 {
+    /// <summary>What waits for the player at the service.</summary>
+    public Inbox Inbox => field ??= new(BackendLogin.Instance, Read);
+
     /// <summary>Has the account tell what is new, or no longer.</summary>
     internal void Hear(bool hear)
     {
         BackendLogin.Changed -= ui.RefreshScreens;
         BackendLogin.TimeTold -= ui.Opening.ShowSeason;
         BackendLogin.Noted -= ui.QueueSmallInfoModalWithGetText;
-        BackendLogin.Wrote -= Read;
         NativeManager.CrateOpened -= ShowCrate;
         StoreService.Granted -= ShowPurchase;
         if (!hear)
@@ -19,7 +21,6 @@ public sealed class AccountNews(UIManager ui)
         BackendLogin.Changed += ui.RefreshScreens;
         BackendLogin.TimeTold += ui.Opening.ShowSeason;
         BackendLogin.Noted += ui.QueueSmallInfoModalWithGetText;
-        BackendLogin.Wrote += Read;
         NativeManager.CrateOpened += ShowCrate;
         StoreService.Granted += ShowPurchase;
     }
@@ -74,13 +75,17 @@ public sealed class AccountNews(UIManager ui)
         ui.RefreshPointsBalance();
     }
 
-    /// <summary>What only somebody with an account is told or given in the menu: how money works.</summary>
+    /// <summary>Missions after which a player has seen gold and wonders what it is for.</summary>
+    const int MissionsBeforeGold = 3;
+
+    /// <summary>Explains gold and rare parts, which only players with an account have, and gives some.</summary>
     public void OfferToAccount()
     {
         BackendLogin backend = BackendLogin.Instance;
         if (
             !UIManager.isUnattended
             && !Preferences.GetBool("taughtAboutCurrencies")
+            && NativeManager.playerData3.Progress.missionsCompleted >= MissionsBeforeGold
             && backend is { hasInventory: true, hasIGO: false }
         )
             TeachAboutCurrencies();

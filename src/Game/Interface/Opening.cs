@@ -211,7 +211,7 @@ public sealed class Opening(UIManager ui)
                 yield break;
         }
         Log.Detail($"Done aiting for login for other checks");
-        backend.StartCloudGetQueuedModifications();
+        ui.AccountNews.Inbox.StartCloudGetQueuedModifications();
         int owned = GarageManager.Instance.garageData.ownedVehicles?.Count ?? 0;
         backend.PlayerFigures.UpdatePlayerStat("Most Vehicles", owned);
         backend.AccountFiles.SetCloudPlayerData();

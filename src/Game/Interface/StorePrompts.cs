@@ -21,7 +21,9 @@ public sealed class StorePrompts(UIManager ui)
         {
             bool hasAll = StoreShelf.StarterPacks.All(static pack => StoreCard.IsOwned(pack.Id));
             ui.StartRoutine(
-                ShowLater(kind == 0 && !hasAll ? ModalsEnum.StarterPackModal : ModalsEnum.SpecialOffers)
+                ShowLater(
+                    kind == 0 && !hasAll ? ModalsEnum.StarterPackModal : ModalsEnum.SpecialOffers
+                )
             );
         }
         if (count is 16 or 30 && Links.Has("Store"))

@@ -231,7 +231,9 @@ public partial class UIManager
 
     public void ShowLastScreenshotMenu()
     {
-        if (lastScreenshotMenu != -1)
+        if (lastScreenshotMenu == (int)MenusEnum.InGameUI)
+            Pause.Resume();
+        else if (lastScreenshotMenu != -1)
             ShowMenu(lastScreenshotMenu);
     }
 }

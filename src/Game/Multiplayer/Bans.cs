@@ -39,7 +39,7 @@ public sealed class Bans(MultiplayerManager rooms)
     public void RequestBanStates()
     {
         requestingBanStates = true;
-        BackendLogin.Instance.RequestBanState();
+        rooms.Reputation.RequestBanState();
     }
 
     public void ReceiveBanStates(

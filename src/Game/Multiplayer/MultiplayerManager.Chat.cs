@@ -37,9 +37,9 @@ public partial class MultiplayerManager
         }
         GetRegisteredSender().Living()?.SendChat($"<color=yellow>{myName}</color>", message);
         if (CheckStringForBadWords(message))
-            BackendLogin.Instance.LogSaidBadWordsInChat();
+            Reputation.LogSaidBadWordsInChat();
         if (CheckStringForRacistWords(message))
-            BackendLogin.Instance.LogSaidRacistWordsInChat();
+            Reputation.LogSaidRacistWordsInChat();
         LogMyChat(SanitizeChat(message));
     }
 

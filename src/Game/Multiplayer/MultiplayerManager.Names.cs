@@ -36,7 +36,7 @@ public partial class MultiplayerManager
         }
         BackendLogin account = BackendLogin.Instance;
         if (CheckStringForRacistWords(name))
-            account.LogSaidRacistWordsInChat();
+            Reputation.LogSaidRacistWordsInChat();
         name = SanitizeString(name);
         if (name.Length > 2 && name != UnnamedPlayer && account.PlayerFigures.todayRenames == 0)
         {

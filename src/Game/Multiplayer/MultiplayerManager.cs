@@ -9,6 +9,9 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
     /// <summary>What the service has forbidden the player.</summary>
     public Bans Bans => field ??= new(this);
 
+    /// <summary>How the player behaves towards others.</summary>
+    public Reputation Reputation => field ??= new(this, BackendLogin.Instance);
+
     /// <summary>Messages leave so many times a second, and the state of vehicles is written down so often.</summary>
     const int SendRate = 9;
     const int SerializationRate = 20;

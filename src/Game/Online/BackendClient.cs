@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using System.Text.Json.Nodes;
 using Vostrane.Backend;
 
 namespace Vostrane.Game;
@@ -78,6 +79,20 @@ public sealed class BackendClient(IAccountService service) : IDisposable
         Action<BackendError>? failed = null,
         [CallerMemberName] string name = ""
     ) => Send(() => request(Player.Account), answer, failed, name);
+
+    /// <summary>Has a function of the service run. Its result is null when it has nothing to tell.</summary>
+    public void Run(
+        string function,
+        JsonObject? values,
+        Action<JsonObject?>? answer = null,
+        Action<BackendError>? failed = null
+    ) =>
+        Ask(
+            player => player.Run(function, values),
+            answer,
+            failed ?? BackendLogin.OnErrorShared,
+            function
+        );
 
     /// <summary>Has something done with the levels, vehicles and the like that players share.</summary>
     public void AskItems<T>(

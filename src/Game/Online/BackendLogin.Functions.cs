@@ -14,20 +14,6 @@ public partial class BackendLogin
     /// <summary>The player's id at the service; rooms and reports know him by it.</summary>
     public string hello { get; private set; } = "";
 
-    /// <summary>Has a function of the service run. Its result is null when it has nothing to tell.</summary>
-    void Run(
-        string function,
-        JsonObject? values,
-        Action<JsonObject?>? answer = null,
-        Action<BackendError>? failed = null
-    ) =>
-        Client.Ask(
-            player => player.Run(function, values),
-            answer,
-            failed ?? OnErrorShared,
-            function
-        );
-
     /// <summary>How often a reward is asked for again, and after how many seconds.</summary>
     const int NewTries = 10;
     const float TryPause = 6;
@@ -37,7 +23,7 @@ public partial class BackendLogin
     /// once.
     /// </summary>
     /// <param name="failed">Called once nobody asks any more.</param>
-    void Earn(
+    internal void Earn(
         string function,
         JsonObject values,
         Action<JsonObject?>? answer = null,
@@ -48,7 +34,7 @@ public partial class BackendLogin
         Ask(NewTries);
 
         void Ask(int triesLeft) =>
-            Run(
+            Client.Run(
                 function,
                 values,
                 answer,
@@ -73,7 +59,7 @@ public partial class BackendLogin
         Log.Warning($"API ERROR: {error.Report}");
 
     /// <summary>A number of a result without its fraction, 0 if it isn't there.</summary>
-    static int Whole(JsonObject result, string name) =>
+    internal static int Whole(JsonObject result, string name) =>
         double.TryParse(
             $"{result[name]}",
             NumberStyles.Float,
@@ -90,7 +76,7 @@ public partial class BackendLogin
     internal void StartCloudHelloWorld()
     {
         if (LoggedIn)
-            Run("helloWorld", new() { ["inputValue"] = "YOUR NAME" }, OnCloudHelloWorld);
+            Client.Run("helloWorld", new() { ["inputValue"] = "YOUR NAME" }, OnCloudHelloWorld);
         PlayerFigures.ReportRiches();
     }
 

@@ -13,7 +13,7 @@ public partial class BackendLogin
         PlayerFigures.IncrementPlayerStat("ChangedName");
         RefreshBackendAliases();
         string name = MultiplayerManager.SanitizeString(
-            Rooms.myName.Replace("<color=green>", "").Replace("</color>", "")
+            MultiplayerManager.instance.myName.Replace("<color=green>", "").Replace("</color>", "")
         );
         if (name.Length > LongestDisplayName)
             name = name[..LongestDisplayName];

@@ -9,7 +9,7 @@ public partial class BackendLogin
         if (!LoggedIn)
             return;
         LogApi($"Starting Special Mission Complete {id}");
-        Run(
+        Client.Run(
             "rewardSpecialMissionEnd",
             new() { ["itemId"] = id },
             static result => Log.Detail($"{result}"),

@@ -41,7 +41,7 @@ public partial class BackendLogin
     void StartCloudBuyArbitrary(string order, int rpPrice, int goldPrice, Action<bool?> answer)
     {
         LogApi($"API buying arbitrary {rpPrice} rp {goldPrice} gd");
-        Run(
+        Client.Run(
             "spendArbitraryVc",
             new()
             {

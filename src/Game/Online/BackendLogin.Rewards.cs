@@ -71,7 +71,7 @@ public partial class BackendLogin
             return;
         }
         LogApi($"Starting Special Offer {backendId}");
-        Run(
+        Client.Run(
             "rewardSpecialItem",
             new() { ["itemId"] = backendId, ["igPdt"] = igPd },
             _ =>

@@ -22,7 +22,7 @@ public partial class BackendLogin
     /// <summary>The service's day is known, and with it the holidays.</summary>
     public static event Action? TimeTold;
 
-    void StartCloudGetTime() => Run("GetServerTime", null, OnCloudGetTime);
+    void StartCloudGetTime() => Client.Run("GetServerTime", null, OnCloudGetTime);
 
     void OnCloudGetTime(JsonObject? result)
     {

@@ -70,6 +70,6 @@ static class Balances
             value.ToString("### ### ##0", CultureInfo.InvariantCulture);
 
         static string Times(float factor) =>
-            "x" + factor.ToString("##.00", CultureInfo.InvariantCulture);
+            "x" + factor.ToString("0.##", CultureInfo.InvariantCulture);
     }
 }

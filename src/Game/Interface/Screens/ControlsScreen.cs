@@ -8,6 +8,8 @@ sealed class ControlsScreen : Screen
 {
     readonly Button done;
     readonly List<(KeyField Field, InputAction Action)> fields = [];
+    readonly Text body;
+    readonly Button usual;
 
     /// <summary>The screens behind still name the old keys.</summary>
     bool isChanged;
@@ -16,7 +18,7 @@ sealed class ControlsScreen : Screen
         : base(root, ui)
     {
         GameObject panel = root.AddDialog(T("ControlsTitle"), "", Room.Huge);
-        panel.AddParagraph(T("ControlsBody"));
+        body = panel.AddParagraph("");
         Tabs tabs = panel.AddTabs();
         Grid grid = panel.AddGrid(Room.Small, 4);
         foreach (KeyGuide.Line line in KeyGuide.Lines)
@@ -39,7 +41,11 @@ sealed class ControlsScreen : Screen
         tabs.Add(T("ControlKeys"), grid.Object);
         tabs.Add(T("ControlType"), halves.Object);
         Row foot = panel.AddRow("Buttons");
-        foot.Object.AddButton(T("UsualKeys"), () => Change(Keys.ChooseUsual), ButtonKind.Plain);
+        usual = foot.Object.AddButton(
+            T("UsualKeys"),
+            () => Change(Keys.ChooseUsual),
+            ButtonKind.Plain
+        );
         foot.Object.AddSpace();
         done = foot.Object.AddButton("", Close, ButtonKind.Main, "play");
         (done.IsBack, done.IsFirst) = (true, true);
@@ -71,7 +77,14 @@ sealed class ControlsScreen : Screen
         done.Label = T(
             Ui.currentMenu == (int)UIManager.MenusEnum.PauseMenu ? "Ok" : "StartDriving"
         );
+        // Before the first drive only a few keys matter.
+        bool isFirst = !Preferences.GetBool("controlsModalDone");
+        body.Content = T(isFirst ? "ControlsFirst" : "ControlsBody");
+        usual.Object.Active = !isFirst;
         foreach ((KeyField field, InputAction action) in fields)
+        {
             field.Cap = KeyGuide.CapOf(action);
+            field.Object.Active = !isFirst || KeyGuide.First.Contains(action);
+        }
     }
 }

@@ -38,7 +38,21 @@ static class KeyGuide
         new(Keys.Reset, "", "KeyReset"),
         new(Keys.Restart, "", "KeyRestart"),
         new(Keys.Chat, "", "KeyChat"),
+        new(Keys.Photo, "", "PhotoMode"),
         new(Keys.Pause, "Menu", "KeyPause"),
+    ];
+
+    /// <summary>What one needs to drive off. The screen tells of the others when they help.</summary>
+    public static readonly InputAction[] First =
+    [
+        Keys.Throttle,
+        Keys.Brake,
+        Keys.SteerLeft,
+        Keys.SteerRight,
+        Keys.Handbrake,
+        Keys.Camera,
+        Keys.Reset,
+        Keys.Pause,
     ];
 
     /// <summary>The gamepad's button for an action, or nothing.</summary>

@@ -15,7 +15,6 @@ sealed class PauseScreen : Screen
     readonly GameObject PauseMenuSelectMissionButton;
     readonly GameObject PauseMenuSwitchVehicleButton;
     readonly GameObject PauseMenuGarageButton;
-    readonly GameObject PauseMenuHomeButton;
 
     /// <summary>Takes ruts, felled trees and whatever else the player has left behind out of the level.</summary>
     readonly GameObject anew;
@@ -45,6 +44,9 @@ sealed class PauseScreen : Screen
     readonly Text PausePlayersInRoom;
     readonly Text PausePing;
     readonly Text PauseRegionText;
+
+    /// <summary>Stars and heart for the level of another player.</summary>
+    readonly CustomLevelPauseMenuManager rating;
 
     public PauseScreen(GameObject root, UIManager ui)
         : base(root, ui)
@@ -80,7 +82,7 @@ sealed class PauseScreen : Screen
         Add("DrivingAids", "wheel", () => GoTo(MenusEnum.DrivingAssistanceMenu));
         Add("ControlsTitle", "keyboard", ui.Pause.ShowControlsModalWithOutCheck);
         Add("Settings", "settings", () => GoTo(MenusEnum.SettingsMenu));
-        PauseMenuHomeButton = Add("GoHome", "home", ui.Pause.ShowPauseMenuHomeYesNoModal);
+        Add("GoHome", "home", ui.Pause.ShowPauseMenuHomeYesNoModal);
 
         Column right = root.AddColumn("Right");
         (right.Across, right.Gap) = (Align.Stretch, 8);
@@ -94,6 +96,7 @@ sealed class PauseScreen : Screen
         PausePing = figures.Object.AddText("", TextStyle.Small);
         PauseRegionText = figures.Object.AddText("", TextStyle.Small);
 
+        rating = new CustomLevelPauseMenuManager(right.Object);
         GameObject middle = new("Middle", right.Object);
         place = middle.Add<RectArea>();
         GameObject picture = new("Map", middle);
@@ -189,8 +192,6 @@ sealed class PauseScreen : Screen
             free && GarageManager.Instance.garageData.ownedVehicles is { Count: > 1 };
         supplies.Object.Active = BackendLogin.Instance is { LoggedIn: true, hasInventory: true };
         PauseMenuSelectMissionButton.Active = free && missions != null || MultiplayerManager.InRoom;
-        // The lesson holds a newcomer only while its mission runs.
-        PauseMenuHomeButton.Active = !bound || Session.Current.dailyRaceMode || !running;
     }
 
     static VehiclePreset? Build => PlayerVehicle.Current.Living()?.vehiclePreset;
@@ -205,7 +206,9 @@ sealed class PauseScreen : Screen
     void ShowRoom(RoomFigures? room)
     {
         PauseMenuMpParent.Active = room is not null;
-        float side = room is null ? Broad : BelowRoom;
+        rating.Refresh();
+        bool isCrowded = room is not null || CustomLevelPauseMenuManager.IsNeeded;
+        float side = isCrowded ? BelowRoom : Broad;
         place.Least = new Vector2(Broad, side);
         map.Pin(0.5f, 0.5f, side, side);
         if (room is null)
@@ -315,5 +318,11 @@ sealed class PauseScreen : Screen
         }
         others.Active = true;
         yield return "Players";
+        others.Active = false;
+        ShowRoom(null);
+        rating.ShowSample();
+        place.Least = new Vector2(Broad, BelowRoom);
+        map.Pin(0.5f, 0.5f, BelowRoom, BelowRoom);
+        yield return "Rating";
     }
 }

@@ -238,7 +238,7 @@ sealed class WinScreen : Screen
             : "YouFinished"
         );
         place.Content = result.IsWrecked ? "DNF" : Amounts.AddOrdinal(result.Place);
-        destroyed.Object.Active = !result.Kind.HasWay;
+        destroyed.Object.Active = result.Kills > 0 || !result.Kind.HasWay;
         destroyed.Content = T("DestroyedCars", result.Kills, Amounts.Grouped(result.KillPoints));
         raceBonus.Show(result.Bonus);
         rewardFor.Content = result.IsWrecked

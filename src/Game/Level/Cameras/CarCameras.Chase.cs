@@ -45,11 +45,7 @@ public partial class CarCameras
         float zoom = Math.Clamp(zoomAmount + scrDistanceMod2 + scrDistanceMod3, 0.5f, 9);
         zoomPitchMod = (zoom - 1) / 2.5f + 1;
         zoomDistanceMod = zoom;
-        float wantedFov =
-            fov
-            + Math.Clamp(targetDrivetrain!.velo, 0, 60) / 6
-            + 15 * scrDistanceMod
-            + 30 * scrFovMod;
+        float wantedFov = fov + Math.Clamp(targetDrivetrain!.velo, 0, 60) / 6 + 30 * scrFovMod;
         thisCamera!.FieldOfView += Maths.Clamp01(3 * dt) * (wantedFov - thisCamera.FieldOfView);
         float lift = ChooseHeading(Angles.FromRotation(bodyRotation).Y, dt);
         float goal =

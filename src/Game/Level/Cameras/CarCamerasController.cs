@@ -315,12 +315,18 @@ public partial class CarCamerasController : Component, IVehicleViews
             i = i > 0 ? 0 : 1;
         else
             i = (i + 1) % sortedCams.Length;
-        SetCamera(sortedCams[i]);
+        Choose(sortedCams[i]);
+        lastCycleTime = Clock.Time;
+    }
+
+    /// <summary>Selects a camera with its sound and panes.</summary>
+    public void Choose(int index)
+    {
+        SetCamera(index);
         bool inside = IsInterior(cameraIndex);
         ToInteriorAudio(inside);
         PlayerVehicle.IsSeenFromInside = inside;
         PlayerVehicle.Current.Living()?.Dirt.RefreshWindows();
-        lastCycleTime = Clock.Time;
     }
 
     public void LookBack(bool state)

@@ -71,7 +71,11 @@ public sealed class DailyGoals
     {
         get
         {
-            if (counted is null || counted != Progress.goals)
+            if (
+                counted is null
+                || counted != Progress.goals
+                || DateTime.Today > counted.goalsExpiryTime.Date
+            )
                 LoadDailyGoals();
             return counted!;
         }
@@ -88,6 +92,9 @@ public sealed class DailyGoals
                 doneBefore[goal.goalType] = goal.progress;
             return;
         }
+        // Yesterday's goals that were reached are paid, also if nobody has collected them.
+        foreach (GameGoal goal in Progress.goals?.goals ?? [])
+            CollectGoal(goal);
         // What was done since the game started, a moment ago at most, may count.
         DrawGoals(new Chance(Environment.TickCount));
     }
@@ -126,10 +133,23 @@ public sealed class DailyGoals
                 new GameGoal
                 {
                     goalType = type,
-                    reward = (int)(typicalRewards[(int)type] * factor),
-                    amountToComplete = typical + (int)luck.Range(0.5f * typical, 1.5f * typical),
+                    reward = Round((int)(typicalRewards[(int)type] * factor)),
+                    // Nobody counts how often a vehicle gets dirty.
+                    amountToComplete =
+                        type == GoalTypes.GetMuddy
+                            ? 1
+                            : Round(typical + (int)luck.Range(0.5f * typical, 1.5f * typical)),
                 }
             );
+        }
+
+        // Two digits are enough to read: 22 565 points are 23 000.
+        static int Round(int amount)
+        {
+            int step = 1;
+            while (amount / step >= 100)
+                step *= 10;
+            return Maths.Round((float)amount / step) * step;
         }
 
         static bool IsCounted(GoalTypes type) =>

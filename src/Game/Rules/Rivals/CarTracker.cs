@@ -8,10 +8,6 @@ namespace Vostrane.Game;
 /// </summary>
 public partial class CarTracker : Component
 {
-    /// <summary>What a waypoint and a lap count in race distance, the lap at least so much; sprints have no laps.</summary>
-    static int WAYPOINT_VALUE = 100;
-    static int LAP_VALUE = 10000;
-
     public bool playerCar;
     public bool isCircuit;
     public int currentLap { get; private set; } = 1;
@@ -20,7 +16,7 @@ public partial class CarTracker : Component
     public int newWaypointIndex { get; private set; }
     public int oldWaypointIndex { get; private set; }
 
-    /// <summary>The one before that: the race distance counts from there.</summary>
+    /// <summary>The one before that: rivals who are set back come from there.</summary>
     public GameObject? lastRecordedWaypointTransform;
     public int finalWaypointOfLapIndex;
     public RaceManager? manager;
@@ -45,7 +41,6 @@ public partial class CarTracker : Component
 
     protected override void OnFirstFrame()
     {
-        SetLapValue();
         oldWaypointIndex = newWaypointIndex = 0;
         currentLap = 1;
         drivetrain = Get<Drivetrain>();
@@ -63,40 +58,35 @@ public partial class CarTracker : Component
 
     protected override void OnDestroyed() => ReleaseReferences();
 
-    /// <summary>A lap counts more than all its waypoints, however long it is.</summary>
-    void SetLapValue() =>
-        LAP_VALUE = isCircuit ? Math.Max(10000, (finalWaypointOfLapIndex + 2) * WAYPOINT_VALUE) : 0;
-
     /// <summary>The first waypoint was reached again, but the next lap isn't counted yet: the player's begins at the line, a rival's at the second waypoint.</summary>
     bool ClosesLap =>
         isCircuit && newWaypointIndex == 0 && oldWaypointIndex > finalWaypointOfLapIndex / 2;
 
-    /// <summary>The grid reaches back beyond the last waypoint, which nobody there has earned.</summary>
-    bool ComesFromGrid =>
-        isCircuit && oldWaypointIndex == 0 && newWaypointIndex > finalWaypointOfLapIndex / 2;
+    /// <summary>Metres along the course since the line, over all rounds.</summary>
+    float gone;
+
+    /// <summary>Metres from the first start to the last line.</summary>
+    float RaceLength => manager!.waypoints!.Length * Math.Max(manager.numberOfLaps, 1);
 
     /// <summary>How much of the whole race lies behind it, 0 to 1.</summary>
-    public float PartDone =>
-        (currentLap - 1 + oldWaypointIndex / (finalWaypointOfLapIndex + 1f))
-        / Math.Max(manager!.numberOfLaps, 1);
+    public float PartDone => gone / RaceLength;
 
+    /// <summary>Metres of the race that a vehicle has behind it.</summary>
     public float GetDistance()
     {
-        SetLapValue();
-        int passed = manager is { strictPlayerCheckpoints: true }
-            ? oldWaypointIndex
-            : newWaypointIndex;
-        // Whoever is past the line is equal there, whether his lap is counted yet or not.
-        int lap = ClosesLap ? currentLap + 1 : currentLap;
-        if (ClosesLap || ComesFromGrid)
-            passed = 0;
-        float distance = passed * WAYPOINT_VALUE + lap * LAP_VALUE;
-        // Along the way: who comes up to a waypoint isn't behind who has just left it.
-        if (lastRecordedWaypointTransform is { } from && from != null)
-            distance += Vector3.Dot(Position - from.Position, from.Forward);
-        if (playerCar && manager != null)
-            manager!.playerDistance = distance;
-        return distance;
+        if (manager is not { waypoints: { Length: > 0 } course })
+            return 0;
+        gone = course.Follow(Position, gone, isCircuit);
+        float counted = gone;
+        // Who leaves out a part of the way gets no further until he has been there.
+        if (playerCar && manager.strictPlayerCheckpoints)
+            counted = MathF.Min(
+                gone,
+                (currentLap - 1) * course.Length + course.To(oldWaypointIndex + 2)
+            );
+        if (playerCar)
+            manager.playerDistance = counted;
+        return counted;
     }
 
     /// <summary>Who has arrived keeps his place, and all others come after him.</summary>
@@ -112,11 +102,11 @@ public partial class CarTracker : Component
         return carPosition;
     }
 
+    /// <summary>Metres before the last line from which on a vehicle that crosses it has arrived.</summary>
+    const float LastMetres = 40;
+
     /// <summary>All of the way is behind it but the line.</summary>
-    public bool IsAtTheEnd =>
-        isCircuit
-            ? oldWaypointIndex == finalWaypointOfLapIndex && currentLap >= manager!.numberOfLaps
-            : oldWaypointIndex > finalWaypointOfLapIndex / 2;
+    public bool IsAtTheEnd => gone > RaceLength - LastMetres;
 
     /// <summary>The vehicle crossed a waypoint of the course.</summary>
     public void AnalyzeCheckpoint(int index, GameObject listedPreviousWaypoint)

@@ -61,7 +61,7 @@ sealed class Overtaking(SimpleAICarController driver)
             if (FindInTheWay() is not { } player)
             {
                 heldSince = Clock.Time;
-                return own;
+                return LeaveRoom(own, now);
             }
             if (Gain(player) < 2 && Clock.Time - heldSince < Patience)
                 return own;
@@ -83,8 +83,19 @@ sealed class Overtaking(SimpleAICarController driver)
         return Math.Clamp(now + way.X + side * Beside, -Verge, Verge);
     }
 
+    /// <summary>His lane, but no closer to a player beside him than two vehicles need, in bends too.</summary>
+    float LeaveRoom(float own, float now)
+    {
+        if (Player is not { } player || To(player) is not { Z: > -5 and < 7 } way)
+            return own;
+        float his = now + way.X;
+        return MathF.Abs(way.X) < 2 * Beside && MathF.Abs(own - his) < Beside
+            ? Math.Clamp(his - MathF.Sign(way.X) * Beside, -Verge, Verge)
+            : own;
+    }
+
     /// <summary>
-    /// Kilometres an hour with which he doesn't push a rival right before him, who would spin in the next bend. Where there
+    /// Kilometres an hour with which he doesn't push somebody right before him, who would spin in the next bend. Where there
     /// is room for one only, whoever is beside another, but not as far, drops behind him.
     /// </summary>
     public float PaceBehindOthers(bool inLine)
@@ -92,7 +103,7 @@ sealed class Overtaking(SimpleAICarController driver)
         float slowest = float.PositiveInfinity;
         foreach (CarTracker? other in driver.tracker.Living()?.manager.Living()?.allCars ?? [])
         {
-            if (other == null || other == driver.tracker || other!.playerCar && !inLine)
+            if (other == null || other == driver.tracker)
                 continue;
             float speed = Speed(other!);
             Vector3 way = To(other!);
@@ -132,16 +143,22 @@ sealed class Overtaking(SimpleAICarController driver)
     /// <summary>Metres a second with which he comes up.</summary>
     float Gain(CarTracker other) => driver.body!.Velocity.Length() - Speed(other);
 
+    CarTracker? Player
+    {
+        get
+        {
+            CarTracker? player = Array.Find(
+                driver.tracker.Living()?.manager.Living()?.allCars ?? [],
+                static car => car is { playerCar: true }
+            );
+            return player is { drivetrain: { } drive } && drive != null ? player : null;
+        }
+    }
+
     /// <summary>Only the player: rivals are about as fast as each other, and two who both make way get in each other's.</summary>
     CarTracker? FindInTheWay()
     {
-        if (driver.tracker == null || driver.tracker!.manager == null)
-            return null;
-        CarTracker? player = Array.Find(
-            driver.tracker.manager!.allCars,
-            static car => car is { playerCar: true }
-        );
-        if (player == null || player!.drivetrain == null)
+        if (Player is not { } player)
             return null;
         Vector3 way = To(player);
         return

@@ -131,7 +131,7 @@ public partial class SimpleAICarController
                 overtaking.Pace,
                 overtaking.PaceBehindOthers(currentTargetCheckpoint.maxSpread == 0)
             ),
-            HasArrived ? RollingOut : MathF.Min(courtesy.Pace, maxCarSpeed)
+            HasArrived ? RollingOut : maxCarSpeed
         );
         float way = 0;
         for (int i = 0; i < SeenAhead; i++)

@@ -155,6 +155,7 @@ public partial class SimpleAICarController
     float CalculateThrottle(GameObject? target)
     {
         needBrake = false;
+        bool waits = false;
         slowing = 0;
         float wanted = throttle;
         if (needReverse)
@@ -168,6 +169,10 @@ public partial class SimpleAICarController
             {
                 float pace = CalculatePace();
                 wantedSpeed = MathF.Min(CalculateTargetSpeed(target!), pace);
+                // Who waits for the player only lifts his foot: brake lights would tell.
+                float polite = courtesy.Pace;
+                waits = polite < wantedSpeed;
+                wantedSpeed = MathF.Min(wantedSpeed, polite);
                 slowing = Maths.Clamp01((kmh - pace) * Press);
             }
             else if (followPlayerMode && playerDrivetrain != null)
@@ -185,10 +190,13 @@ public partial class SimpleAICarController
                 wanted -= 0.3f;
                 needBrake =
                     slowing == 0
+                    && !waits
                     && kmh > wantedSpeed + (followPlayerMode ? 0 : 10 * drivetrain!.aiPerfMult);
             }
         }
         float gas = MathF.Min(Math.Clamp(wanted, LeastGas, 1), maxThrottleInput);
+        if (waits && wantedSpeed < body!.Velocity.Length() * 3.6f)
+            gas = 0;
         gas += AiThrottleForCorner();
         // Who brakes for a bend would be pushed on by the engine, straight ahead.
         return slowing > 0 ? MathF.Min(gas, LeastGas) : gas;

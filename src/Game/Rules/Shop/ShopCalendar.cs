@@ -74,8 +74,8 @@ public sealed class ShopCalendar : Component
         if (plans.Length == 0)
             return;
         string plan = plans[(saturday - DateTime.UnixEpoch).Days / 7 % plans.Length];
-        Sale? sale =
-            plan.Split(' ') is [var what, _] ? what switch
+        Sale? sale = plan.Split(' ') is [var what, _]
+            ? what switch
             {
                 "vehicles" => Shop.VehicleSale,
                 "upgrades" => Shop.UpgradeSale,

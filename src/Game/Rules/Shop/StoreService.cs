@@ -126,12 +126,7 @@ public sealed class StoreService : Component, IStoreListener
         return item.Tags.Contains("StoreSale") ? Banner.Instance.StoreSale.Raise(points) : points;
     }
 
-    void Finish(
-        StoreTransaction transaction,
-        CatalogItem item,
-        int points,
-        Purchase.Answer answer
-    )
+    void Finish(StoreTransaction transaction, CatalogItem item, int points, Purchase.Answer answer)
     {
         if (answer is not (Purchase.Answer.Bought or Purchase.Answer.Repeated))
         {

@@ -32,7 +32,7 @@ public partial class VehicleInfo : IContactBegin, IContactStay
             : $"{me} slammed {them}";
         GameEventLogger.LogSlam($"{who}, delta={delta},forwardVelo={forwardVelo} {place}");
         if (networkView.IsMine)
-            BackendLogin.Instance.LogSlammedIntoSomeone();
+            MultiplayerManager.instance.Reputation.LogSlammedIntoSomeone();
     }
 
     public void OnContactStay(Contact contact)

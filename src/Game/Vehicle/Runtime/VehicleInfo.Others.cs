@@ -188,7 +188,7 @@ public partial class VehicleInfo : IObserved, IHeavy
         {
             // To be muted is a complaint; to mute somebody is none.
             if (mute)
-                BackendLogin.Instance.LogGotMuted();
+                MultiplayerManager.instance.Reputation.LogGotMuted();
             GameEventLogger.LogEvent(
                 mute ? GameEventLogger.eventType.MutedMe : GameEventLogger.eventType.UnMtdMe,
                 $"{NameOf(actorWhoMuted)} {word} me"

@@ -2,7 +2,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>A line for who gets nowhere with spinning wheels: what his vehicle has for that, and the keys that do it.</summary>
+/// <summary>A line with the keys that help a driver who gets nowhere: on his side, before a wall, or with spinning wheels.</summary>
 sealed class StuckHint
 {
     /// <summary>Seconds without getting on before it shows.</summary>
@@ -18,12 +18,30 @@ sealed class StuckHint
     /// <summary>Metres a second by which a wheel that spins is faster than the ground.</summary>
     const float Spinning = 1.5f;
 
+    /// <summary>Seconds on its side or roof before it is told how to get up; a vehicle may roll on.</summary>
+    const float Rolling = 1.2f;
+
+    /// <summary>The least height of the vehicle's own "up" over the ground on which its wheels still carry it.</summary>
+    const float Upright = 0.35f;
+
+    /// <summary>Metres from the vehicle's middle to a wall before which only reversing helps.</summary>
+    const float Reach = 4;
+
+    enum Trouble
+    {
+        Tipped,
+        Blocked,
+        Spinning,
+    }
+
     readonly Text line;
     float left;
     float stuck;
+    float tipped;
+    Trouble trouble;
 
     /// <summary>What stands there, so that it is written only when it changes.</summary>
-    (bool Locked, bool Low, bool Pad) written;
+    (Trouble Trouble, bool Locked, bool Low, bool Pad) written;
 
     public StuckHint(GameObject root)
     {
@@ -38,16 +56,27 @@ sealed class StuckHint
     public void Step(VehicleInfo vehicle, Drivetrain drive)
     {
         left -= Clock.Delta;
-        if (PlayerVehicle.Speed > Standing)
+        tipped = vehicle.Object.Up.Y < Upright ? tipped + Clock.Delta : 0;
+        if (tipped > Rolling)
+            (trouble, left, stuck) = (Trouble.Tipped, Relief, 0);
+        else if (PlayerVehicle.Speed > Standing)
             (stuck, left) = (0, MathF.Min(left, Relief));
         else if (Spins(drive))
         {
             stuck += Clock.Delta;
             if (stuck > Patience)
+            {
                 left = Reading;
+                trouble = IsBlocked(vehicle) ? Trouble.Blocked : Trouble.Spinning;
+            }
         }
         bool shows = left > 0;
-        var now = (drive.Differentials.lockedDiffs, drive.Gearbox.lowGearEngaged, Input.PadWasLast);
+        var now = (
+            trouble,
+            drive.Differentials.lockedDiffs,
+            drive.Gearbox.lowGearEngaged,
+            Input.PadWasLast
+        );
         if (shows && (!line.Object.Active || now != written))
             Write(now, WinchOf(vehicle));
         if (shows != line.Object.Active)
@@ -62,6 +91,18 @@ sealed class StuckHint
         return false;
     }
 
+    /// <summary>A stone, trunk or wall stands before the nose: no winch or lock gets a vehicle through that.</summary>
+    static bool IsBlocked(VehicleInfo vehicle) =>
+        Physics.RayCast(
+            vehicle.Position + vehicle.Object.Up,
+            vehicle.Object.Forward,
+            Reach,
+            GroundKinds.LayerMask,
+            out Hit wall,
+            vehicle.myBody
+        )
+        && wall.Normal.Y < 0.5f;
+
     static InputAction? WinchOf(VehicleInfo vehicle) =>
         vehicle.Ropes.GetWinch(false) != null ? Keys.Winch
         : vehicle.Ropes.GetWinch(true) != null ? Keys.WinchRear
@@ -70,28 +111,36 @@ sealed class StuckHint
     /// <summary>Shows the line as it is for who has used nothing yet.</summary>
     internal void ShowSample(bool shows)
     {
-        Write(default, Keys.Winch);
+        Write((Trouble.Spinning, false, false, false), Keys.Winch);
         line.Object.Active = shows;
     }
 
     /// <param name="now">What is in use already.</param>
     /// <param name="winch">The key of the winch, if there is one.</param>
-    void Write((bool Locked, bool Low, bool Pad) now, InputAction? winch)
+    void Write((Trouble Trouble, bool Locked, bool Low, bool Pad) now, InputAction? winch)
     {
         written = now;
-        List<string> helps = [T("Stuck")];
-        if (!now.Locked)
-            Add(Keys.Differentials, "StuckDiffs");
-        if (!now.Low)
-            Add(Keys.Range, "StuckRange");
-        if (winch is not null)
-            Add(winch, "StuckWinch");
+        List<string> helps = [T(now.Trouble == Trouble.Tipped ? "StuckTipped" : "Stuck")];
+        if (now.Trouble == Trouble.Blocked)
+            Add(Keys.Brake, "StuckReverse");
+        if (now.Trouble == Trouble.Spinning)
+        {
+            if (!now.Locked)
+                Add(Keys.Differentials, "StuckDiffs");
+            if (!now.Low)
+                Add(Keys.Range, "StuckRange");
+            if (winch is not null)
+                Add(winch, "StuckWinch");
+        }
         Add(Keys.Reset, "StuckReset");
         line.Content = string.Join("    ", helps);
 
         void Add(InputAction action, string id)
         {
             string key = now.Pad ? KeyGuide.PadOf(action) : KeyGuide.CapOf(action);
+            // What has no button on a gamepad stands in the pause menu.
+            if (now.Pad && action == Keys.Reset)
+                key = KeyGuide.PadOf(Keys.Pause);
             if (key != "")
                 helps.Add($"{key}:\u00a0{T(id).Replace(' ', '\u00a0')}");
         }

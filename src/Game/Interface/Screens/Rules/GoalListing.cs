@@ -56,7 +56,8 @@ public sealed class GoalListing : BaseComponent
         Icon.Tone = goal.collected ? Tone.Quiet : Tone.Accent;
         TitleText.Content = T($"{goal.goalType}");
         RewardText.Content = Amounts.Points(goal.reward);
-        InProgressProgressText.Content = $"{goal.progress}/{goal.amountToComplete}";
+        InProgressProgressText.Content =
+            $"{Amounts.Grouped(goal.progress)} / {Amounts.Grouped(goal.amountToComplete)}";
         ProgressSlider.Object.Active = isOpen;
         ProgressSlider.SetSilently((float)goal.progress / goal.amountToComplete);
     }

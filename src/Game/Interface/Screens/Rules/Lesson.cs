@@ -156,9 +156,6 @@ public sealed partial class Lesson(UIManager ui)
         // Who began without the guide has not had his machine tried.
         if (skippingTutorial)
             QualityBenchmark.Run();
-        // The guide says all that he has to say while he is there anyway, and doesn't come back with it later.
-        if (!ui.IsModalShown(ModalsEnum.Consent))
-            ui.AccountNews.OfferToAccount();
     }
 
     internal void BeginLesson()

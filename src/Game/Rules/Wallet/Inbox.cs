@@ -1,25 +1,24 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
+using static Vostrane.Game.BackendLogin;
 
 namespace Vostrane.Game;
 
 /// <summary>What waits at the service for the player's next visit: money, vehicles and messages.</summary>
-public partial class BackendLogin
+/// <param name="read">Is handed the letters.</param>
+public sealed class Inbox(BackendLogin account, Action<string> read)
 {
-    /// <summary>Brings a letter to the player.</summary>
-    public static event Action<string>? Wrote;
-
     /// <summary>A check for gifts is under way.</summary>
     bool gettingCloudMod;
 
     /// <summary>Fetches what waits, one call at a time.</summary>
     public void StartCloudGetQueuedModifications()
     {
-        if (!LoggedIn || gettingCloudMod)
+        if (!account.LoggedIn || gettingCloudMod)
             return;
         gettingCloudMod = true;
         Log.Detail($"API helloWorld");
-        Earn(
+        account.Earn(
             "getQueuedModifications",
             new()
             {
@@ -29,7 +28,7 @@ public partial class BackendLogin
             OnCloudGetQueuedModifications,
             () => gettingCloudMod = false
         );
-        PlayerFigures.ReportRiches();
+        account.PlayerFigures.ReportRiches();
     }
 
     void OnCloudGetQueuedModifications(JsonObject? result)
@@ -45,7 +44,7 @@ public partial class BackendLogin
         AuxCell.GiftNumber.Of(NativeManager.playerData3) = Whole(result, "Number");
         if (Whole(result, "QueuedPoints") is not 0 and int points)
         {
-            StartRoutine(NativeManager.RewardWithWait(points, true));
+            account.StartRoutine(NativeManager.RewardWithWait(points, true));
             Note($"{points}Pts");
         }
         if (Whole(result, "QueuedMultiplier") is not 0 and int hundredths)
@@ -99,7 +98,7 @@ public partial class BackendLogin
     /// A message is a text, or a text id marked with "GetText", which about the car show can be followed by "|" and what
     /// its gaps hold.
     /// </summary>
-    static void TakeMessage(string message)
+    void TakeMessage(string message)
     {
         string[] pieces = message.Split('|');
         string first = pieces[0]
@@ -108,10 +107,10 @@ public partial class BackendLogin
             .Replace("<GOLD>", CurrencySprites.gold)
             .Replace("<RAREPART>", CurrencySprites.rareParts);
         if (!first.Contains("GetText"))
-            Wrote?.Invoke(first);
+            read(first);
         else if (first.Replace("GetText", "") is var id && pieces.Length == 1)
-            Wrote?.Invoke(TextManager.GetText(id));
+            read(TextManager.GetText(id));
         else if (pieces.Length <= 3 && id.Contains("TruckShow"))
-            Wrote?.Invoke(Labels.T(id, [.. pieces[1..]]));
+            read(Labels.T(id, [.. pieces[1..]]));
     }
 }

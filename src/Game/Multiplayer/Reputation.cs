@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 namespace Vostrane.Game;
 
 /// <summary>How the player behaves towards others: the service counts it, and judges.</summary>
-public partial class BackendLogin
+public sealed class Reputation(MultiplayerManager rooms, BackendLogin account)
 {
     /// <summary>Seconds of game time in which several blows count as one, and several mutes.</summary>
     const float SlamPause = 1;
@@ -15,24 +15,22 @@ public partial class BackendLogin
     /// <summary>A mute has just been counted.</summary>
     bool mutedTimeoutWaiting => Clock.Time < lastMuteTime + MutePause;
 
-    static MultiplayerManager Rooms => MultiplayerManager.instance;
-
     public void RequestBanState()
     {
-        if (!LoggedIn)
+        if (!account.LoggedIn)
         {
-            Rooms.Bans.FullBan = true;
-            Rooms.Bans.requestingBanStates = false;
+            rooms.Bans.FullBan = true;
+            rooms.Bans.requestingBanStates = false;
             return;
         }
-        Run(
+        account.Client.Run(
             "checkBans",
             new() { ["inputValue"] = "YOUR NAME" },
             OnReceivedBanState,
             error =>
             {
-                Rooms.Bans.ReceiveBanStates(false, false, false, "", "", "", "");
-                OnErrorShared(error);
+                rooms.Bans.ReceiveBanStates(false, false, false, "", "", "", "");
+                BackendLogin.OnErrorShared(error);
             }
         );
     }
@@ -41,12 +39,12 @@ public partial class BackendLogin
     {
         if (result == null)
         {
-            Rooms.Bans.requestingBanStates = false;
+            rooms.Bans.requestingBanStates = false;
             return;
         }
         (bool full, bool chat, bool ghost) = (Is("FullBan"), Is("ChatBan"), Is("GhostMode"));
         Log.Detail($"API {full}{chat}{ghost}");
-        Rooms.Bans.ReceiveBanStates(
+        rooms.Bans.ReceiveBanStates(
             chat,
             ghost,
             full,
@@ -71,16 +69,16 @@ public partial class BackendLogin
         CountBadAction("SlammedIntoSomeone");
     }
 
-    static bool CountsHere => Rooms is { inPublicRoom: true, inDerbyZone: false };
+    bool CountsHere => rooms is { inPublicRoom: true, inDerbyZone: false };
 
     public void LogSaidBadWordsInChat() => CountBadAction("SaidBadWordsInChat");
 
-    public void LogSaidRacistWordsInChat() => PlayerFigures.IncrementPlayerStat("Racist");
+    public void LogSaidRacistWordsInChat() => account.PlayerFigures.IncrementPlayerStat("Racist");
 
     /// <summary>Somebody doesn't want to hear the player any more.</summary>
     public void LogGotMuted()
     {
-        if (mutedTimeoutWaiting || Rooms.Bans.GhostMode)
+        if (mutedTimeoutWaiting || rooms.Bans.GhostMode)
             return;
         lastMuteTime = Clock.Time;
         CountBadAction("TimesMuted");
@@ -88,7 +86,7 @@ public partial class BackendLogin
 
     void CountBadAction(string name)
     {
-        PlayerFigures.IncrementPlayerStat(name);
-        PlayerFigures.IncrementPlayerStat("BadActionsToday");
+        account.PlayerFigures.IncrementPlayerStat(name);
+        account.PlayerFigures.IncrementPlayerStat("BadActionsToday");
     }
 }
