@@ -90,9 +90,10 @@ public partial class UIManager : BaseComponent
     protected override void OnCreated()
     {
         instance = this;
-        (NativeManager.Notice, NativeManager.Question) = (
+        (NativeManager.Notice, NativeManager.Question, NativeManager.Choice) = (
             SaveNotices.TellAboutSave,
-            SaveNotices.AskAboutSave
+            SaveNotices.AskAboutSave,
+            SaveNotices.ChooseSave
         );
         SettingsDataManager.uiScale.Changed += ScaleInterface;
         SettingsDataManager.controlsOpacity.Changed += ShowOpacity;
@@ -135,7 +136,7 @@ public partial class UIManager : BaseComponent
         if (Input.MouseWheel != 0 && !Engine.Interface.ScrollsAt(Input.MousePosition))
             Viewpoint.ZoomCamera(Input.MouseWheel * Viewpoint.WheelZoom);
         Viewpoint.TurnCamera();
-        Pause.WatchPauseKey();
+        Pause.WatchKeys();
         SaveNotices.WatchUpload();
     }
 

@@ -54,7 +54,10 @@ public partial class NativeManager
             }
         }
         if (!offline)
+        {
+            yield return ChooseSave();
             HandleBackendDownloads();
+        }
         HandleLoadedData();
         if (openOrders.Count > 0)
             yield return Purchase.FinishOpen();
@@ -90,9 +93,10 @@ public partial class NativeManager
             if (newer)
                 TakeMain(main);
             PlayerData3.progress = progress;
+            Preferences.SetInt(SharedVersionKey, main.Version);
             MergeGarage();
-            if (skipLocalData)
-                SaveData(true, false);
+            // The save folder gets what the account had as soon as a save is allowed.
+            postponed |= skipLocalData;
         }
         if (localDataCorrupted && garageData.ownedVehicles is not { Count: > 0 })
             TakeDailyBackup();
