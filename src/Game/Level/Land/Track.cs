@@ -50,6 +50,57 @@ static class Track
         return line;
     }
 
+    /// <summary>The same line with its places a metre apart, seen from above.</summary>
+    static List<Vector3> Even(List<Vector3> line)
+    {
+        List<Vector3> even = [line[0]];
+        float left = 1;
+        for (int i = 1; i < line.Count; i++)
+        {
+            Vector3 way = line[i] - line[i - 1];
+            float length = new Vector2(way.X, way.Z).Length();
+            for (; left <= length; left++)
+                even.Add(line[i - 1] + way * (left / length));
+            left -= length;
+        }
+        return even;
+    }
+
+    /// <summary>Draws bends wider in which a long truck would get stuck.</summary>
+    public static List<Vector3> Widen(List<Vector3> line)
+    {
+        const int around = 14;
+        const float tightest = 1 / 17f;
+        line = Even(line);
+        for (int round = 0; round < 150; round++)
+        {
+            bool[] isTight = new bool[line.Count];
+            bool isAny = false;
+            for (int i = 4; i < line.Count - 4; i++)
+            {
+                Vector3 before = line[i] - line[i - 4];
+                Vector3 after = line[i + 4] - line[i];
+                float turn = MathF.Abs(
+                    MathF.Atan2(
+                        before.X * after.Z - before.Z * after.X,
+                        before.X * after.X + before.Z * after.Z
+                    )
+                );
+                if (turn / 4 <= tightest)
+                    continue;
+                isAny = true;
+                isTight
+                    .AsSpan(Math.Max(i - around, 0)..Math.Min(i + around, line.Count))
+                    .Fill(true);
+            }
+            if (!isAny)
+                break;
+            List<Vector3> soft = Soften(line, 7, 1);
+            line = Even([.. line.Select((place, i) => isTight[i] ? soft[i] : place)]);
+        }
+        return line;
+    }
+
     /// <summary>Degrees from north at a place of a line, as vehicles count them.</summary>
     public static float HeadingAt(IReadOnlyList<Vector3> line, int i)
     {
