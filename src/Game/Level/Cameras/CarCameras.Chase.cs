@@ -114,12 +114,17 @@ public partial class CarCameras
             Position = Position with { Y = lowest };
     }
 
+    /// <summary>Seconds of reversing after which one means to go back. Who only turns round in three moves keeps his view.</summary>
+    const float GoingBack = 1.5f;
+    float reversing;
+
     /// <summary>Sets the wanted heading from the vehicle's, and answers how much higher the camera stands.</summary>
     float ChooseHeading(float heading)
     {
         Drivetrain d = targetDrivetrain!;
         float threshold = reverseVeloThreshold * (d.Gearbox.gear > d.Gearbox.neutral ? 2 : 1);
-        if (d.signedVelo < threshold && MathF.Abs(yawAngle) < 20 || lookingBack)
+        reversing = d.signedVelo < threshold ? reversing + Clock.Delta : 0;
+        if (reversing > GoingBack && MathF.Abs(yawAngle) < 20 || lookingBack)
             camRev = true;
         else if (carDynamics!.velcam > 0)
             camRev = false;
