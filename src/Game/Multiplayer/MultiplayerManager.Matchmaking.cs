@@ -11,7 +11,9 @@ public partial class MultiplayerManager
 
     /// <summary>Number of the level for maps that players have made, in rooms and on the screen for private rooms.</summary>
     public const int CustomMap = 23;
-    const int CustomMapEntry = 9;
+
+    /// <summary>The entry for players' levels on the screen for private rooms.</summary>
+    public const int CustomMapEntry = 9;
 
     // Rooms' properties.
     public const string MapKey = "C0";

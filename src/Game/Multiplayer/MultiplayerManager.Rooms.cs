@@ -57,8 +57,14 @@ public partial class MultiplayerManager
         playerListDirty = true;
         GameStateManager.OnMeaningfulSceneLoaded -= FollowRoom;
         GameStateManager.OnMeaningfulSceneLoaded += FollowRoom;
-        FinishLoadingLevel();
+        if (room.Properties.GetValueOrDefault(CustomMapKey) is string { Length: > 0 } level)
+            CustomLevelNeeded?.Invoke(level, FinishLoadingLevel);
+        else
+            FinishLoadingLevel();
     }
+
+    /// <summary>The room drives in a player's level, named by its id. It has to be fetched before it can be loaded.</summary>
+    public static event Action<string, Action>? CustomLevelNeeded;
 
     public static bool IsPrivate(IReadOnlyDictionary<string, object?> properties) =>
         properties.GetValueOrDefault(PrivateKey) is 1 or true;
@@ -69,8 +75,11 @@ public partial class MultiplayerManager
     /// <summary>Loads the room's level; until it has settled nothing is heard from the room.</summary>
     void FinishLoadingLevel()
     {
+        // The room may be gone again when a player's level has come.
+        if (Client?.Room is not { } room)
+            return;
         if (
-            Client!.Room!.Properties.GetValueOrDefault(MapKey) is not int map
+            room.Properties.GetValueOrDefault(MapKey) is not int map
             || !Scenes.Exists(LevelList.BuildIndexOf(map))
             || LevelList.BuildIndexOf(map) <= LevelList.Menu
         )

@@ -45,6 +45,9 @@ sealed class PauseScreen : Screen
     readonly Text PausePing;
     readonly Text PauseRegionText;
 
+    /// <summary>Stars and heart for the level of another player.</summary>
+    readonly CustomLevelPauseMenuManager rating;
+
     public PauseScreen(GameObject root, UIManager ui)
         : base(root, ui)
     {
@@ -93,6 +96,7 @@ sealed class PauseScreen : Screen
         PausePing = figures.Object.AddText("", TextStyle.Small);
         PauseRegionText = figures.Object.AddText("", TextStyle.Small);
 
+        rating = new CustomLevelPauseMenuManager(right.Object);
         GameObject middle = new("Middle", right.Object);
         place = middle.Add<RectArea>();
         GameObject picture = new("Map", middle);
@@ -202,7 +206,9 @@ sealed class PauseScreen : Screen
     void ShowRoom(RoomFigures? room)
     {
         PauseMenuMpParent.Active = room is not null;
-        float side = room is null ? Broad : BelowRoom;
+        rating.Refresh();
+        bool isCrowded = room is not null || CustomLevelPauseMenuManager.IsNeeded;
+        float side = isCrowded ? BelowRoom : Broad;
         place.Least = new Vector2(Broad, side);
         map.Pin(0.5f, 0.5f, side, side);
         if (room is null)
@@ -312,5 +318,11 @@ sealed class PauseScreen : Screen
         }
         others.Active = true;
         yield return "Players";
+        others.Active = false;
+        ShowRoom(null);
+        rating.ShowSample();
+        place.Least = new Vector2(Broad, BelowRoom);
+        map.Pin(0.5f, 0.5f, BelowRoom, BelowRoom);
+        yield return "Rating";
     }
 }

@@ -33,6 +33,8 @@ public sealed class EditorMarks : Component
         return made;
     }
 
+    public void Clear() => ring.Enabled = line.Enabled = frame.Enabled = false;
+
     /// <summary>Marks a circle of ground; a radius of 0 marks nothing.</summary>
     public void ShowBrush(Vector3 middle, float radius) => ShowCircle(ring, middle, radius);
 

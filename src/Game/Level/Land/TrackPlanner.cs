@@ -12,6 +12,9 @@ sealed class TrackPlanner(Landscape landscape, LevelFile level, LandGrid land, C
     const int Starts = 10;
     const int StartGap = 8;
 
+    /// <summary>Metres of straight road before the first vehicle.</summary>
+    const int RunUp = 50;
+
     /// <summary>Trucks wade through water as deep as this, in metres.</summary>
     const float Ford = 0.35f;
 
@@ -109,7 +112,7 @@ sealed class TrackPlanner(Landscape landscape, LevelFile level, LandGrid land, C
     /// <summary>Vehicles of a room begin one behind the other on the straightest stretch of the loop.</summary>
     void AddStarts(List<Vector3> line)
     {
-        int length = Starts * StartGap;
+        int length = Starts * StartGap + RunUp;
         int best = length;
         float straightest = 0;
         for (int i = length; i < line.Count; i += 4)
@@ -122,7 +125,7 @@ sealed class TrackPlanner(Landscape landscape, LevelFile level, LandGrid land, C
         }
         for (int i = 0; i < Starts; i++)
         {
-            int at = Math.Clamp(best - i * StartGap, 0, line.Count - 1);
+            int at = Math.Clamp(best - RunUp - i * StartGap, 0, line.Count - 1);
             level.Starts.Add(
                 new LevelPoint(line[at] + new Vector3(0, 0.1f, 0), Track.HeadingAt(line, at))
             );

@@ -37,7 +37,7 @@ sealed class EditorScreen : Screen
         save = AddIcon("save", Save, "Ctrl+S", "EditorSave");
         AddIcon("lights", ToggleEnvironment, "0", "EditorEnvironment");
         head.Object.AddButton(T("EditorDrive"), Drive, ButtonKind.Main, "play").Hint = "F5";
-        AddIcon("leave", AskToLeave, "", "EditorLeave");
+        AddIcon("leave", AskToLeave, "", "EditorLeave").IsBack = true;
 
         Column bar = root.AddColumn("Tools");
         bar.Get<RectArea>()!.Pin(0, 0, right: 18, down: 100);
@@ -148,8 +148,6 @@ sealed class EditorScreen : Screen
             editor!.Tool.Delete();
         if (Input.Pressed(Key.F5))
             Drive();
-        if (Input.Pressed(Key.Escape) && !Engine.Interface.TookKeys)
-            AskToLeave();
     }
 
     /// <summary>A question or message lies over the editor.</summary>
@@ -172,10 +170,7 @@ sealed class EditorScreen : Screen
         else if (Input.Pressed(Key.V))
             editor!.Paste();
         else if (Input.Pressed(Key.D))
-        {
-            editor!.Copy();
-            editor.Paste();
-        }
+            editor!.Duplicate();
     }
 
     void ToggleEnvironment()

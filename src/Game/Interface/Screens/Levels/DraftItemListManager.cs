@@ -15,6 +15,7 @@ sealed class DraftItemListManager : Screen
     public DraftItemListManager(GameObject root, UIManager ui)
         : base(root, ui)
     {
+        root.AddLayer("Dark").Add<Box>().Surface = Surface.Black;
         root.AddLayer("Shade").Add<Box>().Surface = Surface.Panel;
         GameObject page = root.AddPage(T("MySharedLevels"), () => ui.Leave(root));
         limitText = page.AddParagraph("", Tone.Normal);

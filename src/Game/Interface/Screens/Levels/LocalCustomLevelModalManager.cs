@@ -18,7 +18,8 @@ sealed class LocalCustomLevelModalManager : Screen
     public LocalCustomLevelModalManager(GameObject root, UIManager ui)
         : base(root, ui)
     {
-        root.AddLayer("Shade").Add<Box>().Surface = Surface.Overlay;
+        root.AddLayer("Dark").Add<Box>().Surface = Surface.Black;
+        root.AddLayer("Shade").Add<Box>().Surface = Surface.Panel;
         GameObject page = root.AddPage(T("MyLevels"), () => ui.Leave(root));
         Row ways = page.AddRow("Ways");
         ways.Object.AddButton(T("NewLevel"), CreateNewLevel, ButtonKind.Main, "plus").IsFirst =

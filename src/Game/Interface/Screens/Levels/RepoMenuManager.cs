@@ -27,6 +27,7 @@ sealed class RepoMenuManager : Screen
     public RepoMenuManager(GameObject root, UIManager ui)
         : base(root, ui)
     {
+        root.AddLayer("Dark").Add<Box>().Surface = Surface.Black;
         root.AddLayer("Shade").Add<Box>().Surface = Surface.Panel;
         GameObject page = root.AddPage(T("PlayersLevels"), () => ui.Leave(root));
         search = page.AddField(T("SearchLevels"), "", Search);

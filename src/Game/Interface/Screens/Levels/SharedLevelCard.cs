@@ -23,7 +23,7 @@ static class SharedLevelCard
             );
             stars.Object.Parent!.Get<RectArea>()!.Pin(0, 0, right: 14, down: 14);
         }
-        Picture heart = card.Object.AddIcon("star", Tone.Accent);
+        Picture heart = card.Object.AddIcon("heart", Tone.Accent);
         heart.Area.Pin(1, 0, right: -16, down: 14);
         heart.Object.Active = LevelCatalogue.IsKept(item.Id);
         LevelCatalogue.FetchPicture(

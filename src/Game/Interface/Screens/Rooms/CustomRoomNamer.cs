@@ -59,7 +59,7 @@ sealed class CustomRoomNamer : Screen
         inputField.Changed += GetRoomInfo;
         levelDropdown = wishes.AddChoice(
             T("RoomLevel"),
-            LevelList.Levels.Select(static l => T("Level" + l.Folder)),
+            [.. LevelList.Levels.Select(static l => T("Level" + l.Folder)), T("CM_CUSTOM")],
             0
         );
         maxPlayersDropdown = wishes.AddChoice(
@@ -165,10 +165,15 @@ sealed class CustomRoomNamer : Screen
 
     void JoinRoom()
     {
-        Ui.StartRoutine(RoomWaiter());
+        // For a player's level that is still to be chosen nobody waits for a room yet.
+        bool isCustom = levelDropdown.Value == LevelList.Levels.Count;
+        if (!isCustom || Rooms.DoesRoomExist(inputField.Content, out _))
+            Ui.StartRoutine(RoomWaiter());
         Rooms.CreateOrJoinCustomRoom(
             inputField.Content,
-            LevelList.Levels[levelDropdown.Value].Number,
+            isCustom
+                ? MultiplayerManager.CustomMapEntry
+                : LevelList.Levels[levelDropdown.Value].Number,
             ""
         );
     }

@@ -20,12 +20,27 @@ public sealed class Lobby(UIManager ui)
         MultiplayerManager.CustomLevelWanted -= ChooseCustomLevel;
         MultiplayerManager.LevelMissing -= LeaveRoomWithoutLevel;
         MultiplayerManager.LevelLeft -= LeadHome;
+        MultiplayerManager.CustomLevelNeeded -= FetchCustomLevel;
         if (!listen)
             return;
         MultiplayerManager.JoinBegun += StartRandomRoomWaiter;
         MultiplayerManager.CustomLevelWanted += ChooseCustomLevel;
         MultiplayerManager.LevelMissing += LeaveRoomWithoutLevel;
         MultiplayerManager.LevelLeft += LeadHome;
+        MultiplayerManager.CustomLevelNeeded += FetchCustomLevel;
+    }
+
+    /// <summary>Fetches the level of a room, unless it was chosen here. Without it the player can't stay.</summary>
+    void FetchCustomLevel(string id, Action load)
+    {
+        if (LevelList.Chosen?.Traits.Id is { Author.Length: > 0 } chosen && chosen.Name == id)
+            load();
+        else
+            LevelCatalogue.Get(
+                id,
+                item => ui.LevelOpener.Prepare(item, load, LeaveRoomWithoutLevel),
+                LeaveRoomWithoutLevel
+            );
     }
 
     void ChooseCustomLevel() => ui.ShowModalEnum(ModalsEnum.CustomLevelRepository);

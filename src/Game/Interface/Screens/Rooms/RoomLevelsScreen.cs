@@ -55,6 +55,13 @@ sealed class RoomLevelsScreen : Screen
             () => ui.ShowMenuEnum(MenusEnum.MultiplayerMenuCustom),
             icon: "lock"
         );
+        Button shared = foot.Object.AddButton(
+            "",
+            () => ui.ShowModalEnum(ModalsEnum.CustomLevelRepository),
+            icon: "map"
+        );
+        shared.Explanation = T("PlayersLevels");
+        ToolTip.Add(root);
         foot.Object.AddSpace();
         name = new PlayerNamer(foot.Object);
         MultiplayerManager.RoomsListed += ShowCounts;

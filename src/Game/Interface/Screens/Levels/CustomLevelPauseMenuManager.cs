@@ -1,0 +1,93 @@
+using static Vostrane.Game.Labels;
+
+namespace Vostrane.Game;
+
+/// <summary>In the pause menu of another player's level: its name, the player's stars for it, and his heart.</summary>
+sealed class CustomLevelPauseMenuManager
+{
+    const int MostStars = 5;
+
+    readonly GameObject panel;
+    readonly Text name;
+    readonly Button[] stars;
+    readonly Button heart;
+    string myId = "";
+
+    public CustomLevelPauseMenuManager(GameObject parent)
+    {
+        panel = parent.AddPanel();
+        name = panel.AddText("", TextStyle.Strong);
+        Row row = panel.AddRow("Stars");
+        stars =
+        [
+            .. Enumerable
+                .Range(1, MostStars)
+                .Select(count =>
+                {
+                    Button star = row.Object.AddButton("", () => Rate(count), icon: "star");
+                    star.Explanation = $"{T("RateLevel")}: {count}";
+                    return star;
+                }),
+        ];
+        row.Object.AddSpace();
+        heart = row.Object.AddButton("", Fave, icon: "heart");
+        heart.Explanation = T("LevelKept");
+    }
+
+    /// <summary>Whether the player drives in a level that somebody else has published.</summary>
+    public static bool IsNeeded => Driven is not null;
+
+    static LevelId? Driven =>
+        GameStateManager.loadedLevelS == LevelList.EditorTrial
+        && LevelList.Chosen?.Traits.Id is { Author.Length: > 0 } id
+        && id.Author != BackendLogin.Instance.hello
+            ? id
+            : null;
+
+    public void Refresh()
+    {
+        panel.Active = IsNeeded;
+        if (Driven is not { } level)
+            return;
+        if (myId != level.Name)
+            name.Content = "";
+        myId = level.Name;
+        ShowStars(LevelRatings.Of(myId));
+        heart.IsChosen = LevelCatalogue.IsKept(myId);
+        LevelCatalogue.Get(
+            myId,
+            item =>
+            {
+                if (name != null && item.Id == myId)
+                    name.Content = item.Title;
+            }
+        );
+    }
+
+    void Rate(int count)
+    {
+        LevelRatings.Rate(myId, count);
+        ShowStars(count);
+    }
+
+    /// <summary>Adds the level to the favourites, or takes it out.</summary>
+    void Fave()
+    {
+        heart.IsChosen = !heart.IsChosen;
+        LevelCatalogue.Keep(myId, heart.IsChosen);
+    }
+
+    void ShowStars(int count)
+    {
+        for (int i = 0; i < stars.Length; i++)
+            stars[i].IsChosen = i < count;
+    }
+
+    /// <summary>With a long name, for pictures of the screens.</summary>
+    public void ShowSample()
+    {
+        panel.Active = true;
+        name.Content = "Up the old quarry and round the lake";
+        ShowStars(3);
+    }
+}
