@@ -10,6 +10,8 @@ public sealed class RoadTool(LevelEditor editor) : ITool
     const float Grip = 3;
     const float GripFar = 0.02f;
 
+    const float PointsApart = 20;
+
     /// <summary>Metres that one step of the wheel raises a point.</summary>
     const float Rise = 0.5f;
 
@@ -99,8 +101,20 @@ public sealed class RoadTool(LevelEditor editor) : ITool
             road = Roads.Count;
             Roads.Add(new LevelRoad(type, look, []));
         }
-        point = Roads[road].Points.Count;
-        Change([.. Roads[road].Points, OnLand(spot.Ground)]);
+        List<Vector3> points = [.. Roads[road].Points];
+        if (points.Count > 0)
+            points.AddRange(Between(points[^1], spot.Ground));
+        points.Add(OnLand(spot.Ground));
+        point = points.Count - 1;
+        Change(points);
+    }
+
+    /// <summary>Points on the land between two clicks that lie far apart, so that the road goes over hills instead of through them.</summary>
+    IEnumerable<Vector3> Between(Vector3 from, Vector3 to)
+    {
+        int parts = (int)(Vector3.Distance(from, to) / PointsApart);
+        for (int i = 1; i < parts; i++)
+            yield return OnLand(Vector3.Lerp(from, to, (float)i / parts));
     }
 
     public void Drag(Spot spot, float seconds)
