@@ -31,6 +31,7 @@ public sealed class WaterSurface : Component
 
     [LevelValue]
     public Color Shallow { get; set; } = new(0.42f, 0.45f, 0.34f);
+
     [LevelValue]
     public Color Deep { get; set; } = new(0.13f, 0.2f, 0.19f);
 
