@@ -66,6 +66,7 @@ public sealed class Errand(Options options)
             recorder = new SoundRecorder(recording);
         NativeManager.isUnsaved = options.IsUnsaved;
         BackendLogin.ForcedDate = options.Date;
+        BackendLogin.UsesServer = !options.IsUnsaved || options.Room is not null;
         Managers.Create();
         BackendClient account = BackendLogin.Instance.Client;
         account.Delay = options.Account == "slow" ? 2 : 0;

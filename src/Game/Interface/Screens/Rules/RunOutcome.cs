@@ -182,6 +182,8 @@ public sealed class RunOutcome(UIManager ui)
     {
         ui.ShowMenuEnum(MenusEnum.LoadingPanel);
         Clock.TimeScale = 1;
+        // The level's own start has used up the player's wish for a drive at night.
+        Session.Current.night = StartGame.Current.Living() is { isNight: true };
         GameStateManager.Instance.LoadSceneConservatively(GameStateManager.loadedLevelS);
     }
 
