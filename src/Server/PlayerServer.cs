@@ -31,7 +31,7 @@ public sealed class PlayerServer : IAsyncDisposable
             );
         Database database = await Database.Open(options.Postgres, options.Data);
         Identity identity = await Identity.Open(database);
-        ServiceRules rules = ServiceRules.Read(options.Content);
+        ServiceRules rules = ServiceRules.Read(options.Content, options.Data);
 
         WebApplicationBuilder builder = WebApplication.CreateSlimBuilder();
         builder

@@ -49,6 +49,32 @@ public class LandTests : EngineTest
         Assert.Empty(level.Problems);
     }
 
+    [Fact]
+    public void FlatLandEndsAtAWallAndALakeInDeepWater()
+    {
+        LevelFile level = Flat();
+        level.Waters.Add(new LevelVolume("water", new(1000, 11, 512), new(200, 4, 2000), 0, []));
+        level.Scatter.Add(new ScatterKind("Nature/Spruce", [new(new Vector3(3, 10, 300), 0, 1)]));
+        LevelLand.Finish(level);
+
+        for (float along = 30; along < level.Size - 200; along += 5)
+        {
+            Assert.True(SteepestFromWest(along) > 1.5f, $"no wall at {along}");
+            Assert.InRange(level.HeightAt(level.Size - 2, along), 7, 8);
+        }
+        Assert.Equal(10, level.HeightAt(LandRim.Width + 1, 300), 0.01f);
+        Vector3 tree = level.Scatter[^1].Pieces[0].Position;
+        Assert.Equal(level.HeightAt(tree.X, tree.Z), tree.Y, 0.01f);
+
+        float SteepestFromWest(float along)
+        {
+            float steepest = 0;
+            for (float x = 1; x < LandRim.Width; x++)
+                steepest = MathF.Max(steepest, SlopeAt(level, new Vector3(x, 0, along)));
+            return steepest;
+        }
+    }
+
     static float SlopeAt(LevelFile level, Vector3 p) =>
         new Vector2(
             level.HeightAt(p.X + 1, p.Z) - level.HeightAt(p.X - 1, p.Z),

@@ -574,6 +574,44 @@ public sealed class SaveTests : EngineTest
     }
 
     [Theory]
+    [InlineData(true, 100)]
+    [InlineData(false, 500)]
+    public void WhenTwoMachinesHaveGoneOnThePlayerChooses(bool staysHere, int score)
+    {
+        string here = Path.Combine(Folder, "beta");
+        GarageManager.Instance.AddStockVehicleToGarage(9, 0);
+        NativeManager.playerData.score = 100;
+        SaveWithCopy();
+        Saves.FinishSaves();
+        Dictionary<string, byte[]> save = Directory
+            .GetFiles(here)
+            .ToDictionary(static file => file, File.ReadAllBytes);
+        Run(20);
+        NativeManager.playerData.score = 500;
+        SaveWithCopy();
+        Stop();
+        // The account has the later state; this machine went on from an earlier one than both.
+        foreach (var (file, bytes) in save)
+            File.WriteAllBytes(file, bytes);
+        foreach (
+            string key in Preferences.Keys.Where(static key => key.StartsWith("sharedVersion"))
+        )
+            Preferences.SetInt(key, 1);
+        string? asked = null;
+        NativeManager.Choice = (text, yes, no) =>
+        {
+            asked = text;
+            (staysHere ? yes : no)();
+            return true;
+        };
+        Start();
+        NativeManager.Choice = null;
+        Assert.NotNull(asked);
+        Assert.Equal(score, NativeManager.playerData.score);
+        Assert.Equal(!staysHere, NativeManager.HasSavesAside);
+    }
+
+    [Theory]
     [InlineData(false, 40)]
     [InlineData(true, 16)]
     public void APlayerNeedNotWaitForTheBackend(bool saysNo, double seconds)

@@ -87,6 +87,18 @@ public sealed class HillTests : VehicleTest
     }
 
     [Fact]
+    public void FallenFromTheLandItIsPutBack()
+    {
+        // The settling from the vehicle's arrival has to be over.
+        Frames(360);
+        LandEnd.Add(new LevelFile("") { Size = 600, Heights = new GroundHeights(2) });
+        Body.Position = new Vector3(620, -20, 300);
+        Frames(60);
+        Assert.InRange(Vehicle.Position.X, 560, 600);
+        Assert.InRange(Vehicle.Position.Y, -0.1f, 3);
+    }
+
+    [Fact]
     public void TheEngineHoldsItBackInLowRange()
     {
         MobileCarController driver = Vehicle.Get<MobileCarController>()!;

@@ -74,12 +74,18 @@ public sealed class ServiceRules
     }
 
     /// <summary>The rules in a folder of texts.</summary>
-    public static ServiceRules Read(string folder)
+    /// <param name="own">A folder whose texts count in place of those of the same name.</param>
+    public static ServiceRules Read(string folder, string own = "")
     {
         return new(Text("catalogue"), Text("rules"), Text("titledata"));
 
-        SectionText Text(string name) =>
-            SectionText.Read(Path.Combine(folder, name + ".txt"), $"Backend/{name}.txt");
+        SectionText Text(string name)
+        {
+            string file = Path.Combine(own, name + ".txt");
+            return own != "" && File.Exists(file)
+                ? SectionText.Read(file)
+                : SectionText.Read(Path.Combine(folder, name + ".txt"), $"Backend/{name}.txt");
+        }
     }
 
     /// <summary>What players are told of prices, dates and limits at a moment (UTC).</summary>

@@ -174,14 +174,17 @@ public static partial class Input
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
                 // Fingers come as touches; the mouse that SDL makes from them would count twice.
-                if (e.motion.which != SDL_TOUCH_MOUSEID)
+                if (Window.HoldsMouse)
+                    MouseDelta += new Vector2(e.motion.xrel, e.motion.yrel) * density;
+                else if (e.motion.which != SDL_TOUCH_MOUSEID)
                     MoveMouse(new Vector2(e.motion.x, e.motion.y) * density);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN
             or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
                 if (e.button.which == SDL_TOUCH_MOUSEID)
                     break;
-                MoveMouse(new Vector2(e.button.x, e.button.y) * density);
+                if (!Window.HoldsMouse)
+                    MoveMouse(new Vector2(e.button.x, e.button.y) * density);
                 SetMouse(
                     e.button.button switch
                     {

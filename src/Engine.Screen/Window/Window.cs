@@ -198,6 +198,9 @@ public static unsafe class Window
         return new WindowException(reason == "" ? $"{sentence}." : $"{sentence} ({reason}).");
     }
 
+    /// <summary>Frames are drawn at this size from now on, whatever the window's own is.</summary>
+    internal static void DrawAs((int Width, int Height) size) => Size = size;
+
     static void ReadSize()
     {
         int width;
@@ -251,6 +254,20 @@ public static unsafe class Window
         && e.key.scancode == SDL_Scancode.SDL_SCANCODE_RETURN
         && (e.key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0
         && !e.key.repeat;
+
+    /// <summary>The mouse's arrow is hidden and stays where it is, while its way still counts: for looking round without end.</summary>
+    public static bool HoldsMouse
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            if (IsOpen)
+                SDL_SetWindowRelativeMouseMode(window, value);
+        }
+    }
 
     /// <summary>Opens an address in the player's browser.</summary>
     public static void OpenPage(string address)

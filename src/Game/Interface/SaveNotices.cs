@@ -42,4 +42,14 @@ public sealed class SaveNotices(UIManager ui)
         ui.ShowSmallYesNoModalWithGetText(textId, null, onNo);
         return true;
     }
+
+    internal bool ChooseSave(string question, Action onYes, Action onNo)
+    {
+        // Nobody is there to answer.
+        if (UIManager.isUnattended)
+            onYes();
+        else
+            ui.ShowSmallYesNoModal(question, onYes, onNo);
+        return true;
+    }
 }

@@ -15,6 +15,9 @@ public partial class BackendLogin : Component, INitrousBottles
     /// <summary>The account service inside the game; null while a server has the account.</summary>
     public BackendService? Embedded { get; private set; }
 
+    /// <summary>Without it the account is inside the game, whatever the player has chosen: for pictures and trial drives.</summary>
+    public static bool UsesServer { get; set; } = true;
+
     /// <summary>The server that the player has chosen, null without one.</summary>
     public ServerLine? Server { get; private set; }
 
@@ -51,7 +54,7 @@ public partial class BackendLogin : Component, INitrousBottles
     /// </summary>
     void Connect()
     {
-        string address = NativeManager.isUnsaved ? "" : SettingsDataManager.server.Value;
+        string address = UsesServer ? SettingsDataManager.server.Value : "";
         (Embedded, Server) = (null, null);
         if (address == "")
         {

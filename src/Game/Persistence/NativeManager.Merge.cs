@@ -54,7 +54,10 @@ public partial class NativeManager
             }
         }
         if (!offline)
+        {
+            yield return ChooseSave();
             HandleBackendDownloads();
+        }
         HandleLoadedData();
         if (openOrders.Count > 0)
             yield return Purchase.FinishOpen();
@@ -77,6 +80,8 @@ public partial class NativeManager
         }
         var main = Download<PlayerData3>("playerData3");
         noICloudData |= main == null;
+        // An account without a copy, such as one on a new server, gets one as soon as a save is allowed.
+        postponed |= main == null && HasVehicles;
         if (main != null)
         {
             bool newer = main.Version >= PlayerData3.Version || skipLocalData;
@@ -90,9 +95,10 @@ public partial class NativeManager
             if (newer)
                 TakeMain(main);
             PlayerData3.progress = progress;
+            Preferences.SetInt(SharedVersionKey, main.Version);
             MergeGarage();
-            if (skipLocalData)
-                SaveData(true, false);
+            // The save folder gets what the account had as soon as a save is allowed.
+            postponed |= skipLocalData;
         }
         if (localDataCorrupted && garageData.ownedVehicles is not { Count: > 0 })
             TakeDailyBackup();

@@ -16,6 +16,7 @@ public partial class NativeManager
         );
         backend.AccountFiles.AddEntityFileAndUpload("garageData", garage);
         backend.AccountFiles.UploadFiles();
+        Preferences.SetInt(SharedVersionKey, PlayerData3.Version);
     }
 
     /// <summary>

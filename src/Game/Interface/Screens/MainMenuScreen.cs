@@ -33,6 +33,7 @@ sealed class MainMenuScreen : Screen
         Add("Garage", "garage", ui.YardWalk.EnterGarage).MarkSale(Banner.Instance.UpgradeSale);
         Add("Dealership", "cart", () => ui.ShowMenuEnum(MenusEnum.VehicleShopCategories))
             .MarkSale(Banner.Instance.VehicleSale);
+        Add("TruckShow", "trophy", ui.ShowVisit.Enter);
         UpdateButtonEnabler account = root.Add<UpdateButtonEnabler>();
         account.GoldButton = Add(
             "Supplies",

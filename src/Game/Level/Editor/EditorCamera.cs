@@ -29,6 +29,7 @@ public sealed class EditorCamera : Component
         Vector3 angles = Object.EulerAngles;
         float pitch = Angles.Difference(0, angles.X);
         float yaw = angles.Y;
+        Window.HoldsMouse = Input.MouseHeld(1);
         if (Input.MouseHeld(1))
         {
             pitch += Input.MouseDelta.Y * Turn;
@@ -52,6 +53,8 @@ public sealed class EditorCamera : Component
         // A test drive leads back to here.
         LevelDraft.Current?.View = (place, rotation);
     }
+
+    protected override void OnDisabled() => Window.HoldsMouse = false;
 
     /// <summary>Where the player wants to go, as the camera looks: x right, y up, z ahead.</summary>
     static Vector3 Way()

@@ -24,6 +24,7 @@ static class EditorScene
         yield return null;
         info.Waters.Build();
         info.Things.Build();
+        info.Zones.Build();
         info.Object.Add<WindControl>();
         AddCamera(draft, shown);
         LevelEditor.Add(draft);

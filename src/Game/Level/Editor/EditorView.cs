@@ -124,6 +124,8 @@ sealed class EditorView(LevelFile level, LevelInfo info, TerrainRenderer picture
             | Exchange(shown.Muds, fresh.Muds)
         )
             info.Waters.Rebuild();
+        if (Exchange(shown.Zones, fresh.Zones))
+            info.Zones.Rebuild();
         Exchange(shown.Starts, fresh.Starts);
         if (shown.Day == fresh.Day)
             return;

@@ -31,6 +31,7 @@ public sealed class LevelEditor : Component
             if (field == value)
                 return;
             field?.Leave();
+            Marks.Clear();
             field = value;
             Draft.ToolInUse = Tools.IndexOf(value);
             Changed?.Invoke();
@@ -175,6 +176,8 @@ public sealed class LevelEditor : Component
 
     /// <summary>Keeps what is chosen, to put copies of it elsewhere.</summary>
     public void Copy() => select.Copy();
+
+    public void Duplicate() => select.Duplicate();
 
     /// <summary>Puts a copy under the mouse, or where the camera looks.</summary>
     public void Paste()

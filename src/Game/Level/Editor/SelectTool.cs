@@ -88,6 +88,14 @@ public sealed class SelectTool(LevelEditor editor) : ITool
 
     public void Copy() => copied = chosen;
 
+    /// <summary>Puts a copy beside what is chosen.</summary>
+    public void Duplicate()
+    {
+        copied = chosen;
+        if (chosen is not null)
+            Paste(chosen.Position + Camera.Main!.Object.Right * (2.1f * chosen.Radius));
+    }
+
     public void Paste(Vector3 place)
     {
         if (copied is null)

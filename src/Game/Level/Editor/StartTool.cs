@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Sets where vehicles start, by a press and a drag in the direction of travel. Others of a room line up behind the first.</summary>
+/// <summary>
+/// Sets where vehicles start and where they finish, by a press and a drag in the direction of travel. Others of a room line up behind
+/// the first.
+/// </summary>
 public sealed class StartTool(LevelEditor editor) : ITool
 {
     /// <summary>Vehicles of a room, and metres between two in a row and between the rows.</summary>
@@ -14,19 +17,36 @@ public sealed class StartTool(LevelEditor editor) : ITool
     /// <summary>Rows behind the first that are looked at for free places.</summary>
     const int Rows = 30;
 
+    /// <summary>Width, height and depth of the finish, in metres.</summary>
+    static readonly Vector3 finishSize = new(11, 6, 3);
+    const string Finish = "finish";
+
+    bool setsFinish;
     Vector3 place;
     float heading;
 
     public string Name => "EditorStart";
     public string Icon => "flag";
-    public IReadOnlyList<ToolOption> Options => [];
+
+    public IReadOnlyList<ToolOption> Options =>
+        field ??= [
+            ToolOption.Choice(
+                "EditorKind",
+                ["EditorStart", "EditorFinish"],
+                () => setsFinish ? 1 : 0,
+                value => setsFinish = value == 1
+            ),
+        ];
 
     LevelFile Level => editor.Draft.Level;
 
     public void Hover(Spot spot)
     {
-        if (Level.Starts.Count == 0)
+        if (setsFinish || Level.Starts.Count == 0)
+        {
+            Mark(spot.Ground, Camera.Main!.Object.EulerAngles.Y);
             return;
+        }
         LevelPoint first = Level.Starts[0];
         Mark(first.Position, first.Heading);
     }
@@ -53,6 +73,21 @@ public sealed class StartTool(LevelEditor editor) : ITool
     }
 
     public void Release()
+    {
+        if (setsFinish)
+            SetFinish();
+        else
+            SetStarts();
+    }
+
+    void SetFinish()
+    {
+        Level.Zones.RemoveAll(static zone => zone.Kind == Finish);
+        Vector3 top = place + new Vector3(0, finishSize.Y, 0);
+        Level.Zones.Add(new LevelVolume(Finish, top, finishSize, heading, []));
+    }
+
+    void SetStarts()
     {
         Level.Starts.Clear();
         (float sin, float cos) = MathF.SinCos(heading * Angles.ToRadians);

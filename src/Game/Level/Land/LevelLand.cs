@@ -25,6 +25,7 @@ public static class LevelLand
                         piece => !cleared.IsClear(piece.Position.X, piece.Position.Z)
                     ),
                 };
+        LandRim.Raise(level);
         foreach (LevelPlace place in level.Places)
             cleared.Clear(place.Position, Clearing * place.Scale);
         foreach (LevelVolume mud in level.Muds)

@@ -13,7 +13,7 @@ static class Track
             Vector3 to = points[i + 1];
             Vector3 before = i > 0 ? points[i - 1] : 2 * from - to;
             Vector3 after = i + 2 < points.Count ? points[i + 2] : 2 * to - from;
-            int steps = Math.Clamp((int)(Vector3.Distance(from, to) / step), 1, 2000);
+            int steps = StepsBetween(from, to, step);
             for (int k = 0; k < steps; k++)
                 line.Add(Between(before, from, to, after, (float)k / steps));
         }
@@ -21,6 +21,10 @@ static class Track
             line.Add(points[^1]);
         return line;
     }
+
+    /// <summary>How many places of the curve lie from a point up to the next.</summary>
+    public static int StepsBetween(Vector3 from, Vector3 to, float step) =>
+        Math.Clamp((int)(Vector3.Distance(from, to) / step), 1, 2000);
 
     static Vector3 Between(Vector3 a, Vector3 b, Vector3 c, Vector3 d, float t) =>
         0.5f

@@ -1,22 +1,26 @@
 namespace Vostrane.Game;
 
-/// <summary>A strip of ground beside a road, beyond which it drops away.</summary>
+/// <summary>A strip of ground on which the driver is warned: beyond it the land drops away or ends.</summary>
 public sealed class EdgeDetector : Component
 {
     static readonly List<EdgeDetector> edges = [];
 
-    Vector3 size;
+    /// <summary>Metres from the border of the land in which its end is told.</summary>
+    const float Border = LandRim.Width + 3;
 
-    /// <summary>The player's vehicle stands on such a strip.</summary>
-    public static bool IsPlayerThere
+    Vector3 size;
+    string warning = "";
+
+    /// <summary>The id of the text that warns the player of what lies ahead; null while there is nothing.</summary>
+    public static string? Warning
     {
         get
         {
             if (PlayerVehicle.Current is { } vehicle)
                 foreach (EdgeDetector edge in edges)
                     if (edge.Contains(vehicle.Position))
-                        return true;
-            return false;
+                        return edge.warning;
+            return null;
         }
     }
 
@@ -24,14 +28,35 @@ public sealed class EdgeDetector : Component
 
     protected override void OnDisabled() => edges.Remove(this);
 
-    public static void Add(LevelVolume zone)
+    /// <summary>Warns along all four sides of a level.</summary>
+    public static void AddBorder(LevelFile level)
+    {
+        float middle = level.Size / 2;
+        for (int side = 0; side < 4; side++)
+        {
+            Vector3 outwards = Vector3.Transform(Vector3.UnitX, Angles.ToRotation(0, 90 * side, 0));
+            Add(
+                new LevelVolume(
+                    "border",
+                    new Vector3(middle, 1000, middle) + outwards * middle,
+                    new Vector3(2 * Border, 2000, level.Size + 2 * Border),
+                    90 * side,
+                    []
+                ),
+                "LandEnds"
+            );
+        }
+    }
+
+    public static void Add(LevelVolume zone, string warning = "EdgeAhead")
     {
         GameObject made = new("Edge")
         {
             Position = zone.Position - new Vector3(0, zone.Size.Y / 2, 0),
             EulerAngles = new Vector3(0, zone.Heading, 0),
         };
-        made.Add<EdgeDetector>().size = zone.Size;
+        EdgeDetector edge = made.Add<EdgeDetector>();
+        (edge.size, edge.warning) = (zone.Size, warning);
     }
 
     bool Contains(Vector3 point)

@@ -11,7 +11,13 @@ public static class LevelScene
     public static void ReadAhead(string folder) =>
         ahead = (
             folder,
-            Task.Run(() => LevelFile.Read(Path.Combine(Resources.Folder, "Levels", folder)))
+            Task.Run(() =>
+            {
+                LevelFile level = LevelFile.Read(Path.Combine(Resources.Folder, "Levels", folder));
+                if (LevelList.IsDriven(folder))
+                    LandRim.Raise(level);
+                return level;
+            })
         );
 
     /// <summary>Begins to read a level's models, too. The answer is the level itself.</summary>
@@ -79,6 +85,11 @@ public static class LevelScene
         info.Waters.Build();
         info.Zones.Build();
         info.Things.Build();
+        if (!menu)
+        {
+            LandEnd.Add(level);
+            EdgeDetector.AddBorder(level);
+        }
         AddRules(level);
         LevelDrive.AddController(level);
         LevelTraits traits = LevelList.Of(scene.BuildIndex);
@@ -132,6 +143,8 @@ public static class LevelScene
                 DerbyZone.Add(zone);
             else if (zone.Kind == "edge")
                 EdgeDetector.Add(zone);
+            else if (zone.Kind == "finish")
+                LevelFinish.Add(zone);
     }
 
     static void AddRules(LevelFile level)

@@ -59,6 +59,9 @@ public static class LevelList
         return found;
     }
 
+    /// <summary>Whether vehicles are driven in the level of a folder; in the yard they are only shown.</summary>
+    public static bool IsDriven(string folder) => folder != Yard;
+
     /// <summary>Begins to read a scene's level while other things are still being made ready.</summary>
     public static void ReadAhead(int buildIndex)
     {

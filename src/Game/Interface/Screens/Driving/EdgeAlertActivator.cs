@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Warns a driver who comes too near to a drop.</summary>
+/// <summary>Warns a driver who comes too near to a drop, or to where the land ends.</summary>
 sealed class EdgeAlertActivator : Component
 {
     /// <summary>Seconds to come and to go.</summary>
@@ -8,6 +8,8 @@ sealed class EdgeAlertActivator : Component
 
     Row box = null!;
     CanvasGroup group = null!;
+    Text text = null!;
+    string shown = "EdgeAhead";
 
     public static void Add(GameObject root)
     {
@@ -19,13 +21,16 @@ sealed class EdgeAlertActivator : Component
         made.group = made.box.Object.Add<CanvasGroup>();
         (made.group.Alpha, made.group.BlocksTouches) = (0, false);
         made.box.Object.AddIcon("warning", Tone.Bad);
-        made.box.Object.AddText(Labels.T("EdgeAhead"), TextStyle.Heading);
+        made.text = made.box.Object.AddText(Labels.T(made.shown), TextStyle.Heading);
         made.box.Object.Active = false;
     }
 
     protected override void OnFrame()
     {
-        float wanted = EdgeDetector.IsPlayerThere ? 1 : 0;
+        string? warning = EdgeDetector.Warning;
+        if (warning is not null && warning != shown)
+            text.Content = Labels.T(shown = warning);
+        float wanted = warning is null ? 0 : 1;
         group.Alpha = Maths.MoveTowards(group.Alpha, wanted, Clock.Delta / Fade);
         box.Object.Active = group.Alpha > 0;
     }

@@ -69,15 +69,18 @@ public partial class SoundController
     void UpdateEngineSounds()
     {
         float throttle = drivetrain!.throttle;
+        // An electric motor turns with the wheels: the clutch that slips as it pulls away must not be heard.
         // A belt finds a new ratio at once where gears would take a moment: heard as it is, the engine would warble.
-        heardRpm = drivetrain.Gearbox.isCvt
-            ? Maths.SmoothDamp(
-                heardRpm,
-                drivetrain.Engine.rpm,
-                ref heardRpmVelocity,
-                0.15f,
-                Clock.Delta
-            )
+        heardRpm =
+            electric ? MathF.Abs(drivetrain.clutch.clutchSpeed) * drivetrain.Engine.angularVelo2RPM
+            : drivetrain.Gearbox.isCvt
+                ? Maths.SmoothDamp(
+                    heardRpm,
+                    drivetrain.Engine.rpm,
+                    ref heardRpmVelocity,
+                    0.15f,
+                    Clock.Delta
+                )
             : drivetrain.Engine.rpm;
         float rpm = heardRpm;
         float f = factor = rpm / drivetrain.Engine.maxRPM;

@@ -113,9 +113,10 @@ public partial class SoundController : Component
         if (myCar)
             (source.SpatialBlend, source.MinDistance) = (ofEngine ? 0.85f : 0.95f, 7);
         else if (ofEngine)
+            // Beyond 5 m another's engine fades, or nobody would hear his own on a starting grid.
             (source.SpatialBlend, source.MinDistance, source.MaxDistance, source.RollOff) = (
                 1,
-                16,
+                5,
                 350,
                 RollOff.Logarithmic
             );

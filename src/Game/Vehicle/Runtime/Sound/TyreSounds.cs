@@ -7,6 +7,9 @@ using SurfaceType = CarDynamics.SurfaceType;
 /// <summary>Tyres: rolling noise by surface, skids, stones, landings and scraping rims.</summary>
 public sealed class TyreSounds(SoundController sounds)
 {
+    /// <summary>Rolling noise for each radian a second that a wheel turns: full at about 80 km/h, where tyres drown out an idling engine.</summary>
+    const float RollingLoudness = 0.018f;
+
     /// <summary>Quieter than this a tyre is silent.</summary>
     internal const float Faint = 0.01f;
 
@@ -191,7 +194,10 @@ public sealed class TyreSounds(SoundController sounds)
         float slip = MathF.Abs(wheel.slipVelo);
         AudioSource rolling = rollingNoiseSource[n];
         skidSource[n].Pitch = asphaltSkidSource[n].Pitch = 0.01f * n + skidPitchFactor - 0.04f;
-        rolling.Pitch = randomPitches[n] * Math.Clamp(0.4f * slip, 0.8f, 1.4f);
+        // Stones and tread blocks follow each other faster at speed, and under a sliding tyre.
+        rolling.Pitch =
+            randomPitches[n]
+            * Math.Clamp(MathF.Max(0.4f * slip, 0.75f + 0.008f * turning), 0.75f, 1.4f);
         float skid = MathF.Min(0.0875f * slip, skidVolume);
         float squeal = 0;
         float stones = MathF.Min(0.0015f * turning + 0.0375f * slip, 1) * rocksVolume;
@@ -213,13 +219,13 @@ public sealed class TyreSounds(SoundController sounds)
         else if (wheel.mudding)
         {
             clip = Shared.rollingNoiseMud;
-            roll = MathF.Min(0.008f * turning + 0.012f * slip, 1);
+            roll = MathF.Min(RollingLoudness * turning + 0.012f * slip, 1);
             skid = 0;
         }
         else
         {
             clip = RollingClip(wheel.surfaceType);
-            roll = clip is null ? 0 : MathF.Min(0.0025f * turning + slideShare * slip, 1);
+            roll = clip is null ? 0 : MathF.Min(RollingLoudness * turning + slideShare * slip, 1);
             if (wheel.surfaceType is SurfaceType.mud or SurfaceType.oil)
                 skid = 0;
         }
@@ -258,7 +264,7 @@ public sealed class TyreSounds(SoundController sounds)
     /// <summary>Far-apart blocks sing on a road, higher the faster they follow each other; road tyres only hiss.</summary>
     float Hum(Wheel wheel, AudioSource rolling, float turning, float slip, int n)
     {
-        float loud = Maths.Clamp01(0.008f * turning - 0.012f * slip);
+        float loud = Maths.Clamp01(RollingLoudness * turning - 0.012f * slip);
         if (wheel.tireRef is not { } tyre || tyre == null || !tyre.mudTire)
             return loud * 0.4f;
         float speed = MathF.Abs(wheel.newContavo.forwardFriction.speed);

@@ -1,0 +1,256 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// Ends a level's land as land ends: with a wall of rock along its border, or with deep water where the border lies in a lake.
+/// Where the land has a wall of its own, it stays as it is.
+/// </summary>
+public sealed class LandRim
+{
+    /// <summary>Metres from the border in which the land changes.</summary>
+    public const float Width = 20;
+
+    /// <summary>Metres from the border up to which a wall of the land's own counts, and metres on the ground over which it is measured.</summary>
+    const float Reach = 60;
+    const float Foot = 4;
+
+    /// <summary>Metres that land rises on each metre where no truck gets up, and where some do.</summary>
+    const float Wall = 1.6f;
+    const float Slope = 1.2f;
+
+    /// <summary>Metres between the places at which the border is measured.</summary>
+    const float Step = 2;
+
+    /// <summary>Metres from the border to the wall's upper edge, where it doesn't wander.</summary>
+    const float Brow = 8.5f;
+
+    /// <summary>Metres of water at the border of a lake.</summary>
+    const float Deep = 3.5f;
+
+    readonly LevelFile level;
+
+    /// <summary>For each side of the land how much it lacks a wall along its border, 0 to 1.</summary>
+    readonly float[][] open;
+
+    /// <summary>The same for how much of the border lies under water.</summary>
+    readonly float[][] wet;
+
+    LandRim(LevelFile level)
+    {
+        this.level = level;
+        int count = (int)(level.Size / Step) + 1;
+        open = [.. Enumerable.Range(0, 4).Select(_ => new float[count])];
+        wet = [.. Enumerable.Range(0, 4).Select(_ => new float[count])];
+        Parallel.For(0, 4, Measure);
+    }
+
+    /// <summary>Changes the level's heights, and takes along what stands there.</summary>
+    public static void Raise(LevelFile level)
+    {
+        if (level.Size <= 4 * Reach)
+            return;
+        LandRim rim = new(level);
+        rim.Raise();
+        new RimRocks(level, rim).Add();
+    }
+
+    /// <summary>A place so many metres along a side, and so many metres in from it.</summary>
+    Vector2 Place(int side, float along, float away) =>
+        side switch
+        {
+            0 => new(away, along),
+            1 => new(level.Size - away, along),
+            2 => new(along, away),
+            _ => new(along, level.Size - away),
+        };
+
+    void Measure(int side)
+    {
+        float[] gaps = new float[open[side].Length];
+        float[] water = new float[gaps.Length];
+        for (int i = 0; i < gaps.Length; i++)
+        {
+            float steepest = 0;
+            for (float away = 0; away < Reach; away++)
+                steepest = MathF.Max(
+                    steepest,
+                    (Height(side, i, away) - Height(side, i, away + Foot)) / Foot
+                );
+            gaps[i] = Maths.Clamp01((Wall - steepest) / (Wall - Slope));
+            Vector2 shore = Place(side, i * Step, Width / 2);
+            water[i] = Height(side, i, Width / 2) < WaterAt(shore.X, shore.Y) ? 1 : 0;
+        }
+        // Trucks find any gap, so a new wall begins well before one.
+        for (int i = 0; i < gaps.Length; i++)
+        {
+            open[side][i] = Around(gaps, i, 5).Max();
+            wet[side][i] = Around(water, i, 10).Average();
+        }
+    }
+
+    float Height(int side, int i, float away)
+    {
+        Vector2 place = Place(side, i * Step, away);
+        return level.HeightAt(place.X, place.Y);
+    }
+
+    static ArraySegment<float> Around(float[] values, int i, int reach) =>
+        new ArraySegment<float>(values)[
+            Math.Max(i - reach, 0)..Math.Min(i + reach + 1, values.Length)
+        ];
+
+    /// <summary>The height of the water above or below a place; without any, far below.</summary>
+    float WaterAt(float x, float z)
+    {
+        float height = float.MinValue;
+        foreach (LevelVolume box in level.Waters)
+        {
+            Vector3 at = Vector3.Transform(
+                new Vector3(x, 0, z) - box.Position,
+                Angles.ToRotation(0, -box.Heading, 0)
+            );
+            if (MathF.Abs(at.X) < box.Size.X / 2 && MathF.Abs(at.Z) < box.Size.Z / 2)
+                height = MathF.Max(height, box.Position.Y);
+        }
+        return height;
+    }
+
+    void Raise()
+    {
+        GroundHeights heights = level.Heights;
+        float cell = level.Size / (heights.Side - 1);
+        int width = (int)(Width / cell);
+        float[] above = HeightsOfPieces();
+        for (int row = 0; row < heights.Side; row++)
+        {
+            bool isWhole = row <= width || row >= heights.Side - 1 - width;
+            for (int column = 0; column < heights.Side; column++)
+            {
+                if (!isWhole && column == width)
+                    column = heights.Side - 1 - width;
+                int at = row * heights.Row + column;
+                heights[at] = Shaped(column * cell, row * cell, heights[at]);
+            }
+        }
+        TakeAlong(above);
+    }
+
+    /// <summary>The land's new height at a place.</summary>
+    float Shaped(float x, float z, float height)
+    {
+        float up = 0;
+        float down = 0;
+        float wander = Wander(x, z);
+        for (int side = 0; side < 4; side++)
+        {
+            (float away, float along) = From(side, x, z);
+            if (away >= Width)
+                continue;
+            (float gap, float lake) = Gap(side, along);
+            float rise =
+                0.8f * Smooth(15, 10, away + wander)
+                + (4.5f + 5 * Noise.Perlin(x / 37, z / 37)) * Smooth(Brow + 2, Brow, away + wander)
+                + 2 * Smooth(8, 0, away);
+            up = MathF.Max(up, gap * (1 - lake) * rise);
+            down = MathF.Max(down, gap * lake * Smooth(Width, Width / 2, away));
+        }
+        if (down > 0)
+            height += down * MathF.Min(WaterAt(x, z) - Deep - height, 0);
+        return height + up;
+    }
+
+    /// <summary>The wall stands now nearer to the border, now farther in: so many metres.</summary>
+    static float Wander(float x, float z) =>
+        7 * (Noise.Perlin(x / 19, z / 19) - 0.5f) + 2 * Noise.Perlin(x / 5, z / 5);
+
+    /// <summary>Metres from a side of the land, and along it.</summary>
+    (float Away, float Along) From(int side, float x, float z) =>
+        side switch
+        {
+            0 => (x, z),
+            1 => (level.Size - x, z),
+            2 => (z, x),
+            _ => (level.Size - z, x),
+        };
+
+    (float Gap, float Lake) Gap(int side, float along) =>
+        (At(open[side], along / Step), Smooth(0.3f, 0.7f, At(wet[side], along / Step)));
+
+    /// <summary>How much of a new wall stands at a place, 0 to 1.</summary>
+    internal float WallAt(float x, float z)
+    {
+        float wall = 0;
+        for (int side = 0; side < 4; side++)
+            if (From(side, x, z) is var (away, along) && away < Width)
+            {
+                (float gap, float lake) = Gap(side, along);
+                wall = MathF.Max(
+                    wall,
+                    gap * (1 - lake) * Smooth(Brow + 3, Brow, away + Wander(x, z))
+                );
+            }
+        return wall;
+    }
+
+    /// <summary>A place before the wall, so many metres along a side and from the wall's foot; null where no new one stands.</summary>
+    internal Vector2? Before(int side, float along, float metres)
+    {
+        (float gap, float lake) = Gap(side, along);
+        if (gap * (1 - lake) < 0.5f)
+            return null;
+        Vector2 brow = Place(side, along, Brow);
+        return Place(side, along, Brow + metres - Wander(brow.X, brow.Y));
+    }
+
+    static float At(float[] values, float place)
+    {
+        int i = Math.Min((int)place, values.Length - 2);
+        return Maths.Lerp(values[i], values[i + 1], place - i);
+    }
+
+    /// <summary>Goes from 0 to 1 on the way from one value to another.</summary>
+    internal static float Smooth(float from, float to, float value)
+    {
+        float t = Maths.Clamp01((value - from) / (to - from));
+        return t * t * (3 - 2 * t);
+    }
+
+    bool IsOnRim(Vector3 place) =>
+        MathF.Min(place.X, place.Z) < Width || MathF.Max(place.X, place.Z) > level.Size - Width;
+
+    /// <summary>How far above the ground each plant and stone on the border stands.</summary>
+    float[] HeightsOfPieces() =>
+        [
+            .. level
+                .Scatter.SelectMany(static kind => kind.Pieces)
+                .Select(static piece => piece.Position)
+                .Where(IsOnRim)
+                .Select(place => place.Y - level.HeightAt(place.X, place.Z)),
+        ];
+
+    void TakeAlong(float[] above)
+    {
+        int next = 0;
+        for (int i = 0; i < level.Scatter.Count; i++)
+            level.Scatter[i] = level.Scatter[i] with
+            {
+                Pieces =
+                [
+                    .. level
+                        .Scatter[i]
+                        .Pieces.Select(piece =>
+                            IsOnRim(piece.Position)
+                                ? piece with
+                                {
+                                    Position = piece.Position with
+                                    {
+                                        Y =
+                                            level.HeightAt(piece.Position.X, piece.Position.Z)
+                                            + above[next++],
+                                    },
+                                }
+                                : piece
+                        ),
+                ],
+            };
+    }
+}

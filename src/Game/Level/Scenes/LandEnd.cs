@@ -1,0 +1,52 @@
+namespace Vostrane.Game;
+
+/// <summary>What lies beyond a side of a level's land. The player is put back from there on to the land, rivals on to their course.</summary>
+public sealed class LandEnd : Component, ITriggerStay
+{
+    /// <summary>Metres beyond the border at which one has left the land.</summary>
+    const float Beyond = 3;
+
+    /// <summary>Metres that it reaches away from the land, and up and down.</summary>
+    const float Reach = 400;
+
+    /// <summary>Metres from the border to where the player comes back: there the land is as it was made.</summary>
+    const float FarInside = LandRim.Width + 5;
+
+    LevelFile level = null!;
+
+    public static void Add(LevelFile level)
+    {
+        float middle = level.Size / 2;
+        float away = middle + Beyond + Reach / 2;
+        foreach (Vector2 way in new Vector2[] { new(-1, 0), new(1, 0), new(0, -1), new(0, 1) })
+        {
+            GameObject made = new("FailCol")
+            {
+                Tag = "failcol",
+                Position = new Vector3(middle + way.X * away, 0, middle + way.Y * away),
+            };
+            BoxCollider box = made.Add<BoxCollider>();
+            box.IsTrigger = true;
+            float along = level.Size + 2 * (Beyond + Reach);
+            box.Size =
+                way.X != 0 ? new Vector3(Reach, 2 * Reach, along) : new(along, 2 * Reach, Reach);
+            made.Add<LandEnd>().level = level;
+        }
+    }
+
+    public void OnTriggerStay(Collider other)
+    {
+        if (
+            other.Body is not { } body
+            || PlayerVehicle.Object != body.Object
+            || PlayerVehicle.Driver.Living() is not { } driver
+        )
+            return;
+        Vector3 inside = Vector3.Clamp(
+            body.Position,
+            new Vector3(FarInside),
+            new Vector3(level.Size - FarInside)
+        );
+        driver.ResetCar(inside with { Y = level.HeightAt(inside.X, inside.Z) });
+    }
+}
