@@ -41,7 +41,6 @@ sealed class MainMenuScreen : Screen
             () => ui.ShowMenuEnum(MenusEnum.CashShopMenu)
         );
         Add("Settings", "settings", () => ui.ShowMenuEnum(MenusEnum.SettingsMenu));
-        onlyMachine = Add("Account", "people", ExplainOnlyMachine).Object;
         Button aids = Add(
             "DrivingAids",
             "wheel",
@@ -61,6 +60,9 @@ sealed class MainMenuScreen : Screen
         account.UpdateButton = Add("updateAvailable", "star", account.OpenGamePage);
         Row last = side.AddRow("Last");
         last.Object.AddItem(T("Quit"), "leave", Loop.Quit).Growing();
+        onlyMachine = last
+            .Object.AddButton("", ExplainOnlyMachine, ButtonKind.Plain, "people")
+            .Object;
         last.Object.AddButton(
             "",
             () => ui.ShowMenuEnum(MenusEnum.InstructionsMenu),
