@@ -40,18 +40,24 @@ sealed class MainMenuScreen : Screen
             "supplies",
             () => ui.ShowMenuEnum(MenusEnum.CashShopMenu)
         );
-        Add("Settings", "settings", () => ui.ShowMenuEnum(MenusEnum.SettingsMenu));
+        Row settings = side.AddRow("Settings");
+        settings
+            .Object.AddItem(
+                T("Settings"),
+                "settings",
+                () => ui.ShowMenuEnum(MenusEnum.SettingsMenu)
+            )
+            .Growing();
         onlyMachine = Add("Account", "people", ExplainOnlyMachine).Object;
-        Button aids = Add(
-            "DrivingAids",
-            "wheel",
-            () => ui.ShowMenuEnum(MenusEnum.DrivingAssistanceMenu)
+        Button aids = settings.Object.AddButton(
+            "",
+            () => ui.ShowMenuEnum(MenusEnum.DrivingAssistanceMenu),
+            ButtonKind.Plain,
+            "wheel"
         );
+        aids.Explanation = T("DrivingAids");
         if (ui.showcaseNewFeatures)
             PointAt(aids);
-        LightmapToggler? light = null;
-        Button time = Add("DayOrNight", "lights", () => light!.ToggleLightmap());
-        light = time.Object.Add<LightmapToggler>();
         // The game's pages are written in English.
         if (ui.languageManager!.languageIndex == (int)LanguageManager.languages.en)
         {
@@ -61,6 +67,15 @@ sealed class MainMenuScreen : Screen
         account.UpdateButton = Add("updateAvailable", "star", account.OpenGamePage);
         Row last = side.AddRow("Last");
         last.Object.AddItem(T("Quit"), "leave", Loop.Quit).Growing();
+        LightmapToggler? light = null;
+        Button time = last.Object.AddButton(
+            "",
+            () => light!.ToggleLightmap(),
+            ButtonKind.Plain,
+            "lights"
+        );
+        time.Explanation = T("DayOrNight");
+        light = time.Object.Add<LightmapToggler>();
         last.Object.AddButton(
             "",
             () => ui.ShowMenuEnum(MenusEnum.InstructionsMenu),
@@ -86,6 +101,7 @@ sealed class MainMenuScreen : Screen
         goalsBadge = waits.Object;
         daily = new DailyCard(today.Object, ui);
         root.AddBalances(ui);
+        ToolTip.Add(root);
         root.AddMenuKeys(false);
     }
 
@@ -110,7 +126,7 @@ sealed class MainMenuScreen : Screen
     {
         Picture arrow = line.Object.AddIcon("left", Tone.Accent);
         arrow.Area.IgnoreLayout = true;
-        arrow.Area.Pin(1, 0.5f, 44, 44, -16);
+        arrow.Area.Pin(1, 0.5f, 44, 44, 52);
         arrow.Object.Add<ScalePulse>();
     }
 
