@@ -53,15 +53,17 @@ public sealed class WheelEffects(Wheel wheel)
         groundLayers = LevelInfo.Current.Living()?.File.Layers;
         if (wheel.waterDetector == null)
             wheel.waterDetector = WaterDetectorWheel.Add(wheel);
-        // Who plays at the lowest quality does without marks, smoke and stones.
-        if (quality == 0 || GameObject.FindByName("Skidmarks") is not { } marks)
+        if (GameObject.FindByName("Skidmarks") is not { } marks)
+            return;
+        mudParticleSystem = GroundEffects.Mud(wheel.Object);
+        mudSheet = GroundEffects.MudSheet(mudParticleSystem.Object);
+        DressSpray(mudParticleSystem, false);
+        // The lowest quality has no tyre marks, smoke and stones.
+        if (quality == 0)
             return;
         skidmarks = marks.Get<Skidmarks>();
         skidSmokeSystem = marks.Find("SkidSmoke")?.Get<ParticleSystem>();
         debrisParticleSystem = marks.Find("SkidSmall")?.Get<ParticleSystem>();
-        mudParticleSystem = GroundEffects.Mud(wheel.Object);
-        mudSheet = GroundEffects.MudSheet(mudParticleSystem.Object);
-        DressSpray(mudParticleSystem, false);
     }
 
     /// <summary>Metres of mud in which a wheel sits fast.</summary>
