@@ -596,7 +596,7 @@ for path in ('BoulderPale', 'SlabPale', 'CragPale'):       # who runs a little w
     trees['Nature/' + path] = stones[land.at(stones[:, 0], stones[:, 2], roads) > 5.6]
 level.scatter(FOLDER, {**{k: np.array(v) for k, v in props.items()}, **trees})
 starts = [np.array([px, pz]) + (9.3 * (k // 2) - 17) * ahead_ + (3.4 if k % 2 else -3.0) * right_ for k in range(10)]
-PUDDLE = 'WaterSurface.Shallow=#5a4a36 WaterSurface.Deep=#33281c WaterSurface.Clarity=0.14 WaterSurface.Waves=0.05'
+PUDDLE = 'WaterSurface.Shallow=#423628 WaterSurface.Deep=#271f16 WaterSurface.Clarity=0.14 WaterSurface.Waves=0.05'
 BECK = 'WaterSurface.Shallow=#5d5a3e WaterSurface.Deep=#22302c WaterSurface.Clarity=1.4'
 POND = 'WaterSurface.Shallow=#4fa59a WaterSurface.Deep=#1c5f68 WaterSurface.Clarity=1.1 WaterSurface.Waves=0.05'
 level.text(FOLDER, f'''

@@ -52,4 +52,13 @@ public sealed class CameraTests : VehicleTest
         Frames(60);
         Assert.Equal(settled, camera.Position.Y, 0.05f);
     }
+
+    [Fact]
+    public void UnderALowBridgeItStaysBelowTheDeck()
+    {
+        GameObject deck = new("Deck") { Position = Vehicle.Position + new Vector3(0, 2.6f, 0) };
+        deck.Add<BoxCollider>().Size = new Vector3(30, 0.6f, 30);
+        Frames(2);
+        Assert.InRange(camera.Position.Y, Vehicle.Position.Y, Vehicle.Position.Y + 2.3f);
+    }
 }

@@ -7,24 +7,26 @@ public sealed class PhotoTests : GameFixture
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void APictureIsSavedOrTheReasonTold(bool writable)
+    public void APictureIsSavedTwiceAsLargeOrTheReasonTold(bool writable)
     {
         string folder = PhotoScreen.Folder = Path.Combine(DataFolder.Path, "pictures");
         if (!writable)
             File.WriteAllText(folder, "a file is in the way");
-        Window.Open(64, 64, "test", offscreen: true);
+        Window.Open(64, 48, "test", offscreen: true);
         try
         {
+            new GameObject("Camera").Add<Camera>();
             Ui.ShowMenuEnum(UIManager.MenusEnum.PauseMenu);
             Ui.ShowPhotoMode();
             ((Button)Hands.Find("Take it")!).Click();
-            // Who is quick to leave gets the picture first.
-            Hands.Press(Key.Escape);
-            for (int i = 0; i < 30; i++)
-                Hands.Frame();
+            Hands.Frame();
             Assert.Equal(writable, Directory.Exists(folder));
             if (writable)
-                Assert.True(new FileInfo(Directory.GetFiles(folder).Single()).Length > 0);
+            {
+                ImageTexture picture = ImageTexture.Read(Directory.GetFiles(folder).Single());
+                Assert.Equal((128, 96), (picture.Width, picture.Height));
+            }
+            Assert.Equal((64, 48), Window.Size);
             Assert.Equal(!writable, Hands.Reads($"Nothing can be saved in {folder}"));
             Hands.Press(Key.Escape);
             Assert.Equal(UIManager.MenusEnum.PauseMenu, (UIManager.MenusEnum)Ui.currentMenu);
@@ -34,5 +36,28 @@ public sealed class PhotoTests : GameFixture
             Window.Close();
             PhotoScreen.Folder = usual;
         }
+    }
+
+    [Fact]
+    public void LeavingGivesBackWhatWasChanged()
+    {
+        (Vector3 sun, Vector3 light, float fog) = (Sky.ToSun, Sky.SunColour, Sky.FogDensity);
+        (float brightness, float corners) = (PostEffects.Brightness, PostEffects.Vignette);
+        Ui.ShowMenuEnum(UIManager.MenusEnum.PauseMenu);
+        Ui.ShowPhotoMode();
+        foreach (
+            string name in (string[])
+                ["Brightness", "Dark corners", "Fog", "Height of the sun", "Strength of the sun"]
+        )
+        {
+            Slider slider = Ui
+                .canvasParent.GetAllInChildren<Slider>(true)
+                .Find(s => s.Label == name)!;
+            slider.Value = slider.Max;
+        }
+        Assert.NotEqual((sun, light, fog), (Sky.ToSun, Sky.SunColour, Sky.FogDensity));
+        Hands.Press(Key.Escape);
+        Assert.Equal((sun, light, fog), (Sky.ToSun, Sky.SunColour, Sky.FogDensity));
+        Assert.Equal((brightness, corners), (PostEffects.Brightness, PostEffects.Vignette));
     }
 }

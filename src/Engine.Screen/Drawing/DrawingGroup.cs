@@ -146,13 +146,15 @@ public sealed class DrawingGroup : Component
             float size = view.SizeOf(group.box.Centre, group.box.Size.Length() / 2);
             size *= Renderer.GroupDetailBias;
             group.detail =
-                i < (Gpu.IsSoftware ? 2 : 4) && size > 0.4f * view.Coarseness ? 0
+                Renderer.IsStill ? 0
+                : i < (Gpu.IsSoftware ? 2 : 4) && size > 0.4f * view.Coarseness ? 0
                 : size > 0.12f * view.Coarseness ? 1
                 : 2;
             // Whoever sits in it is so near that it seems larger than the picture.
             Vector3 way = Maths.Normal((group.box.Centre - view.Eye) with { Y = 0 });
             group.isFollowed =
                 group.detail == 0
+                && !Renderer.IsStill
                 && size < 1
                 && Vector3.Dot(way, group.Object.Forward) > StraightBehind;
             group.isClose =

@@ -40,6 +40,9 @@ sealed class FullPicture
     Sight last;
     bool knowsLast;
 
+    /// <summary>The frame buffer with the last full picture, where the game doesn't put it together itself.</summary>
+    public uint Frame => shown?.Frame ?? 0;
+
     /// <summary>Which of two pictures this frame shall use, as the last one's may still be needed.</summary>
     public int Parity => Number & 1;
 

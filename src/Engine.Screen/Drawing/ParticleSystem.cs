@@ -20,6 +20,9 @@ public sealed partial class ParticleSystem : Component
     /// <summary>Begins to play whenever it is switched on.</summary>
     public bool PlayAtStart { get; set; } = true;
 
+    /// <summary>Drawn at all; hidden pieces fly on.</summary>
+    public bool Visible { get; set; } = true;
+
     /// <summary>Pieces come by themselves.</summary>
     public bool Emitting { get; set; } = true;
 

@@ -13,7 +13,11 @@ public static unsafe partial class Renderer
     {
         clouds.Clear();
         foreach (ParticleSystem system in ParticleSystem.All)
-            if (system.Count > 0 && (view.LayerMask >> system.Object.Layer & 1) != 0)
+            if (
+                system.Visible
+                && system.Count > 0
+                && (view.LayerMask >> system.Object.Layer & 1) != 0
+            )
                 clouds.Add((Vector3.DistanceSquared(system.Position, view.Eye), system));
         if (clouds.Count == 0)
             return;

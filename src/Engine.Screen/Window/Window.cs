@@ -198,6 +198,9 @@ public static unsafe class Window
         return new WindowException(reason == "" ? $"{sentence}." : $"{sentence} ({reason}).");
     }
 
+    /// <summary>Frames are drawn at this size from now on, whatever the window's own is.</summary>
+    internal static void DrawAs((int Width, int Height) size) => Size = size;
+
     static void ReadSize()
     {
         int width;

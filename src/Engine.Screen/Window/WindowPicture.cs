@@ -162,6 +162,13 @@ static unsafe class WindowPicture
         gathering = null;
     }
 
+    /// <summary>The frames drawn last were not for the window: the next one is shown as if it were the first.</summary>
+    public static void Forget()
+    {
+        Complete();
+        Array.Clear(pictures);
+    }
+
     /// <summary>Waits for the last frame.</summary>
     public static void Complete()
     {

@@ -9,12 +9,20 @@ public sealed class Pause(UIManager ui)
 {
     bool asyncSaving;
 
-    /// <summary>Escape and Start open the pause menu while driving, and close it again.</summary>
-    internal void WatchPauseKey()
+    /// <summary>Escape and Start open the pause menu while driving, and close it again. Another key stops the drive for a picture.</summary>
+    internal void WatchKeys()
     {
         if (ui.isMenu || ui.IsHeld || Input.IsTyping || ui.currentMenu != (int)MenusEnum.InGameUI)
             return;
-        if ((!Keys.Pause.Pressed && !Input.Pressed(PadButton.Start)) || Engine.Interface.TookKeys)
+        if (Engine.Interface.TookKeys)
+            return;
+        if (Keys.Photo.Pressed)
+        {
+            PauseGame(true);
+            ui.ShowPhotoMode();
+            return;
+        }
+        if (!Keys.Pause.Pressed && !Input.Pressed(PadButton.Start))
             return;
         // Out of a winch's view first.
         if (ui.controlUIManager?.WinchControls.LeaveAim() == true)

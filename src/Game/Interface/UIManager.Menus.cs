@@ -65,8 +65,7 @@ public partial class UIManager
         MenusEnum to = (MenusEnum)menu;
         if (menu != currentMenu)
         {
-            Viewpoint.multiTouchZoom = 0;
-            Viewpoint.ZoomCamera(0);
+            Viewpoint.LeaveZoom();
             if (PlayerVehicle.Driver is { } driver)
                 driver.ResetControls();
             ShowOrHideModal((int)ModalsEnum.ShowMissionsModal, false);
@@ -81,6 +80,7 @@ public partial class UIManager
             Menus[menu]!.Active = true;
             PlayOpening(to);
             (lastMenu, currentMenu) = (currentMenu, menu);
+            Viewpoint.TakeUpZoom();
             MenuPreparations.PrepareMenu(to);
             if (Session.Current.ftueActive)
                 Lesson.HideShowNonFtueItems(true);
@@ -231,7 +231,9 @@ public partial class UIManager
 
     public void ShowLastScreenshotMenu()
     {
-        if (lastScreenshotMenu != -1)
+        if (lastScreenshotMenu == (int)MenusEnum.InGameUI)
+            Pause.Resume();
+        else if (lastScreenshotMenu != -1)
             ShowMenu(lastScreenshotMenu);
     }
 }

@@ -8,7 +8,28 @@ public sealed partial class Viewpoint(UIManager ui)
     internal const float WheelZoom = 6;
 
     /// <summary>How far two fingers or the wheel have zoomed in.</summary>
-    internal float multiTouchZoom;
+    float multiTouchZoom;
+
+    /// <summary>The zoom of the drive, kept while a menu is open over it.</summary>
+    float driveZoom;
+
+    /// <summary>Ends the zoom of the menu that closes: each begins with its usual distance.</summary>
+    internal void LeaveZoom()
+    {
+        if (ui.currentMenu == (int)MenusEnum.InGameUI)
+            driveZoom = multiTouchZoom;
+        multiTouchZoom = 0;
+        ZoomCamera(0);
+    }
+
+    /// <summary>After a pause the drive goes on at the distance that the player had chosen.</summary>
+    internal void TakeUpZoom()
+    {
+        if (ui.currentMenu != (int)MenusEnum.InGameUI)
+            return;
+        multiTouchZoom = driveZoom;
+        ZoomCamera(0);
+    }
 
     /// <summary>Brings the camera nearer or farther, by how much two fingers moved apart.</summary>
     internal void ZoomCamera(float deltaMagnitudeDiff)

@@ -72,7 +72,12 @@ public partial class Quality : Component
 
     /// <summary>A level that the start options ask for, whatever the player's settings say.</summary>
     public static int? askedQuality;
-    Vector3 underwaterFogColor = new(0.09f, 0.13f, 0.1f);
+
+    /// <summary>The colour of murky water by day; at night it is as much darker as the air is.</summary>
+    static readonly Vector3 underwaterFogColor = new(0.09f, 0.13f, 0.1f);
+
+    /// <summary>Green light in the air of a clear day; levels have 0.56 and more.</summary>
+    const float DaylightInAir = 0.55f;
     public Vector3 defaultFogColor;
 
     public float maxCarDistance { get; private set; } = 50;
@@ -194,8 +199,10 @@ public partial class Quality : Component
     {
         if (set)
             defaultFogColor = Sky.Fog;
-        Sky.Fog = set ? underwaterFogColor : defaultFogColor;
-        (Sky.FogStart, Sky.FogEnd) = (0, set ? 15 : 0);
+        Sky.Fog = set
+            ? underwaterFogColor * MathF.Min(1, defaultFogColor.Y / DaylightInAir)
+            : defaultFogColor;
+        (Sky.FogStart, Sky.FogEnd) = set ? (-6, 15) : (0, 0);
         if (set)
             Sky.FogOn = true;
         else

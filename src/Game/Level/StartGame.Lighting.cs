@@ -9,9 +9,9 @@ public partial class StartGame
 
     void MakeNight()
     {
+        isNight = true;
         if (Lighting is { } lighting)
             lighting.LoadNight(AfterLightingLoad);
-        isNight = true;
         ForgetWishes();
     }
 
@@ -20,9 +20,9 @@ public partial class StartGame
     {
         if (!isNight)
             return;
+        isNight = false;
         if (Lighting is { } lighting)
             lighting.LoadDay(AfterLightingLoad);
-        isNight = false;
         ForgetWishes();
     }
 
@@ -40,5 +40,6 @@ public partial class StartGame
         Quality quality = Get<Quality>()!;
         quality.defaultFogColor = Sky.Fog;
         quality.Apply(-1, -1, -1);
+        LevelSounds.ShowHour(isNight);
     }
 }

@@ -38,7 +38,7 @@ public partial class StartGame : Component
     {
         Clock.TimeScale = 1;
         bool menu = Object.Scene.BuildIndex == LevelList.Menu;
-        if (!menu && (Session.Current.night || IsNightInRoom))
+        if (!menu && BeginsByNight)
             MakeNight();
         if (!menu)
         {
@@ -54,6 +54,7 @@ public partial class StartGame : Component
         quality.SetFps();
     }
 
-    static bool IsNightInRoom =>
-        MultiplayerManager.InRoom && MultiplayerManager.instance.loadedNight;
+    /// <summary>The next level starts at night. In a room that is the room's choice, the same for everybody.</summary>
+    public static bool BeginsByNight =>
+        MultiplayerManager.InRoom ? MultiplayerManager.instance.loadedNight : Session.Current.night;
 }

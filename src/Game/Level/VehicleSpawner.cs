@@ -244,13 +244,7 @@ public partial class VehicleSpawner : Component
         }
         yield return null;
         Replacing?.Invoke(false);
-        Follow(PlayerVehicle.Object!);
-    }
-
-    static void Follow(GameObject vehicle)
-    {
-        if (Camera.Main is { } camera && camera.Get<CarCameras>() is { } rig)
-            rig.UpdateTarget(vehicle);
+        PlayerVehicle.Views?.Follow(PlayerVehicle.Object!);
     }
 
     /// <summary>Hands control to another vehicle of the level.</summary>
@@ -267,7 +261,7 @@ public partial class VehicleSpawner : Component
             info.active = other == vehicle;
             info.EnableDriver(other == vehicle);
         }
-        Follow(vehicle);
+        PlayerVehicle.Views?.Follow(vehicle);
         Replacing?.Invoke(false);
     }
 

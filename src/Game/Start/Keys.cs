@@ -90,5 +90,8 @@ public static class Keys
 
     /// <summary>Says something to the others in a room.</summary>
     public static readonly InputAction Chat = new("chat", Key.Y);
+
+    /// <summary>Stops the drive to frame a picture of it.</summary>
+    public static readonly InputAction Photo = new("photo", Key.Z);
     public static readonly InputAction Pause = new("pause", Key.Escape);
 }

@@ -38,6 +38,7 @@ static class KeyGuide
         new(Keys.Reset, "", "KeyReset"),
         new(Keys.Restart, "", "KeyRestart"),
         new(Keys.Chat, "", "KeyChat"),
+        new(Keys.Photo, "", "PhotoMode"),
         new(Keys.Pause, "Menu", "KeyPause"),
     ];
 

@@ -13,6 +13,10 @@ public partial class MainMenuCameraController
 
     Hall? HallAt(Vector3 place) => Array.Find(halls, h => h.Contains(place));
 
+    /// <summary>The nearest place to one that a camera can fly to from another: there is no way through walls.</summary>
+    internal Vector3 Keep(Vector3 from, Vector3 to) =>
+        HallAt(from) is { } room ? room.Keep(to) : to;
+
     void Enter(Hall? now)
     {
         if (now == hall)

@@ -32,18 +32,17 @@ public partial class MainMenuCameraController : BaseComponent
     bool wrap;
     WrapManager? wrapManager;
 
-    /// <summary>What the picture mode adds: distance, height, place, turn and lens.</summary>
-    public float scrDistanceMod;
+    // What the picture mode adds: distance, height of what is looked at, turn aside, place across and up, lens and tilt.
+    public float scrDistanceMod2;
     public float scrHeightMod;
-    public float scrLRMod { get; private set; }
+    public float scrLRMod;
     public float scrPanMod;
-    public float scrDistanceMod2 { get; private set; }
+    public float scrPanVMod;
+    public float scrFovMod;
+    public float scrRollMod;
 
     /// <summary>Zoom by pinch or wheel.</summary>
     public float scrDistanceMod3;
-    public float scrPanVMod { get; private set; }
-    public float scrFovMod;
-    public float scrRollMod;
 
     /// <summary>The shop holds the camera while it moves vehicles in and out.</summary>
     public bool forcedPos;
@@ -250,8 +249,7 @@ public partial class MainMenuCameraController : BaseComponent
         float fitting = DistanceFor(vehicle.Size.Dimensions, (right - left) / 2, half.Y * slope);
         float away = MathF.Max(2, fitting + scrDistanceMod3);
         if (picture)
-            away +=
-                5 * (scrDistanceMod2 < 0 ? scrDistanceMod2 / 6 : scrDistanceMod2) - scrDistanceMod;
+            away += 5 * (scrDistanceMod2 < 0 ? scrDistanceMod2 / 6 : scrDistanceMod2);
         float part = Maths.Clamp01(3 * speed * dt);
         Object.LocalPosition = Vector3.Lerp(Object.LocalPosition, new Vector3(0, 0, -away), part);
         lookTarget = vehicle.Size.Middle + new Vector3(0, picture ? scrHeightMod : 0, 0);

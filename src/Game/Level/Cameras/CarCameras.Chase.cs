@@ -45,13 +45,9 @@ public partial class CarCameras
         float zoom = Math.Clamp(zoomAmount + scrDistanceMod2 + scrDistanceMod3, 0.5f, 9);
         zoomPitchMod = (zoom - 1) / 2.5f + 1;
         zoomDistanceMod = zoom;
-        float wantedFov =
-            fov
-            + Math.Clamp(targetDrivetrain!.velo, 0, 60) / 6
-            + 15 * scrDistanceMod
-            + 30 * scrFovMod;
+        float wantedFov = fov + Math.Clamp(targetDrivetrain!.velo, 0, 60) / 6 + 30 * scrFovMod;
         thisCamera!.FieldOfView += Maths.Clamp01(3 * dt) * (wantedFov - thisCamera.FieldOfView);
-        float lift = ChooseHeading(Angles.FromRotation(bodyRotation).Y);
+        float lift = ChooseHeading(Angles.FromRotation(bodyRotation).Y, dt);
         float goal =
             bodyPosition.Y + lift * zoomPitchMod * (height + pitchMod) + 8 * scrPanVMod + climb;
         currentYawRotationAngle = Object.EulerAngles.Y;
@@ -83,6 +79,7 @@ public partial class CarCameras
                 : wantedPosition;
         if (effects)
             Shake(dt);
+        StayInTheOpen(bodyPosition, dt);
         StayAboveGround();
         FollowRearWheels(dt);
         Vector3 look =
@@ -105,6 +102,46 @@ public partial class CarCameras
             Object.Rotate(Vector3.UnitY, 30 * scrLRMod);
     }
 
+    /// <summary>The part of the way from the vehicle to the camera's usual place that is free of walls and bridges.</summary>
+    float freeWay = 1;
+
+    /// <summary>A bridge above or a rock wall behind the vehicle brings the camera nearer at once, so that it never looks out of the stone. It moves back slowly.</summary>
+    void StayInTheOpen(Vector3 bodyPosition, float dt)
+    {
+        const float Radius = 0.35f;
+        // Nearer, the vehicle's own roof would fill the picture.
+        float nearest = 0.5f * preSetDistance * zoomDistanceMod;
+        Vector3 from = bodyPosition + Vector3.UnitY;
+        Vector3 way = Position - from;
+        float length = way.Length();
+        float free = 1;
+        if (
+            length > nearest
+            && Physics.SphereCast(
+                from,
+                Radius,
+                way / length,
+                length,
+                lengthRayMask,
+                out Hit hit,
+                targetBody
+            )
+            && IsWall(hit)
+        )
+            free = MathF.Max(nearest, hit.Distance) / length;
+        freeWay = dt > 1 ? free : MathF.Min(free, freeWay + 0.5f * dt);
+        Position = from + freeWay * way;
+    }
+
+    /// <summary>Ground that the camera can rise over is no wall, and posts and trunks pass by too quickly to matter.</summary>
+    static bool IsWall(in Hit hit)
+    {
+        const float Steep = 0.5f;
+        const float Wide = 1.5f;
+        Vector3 size = hit.Collider.Bounds.Size;
+        return hit.Normal.Y < Steep && MathF.Max(size.X, size.Z) > Wide;
+    }
+
     /// <summary>On a slope the ground behind the vehicle can be higher than the camera would stand.</summary>
     void StayAboveGround()
     {
@@ -114,14 +151,24 @@ public partial class CarCameras
             Position = Position with { Y = lowest };
     }
 
+    /// <summary>Seconds for which the vehicle has been reversing quickly.</summary>
+    float reversedFor;
+
+    /// <summary>Seconds of quick reversing after which the view turns round: who turns in three moves goes on looking ahead.</summary>
+    const float LongReversing = 1.5f;
+
     /// <summary>Sets the wanted heading from the vehicle's, and answers how much higher the camera stands.</summary>
-    float ChooseHeading(float heading)
+    float ChooseHeading(float heading, float dt)
     {
         Drivetrain d = targetDrivetrain!;
-        float threshold = reverseVeloThreshold * (d.Gearbox.gear > d.Gearbox.neutral ? 2 : 1);
-        if (d.signedVelo < threshold && MathF.Abs(yawAngle) < 20 || lookingBack)
+        bool forward = d.Gearbox.gear > d.Gearbox.neutral;
+        float threshold = reverseVeloThreshold * (forward ? 2 : 1);
+        // Who brakes while rolling back is about to drive on.
+        bool stopping = carController != null && carController!.brake > 0.1f;
+        reversedFor = d.signedVelo < threshold && !stopping ? reversedFor + dt : 0;
+        if (reversedFor > LongReversing && MathF.Abs(yawAngle) < 20 || lookingBack)
             camRev = true;
-        else if (carDynamics!.velcam > 0)
+        else if (carDynamics!.velcam > 0 || forward && reversedFor == 0)
             camRev = false;
         wantedYawRotationAngle = heading + yawAngle + Glance.X + (camRev ? 180 : 0);
         return camRev ? 1.3f : 1;

@@ -39,16 +39,17 @@ public partial class CarCameras : Component
     public float pitchAngle = -2.5f;
     public float pitchMod;
 
-    // Offsets of the photo mode and the pinch.
-    public float scrDistanceMod;
-    public float scrDistanceMod2 { get; private set; }
-    public float scrDistanceMod3;
+    // What the picture mode adds: distance, height of what is looked at, turn aside, place across and up, lens and tilt.
+    public float scrDistanceMod2;
     public float scrHeightMod;
-    public float scrLRMod { get; private set; }
+    public float scrLRMod;
     public float scrPanMod;
-    public float scrPanVMod { get; private set; }
-    public float scrFovMod { get; private set; }
+    public float scrPanVMod;
+    public float scrFovMod;
     public float scrRollMod;
+
+    /// <summary>Zoom by pinch or wheel.</summary>
+    public float scrDistanceMod3;
 
     public float rotationDamping = 6;
     public float heightDamping = 6;
@@ -63,7 +64,9 @@ public partial class CarCameras : Component
     public CarDynamics? carDynamics { get; private set; }
     public CarController? carController { get; private set; }
     public RigidBody? targetBody;
-    public bool controllingBlur { get; private set; } = true;
+
+    /// <summary>Speed blurs the picture's edges; not while the picture mode decides about that.</summary>
+    public bool controllingBlur = true;
 
     /// <summary>What stops it: ground and things, not vehicles and their parts.</summary>
     const uint lengthRayMask = GroundKinds.LayerMask;
@@ -230,6 +233,14 @@ public partial class CarCameras : Component
             return;
         // The camera goes on moving in slow motion and while the game is paused.
         float dt = Clock.TimeScale < 0.1f ? Clock.RealDelta : Clock.Delta;
+        // No physics step does it while time stands still.
+        if (
+            screenshotMode
+            && Clock.TimeScale == 0
+            && targetBody != null
+            && targetDrivetrain != null
+        )
+            UpdateCameraDistance();
         Position -= joltShown;
         Renderer.Subject =
             mycamera == Cameras.FixedTo ? null : (target!.Position + Vector3.UnitY, VehicleSize);

@@ -31,9 +31,6 @@ public partial class CarCamerasController : Component, IVehicleViews
     float sizex;
     float sizey;
     float sizez;
-    public float externalSizex { get; private set; }
-    public float externalSizey { get; private set; }
-    public float externalSizez { get; private set; }
 
     /// <summary>Place in the order of the button.</summary>
     int i;
@@ -65,6 +62,9 @@ public partial class CarCamerasController : Component, IVehicleViews
     Routine? shaker;
     Routine? soundChange;
 
+    /// <summary>Metres in front of the camera from which the chase view shows things: a metre would cut away the water that it is close above.</summary>
+    const float ChaseNear = 0.3f;
+
     static bool IsInterior(int index) => index is 1 or 2 or 3;
 
     protected override void OnCreated()
@@ -80,6 +80,14 @@ public partial class CarCamerasController : Component, IVehicleViews
     }
 
     public void SetCamera(int index) => SetCamera(index, carCameras!.mtarget, false, false);
+
+    public void Follow(GameObject vehicle)
+    {
+        i = 0;
+        SetCamera(0, vehicle, true, false);
+        PlayerVehicle.IsSeenFromInside = false;
+        carCameras!.ResetCamera();
+    }
 
     /// <summary>Selects a camera; inverse looks at the vehicle's front.</summary>
     void SetCamera(int index, GameObject? target, bool newTarget, bool inverse)
@@ -102,7 +110,7 @@ public partial class CarCamerasController : Component, IVehicleViews
         else if (target != null)
             Show(rig, index, target!, inverse);
         if ((rig.thisCamera == null ? Camera.Main : rig.thisCamera) is { } camera)
-            camera.Near = rig.mycamera == CarCameras.Cameras.FixedTo ? 0.1f : 1;
+            camera.Near = rig.mycamera == CarCameras.Cameras.FixedTo ? 0.1f : ChaseNear;
     }
 
     void Show(CarCameras rig, int index, GameObject target, bool inverse)
@@ -307,12 +315,18 @@ public partial class CarCamerasController : Component, IVehicleViews
             i = i > 0 ? 0 : 1;
         else
             i = (i + 1) % sortedCams.Length;
-        SetCamera(sortedCams[i]);
+        Choose(sortedCams[i]);
+        lastCycleTime = Clock.Time;
+    }
+
+    /// <summary>Selects a camera with its sound and panes.</summary>
+    public void Choose(int index)
+    {
+        SetCamera(index);
         bool inside = IsInterior(cameraIndex);
         ToInteriorAudio(inside);
         PlayerVehicle.IsSeenFromInside = inside;
         PlayerVehicle.Current.Living()?.Dirt.RefreshWindows();
-        lastCycleTime = Clock.Time;
     }
 
     public void LookBack(bool state)
@@ -385,10 +399,7 @@ public partial class CarCamerasController : Component, IVehicleViews
             if (Layers.NameOf(collider.Object.Layer) != "Wheel")
                 all.Include(collider.Bounds);
         (sizex, sizey, sizez) = all.IsEmpty ? (0, 0, 0) : (all.Size.X, all.Size.Y, all.Size.Z);
-        return MathF.Max(
-            sizex + externalSizex,
-            MathF.Max(sizey + externalSizey, sizez + externalSizez)
-        );
+        return MathF.Max(sizex, MathF.Max(sizey, sizez));
     }
 
     void ReleaseReferences()

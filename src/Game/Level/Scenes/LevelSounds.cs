@@ -9,17 +9,32 @@ static class LevelSounds
         // Switched on when it knows its tracks.
         GameObject holder = new("MusicManager", null, false);
         MusicManager music = holder.Add<MusicManager>();
-        bool night = GameStateManager.Instance != null && Session.Current.night;
-        music.ThisLevelMusicTracks = Tracks(night ? level.NightMusic : level.Music);
         music.MissionMusicTracks = Tracks(level.MissionMusic);
         music.RaceMusicTracks = Tracks(level.RaceMusic);
         music.ThisLevelMusicSource = Loop(new GameObject("Music", holder), "Tracks");
         music.ThisLevelMusicSource.Loop = false;
         music.ThisLevelAmbience = Loop(new GameObject("Ambience", holder), "Ambient");
-        music.ThisLevelAmbience.Clip = SoundBank.Load(
-            "Ambience/" + (night ? level.NightAir : level.Air)
-        );
+        Choose(music, level, GameStateManager.Instance != null && StartGame.BeginsByNight);
         holder.Active = true;
+    }
+
+    /// <summary>Birds sing by day, crickets and owls are heard at night: called when the running level's light changes.</summary>
+    public static void ShowHour(bool night)
+    {
+        if (GameObject.FindFirst<MusicManager>() is { ThisLevelAmbience: { } ambience } music)
+            if (Choose(music, LevelList.Current, night))
+                ambience.Play();
+    }
+
+    /// <summary>Sets the music and the ambience of an hour; false if the ambience stays the same.</summary>
+    static bool Choose(MusicManager music, LevelTraits level, bool night)
+    {
+        music.ThisLevelMusicTracks = Tracks(night ? level.NightMusic : level.Music);
+        AudioClip? ambience = SoundBank.Load("Ambience/" + (night ? level.NightAir : level.Air));
+        if (ReferenceEquals(music.ThisLevelAmbience!.Clip, ambience))
+            return false;
+        music.ThisLevelAmbience.Clip = ambience;
+        return true;
     }
 
     static AudioClip[] Tracks(string[] names) =>

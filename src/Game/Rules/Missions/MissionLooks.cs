@@ -20,9 +20,15 @@ static class MissionLooks
     /// <summary>A flat arrow along z with its tip ahead.</summary>
     static Mesh Arrow => field ??= MakeArrow();
 
+    const string GlowName = "MissionGlow";
+
+    /// <summary>Whether it only shows the way and is no part of the land.</summary>
+    public static bool IsSign(MeshRenderer shown) =>
+        shown.Materials is [{ Name: GlowName }, ..] || shown.GetInParents<LookAtCamera>() != null;
+
     public static Material Glow(Color colour)
     {
-        Material made = new("MissionGlow", "Light") { Colour = colour };
+        Material made = new(GlowName, "Light") { Colour = colour };
         made.SetFloat("_DoubleSided", 1);
         return made;
     }

@@ -279,10 +279,10 @@ public static class VehicleFactory
         if (size.IsEmpty)
             size = new Bounds(new Vector3(-0.9f, 0, -2), new Vector3(0.9f, 1.8f, 2));
         CarDynamics dynamics = root.Get<CarDynamics>()!;
-        dynamics.camDistance = size.Size.Z * 0.85f + 3.9f;
-        dynamics.camHeight = size.Size.Y * 0.95f + 1.4f;
-        // The look-at point lies this much below the camera's height: a little above the vehicle's middle.
-        dynamics.camPitch = size.Size.Y * 0.7f + 0.25f - dynamics.camHeight;
+        dynamics.camDistance = size.Size.Z * 0.85f + 4.3f;
+        dynamics.camHeight = size.Size.Y * 0.8f + 1.25f;
+        // The look-at point lies this much below the camera's height: the horizon is then at two fifths of the picture.
+        dynamics.camPitch = -0.1f * dynamics.camDistance;
     }
 
     /// <summary>The model's objects below a root that is switched off.</summary>

@@ -9,6 +9,9 @@ public interface IVehicleViews
     /// <summary>It looks from the cab, which the lamps' own glare doesn't reach.</summary>
     bool IsInCab { get; }
 
+    /// <summary>Follows another vehicle from behind, whichever view the last one was driven in.</summary>
+    void Follow(GameObject vehicle);
+
     void SetCamera(int index);
     void CycleCam();
     void LookBack(bool state);

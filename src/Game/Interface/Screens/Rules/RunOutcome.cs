@@ -55,7 +55,8 @@ public sealed class RunOutcome(UIManager ui)
             return;
         if (high)
             hud.Switches.ResetRange();
-        hud.Switches.SetDiffs(locked);
+        // Tracks only turn a vehicle with both sides driven.
+        hud.Switches.SetDiffs(locked || Driver is { tankSteer: true });
     }
 
     MobileCarController? Driver => PlayerVehicle.Driver;
@@ -182,6 +183,8 @@ public sealed class RunOutcome(UIManager ui)
     {
         ui.ShowMenuEnum(MenusEnum.LoadingPanel);
         Clock.TimeScale = 1;
+        // The level's own start has used up the player's wish for a drive at night.
+        Session.Current.night = StartGame.Current.Living() is { isNight: true };
         GameStateManager.Instance.LoadSceneConservatively(GameStateManager.loadedLevelS);
     }
 

@@ -36,8 +36,8 @@ public sealed class WheelEffects(Wheel wheel)
     /// <summary>Dirt that still is damp is darker than what has dried on the body.</summary>
     static readonly Color freshDirt = new(0.3f, 0.3f, 0.3f);
 
-    /// <summary>How thick the dust of each <see cref="CarDynamics.SurfaceType"/> hangs in the air.</summary>
-    static readonly float[] dustiness = [0.5f, 0.15f, 0.7f, 0.85f, 0, 0.2f, 0.6f, 0.8f, 0.3f];
+    /// <summary>How thick the dust of each <see cref="CarDynamics.SurfaceType"/> hangs in the air. Wet mud gives hardly any.</summary>
+    static readonly float[] dustiness = [0.5f, 0.15f, 0.55f, 0.6f, 0, 0.2f, 0.08f, 0.6f, 0.3f];
 
     public void SetUpEffects()
     {
@@ -53,15 +53,17 @@ public sealed class WheelEffects(Wheel wheel)
         groundLayers = LevelInfo.Current.Living()?.File.Layers;
         if (wheel.waterDetector == null)
             wheel.waterDetector = WaterDetectorWheel.Add(wheel);
-        // Who plays at the lowest quality does without marks, smoke and stones.
-        if (quality == 0 || GameObject.FindByName("Skidmarks") is not { } marks)
+        if (GameObject.FindByName("Skidmarks") is not { } marks)
+            return;
+        mudParticleSystem = GroundEffects.Mud(wheel.Object);
+        mudSheet = GroundEffects.MudSheet(mudParticleSystem.Object);
+        DressSpray(mudParticleSystem, false);
+        // The lowest quality has no tyre marks, smoke and stones.
+        if (quality == 0)
             return;
         skidmarks = marks.Get<Skidmarks>();
         skidSmokeSystem = marks.Find("SkidSmoke")?.Get<ParticleSystem>();
         debrisParticleSystem = marks.Find("SkidSmall")?.Get<ParticleSystem>();
-        mudParticleSystem = GroundEffects.Mud(wheel.Object);
-        mudSheet = GroundEffects.MudSheet(mudParticleSystem.Object);
-        DressSpray(mudParticleSystem, false);
     }
 
     /// <summary>Metres of mud in which a wheel sits fast.</summary>

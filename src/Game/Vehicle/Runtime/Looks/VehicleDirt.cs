@@ -30,7 +30,7 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
             CountMud();
         vehicle.Ropes.SetSmoothing();
         RefreshWindows();
-        if (vehicle.IsActiveAndEnabled)
+        if (vehicle.IsActiveAndEnabled && !isForced)
             Dirter(build.dirtiness);
     }
 
@@ -46,8 +46,25 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
     /// <summary>The vehicle's materials are sorted: from here on dirt that comes shows on them. It is alike in all climates.</summary>
     public void SetClimate() => climateSet = true;
 
+    /// <summary>The materials show a picture's dirt, not the build's.</summary>
+    bool isForced;
+
     /// <summary>Dirt on all materials, 0 to 1, without a change to the build's.</summary>
-    public void ForceDirt(float dirt) => Dirter(dirt);
+    public void ForceDirt(float dirt)
+    {
+        isForced = true;
+        if (vehicle.vehiclePreset is { } build)
+            Show(dirt, build.dirtColor.ToColor());
+    }
+
+    /// <summary>The materials show the build's dirt again.</summary>
+    public void ShowOwnDirt()
+    {
+        if (!isForced || vehicle.vehiclePreset is not { } build)
+            return;
+        isForced = false;
+        Show(build.dirtiness, build.dirtColor.ToColor());
+    }
 
     /// <summary>Moves the colour of the dirt a step on, further for much new dirt, and shows it everywhere.</summary>
     void Dirter(float dirt)
@@ -57,6 +74,11 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
         float t = Math.Clamp(dirtDelta / Math.Clamp(build.dirtiness, 0.1f, 1), 0.01f, 0.4f);
         Color colour = Color.Lerp(build.dirtColor.ToColor(), currentDirtColorGoal, t);
         build.dirtColor = new SerializableColor(colour);
+        Show(dirt, colour);
+    }
+
+    void Show(float dirt, Color colour)
+    {
         if (!climateSet)
             return;
         foreach (List<Material> group in MaterialGroups())

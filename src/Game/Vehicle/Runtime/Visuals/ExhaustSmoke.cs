@@ -13,7 +13,7 @@ public class ExhaustSmoke : Component
     static readonly Color petrol = new(0.72f, 0.74f, 0.78f, 0.06f);
     static readonly Color petrolLoad = new(0.6f, 0.61f, 0.64f, 0.1f);
     static readonly Color diesel = new(0.4f, 0.4f, 0.41f, 0.1f);
-    static readonly Color dieselLoad = new(0.06f, 0.055f, 0.05f, 0.75f);
+    static readonly Color dieselLoad = new(0.13f, 0.125f, 0.12f, 0.34f);
 
     static readonly Material defaultFartMat = GroundEffects.Look("smoke");
     static readonly Material underwaterFartMat = GroundEffects.Look("ring");
@@ -30,6 +30,9 @@ public class ExhaustSmoke : Component
     Drivetrain drivetrain = null!;
     SoundController? sound;
     (ParticleSystem Smoke, WaterDetectorWheel Water)[] outlets = [];
+
+    /// <summary>The smoke of each outlet.</summary>
+    public IEnumerable<ParticleSystem> Clouds => outlets.Select(static o => o.Smoke);
 
     protected override void OnFirstFrame()
     {

@@ -1,0 +1,73 @@
+using Silk.NET.OpenGL;
+
+namespace Vostrane.Engine;
+
+/// <summary>Still pictures: larger than the window, in full detail and without the interface.</summary>
+public static unsafe partial class Renderer
+{
+    /// <summary>Most pixels of a still picture: a graphics card needs about 45 bytes of memory for each.</summary>
+    const double MostStillPixels = 16e6;
+
+    /// <summary>Frames that a still picture is gathered from. Where the processor draws each takes long, and half of them look nearly as smooth.</summary>
+    static int StillFrames => FullPicture.Round / (Gpu.IsSoftware ? 2 : 1);
+
+    /// <summary>A still picture is being drawn: every vehicle shows its full model, however far away.</summary>
+    internal static bool IsStill { get; private set; }
+
+    /// <summary>
+    /// Saves what the player's camera sees as PNG, at twice the window's width and height, or at what the memory of graphics
+    /// cards allows. The game stands still until it is saved. Not to be called between <see cref="Draw()"/> and
+    /// <see cref="Window.Present"/>.
+    /// </summary>
+    public static void SaveStill(string path)
+    {
+        if (!Gpu.IsReady || Camera.Main is not { } camera)
+            throw new InvalidOperationException("There is nothing to take a picture of");
+        (int width, int height) = Window.Size;
+        double times = Math.Min(2, Math.Sqrt(MostStillPixels / ((double)width * height)));
+        (int, int) size = ((int)(width * times), (int)(height * times));
+        (float scale, bool canWait) = (RenderScale, NewThingsCanWait);
+        try
+        {
+            (IsStill, RenderScale, NewThingsCanWait) = (true, 1, false);
+            FrameWidth.Reset();
+            Window.DrawAs(size);
+            full.Forget();
+            for (int i = 0; i < StillFrames; i++)
+                DrawAlone(camera);
+            ImageTexture.Save(
+                path,
+                size.Item1,
+                size.Item2,
+                ReadStill(size.Item1, size.Item2),
+                SkiaSharp.SKAlphaType.Opaque
+            );
+        }
+        finally
+        {
+            (IsStill, RenderScale, NewThingsCanWait) = (false, scale, canWait);
+            Window.DrawAs((width, height));
+            WindowPicture.Forget();
+            full.Forget();
+        }
+    }
+
+    static void DrawAlone(Camera camera)
+    {
+        Begin();
+        LetGoOfIdleTargets();
+        WindowPicture.Use();
+        Draw(camera);
+        Gpu.Aim(WindowPicture.Frame);
+        if (WindowPicture.CanGather)
+            ClearWindow();
+        WindowPicture.Finish();
+    }
+
+    static byte[] ReadStill(int width, int height)
+    {
+        WindowPicture.Complete();
+        Gpu.Aim(WindowPicture.CanGather ? WindowPicture.Frame : full.Frame);
+        return ReadPixels(width, height, true);
+    }
+}

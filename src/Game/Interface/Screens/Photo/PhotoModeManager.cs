@@ -1,0 +1,274 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// What a player changes to frame a picture of his vehicle: view, lens, light, and who is seen. All of it is given back in the
+/// end.
+/// </summary>
+sealed class PhotoModeManager(UIManager ui)
+{
+    /// <summary>Puts back what was there before, one value each.</summary>
+    readonly List<Action> givingBack = [];
+
+    /// <summary>Colour and direction of the sun or moon before the picture mode.</summary>
+    Vector3 defaultSunColour;
+    Vector3 defaultToSun;
+    float defaultShadowDistance;
+
+    /// <summary>The sun's turn and height now, each as a part of half a circle.</summary>
+    public Vector2 Sun { get; private set; }
+
+    // Where sliders stand for what the level shows by itself.
+    public static float Glow => PostEffects.Bloom ? PostEffects.BloomIntensity / 3 : 0;
+    public static float Corners => 10 * PostEffects.Vignette;
+    public static float Fog => Sky.FogOn ? MathF.Sqrt(Sky.FogDensity / ThickestFog) : 0;
+
+    /// <summary>Share of light that the thickest fog takes on each metre.</summary>
+    const float ThickestFog = 0.15f;
+
+    static CarCameras? Rig => Camera.Main.Living()?.Get<CarCameras>();
+
+    static HeadlightController? Lamps =>
+        PlayerVehicle.Current is { } vehicle ? vehicle.Get<HeadlightController>() : null;
+
+    public static bool HeadlightsOn => Lamps is { headlightsOn: true };
+
+    public static float Dirt =>
+        PlayerVehicle.Current is { vehiclePreset: { } build } ? build.dirtiness : 0;
+
+    public void Begin()
+    {
+        Keep(static () => PostEffects.RadialBlur, static v => PostEffects.RadialBlur = v);
+        Keep(static () => PostEffects.Brightness, static v => PostEffects.Brightness = v);
+        Keep(static () => PostEffects.Contrast, static v => PostEffects.Contrast = v);
+        Keep(static () => PostEffects.Saturation, static v => PostEffects.Saturation = v);
+        Keep(static () => PostEffects.Vignette, static v => PostEffects.Vignette = v);
+        Keep(static () => PostEffects.Bloom, static v => PostEffects.Bloom = v);
+        Keep(static () => PostEffects.BloomIntensity, static v => PostEffects.BloomIntensity = v);
+        Keep(static () => PostEffects.BloomThreshold, static v => PostEffects.BloomThreshold = v);
+        Keep(static () => PostEffects.DepthOfField, static v => PostEffects.DepthOfField = v);
+        Keep(static () => PostEffects.AutoFocus, static v => PostEffects.AutoFocus = v);
+        Keep(static () => Renderer.ShadowDistance, static v => Renderer.ShadowDistance = v);
+        Keep(static () => Sky.ToSun, static v => Sky.ToSun = v);
+        Keep(static () => Sky.SunColour, static v => Sky.SunColour = v);
+        Keep(static () => Sky.FogOn, static v => Sky.FogOn = v);
+        Keep(static () => Sky.FogDensity, static v => Sky.FogDensity = v);
+        (defaultToSun, defaultSunColour) = (Maths.Normal(Sky.ToSun), Sky.SunColour);
+        Sun = new Vector2(
+            MathF.Atan2(-defaultToSun.X, -defaultToSun.Z) / MathF.PI,
+            MathF.Asin(Math.Clamp(defaultToSun.Y, -1, 1)) / MathF.PI
+        );
+        KeepView();
+        defaultShadowDistance = Renderer.ShadowDistance;
+        KeepLamps();
+        HideSigns();
+    }
+
+    void Keep<T>(Func<T> read, Action<T> write)
+    {
+        T before = read();
+        givingBack.Add(() => write(before));
+    }
+
+    /// <summary>Pictures are taken from outside; who sat in the cab finds himself there again.</summary>
+    void KeepView()
+    {
+        Keep(
+            () => (ui.Viewpoint.camXrotation, ui.Viewpoint.camYrotation),
+            v => (ui.Viewpoint.camXrotation, ui.Viewpoint.camYrotation) = v
+        );
+        if (Rig is not { } rig)
+            return;
+        rig.controllingBlur = false;
+        PostEffects.RadialBlur = 0;
+        if (
+            rig.mycamera == CarCameras.Cameras.SmoothLookAt
+            || rig.Get<CarCamerasController>() is not { } views
+        )
+            return;
+        int before = views.cameraIndex;
+        views.Choose(0);
+        rig.ResetCamera();
+        givingBack.Add(() =>
+        {
+            if (views != null)
+                views.Choose(before);
+        });
+    }
+
+    void KeepLamps()
+    {
+        if (Lamps is not { } lamps)
+            return;
+        (bool on, bool full) = (lamps.headlightsOn, lamps.highBeamsOn);
+        givingBack.Add(() =>
+        {
+            if (lamps != null && (lamps.headlightsOn, lamps.highBeamsOn) != (on, full))
+                lamps.ToggleLights(on, full);
+        });
+    }
+
+    /// <summary>No sign that shows the way stands in a picture.</summary>
+    void HideSigns()
+    {
+        foreach (MeshRenderer shown in GameObject.FindAll<MeshRenderer>())
+            if (shown.Enabled && MissionLooks.IsSign(shown))
+            {
+                shown.Enabled = false;
+                givingBack.Add(() =>
+                {
+                    if (shown != null)
+                        shown.Enabled = true;
+                });
+            }
+    }
+
+    public void End()
+    {
+        MoveCamera(
+            static rig =>
+                (
+                    rig.scrDistanceMod2,
+                    rig.scrHeightMod,
+                    rig.scrLRMod,
+                    rig.scrPanMod,
+                    rig.scrPanVMod,
+                    rig.scrFovMod,
+                    rig.scrRollMod,
+                    rig.controllingBlur,
+                    rig.screenshotMode
+                ) = (0, 0, 0, 0, 0, 0, 0, true, false),
+            static yard =>
+                (
+                    yard.scrDistanceMod2,
+                    yard.scrHeightMod,
+                    yard.scrLRMod,
+                    yard.scrPanMod,
+                    yard.scrPanVMod,
+                    yard.scrFovMod,
+                    yard.scrRollMod
+                ) = (0, 0, 0, 0, 0, 0, 0)
+        );
+        foreach (Action giveBack in givingBack)
+            giveBack();
+        givingBack.Clear();
+        ToggleHideDriver(false);
+        ToggleHideExhaustSmoke(false);
+        ToggleHideSkidSmoke(false);
+        ToggleHideSkidMarks(false);
+        PlayerVehicle.Current.Living()?.Dirt.ShowOwnDirt();
+    }
+
+    /// <summary>Changes the driving camera in a level, or the yard's.</summary>
+    static void MoveCamera(Action<CarCameras> inLevel, Action<MainMenuCameraController> inYard)
+    {
+        if (Rig is { } rig)
+            inLevel(rig);
+        else if (Viewpoint.MenuCamera is { } yard)
+            inYard(yard);
+    }
+
+    public static void UpdatePanLR(float v) =>
+        MoveCamera(rig => rig.scrPanMod = v, yard => yard.scrPanMod = v);
+
+    public static void UpdatePanUD(float v) =>
+        MoveCamera(rig => rig.scrPanVMod = v, yard => yard.scrPanVMod = v);
+
+    public static void UpdateRoll(float v) =>
+        MoveCamera(rig => rig.scrRollMod = -v, yard => yard.scrRollMod = -v);
+
+    public static void UpdateCamDistance(float v) =>
+        MoveCamera(rig => rig.scrDistanceMod2 = v, yard => yard.scrDistanceMod2 = v);
+
+    public static void UpdateCamHeight(float v) =>
+        MoveCamera(rig => rig.scrHeightMod = v, yard => yard.scrHeightMod = v);
+
+    public static void UpdateCamLR(float v) =>
+        MoveCamera(rig => rig.scrLRMod = v, yard => yard.scrLRMod = v);
+
+    public static void UpdateCamFov(float v) =>
+        MoveCamera(rig => rig.scrFovMod = v, yard => yard.scrFovMod = v);
+
+    /// <summary>At 0 the lens focuses by itself on what the middle shows.</summary>
+    public static void UpdateFxFocus(float v)
+    {
+        PostEffects.AutoFocus = MathF.Abs(v) < 0.001f;
+        PostEffects.FocusDistance = FocusOf(v);
+    }
+
+    /// <summary>Metres.</summary>
+    public static float FocusOf(float v) => 100 * v * MathF.Abs(v);
+
+    /// <summary>From a usual lens at f/8 to a long one, wide open.</summary>
+    public static void UpdateFxDoF(float v) =>
+        (PostEffects.DepthOfField, PostEffects.Aperture, PostEffects.FocalLength) = (
+            v > 0.001f,
+            8 - 5.5f * v,
+            50 + 85 * v
+        );
+
+    public static void UpdateFxBloom(float v) =>
+        (PostEffects.Bloom, PostEffects.BloomThreshold, PostEffects.BloomIntensity) = (
+            v > 0.001f,
+            1 - 0.3f * v,
+            3 * v
+        );
+
+    public static void UpdateFxBrightness(float v) => PostEffects.Brightness = v;
+
+    public static void UpdateFxContrast(float v) => PostEffects.Contrast = v;
+
+    public static void UpdateFxVibrance(float v) => PostEffects.Saturation = v;
+
+    public static void UpdateFxVignette(float v) => PostEffects.Vignette = v > 0.01f ? 0.1f * v : 0;
+
+    public static void UpdateFxSpeedBlur(float v) => PostEffects.RadialBlur = v > 0.001f ? v : 0;
+
+    public static void UpdateFxFog(float v) =>
+        (Sky.FogOn, Sky.FogDensity) = (v > 0.001f, MathF.Min(ThickestFog * v * v, 1));
+
+    public void UpdateSunIntensity(float v) => Sky.SunColour = defaultSunColour * v;
+
+    public void UpdateSunDirection(float v) => TurnSun(Sun with { X = v });
+
+    public void UpdateSunHeight(float v) => TurnSun(Sun with { Y = v });
+
+    void TurnSun(Vector2 to)
+    {
+        Sun = to;
+        Sky.ToSun = Vector3.Transform(-Vector3.UnitZ, Angles.ToRotation(180 * to.Y, 180 * to.X, 0));
+    }
+
+    public void UpdateShadowDistance(float v) =>
+        Renderer.ShadowDistance = defaultShadowDistance * (1 + 0.9f * v);
+
+    public static void UpdateDirt(float v) => PlayerVehicle.Current.Living()?.Dirt.ForceDirt(v);
+
+    public static void ToggleForceHeadlights(bool on) => Lamps.Living()?.ToggleLights(on, true);
+
+    public static void ToggleHideDriver(bool hidden)
+    {
+        foreach (DriverFigure driver in GameObject.FindAll<DriverFigure>())
+        foreach (MeshRenderer part in driver.Object.GetAllInChildren<MeshRenderer>())
+            part.Enabled = !hidden;
+    }
+
+    public static void ToggleHideSkidSmoke(bool hidden)
+    {
+        if (GameObject.FindFirst<Skidmarks>() is { } marks)
+            foreach (ParticleSystem cloud in marks.Object.GetAllInChildren<ParticleSystem>())
+                cloud.Visible = !hidden;
+    }
+
+    public static void ToggleHideSkidMarks(bool hidden)
+    {
+        if (GameObject.FindFirst<Skidmarks>()?.Get<SkidMesh>() is { } marks)
+            marks.Enabled = !hidden;
+    }
+
+    public static void ToggleHideExhaustSmoke(bool hidden)
+    {
+        foreach (ExhaustSmoke exhaust in GameObject.FindAll<ExhaustSmoke>())
+        foreach (ParticleSystem cloud in exhaust.Clouds)
+            cloud.Visible = !hidden;
+    }
+}

@@ -1,0 +1,225 @@
+using static Vostrane.Game.Labels;
+using static Vostrane.Game.PhotoModeManager;
+
+namespace Vostrane.Game;
+
+/// <summary>Frames the vehicle, in the yard or on a halted drive, and takes its picture: by sliders for view, lens, light and who is seen, or from a free camera.</summary>
+sealed class PhotoScreen : Screen
+{
+    /// <summary>Where pictures go: among the player's own, if the system has a place for them.</summary>
+    public static string Folder { get; set; } =
+        Path.Combine(
+            Environment.GetFolderPath(Environment.SpecialFolder.MyPictures) is { Length: > 0 } own
+                ? own
+                : DataFolder.Path,
+            "Vostrane"
+        );
+
+    readonly PhotoModeManager manager;
+
+    /// <summary>Sets each control to what the view is like when the screen opens, without a change to that.</summary>
+    readonly List<Action> resets = [];
+
+    readonly GameObject panel;
+    readonly Tabs tabs;
+    readonly Slider turn;
+
+    /// <summary>What is only there in levels.</summary>
+    readonly List<GameObject> inLevels = [];
+
+    /// <summary>Shown instead of the panel while the camera flies.</summary>
+    readonly GameObject flight;
+    readonly TwinStickCameraController freeCamera;
+
+    /// <summary>Where the last picture went, and why one could not be saved. They stay: nobody reads a path in passing.</summary>
+    readonly Button saved;
+    readonly Text failed;
+
+    public PhotoScreen(GameObject root, UIManager ui)
+        : base(root, ui)
+    {
+        manager = new PhotoModeManager(ui);
+        TouchpadUiFinder.AddTo(root);
+        panel = root.AddPanel();
+        panel.Get<RectArea>()!.Wide(Room.Medium).Pin(1, 1, 520, right: -56, down: -72);
+        Row head = panel.AddRow("Head");
+        head.Object.AddText(T("PhotoMode"), TextStyle.Heading).Growing();
+        head.Object.AddButton(T("PhotoFree"), () => Fly(true));
+        tabs = panel.AddTabs();
+        GameObject pages = new("Pages", panel);
+        pages.Add<RectArea>().Least = new Vector2(0, PageHeight);
+
+        GameObject view = AddPage("PhotoView");
+        turn = AddSlider(view, "PhotoTurn", -180, 180, TurnView, () => Turned, Degrees);
+        AddSlider(view, "PhotoDistance", -1, 2, UpdateCamDistance);
+        AddSlider(view, "PhotoLens", -1, 1, UpdateCamFov);
+        AddSlider(view, "PhotoUp", -1, 1, UpdatePanUD);
+        AddSlider(view, "PhotoHeight", -1, 1, UpdateCamHeight);
+        AddSlider(view, "PhotoSideways", -1, 1, UpdatePanLR);
+        AddSlider(view, "PhotoAside", -1, 1, UpdateCamLR);
+        AddSlider(view, "PhotoTilt", -1, 1, UpdateRoll);
+
+        GameObject look = AddPage("PhotoLook");
+        AddSlider(look, "PhotoDepth", 0, 1, UpdateFxDoF);
+        AddSlider(look, "PhotoFocus", 0, 1, UpdateFxFocus, show: Focus);
+        AddSlider(look, "PhotoBloom", 0, 1, UpdateFxBloom, static () => Glow);
+        AddSlider(look, "PhotoBrightness", -0.3f, 0.3f, UpdateFxBrightness);
+        AddSlider(look, "PhotoContrast", -0.4f, 0.4f, UpdateFxContrast);
+        AddSlider(look, "PhotoSaturation", -0.9f, 0.9f, UpdateFxVibrance);
+        AddSlider(look, "PhotoVignette", 0, 8, UpdateFxVignette, static () => Corners);
+        AddSlider(look, "PhotoBlur", 0, 0.6f, UpdateFxSpeedBlur);
+
+        GameObject light = AddPage("PhotoLight");
+        AddSlider(light, "PhotoSun", 0, 2, manager.UpdateSunIntensity, static () => 1);
+        AddSlider(light, "PhotoSunTurn", -1, 1, manager.UpdateSunDirection, () => manager.Sun.X);
+        AddSlider(
+            light,
+            "PhotoSunHeight",
+            0.02f,
+            0.5f,
+            manager.UpdateSunHeight,
+            () => manager.Sun.Y
+        );
+        AddSlider(light, "PhotoFog", 0, 0.5f, UpdateFxFog, static () => Fog);
+        AddSlider(light, "PhotoShadows", -1, 1, manager.UpdateShadowDistance);
+
+        GameObject shown = AddPage("PhotoTruck");
+        AddSlider(shown, "PhotoDirt", 0, 0.95f, UpdateDirt, static () => Dirt);
+        AddToggle(shown, "Headlights", ToggleForceHeadlights, static () => HeadlightsOn);
+        AddToggle(shown, "PhotoDriver", static on => ToggleHideDriver(!on));
+        inLevels.Add(AddToggle(shown, "PhotoDust", static on => ToggleHideSkidSmoke(!on)));
+        inLevels.Add(AddToggle(shown, "PhotoExhaust", static on => ToggleHideExhaustSmoke(!on)));
+        inLevels.Add(AddToggle(shown, "PhotoTracks", static on => ToggleHideSkidMarks(!on)));
+
+        Row foot = panel.AddRow("Buttons");
+        foot.Object.AddButton(T("KeyBack"), ui.ShowLastScreenshotMenu).Growing().IsBack = true;
+        Button take = foot.Object.AddButton(T("PhotoTake"), Take, ButtonKind.Main, "camera");
+        take.Growing().IsFirst = true;
+
+        Column told = root.AddColumn("Outcome");
+        told.Get<RectArea>()!.Pin(0, 1, right: 56, down: -20);
+        saved = told.Object.AddButton("", OpenFolder, icon: "camera");
+        failed = told.Object.AddText("", TextStyle.Body);
+        failed.StandsOut = true;
+
+        (flight, freeCamera) = AddFlight();
+        root.AddMenuKeys();
+    }
+
+    /// <summary>Room for the page with most controls, so that the buttons below stay in their places.</summary>
+    const float PageHeight = 8 * 56 + 7 * 12;
+
+    (GameObject, TwinStickCameraController) AddFlight()
+    {
+        GameObject made = Root.AddLayer("Flight");
+        made.Active = false;
+        TwinStickCameraController free = made.Add<TwinStickCameraController>();
+        Row foot = made.AddRow("Buttons");
+        foot.Get<RectArea>()!.Pin(1, 1, right: -56, down: -72);
+        KeyHints keys = foot.Object.AddKeyHints();
+        keys.Add("W A S D", "L", T("PhotoFly"));
+        keys.Add("Q E", "LT RT", T("PhotoFlyUp"));
+        keys.Add("↑ ↓ ← →", "R", T("PhotoFlyLook"));
+        foot.Object.AddButton(T("KeyBack"), () => Fly(false)).IsBack = true;
+        foot.Object.AddButton(T("PhotoTake"), Take, ButtonKind.Main, "camera").IsFirst = true;
+        return (made, free);
+    }
+
+    GameObject AddPage(string id)
+    {
+        Column page = panel.Find("Pages")!.AddColumn(id);
+        page.Across = Align.Stretch;
+        page.Get<RectArea>()!.Fill();
+        tabs.Add(T(id), page.Object);
+        return page.Object;
+    }
+
+    Slider AddSlider(
+        GameObject page,
+        string id,
+        float min,
+        float max,
+        Action<float> changed,
+        Func<float>? start = null,
+        Func<float, string>? show = null
+    )
+    {
+        Slider made = page.AddSlider(T(id), min, max, 0, changed, show);
+        made.Origin = min < 0 ? 0 : null;
+        resets.Add(() => made.SetSilently(start?.Invoke() ?? 0));
+        return made;
+    }
+
+    GameObject AddToggle(GameObject page, string id, Action<bool> changed, Func<bool>? start = null)
+    {
+        Toggle made = page.AddToggle(T(id), true, changed);
+        resets.Add(() => made.SetSilently(start?.Invoke() ?? true));
+        return made.Object;
+    }
+
+    static string Degrees(float v) => $"{v:0}°";
+
+    static string Focus(float v) =>
+        v < 0.001f ? T("PhotoFocusAuto") : FormattableString.Invariant($"{FocusOf(v):0.0} m");
+
+    /// <summary>How far the view is turned from where it stands by itself, in degrees.</summary>
+    float Turned => Angles.Difference(0, Ui.Viewpoint.camXrotation);
+
+    void TurnView(float degrees) => Ui.Viewpoint.camXrotation += degrees - Turned;
+
+    protected override void Open()
+    {
+        manager.Begin();
+        freeCamera.ResetCachedCamFree();
+        foreach (Action reset in resets)
+            reset();
+        foreach (GameObject control in inLevels)
+            control.Active = !GameStateManager.isMenu;
+        (saved.Object.Active, failed.Content) = (false, "");
+        Fly(false);
+    }
+
+    protected override void Closed()
+    {
+        flight.Active = false;
+        manager.End();
+    }
+
+    /// <summary>Drags turn the view too.</summary>
+    protected override void Frame() => turn.SetSilently(Turned);
+
+    void Fly(bool free) => (flight.Active, panel.Active) = (free, !free);
+
+    void Take()
+    {
+        string file = FreeName();
+        try
+        {
+            Directory.CreateDirectory(Folder);
+            Renderer.SaveStill(file);
+            (saved.Label, saved.Object.Active, failed.Content) = (T("PhotoSaved", file), true, "");
+            Analytics.DesignEvent("ScreenshotSavedOrShared");
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"No picture in {Folder}: {e.Message}");
+            (saved.Object.Active, failed.Content) = (false, T("PhotoFailed", Folder));
+        }
+        Analytics.DesignEvent("TookScreenshot:" + (GameStateManager.isMenu ? "inMenu" : "inGame"));
+    }
+
+    /// <summary>Several pictures may be taken in a second.</summary>
+    static string FreeName()
+    {
+        string name = Path.Combine(
+            Folder,
+            $"VostraneScreenshot {DateTime.Now:yyyy-MM-dd HH.mm.ss}"
+        );
+        string free = name + ".png";
+        for (int i = 2; File.Exists(free); i++)
+            free = $"{name} ({i}).png";
+        return free;
+    }
+
+    static void OpenFolder() => Links.OpenAddress(new Uri(Folder).AbsoluteUri);
+}

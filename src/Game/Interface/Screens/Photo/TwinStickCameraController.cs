@@ -1,0 +1,183 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// Flies the main camera freely through a picture that is being framed. While it is active the driving camera or the yard's
+/// rests. It keeps off the ground, out of what is solid and inside the land.
+/// </summary>
+sealed class TwinStickCameraController : Component
+{
+    /// <summary>Degrees that one can look up and down.</summary>
+    const float verticalClamp = 80;
+
+    // Metres a second, and the same once more for each second.
+    const float acceleration = 10;
+    const float maxMoveSpeed = 20;
+
+    // Degrees a second, and the same once more for each second.
+    const float rotationAcceleration = 200;
+    const float rotationMaxSpeed = 200;
+    const float rotationDeceleration = 300;
+
+    // Seconds in which it stops from full speed and from a crawl.
+    const float decelTimeAtMaxSpeed = 1;
+    const float decelTimeAtMinSpeed = 0.5f;
+    const float minSpeedForFullStop = 0.1f;
+
+    /// <summary>Degrees for each pixel that the mouse is dragged.</summary>
+    const float MouseTurn = 0.15f;
+
+    /// <summary>Metres that it keeps from the ground and from whatever is solid.</summary>
+    const float Clearance = 0.4f;
+
+    /// <summary>Metres that it keeps from the land's edge, and above the ground at most.</summary>
+    const float Edge = 4;
+    const float Ceiling = 150;
+
+    GameObject? cameraTransform;
+    Component? resting;
+    float cachedNearClip;
+    (Vector3 Position, Quaternion Rotation) cachedCam;
+    (Vector3 Position, Quaternion Rotation)? cachedCamFree;
+    Vector3 currentVelocity;
+    Vector2 currentRotationVelocity;
+    float pitch;
+    float yaw;
+
+    /// <summary>The next flight begins at the view that is framed then.</summary>
+    public void ResetCachedCamFree() => cachedCamFree = null;
+
+    protected override void OnEnabled()
+    {
+        if (Camera.Main is not { } camera)
+            return;
+        cameraTransform = camera.Object;
+        resting = camera.Get<CarCameras>();
+        if (resting == null)
+            resting = camera.Get<MainMenuCameraController>();
+        if (resting != null)
+            resting!.Enabled = false;
+        cachedCam = (camera.Position, camera.Rotation);
+        (cachedNearClip, camera.Near) = (camera.Near, 0.1f);
+        if (cachedCamFree is { } last)
+            cameraTransform.SetPose(last.Position, last.Rotation);
+        Vector3 angles = cameraTransform.EulerAngles;
+        (pitch, yaw) = (Angles.Difference(0, angles.X), angles.Y);
+        (currentVelocity, currentRotationVelocity) = (default, default);
+    }
+
+    protected override void OnDisabled()
+    {
+        if (cameraTransform == null)
+            return;
+        cachedCamFree = (cameraTransform!.Position, cameraTransform.Rotation);
+        if (resting != null)
+            resting!.Enabled = true;
+        cameraTransform.SetPose(cachedCam.Position, cachedCam.Rotation);
+        cameraTransform.Get<Camera>()!.Near = cachedNearClip;
+    }
+
+    protected override void OnAfterFrame()
+    {
+        if (cameraTransform == null)
+            return;
+        float dt = Clock.TimeScale > 0.9f ? Clock.Delta : Clock.RealDelta;
+        Move(dt);
+        Turn(dt);
+    }
+
+    void Move(float dt)
+    {
+        GameObject camera = cameraTransform!;
+        Vector3 way =
+            camera.Right * Shaped(Along(Key.D, Key.A) + Input.Axis(PadAxis.LeftX))
+            + camera.Up
+                * Shaped(
+                    Along(Key.E, Key.Q)
+                        + Input.Axis(PadAxis.RightTrigger)
+                        - Input.Axis(PadAxis.LeftTrigger)
+                )
+            + camera.Forward * Shaped(Along(Key.W, Key.S) + Input.Axis(PadAxis.LeftY));
+        if (way.LengthSquared() >= 1e-10f)
+            currentVelocity = Towards(
+                currentVelocity,
+                Maths.Normal(way) * maxMoveSpeed,
+                acceleration * dt
+            );
+        else if (currentVelocity.Length() is > 0.001f and var speed)
+        {
+            float fast = Maths.Clamp01(
+                (speed - minSpeedForFullStop) / (maxMoveSpeed - minSpeedForFullStop)
+            );
+            float time = float.Lerp(decelTimeAtMinSpeed, decelTimeAtMaxSpeed, fast);
+            currentVelocity = Towards(currentVelocity, default, dt * speed / time);
+        }
+        else
+            currentVelocity = default;
+        if (currentVelocity != default)
+            camera.Position = Reach(camera.Position, currentVelocity * dt);
+    }
+
+    /// <summary>The place that a step leads to, before whatever is in the way.</summary>
+    Vector3 Reach(Vector3 from, Vector3 step)
+    {
+        float length = step.Length();
+        if (
+            Physics.SphereCast(
+                from,
+                Clearance / 2,
+                step / length,
+                length + Clearance / 2,
+                GroundKinds.LayerMask,
+                out Hit hit
+            )
+        )
+        {
+            // Along the surface, not through it.
+            step -= MathF.Min(Vector3.Dot(step, hit.Normal), 0) * hit.Normal;
+            currentVelocity -= MathF.Min(Vector3.Dot(currentVelocity, hit.Normal), 0) * hit.Normal;
+        }
+        Vector3 to = from + step;
+        if (resting is MainMenuCameraController yard)
+            to = yard.Keep(from, to);
+        if (LevelInfo.Current is not { } level)
+            return to;
+        float far = level.File.Size - Edge;
+        to = to with { X = Math.Clamp(to.X, Edge, far), Z = Math.Clamp(to.Z, Edge, far) };
+        float ground = level.File.HeightAt(to.X, to.Z);
+        return to with { Y = Math.Clamp(to.Y, ground + Clearance, ground + Ceiling) };
+    }
+
+    void Turn(float dt)
+    {
+        Vector2 look = new(
+            Shaped(Along(Key.Right, Key.Left) + Input.Axis(PadAxis.RightX)),
+            Shaped(Along(Key.Up, Key.Down) + Input.Axis(PadAxis.RightY))
+        );
+        bool turns = look.Length() > 0.00001f;
+        Vector2 left = look * rotationMaxSpeed - currentRotationVelocity;
+        float most = (turns ? rotationAcceleration : rotationDeceleration) * dt;
+        currentRotationVelocity += left.Length() <= most ? left : Vector2.Normalize(left) * most;
+        Vector2 turn = currentRotationVelocity * dt;
+        if (Input.MouseHeld(0) || Input.MouseHeld(1))
+            turn += new Vector2(Input.MouseDelta.X, -Input.MouseDelta.Y) * MouseTurn;
+        yaw += turn.X;
+        pitch = Math.Clamp(pitch - turn.Y, -verticalClamp, verticalClamp);
+        cameraTransform!.Rotation = Angles.ToRotation(pitch, yaw, 0);
+    }
+
+    /// <summary>A stick at rest never stands quite in its middle.</summary>
+    const float DeadZone = 0.12f;
+
+    /// <summary>A stick's way, finer near its middle.</summary>
+    static float Shaped(float way) =>
+        MathF.Abs(way) < DeadZone ? 0 : Math.Clamp(way, -1, 1) * MathF.Min(MathF.Abs(way), 1);
+
+    static float Along(Key ahead, Key back) =>
+        (Input.Held(ahead) ? 1 : 0) - (Input.Held(back) ? 1 : 0);
+
+    static Vector3 Towards(Vector3 now, Vector3 goal, float most)
+    {
+        Vector3 left = goal - now;
+        return left.Length() <= most ? goal : now + Maths.Normal(left) * most;
+    }
+}
