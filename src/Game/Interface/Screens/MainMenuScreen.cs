@@ -40,24 +40,17 @@ sealed class MainMenuScreen : Screen
             "supplies",
             () => ui.ShowMenuEnum(MenusEnum.CashShopMenu)
         );
-        Row settings = side.AddRow("Settings");
-        settings
-            .Object.AddItem(
-                T("Settings"),
-                "settings",
-                () => ui.ShowMenuEnum(MenusEnum.SettingsMenu)
-            )
-            .Growing();
-        onlyMachine = Add("Account", "people", ExplainOnlyMachine).Object;
-        Button aids = settings.Object.AddButton(
-            "",
-            () => ui.ShowMenuEnum(MenusEnum.DrivingAssistanceMenu),
-            ButtonKind.Plain,
-            "wheel"
+        Add("Settings", "settings", () => ui.ShowMenuEnum(MenusEnum.SettingsMenu));
+        Button aids = Add(
+            "DrivingAids",
+            "wheel",
+            () => ui.ShowMenuEnum(MenusEnum.DrivingAssistanceMenu)
         );
-        aids.Explanation = T("DrivingAids");
         if (ui.showcaseNewFeatures)
             PointAt(aids);
+        LightmapToggler? light = null;
+        Button time = Add("DayOrNight", "lights", () => light!.ToggleLightmap());
+        light = time.Object.Add<LightmapToggler>();
         // The game's pages are written in English.
         if (ui.languageManager!.languageIndex == (int)LanguageManager.languages.en)
         {
@@ -67,15 +60,9 @@ sealed class MainMenuScreen : Screen
         account.UpdateButton = Add("updateAvailable", "star", account.OpenGamePage);
         Row last = side.AddRow("Last");
         last.Object.AddItem(T("Quit"), "leave", Loop.Quit).Growing();
-        LightmapToggler? light = null;
-        Button time = last.Object.AddButton(
-            "",
-            () => light!.ToggleLightmap(),
-            ButtonKind.Plain,
-            "lights"
-        );
-        time.Explanation = T("DayOrNight");
-        light = time.Object.Add<LightmapToggler>();
+        onlyMachine = last
+            .Object.AddButton("", ExplainOnlyMachine, ButtonKind.Plain, "people")
+            .Object;
         last.Object.AddButton(
             "",
             () => ui.ShowMenuEnum(MenusEnum.InstructionsMenu),
@@ -101,7 +88,6 @@ sealed class MainMenuScreen : Screen
         goalsBadge = waits.Object;
         daily = new DailyCard(today.Object, ui);
         root.AddBalances(ui);
-        ToolTip.Add(root);
         root.AddMenuKeys(false);
     }
 
@@ -126,7 +112,7 @@ sealed class MainMenuScreen : Screen
     {
         Picture arrow = line.Object.AddIcon("left", Tone.Accent);
         arrow.Area.IgnoreLayout = true;
-        arrow.Area.Pin(1, 0.5f, 44, 44, 52);
+        arrow.Area.Pin(1, 0.5f, 44, 44, -16);
         arrow.Object.Add<ScalePulse>();
     }
 
