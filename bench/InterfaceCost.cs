@@ -48,9 +48,17 @@ static class InterfaceCost
             map.Signs.Add(
                 new MapSign(new Vector2(240 + 10 * i, 460 + i % 5 * 20), "flag", Color.White)
             );
-        List<double>[] times = [[], []];
+        List<double>[] times =
+        [
+            [],
+            [],
+        ];
         List<double> added = [];
-        List<double>[] bytes = [[], []];
+        List<double>[] bytes =
+        [
+            [],
+            [],
+        ];
         for (int i = 0; i < Frames; i++)
         {
             int shown = i / Turn % 2;

@@ -13,6 +13,7 @@ return args switch
     ["rivals"] => RivalBuilds.Run(),
     ["prices"] => PriceList.Run(),
     ["shop"] => ShopBuilds.Run(),
+    ["show"] => ShowBuilds.Run(),
     ["money"] => Money.Run(),
     ["events"] => EventBuilds.Run(),
     ["hills", .. var words] => HillTrials.Run(words),

@@ -11,7 +11,7 @@ namespace Vostrane.Bench;
 static class ShopBuilds
 {
     /// <summary>Levels are those of engine, suspension, wheels and winch; wheels are rims, tyres and their size.</summary>
-    sealed record Entry(
+    internal sealed record Entry(
         string Name,
         Models Model,
         int Variant,
@@ -138,17 +138,25 @@ static class ShopBuilds
         ["SOVEREIGN"] = [Liveries.Side("Laurel", 0.25f, 0.9f, 0.05f, "3a2a08")],
     };
 
-    public static int Run()
+    public static int Run() => Write("Shop", builds, liveries);
+
+    /// <summary>Writes builds into a folder of content/, in place of those that were there.</summary>
+    internal static int Write(
+        string contentFolder,
+        Entry[] builds,
+        Dictionary<string, WrapLayerInfo[]> liveries
+    )
     {
         ModelTemplates.Install();
-        string folder = Path.Combine(Resources.Folder, "Shop");
+        string folder = Path.Combine(Resources.Folder, contentFolder);
+        Directory.CreateDirectory(folder);
         foreach (string old in Directory.GetFiles(folder, "*.json"))
             File.Delete(old);
         JsonObject empty = Json(new VehiclePreset());
         foreach (Entry entry in builds)
         {
             // An empty build's values are left out: reading puts them back.
-            JsonObject text = Json(Make(entry));
+            JsonObject text = Json(Make(entry, liveries.GetValueOrDefault(entry.Name)));
             foreach ((string name, JsonNode? value) in empty)
                 if (JsonNode.DeepEquals(value, text[name]))
                     text.Remove(name);
@@ -160,7 +168,7 @@ static class ShopBuilds
             JsonSerializer.Deserialize<JsonObject>(BuildJson.Write(build))!;
     }
 
-    static VehiclePreset Make(Entry entry)
+    static VehiclePreset Make(Entry entry, WrapLayerInfo[]? livery)
     {
         VehiclePreset build = new((int)entry.Model, true, entry.Variant)
         {
@@ -189,7 +197,7 @@ static class ShopBuilds
                     );
             build.SetOwnedAndInstalled((int)category, id, true);
         }
-        if (liveries.GetValueOrDefault(entry.Name) is { } livery)
+        if (livery is not null)
         {
             build.wrapLayers = [.. livery];
             // The same at each writing.

@@ -6,6 +6,7 @@ namespace Vostrane;
 public sealed class Errand(Options options)
 {
     WrittenInput? drive;
+    VirtualPad? pad;
     TelemetryWriter? telemetry;
     SoundRecorder? recorder;
     SheetMaker? sheet;
@@ -60,6 +61,8 @@ public sealed class Errand(Options options)
             {
                 throw new OptionException($"The drive {file} can't be played: {e.Message}");
             }
+        if (options.Pad is { } hands)
+            pad = new VirtualPad(hands);
         if (options.Telemetry is { } path)
             telemetry = new TelemetryWriter(path);
         if (options.SoundFile is { } recording)
@@ -212,6 +215,7 @@ public sealed class Errand(Options options)
 
     public void BeforeFrame(float frame)
     {
+        pad?.Step();
         if (frames < 0 && IsReady())
         {
             frames = 0;
@@ -280,6 +284,7 @@ public sealed class Errand(Options options)
         )
         {
             telemetry?.Dispose();
+            pad?.Dispose();
             recorder?.Save();
             if (options.Shaders is { } shaders)
                 ShaderSet.Record(shaders);

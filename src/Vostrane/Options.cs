@@ -17,6 +17,7 @@ public sealed class Options
           --night                  drive by night
           --date YYYY-MM-DD        the day that holidays go by, instead of today
           --drive FILE             play inputs from a CSV file: time,throttle,brake,steer,handbrake,press
+          --pad FILE               a gamepad that does what is added to the file, such as "South 1", "South 0", "LeftX -0.5"
           --seconds S              end by itself
           --fast                   as fast as the machine can, on the same steps as in real time
           --picture FILE@S         save what the window shows at S; may be repeated
@@ -51,6 +52,7 @@ public sealed class Options
     public bool Night { get; private set; }
     public DateTime? Date { get; private set; }
     public string? Drive { get; private set; }
+    public string? Pad { get; private set; }
     public double? Seconds { get; private set; }
     public bool Fast { get; private set; }
     public List<(string File, double At)> Pictures { get; } = [];
@@ -128,6 +130,9 @@ public sealed class Options
                             : throw new OptionException(
                                 "--at takes X,Z,HEADING, such as 200,310,90"
                             );
+                    break;
+                case "--pad":
+                    options.Pad = Next();
                     break;
                 case "--mission":
                     options.Mission = Next();

@@ -139,4 +139,26 @@ public sealed class HistoryTests : EngineTest
         history.Redo();
         Assert.Equal(50, level.Day.SunHeight);
     }
+
+    /// <summary>A hill under a fence, a tree and a road lifts them; what the same step sets down stands right already.</summary>
+    [Fact]
+    public void WhatStandsOnTheGroundRisesWithIt()
+    {
+        Vector3 place = new(192, 0, 160);
+        level.Places.Add(new LevelPlace("Props/FenceRail", place, 0, 1, []));
+        level.Scatter.Add(new ScatterKind("Nature/Pine", [new ScatterPiece(place, 0, 1)]));
+        level.Roads.Add(
+            new LevelRoad(RoadNodeType.Dirt, 0, [place with { X = 100 }, place with { X = 290 }])
+        );
+        history.Begin("Hill");
+        Raise(12, 10, 4);
+        level.Places.Add(new LevelPlace("Props/Cone", place with { Y = 4 }, 0, 1, []));
+        history.End();
+        Assert.Equal([4, 4], level.Places.Select(static thing => thing.Position.Y));
+        Assert.Equal(4, level.Scatter[0].Pieces[0].Position.Y);
+        Assert.Equal(4, level.Roads[0].Points.Max(static point => point.Y));
+        history.Undo();
+        Assert.Equal(0, Assert.Single(level.Places).Position.Y);
+        Assert.Equal(2, level.Roads[0].Points.Count);
+    }
 }

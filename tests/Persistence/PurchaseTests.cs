@@ -94,7 +94,7 @@ public sealed class PurchaseTests : EngineTest
         what switch
         {
             "project" => 400,
-            "account item" => 50,
+            "account item" => 6,
             _ => 30,
         };
 

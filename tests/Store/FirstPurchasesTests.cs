@@ -38,7 +38,7 @@ public sealed class FirstPurchasesTests : GameFixture
             static () => First.auxValues[AuxIndex.FrontDuallyUnlocked],
             "Wheels and tyres",
             "Sizes",
-            "Unlock twin wheels"
+            "Twin wheels"
         ),
         InWorkshop(
             Currency.RareParts,

@@ -40,10 +40,12 @@ public sealed class SuppliesTests : GameFixture
         Assert.False(Shows(UIManager.ModalsEnum.Blocker));
         Assert.True(Shows(UIManager.ModalsEnum.PremiumInfo));
         Assert.Equal(5, BackendLogin.GetConsumable(PremiumConsumable.ConsumableType.Nitrous));
-        Assert.Equal(25, gold - MoneyManager.Instance!.Gold);
+        Assert.Equal(3, gold - MoneyManager.Instance!.Gold);
+        Fund(-Gold() + 1, 0);
+        Assert.Equal(1, Gold());
         Buy(PremiumConsumable.ConsumableType.LocatorPrecise);
         Assert.True(Shows(UIManager.ModalsEnum.NotEnoughGoldModal));
-        Assert.Equal(gold - 25, Gold());
+        Assert.Equal(1, Gold());
     }
 
     [Fact]
@@ -135,7 +137,7 @@ public sealed class SuppliesTests : GameFixture
         int gold = Gold();
         Ui.AccountNews.TeachAboutCurrencies();
         HearAccount();
-        Assert.Equal(gold + 70, Gold());
+        Assert.Equal(gold + 10, Gold());
         ((Button)Hands.Find("Go on")!).Click();
         Assert.Equal((int)UIManager.MenusEnum.CashShopMenu, Ui.currentMenu);
         Assert.True(BackendLogin.Instance.hasIGO);

@@ -19,6 +19,7 @@ public sealed partial class PlayerAccount
                 values,
                 () => RewardMission(FinishedRun.Read(values["run"]), Whole(values, "premiumMult"))
             ),
+            "rewardRatings" => Once(values, RewardRatings),
             "rewardCrate" => Once(
                 values,
                 () =>

@@ -49,6 +49,15 @@ public sealed partial class PlayerAccount
         return new() { ["Reward"] = gold };
     }
 
+    /// <summary>Pays for ten votes in the show of players' vehicles. The account doesn't see the votes, only how much it pays in a day.</summary>
+    JsonObject RewardRatings()
+    {
+        const int gold = 30;
+        CheckPace(ShortestRun, gold);
+        Earn("GD", gold);
+        return new() { ["Reward"] = gold };
+    }
+
     /// <summary>Refuses what nobody can have done since the last reward, or in one day. Only servers look at it.</summary>
     void CheckPace(double seconds, int gold)
     {

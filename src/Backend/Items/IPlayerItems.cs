@@ -24,6 +24,9 @@ public interface IPlayerItems
     /// <summary>Published items that fit a search.</summary>
     Task<IReadOnlyList<PlayerItem>> Find(ItemSearch search);
 
+    /// <summary>How many published items fit a search, on all its pages.</summary>
+    Task<int> Count(ItemSearch search);
+
     /// <summary>The items with these ids, in this order; those that don't exist any more are left out.</summary>
     Task<IReadOnlyList<PlayerItem>> Get(IReadOnlyList<string> ids);
 

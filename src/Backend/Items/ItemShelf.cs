@@ -13,6 +13,8 @@ public sealed class ItemShelf(
 
     internal IFileStore Files => files;
 
+    internal VehicleShow Show => field ??= new(this, rules);
+
     internal DateTime Now => clock.GetUtcNow().UtcDateTime;
 
     public IReadOnlyCollection<ItemData> All => items.Values;
@@ -27,6 +29,14 @@ public sealed class ItemShelf(
     {
         items[data.Item.Id] = data;
         changed.Add(data.Item.Id);
+    }
+
+    /// <summary>The same with contents for the item's files.</summary>
+    public async Task Put(ItemData data, IReadOnlyDictionary<string, byte[]> contents)
+    {
+        foreach (var (name, bytes) in contents)
+            await files.Write(PathOf(data.Item.Id, name), bytes);
+        Put(data);
     }
 
     /// <summary>Notes that an item's data differ from what the host has stored.</summary>

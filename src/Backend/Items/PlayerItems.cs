@@ -14,9 +14,6 @@ sealed partial class PlayerItems(ItemShelf shelf, string player) : IPlayerItems
     const int MostFiles = 4;
     const int MostFavourites = 1000;
 
-    /// <summary>Only the service gives this tag: the item has won a show.</summary>
-    public const string Winner = "Winner";
-
     /// <summary>Names become file names.</summary>
     [GeneratedRegex(@"^[A-Za-z0-9_]{1,60}(\.[A-Za-z0-9]{1,10})?\z")]
     private static partial Regex SafeName();
@@ -33,8 +30,6 @@ sealed partial class PlayerItems(ItemShelf shelf, string player) : IPlayerItems
         {
             Item = new(Guid.NewGuid().ToString(), draft.Kind, player) { Created = shelf.Now },
         };
-        foreach (var (name, bytes) in draft.Files)
-            await shelf.Files.Write(ItemShelf.PathOf(data.Item.Id, name), bytes);
         PlayerItem before = data.Item;
         data.Item = before with
         {
@@ -47,10 +42,10 @@ sealed partial class PlayerItems(ItemShelf shelf, string player) : IPlayerItems
             IsPublished = before.IsPublished || draft.IsPublished,
             Changed = shelf.Now,
         };
-        shelf.Put(data);
+        await shelf.Put(data, draft.Files);
         return data.Shown;
 
-        static bool IsFree(string tag) => tag != Winner;
+        static bool IsFree(string tag) => tag != VehicleShow.Winner;
     }
 
     static void Check(ItemDraft draft)
@@ -113,17 +108,23 @@ sealed partial class PlayerItems(ItemShelf shelf, string player) : IPlayerItems
     static Task<IReadOnlyList<PlayerItem>> List(IEnumerable<ItemData> found) =>
         Task.FromResult<IReadOnlyList<PlayerItem>>([.. found.Select(static data => data.Shown)]);
 
-    public Task<IReadOnlyList<PlayerItem>> Find(ItemSearch search)
-    {
-        IEnumerable<PlayerItem> found = shelf
-            .All.Where(data => data.Item.IsPublished && Fits(data.Item, search))
-            .Select(static data => data.Shown);
-        return Task.FromResult<IReadOnlyList<PlayerItem>>([
+    public async Task<IReadOnlyList<PlayerItem>> Find(ItemSearch search) =>
+        [
             .. ItemOrder
-                .Sort(found, search.Order)
+                .Sort(await All(search), search.Order)
                 .Skip(search.Start)
                 .Take(Math.Min(search.Count, MostAtOnce)),
-        ]);
+        ];
+
+    public async Task<int> Count(ItemSearch search) => (await All(search)).Count();
+
+    async Task<IEnumerable<PlayerItem>> All(ItemSearch search)
+    {
+        if (search.Kind == VehicleShow.Kind)
+            await shelf.Show.Settle();
+        return shelf
+            .All.Where(data => data.Item.IsPublished && Fits(data.Item, search))
+            .Select(static data => data.Shown);
     }
 
     static bool Fits(PlayerItem item, ItemSearch search)
@@ -158,6 +159,8 @@ sealed partial class PlayerItems(ItemShelf shelf, string player) : IPlayerItems
         ItemData data = Visible(id);
         if (data.Item.Creator == player || stars is < 1 or > 5)
             throw new BackendException($"The player cannot submit a review of {stars} stars");
+        if (data.Item.Kind == VehicleShow.Kind && !shelf.Show.TakesStars(data, player))
+            throw new BackendException("The player cannot submit a review outside the vote");
         data.Stars[player] = stars;
         shelf.Changed(data);
         return Task.FromResult(data.Shown);

@@ -135,6 +135,20 @@ public sealed unsafe partial class TerrainRenderer
             GatherSquares(level);
     }
 
+    /// <summary>Measures the squares of a changed area anew: a hill that outgrows them would be cut off.</summary>
+    void MeasureSquares(Area area)
+    {
+        int count = (int)MathF.Sqrt(squares[0].Length);
+        // Neighbours share the heights on their border.
+        int right = Math.Min((area.X + area.Width) / Steps, count - 1);
+        int top = Math.Min((area.Z + area.Length) / Steps, count - 1);
+        for (int row = Math.Max(area.Z - 1, 0) / Steps; row <= top; row++)
+        for (int column = Math.Max(area.X - 1, 0) / Steps; column <= right; column++)
+            MeasureFinest(column, row, count);
+        for (int level = 1; level < squares.Length; level++)
+            GatherSquares(level);
+    }
+
     void GatherSquares(int level)
     {
         int count = (int)MathF.Sqrt(squares[level].Length);

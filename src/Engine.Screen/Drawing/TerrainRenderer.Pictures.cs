@@ -450,6 +450,7 @@ public sealed unsafe partial class TerrainRenderer
     void SendHeights(Area area)
     {
         int side = HeightSide;
+        MeasureSquares(area);
         Room(area.Width * area.Length * sizeof(ushort));
         Span<ushort> steps = MemoryMarshal.Cast<byte, ushort>(scratch.AsSpan());
         bool fit = true;

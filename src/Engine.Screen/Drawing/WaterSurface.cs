@@ -29,16 +29,22 @@ public sealed class WaterSurface : Component
     /// <summary>Metres along x and z.</summary>
     public Vector2 Size { get; set; } = new(20, 20);
 
+    [LevelValue]
     public Color Shallow { get; set; } = new(0.42f, 0.45f, 0.34f);
+
+    [LevelValue]
     public Color Deep { get; set; } = new(0.13f, 0.2f, 0.19f);
 
     /// <summary>Metres at which the ground below is hardly seen.</summary>
+    [LevelValue]
     public float Clarity { get; set; } = 1.8f;
 
     /// <summary>Height of the small waves, 0 to 1.</summary>
+    [LevelValue]
     public float Waves { get; set; } = 0.35f;
 
     /// <summary>How many fallen leaves it carries, 0 to 1.</summary>
+    [LevelValue]
     public float Leaves { get; set; }
 
     /// <summary>So many points of a river fit in one surface; `MOST_ROWS` of the shader.</summary>

@@ -51,6 +51,10 @@ public static partial class Input
         return table;
     }
 
+    /// <summary>The system's code of a gamepad's button.</summary>
+    internal static SDL_GamepadButton CodeOf(PadButton button) =>
+        Enum.GetValues<SDL_GamepadButton>().First(code => ButtonOf(code) == button);
+
     static PadButton? ButtonOf(SDL_GamepadButton button) =>
         button switch
         {

@@ -75,6 +75,16 @@ public static class ObjectText
         return SetMember(root, holder, path.AsSpan(1), value) ? null : $"{key} can't be {value}";
     }
 
+    /// <summary>Sets a value from a level's text: a tag, or a member that is marked as one. Answers what is wrong, or null.</summary>
+    public static string? SetLevelValue(GameObject target, string key, string value) =>
+        key == "tag" || key.Split('.') is [var component, var member] && IsOpen(component, member)
+            ? Set(target, target, key, value)
+            : $"a level can't set {key}";
+
+    static bool IsOpen(string component, string member) =>
+        TypeOf(component)?.GetMember(member, Members) is [var found, ..]
+        && found.IsDefined(typeof(LevelValueAttribute));
+
     /// <summary>Sets one field of a plain record by its name. Answers what is wrong, or null.</summary>
     public static string? Set(object record, string field, string value) =>
         SetMember(null!, record, [field], value) ? null : $"{field} can't be {value}";

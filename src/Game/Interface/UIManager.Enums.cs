@@ -100,7 +100,11 @@ public partial class UIManager
 
         [Screen<SuspensionMenu>]
         Suspension = 35,
+
+        [Screen<CarShowModeScreen>]
         CarShowMode = 36,
+
+        [Screen<CarShowMenu>]
         CarShow = 37,
 
         [Screen<EditorScreen>]

@@ -37,6 +37,8 @@ public partial class UIManager : BaseComponent
     public Workshop Workshop => field ??= new(this);
     public Lesson Lesson => field ??= new(this);
     public DailyVisit DailyVisit => field ??= new(this);
+    public ShowVisit ShowVisit => field ??= new(this);
+    public ShowEntrance ShowEntrance => field ??= new(this);
     public RunOutcome RunOutcome => field ??= new(this);
     public Lobby Lobby => field ??= new(this);
     public AdConsent AdConsent => field ??= new(this);

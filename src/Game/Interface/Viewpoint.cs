@@ -113,12 +113,20 @@ public sealed partial class Viewpoint
         if (ui.currentMenu == (int)MenusEnum.ColorModal)
             PickPaint(from, way);
         else if (
-            ui.currentMenu is (int)MenusEnum.MainMenu or (int)MenusEnum.CarSelectionMenu
+            ui.currentMenu
+                is (int)MenusEnum.MainMenu
+                    or (int)MenusEnum.CarSelectionMenu
+                    or (int)MenusEnum.CarShow
             && Physics.RayCast(from, way, 70, 1u << Layers.Vehicle, out Hit hit)
             && hit.Body is { } body
             && body.Get<VehicleInfo>() is { } vehicle
         )
-            ui.YardWalk.SelectYardCar(vehicle);
+        {
+            if (ui.currentMenu == (int)MenusEnum.CarShow)
+                ui.ShowVisit.SelectShowCar(vehicle);
+            else
+                ui.YardWalk.SelectYardCar(vehicle);
+        }
     }
 
     /// <summary>Remembers the nearest painted surface on a ray.</summary>

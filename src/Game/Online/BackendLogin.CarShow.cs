@@ -7,11 +7,13 @@ public partial class BackendLogin
 {
     /// <summary>0 takes entries, 1 votes, 2 is over until the next one.</summary>
     public int carShowState;
-    int carShowParticipants;
-    int carShowMaxParticipants = 200;
-    int carShowEntryPriceGold = 500;
-    int carShowWinners;
-    int carShowIteration;
+
+    /// <summary>How many vehicles a show has room for, and what a place costs in gold.</summary>
+    public int carShowMaxParticipants = 200;
+    public int carShowEntryPriceGold = 500;
+
+    /// <summary>Counts the shows; each week has its own.</summary>
+    public int carShowIteration;
     public bool carShowAllowed;
     public bool carShowFreeMode;
 
@@ -19,16 +21,15 @@ public partial class BackendLogin
     public string TruckShowTopSorting = "rating/Count5Star desc, rating/average desc";
 
     // The weekdays on which each state begins, 0 for Sunday.
-    List<int> CarShowPhase0Day = [];
+    public List<int> CarShowPhase0Day = [];
     public List<int> CarShowPhase1Day = [];
-    List<int> CarShowPhase2Day = [];
+    public List<int> CarShowPhase2Day = [];
 
     public void GetCarShowTitleData() =>
         AskTitleData(
             "carShowState",
-            "CarShowParticipants",
+            "CarShowIteration",
             "carShowAllowed",
-            "CarShowWinners",
             "CarShowMaxParticipants",
             "CarShowEntryPriceGold",
             "CarShowPhase0DayOfWeek",
@@ -43,10 +44,8 @@ public partial class BackendLogin
     void TakeCarShow(IReadOnlyDictionary<string, string> data)
     {
         Take("carShowState", ref carShowState);
-        Take("CarShowParticipants", ref carShowParticipants);
         Take("CarShowMaxParticipants", ref carShowMaxParticipants);
         Take("CarShowEntryPriceGold", ref carShowEntryPriceGold);
-        Take("CarShowWinners", ref carShowWinners);
         if (Take("CarShowIteration", ref carShowIteration))
             LogApi($"Got {carShowIteration} car show iteration");
         TakeDays("CarShowPhase0DayOfWeek", ref CarShowPhase0Day);
@@ -100,10 +99,19 @@ public partial class BackendLogin
         return numbers;
     }
 
+    /// <summary>The time that the show goes by (UTC).</summary>
+    internal static DateTime ShowTime => new ServiceClock().GetUtcNow().UtcDateTime;
+
+    /// <summary>Whether the account is younger than a day: then its stars don't count yet.</summary>
+    internal bool IsYoung => ShowTime - firstLogin < TimeSpan.FromDays(1);
+
+    /// <summary>Has the service pay for ten votes.</summary>
+    internal void RewardRatings() => Earn("rewardRatings", [], _ => GetCurrencies());
+
     /// <summary>The first of these weekdays from today on.</summary>
     public static DateTime GetNextWeekday(List<int> daysOfWeek)
     {
-        DateTime today = DateTime.UtcNow.Date;
+        DateTime today = ShowTime.Date;
         for (int ahead = 0; ahead < 7; ahead++)
             if (daysOfWeek.Contains((int)today.AddDays(ahead).DayOfWeek))
                 return today.AddDays(ahead);

@@ -13,7 +13,6 @@ public partial class BackendLogin
     /// <summary>A day after the player's last login before this one.</summary>
     public DateTime lastLogin { get; private set; } = DateTime.MinValue;
     DateTime firstLogin = DateTime.MaxValue;
-    TimeSpan accountAge;
 
     /// <summary>The player's country in two letters, if it is known.</summary>
     string countryCode = "";
@@ -74,8 +73,7 @@ public partial class BackendLogin
             if (result.Created is { } created)
             {
                 firstLogin = created;
-                accountAge = DateTime.UtcNow - created;
-                Log.Detail($"Created {firstLogin}, age {accountAge}");
+                Log.Detail($"Created {firstLogin}");
             }
             if (result.DisplayName is { } name)
                 TakeName(name);

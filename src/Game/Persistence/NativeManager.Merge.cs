@@ -80,6 +80,8 @@ public partial class NativeManager
         }
         var main = Download<PlayerData3>("playerData3");
         noICloudData |= main == null;
+        // An account without a copy, such as one on a new server, gets one as soon as a save is allowed.
+        postponed |= main == null && HasVehicles;
         if (main != null)
         {
             bool newer = main.Version >= PlayerData3.Version || skipLocalData;

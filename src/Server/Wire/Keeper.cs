@@ -106,7 +106,7 @@ static class Keeper
                     : $"There is no item {item}.";
             case ["figures"]:
                 (int players, int open) = rooms.Figures;
-                return $"{players} players are connected, in {open} rooms.";
+                return $"Players connected: {players}. Rooms: {open}.";
             default:
                 return $"\"{string.Join(' ', words)}\" makes no sense here; ./serve --help lists the commands.";
         }

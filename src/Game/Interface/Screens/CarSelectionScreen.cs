@@ -31,6 +31,9 @@ sealed class CarSelectionScreen : Screen
 
     readonly GameObject workshop;
 
+    /// <summary>Enters the vehicle in the truck show, while that takes entries.</summary>
+    readonly Button show;
+
     public CarSelectionScreen(GameObject root, UIManager ui)
         : base(root, ui)
     {
@@ -81,6 +84,8 @@ sealed class CarSelectionScreen : Screen
         Column ways = foot.Object.AddColumn("Ways").Wide(Room.Small);
         all = AddWay("YardOrder", "garage", () => ui.ShowModalEnum(ModalsEnum.GarageManager));
         projects = AddWay("Projects", "wrench", () => ui.ShowMenuEnum(MenusEnum.ProjectVehicle));
+        show = ways.Object.AddButton("", ui.ShowEntrance.PrepForCarShowSubmission, icon: "trophy");
+        show.Explanation = T("TruckShow");
         workshop = AddWay("ToWorkshop", "wrench", ui.YardWalk.EnterWorkshop);
         Button drive = ways.Object.AddButton(T("Drive"), Drive, ButtonKind.Main, "play");
         ui.Lesson.DisableInFtue.AddRange([
@@ -116,6 +121,8 @@ sealed class CarSelectionScreen : Screen
         CarIndexText.Content = $"{garage.activeGarageId + 1}/{shown}";
         CarOdoText.Content = Labels.Distance(build.kilometrage, "##00000.0");
         all.Active = owned.Count > 1;
+        show.Label = CarShowModeScreen.EnterLabel();
+        show.Object.Active = ShowEntrance.IsOpen && !Session.Current.ftueActive;
         projects.Active = garage.garageData.ownedProjects is { Count: > 0 };
         ShowCare(build);
         if (PlayerVehicle.Object == null)
@@ -156,7 +163,7 @@ sealed class CarSelectionScreen : Screen
     {
         foreach (Button button in (Button[])[WashButton, RepairButton, WaxButton, HydroCoatButton])
             button.Object.Active = true;
-        projects.Active = true;
+        projects.Active = show.Object.Active = true;
         yield return "";
     }
 }

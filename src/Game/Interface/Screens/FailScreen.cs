@@ -28,7 +28,6 @@ sealed class FailScreen : Screen
 
     protected override void Open()
     {
-        again.Object.Active = !Session.Current.dailyRaceMode;
         // A newcomer has nothing else to do here: he tries again, or goes home and chooses anew.
         on.Object.Active = !Session.Current.ftueActive;
         (on.IsBack, again.IsBack) = (!Session.Current.ftueActive, Session.Current.ftueActive);

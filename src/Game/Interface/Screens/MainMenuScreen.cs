@@ -33,6 +33,7 @@ sealed class MainMenuScreen : Screen
         Add("Garage", "garage", ui.YardWalk.EnterGarage).MarkSale(Banner.Instance.UpgradeSale);
         Add("Dealership", "cart", () => ui.ShowMenuEnum(MenusEnum.VehicleShopCategories))
             .MarkSale(Banner.Instance.VehicleSale);
+        Add("TruckShow", "trophy", ui.ShowVisit.Enter);
         UpdateButtonEnabler account = root.Add<UpdateButtonEnabler>();
         account.GoldButton = Add(
             "Supplies",
@@ -40,7 +41,6 @@ sealed class MainMenuScreen : Screen
             () => ui.ShowMenuEnum(MenusEnum.CashShopMenu)
         );
         Add("Settings", "settings", () => ui.ShowMenuEnum(MenusEnum.SettingsMenu));
-        onlyMachine = Add("Account", "people", ExplainOnlyMachine).Object;
         Button aids = Add(
             "DrivingAids",
             "wheel",
@@ -60,6 +60,9 @@ sealed class MainMenuScreen : Screen
         account.UpdateButton = Add("updateAvailable", "star", account.OpenGamePage);
         Row last = side.AddRow("Last");
         last.Object.AddItem(T("Quit"), "leave", Loop.Quit).Growing();
+        onlyMachine = last
+            .Object.AddButton("", ExplainOnlyMachine, ButtonKind.Plain, "people")
+            .Object;
         last.Object.AddButton(
             "",
             () => ui.ShowMenuEnum(MenusEnum.InstructionsMenu),

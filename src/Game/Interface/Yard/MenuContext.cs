@@ -4,6 +4,7 @@ namespace Vostrane.Game;
 public sealed class MenuContext : Component
 {
     public MenuGarageCarSpawner Yard = null!;
+    public CarShowSpawner Show = null!;
 
     /// <summary>Holds the name boards.</summary>
     public GameObject WorldSpaceCanvas = null!;

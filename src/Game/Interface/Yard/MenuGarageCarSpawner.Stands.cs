@@ -78,7 +78,7 @@ public partial class MenuGarageCarSpawner
     }
 
     /// <summary>A vehicle on a stand of its own.</summary>
-    GameObject? Stand(VehiclePreset build, GameObject? place)
+    internal static GameObject? Stand(VehiclePreset build, GameObject? place)
     {
         if (place == null)
             return null;

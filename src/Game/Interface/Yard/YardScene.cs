@@ -43,6 +43,8 @@ public static class YardScene
         new GameObject("WrapHandle", parent).Add<PRSReference>();
         MenuContext context = parent.Add<MenuContext>();
         (context.Yard, context.GameCameraParent) = (spawner, pivot);
+        context.Show = parent.Add<CarShowSpawner>();
+        context.Show.spawnPositions = Places("showPositions");
         context.WorldSpaceCanvas = new GameObject("WorldSpaceCanvas", parent);
         context.WinterHolidayAdditionals = [.. GameObject.FindAllByTag("WinterHoliday")];
         context.JulyHolidayAdditionals = [.. GameObject.FindAllByTag("JulyHoliday")];

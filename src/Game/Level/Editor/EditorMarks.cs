@@ -79,8 +79,10 @@ public sealed class EditorMarks : Component
     static void Show(LineRenderer line, Vector3[] points)
     {
         line.Points = points;
-        float far = Camera.Main is { } camera ? Vector3.Distance(camera.Position, points[0]) : 50;
-        line.Width = MathF.Max(far * Width, 0.03f);
+        float far = 50;
+        if (Camera.Main is { } camera)
+            far = points.Min(point => Vector3.Distance(camera.Position, point));
+        line.Width = Math.Clamp(far * Width, 0.02f, 0.6f);
     }
 
     static Vector3 OnGround(float x, float z) =>

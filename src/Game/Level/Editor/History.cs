@@ -70,6 +70,8 @@ public sealed class History(LevelFile level)
         if (open is not { } name)
             return false;
         open = null;
+        if (heights is not null)
+            GroundFollowers.Carry(level, RiseAt, things);
         EditStep step = new(name)
         {
             Things = things.Fits(level) ? null : things,
@@ -105,6 +107,15 @@ public sealed class History(LevelFile level)
             steps.RemoveAt(0);
         }
         return true;
+    }
+
+    /// <summary>Metres that this step has raised the ground at a place.</summary>
+    float RiseAt(float x, float z)
+    {
+        float cell = level.Size / (level.HeightSide - 1);
+        int column = Math.Clamp((int)MathF.Round(x / cell), 0, level.HeightSide - 1);
+        int row = Math.Clamp((int)MathF.Round(z / cell), 0, level.HeightSide - 1);
+        return level.Heights[row * level.Heights.Row + column] - heights![column, row];
     }
 
     float[] OldHeights()

@@ -13,6 +13,7 @@ sealed class LevelLists
     {
         lists = [.. Of(level).Select(static list => list.Cast<object>().ToArray())];
         (day, night) = (level.Day, level.Night);
+        all = new(() => [.. lists.SelectMany(static list => list)]);
     }
 
     static IList[] Of(LevelFile level) =>
@@ -28,6 +29,18 @@ sealed class LevelLists
             level.Areas,
             level.Traits,
         ];
+
+    readonly Lazy<HashSet<object>> all;
+
+    /// <summary>Whether a thing was there.</summary>
+    public bool Has(object thing) => all.Value.Contains(thing);
+
+    /// <summary>How many plants of a model there were.</summary>
+    public int PlantsOf(string model) =>
+        lists[0]
+            .Cast<ScatterKind>()
+            .Where(kind => kind.Path == model)
+            .Sum(static k => k.Pieces.Length);
 
     /// <summary>Whether the level still has the same things.</summary>
     public bool Fits(LevelFile level)

@@ -10,15 +10,21 @@ public sealed class RoadTool(LevelEditor editor) : ITool
     const float Grip = 3;
     const float GripFar = 0.02f;
 
+    const float PointsApart = 20;
+
     /// <summary>Metres that one step of the wheel raises a point.</summary>
     const float Rise = 0.5f;
 
     RoadNodeType type = RoadNodeType.Dirt;
     int look;
 
-    /// <summary>The road that is worked on, and the point that the mouse holds or is over; -1 for none.</summary>
+    /// <summary>The road that is worked on, and the point that the mouse holds; -1 for none.</summary>
     int road = -1;
     int point = -1;
+
+    /// <summary>The point that the mouse is over, on whichever road; -1 for none.</summary>
+    int overRoad = -1;
+    int over = -1;
 
     public string Name => "EditorRoad";
     public string Icon => "road";
@@ -56,7 +62,7 @@ public sealed class RoadTool(LevelEditor editor) : ITool
 
     public void Hover(Spot spot)
     {
-        point = -1;
+        (overRoad, over) = (-1, -1);
         float nearest = Grip + GripFar * Vector3.Distance(spot.Eye, spot.Ground);
         for (int i = 0; i < Roads.Count; i++)
         for (int k = 0; k < Roads[i].Points.Count; k++)
@@ -64,12 +70,15 @@ public sealed class RoadTool(LevelEditor editor) : ITool
             Vector3 at = Roads[i].Points[k];
             float far = Vector2.Distance(new(at.X, at.Z), new(spot.Ground.X, spot.Ground.Z));
             if (far < nearest)
-                (road, point, nearest) = (i, k, far);
+                (overRoad, over, nearest) = (i, k, far);
         }
-        Mark(spot.Ground);
+        Mark(spot.Ground, overRoad >= 0 ? overRoad : road, over);
     }
 
-    void Mark(Vector3 mouse)
+    static bool Has(List<LevelRoad> roads, int road, int point) =>
+        road >= 0 && road < roads.Count && point >= 0 && point < roads[road].Points.Count;
+
+    void Mark(Vector3 mouse, int road, int point)
     {
         if (road < 0 || road >= Roads.Count)
         {
@@ -89,8 +98,9 @@ public sealed class RoadTool(LevelEditor editor) : ITool
     public void Press(Spot spot)
     {
         Hover(spot);
-        if (point >= 0)
+        if (Has(Roads, overRoad, over))
         {
+            (road, point) = (overRoad, over);
             (type, look) = (Roads[road].Type, Roads[road].Look);
             return;
         }
@@ -99,13 +109,25 @@ public sealed class RoadTool(LevelEditor editor) : ITool
             road = Roads.Count;
             Roads.Add(new LevelRoad(type, look, []));
         }
-        point = Roads[road].Points.Count;
-        Change([.. Roads[road].Points, OnLand(spot.Ground)]);
+        List<Vector3> points = [.. Roads[road].Points];
+        if (points.Count > 0)
+            points.AddRange(Between(points[^1], spot.Ground));
+        points.Add(OnLand(spot.Ground));
+        point = points.Count - 1;
+        Change(points);
+    }
+
+    /// <summary>Points on the land between two clicks that lie far apart, so that the road goes over hills instead of through them.</summary>
+    IEnumerable<Vector3> Between(Vector3 from, Vector3 to)
+    {
+        int parts = (int)(Vector3.Distance(from, to) / PointsApart);
+        for (int i = 1; i < parts; i++)
+            yield return OnLand(Vector3.Lerp(from, to, (float)i / parts));
     }
 
     public void Drag(Spot spot, float seconds)
     {
-        if (point < 0 || point >= Roads[road].Points.Count)
+        if (!Has(Roads, road, point))
             return;
         Vector3 before = Roads[road].Points[point];
         if (Vector2.Distance(new(before.X, before.Z), new(spot.Ground.X, spot.Ground.Z)) > 0.3f)
@@ -115,7 +137,7 @@ public sealed class RoadTool(LevelEditor editor) : ITool
             points[point] = OnLand(spot.Ground) + new Vector3(0, above, 0);
             Change(points);
         }
-        Mark(spot.Ground);
+        Mark(spot.Ground, road, point);
     }
 
     /// <summary>A new list each time: the history keeps the old one.</summary>
@@ -130,8 +152,9 @@ public sealed class RoadTool(LevelEditor editor) : ITool
 
     public void Turn(float steps)
     {
-        if (point < 0 || road < 0)
+        if (!Has(Roads, overRoad, over))
             return;
+        (road, point) = (overRoad, over);
         editor.Do(
             Name,
             () =>
@@ -144,31 +167,35 @@ public sealed class RoadTool(LevelEditor editor) : ITool
         );
     }
 
+    /// <summary>Removes the point under the mouse, or else the last one of the road that is worked on.</summary>
     public void Delete()
     {
-        if (road < 0 || road >= Roads.Count)
+        if (Has(Roads, overRoad, over))
+            (road, point) = (overRoad, over);
+        else if (road >= 0 && road < Roads.Count)
+            point = Roads[road].Points.Count - 1;
+        if (!Has(Roads, road, point))
             return;
         editor.Do(
             "EditorRemove",
             () =>
             {
                 List<Vector3> points = [.. Roads[road].Points];
-                if (points.Count > 0)
-                    points.RemoveAt(point >= 0 && point < points.Count ? point : points.Count - 1);
+                points.RemoveAt(point);
                 if (points.Count > 0)
                     Change(points);
                 else
                     Roads.RemoveAt(road);
             }
         );
-        point = -1;
+        (point, overRoad, over) = (-1, -1, -1);
     }
 
     public void Leave()
     {
         if (road >= Roads.Count)
             road = -1;
-        point = -1;
+        (point, overRoad, over) = (-1, -1, -1);
         editor.Marks.ShowLine([]);
         editor.Marks.ShowChosen(default, 0);
     }

@@ -12,7 +12,10 @@ public static class LevelLand
         ClearedGround cleared = new(level.Size);
         RoadBuilder roads = new(level, cleared);
         foreach (LevelRoad road in level.Roads)
+        {
             roads.Lay(road);
+            level.Points[$"road{level.Points.Count}"] = PointsAlong(road);
+        }
         if (level.Roads.Count > 0)
             for (int i = 0; i < level.Scatter.Count; i++)
                 level.Scatter[i] = level.Scatter[i] with
@@ -30,5 +33,18 @@ public static class LevelLand
         foreach (LevelPoint start in level.Starts)
             cleared.Clear(start.Position, Clearing);
         new TextureScatterer(level, cleared).Fill();
+    }
+
+    /// <summary>Places along a road's middle, ten metres apart, by which rules and test drivers find the way.</summary>
+    static List<LevelPoint> PointsAlong(LevelRoad road)
+    {
+        const int apart = 10;
+        List<Vector3> line = Track.Through(road.Points);
+        return
+        [
+            .. Enumerable
+                .Range(0, line.Count / apart)
+                .Select(i => new LevelPoint(line[i * apart], Track.HeadingAt(line, i * apart))),
+        ];
     }
 }

@@ -67,7 +67,11 @@ public sealed class TextureScatterer(LevelFile level, ClearedGround cleared)
         if (FindPos(area, layer, pattern, chance) is not { } place)
             return;
         float height = level.HeightAt(place.X, place.Y);
-        if (!Suits(layer, place, height) || Overlaps(place, layer.Radius * scale))
+        if (
+            !Suits(layer, place, height)
+            || ReachesCleared(place, layer.Radius * scale)
+            || Overlaps(place, layer.Radius * scale)
+        )
             return;
         if (!grown.TryGetValue(layer.Model, out List<ScatterPiece>? pieces))
             grown[layer.Model] = pieces = [];
@@ -107,6 +111,16 @@ public sealed class TextureScatterer(LevelFile level, ClearedGround cleared)
         float slope = MathF.Atan(new Vector2(east, north).Length() / 2) * 180 / MathF.PI;
         return slope <= layer.MaxSlope;
     }
+
+    /// <summary>Whether something of that size would stand out into a road or thing beside it.</summary>
+    bool ReachesCleared(Vector2 place, float radius) =>
+        radius > 0
+        && (
+            cleared.IsClear(place.X - radius, place.Y)
+            || cleared.IsClear(place.X + radius, place.Y)
+            || cleared.IsClear(place.X, place.Y - radius)
+            || cleared.IsClear(place.X, place.Y + radius)
+        );
 
     /// <summary>Metres of water above the ground, less than 0 on land.</summary>
     float DepthAt(float x, float height, float z)

@@ -13,7 +13,7 @@ static class Track
             Vector3 to = points[i + 1];
             Vector3 before = i > 0 ? points[i - 1] : 2 * from - to;
             Vector3 after = i + 2 < points.Count ? points[i + 2] : 2 * to - from;
-            int steps = Math.Clamp((int)(Vector3.Distance(from, to) / step), 1, 2000);
+            int steps = StepsBetween(from, to, step);
             for (int k = 0; k < steps; k++)
                 line.Add(Between(before, from, to, after, (float)k / steps));
         }
@@ -21,6 +21,10 @@ static class Track
             line.Add(points[^1]);
         return line;
     }
+
+    /// <summary>How many places of the curve lie from a point up to the next.</summary>
+    public static int StepsBetween(Vector3 from, Vector3 to, float step) =>
+        Math.Clamp((int)(Vector3.Distance(from, to) / step), 1, 2000);
 
     static Vector3 Between(Vector3 a, Vector3 b, Vector3 c, Vector3 d, float t) =>
         0.5f
@@ -46,6 +50,57 @@ static class Track
                 soft[i] = sum / (2 * reach + 1);
             }
             line = soft;
+        }
+        return line;
+    }
+
+    /// <summary>The same line with its places a metre apart, seen from above.</summary>
+    static List<Vector3> Even(List<Vector3> line)
+    {
+        List<Vector3> even = [line[0]];
+        float left = 1;
+        for (int i = 1; i < line.Count; i++)
+        {
+            Vector3 way = line[i] - line[i - 1];
+            float length = new Vector2(way.X, way.Z).Length();
+            for (; left <= length; left++)
+                even.Add(line[i - 1] + way * (left / length));
+            left -= length;
+        }
+        return even;
+    }
+
+    /// <summary>Draws bends wider in which a long truck would get stuck.</summary>
+    public static List<Vector3> Widen(List<Vector3> line)
+    {
+        const int around = 14;
+        const float tightest = 1 / 17f;
+        line = Even(line);
+        for (int round = 0; round < 150; round++)
+        {
+            bool[] isTight = new bool[line.Count];
+            bool isAny = false;
+            for (int i = 4; i < line.Count - 4; i++)
+            {
+                Vector3 before = line[i] - line[i - 4];
+                Vector3 after = line[i + 4] - line[i];
+                float turn = MathF.Abs(
+                    MathF.Atan2(
+                        before.X * after.Z - before.Z * after.X,
+                        before.X * after.X + before.Z * after.Z
+                    )
+                );
+                if (turn / 4 <= tightest)
+                    continue;
+                isAny = true;
+                isTight
+                    .AsSpan(Math.Max(i - around, 0)..Math.Min(i + around, line.Count))
+                    .Fill(true);
+            }
+            if (!isAny)
+                break;
+            List<Vector3> soft = Soften(line, 7, 1);
+            line = Even([.. line.Select((place, i) => isTight[i] ? soft[i] : place)]);
         }
         return line;
     }

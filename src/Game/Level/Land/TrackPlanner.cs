@@ -27,14 +27,16 @@ sealed class TrackPlanner(Landscape landscape, LevelFile level, LandGrid land, C
         List<Vector3> loop = [];
         for (int i = 0; i < Corners; i++)
             loop.AddRange(paths.Find(corners[i], corners[(i + 1) % Corners]).SkipLast(1));
-        loop.Add(loop[0]);
+        // The ends meet between two corners, where the way runs straight on.
+        int half = loop.FindIndex(place => place == corners[1]) / 2;
+        loop = [.. loop[half..], .. loop[..half], loop[half]];
         List<Vector3> line = Lay(loop, landscape.RoadType, landscape.RoadLook, landscape.Grade);
         AddStarts(line);
         AddMud(line);
         // A shortcut for those who like it steep.
         List<Vector3> across = new PathFinder(land, landscape.Grade * 2, water).Find(
-            corners[1],
-            corners[1 + Corners / 2]
+            line.MinBy(place => Vector3.Distance(place, corners[1])),
+            line.MinBy(place => Vector3.Distance(place, corners[1 + Corners / 2]))
         );
         AddMud(Lay(across, RoadNodeType.Dirt, 1, landscape.Grade * 2));
     }
@@ -51,7 +53,10 @@ sealed class TrackPlanner(Landscape landscape, LevelFile level, LandGrid land, C
             float x = level.Size / 2 + away * MathF.Sin(angle);
             float z = level.Size / 2 + away * MathF.Cos(angle);
             float height = land.At(x, z);
-            float cost = land.SlopeAt(x, z).Length() + (height < water + 0.5f ? 5 : 0);
+            // A loop on low land needs no hairpins; whoever wants to go up finds his own way.
+            float cost = land.SlopeAt(x, z).Length() + height / landscape.Height;
+            if (height < water + 0.5f)
+                cost += 5;
             if (cost < least)
                 (best, least) = (new Vector3(x, height, z), cost);
         }
@@ -61,7 +66,7 @@ sealed class TrackPlanner(Landscape landscape, LevelFile level, LandGrid land, C
     /// <summary>Adds a road along a way, and answers with the places it runs through, a metre apart.</summary>
     List<Vector3> Lay(List<Vector3> way, RoadNodeType type, int look, float grade)
     {
-        List<Vector3> line = Track.Soften(Track.Through(way), 13, 6);
+        List<Vector3> line = Track.Widen(Track.Soften(WithoutSpurs(Track.Through(way)), 13, 6));
         for (int i = 0; i < line.Count; i++)
             line[i] = line[i] with { Y = MathF.Max(land.At(line[i].X, line[i].Z), water - Ford) };
         Ease(line, grade);
@@ -85,6 +90,26 @@ sealed class TrackPlanner(Landscape landscape, LevelFile level, LandGrid land, C
             for (int x = column - 1; x <= column + 2; x++)
                 land[x, z] = place.Y;
         }
+    }
+
+    /// <summary>Leaves out where a line runs to a corner and back beside itself: no truck could turn there.</summary>
+    static List<Vector3> WithoutSpurs(List<Vector3> line)
+    {
+        const int longest = 400;
+        const float near = 22;
+        List<Vector3> whole = [];
+        for (int i = 0; i < line.Count; i++)
+        {
+            whole.Add(line[i]);
+            int last = Math.Min(i + longest, line.Count - 1);
+            for (int k = last; k > i + 2 * near; k--)
+                if (Vector3.Distance(line[i], line[k]) < near)
+                {
+                    i = k;
+                    break;
+                }
+        }
+        return whole;
     }
 
     /// <summary>Takes from a line's heights what is steeper than trucks should climb, by cuts and dams alike.</summary>

@@ -21,12 +21,15 @@ public sealed class DiggingWheels : Component
         Snow,
     }
 
+    [LevelValue]
     Grounds ground = Grounds.Dust;
 
     /// <summary>Metres from the middle to a wheel: to its side, up from what it stands on, and along.</summary>
+    [LevelValue]
     Vector3 wheel = new(0.8f, 0.15f, 1.65f);
 
     /// <summary>Multiplies how much flies, and how far.</summary>
+    [LevelValue]
     float power = 1;
 
     /// <summary>Snow in the air catches more of the sky than dust does.</summary>
@@ -86,6 +89,8 @@ public sealed class DiggingWheels : Component
         (sheet.Speed, sheet.ConeAngle) = (new Vector2(3.5f, 9.5f) * power, 14);
         if (ground == Grounds.Snow)
             sheet.Material = GroundEffects.Look("dust");
+        else if (ground == Grounds.Mud)
+            sheet.Material = GroundEffects.Look("mud");
         else if (ground == Grounds.Water && place.Z < 0)
         {
             // What follows the first sheets is torn to spray.

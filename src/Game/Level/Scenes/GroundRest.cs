@@ -4,12 +4,15 @@ namespace Vostrane.Game;
 public sealed class GroundRest : Component
 {
     /// <summary>Metres between these places, across and along.</summary>
+    [LevelValue]
     Vector2 size = Vector2.One;
 
     /// <summary>Degrees that its nose is raised, and its left side, by what it climbs; the ground then doesn't matter.</summary>
+    [LevelValue]
     Vector2 lean = Vector2.Zero;
 
     /// <summary>Metres that its wheels have sunk in.</summary>
+    [LevelValue]
     float depth = 0;
 
     /// <summary>What stands farther from the ground than this stands on something else.</summary>

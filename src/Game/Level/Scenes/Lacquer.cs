@@ -6,6 +6,7 @@ public sealed class Lacquer : Component
     const string Paints = "Parked";
     const string Glass = "ParkedGlass";
 
+    [LevelValue]
     Color colour = Color.White;
 
     public void Dry()

@@ -24,6 +24,8 @@ public sealed class RemoteItems(ServerLine line) : IPlayerItems
     public Task<IReadOnlyList<PlayerItem>> Find(ItemSearch search) =>
         Call<IReadOnlyList<PlayerItem>>([search]);
 
+    public Task<int> Count(ItemSearch search) => Call<int>([search]);
+
     public Task<IReadOnlyList<PlayerItem>> Get(IReadOnlyList<string> ids) =>
         Call<IReadOnlyList<PlayerItem>>([ids]);
 

@@ -9,6 +9,9 @@ public sealed partial class DragLaneManager : Component, IObserved
     const float Beat = 0.5f;
     const float LongestRun = 45;
 
+    /// <summary>The same on the mile, which many trucks need a minute for.</summary>
+    const float LongestMile = 120;
+
     /// <summary>Seconds that a result stays on the boards.</summary>
     const float ResultTime = 30;
 
@@ -193,7 +196,8 @@ public sealed partial class DragLaneManager : Component, IObserved
     {
         StopRoutine(grace);
         (raceOn, startTime, sprayed, raceTimer) = (true, Clock.Time, false, 0);
-        while (raceOn && raceTimer < LongestRun)
+        float longest = Kind.Metres > 1000 ? LongestMile : LongestRun;
+        while (raceOn && raceTimer < longest)
         {
             timer = Clock.Time - startTime;
             raceTimer = myLane ? (float)(timer - reactionTimer) : receivedTime;
@@ -202,7 +206,11 @@ public sealed partial class DragLaneManager : Component, IObserved
                 Show(Blue, sprayed = true, blue);
             yield return null;
         }
-        Finish();
+        // Who never got to the finish has no time.
+        if (raceTimer < longest)
+            Finish();
+        else
+            ShowTimes(FormatTime(-1));
         (queuedFalseStart, graceOn, raceOn) = (false, true, false);
         grace = StartRoutine(GraceAfterRace());
     }

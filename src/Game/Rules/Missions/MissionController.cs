@@ -78,6 +78,8 @@ public partial class MissionController : BaseComponent, IRun
         if (!ReferenceEquals(Current, this))
             return;
         PlayerVehicle.Run = Current = null;
+        // Who goes home during a countdown would take its number along.
+        Countdown.Cancel();
         restrictMissionStarts = false;
     }
 
@@ -92,13 +94,18 @@ public partial class MissionController : BaseComponent, IRun
         ShowMissionInfo(false);
         if (activatedMission == null)
             return;
-        // Another vehicle may have taken the place of the one before.
-        if (PlayerVehicle.Object is { } vehicle && vehicle != selCar)
-            TakeVehicle(vehicle);
+        FollowPlayer();
         PlayerVehicle.Driver.Living()?.ReleaseBrakes();
         activatedMission!.Enabled = true;
         activatedMission.StartMission();
         StartRoutine(DamageDelay());
+    }
+
+    /// <summary>Another vehicle may have taken the place of the one before.</summary>
+    internal void FollowPlayer()
+    {
+        if (PlayerVehicle.Object is { } vehicle && vehicle != selCar)
+            TakeVehicle(vehicle);
     }
 
     void ShowMissionInfo(bool show)
@@ -133,6 +140,7 @@ public partial class MissionController : BaseComponent, IRun
     /// <summary>Shows all markers again.</summary>
     public void resetHalos()
     {
+        ShowMissionInfo(!MultiplayerManager.InRoom);
         foreach (Mission mission in missionslist)
         {
             mission.Enabled = true;

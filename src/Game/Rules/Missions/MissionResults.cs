@@ -25,11 +25,19 @@ public sealed class MissionResults(Mission mission)
 
     string Difficulty => $"{mission.missionIndex}diff{mission.missionAiLevel}";
 
+    /// <summary>The day's event is driven. Whoever has lost it and drives on may begin others, which are no part of it.</summary>
+    bool IsDaily =>
+        Session.Current.dailyRaceMode
+        && (
+            mission.missionSelectionManager.Living()?.DailyMission is not { } today
+            || today.Offer.Name == mission.missionName
+        );
+
     static string DailyKey => $"DailyMission:{DailyEvent.Current.currentDailyRaceInfoIndex}:";
 
     public void ReportStart()
     {
-        if (Session.Current.dailyRaceMode)
+        if (IsDaily)
             Analytics.DesignEvent(DailyKey + "Started");
         else
             Analytics.ProgressionEvent("start", SceneName, Kind.Reported, Difficulty);
@@ -47,7 +55,7 @@ public sealed class MissionResults(Mission mission)
         string kind = Kind.HasRivals ? Kind.Reported : MissionKind.Run.Reported;
         int score = Kind.HasRivals ? Standing : mission.timeLeft;
         string daily = "";
-        if (Session.Current.dailyRaceMode)
+        if (IsDaily)
         {
             Analytics.DesignEvent(DailyKey + "Failed");
             daily =
@@ -73,7 +81,7 @@ public sealed class MissionResults(Mission mission)
 
     public void FinishRun(int timel, int previousBest)
     {
-        bool daily = Session.Current.dailyRaceMode;
+        bool daily = IsDaily;
         GameEventLogger.LogEvent(
             GameEventLogger.eventType.MissEnd,
             $"{SceneName} Finished {mission.missionIndex} {mission.timeLimit - timel}"
@@ -150,7 +158,7 @@ public sealed class MissionResults(Mission mission)
         int taken = mission.timeLimit - timel;
         RunResult result = new(Kind, mission.missionIndex)
         {
-            IsDaily = Session.Current.dailyRaceMode,
+            IsDaily = IsDaily,
             Seconds = taken,
             BestBefore = oldhs < 0 ? null : mission.timeLimit - oldhs,
             IsRecord = IsRecord(timel, oldhs),
@@ -212,8 +220,7 @@ public sealed class MissionResults(Mission mission)
         };
     }
 
-    static int ForTheDay(int points) =>
-        Session.Current.dailyRaceMode ? Maths.Round(points * DailyFactor) : points;
+    int ForTheDay(int points) => IsDaily ? Maths.Round(points * DailyFactor) : points;
 
     /// <summary>Rare parts are for vehicles that are hardly better than their rivals.</summary>
     bool IsFairVehicle =>
@@ -231,7 +238,7 @@ public sealed class MissionResults(Mission mission)
         run with
         {
             IsDamageReal = mission.eligibleforDamageBonus,
-            IsDaily = Session.Current.dailyRaceMode,
+            IsDaily = IsDaily,
         };
 
     /// <summary>Points go to the wallet, though a lesson's wait for the next menu; the account gives the rest.</summary>

@@ -4,6 +4,7 @@ namespace Vostrane.Game;
 public sealed class RigidbodyThrower : Component, ITriggerEnter
 {
     /// <summary>Metres a second, whatever the thing weighs.</summary>
+    [LevelValue]
     public float speed = 100;
 
     /// <summary>It blows up with whoever comes first.</summary>

@@ -95,6 +95,18 @@ public partial class AICarCollection
         driver.chaseTargets.Add(player);
     }
 
+    /// <summary>The skill from which on a derby's rivals may all go for the player.</summary>
+    const int Merciless = 2;
+
+    /// <summary>In an easy derby another rival is after the player already.</summary>
+    public bool IsPlayerHunted(SimpleAICarController by) =>
+        activeMission is { missionAiLevel: < Merciless }
+        && cars.Exists(car =>
+            car.Living()?.Get<SimpleAICarController>() is { deadCar: false } other
+            && other != by
+            && other.currentTarget == PlayerVehicle.Object
+        );
+
     static IEnumerator Evaluate(SimpleAICarController driver)
     {
         Wait pause = Wait.Seconds(0.5f);

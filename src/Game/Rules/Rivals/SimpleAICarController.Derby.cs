@@ -30,6 +30,14 @@ public partial class SimpleAICarController
         }
         (chasing, fleeing) = (true, false);
         currentTarget = AnyOf(chaseTargets);
+        // Against beginners they fight each other too, and never all corner the player.
+        if (
+            currentTarget == PlayerVehicle.Object
+            && aiCarCol.Living()?.IsPlayerHunted(this) == true
+        )
+            currentTarget = AnyOf([
+                .. chaseTargets.Where(static target => target != PlayerVehicle.Object),
+            ]);
         if (pickingMaxRecursion > 4)
         {
             pickingMaxRecursion = 0;

@@ -135,7 +135,11 @@ public sealed partial class SpecialMission : Mission
     public override void StartMission()
     {
         if (hasSpecialVehicle && specialVehicle != null)
+        {
             ControlSpecialVehicle();
+            PlayerVehicle.Current.Living()?.Health.RepairVehicle();
+            mControl!.FollowPlayer();
+        }
         base.StartMission();
     }
 

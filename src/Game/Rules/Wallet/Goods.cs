@@ -19,6 +19,7 @@ namespace Vostrane.Game;
 [JsonDerivedType(typeof(Project), "project")]
 [JsonDerivedType(typeof(AccountItem), "account item")]
 [JsonDerivedType(typeof(StorePack), "store pack")]
+[JsonDerivedType(typeof(ShowPlace), "show place")]
 public abstract record Goods
 {
     /// <param name="build">The vehicle that they are for; null for what is for none.</param>
@@ -211,5 +212,12 @@ public abstract record Goods
         internal override (string, string)? InAccount() => (Catalog, Id);
 
         internal override void HandOver(VehiclePreset? build, int paid) { }
+    }
+
+    /// <summary>A place in the truck show for a vehicle that was sent there.</summary>
+    /// <param name="Entry">The vehicle's id in the show's catalogue.</param>
+    public sealed record ShowPlace(string Entry) : Goods
+    {
+        internal override void HandOver(VehiclePreset? build, int paid) => TruckShow.Publish(Entry);
     }
 }

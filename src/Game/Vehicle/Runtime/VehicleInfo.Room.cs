@@ -105,14 +105,7 @@ public partial class VehicleInfo
                 is not { IsKnownModel: true } build
             )
                 return null;
-            build.vehicleName = RoomNames.Plain(build.vehicleName ?? "");
-            if (build.vehicleName.Length > LongestPlate)
-                build.vehicleName = build.vehicleName[..LongestPlate];
-            if (build.wrapLayers is { Count: > MostWraps } wraps)
-                wraps.RemoveRange(MostWraps, wraps.Count - MostWraps);
-            if (build.savedHits is { Count: > CarDamage.MostSaved } hits)
-                hits.RemoveRange(CarDamage.MostSaved, hits.Count - CarDamage.MostSaved);
-            BuildMigration.HandleNewParts(build);
+            Tame(build);
             return build;
         }
         catch (Exception e) when (e is JsonException or InvalidDataException)
@@ -120,6 +113,19 @@ public partial class VehicleInfo
             Log.Warning($"A build from the room can't be read: {e.Message}");
             return null;
         }
+    }
+
+    /// <summary>Brings a stranger's build of a known model into a state that rules can work on, and cuts what is too long.</summary>
+    internal static void Tame(VehiclePreset build)
+    {
+        build.vehicleName = RoomNames.Plain(build.vehicleName ?? "");
+        if (build.vehicleName.Length > LongestPlate)
+            build.vehicleName = build.vehicleName[..LongestPlate];
+        if (build.wrapLayers is { Count: > MostWraps } wraps)
+            wraps.RemoveRange(MostWraps, wraps.Count - MostWraps);
+        if (build.savedHits is { Count: > CarDamage.MostSaved } hits)
+            hits.RemoveRange(CarDamage.MostSaved, hits.Count - CarDamage.MostSaved);
+        BuildMigration.HandleNewParts(build);
     }
 
     /// <summary>Players who have asked in this frame how the vehicle is built.</summary>

@@ -96,6 +96,8 @@ sealed class MissionHud
         MissionStatus now = status ?? new MissionStatus { CanReset = true };
         if (now.IsWrecked && !before.IsWrecked)
             Tell(T("Wasted"), new Color(1, 0, 0));
+        else if (now.Derby.Total > 0 && before.Derby.Total == 0)
+            Tell(T("DerbyRules"), Color.White);
         else if (now.Kills > before.Kills)
             Tell(T("Kill"), new Color(0, 1, 0));
         else if (now.Arrived > before.Arrived)

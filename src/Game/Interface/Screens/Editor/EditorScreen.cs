@@ -123,7 +123,6 @@ sealed class EditorScreen : Screen
         undo.Interactable = history.CanUndo;
         redo.Interactable = history.CanRedo;
         save.Interactable = !history.IsSaved;
-        hint.Content = $"{T(editor.Tool.Name)}:  {T(editor.Tool.Name + "Hint")}";
         steps.Content = string.Join('\n', history.Names.Take(NamedSteps).Reverse().Select(T));
         panel.Show(editor.Tool.Options);
         options.Active = editor.Tool.Options.Count > 0 && !environment.IsOpen;
@@ -132,6 +131,7 @@ sealed class EditorScreen : Screen
     protected override void Frame()
     {
         panel.ShowPictures();
+        ShowHint();
         if (editor == null || Input.IsTyping || IsAsking)
             return;
         if (Input.Held(Key.LeftControl) || Input.Held(Key.RightControl))
@@ -148,6 +148,18 @@ sealed class EditorScreen : Screen
             editor!.Tool.Delete();
         if (Input.Pressed(Key.F5))
             Drive();
+    }
+
+    /// <summary>Says what the button under the mouse is for, or else what the mouse does now.</summary>
+    void ShowHint()
+    {
+        if (editor == null)
+            return;
+        string name = editor!.Tool.Name;
+        hint.Content = Engine.Interface.ControlAt(Input.MousePosition)
+            is { Explanation: { Length: > 0 } what }
+            ? what
+            : $"{T(name)}:  {T(name + "Hint")}";
     }
 
     /// <summary>A question or message lies over the editor.</summary>
@@ -205,6 +217,7 @@ sealed class EditorScreen : Screen
         if (editor == null)
             return;
         editor!.Draft.TrialStart = LevelEditor.InView();
+        editor.Draft.Choose();
         editor.Draft.Autosave();
         GameStateManager.fromMapEditor = true;
         Ui.Travel.LoadLevel(LevelList.PlayersLevelNumber);

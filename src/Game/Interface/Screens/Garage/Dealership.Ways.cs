@@ -89,7 +89,7 @@ public sealed partial class Dealership
         }
     }
 
-    void PutCameraBefore(GameObject? vehicle)
+    internal void PutCameraBefore(GameObject? vehicle)
     {
         if (vehicle == null || Viewpoint.MenuCamera is not { } camera)
             return;

@@ -23,8 +23,8 @@ sealed class AccountsModalManager : Screen
         : base(root, ui)
     {
         GameObject panel = root.AddDialog(T("Account"), "", Room.Large);
-        place = panel.AddParagraph("");
         AccountIdText = panel.AddFact(T("AccountId"), "");
+        place = panel.AddParagraph("");
         onServer = panel.AddColumn("OnServer").Object;
         machines = onServer.AddColumn("Machines").Object;
         Row codes = onServer.AddRow("Codes");

@@ -16,10 +16,12 @@ public sealed class LeaderboardLister : Component
     float height;
 
     public WorldText? myText;
+    [LevelValue]
     public LeaderboardType myType;
 
     /// <summary>Says what the board ranks; may be missing.</summary>
     public WorldText? title;
+    [LevelValue]
     string leaderboardName = "QuarterTimeFastest";
 
     /// <summary>Seconds on top of the interval, so that not all boards of a level ask at once.</summary>

@@ -55,7 +55,8 @@ public sealed class RunOutcome(UIManager ui)
             return;
         if (high)
             hud.Switches.ResetRange();
-        hud.Switches.SetDiffs(locked);
+        // Tracks only turn a vehicle with both sides driven.
+        hud.Switches.SetDiffs(locked || Driver is { tankSteer: true });
     }
 
     MobileCarController? Driver => PlayerVehicle.Driver;

@@ -63,7 +63,7 @@ public sealed class Story(UIManager ui)
         if (SpecialMissionManager.Offered is not { } mission)
             return;
         mission.mControl!.activatedMission = mission;
-        mission.StartMission();
+        mission.mControl.startActiveMission();
     }
 
     public void Leave()

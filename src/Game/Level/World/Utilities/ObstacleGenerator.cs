@@ -5,9 +5,12 @@ public sealed class ObstacleGenerator : Component
 {
     /// <summary>By default the first thing below the generator.</summary>
     GameObject? objectToClone;
+
+    [LevelValue]
     public int amountOfClones;
 
     /// <summary>From each to the next: metres, size, and degrees about its own axes.</summary>
+    [LevelValue]
     public Vector3 offset;
     public float scaleOffset = 1;
     public Vector3 angleOffset { get; private set; }

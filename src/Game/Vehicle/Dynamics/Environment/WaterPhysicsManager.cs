@@ -10,14 +10,17 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
     float liquidAngularDragMult = 0.1f;
     float liquidBuyoancyMult = 0.1f;
     float liquidWheelStrainMult = 0.3f;
+    [LevelValue]
     public float liquidWheelDragMult = 0.3f;
 
     /// <summary>Grip that a wheel loses when all of it is under.</summary>
+    [LevelValue]
     public float submersionGripMult = 0.6f;
     float hydroplaneWheelMult = 0.01f;
     public bool isMud;
 
     /// <summary>Metres a second at which it takes along what is in it.</summary>
+    [LevelValue]
     public Vector3 current { get; private set; }
 
     /// <summary>What is thrown up of it: white from a clear river, brown from a puddle.</summary>

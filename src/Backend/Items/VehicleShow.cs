@@ -1,0 +1,72 @@
+using System.Globalization;
+
+namespace Vostrane.Backend;
+
+/// <summary>
+/// The weekly show of players' vehicles as the service runs it: when stars count, and who has won. Its number and its days
+/// stand in the title data.
+/// </summary>
+sealed class VehicleShow(ItemShelf shelf, ServiceRules rules)
+{
+    public const string Kind = "VehiclePreset";
+
+    /// <summary>Only the service gives this tag: the item has won a show.</summary>
+    public const string Winner = "Winner";
+
+    /// <summary>The property that holds the number of the show that an item was entered for.</summary>
+    const string Number = "CarShowIteration";
+
+    const int Winners = 3;
+
+    // States of the show in the title data; 0 takes entries.
+    const int Voting = 1;
+    const int Over = 2;
+
+    int Told(string key) => Whole(rules.TitleDataOn(shelf.Now).GetValueOrDefault(key));
+
+    static int Whole(string? text) =>
+        int.TryParse(text, CultureInfo.InvariantCulture, out int number) ? number : 0;
+
+    static bool HasWon(ItemData data) => data.Item.Tags.Contains(Winner);
+
+    /// <summary>Whether a player's stars for an entry count now. Those for a winner come from who has bought a copy.</summary>
+    public bool TakesStars(ItemData data, string player) =>
+        HasWon(data) ? data.Keepers.Contains(player) : Told("carShowState") == Voting;
+
+    /// <summary>Names the winners of shows that are over, and clears away what else was shown in earlier weeks.</summary>
+    public async Task Settle()
+    {
+        int current = Told(Number);
+        bool isOver = Told("carShowState") == Over;
+        IGrouping<int, ItemData>[] shows =
+        [
+            .. shelf
+                .All.Where(static data => data.Item.Kind == Kind && data.Item.IsPublished)
+                .GroupBy(static data => Whole(data.Item.Properties.GetValueOrDefault(Number))),
+        ];
+        foreach (IGrouping<int, ItemData> show in shows)
+        {
+            if (show.Key > current || show.Key == current && !isOver)
+                continue;
+            if (!show.Any(HasWon))
+                Crown(show);
+            if (show.Key < current)
+                foreach (ItemData loser in show.Where(static data => !HasWon(data)))
+                    await shelf.Remove(loser);
+        }
+    }
+
+    void Crown(IEnumerable<ItemData> show)
+    {
+        IEnumerable<PlayerItem> best = ItemOrder.Sort(
+            show.Select(static data => data.Shown),
+            ItemSearch.BestFirst
+        );
+        foreach (PlayerItem item in best.Take(Winners))
+        {
+            ItemData winner = shelf.Find(item.Id)!;
+            winner.Item = winner.Item with { Tags = [.. winner.Item.Tags, Winner] };
+            shelf.Changed(winner);
+        }
+    }
+}

@@ -1,0 +1,229 @@
+using System.Globalization;
+using Vostrane.Backend;
+using static Vostrane.Game.Labels;
+using static Vostrane.Game.UIManager;
+
+namespace Vostrane.Game;
+
+/// <summary>The truck show's vehicles one by one: whose they are, what others think of them, and the player's own stars. Winners can be bought.</summary>
+sealed class CarShowMenu : Screen
+{
+    static readonly CarShowMode[] current =
+    [
+        CarShowMode.CurrentLatest,
+        CarShowMode.CurrentNeedingVotes,
+        CarShowMode.CurrentRandom,
+        CarShowMode.CurrentTop,
+    ];
+
+    static readonly CarShowMode[] fame = [CarShowMode.HallOfFameLatest, CarShowMode.HallOfFameTop];
+
+    readonly Text title;
+    readonly Tabs currentModes;
+    readonly Tabs fameModes;
+    readonly Text VehicleNameText;
+    readonly Text VehicleCreatorText;
+    readonly Text RatingText;
+    readonly Text VotingState;
+    readonly VehicleStatsPanel stats;
+
+    /// <summary>The player's own stars.</summary>
+    readonly GameObject RatingParent;
+    readonly Button[] stars = new Button[5];
+    readonly Button BuyButton;
+    readonly Button report;
+    readonly Strip strip;
+    readonly Text PageText;
+    readonly Button[] turn;
+
+    public CarShowMenu(GameObject root, UIManager ui)
+        : base(root, ui)
+    {
+        TouchpadUiFinder.AddTo(root);
+        GameObject shade = root.AddLayer("Shade");
+        shade.Get<RectArea>()!.AnchorMin = new Vector2(0, 0.62f);
+        shade.Add<Box>().Surface = Surface.Foot;
+        GameObject page = root.AddPage(" ", () => ui.ShowMenuEnum(MenusEnum.CarShowMode));
+        title = page.Parent!.Find("Head/Title")!.Get<Text>()!;
+        currentModes = AddModes(current, "ShowNewest", "ShowNeedy", "ShowRandom", "ShowBest");
+        fameModes = AddModes(fame, "ShowNewest", "ShowBest");
+        Row middle = page.AddRow("Middle").Growing();
+        middle.Across = Align.Stretch;
+        VehicleView.Add(root, middle.Object.AddSpace(), true);
+        GameObject facts = middle.Object.AddPanel();
+        facts.Get<RectArea>()!.Size = new Vector2(440, 0);
+        VehicleNameText = facts.AddText("", TextStyle.Title);
+        Row maker = facts.AddRow("Maker");
+        VehicleCreatorText = maker.Object.AddText("", TextStyle.Body, Tone.Accent).Growing();
+        report = maker.Object.AddButton("", Report, ButtonKind.Plain, "warning");
+        report.Explanation = T("ReportEntry");
+        RatingText = facts.AddFact(T("LevelStars"), "");
+        // With large letters not all of it has room.
+        stats = new VehicleStatsPanel(facts.AddScroll(flush: true));
+        VotingState = facts.AddParagraph("", Tone.Normal);
+        Row given = facts.AddRow("Stars");
+        RatingParent = given.Object;
+        for (int i = 0; i < stars.Length; i++)
+        {
+            int count = i + 1;
+            stars[i] = RatingParent.AddButton("", () => Rate(count), icon: "star").Growing();
+            stars[i].Explanation = T("GiveStars", count);
+        }
+        BuyButton = facts.AddButton("", ui.ShowVisit.BuyCopy, ButtonKind.Main, "cart");
+        Row foot = page.AddRow("Foot");
+        strip = foot.Object.AddStrip().Growing();
+        (strip.IsFirst, strip.Missing) = (true, Sprite.Icon("truck"));
+        strip.Wanted += ui.ShowVisit.SelectCar;
+        Column pages = foot.Object.AddColumn("Pages").Wide(Room.Small);
+        PageText = pages.Object.AddText("", TextStyle.Strong);
+        PageText.Across = Align.Centre;
+        Row arrows = pages.Object.AddRow("Arrows");
+        turn = [AddTurn("left", -1), AddTurn("right", 1)];
+        root.AddBalances(ui);
+        ToolTip.Add(root);
+        root.AddMenuKeys(steps: "KeyNextPage");
+
+        Tabs AddModes(CarShowMode[] modes, params ReadOnlySpan<string> ids)
+        {
+            Row row = page.AddRow("Modes");
+            row.Object.Add<Box>().Surface = Surface.Shade;
+            Tabs made = row.Object.AddTabs();
+            foreach (string id in ids)
+                made.Add(T(id));
+            made.Changed += place =>
+            {
+                if (modes[place] != ui.ShowVisit.currentMode)
+                    ui.ShowVisit.Look(modes[place]);
+            };
+            return made;
+        }
+
+        Button AddTurn(string icon, int way)
+        {
+            Button made = arrows
+                .Object.AddButton("", () => ui.ShowVisit.CyclePage(way > 0), icon: icon)
+                .Growing();
+            made.PageStep = way;
+            return made;
+        }
+    }
+
+    public override void Refresh()
+    {
+        ShowVisit visit = Ui.ShowVisit;
+        bool isFame = TruckShow.IsHallOfFame(visit.currentMode);
+        title.Content = T(isFame ? "HallOfFame" : "TruckShow");
+        // Before the vote there is nothing to sort by.
+        currentModes.Object.Parent!.Active = !isFame && TruckShow.Now != TruckShow.Phase.Entering;
+        fameModes.Object.Parent!.Active = isFame;
+        Tabs modes = isFame ? fameModes : currentModes;
+        modes.Value = Array.IndexOf(isFame ? fame : current, visit.currentMode);
+        strip.Items.Clear();
+        foreach ((_, VehiclePreset build) in visit.Entries)
+            strip.Items.Add(
+                (Sprites.At($"Interface/Vehicles/{build.modelId}")?.Texture, VehicleNames.Of(build))
+            );
+        strip.Value = visit.currentVehicle;
+        PageText.Content = $"{T("PAGE")} {visit.currentPage + 1}/{visit.totalPages}";
+        foreach (Button button in turn)
+            button.Interactable = visit.totalPages > 1;
+        if (visit.Current is { } entry)
+            Show(entry, isFame);
+    }
+
+    void Show(ShowEntry entry, bool isFame)
+    {
+        VehicleNameText.Content = VehicleNames.Of(entry.Build);
+        VehicleCreatorText.Content = $"{T("by")} {entry.Maker}";
+        report.Object.Active = !entry.IsOwn;
+        bool isRated = isFame || TruckShow.Now != TruckShow.Phase.Entering;
+        RatingText.Object.Parent!.Active = isRated;
+        RatingText.Content = SharedLevelCard.StarsOf(entry.Item);
+        stats.Show(Ui.ShowVisit.CurrentCar);
+        VotingState.Content = T(StateOf(entry, isFame));
+        RatingParent.Active = !isFame && !entry.IsOwn && TruckShow.Now == TruckShow.Phase.Voting;
+        ShowStars(Ui.ShowVisit.Votes.Of(entry.Item.Id));
+        BuyButton.Object.Active = isFame && !entry.IsOwn;
+        BuyButton.Label = Amounts.Amount(Ui.ShowVisit.PriceOfCopy, Currency.Gold);
+    }
+
+    /// <summary>From this hour (UTC) on, the last day's winners are named.</summary>
+    const int WinnersHour = 13;
+
+    static string StateOf(ShowEntry entry, bool isFame) =>
+        isFame ? "WinnersDisclaimer"
+        : entry.IsOwn ? "YourEntry"
+        : TruckShow.Now switch
+        {
+            TruckShow.Phase.Entering => "VotingNotStarted",
+            TruckShow.Phase.Voting => "VoteNow",
+            _ => BackendLogin.ShowTime.Hour >= WinnersHour
+                ? "VotingFinishedAfter"
+                : "VotingFinished",
+        };
+
+    void ShowStars(int given)
+    {
+        for (int i = 0; i < stars.Length; i++)
+            stars[i].Kind = i < given ? ButtonKind.Main : ButtonKind.Normal;
+    }
+
+    void Rate(int count)
+    {
+        int? done = Ui.ShowVisit.Rate(count);
+        ShowStars(count);
+        string news = done switch
+        {
+            0 => $"{T("RatingRewardGranted")} {Amounts.Amount(ShowVotes.Reward, Currency.Gold)}",
+            1 => T("NineRatesTillReward"),
+            5 => T("FiveRatesTillReward"),
+            8 => T("TwoRatesTillReward"),
+            _ => "",
+        };
+        if (done == 0)
+            Ui.UISM.Living()?.PlayKaching();
+        if (BackendLogin.Instance.IsYoung)
+            news = $"{T("StarsDontCountYet")}<br>{news}";
+        if (news != "")
+            Ui.ShowInfo(news);
+    }
+
+    void Report()
+    {
+        if (Ui.ShowVisit.Current is not { } entry)
+            return;
+        Ui.ShowSmallYesNoModalWithGetText(
+            "SubmitReportQ",
+            () =>
+                TruckShow.Report(
+                    entry.Item.Id,
+                    () => Ui.ShowSmallInfoModalWithGetText("ReportSubmitted"),
+                    () => Ui.ShowSmallInfoModalWithGetText("ShowUnreachable")
+                ),
+            null,
+            "ReportEntry"
+        );
+    }
+
+    public override IEnumerable<string> Looks()
+    {
+        PlayerItem item = new("", "", "")
+        {
+            Description = "MudMaster4000Extra",
+            Rating = 4.5f,
+            Votes = 1284,
+        };
+        VehiclePreset build = new(16) { vehicleName = "UP THE OLD QUARRY" };
+        for (int i = 0; i < TruckShow.Stands; i++)
+            strip.Items.Add((null, build.vehicleName));
+        Show(new(item, build), false);
+        currentModes.Object.Parent!.Active = RatingParent.Active = true;
+        fameModes.Object.Parent!.Active = false;
+        VotingState.Content = T("VoteNow");
+        yield return "";
+        Show(new(item, build), true);
+        (fameModes.Object.Parent!.Active, currentModes.Object.Parent!.Active) = (true, false);
+        BuyButton.Label = Amounts.Amount(12_345, Currency.Gold);
+        yield return "Winners";
+    }
+}

@@ -1,0 +1,79 @@
+using static Vostrane.Game.Labels;
+
+namespace Vostrane.Game;
+
+/// <summary>The truck show's entrance: what it is time for, and the ways to this week's vehicles and to earlier winners.</summary>
+sealed class CarShowModeScreen : Screen
+{
+    readonly Text phase;
+    readonly Text left;
+    readonly Text entries;
+    readonly Button look;
+    readonly Button enter;
+
+    public CarShowModeScreen(GameObject root, UIManager ui)
+        : base(root, ui)
+    {
+        GameObject side = root.AddSide();
+        side.AddText(T("TruckShow"), TextStyle.Title);
+        phase = side.AddParagraph("", Tone.Accent);
+        left = side.AddText("", TextStyle.Strong);
+        entries = side.AddText("", TextStyle.Body, Tone.Quiet);
+        side.AddGap();
+        look = side.AddItem("", "truck", LookAround, ButtonKind.Main);
+        look.IsFirst = true;
+        enter = side.AddItem("", "flag", ui.ShowEntrance.PrepForCarShowSubmission);
+        side.AddItem(
+            T("HallOfFame"),
+            "trophy",
+            () => ui.ShowVisit.Look(CarShowMode.HallOfFameLatest)
+        );
+        side.AddItem(T("KeyBack"), "back", ui.ShowVisit.GoBack).IsBack = true;
+        root.AddBalances(ui);
+        root.AddMenuKeys();
+    }
+
+    void LookAround() => Ui.ShowVisit.Look(TruckShow.FirstMode());
+
+    public override void Refresh()
+    {
+        phase.Content = PhaseText();
+        left.Content = TimeLeft();
+        entries.Content = T(
+            "NumSubmissions",
+            Ui.ShowVisit.Count,
+            BackendLogin.Instance.carShowMaxParticipants
+        );
+        look.Label = T(TruckShow.Now == TruckShow.Phase.Voting ? "ShowVote" : "ShowLook");
+        enter.Label = EnterLabel();
+        enter.Object.Active = ShowEntrance.IsOpen;
+    }
+
+    /// <summary>What it is time for.</summary>
+    public static string PhaseText() =>
+        (BackendLogin.Instance.carShowFreeMode ? T("freeShowModeP") + " " : "")
+        + T(
+            TruckShow.Now switch
+            {
+                TruckShow.Phase.Entering => "TruckShowSubmitNow",
+                TruckShow.Phase.Voting => "TruckShowVoteNow",
+                _ => "TruckShowNextShowStarts",
+            }
+        );
+
+    /// <summary>How long it is until the next phase; empty if nobody knows.</summary>
+    public static string TimeLeft() =>
+        TruckShow.NextPhase is { } next
+            ? $"{next - BackendLogin.ShowTime:dd\\d\\ hh\\h\\ mm\\m}"
+            : "";
+
+    /// <summary>The button that enters the selected vehicle.</summary>
+    public static string EnterLabel() =>
+        T("SubmitToTruckShowButton", Amounts.Price(TruckShow.EntryPrice, Currency.Gold));
+
+    public override IEnumerable<string> Looks()
+    {
+        enter.Object.Active = true;
+        yield return "";
+    }
+}

@@ -1,0 +1,118 @@
+using static Vostrane.Game.UIManager;
+
+namespace Vostrane.Game;
+
+/// <summary>Enters the selected vehicle in the truck show: what its owner should know before, the price, and the way there.</summary>
+public sealed class ShowEntrance(UIManager ui)
+{
+    static GarageManager Garage => GarageManager.Instance;
+
+    /// <summary>Whether the selected vehicle can be entered today. Copies of winners can't.</summary>
+    public static bool IsOpen =>
+        BackendLogin.Instance is { LoggedIn: true } account
+        && account.CarShowSubmissionsOpen()
+        && Garage.garageData.ownedVehicles is { Count: > 0 }
+        && Garage.GetActiveVehiclePreset().auxValues[AuxIndex.FromCarShow] != 1;
+
+    public void PrepForCarShowSubmission()
+    {
+        if (TruckShow.Now != TruckShow.Phase.Entering)
+        {
+            ui.ShowSmallInfoModalWithGetText("TruckShowSubmissionsClosed");
+            return;
+        }
+        BlockScreen();
+        TruckShow.CountEntries(
+            count =>
+            {
+                UnblockScreen();
+                if (count >= BackendLogin.Instance.carShowMaxParticipants)
+                    ui.ShowSmallInfoModalWithGetText("MaxSubmissionsReached");
+                else if (ui.Checkout.CanPay(TruckShow.EntryPrice, Currency.Gold))
+                    AskAboutDamage(TruckShow.EntryPrice);
+            },
+            Fail
+        );
+    }
+
+    void AskAboutDamage(int price)
+    {
+        if (Garage.IsCurrentCarVisuallyDamaged() || ui.VehicleCare.NeedsRepair)
+            Ask("CarIsDamagedAskToRepair", () => AskAboutUpgrades(price));
+        else
+            AskAboutUpgrades(price);
+    }
+
+    void AskAboutUpgrades(int price)
+    {
+        if (IsMostlyUpgraded)
+            AskToEnter(price);
+        else
+            Ask("CarNotFullyUpgradedWarning", () => AskToEnter(price));
+    }
+
+    void Ask(string textId, Action goOn) =>
+        ui.ShowSmallYesNoModalWithGetText(textId, goOn, null, "EnterAnyway");
+
+    /// <summary>Engine and suspension lack one level at most.</summary>
+    static bool IsMostlyUpgraded =>
+        LevelsLeft(UpgradeOffer.Engine) <= 1 && LevelsLeft(UpgradeOffer.Suspension) <= 1;
+
+    static int LevelsLeft(int upgrade)
+    {
+        UpgradeOffer next = UpgradeOffer.For(Garage.GetActiveVehiclePreset(), upgrade);
+        return next.Highest - next.Level;
+    }
+
+    void AskToEnter(int price) =>
+        ui.ShowSmallYesNoModal(
+            Labels.T("SubmitToCarShow", price, VehicleNames.Selected),
+            () => Send(price),
+            null,
+            "EnterShow"
+        );
+
+    /// <summary>The vehicle goes there first; its place is paid for when it has arrived.</summary>
+    void Send(int price)
+    {
+        BlockScreen();
+        TruckShow.Send(
+            Garage.GetActiveVehiclePreset(),
+            id =>
+            {
+                UnblockScreen();
+                if (price > 0)
+                    ui.Checkout.Buy(
+                        new Order(new Goods.ShowPlace(id), Currency.Gold, price)
+                        {
+                            Report = ("TruckShow", VehicleNames.Selected),
+                        },
+                        TellDone
+                    );
+                else
+                {
+                    TruckShow.Publish(id);
+                    TellDone();
+                }
+            },
+            Fail
+        );
+    }
+
+    /// <summary>Who is at the show sees his vehicle on the first stand.</summary>
+    void TellDone() =>
+        ui.ShowSmallInfoModalWithGetText(
+            "UploadSuccess",
+            () =>
+            {
+                if (ui.currentMenu == (int)MenusEnum.CarShowMode)
+                    ui.ShowVisit.Look(CarShowMode.CurrentLatest);
+            }
+        );
+
+    void Fail()
+    {
+        UnblockScreen();
+        ui.ShowSmallInfoModalWithGetText("ErrorUploadingCarShow");
+    }
+}

@@ -1,0 +1,224 @@
+using System.Collections;
+using Vostrane.Backend;
+using static Vostrane.Game.UIManager;
+
+namespace Vostrane.Game;
+
+/// <summary>A visit to the truck show: brings six vehicles at a time on to its stands, and goes from one to the next.</summary>
+public sealed class ShowVisit(UIManager ui)
+{
+    /// <summary>Degrees that the camera stands beside a vehicle's nose, and above it.</summary>
+    const float Beside = 34;
+    const float Above = 4;
+
+    /// <summary>What is looked at; further pages come from the same search.</summary>
+    ItemSearch search = TruckShow.SearchFor(CarShowMode.CurrentLatest);
+
+    public ShowVotes Votes => field ??= new();
+
+    public CarShowMode currentMode { get; private set; } = CarShowMode.CurrentLatest;
+    public int currentPage { get; private set; }
+
+    /// <summary>How many vehicles there are on all pages.</summary>
+    public int Count { get; private set; }
+    public int totalPages => Math.Max(1, (Count + TruckShow.Stands - 1) / TruckShow.Stands);
+
+    /// <summary>The vehicles on the stands, and which one is looked at.</summary>
+    public List<ShowEntry> Entries { get; private set; } = [];
+    public int currentVehicle { get; private set; }
+
+    public ShowEntry? Current => Entries.ElementAtOrDefault(currentVehicle);
+
+    CarShowSpawner? Stands => ui.Opening.MenuContext.Living()?.Show;
+
+    public GameObject? CurrentCar =>
+        Stands.Living()?.spawnedShowCars.ElementAtOrDefault(currentVehicle);
+
+    /// <summary>Goes to the show, where this week's vehicles stand.</summary>
+    public void Enter() => Open(TruckShow.FirstMode(), MenusEnum.CarShowMode);
+
+    /// <summary>Looks at the vehicles of a mode one by one.</summary>
+    public void Look(CarShowMode mode) => Open(mode, MenusEnum.CarShow);
+
+    void Open(CarShowMode mode, MenusEnum menu) => Go(mode, TruckShow.SearchFor(mode), 0, menu);
+
+    public void CyclePage(bool forwards) =>
+        Go(
+            currentMode,
+            search,
+            (currentPage + (forwards ? 1 : totalPages - 1)) % totalPages,
+            MenusEnum.CarShow
+        );
+
+    void Go(CarShowMode mode, ItemSearch wanted, int page, MenusEnum menu)
+    {
+        if (!BackendLogin.Instance.LoggedIn)
+            ui.ShowSmallInfoModalWithGetText("notLoggedIn");
+        else if (!ui.darkening && ui.Yard is { initialized: true } && Stands is { } stands)
+            ui.StartRoutine(Bring(stands, mode, wanted, page, menu));
+    }
+
+    IEnumerator Bring(
+        CarShowSpawner stands,
+        CarShowMode mode,
+        ItemSearch wanted,
+        int page,
+        MenusEnum menu
+    )
+    {
+        ui.darkening = true;
+        string trouble = "";
+        try
+        {
+            yield return ui.FadeIn(0.2f);
+            List<ShowEntry>? found = null;
+            int count = 0;
+            TruckShow.Fetch(
+                wanted with
+                {
+                    Start = page * TruckShow.Stands,
+                },
+                (entries, all) => (found, count) = (entries, all),
+                () => trouble = "ShowUnreachable"
+            );
+            while (found == null && trouble == "")
+                yield return null;
+            // The entrance opens also while nobody has entered.
+            if (count == 0 && trouble == "" && menu == MenusEnum.CarShow)
+                trouble = "NoSubmissionsYet";
+            if (trouble == "")
+            {
+                (currentMode, search, currentPage, Count) = (mode, wanted, page, count);
+                (Entries, currentVehicle) = (found!, 0);
+                yield return stands.Spawn(Entries);
+                ui.ShowMenuEnum(menu);
+                Aim(true);
+                yield return Wait.RealSeconds(0.25f);
+            }
+            yield return ui.FadeOut(0.2f);
+        }
+        finally
+        {
+            ui.EndDarkness();
+        }
+        if (trouble != "")
+            ui.ShowSmallInfoModalWithGetText(trouble);
+    }
+
+    /// <summary>Turns to one of the six.</summary>
+    public void SelectCar(int place)
+    {
+        if (place == currentVehicle || place >= Entries.Count)
+            return;
+        currentVehicle = place;
+        ui.PlayNavigation();
+        Aim(false);
+    }
+
+    /// <summary>Gives the vehicle in view some stars, and answers as <see cref="ShowVotes.Rate"/> does.</summary>
+    public int? Rate(int stars) => Votes.Rate(Current!.Item.Id, stars, TakeVotes);
+
+    void TakeVotes(PlayerItem item)
+    {
+        int place = Entries.FindIndex(entry => entry.Item.Id == item.Id);
+        if (place < 0)
+            return;
+        Entries[place] = Entries[place] with { Item = item };
+        ui.RefreshMenu();
+    }
+
+    /// <summary>A tap on a vehicle.</summary>
+    internal void SelectShowCar(VehicleInfo vehicle)
+    {
+        if (Stands.Living()?.spawnedShowCars.IndexOf(vehicle.Object) is >= 0 and int place)
+            SelectCar(place);
+    }
+
+    void Aim(bool atOnce)
+    {
+        if (CurrentCar is { } car && car != null)
+        {
+            ui.Yard!.SetCameraPosition(car);
+            (ui.Viewpoint.camXrotation, ui.Viewpoint.camYrotation) = (
+                car.EulerAngles.Y + 180 - Beside,
+                Above
+            );
+            if (atOnce)
+                ui.Dealership.PutCameraBefore(car);
+        }
+        else if (Current != null)
+            ui.ShowInfo(Labels.T("MissingVehicle"));
+        ui.RefreshMenu();
+    }
+
+    /// <summary>Leaves the show for the yard.</summary>
+    public void GoBack()
+    {
+        if (!ui.darkening && ui.Yard is { } yard)
+            ui.StartRoutine(Leave(yard));
+    }
+
+    IEnumerator Leave(MenuGarageCarSpawner yard)
+    {
+        ui.darkening = true;
+        try
+        {
+            yield return ui.FadeIn(0.2f);
+            Clear();
+            yard.SelectOwnedCar(yard.garageIndex, out ui.Viewpoint.camXrotation);
+            ui.ShowMenuEnum(MenusEnum.MainMenu);
+            yield return ui.FadeOut(0.2f);
+        }
+        finally
+        {
+            ui.EndDarkness();
+        }
+    }
+
+    void Clear()
+    {
+        Stands.Living()?.Despawn();
+        Entries = [];
+    }
+
+    /// <summary>What a copy of the winner in view costs, in gold.</summary>
+    public int PriceOfCopy =>
+        CurrentCar.Living()?.Get<VehicleInfo>() is { vehiclePreset: not null } vehicle
+            ? VehicleOffer.For(vehicle, false, false).PriceIn(Currency.Gold)
+            : 0;
+
+    /// <summary>Buys a copy of the winner in view, and goes to the garage with it.</summary>
+    public void BuyCopy()
+    {
+        if (Current is not { } winner || PriceOfCopy is not (> 0 and int price))
+            return;
+        VehiclePreset build = winner.TakeCopy();
+        ui.Checkout.Sell(
+            Labels.T("BuyVehicleQ", VehicleNames.Of(build)),
+            new Order(new Goods.ReadyVehicle(build), Currency.Gold, price)
+            {
+                Report = ("Vehicle", build.vehicleName),
+            },
+            () =>
+            {
+                Votes.Own(winner.Item.Id);
+                ui.UISM.Living()?.PlayKaching();
+                GameEventLogger.LogEvent(
+                    GameEventLogger.eventType.VehBuy,
+                    $"Processing car purchase {build.vehicleName}"
+                );
+                Analytics.DesignEvent("Purchase:Vehicle:" + build.vehicleName);
+                ui.StartRoutine(LeaveWithCopy());
+            }
+        );
+    }
+
+    IEnumerator LeaveWithCopy()
+    {
+        ui.darkening = true;
+        yield return ui.FadeIn(0.2f);
+        Clear();
+        ui.YardWalk.EnterGarage();
+        yield return ui.YardWalk.RebuildYard(ui.Yard!, 0, null);
+    }
+}

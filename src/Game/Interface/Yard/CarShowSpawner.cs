@@ -1,0 +1,41 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>The stands of the truck show, and the vehicles on them.</summary>
+public sealed class CarShowSpawner : Component
+{
+    /// <summary>The stands, from left to right.</summary>
+    public GameObject[] spawnPositions = [];
+
+    /// <summary>Who stands on them; a vehicle that can't be made leaves its stand empty.</summary>
+    public List<GameObject?> spawnedShowCars { get; } = [];
+
+    bool Spawning =>
+        spawnedShowCars.Exists(static car =>
+            car.Living()?.Get<VehicleInfo>() is { spawning: true }
+        );
+
+    /// <summary>Puts other vehicles on the stands, and ends when all are finished.</summary>
+    public IEnumerator Spawn(List<ShowEntry> entries)
+    {
+        Despawn();
+        // They are gone at the end of the frame.
+        yield return null;
+        VehicleFactory.ReadAhead(entries.Select(static entry => entry.Build));
+        foreach ((ShowEntry entry, GameObject stand) in entries.Zip(spawnPositions))
+        {
+            spawnedShowCars.Add(MenuGarageCarSpawner.Stand(entry.Build, stand));
+            yield return null;
+        }
+        while (Spawning)
+            yield return null;
+    }
+
+    public void Despawn()
+    {
+        foreach (GameObject? car in spawnedShowCars)
+            GameObject.Destroy(car);
+        spawnedShowCars.Clear();
+    }
+}

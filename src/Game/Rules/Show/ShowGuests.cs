@@ -1,0 +1,109 @@
+using System.Globalization;
+using Vostrane.Backend;
+
+namespace Vostrane.Game;
+
+/// <summary>Vehicles that the game brings along for the truck show of a player without a server, with other votes each week.</summary>
+static class ShowGuests
+{
+    /// <summary>A vehicle in content/Show.</summary>
+    /// <param name="Liking">The stars that it gets on the whole.</param>
+    sealed record Guest(string Name, string Maker, float Liking);
+
+    /// <summary>The account that they belong to. No player has it.</summary>
+    const string Account = "guests";
+
+    /// <summary>Shows whose winners a new player finds in the hall of fame, and how many won each.</summary>
+    const int EarlierShows = 2;
+    const int Winners = 3;
+
+    /// <summary>Puts on the shelf who isn't there yet, and gives the votes once the vote has begun.</summary>
+    public static async Task Come(ItemShelf shelf)
+    {
+        int now = BackendLogin.Instance.carShowIteration;
+        if (now == 0)
+            return;
+        Guest[] all = ReadAll();
+        for (int show = now - EarlierShows; show <= now; show++)
+        {
+            if (!shelf.All.Any(data => TruckShow.IsIn(data.Item, show) && IsKnown(data.Item)))
+                for (int i = 0; i < (show == now ? all.Length : Winners); i++)
+                    await Enter(shelf, all[(show * Winners + i) % all.Length], show, now);
+            if (show == now && TruckShow.Now == TruckShow.Phase.Entering)
+                continue;
+            foreach (ItemData data in shelf.All)
+                if (
+                    data is { Item.Creator: Account, Stars.Count: 0 }
+                    && TruckShow.IsIn(data.Item, show)
+                )
+                {
+                    float liking = Array.Find(all, g => g.Name == data.Item.Title)?.Liking ?? 3;
+                    Vote(data, liking, HashOf(data.Item.Id));
+                    shelf.Changed(data);
+                }
+        }
+
+        static bool IsKnown(PlayerItem item) => item.Creator == Account || TruckShow.HasWon(item);
+    }
+
+    static Guest[] ReadAll()
+    {
+        string file = Path.Combine(Resources.Folder, "Show", "makers.txt");
+        return
+        [
+            .. SectionText
+                .Read(file)
+                .Section("makers")
+                .Entries()
+                .Select(static line =>
+                {
+                    int end = line.Value.LastIndexOf(' ');
+                    return new Guest(
+                        line.Key,
+                        line.Value[..end],
+                        float.Parse(line.Value[end..], CultureInfo.InvariantCulture)
+                    );
+                }),
+        ];
+    }
+
+    static async Task Enter(ItemShelf shelf, Guest guest, int show, int now)
+    {
+        if (
+            Resources.Load<TextAsset>($"Show/{guest.Name}") is not { } asset
+            || GarageManager.Instance.DeserializeJsonPreset(asset) is not { } build
+        )
+            return;
+        ItemDraft draft = TruckShow.DraftOf(build, guest.Maker, show);
+        DateTime day = BackendLogin.ShowTime.Date.AddDays(7 * (show - now));
+        PlayerItem item = new($"guest-{show}-{guest.Name.Replace(' ', '-')}", draft.Kind, Account)
+        {
+            Title = draft.Title,
+            Description = draft.Description,
+            Tags = draft.Tags,
+            Properties = draft.Properties,
+            Version = 1,
+            IsPublished = true,
+            Created = day,
+            Changed = day,
+            Files = [.. draft.Files.Keys],
+        };
+        await shelf.Put(new() { Item = item }, draft.Files);
+    }
+
+    /// <summary>The same text always gives the same number.</summary>
+    static int HashOf(string text) => text.Aggregate(17, static (sum, letter) => sum * 31 + letter);
+
+    /// <summary>Some weeks a vehicle is liked better than in others.</summary>
+    static void Vote(ItemData entry, float liking, int seed)
+    {
+        Chance chance = new(seed);
+        float mood = liking + chance.Range(-0.5f, 0.5f);
+        for (int voter = chance.Range(14, 48); voter > 0; voter--)
+            entry.Stars[$"guest {voter}"] = Math.Clamp(
+                Maths.Round(mood + chance.Range(-1.5f, 1.5f)),
+                1,
+                5
+            );
+    }
+}

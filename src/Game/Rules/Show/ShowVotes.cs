@@ -1,0 +1,88 @@
+using Vostrane.Backend;
+
+namespace Vostrane.Game;
+
+/// <summary>The stars that the player has given in the truck show. Every ten vehicles that he rates bring him gold.</summary>
+public sealed class ShowVotes
+{
+    /// <summary>Gold for ten votes.</summary>
+    public const int Reward = 30;
+
+    readonly Dictionary<string, int> myRatings = Load();
+
+    /// <summary>Vehicles rated for the first time since the game started.</summary>
+    int reviewCounter;
+
+    static string FilePath => Path.Combine(DataFolder.Path, "myRates.dat");
+
+    /// <summary>A damaged file counts as none.</summary>
+    static Dictionary<string, int> Load()
+    {
+        try
+        {
+            if (!NativeManager.isUnsaved && File.Exists(FilePath))
+                return RecordReader.Read<Dictionary<string, int>>(File.ReadAllBytes(FilePath));
+        }
+        catch (Exception error) when (error is IOException or InvalidDataException)
+        {
+            Log.Warning($"The stars given so far can't be read: {error.Message}");
+        }
+        return [];
+    }
+
+    /// <summary>The stars that the player gave an entry, 0 for none.</summary>
+    public int Of(string id) => myRatings.GetValueOrDefault(id);
+
+    /// <summary>
+    /// Rates an entry. Answers how many of the next ten are done if it was rated for the first time, with 0 for the tenth, and
+    /// null for another rating of the same.
+    /// </summary>
+    /// <param name="told">Hears what the entry's votes are then.</param>
+    public int? Rate(string id, int stars, Action<PlayerItem> told)
+    {
+        bool isNew = !myRatings.ContainsKey(id);
+        if (BackendLogin.Instance.IsYoung)
+            Note(id, stars);
+        else
+            Give(id, stars, told);
+        if (!isNew)
+            return null;
+        int done = ++reviewCounter % 10;
+        if (done == 0)
+            BackendLogin.Instance.RewardRatings();
+        return done;
+    }
+
+    /// <summary>Five stars for a winner of which the player has bought a copy.</summary>
+    public void Own(string id)
+    {
+        TruckShow.Own(id);
+        Note(id, 5);
+    }
+
+    /// <summary>Sends stars to the service, and notes them.</summary>
+    void Give(string id, int stars, Action<PlayerItem> told)
+    {
+        BackendLogin.Instance.Client.AskItems(
+            items => items.Rate(id, stars),
+            told,
+            BackendLogin.OnErrorShared
+        );
+        Note(id, stars);
+    }
+
+    void Note(string id, int stars)
+    {
+        myRatings[id] = stars;
+        if (NativeManager.isUnsaved)
+            return;
+        try
+        {
+            LevelShelf.Replace(FilePath, RecordWriter.Write(myRatings));
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The stars can't be stored: {error.Message}");
+        }
+    }
+}

@@ -1,0 +1,234 @@
+using Vostrane.Backend;
+
+namespace Vostrane.Game;
+
+/// <summary>
+/// The weekly truck show. Players enter a vehicle, look at those of others and give them stars; the service names the winners,
+/// whom everybody can buy as a copy.
+/// </summary>
+public static class TruckShow
+{
+    /// <summary>Vehicles that are looked at together.</summary>
+    public const int Stands = 6;
+
+    const string Kind = "VehiclePreset";
+    const string BuildFile = "compressedPreset";
+    const string Running = "CurrentParticipant";
+    const string Winner = "Winner";
+    const string Number = "CarShowIteration";
+
+    /// <summary>From this hour (UTC) on, the vote's leaders are shown first.</summary>
+    const int EveningHour = 19;
+
+    /// <summary>How far the show is, as the service counts it.</summary>
+    public enum Phase
+    {
+        Entering = 0,
+        Voting = 1,
+        Over = 2,
+    }
+
+    static BackendLogin Login => BackendLogin.Instance;
+
+    public static Phase Now => (Phase)Login.carShowState;
+
+    public static bool IsEvening => BackendLogin.ShowTime.Hour >= EveningHour;
+
+    internal static bool HasWon(PlayerItem item) => item.Tags.Contains(Winner);
+
+    /// <summary>Whether an item was entered for a show, given by its number.</summary>
+    internal static bool IsIn(PlayerItem item, int show) =>
+        item.Kind == Kind && item.Properties.GetValueOrDefault(Number) == $"{show}";
+
+    /// <summary>Gold that a place costs today.</summary>
+    public static int EntryPrice => Login.carShowFreeMode ? 0 : Login.carShowEntryPriceGold;
+
+    public static bool IsHallOfFame(CarShowMode mode) =>
+        mode is CarShowMode.HallOfFameLatest or CarShowMode.HallOfFameTop;
+
+    /// <summary>When the next phase begins; null if the service doesn't say.</summary>
+    public static DateTime? NextPhase
+    {
+        get
+        {
+            List<int> days = Now switch
+            {
+                Phase.Entering => Login.CarShowPhase1Day,
+                Phase.Voting => Login.CarShowPhase2Day,
+                _ => Login.CarShowPhase0Day,
+            };
+            return days.Exists(static day => day is >= 0 and <= 6)
+                ? BackendLogin.GetNextWeekday(days)
+                : null;
+        }
+    }
+
+    /// <summary>What somebody sees first who comes to look at this week's vehicles.</summary>
+    public static CarShowMode FirstMode() =>
+        Now != Phase.Voting ? CarShowMode.CurrentLatest
+        : IsEvening ? CarShowMode.CurrentTop
+        : Chance.Game.Value > 0.5f ? CarShowMode.CurrentNeedingVotes
+        : CarShowMode.CurrentRandom;
+
+    /// <summary>The search that belongs to a mode. A random one has to be kept for further pages.</summary>
+    public static ItemSearch SearchFor(CarShowMode mode)
+    {
+        ItemSearch search = new(Kind)
+        {
+            Count = Stands,
+            Order = mode switch
+            {
+                CarShowMode.HallOfFameLatest => ItemSearch.NewestFirst,
+                CarShowMode.HallOfFameTop => ItemSearch.BestFirst,
+                CarShowMode.CurrentRandom => RandomOrder(),
+                CarShowMode.CurrentNeedingVotes => "rating/totalCount asc",
+                CarShowMode.CurrentLatest => "lastModifiedDate desc",
+                _ => Login.TruckShowTopSorting is { Length: > 0 } order
+                    ? order
+                    : ItemSearch.BestFirst,
+            },
+        };
+        return IsHallOfFame(mode) ? search with { Tag = Winner } : OfThisWeek(search);
+    }
+
+    static ItemSearch OfThisWeek(ItemSearch search) =>
+        search with
+        {
+            Tag = Running,
+            Properties = new Dictionary<string, string> { [Number] = $"{Login.carShowIteration}" },
+        };
+
+    /// <summary>Sorted by something that has nothing to do with how good a vehicle is.</summary>
+    static string RandomOrder()
+    {
+        string field =
+            Chance.Game.Value > 0.5f ? "description/NEUTRAL"
+            : Chance.Game.Value > 0.5f ? "DisplayProperties/Author"
+            : "title/NEUTRAL";
+        return field + (Chance.Game.Value > 0.5f ? " asc" : " desc");
+    }
+
+    /// <summary>Fetches the vehicles of a page and how many there are on all pages. What can't be read is left out.</summary>
+    public static void Fetch(ItemSearch search, Action<List<ShowEntry>, int> answer, Action failed)
+    {
+        Login.Client.AskItems(
+            Ask,
+            found => answer([.. found.Entries.Select(Read).OfType<ShowEntry>()], found.Count),
+            Failed(failed)
+        );
+
+        async Task<(List<(PlayerItem, byte[])> Entries, int Count)> Ask(IPlayerItems items)
+        {
+            if (Login.Embedded is { } own)
+                await ShowGuests.Come(own.Items);
+            List<(PlayerItem, byte[])> entries = [];
+            foreach (PlayerItem item in await items.Find(search))
+                if (item.Files.Contains(BuildFile))
+                    entries.Add((item, await items.Download(item.Id, BuildFile)));
+            return (entries, await items.Count(search));
+        }
+    }
+
+    /// <summary>Puts a copy of an entry that the service gives to the player into his garage.</summary>
+    internal static void TakeGift(string id) =>
+        Login.Client.AskItems(
+            async items =>
+                await items.Get([id]) is [var item]
+                    ? (item, await items.Download(id, BuildFile))
+                    : throw new BackendException($"There is no entry {id}"),
+            found =>
+            {
+                if (Read(found) is not { } entry)
+                    return;
+                GarageManager.Instance.AddCustomVehicleToGarageWithWait(entry.TakeCopy());
+                Own(id);
+            },
+            BackendLogin.OnErrorShared
+        );
+
+    /// <summary>Notes with the service that the player has a copy of a winner, and likes it.</summary>
+    internal static void Own(string id) =>
+        Login.Client.AskItems(
+            async items =>
+            {
+                await items.Keep(id, true);
+                return await items.Rate(id, 5);
+            },
+            null,
+            BackendLogin.OnErrorShared
+        );
+
+    static ShowEntry? Read((PlayerItem Item, byte[] Build) entry)
+    {
+        try
+        {
+            VehiclePreset build = GarageManager.Instance.DecompressPreset(entry.Build);
+            VehicleInfo.Tame(build);
+            // What isn't on the truck stays with its maker.
+            GarageManager.Instance.SanitizeParts(build);
+            return new(entry.Item, build);
+        }
+        catch (InvalidDataException error)
+        {
+            Log.Warning($"The entry {entry.Item.Id} can't be read: {error.Message}");
+            return null;
+        }
+    }
+
+    /// <summary>Answers how many vehicles this week's show has.</summary>
+    public static void CountEntries(Action<int> answer, Action failed) =>
+        Login.Client.AskItems(items => items.Count(OfThisWeek(new(Kind))), answer, Failed(failed));
+
+    /// <summary>A build as it lies in the show's catalogue.</summary>
+    internal static ItemDraft DraftOf(VehiclePreset build, string maker, int show) =>
+        new(Kind)
+        {
+            Title = build.vehicleName,
+            Description = maker,
+            Tags = [Kind, Running],
+            Properties = new Dictionary<string, string> { [Number] = $"{show}" },
+            Files = new Dictionary<string, byte[]>
+            {
+                [BuildFile] = GarageManager.Instance.CompressPreset(build),
+            },
+        };
+
+    /// <summary>
+    /// Sends a vehicle to the show, where nobody sees it until <see cref="Publish"/>, and answers its id: a place is paid for
+    /// only once the vehicle is there.
+    /// </summary>
+    public static void Send(VehiclePreset build, Action<string> answer, Action failed)
+    {
+        string maker = MultiplayerManager.instance.myName is { Length: > 0 } name
+            ? name
+            : "PlayerName";
+        ItemDraft draft = DraftOf(build, maker, Login.carShowIteration);
+        Login.Client.AskItems(items => items.Store(draft), item => answer(item.Id), Failed(failed));
+    }
+
+    /// <summary>Shows a sent vehicle to everybody. Only then the player's earlier entry goes; winners stay.</summary>
+    public static void Publish(string id)
+    {
+        Login.Client.AskItems(Replace, null, BackendLogin.OnErrorShared);
+        Login.PlayerFigures.UpdatePlayerStat("CarShowEntrants", 1);
+
+        async Task<bool> Replace(IPlayerItems items)
+        {
+            await items.Publish(id);
+            foreach (PlayerItem old in await items.Mine(Kind))
+                if (old.Id != id && !HasWon(old))
+                    await items.Delete(old.Id);
+            return true;
+        }
+    }
+
+    public static void Report(string id, Action told, Action failed) =>
+        Login.Client.AskItems(items => items.Report(id, ""), _ => told(), Failed(failed));
+
+    static Action<BackendError> Failed(Action failed) =>
+        error =>
+        {
+            BackendLogin.OnErrorShared(error);
+            failed();
+        };
+}
