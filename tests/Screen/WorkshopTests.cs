@@ -431,4 +431,34 @@ public sealed class WorkshopTests : YardFixture
             return engine.maxPower;
         }
     }
+
+    [Fact]
+    public void LampsStayOnWhenTheWorkshopIsVisitedInALevel()
+    {
+        Until(() => Ui.YardWalk.IsInGarage && !Ui.darkening);
+        Ui.Travel.LoadLevel(1);
+        Until(() =>
+            Scenes.Active.BuildIndex == LevelList.BuildIndexOf(1)
+            && PlayerVehicle.IsReady
+            && Ui is { controlUIManager.lateDone: true }
+        );
+        Frames(60);
+        Hands.Press(Key.L);
+        Assert.True(Ui.Workshop.LampsAreOn);
+        Hands.Press(Key.Escape);
+        Press("Garage");
+        Press("Garage");
+        Assert.Equal((int)UIManager.MenusEnum.CarModMenu, Ui.currentMenu);
+        Hands.Press(Key.Escape);
+        Frames(30);
+        Assert.Equal((int)UIManager.MenusEnum.PauseMenu, Ui.currentMenu);
+        Assert.True(Ui.Workshop.LampsAreOn);
+
+        static void Press(string id)
+        {
+            Frames(40);
+            Hands.Click(Interface.Reachable().FindLast(control => control.Label == Labels.T(id))!);
+            Frames(40);
+        }
+    }
 }
