@@ -579,6 +579,8 @@ for a, b, y in ((585, 281, 60), (439, 241, 300), (597, 202, 60)):
     for m in (-9, -3, 3, 9):
         sign('SignChevron', 'hairpins', i + m, 4.6 if y == 300 else -4.6)
 lines += [f'Towables/{name} {a:.2f} ~0.05 {b:.2f} {turn:.0f} 1' for name, (a, b, turn) in (('Trailer', beside('lane', AT - 140, -13)), ('Runabout', beside('mere', 430, 12, 40)), ('Pickup', beside('moor', 250, 8, 70)), ('Trailer', beside('farm', 30, 8, 10)))]
+# The lane ends before the rocks at the border of the land: barriers close it.
+lines += [f'Props/Barrier {a:.2f} ~ {b:.2f} {turn:.0f} 1' for metres in (2, len(ways['lane']) - 3) for off_ in (-3, -1, 1, 3) for a, b, turn in (beside('lane', metres, off_),)]
 # From these places one sees far: nothing stands before them.
 for a, b, turn_ in ((318.3, 401.3, 87), (439.8, 252.6, 37), (585, 447, 82), (433.5, 365, 70), (332, 93, 341), (358, 860, 36), (907, 764, 255), (560, 302.5, 262), (449, 505, 33), (912, 503, 244)):
     places += [(a + np.sin(np.radians(turn_)) * m, b + np.cos(np.radians(turn_)) * m) for m in range(0, 13, 4)]
