@@ -51,6 +51,8 @@ sealed partial class ControlUIManager
         dial.RotateMaxH();
         yield return "WheelDerbyLeft";
         Mission.Show(null);
+        // What the derby tells at its start fades in a drive, but not here.
+        InfoLine.IngameInfoText.Object.Active = false;
         stuck.ShowSample(false);
         PartSliders.FitAuxControls([
             new AuxControl(),
