@@ -23,14 +23,22 @@ static class DrawingCost
     const int Counted = 5;
     const double Patience = 40;
 
-    /// <summary>"LEVEL PICTURE window": all levels, no picture and no real window, if they aren't said.</summary>
+    /// <summary>Draws and triangles of a frame on a graphics card.</summary>
+    const int CardDraws = 300;
+    const int CardTriangles = 500_000;
+
+    /// <summary>
+    /// "LEVEL PICTURE window": all levels, no picture and no real window, if they aren't said. "LEVEL card" counts what a
+    /// graphics card would draw instead.
+    /// </summary>
     public static int Run(string[] words)
     {
         if (words.Length == 0)
             return Enumerable
                 .Range(1, 8)
                 .Max(static level => SecondRun.Start(["drawing", level.ToString()]));
-        Window.Open(1280, 720, "Drawing", !words.Contains("window"));
+        bool card = words.Contains("card");
+        Window.Open(1280, 720, "Drawing", !words.Contains("window"), card);
         NativeManager.isUnsaved = true;
         ProvingGround.Open(LevelList.BuildIndexOf(int.Parse(words[0])));
         // With it the scene is drawn as small as a new player's settings ask for.
@@ -47,6 +55,8 @@ static class DrawingCost
         camera.Position = start.Position - ahead * 7 + new Vector3(0, 2.6f, 0);
         camera.Object.LookAt(start.Position + new Vector3(0, 1, 0));
 
+        if (card)
+            return CountForCard();
         List<double> times = [];
         Dictionary<
             string,
@@ -143,6 +153,34 @@ static class DrawingCost
                 $"  {step, -14}{cost.Time, 7:0.00} ms {cost.Busy, 7:0.0} ms {cost.Own, 12:0.00} ms {cost.Driver, 12:0.00} ms {cost.Triangles, 7} triangles"
             );
         Console.WriteLine($"  {Renderer.Work.Draws} draws, {Renderer.Work.Triangles} triangles");
+        Window.Close();
+        return Limits.Result();
+    }
+
+    /// <summary>Prints the draws and triangles of each step of a frame. Their number doesn't depend on how busy the machine is.</summary>
+    static int CountForCard()
+    {
+        const int Settling = 6;
+        for (int i = 0; i < Settling; i++)
+        {
+            Renderer.Draw();
+            Window.Present();
+        }
+        Console.WriteLine($"{LevelInfo.Current!.File!.Name} on a graphics card:");
+        (int draws, int triangles) = (0, 0);
+        Renderer.Measure = (step, _) =>
+        {
+            if (Renderer.Work.Triangles < triangles)
+                (draws, triangles) = (0, 0);
+            Console.WriteLine(
+                $"  {step, -14}{Renderer.Work.Draws - draws, 5} draws {Renderer.Work.Triangles - triangles, 8} triangles"
+            );
+            (draws, triangles) = (Renderer.Work.Draws, Renderer.Work.Triangles);
+        };
+        Renderer.Draw();
+        Renderer.Measure = null;
+        Print("draws", Renderer.Work.Draws, CardDraws);
+        Print("triangles", Renderer.Work.Triangles, CardTriangles);
         Window.Close();
         return Limits.Result();
     }

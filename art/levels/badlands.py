@@ -346,7 +346,7 @@ first = ways['gate']
 starts = [tuple(first[52 - 9 * (k // 2)] + (0, 2.2 if k % 2 else -2.2)) + (heading(first, 52 - 9 * (k // 2)),) for k in range(10)]
 # Mud tyres get a truck out of the wash's holes, those that it came with don't.
 MIRE = 'WaterPhysicsManager.submersionGripMult=0.05 WaterPhysicsManager.liquidWheelDragMult=0.05'
-PUDDLE = 'WaterSurface.Shallow=#6a5334 WaterSurface.Deep=#33281a WaterSurface.Clarity=0.12 WaterSurface.Waves=0.04'
+PUDDLE = 'WaterSurface.Shallow=#4c3c27 WaterSurface.Deep=#281f15 WaterSurface.Clarity=0.12 WaterSurface.Waves=0.04'
 ROADS = land.road_points()
 level.text(FOLDER, f'''
 # Made by art/levels/badlands.py

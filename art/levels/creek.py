@@ -461,7 +461,7 @@ for i in [k for k in range(0, len(river)) if k == len(river) - 1 or (LIP - 2 <= 
     lowest = min(lowest, high_)
     rows.append(f'{river[i][0]:.1f} {lowest:.2f} {river[i][1]:.1f} {wide:.1f}')
 rows[0] += ' WaterSurface.Shallow=#5f7f72 WaterSurface.Deep=#123d42 WaterSurface.Clarity=1.5 WaterSurface.Waves=0.3 WaterSurface.Leaves=0.45'
-PUDDLE = 'WaterSurface.Shallow=#5e4a35 WaterSurface.Deep=#3a2c1e WaterSurface.Clarity=0.15 WaterSurface.Waves=0.06'
+PUDDLE = 'WaterSurface.Shallow=#443527 WaterSurface.Deep=#2a2017 WaterSurface.Clarity=0.15 WaterSurface.Waves=0.06'
 NEWLINE = '\n'
 ROADS = land.road_points()
 level.text(FOLDER, f'''

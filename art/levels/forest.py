@@ -371,7 +371,7 @@ land.h += (land.at(*pit[5]) - land.at(*pit[-6])) * smooth(len(pit) - 24, len(pit
 land.h = level.heights(FOLDER, land.h)
 
 starts = [lot(-3, 0)] + [lot(-12 - 8.5 * (k // 2), (k % 2) * 6 - 3) for k in range(9)]
-PUDDLE = 'WaterSurface.Shallow=#5e4a35 WaterSurface.Deep=#3a2c1e WaterSurface.Clarity=0.15 WaterSurface.Waves=0.06'
+PUDDLE = 'WaterSurface.Shallow=#443527 WaterSurface.Deep=#2a2017 WaterSurface.Clarity=0.15 WaterSurface.Waves=0.06'
 CREEK = 'WaterSurface.Shallow=#55563c WaterSurface.Deep=#1e2c28 WaterSurface.Clarity=1.5 WaterSurface.Leaves=0.12'
 # What a winch can pull stands on level ground beside a road, where nothing grows.
 lines += [f'Towables/{name} {x:.2f} ~0.05 {z:.2f} {turn} 1' for name, x, z, turn in (('Pickup', 512.0, 151.9, 104), ('Trailer', 537.0, 256.7, 13), ('Runabout', 351.4, 256.7, 348), ('Trailer', 355.9, 378.2, 43))]

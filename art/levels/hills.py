@@ -579,6 +579,8 @@ for a, b, y in ((585, 281, 60), (439, 241, 300), (597, 202, 60)):
     for m in (-9, -3, 3, 9):
         sign('SignChevron', 'hairpins', i + m, 4.6 if y == 300 else -4.6)
 lines += [f'Towables/{name} {a:.2f} ~0.05 {b:.2f} {turn:.0f} 1' for name, (a, b, turn) in (('Trailer', beside('lane', AT - 140, -13)), ('Runabout', beside('mere', 430, 12, 40)), ('Pickup', beside('moor', 250, 8, 70)), ('Trailer', beside('farm', 30, 8, 10)))]
+# The lane ends before the rocks at the border of the land: barriers close it.
+lines += [f'Props/Barrier {a:.2f} ~ {b:.2f} {turn:.0f} 1' for metres in (2, len(ways['lane']) - 3) for off_ in (-3, -1, 1, 3) for a, b, turn in (beside('lane', metres, off_),)]
 # From these places one sees far: nothing stands before them.
 for a, b, turn_ in ((318.3, 401.3, 87), (439.8, 252.6, 37), (585, 447, 82), (433.5, 365, 70), (332, 93, 341), (358, 860, 36), (907, 764, 255), (560, 302.5, 262), (449, 505, 33), (912, 503, 244)):
     places += [(a + np.sin(np.radians(turn_)) * m, b + np.cos(np.radians(turn_)) * m) for m in range(0, 13, 4)]
@@ -594,7 +596,7 @@ for path in ('BoulderPale', 'SlabPale', 'CragPale'):       # who runs a little w
     trees['Nature/' + path] = stones[land.at(stones[:, 0], stones[:, 2], roads) > 5.6]
 level.scatter(FOLDER, {**{k: np.array(v) for k, v in props.items()}, **trees})
 starts = [np.array([px, pz]) + (9.3 * (k // 2) - 17) * ahead_ + (3.4 if k % 2 else -3.0) * right_ for k in range(10)]
-PUDDLE = 'WaterSurface.Shallow=#5a4a36 WaterSurface.Deep=#33281c WaterSurface.Clarity=0.14 WaterSurface.Waves=0.05'
+PUDDLE = 'WaterSurface.Shallow=#423628 WaterSurface.Deep=#271f16 WaterSurface.Clarity=0.14 WaterSurface.Waves=0.05'
 BECK = 'WaterSurface.Shallow=#5d5a3e WaterSurface.Deep=#22302c WaterSurface.Clarity=1.4'
 POND = 'WaterSurface.Shallow=#4fa59a WaterSurface.Deep=#1c5f68 WaterSurface.Clarity=1.1 WaterSurface.Waves=0.05'
 level.text(FOLDER, f'''

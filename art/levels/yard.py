@@ -172,6 +172,12 @@ for k in range(14):      # a rail along the edge, with the valley behind it
 place('ArchStart', show[0], show[1] - 18, 0)
 for a, b, turn in ((-16, 14, 135), (16, 14, 225)):
     place('Floodlight', show[0] + a, show[1] + b, turn)
+# Flags between the show's stands, people who look at the trucks, and something to eat.
+for path, degrees, out in (
+        ('FeatherRed', -60, 3), ('FeatherYellow', -30, 3), ('FeatherRed', 0, 3), ('FeatherYellow', 30, 3), ('FeatherRed', 60, 3),
+        ('Friends0', -31, 0), ('Friends2', 1, 1), ('Friends1', 29, -1), ('Friends3', 58, 0), ('FoodVan', 24, 9), ('ParasolRed', 8, 8), ('ParasolBlue', -6, 8)):
+    a = np.radians(degrees)
+    place(path, show[0] + (13 + out) * np.sin(a), show[1] + (11 + out) * np.cos(a), degrees + 180)
 # Only shown in winter's holidays.
 fir = f'{CX - 9.5:.2f} ~ {CZ + 18:.2f} 320'
 for what in (f'Nature/SpruceYoung {fir}', f'Props/TreeLights {fir}', f'Props/GarageLights {garage[0]:.2f} ~ {garage[1]:.2f} {facing + 180}'):
@@ -282,7 +288,7 @@ exposure = 1.1
 [points MapMenuPos]
 {point(CX - 1.5, CZ + 5.5, 0, 1.8, 2)}
 [points CarShowPos]
-{point(show[0], show[1] - 15, 0, 3, 6, base=SHOW)}
+{point(show[0] + 8, show[1] - 8, 348, 1.9, 3, base=SHOW)}
 [points defaultCamParentPos]
 {point(*row[0][:2], 290, 1)}
 [points ftueCrawlOrRacePos]

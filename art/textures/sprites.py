@@ -75,24 +75,33 @@ def lumps(name, seed, n, count, sizes, tones, drops=0.0):
     save(name, light, alpha)
 
 
-def splatter(name, seed, n):
-    """Mud in flight: sheets that tear into strings and drops, thick at the root below and fine at the tips above."""
+def spurt(name, seed, n, drops, sizes, mist, tones):
+    """What a wheel throws up, thick at the root below: a veil of mist, drawn out into streaks, with drops in and around it."""
     rng = np.random.default_rng(seed)
     x, y, _ = field(n)
-    x, y = x + .035 * noise(rng, n, 4, 40, .6), y + .05 * noise(rng, n, 3, 24, .6)
-    height = np.zeros((n, n))
-    for _ in range(230):
-        up = rng.uniform(0, 1) ** 1.5
-        at, side = -.82 + 1.65 * up, rng.normal(0, .07 + .36 * up)
-        r = rng.uniform(.010, .062) * (1.15 - .75 * up)
+    up = (y + 1) / 2
+    # Ways from the root: across the fan from -1 to 1, and along it from 0 to 1.
+    fan = x / (.16 + .74 * up ** .8) + .10 * noise(rng, n, 2, 12, 1.0)
+    along = np.hypot(x * .8, y + 1) / 1.85
+    streaks = noise(rng, n, 3, 60, .5)
+    rows = np.clip(((fan * .5 + .5) * (n - 1)).astype(int), 0, n - 1)
+    columns = np.clip((along * .22 * (n - 1)).astype(int), 0, n - 1)
+    veil = smooth(1, .25, np.abs(fan)) * smooth(0, .12, along) * smooth(1.0, .15, along)
+    veil = np.clip(veil * (.70 + .34 * ndimage.gaussian_filter(streaks[columns, rows], n / 256)) * (.85 + .25 * noise(rng, n, 3, 40, .9)), 0, 1) * mist
+    light, alpha = tones[0] + (tones[1] - tones[0]) * (.45 + .35 * up + .10 * noise(rng, n, 3, 30, .8)), veil
+    for _ in range(drops):
+        far = rng.beta(1.5, 1.6)
+        side = np.clip(rng.normal(0, .42), -1, 1) * (.12 + .76 * far ** .8)
+        at = -.92 + 1.78 * far
+        r = (sizes[0] + (sizes[1] - sizes[0]) * rng.random() ** 4) * (1.2 - .5 * far)
         # Drops are drawn out along their way from the root.
-        turn = math.atan2(side, at + 1.15)
+        turn, long = math.atan2(side, at + 1.1), rng.uniform(1.1, 2.6)
         u, v = (x - side) * math.cos(turn) - (y - at) * math.sin(turn), (x - side) * math.sin(turn) + (y - at) * math.cos(turn)
-        height = np.maximum(height, np.clip(1 - np.hypot(u / r, v / (r * rng.uniform(1.2, 4.5))) ** 2, 0, 1) * r * 16)
-    film = np.exp(-(x / (.10 + .26 * (y + 1))) ** 2) * smooth(-1, -.7, y) * smooth(.5, -.6, y) * np.clip(.35 + .45 * noise(rng, n, 3, 40, .8), 0, 1)
-    gy, gx = np.gradient(ndimage.gaussian_filter(height, 1), 2 / n)
-    light = .62 + .30 * np.clip((gy * .6 - gx * .4) * -.12, -1, 1)
-    save(name, light, np.maximum(smooth(.05, .35, height), film * .6) * smooth(1, .88, np.maximum(np.abs(x), np.abs(y))))
+        d = np.hypot(u, v / long) / r
+        inside = smooth(1 + 1.6 / n / r, 1 - 1.6 / n / r, d) * rng.uniform(.55, 1)
+        light = light + (tones[0] + (tones[1] - tones[0]) * np.clip(.6 + .5 * (v - u) / r, 0, 1) - light) * inside
+        alpha = np.maximum(alpha, inside * (.4 + .6 * mist))
+    save(name, light, alpha * smooth(1, .86, np.maximum(np.abs(x), np.abs(y))))
 
 
 def flame():
@@ -151,7 +160,8 @@ if __name__ == '__main__':
     lumps('drops', 7, 128, 60, (.012, .085), (.8, 1.0), .9)
     lumps('snow', 8, 128, 60, (.03, .16), (.86, 1.0))
     lumps('spatter', 14, 128, 70, (.008, .065), (.45, 1.0))
-    splatter('mud', 10, 256)
+    spurt('mud', 10, 256, 1100, (.004, .044), .16, (.38, 1.0))
+    spurt('splash', 15, 256, 700, (.004, .022), .85, (.78, 1.0))
     flame()
     glow()
     ring()

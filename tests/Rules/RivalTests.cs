@@ -119,6 +119,19 @@ public class RivalTests : VehicleTest
     }
 
     [Fact]
+    public void WhoFallsFromTheLandIsPutBackOnTheCourse()
+    {
+        Start();
+        LandEnd.Add(new LevelFile("") { Size = 600, Heights = new GroundHeights(2) });
+        SimpleAICarController rival = field.cars[0]!.Get<SimpleAICarController>()!;
+        while (rival.Position.Z < 450)
+            Frames(1);
+        rival.Position = new Vector3(620, -20, 450);
+        Frames(10);
+        Assert.InRange(Vector3.Distance(rival.Position, new Vector3(400, 0, 450)), 0, 70);
+    }
+
+    [Fact]
     public void RivalsGoRoundAPlayerWhoCreepsAlong()
     {
         Start();

@@ -128,8 +128,8 @@ public sealed class InterfaceTests
 
         Hands.Press(Key.Down, Key.Enter, Key.Down, Key.Right, Key.Down);
         Assert.True(choice.HasFocus);
-        // The open list keeps the focus, however far one goes.
-        Hands.Press(Key.Enter, Key.Down, Key.Down, Key.Down, Key.Down, Key.Enter);
+        // The open list keeps the focus: from its last line the way leads on to its first.
+        Hands.Press(Key.Enter, Key.Down, Key.Down, Key.Down, Key.Up, Key.Enter);
         Assert.Equal(2, choice.Value);
         Hands.Press(Key.Down, Key.Enter);
         Hands.Frame(() => Input.Type("Bär"));

@@ -199,6 +199,33 @@ public sealed class PaintTests : GameFixture
         Assert.InRange(MathF.Abs(way.X), 0.97f, 1);
     }
 
+    [Fact]
+    public void WordsTakeAPicturesPlaceOnlyOnceTheyAreThere()
+    {
+        EditWraps();
+        Wraps.ButtonSetSprite(1, 0);
+        WrapLayerInfo layer = Assert.Single(Layers);
+        Choose(Key.Escape);
+        Choose(Key.Backspace, Key.Enter);
+        Assert.Equal((1, "Wraps/HotRod"), (layer.wrapCategory, layer.spritePath));
+
+        Choose(Key.Enter);
+        Assert.Equal((WrapLayerInfo.TextCategory, "TEXT"), (layer.wrapCategory, layer.text));
+
+        void Choose(params ReadOnlySpan<Key> answer)
+        {
+            Wraps.ButtonSetSprite(WrapLayerInfo.TextCategory, 0);
+            for (int i = 0; i < 20; i++)
+                Hands.Frame();
+            Hands.Press(answer);
+            for (int i = 0; i < 20; i++)
+                Hands.Frame();
+            Hands.Press(Key.Escape);
+            Hands.Frame();
+            Ui.HideModalEnum(UIManager.ModalsEnum.SmallYesNoModal);
+        }
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

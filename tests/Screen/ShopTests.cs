@@ -329,4 +329,18 @@ public sealed class ShopTests : YardFixture
         int worth = VehiclePriceSerializer.Instance.EvaluateTotalVehiclePrice(build, null);
         Assert.InRange(Resale.PriceOf(build, null), part * worth - 1, part * worth + 1);
     }
+
+    [Fact]
+    public void QuickStepsAreAllHeardThoughTheScreenIsDarkMeanwhile()
+    {
+        Enter(ShopMode.Stock);
+        for (int i = 0; i < 6; i++)
+        {
+            Hands.Press(Key.PageDown);
+            Frames(8);
+        }
+        Until(() => !Ui.darkening);
+        Assert.Equal(6, yard.shopCarIndex);
+        Assert.Equal(yard.Stocks[6].stockId, Ui.Dealership.ShopVehicle!.vehiclePreset!.modelId);
+    }
 }

@@ -45,7 +45,11 @@ public sealed class SuspensionMenuTests : YardFixture
         Assert.Equal(stock, Travel, 0.001f);
         Assert.Equal(UIManager.MenusEnum.CarModMenu, (UIManager.MenusEnum)Ui.currentMenu);
         Ui.ShowMenuEnum(UIManager.MenusEnum.Suspension);
-        Row(SpringLength).OnInputField("0.3");
+        Row(SpringLength).TypeIn();
+        Frames(2);
+        // As most of Europe writes it.
+        Hands.Frame(static () => Input.Type("0,3"));
+        Hands.Press(Key.Enter);
         menu.SyncSetupFrontRear();
         menu.SaveSetup();
         Assert.Equal(0.3f, Travel, 0.001f);

@@ -69,8 +69,23 @@ public sealed class TruckShowTests : YardFixture
         Begin(Wednesday);
         Fund(9000, 0);
         int gold = Gold();
+        // Somebody's build is damaged: it is left out.
+        BackendLogin
+            .Instance.Embedded!.Items.For("stranger")
+            .Store(
+                new("VehiclePreset")
+                {
+                    Tags = ["CurrentParticipant"],
+                    Properties = new Dictionary<string, string>
+                    {
+                        ["CarShowIteration"] = $"{BackendLogin.Instance.carShowIteration}",
+                    },
+                    Files = new Dictionary<string, byte[]> { ["compressedPreset"] = [1, 2, 3] },
+                    IsPublished = true,
+                }
+            );
         Press("Truck show");
-        Assert.Equal((24, 6), (Visit.Count, Visit.Entries.Count));
+        Assert.Equal((25, 5), (Visit.Count, Visit.Entries.Count));
         // The second entry takes the first one's place.
         for (int i = 0; i < 2; i++)
         {
@@ -80,7 +95,7 @@ public sealed class TruckShowTests : YardFixture
             Press("Enter it");
             Press("OK");
             Until(() => !Ui.darkening && Visit.Current is { IsOwn: true });
-            Assert.Equal((25, $"MINE {i}"), (Visit.Count, Visit.Current!.Build.vehicleName));
+            Assert.Equal((26, $"MINE {i}"), (Visit.Count, Visit.Current!.Build.vehicleName));
             Hands.Press(Key.Escape);
             Frames(20);
         }

@@ -361,4 +361,104 @@ public sealed class WorkshopTests : YardFixture
         Wheels.SyncSetupFrontRear();
         Assert.True(Wheels.Offer.Points > 0);
     }
+
+    [Fact]
+    public void WhoGoesToEarnWhatIsMissingLeavesWhatHeOnlyTriedOn()
+    {
+        Wallet.score = 0;
+        Until(() => Ui.YardWalk.IsInGarage && !Ui.darkening);
+        Ui.Workshop.ShowPartsMenu();
+        AttachmentManager parts = Parts.CurrentAttachmentManager!;
+        Parts.SelectAttachmentByIndex(1);
+        Frames(30);
+        Assert.NotNull(parts.GetSpawnedAttachment(Front, 1));
+        Parts.AttemptBuyPart(Currency.Points);
+        GoToMissions();
+        Assert.Null(parts.GetSpawnedAttachment(Front, 1));
+
+        Ui.YardWalk.EnterWorkshop();
+        Until(() => Ui.YardWalk.IsInGarage && !Ui.darkening);
+        Ui.Workshop.ShowTireMenu();
+        Frames(60);
+        WheelParts stock = Wheels.CurrentWheelManager!.Front.Selected;
+        Assert.True(Wheels.PreviewRim(stock.Rim == 3 ? 4 : 3, 0));
+        Frames(60);
+        Wheels.AttemptBuyWheels(Currency.Points);
+        GoToMissions();
+        Assert.Equal(stock, Wheels.CurrentWheelManager!.Front.Selected);
+
+        Ui.YardWalk.EnterWorkshop();
+        Until(() => Ui.YardWalk.IsInGarage && !Ui.darkening);
+        Ui.Workshop.AttemptBuyUpgrade(0);
+        Ui.Workshop.StartUpgradePurchase(Currency.Points);
+        GoToMissions();
+
+        void GoToMissions()
+        {
+            Frames(20);
+            Hands.Click(Hands.Find(Labels.T("Missions"))!);
+            Frames(60);
+            Assert.Equal((int)UIManager.MenusEnum.MainMenuMissionSelect, Ui.currentMenu);
+            // No window stays over the missions.
+            Assert.DoesNotContain(Ui.Modals, static modal => modal.Living() is { Active: true });
+        }
+    }
+
+    [Fact]
+    public void TheEnginesFullPowerIsAtTheRightEndOfItsSlider()
+    {
+        build.engineUpgradeLevel = 3;
+        PlayerVehicle.Upgrader!.Refresh();
+        Until(() => Ui.YardWalk.IsInGarage && !Ui.darkening);
+        Ui.ShowMenuEnum(UIManager.MenusEnum.VehicleSetupMenu);
+        Frames(10);
+        CarEngine engine = PlayerVehicle.Upgrader.Get<Drivetrain>()!.Engine;
+        float full = engine.maxPower;
+        Assert.InRange(PowerAfter(Key.Left), 0.5f * full, 0.999f * full);
+        Assert.Equal(full, PowerAfter(Key.Right), 1f);
+
+        float PowerAfter(Key key)
+        {
+            Ui.ShowMenuEnum(UIManager.MenusEnum.VehicleSetupMenu);
+            Frames(10);
+            Slider power = Ui.Menus[(int)UIManager.MenusEnum.VehicleSetupMenu]!
+                .GetAllInChildren<Slider>()
+                .Single(static slider => slider.Object.Parent!.Name == "Detune");
+            Interface.SetFocus(power);
+            Hands.Press(key, key, key, key, key);
+            Hands.Click(Hands.Find(Labels.T("Apply"))!);
+            Frames(10);
+            return engine.maxPower;
+        }
+    }
+
+    [Fact]
+    public void LampsStayOnWhenTheWorkshopIsVisitedInALevel()
+    {
+        Until(() => Ui.YardWalk.IsInGarage && !Ui.darkening);
+        Ui.Travel.LoadLevel(1);
+        Until(() =>
+            Scenes.Active.BuildIndex == LevelList.BuildIndexOf(1)
+            && PlayerVehicle.IsReady
+            && Ui is { controlUIManager.lateDone: true }
+        );
+        Frames(60);
+        Hands.Press(Key.L);
+        Assert.True(Ui.Workshop.LampsAreOn);
+        Hands.Press(Key.Escape);
+        Press("Garage");
+        Press("Garage");
+        Assert.Equal((int)UIManager.MenusEnum.CarModMenu, Ui.currentMenu);
+        Hands.Press(Key.Escape);
+        Frames(30);
+        Assert.Equal((int)UIManager.MenusEnum.PauseMenu, Ui.currentMenu);
+        Assert.True(Ui.Workshop.LampsAreOn);
+
+        static void Press(string id)
+        {
+            Frames(40);
+            Hands.Click(Interface.Reachable().FindLast(control => control.Label == Labels.T(id))!);
+            Frames(40);
+        }
+    }
 }

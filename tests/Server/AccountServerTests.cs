@@ -81,6 +81,31 @@ public sealed class AccountServerTests(ServerFixture server) : IClassFixture<Ser
     }
 
     [Fact]
+    public async Task OthersSeeAnEntryOfTheTruckShowAndRateItWhileItVotes()
+    {
+        (_, IAccount account, IPlayerItems maker) = await server.NewMachine("builder").LogIn();
+        (_, _, IPlayerItems other) = await server.NewMachine("visitor").LogIn();
+        IReadOnlyDictionary<string, string> told = await account.TitleData();
+        Dictionary<string, string> show = new() { ["CarShowIteration"] = told["CarShowIteration"] };
+        ItemDraft draft = new("VehiclePreset")
+        {
+            Title = "MINE",
+            Properties = show,
+            Files = new Dictionary<string, byte[]> { ["compressedPreset"] = [1, 2] },
+            IsPublished = true,
+        };
+        string id = (await maker.Store(draft)).Id;
+        ItemSearch search = new("VehiclePreset") { Properties = show };
+        Assert.Equal(1, await other.Count(search));
+        Assert.Equal([1, 2], await other.Download(id, "compressedPreset"));
+        // The server goes by today's date.
+        if (told["carShowState"] == "1")
+            Assert.Equal(1, (await other.Rate(id, 4)).Votes);
+        else
+            await Assert.ThrowsAsync<BackendException>(() => other.Rate(id, 4));
+    }
+
+    [Fact]
     public async Task PlayersMeetInARoomOfTheServer()
     {
         ServerLine[] lines =

@@ -217,6 +217,9 @@ public sealed class MeshRenderer : Component
         index = -1;
     }
 
+    /// <summary>Half the size, as a part of half the picture's height, below which a thing isn't drawn: about three pixels across.</summary>
+    const float Speck = 0.0035f;
+
     /// <summary>Where it stands, how far away, and with how much detail (0 near, 1 middle, 2 far) it is drawn. False if it can't be seen.</summary>
     internal bool TryPlace(View view, out Matrix4x4 place, out float distance, out int detail)
     {
@@ -231,7 +234,7 @@ public sealed class MeshRenderer : Component
         float radius = box.Size.Length() / 2;
         distance = Vector3.Distance(centre, view.Eye);
         float size = view.SizeOf(centre, radius) * Renderer.DetailBias;
-        if (size < 0.0025f)
+        if (size < Speck)
             return false;
         detail =
             size > 0.16f * view.Coarseness ? 0

@@ -465,20 +465,23 @@ public static unsafe partial class Renderer
                 Gpu.Gl.FrontFace(flip ? FrontFaceDirection.Ccw : FrontFaceDirection.CW);
             mirrored = flip;
             program!.Set("uPlace", item.Place);
-            DrawPart(item, picks[i]);
+            DrawCorners(item, RunOf(item, i));
         }
         Gpu.Gl.Enable(EnableCap.CullFace);
         Gpu.Gl.FrontFace(FrontFaceDirection.CW);
     }
 
-    static void DrawPart(in Item item, (int First, int Count)? pick)
+    /// <summary>The triangles of an item, by their corners: among the picked ones, or in its mesh.</summary>
+    static (int First, int Count) RunOf(in Item item, int at) =>
+        picks[at] ?? item.Mesh.Parts[item.Part];
+
+    static void DrawCorners(in Item item, (int First, int Count) run)
     {
-        (int first, int count) = pick ?? item.Mesh.Parts[item.Part];
-        if (pick is null)
-            item.Mesh.Draw(first, count);
+        if (item.Sieve is null)
+            item.Mesh.Draw(run.First, run.Count);
         else
-            item.Mesh.DrawPicked(first, count);
-        Count(count / 3);
+            item.Mesh.DrawPicked(run.First, run.Count);
+        Count(run.Count / 3);
     }
 
     static void DrawCasters(View sunView, int cascade, Casters which, List<Bounds>? moving)
@@ -539,7 +542,23 @@ public static unsafe partial class Renderer
             if (holes)
                 item.Look.Apply(program);
             program.Set("uPlace", item.Place);
-            DrawPart(item, picks[i]);
+            (int first, int count) = RunOf(item, i);
+            // Materials don't matter to the sun: the solid parts of a thing are one draw.
+            while (
+                !holes
+                && i + 1 < casters.Count
+                && casters[i + 1] is var next
+                && next.Look.When != SurfaceLook.Pass.CutOut
+                && ReferenceEquals(next.Mesh, item.Mesh)
+                && next.Place == item.Place
+                && RunOf(next, i + 1) is var more
+                && more.First == first + count
+            )
+            {
+                count += more.Count;
+                i++;
+            }
+            DrawCorners(item, (first, count));
         }
         if ((which & Casters.Moving) != 0)
             DrawingGroup.DrawCasters(sunView, cascade, moving);

@@ -65,8 +65,8 @@ sealed class View
     public void Look(Camera camera, float aspect)
     {
         (IsMain, LayerMask) = (camera == Camera.Main, camera.LayerMask);
-        // Graphics cards have room for full models at twice the distance.
-        Coarseness = Gpu.IsSoftware ? 1 : 0.5f;
+        // Graphics cards have room for full models farther away.
+        Coarseness = Gpu.IsSoftware ? 1 : 0.6f;
         (Background, BackgroundColour) = (camera.Background, camera.BackgroundColour);
         halfHeight = camera.OrthographicSize;
         Near = camera.Orthographic ? camera.Near : MathF.Max(camera.Near, 0.01f);

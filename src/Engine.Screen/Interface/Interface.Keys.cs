@@ -28,6 +28,11 @@ public static partial class Interface
     /// <summary>A control used this frame's keys: the game should not act on them too.</summary>
     public static bool TookKeys { get; private set; }
 
+    /// <summary>1 if this frame's keys ask for the next page, -1 for the one before.</summary>
+    public static int PageStep =>
+        (Input.Pressed(Key.PageDown) || Input.Pressed(PadButton.RightShoulder) ? 1 : 0)
+        - (Input.Pressed(Key.PageUp) || Input.Pressed(PadButton.LeftShoulder) ? 1 : 0);
+
     internal static void SetFocus(Selectable? target)
     {
         if (ReferenceEquals(Focused, target))
@@ -117,9 +122,7 @@ public static partial class Interface
             Input.Pressed(Key.Escape)
             || Input.Pressed(PadButton.East)
             || Input.Pressed(PadButton.Start);
-        int page =
-            (Input.Pressed(Key.PageDown) || Input.Pressed(PadButton.RightShoulder) ? 1 : 0)
-            - (Input.Pressed(Key.PageUp) || Input.Pressed(PadButton.LeftShoulder) ? 1 : 0);
+        int page = PageStep;
         bool acts = x != 0 || y != 0 || tab || submit || back || page != 0;
         if (!acts && !Input.KeysWereLast)
             return;
@@ -160,7 +163,10 @@ public static partial class Interface
             int step = Input.Held(Key.LeftShift) || Input.Held(Key.RightShift) ? -1 : 1;
             SetFocus(all[(all.IndexOf(Focused) + step + all.Count) % all.Count]);
         }
-        else if (!Focused.Steer(x, y) && Next(all, Focused, new Vector2(x, y)) is { } next)
+        else if (
+            !Focused.Steer(x, y)
+            && (Next(all, Focused, new(x, y)) ?? OtherEnd(all, Focused, y)) is { } next
+        )
             SetFocus(next);
     }
 
@@ -251,6 +257,20 @@ public static partial class Interface
                 (best, least) = (other, distance);
         }
         return best;
+    }
+
+    /// <summary>From the last control of a column the way leads on to the first, and back. A key that is held down stops at the end.</summary>
+    static Selectable? OtherEnd(List<Selectable> all, Selectable from, int y)
+    {
+        bool isNewPress =
+            y > 0 && (Input.Pressed(Key.Down) || Input.Pressed(PadButton.Down))
+            || y < 0 && (Input.Pressed(Key.Up) || Input.Pressed(PadButton.Up));
+        if (!isNewPress)
+            return null;
+        Selectable end = from;
+        for (int i = 0; i < all.Count && Next(all, end, new(0, -y)) is { } before; i++)
+            end = before;
+        return end;
     }
 
     /// <summary>Moved as far as needed to lie in a view.</summary>

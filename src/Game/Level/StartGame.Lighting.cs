@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Vostrane.Game;
 
 /// <summary>Switches a level to its night and back.</summary>
@@ -13,6 +15,27 @@ public partial class StartGame
         if (Lighting is { } lighting)
             lighting.LoadNight(AfterLightingLoad);
         ForgetWishes();
+        StartRoutine(LightTheWay());
+    }
+
+    /// <summary>By night the headlights of each vehicle that the player gets into are on at first; he may switch them off.</summary>
+    IEnumerator LightTheWay()
+    {
+        VehicleInfo? lit = null;
+        while (isNight)
+        {
+            if (
+                PlayerVehicle.Current is { spawning: false, hlc: { } lamps } driven
+                && driven != lit
+            )
+            {
+                lamps.ToggleLights(true, true);
+                lit = driven;
+            }
+            yield return null;
+        }
+        if (lit != null)
+            lit!.hlc!.ToggleLights(false, true);
     }
 
     /// <summary>Races need daylight.</summary>

@@ -48,9 +48,6 @@ sealed class MainMenuScreen : Screen
         );
         if (ui.showcaseNewFeatures)
             PointAt(aids);
-        LightmapToggler? light = null;
-        Button time = Add("DayOrNight", "lights", () => light!.ToggleLightmap());
-        light = time.Object.Add<LightmapToggler>();
         // The game's pages are written in English.
         if (ui.languageManager!.languageIndex == (int)LanguageManager.languages.en)
         {
@@ -60,6 +57,15 @@ sealed class MainMenuScreen : Screen
         account.UpdateButton = Add("updateAvailable", "star", account.OpenGamePage);
         Row last = side.AddRow("Last");
         last.Object.AddItem(T("Quit"), "leave", Loop.Quit).Growing();
+        LightmapToggler? light = null;
+        Button time = last.Object.AddButton(
+            "",
+            () => light!.ToggleLightmap(),
+            ButtonKind.Plain,
+            "lights"
+        );
+        time.Explanation = T("DayOrNight");
+        light = time.Object.Add<LightmapToggler>();
         onlyMachine = last
             .Object.AddButton("", ExplainOnlyMachine, ButtonKind.Plain, "people")
             .Object;
@@ -70,7 +76,7 @@ sealed class MainMenuScreen : Screen
             "info"
         );
         Text build = root.AddText("", TextStyle.Caption, Tone.Quiet);
-        build.Area.Pin(0, 1, right: 72, down: -24);
+        build.Area.Pin(0.5f, 1, down: -24);
         build.Object.Add<AppBuildTextSetter>();
         Row today = root.AddRow("Today");
         today.Get<RectArea>()!.Pin(1, 1, right: -56, down: -72);

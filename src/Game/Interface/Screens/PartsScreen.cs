@@ -302,15 +302,18 @@ sealed class PartsScreen : Screen
         Ui.UISM.Living()?.PlayUpgradeSound();
     }
 
-    /// <summary>Leaves the menu: what was only tried on comes off.</summary>
+    /// <summary>What was only tried on comes off, whichever way the menu is left.</summary>
+    protected override void Closed()
+    {
+        if (CurrentAttachmentManager.Living() is not { } parts)
+            return;
+        parts.StopAllFlashing();
+        parts.tempType = parts.tempAttachmentIndex = -1;
+        parts.LoadInstalledAttachments();
+    }
+
     public void EndPartPreview()
     {
-        if (CurrentAttachmentManager is { } parts && parts != null)
-        {
-            parts.StopAllFlashing();
-            parts.tempType = parts.tempAttachmentIndex = -1;
-            parts.LoadInstalledAttachments();
-        }
         NativeManager.SaveData(false, false);
         Ui.ShowMenuEnum(MenusEnum.CarModMenu);
         Ui.Lesson.EndLessonOfParts();

@@ -371,14 +371,21 @@ sealed class WheelsScreen : Screen
 
     void BackFromWheelMenuAction()
     {
-        bool isTriedOn = Offer.Points > 0 || WheelsDiffer;
         Ui.ShowMenuEnum(MenusEnum.CarModMenu);
-        if (isTriedOn)
-        {
-            CurrentWheelManager!.ResetWheels();
-            ResetWheels();
-        }
         Ui.Lesson.EndLessonOfWheels();
+    }
+
+    /// <summary>What was only tried on comes off, whichever way the menu is left.</summary>
+    protected override void Closed()
+    {
+        if (
+            CurrentWheelManager.Living() is not { } wheels
+            || PlayerVehicle.Upgrader.Living() is null
+            || Offer.Points == 0 && !WheelsDiffer
+        )
+            return;
+        wheels.ResetWheels();
+        ResetWheels();
     }
 
     /// <summary>The vehicle stands on the wheels of its build again.</summary>

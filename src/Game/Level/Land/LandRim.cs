@@ -10,8 +10,8 @@ public sealed class LandRim
     public const float Width = 20;
 
     /// <summary>Metres from the border up to which a wall of the land's own counts, and metres on the ground over which it is measured.</summary>
-    const float Reach = 60;
-    const float Foot = 4;
+    const int Reach = 60;
+    const int Foot = 4;
 
     /// <summary>Metres that land rises on each metre where no truck gets up, and where some do.</summary>
     const float Wall = 1.6f;
@@ -34,12 +34,16 @@ public sealed class LandRim
     /// <summary>The same for how much of the border lies under water.</summary>
     readonly float[][] wet;
 
+    /// <summary>The same for how high that water stands.</summary>
+    readonly float[][] surface;
+
     LandRim(LevelFile level)
     {
         this.level = level;
         int count = (int)(level.Size / Step) + 1;
         open = [.. Enumerable.Range(0, 4).Select(_ => new float[count])];
         wet = [.. Enumerable.Range(0, 4).Select(_ => new float[count])];
+        surface = [.. Enumerable.Range(0, 4).Select(_ => new float[count])];
         Parallel.For(0, 4, Measure);
     }
 
@@ -67,23 +71,26 @@ public sealed class LandRim
     {
         float[] gaps = new float[open[side].Length];
         float[] water = new float[gaps.Length];
+        float[] tops = new float[gaps.Length];
+        float[] profile = new float[Reach];
         for (int i = 0; i < gaps.Length; i++)
         {
+            for (int away = 0; away < profile.Length; away++)
+                profile[away] = Height(side, i, away);
             float steepest = 0;
-            for (float away = 0; away < Reach; away++)
-                steepest = MathF.Max(
-                    steepest,
-                    (Height(side, i, away) - Height(side, i, away + Foot)) / Foot
-                );
+            for (int away = 0; away + Foot < profile.Length; away++)
+                steepest = MathF.Max(steepest, (profile[away] - profile[away + Foot]) / Foot);
             gaps[i] = Maths.Clamp01((Wall - steepest) / (Wall - Slope));
             Vector2 shore = Place(side, i * Step, Width / 2);
-            water[i] = Height(side, i, Width / 2) < WaterAt(shore.X, shore.Y) ? 1 : 0;
+            tops[i] = WaterAt(shore.X, shore.Y);
+            water[i] = Height(side, i, Width / 2) < tops[i] ? 1 : 0;
         }
         // Trucks find any gap, so a new wall begins well before one.
         for (int i = 0; i < gaps.Length; i++)
         {
             open[side][i] = Around(gaps, i, 5).Max();
             wet[side][i] = Around(water, i, 10).Average();
+            surface[side][i] = Around(tops, i, 10).Max();
         }
     }
 
@@ -120,17 +127,21 @@ public sealed class LandRim
         float cell = level.Size / (heights.Side - 1);
         int width = (int)(Width / cell);
         float[] above = HeightsOfPieces();
-        for (int row = 0; row < heights.Side; row++)
-        {
-            bool isWhole = row <= width || row >= heights.Side - 1 - width;
-            for (int column = 0; column < heights.Side; column++)
+        Parallel.For(
+            0,
+            heights.Side,
+            row =>
             {
-                if (!isWhole && column == width)
-                    column = heights.Side - 1 - width;
-                int at = row * heights.Row + column;
-                heights[at] = Shaped(column * cell, row * cell, heights[at]);
+                bool isWhole = row <= width || row >= heights.Side - 1 - width;
+                for (int column = 0; column < heights.Side; column++)
+                {
+                    if (!isWhole && column == width)
+                        column = heights.Side - 1 - width;
+                    int at = row * heights.Row + column;
+                    heights[at] = Shaped(column * cell, row * cell, heights[at]);
+                }
             }
-        }
+        );
         TakeAlong(above);
     }
 
@@ -139,23 +150,27 @@ public sealed class LandRim
     {
         float up = 0;
         float down = 0;
-        float wander = Wander(x, z);
         for (int side = 0; side < 4; side++)
         {
             (float away, float along) = From(side, x, z);
             if (away >= Width)
                 continue;
             (float gap, float lake) = Gap(side, along);
+            if (gap == 0)
+                continue;
+            float wander = Wander(x, z);
             float rise =
                 0.8f * Smooth(15, 10, away + wander)
                 + (4.5f + 5 * Noise.Perlin(x / 37, z / 37)) * Smooth(Brow + 2, Brow, away + wander)
                 + 2 * Smooth(8, 0, away);
             up = MathF.Max(up, gap * (1 - lake) * rise);
-            down = MathF.Max(down, gap * lake * Smooth(Width, Width / 2, away));
+            if (lake > 0)
+            {
+                float deeper = MathF.Min(surface[side][(int)(along / Step)] - Deep - height, 0);
+                down = MathF.Min(down, gap * lake * Smooth(Width, Width / 2, away) * deeper);
+            }
         }
-        if (down > 0)
-            height += down * MathF.Min(WaterAt(x, z) - Deep - height, 0);
-        return height + up;
+        return height + down + up;
     }
 
     /// <summary>The wall stands now nearer to the border, now farther in: so many metres.</summary>
@@ -183,10 +198,9 @@ public sealed class LandRim
             if (From(side, x, z) is var (away, along) && away < Width)
             {
                 (float gap, float lake) = Gap(side, along);
-                wall = MathF.Max(
-                    wall,
-                    gap * (1 - lake) * Smooth(Brow + 3, Brow, away + Wander(x, z))
-                );
+                float share = gap * (1 - lake);
+                if (share > wall)
+                    wall = MathF.Max(wall, share * Smooth(Brow + 3, Brow, away + Wander(x, z)));
             }
         return wall;
     }

@@ -89,6 +89,8 @@ public sealed class DiggingWheels : Component
         (sheet.Speed, sheet.ConeAngle) = (new Vector2(3.5f, 9.5f) * power, 14);
         if (ground == Grounds.Snow)
             sheet.Material = GroundEffects.Look("dust");
+        else if (ground == Grounds.Mud)
+            sheet.Material = GroundEffects.Look("mud");
         else if (ground == Grounds.Water && place.Z < 0)
         {
             // What follows the first sheets is torn to spray.

@@ -8,5 +8,13 @@ public sealed record ShowEntry(PlayerItem Item, VehiclePreset Build)
     public string Maker =>
         Item.Description == "" ? "PlayerName" : RoomNames.Plain(Item.Description);
 
+    /// <summary>The build as somebody gets it who has bought or won a copy: it can't be entered again.</summary>
+    public VehiclePreset TakeCopy()
+    {
+        Build.auxValues[AuxIndex.FromCarShow] = 1;
+        Build.ugcId = Item.Id;
+        return Build;
+    }
+
     public bool IsOwn => Item.Creator == BackendLogin.Instance.hello;
 }

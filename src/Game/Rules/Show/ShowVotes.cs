@@ -53,19 +53,15 @@ public sealed class ShowVotes
         return done;
     }
 
-    /// <summary>Tells the service that the player has bought a copy of a winner, and likes it.</summary>
+    /// <summary>Five stars for a winner of which the player has bought a copy.</summary>
     public void Own(string id)
     {
-        BackendLogin.Instance.Client.AskItems(
-            items => items.Keep(id, true),
-            null,
-            BackendLogin.OnErrorShared
-        );
-        Give(id, 5, null);
+        TruckShow.Own(id);
+        Note(id, 5);
     }
 
     /// <summary>Sends stars to the service, and notes them.</summary>
-    void Give(string id, int stars, Action<PlayerItem>? told)
+    void Give(string id, int stars, Action<PlayerItem> told)
     {
         BackendLogin.Instance.Client.AskItems(
             items => items.Rate(id, stars),

@@ -129,12 +129,43 @@ public static class TruckShow
         }
     }
 
+    /// <summary>Puts a copy of an entry that the service gives to the player into his garage.</summary>
+    internal static void TakeGift(string id) =>
+        Login.Client.AskItems(
+            async items =>
+                await items.Get([id]) is [var item]
+                    ? (item, await items.Download(id, BuildFile))
+                    : throw new BackendException($"There is no entry {id}"),
+            found =>
+            {
+                if (Read(found) is not { } entry)
+                    return;
+                GarageManager.Instance.AddCustomVehicleToGarageWithWait(entry.TakeCopy());
+                Own(id);
+            },
+            BackendLogin.OnErrorShared
+        );
+
+    /// <summary>Notes with the service that the player has a copy of a winner, and likes it.</summary>
+    internal static void Own(string id) =>
+        Login.Client.AskItems(
+            async items =>
+            {
+                await items.Keep(id, true);
+                return await items.Rate(id, 5);
+            },
+            null,
+            BackendLogin.OnErrorShared
+        );
+
     static ShowEntry? Read((PlayerItem Item, byte[] Build) entry)
     {
         try
         {
             VehiclePreset build = GarageManager.Instance.DecompressPreset(entry.Build);
             VehicleInfo.Tame(build);
+            // What isn't on the truck stays with its maker.
+            GarageManager.Instance.SanitizeParts(build);
             return new(entry.Item, build);
         }
         catch (InvalidDataException error)

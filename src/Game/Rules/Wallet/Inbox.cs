@@ -59,6 +59,11 @@ public sealed class Inbox(BackendLogin account, Action<string> read)
             Note($"{vehicle} veh");
             TakeVehicle(vehicle);
         }
+        if (Text("QueuedUGC") is { Length: > 0 } entry)
+        {
+            Note($"{entry} ugc");
+            TruckShow.TakeGift(entry);
+        }
         if (
             Text("ForcedNickname") is { Length: > 0 } name
             && DateTime.TryParse(

@@ -101,6 +101,17 @@ public sealed partial class Dealership
         ui.Viewpoint.instantCam = true;
     }
 
+    /// <summary>Keys that step on while the screen is dark: no button can be reached then, and a quick hand would have to press again.</summary>
+    IEnumerator HearStepsInDark()
+    {
+        while (carSwitcher is { IsDone: false })
+        {
+            if (!Interface.TookKeys && Interface.PageStep is not 0 and int step)
+                shopSteps.Enqueue((step > 0, false, -1));
+            yield return null;
+        }
+    }
+
     /// <summary>Another vehicle, or with the switch another body of the same one; an id names its place in the list.</summary>
     void ShowInShop(bool forwards, bool variant, int id)
     {
@@ -109,7 +120,10 @@ public sealed partial class Dealership
         // Whoever is quicker than the lights gets there in the same darkness.
         shopSteps.Enqueue((forwards, variant, id));
         if (carSwitcher is null or { IsDone: true })
+        {
             carSwitcher = ui.StartRoutine(ShopCarSwitcher(yard));
+            ui.StartRoutine(HearStepsInDark());
+        }
     }
 
     IEnumerator ShopCarSwitcher(MenuGarageCarSpawner yard)

@@ -15,7 +15,7 @@ sealed class CarShowModeScreen : Screen
         : base(root, ui)
     {
         GameObject side = root.AddSide();
-        side.AddText(T("TruckShow"), TextStyle.Display);
+        side.AddText(T("TruckShow"), TextStyle.Title);
         phase = side.AddParagraph("", Tone.Accent);
         left = side.AddText("", TextStyle.Strong);
         entries = side.AddText("", TextStyle.Body, Tone.Quiet);

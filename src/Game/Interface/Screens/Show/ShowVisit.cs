@@ -190,10 +190,9 @@ public sealed class ShowVisit(UIManager ui)
     /// <summary>Buys a copy of the winner in view, and goes to the garage with it.</summary>
     public void BuyCopy()
     {
-        if (Current is not var (item, build) || PriceOfCopy is not (> 0 and int price))
+        if (Current is not { } winner || PriceOfCopy is not (> 0 and int price))
             return;
-        build.auxValues[AuxIndex.FromCarShow] = 1;
-        build.ugcId = item.Id;
+        VehiclePreset build = winner.TakeCopy();
         ui.Checkout.Sell(
             Labels.T("BuyVehicleQ", VehicleNames.Of(build)),
             new Order(new Goods.ReadyVehicle(build), Currency.Gold, price)
@@ -202,7 +201,7 @@ public sealed class ShowVisit(UIManager ui)
             },
             () =>
             {
-                Votes.Own(item.Id);
+                Votes.Own(winner.Item.Id);
                 ui.UISM.Living()?.PlayKaching();
                 GameEventLogger.LogEvent(
                     GameEventLogger.eventType.VehBuy,

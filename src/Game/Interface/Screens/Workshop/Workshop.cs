@@ -8,9 +8,9 @@ public sealed partial class Workshop
     /// <summary>Back to the yard, or in a level to the pause menu.</summary>
     public void LeaveWorkshop()
     {
-        ToggleLightsInMenu(false);
         if (ui.isMenu)
         {
+            ToggleLightsInMenu(false);
             ui.ShowMenuEnum(MenusEnum.CarSelectionMenu);
             ui.YardWalk.ReturnCurrentVehicleFromGarage();
             return;

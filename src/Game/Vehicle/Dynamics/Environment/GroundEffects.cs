@@ -49,6 +49,7 @@ static class GroundEffects
     public static ParticleSystem MudSheet(GameObject spray)
     {
         ParticleSystem sheet = Splash(spray, ByQuality(40, 90, 140));
+        sheet.Material = Look("mud");
         (sheet.Size, sheet.Lifetime) = (new Vector2(0.3f, 0.75f), new Vector2(0.5f, 1.1f));
         (sheet.Speed, sheet.ConeAngle, sheet.ShapeRadius) = (new Vector2(0.12f, 0.5f), 24, 0.15f);
         return sheet;
@@ -60,9 +61,10 @@ static class GroundEffects
     public static readonly Color Water = new(0.95f, 0.98f, 1, 0.5f);
     public static readonly Color WetMud = new(0.27f, 0.21f, 0.14f);
 
+    /// <summary>Sheets of water; of mud with that one's look and colour.</summary>
     public static ParticleSystem Splash(GameObject parent, int most)
     {
-        ParticleSystem splash = Make(parent, "Splash", "mud", most);
+        ParticleSystem splash = Make(parent, "Splash", "splash", most);
         (splash.Size, splash.Lifetime, splash.Speed) = (
             new Vector2(0.35f, 0.8f),
             new Vector2(0.35f, 0.8f),
@@ -127,9 +129,13 @@ static class GroundEffects
         // A sheet of mud or water is wetter than crumbs.
         made.SetFloat(
             "_Shine",
-            sprite is "mud" or "spray" ? 0.9f
-                : sprite == "clod" ? 0.3f
-                : 0
+            sprite switch
+            {
+                "spray" or "splash" => 0.9f,
+                "mud" => 0.4f,
+                "clod" => 0.3f,
+                _ => 0,
+            }
         );
         return materials[sprite] = made;
     }

@@ -40,5 +40,9 @@ public class WaterParticleController : Component
         Object.SetPose(above with { Y = waterLevel }, Angles.ToRotation(-90, 0, 0));
     }
 
-    public void SetInMud(bool mud) => system.Colour = mud ? GroundEffects.WetMud : water;
+    public void SetInMud(bool mud)
+    {
+        system.Colour = mud ? GroundEffects.WetMud : water;
+        system.Material = GroundEffects.Look(mud ? "mud" : "splash");
+    }
 }

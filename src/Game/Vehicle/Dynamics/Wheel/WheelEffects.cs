@@ -36,8 +36,8 @@ public sealed class WheelEffects(Wheel wheel)
     /// <summary>Dirt that still is damp is darker than what has dried on the body.</summary>
     static readonly Color freshDirt = new(0.3f, 0.3f, 0.3f);
 
-    /// <summary>How thick the dust of each <see cref="CarDynamics.SurfaceType"/> hangs in the air.</summary>
-    static readonly float[] dustiness = [0.5f, 0.15f, 0.7f, 0.85f, 0, 0.2f, 0.6f, 0.8f, 0.3f];
+    /// <summary>How thick the dust of each <see cref="CarDynamics.SurfaceType"/> hangs in the air. Wet mud gives hardly any.</summary>
+    static readonly float[] dustiness = [0.5f, 0.15f, 0.55f, 0.6f, 0, 0.2f, 0.08f, 0.6f, 0.3f];
 
     public void SetUpEffects()
     {

@@ -48,7 +48,7 @@ sealed partial class SetupManager
                 static cu => cu.EngUpgradeLevel,
                 2,
                 [
-                    Add(Detune, "Detune", 0, 5, static v => Percent(-10 * v)),
+                    Add(Detune, "Detune", -5, 0, static v => Percent(10 * v)),
                     Switch(MuffledInduction, "MuffleInduction"),
                 ]
             ),

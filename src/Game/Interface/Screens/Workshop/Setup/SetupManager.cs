@@ -6,11 +6,16 @@ namespace Vostrane.Game;
 /// </summary>
 sealed partial class SetupManager : Screen
 {
-    /// <summary>Where a control's value stands in the build, and its neutral position.</summary>
-    readonly record struct Place(bool IsAux, int Index, int Neutral = 0)
+    /// <summary>Where a control's value stands in the build, and its neutral position. The value of a lowering one is what it takes away: on the slider less is farther left.</summary>
+    readonly record struct Place(bool IsAux, int Index, int Neutral = 0, bool Lowers = false)
     {
         public ref int In(VehiclePreset build) =>
             ref (IsAux ? build.auxValues : build.setupValues)[Index];
+
+        public int PositionIn(VehiclePreset build) => Lowers ? -In(build) : In(build);
+
+        public void SetPosition(VehiclePreset build, int position) =>
+            In(build) = Lowers ? -position : position;
     }
 
     /// <summary>Controls that show from some level of an upgrade on.</summary>
@@ -34,7 +39,7 @@ sealed partial class SetupManager : Screen
         new(false, SetupIndex.LowRange, 4),
         new(false, SetupIndex.FrontTrackWidth),
         new(true, AuxIndex.FuelMixture),
-        new(true, AuxIndex.EngineDetune),
+        new(true, AuxIndex.EngineDetune, Lowers: true),
         new(true, AuxIndex.WinchSpeed),
         new(true, AuxIndex.RearTyrePressure, 7),
         new(true, AuxIndex.RearTrackWidth),
@@ -83,7 +88,7 @@ sealed partial class SetupManager : Screen
     void Bind(int place, Slider slider)
     {
         sliders[place] = slider;
-        slider.Changed += value => sliderPlaces[place].In(Build) = (int)value;
+        slider.Changed += value => sliderPlaces[place].SetPosition(Build, (int)value);
     }
 
     void Bind(int place, Toggle toggle)
@@ -126,7 +131,7 @@ sealed partial class SetupManager : Screen
     {
         PrepPrebuiltSetup();
         for (int i = 0; i < sliders.Length; i++)
-            sliders[i].Living()?.SetSilently(sliderPlaces[i].In(Build));
+            sliders[i].Living()?.SetSilently(sliderPlaces[i].PositionIn(Build));
         for (int i = 0; i < toggles.Length; i++)
             toggles[i].Living()?.SetSilently(togglePlaces[i].In(Build) > 0);
         carUpgrader = PlayerVehicle.Upgrader;
@@ -173,7 +178,7 @@ sealed partial class SetupManager : Screen
             return;
         for (int i = 0; i < sliders.Length; i++)
             if (sliders[i] != null)
-                sliders[i]!.Value = sliderPlaces[i].In(sold);
+                sliders[i]!.Value = sliderPlaces[i].PositionIn(sold);
         for (int i = 0; i < toggles.Length; i++)
             if (toggles[i] != null)
                 toggles[i]!.IsOn = togglePlaces[i].In(sold) != 0;

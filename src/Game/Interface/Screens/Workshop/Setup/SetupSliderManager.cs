@@ -189,16 +189,15 @@ public sealed class SetupSliderManager : BaseComponent
             },
             null,
             numbersText.Content.Replace(" ", ""),
-            IsPartOfNumber
+            PartOfNumber
         );
     }
 
-    static char IsPartOfNumber(string before, int at, char typed) =>
-        char.IsAsciiDigit(typed)
-        || typed is '-' or '+' && at == 0
-        || typed == '.' && !before.Contains('.')
-            ? typed
-            : '\0';
+    /// <summary>Takes what belongs to a number. Half of the world writes a comma where others write a point.</summary>
+    static char PartOfNumber(string before, int at, char typed) =>
+        char.IsAsciiDigit(typed) || typed is '-' or '+' && at == 0 ? typed
+        : typed is '.' or ',' && !before.Contains('.') ? '.'
+        : '\0';
 
     public void OnInputField(string value)
     {

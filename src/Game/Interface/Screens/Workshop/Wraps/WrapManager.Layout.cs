@@ -50,7 +50,10 @@ public sealed partial class WrapManager
         Tool("up", () => layers.MoveLayer(layers.activeLayer, true));
         Tool("down", () => layers.MoveLayer(layers.activeLayer, false));
         Tool("copy", () => layers.CopyLayer(layers.activeLayer));
-        layers.TextButton = Tool("letters", () => OpenTextEditor(currentLayer?.text ?? ""));
+        layers.TextButton = Tool(
+            "letters",
+            () => AskForText("WrapText", currentLayer?.text ?? "", SetWrapText)
+        );
         Tool("bin", () => layers.RemoveLayer(layers.activeLayer));
 
         Button Tool(string icon, Action act) =>
@@ -111,7 +114,7 @@ public sealed partial class WrapManager
             list.AddSlider(T(id), 0.05f, 1, 1, changed, static v => $"{v:0.00}");
     }
 
-    /// <summary>Buttons for whole </summary>
+    /// <summary>Buttons that copy, paste and bring back all layers at once.</summary>
     public void AddSets(GameObject foot)
     {
         Row sets = foot.AddRow("Sets");

@@ -191,18 +191,38 @@ public sealed partial class WrapManager : BaseComponent
     /// <summary>An item of the browser was chosen: it becomes the picture of the layer in hand, or of a first one.</summary>
     public void ButtonSetSprite(int cat, int id)
     {
+        if (cat != WrapLayerInfo.TextCategory || !string.IsNullOrEmpty(currentLayer?.text))
+            ChooseSprite(cat, id);
+        else
+            // The picture stays until there are words to take its place.
+            AskForText(
+                currentLayer is null || currentLayer == untouched ? "WrapText" : "WrapTextReplaces",
+                "TEXT",
+                text =>
+                {
+                    ChooseSprite(cat, id);
+                    SetWrapText(text);
+                }
+            );
+    }
+
+    void ChooseSprite(int cat, int id)
+    {
         (selectedWrapCategory, selectedWrapItem) = (cat, id);
         if (Layers.Count == 0)
             wrapLayerSelector.AddLayer(cat, id);
         // Whoever only tries one after the other of a kind knows what he does.
-        else if (currentLayer is { } layer && layer.wrapCategory != cat && layer != untouched)
+        else if (
+            cat != WrapLayerInfo.TextCategory
+            && currentLayer is { } layer
+            && layer.wrapCategory != cat
+            && layer != untouched
+        )
             UIManager.GetInstance()?.ShowInfo(TextManager.GetText("WrapReplaced"), true);
         untouched = null;
         SetSprite(cat, id);
         if (cat != WrapLayerInfo.TextCategory)
             Change(static layer => layer.text = "");
-        else if (string.IsNullOrEmpty(currentLayer?.text))
-            OpenTextEditor("TEXT");
         wrapLayerSelector.PopulateLayers();
     }
 
@@ -223,15 +243,21 @@ public sealed partial class WrapManager : BaseComponent
             layer.spritePath = WrapResourcePathContainer.All.GetPath(cat, id);
         });
 
-    void OpenTextEditor(string text)
+    /// <summary>Asks for a layer's words. None at all would be a layer that nobody sees, so nothing changes then.</summary>
+    void AskForText(string question, string text, Action<string> use)
     {
         InputField? field = null;
         UIManager
             .GetInstance()
             ?.ShowSmallYesNoModalWithTextField(
-                TextManager.GetText("WrapText"),
+                TextManager.GetText(question),
                 out field,
-                () => SetWrapText(field!.Content),
+                () =>
+                {
+                    string typed = MultiplayerManager.SanitizeString(field!.Content);
+                    if (!string.IsNullOrWhiteSpace(typed))
+                        use(typed);
+                },
                 null,
                 text,
                 static (_, _, typed) => char.IsControl(typed) ? '\0' : typed
@@ -240,7 +266,7 @@ public sealed partial class WrapManager : BaseComponent
 
     void SetWrapText(string text)
     {
-        Change(layer => layer.text = MultiplayerManager.SanitizeString(text).Replace("\\n", "\n"));
+        Change(layer => layer.text = text.Replace("\\n", "\n"));
         wrapLayerSelector.PopulateLayers();
     }
 }
