@@ -34,8 +34,8 @@ public partial class MissionController
     {
         Vector2 place = new(mission.Position.X, mission.Position.Z);
         // Somebody waits at a story's marker: it is to be found from everywhere.
-        return mission is SpecialMission
-            ? new(place, "star", ofStory, true)
-            : mission.Kind.SignAt(place);
+        return mission is SpecialMission ? SignOfStory(place) : mission.Kind.SignAt(place);
     }
+
+    internal static MapSign SignOfStory(Vector2 place) => new(place, "star", ofStory, true);
 }

@@ -7,10 +7,16 @@ sealed record VehicleOffer(int Worth, int Points) : Offer(Points)
     const float Discount = 0.8f;
 
     /// <summary>Of a stock vehicle only the model and its body count, whatever package it wears, of a ready build all that is on it.</summary>
-    public static VehicleOffer For(VehicleInfo vehicle, bool isStock, bool isCheaper)
+    /// <param name="vehicle">The built vehicle, if there is one: it knows prices of parts that the table lacks.</param>
+    public static VehicleOffer For(
+        VehiclePreset build,
+        VehicleInfo? vehicle,
+        bool isStock,
+        bool isCheaper
+    )
     {
         int worth = VehiclePriceSerializer.Instance.EvaluateTotalVehiclePrice(
-            vehicle.vehiclePreset!,
+            build,
             isStock,
             vehicle
         );
