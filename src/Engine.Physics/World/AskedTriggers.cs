@@ -9,6 +9,6 @@ struct AskedTriggers
     /// <summary>The last step in which it had no need to ask.</summary>
     public int RestedAt;
 
-    /// <summary>Where it looked.</summary>
+    /// <summary>The body's bounds at that time.</summary>
     public Bounds Box;
 }

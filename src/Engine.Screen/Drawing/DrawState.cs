@@ -161,7 +161,7 @@ sealed unsafe class DrawState
         }
     }
 
-    /// <summary>What the program's samplers read.</summary>
+    /// <summary>The textures that the program's samplers read.</summary>
     static Picture[] ReadPictures(GL gl, Lore lore, uint program)
     {
         if (!lore.Samplers.TryGetValue(program, out (int Unit, TextureTarget Target)[]? samplers))

@@ -9,8 +9,8 @@ using Numbers = System.Runtime.Intrinsics.Vector256<uint>;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// What stands before everything else, as the last complete frame shows it. Where the processor draws, most of a wood lies behind
-/// its first trees, and to look for that here costs less than to draw it.
+/// An occlusion buffer, made from the depths of the last complete frame. With a software renderer most of a wood is
+/// hidden by its first trees, and testing for that costs less than drawing it.
 /// </summary>
 sealed unsafe class Foreground
 {
@@ -190,7 +190,7 @@ sealed unsafe class Foreground
     /// </summary>
     public bool MayShow(Vector3 foot, float height, float halfFoot, float halfTop, ref int seenIn)
     {
-        // What was just in sight needn't be looked for again at once.
+        // An object seen a moment ago is taken as visible without another test.
         if (!isKnown || looks - seenIn < FullPicture.Round / 2)
             return true;
         if (!Hides(foot, height, halfFoot, halfTop))

@@ -39,7 +39,7 @@ sealed unsafe class Gathering
     DrawnTexture window = null!;
     (int X, int Y) corner;
 
-    /// <summary>Where each column and row lies among the samples.</summary>
+    /// <summary>The place of each column and row of pixels among the frame's samples.</summary>
     readonly SamplePlaces columns = new();
     readonly SamplePlaces rows = new();
 
@@ -181,7 +181,7 @@ sealed unsafe class Gathering
     (Floats X, Floats Y) Way(in Line back, int x, float height, Floats depth)
     {
         Floats place = PlacesFrom(x);
-        // What was behind the eye lies far beside the picture.
+        // A point that was behind the camera is mapped far outside the picture.
         Floats share =
             Floats.One / Vector256.MaxNative(back.At(3, place, depth), Vector256.Create(1e-6f));
         return (

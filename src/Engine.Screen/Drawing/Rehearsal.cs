@@ -114,7 +114,7 @@ sealed unsafe class Rehearsal
             Gpu.Gl = real;
             writing = null;
         }
-        // What was sent must be there before others read it.
+        // Uploads must be complete before another thread uses them.
         real.Finish();
         shared.ExitWriteLock();
     }
