@@ -62,7 +62,7 @@ public sealed class AccountData
     /// </summary>
     public Dictionary<string, string> Queue { get; set; } = [];
 
-    /// <summary>What was handed over last from there, and under which number.</summary>
+    /// <summary>Gifts already fetched from the queue, kept with their number in case the answer was lost.</summary>
     public Dictionary<string, string> Given { get; set; } = [];
     public int GiftNumber { get; set; }
 

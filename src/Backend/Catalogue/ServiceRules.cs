@@ -88,7 +88,7 @@ public sealed class ServiceRules
         }
     }
 
-    /// <summary>What players are told of prices, dates and limits at a moment (UTC).</summary>
+    /// <summary>Title data (prices, dates and limits) as it stands at a moment in UTC.</summary>
     public IReadOnlyDictionary<string, string> TitleDataOn(DateTime now) => told.On(now);
 
     public CatalogItem? Find(string catalog, string id) => items.GetValueOrDefault((catalog, id));

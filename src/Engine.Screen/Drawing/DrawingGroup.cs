@@ -150,7 +150,7 @@ public sealed class DrawingGroup : Component
                 : i < (Gpu.IsSoftware ? 2 : 4) && size > 0.4f * view.Coarseness ? 0
                 : size > 0.12f * view.Coarseness ? 1
                 : 2;
-            // Whoever sits in it is so near that it seems larger than the picture.
+            // A vehicle that the player sits in appears larger than the picture, so it isn't one that he follows.
             Vector3 way = Maths.Normal((group.box.Centre - view.Eye) with { Y = 0 });
             group.isFollowed =
                 group.detail == 0

@@ -126,8 +126,8 @@ public sealed unsafe class PaintSkin : IDisposable
     }
 
     /// <summary>
-    /// The texture holds views from all sides: what lies behind other paint in its view would show that one's pictures.
-    /// Such corners are marked, and stay bare.
+    /// Marks hidden corners, which stay unpainted. The texture holds one view from each side: a surface behind another
+    /// one in the same view would show that one's pictures.
     /// </summary>
     public void MarkHidden(GameObject thing, IReadOnlyList<MeshRenderer> renderers, Material paint)
     {
@@ -240,7 +240,7 @@ public sealed unsafe class PaintSkin : IDisposable
         Gpu.Aim(0);
     }
 
-    /// <summary>What is drawn from now on lies over what a paint texture shows already.</summary>
+    /// <summary>Sets the driver up to blend the next drawings over a paint texture.</summary>
     static GL BeginLaying(RenderTexture onto)
     {
         Gpu.ResetState();
