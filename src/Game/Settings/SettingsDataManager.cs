@@ -179,7 +179,9 @@ public partial class SettingsDataManager : BaseComponent
             Instance = null;
     }
 
-    /// <summary>Who wants no controls on the screen steers by something else.</summary>
+    /// <summary>
+    /// Gamepads are switched on for players without controls on the screen, who must steer by something else.
+    /// </summary>
     static void BringGamepad()
     {
         if (controlType.Value == 3)
@@ -202,7 +204,7 @@ public partial class SettingsDataManager : BaseComponent
     {
         // Any number but 0 stood for the left side once.
         controlInversion.Value = Preferences.GetInt("invertedcontrols") != 0;
-        // Where a player's version had no such choice yet, it was off, or the lowest.
+        // Choices that the player's old version didn't have yet count as off, or as the lowest.
         Setting<bool>[] switches = [soundOn, musicOn, hqTerrain, postFxOn, speedFxOn, allow60Fps];
         Array.ForEach(switches, static s => s.Fill(false));
         Setting<int>[] levels = [qualityLevel, resolutionLevel, shadowsLevel];
