@@ -57,6 +57,16 @@ public sealed class ScreenTests : GameFixture
     }
 
     [Fact]
+    public void WhoTakesAQuestionBackIsWhereHeWas()
+    {
+        Ui.ShowMenuEnum(UIManager.MenusEnum.InGameUI);
+        Hands.Press(Key.Escape);
+        Focus("Back to the start");
+        Hands.Press(Key.Enter, Key.Escape, Key.Down, Key.Up);
+        Assert.Equal("Back to the start", Interface.Focused.Living()?.Label);
+    }
+
+    [Fact]
     public void TheFirstDriveBeginsWithTheKeysAndOnlyTheFirst()
     {
         Preferences.Delete("controlsModalDone");

@@ -86,6 +86,26 @@ public sealed class ShopTests : YardFixture
             static name => Sprites.At($"Interface/Vehicles/{name}") is null
         );
 
+    /// <summary>The strip has no built vehicle to ask for prices that the table lacks.</summary>
+    [Theory]
+    [InlineData(ShopMode.Stock)]
+    [InlineData(ShopMode.Racers)]
+    [InlineData(ShopMode.Premium)]
+    public void TheStripTellsThePriceThatIsAskedOnTheStand(ShopMode list)
+    {
+        Enter(list);
+        for (int i = 0; i < yard.CountOfShown; i++)
+        {
+            yard.shopCarIndex = i;
+            yard.SpawnShopCarStock(list == ShopMode.Stock ? yard.Stocks[i].stockId : i, 0);
+            PrebuiltVehicleInfo offer = yard.ListOf(list)[i];
+            if (yard.PriceOf(offer, BuildOf(offer)) is var (amount, currency))
+                Assert.Equal(Ui.Dealership.Offer!.PriceIn(currency), amount);
+            else
+                Assert.False(yard.GetBuyablePts() || yard.GetBuyableGold());
+        }
+    }
+
     [Fact]
     public void WhatCostsGoldWasDearerInGold()
     {

@@ -10,6 +10,9 @@ public static partial class Interface
 
     static readonly List<Selectable> reachable = [];
     static readonly ConditionalWeakTable<GameObject, Selectable> lastUsed = [];
+
+    /// <summary>What had the focus when a window came up over it: it gets it back once the window has gone.</summary>
+    static Selectable? covered;
     static Vector2 leaning;
     static double leanAgain;
 
@@ -36,6 +39,8 @@ public static partial class Interface
             return;
         Selectable? old = Focused;
         Focused = target;
+        if (ReferenceEquals(covered, target))
+            covered = null;
         if (old is not null)
             old.LoseFocus();
         if (target is null)
@@ -95,6 +100,8 @@ public static partial class Interface
         TookKeys = false;
         if (Focused is not null && (Focused == null || !Focused.IsActiveAndEnabled))
             SetFocus(null);
+        if (covered is not null && (covered == null || !covered.IsActiveAndEnabled))
+            covered = null;
         if (Focused is KeyField { IsListening: true } key)
         {
             key.Listen();
@@ -123,7 +130,10 @@ public static partial class Interface
         if (all.Count == 0)
             return;
         if (Focused is { } lost && !all.Contains(lost))
+        {
             SetFocus(null);
+            covered = lost;
+        }
         // Whoever came by key sees at once what the next key acts on.
         if (Focused is null && Input.KeysWereLast && !acts)
             SetFocus(First(all));
@@ -160,9 +170,10 @@ public static partial class Interface
             SetFocus(next);
     }
 
-    /// <summary>Where keys begin: at what the screen names, else at what was used there last, else below the way back.</summary>
+    /// <summary>Where keys begin: at what a window has covered until now, else at what the screen names, else at what was used there last, else below the way back.</summary>
     static Selectable First(List<Selectable> all) =>
-        all.Find(static s => s.IsFirst)
+        all.Find(static s => ReferenceEquals(s, covered))
+        ?? all.Find(static s => s.IsFirst)
         ?? (
             lastUsed.TryGetValue(ScreenOf(all[^1]), out Selectable? last) && all.Contains(last)
                 ? last

@@ -13,6 +13,9 @@ public partial class SettingsDataManager : BaseComponent
 
     /// <summary>0 tilt, 1 buttons, 2 wheel on the screen, 3 no controls on the screen.</summary>
     public static readonly Setting<int> controlType = new("STR", 1, 0, 3);
+
+    /// <summary>Moving the mouse brings the controls on the screen; a finger always does.</summary>
+    public static readonly Setting<bool> controlsForMouse = new("controlsForMouse", false);
     public static readonly Setting<bool> controlInversion = new("invertedcontrols", false);
     public static readonly Setting<float> controlSensitivity = new("controlSensitivity", 2, 0, 10);
     public static readonly Setting<float> controlsOpacity = new("controlsOpacity", 0.9f, 0, 1);
@@ -162,7 +165,7 @@ public partial class SettingsDataManager : BaseComponent
             LoadSettings();
         else
             StoreDefaults();
-        controlType.Changed += BringGamepad;
+        controlType.Changed += FollowControlType;
         qualityLevel.Changed += RememberQuality;
         foreach ((ISetting setting, Action report) in reports)
             setting.Changed += report;
@@ -171,7 +174,7 @@ public partial class SettingsDataManager : BaseComponent
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        controlType.Changed -= BringGamepad;
+        controlType.Changed -= FollowControlType;
         qualityLevel.Changed -= RememberQuality;
         foreach ((ISetting setting, Action report) in reports)
             setting.Changed -= report;
@@ -180,10 +183,12 @@ public partial class SettingsDataManager : BaseComponent
     }
 
     /// <summary>
-    /// Gamepads are switched on for players without controls on the screen, who must steer by something else.
+    /// Without controls on the screen the player steers by something else, so gamepads are switched on; whoever chooses
+    /// such controls sees them with a mouse too.
     /// </summary>
-    static void BringGamepad()
+    static void FollowControlType()
     {
+        controlsForMouse.Value = controlType.Value != 3;
         if (controlType.Value == 3)
             controllerEnabled.Value = true;
     }

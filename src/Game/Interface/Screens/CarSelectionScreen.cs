@@ -138,8 +138,9 @@ sealed class CarSelectionScreen : Screen
     void ShowCare(VehiclePreset build)
     {
         bool isClean = build.dirtiness <= 0.01f;
-        WashButton.Object.Active = !isClean && !Ui.VehicleCare.washing;
-        RepairButton.Object.Active = Ui.VehicleCare.NeedsRepair;
+        // They stay in their places: a button that went would move the others under the mouse.
+        WashButton.Interactable = !isClean && !Ui.VehicleCare.washing;
+        RepairButton.Interactable = VehicleCare.NeedsRepair;
         Offer(WaxButton, "Wax", ConsumableType.Wax, VehicleWaxAmountText, build.WaxKmsLeft);
         Offer(
             HydroCoatButton,

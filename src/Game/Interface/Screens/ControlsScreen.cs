@@ -30,6 +30,7 @@ sealed class ControlsScreen : Screen
         Row halves = panel.AddRow("Screen");
         halves.Gap = 24;
         GameObject choices = halves.Object.AddColumn("Choices").Growing().Object;
+        choices.AddToggle("ControlsForMouse", controlsForMouse);
         Row types = AddLine("ControlType");
         types.AddOption("ControlButtons", controlType, 1);
         types.AddOption("ControlTilt", controlType, 0);

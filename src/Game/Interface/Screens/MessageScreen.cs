@@ -13,7 +13,7 @@ sealed class MessageScreen : Screen
         GameObject panel = root.AddDialog("", "", isLong ? Room.Huge : Room.Large);
         GameObject page = isLong ? panel.AddScroll() : panel;
         if (isLong)
-            scroll = page.GetInParents<ScrollView>(true)!.Tall(Room.Large);
+            scroll = page.GetInParents<ScrollView>(true)!.Tall(Room.Small);
         text = page.AddParagraph("", Tone.Normal);
         ok = panel.AddOk(ui, root);
     }

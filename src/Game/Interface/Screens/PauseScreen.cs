@@ -32,6 +32,7 @@ sealed class PauseScreen : Screen
     /// <summary>The map, and the place that it shares with the list of players.</summary>
     readonly RectArea map;
     readonly RectArea place;
+    readonly GameObject legend;
 
     /// <summary>The map's side. With a room's figures above it there is less height for it.</summary>
     const float Broad = 552;
@@ -87,6 +88,8 @@ sealed class PauseScreen : Screen
         Column right = root.AddColumn("Right");
         (right.Across, right.Gap) = (Align.Stretch, 8);
         right.Get<RectArea>()!.Pin(1, 0.5f, Broad, right: -56);
+        legend = MapLegend.Add(root);
+        legend.Get<RectArea>()!.Pin(1, 0.5f, right: -56 - Broad - 16);
         PauseMenuMpParent = right.Object.AddPanel();
         PauseMenuRoomName = PauseMenuMpParent.AddText("", TextStyle.Strong);
         PauseMenuRoomPrivate = PauseMenuMpParent.AddText("", TextStyle.Small);
@@ -185,6 +188,8 @@ sealed class PauseScreen : Screen
             Session.Current.dailyRaceMode
             || missions != null && Session.Current is { ftueActive: true, ftueStage: 2 };
         bool free = !running && !bound;
+        // In a mission the map shows only its way.
+        legend.Active = !running && missions != null;
         PauseMenuCancelMissionButton.Active = running && !bound;
         anew.Active = free && missions != null && !MultiplayerManager.InRoom;
         PauseMenuGarageButton.Active = free && missions != null && DrivesOwn;
@@ -231,10 +236,7 @@ sealed class PauseScreen : Screen
         PauseWashButton.Active =
             BackendLogin.GetConsumable(PremiumConsumable.ConsumableType.FieldWash) > 0
             && build.dirtiness > 0.04f;
-        bool busy =
-            MissionController.Current is { } missions
-            && (missions.restrictMissionStarts || Session.Current.ftueActive);
-        PauseRepairButton.Active = Ui.VehicleCare.NeedsRepair && !busy;
+        PauseRepairButton.Active = VehicleCare.CanRepairInLevel;
         ShowLeft(PauseVehicleWaxParent, PauseVehicleWaxAmountText, build.WaxKmsLeft);
         ShowLeft(
             PauseVehicleHydrocoatParent,
@@ -308,6 +310,7 @@ sealed class PauseScreen : Screen
         ShowRoom(new RoomFigures("Vostrane trail 2026", 10, 184, "South America", isPrivate));
         foreach (GameObject choice in side.Children)
             choice.Active = true;
+        legend.Active = true;
         yield return "";
         PlayerList list = others.GetInChildren<PlayerList>(true)!;
         for (int i = 0; i < MultiplayerManager.Slots; i++)

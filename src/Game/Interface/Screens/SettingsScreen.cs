@@ -54,6 +54,7 @@ sealed class SettingsScreen : Screen
 
     void AddDriving(GameObject list)
     {
+        onScreen.Add(list.AddToggle("ControlsForMouse", controlsForMouse).Explanation);
         Row types = list.AddNamedRow(T("ControlType"));
         AddType("ControlButtons", 1);
         AddType("ControlTilt", 0);

@@ -15,6 +15,7 @@ sealed class WinScreen : Screen
 
     /// <summary>For arriving, for the target time and for a record; a race's first place has cups instead.</summary>
     readonly Picture[] medals;
+    readonly GameObject medalRow;
     readonly GameObject cups;
 
     // Of a run or crawl.
@@ -59,8 +60,14 @@ sealed class WinScreen : Screen
         Column all = root.AddColumn("Result");
         (all.Across, all.Gap) = (Align.Centre, 20);
         all.Get<RectArea>()!.Pin(0.5f, 0.5f);
-        medals = [.. AddRow(all.Object, "Medals", "flag", "timer", "star")];
-        cups = AddRow(all.Object, "Cups", "trophy", "trophy", "trophy")[0].Object.Parent!;
+        (medalRow, medals) = AddRow(
+            all.Object,
+            "Medals",
+            ("flag", "MedalArrived"),
+            ("timer", "MedalInTime"),
+            ("star", "MedalRecord")
+        );
+        (cups, _) = AddRow(all.Object, "Cups", ("trophy", ""), ("trophy", ""), ("trophy", ""));
         title = all.Object.AddText("", TextStyle.Display);
         title.StandsOut = true;
         GameObject panel = all.Object.AddPanel();
@@ -125,19 +132,27 @@ sealed class WinScreen : Screen
 
     static void ComeIn(GameObject piece, int beat) => piece.GetOrAdd<Appear>().Delay = beat * Beat;
 
-    /// <summary>Large signs that come in one after another.</summary>
-    static List<Picture> AddRow(GameObject all, string name, params ReadOnlySpan<string> icons)
+    /// <summary>Large signs that come in one after another, with what they are given for beside them.</summary>
+    static (GameObject Row, Picture[] Signs) AddRow(
+        GameObject all,
+        string name,
+        params ReadOnlySpan<(string Icon, string Caption)> signs
+    )
     {
         Row row = all.AddRow(name);
         row.Gap = 36;
-        List<Picture> signs = [];
-        foreach (string icon in icons)
+        Picture[] made = new Picture[signs.Length];
+        for (int i = 0; i < signs.Length; i++)
         {
-            Picture sign = row.Object.AddIcon(icon, Tone.Accent).Square(Room.Tiny);
-            ComeIn(sign.Object, 2 + signs.Count);
-            signs.Add(sign);
+            (string icon, string caption) = signs[i];
+            Row sign = row.Object.AddRow(icon);
+            sign.Gap = 10;
+            made[i] = sign.Object.AddIcon(icon, Tone.Accent).Square(Room.Tiny);
+            if (caption != "")
+                sign.Object.AddText(T(caption), TextStyle.Small).StandsOut = true;
+            ComeIn(sign.Object, 2 + i);
         }
-        return signs;
+        return (row.Object, made);
     }
 
     static Text AddFigure(Row times, string id, TextStyle style)
@@ -179,7 +194,7 @@ sealed class WinScreen : Screen
     public void Show(RunResult result)
     {
         bool hasRivals = result.Kind.HasRivals;
-        run.Active = runTotal.Object.Active = medals[0].Object.Parent!.Active = !hasRivals;
+        run.Active = runTotal.Object.Active = medalRow.Active = !hasRivals;
         race.Active = raceTotal.Object.Active = hasRivals;
         cups.Active = hasRivals && result.IsWon;
         // In a lesson it would be the first thing that keys get to.

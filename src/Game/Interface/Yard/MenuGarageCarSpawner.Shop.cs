@@ -146,6 +146,37 @@ public partial class MenuGarageCarSpawner
             == true;
 
     /// <summary>What is new costs less, and so does what is sold for gold only.</summary>
-    public bool NewSelectedForPremiumDiscount() =>
-        currentMode == ShopMode.Premium || Offer is { isNew: true };
+    public bool NewSelectedForPremiumDiscount() => IsCheaper(Offer);
+
+    bool IsCheaper(PrebuiltVehicleInfo? offer) =>
+        currentMode == ShopMode.Premium || offer is { isNew: true };
+
+    /// <summary>What a buyer gets for an offer, in its first body.</summary>
+    public static VehiclePreset BuildOf(PrebuiltVehicleInfo offer)
+    {
+        VehiclePreset build = offer.preset is { } ready
+            ? GarageManager.Instance.DeserializeJsonPreset(ready)!
+            : new VehiclePreset(offer.stockId, true, 0);
+        BuildMigration.HandleNewParts(build);
+        return build;
+    }
+
+    /// <summary>What a vehicle of the list on show costs, in points if it is sold for them; null while it is locked.</summary>
+    public (int Amount, Currency Currency)? PriceOf(PrebuiltVehicleInfo offer, VehiclePreset build)
+    {
+        Currency? currency =
+            currentMode == ShopMode.Premium ? Currency.Gold
+            : offer.buyableCash ? Currency.Points
+            : offer.buyableGold ? Currency.Gold
+            : offer.buyableRp ? Currency.RareParts
+            : null;
+        return currency is { } paid
+            ? (
+                VehicleOffer
+                    .For(build, null, currentMode == ShopMode.Stock, IsCheaper(offer))
+                    .PriceIn(paid),
+                paid
+            )
+            : null;
+    }
 }

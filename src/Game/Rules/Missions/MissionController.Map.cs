@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What maps show of a level's missions: where they begin, or the way of the one that runs.</summary>
+/// <summary>Mission markers on maps: where missions begin, or the way of the running one.</summary>
 public partial class MissionController
 {
     static readonly Color ofChecks = new(1, 0.72f, 0.2f);
@@ -34,8 +34,8 @@ public partial class MissionController
     {
         Vector2 place = new(mission.Position.X, mission.Position.Z);
         // Somebody waits at a story's marker: it is to be found from everywhere.
-        return mission is SpecialMission
-            ? new(place, "star", ofStory, true)
-            : mission.Kind.SignAt(place);
+        return mission is SpecialMission ? SignOfStory(place) : mission.Kind.SignAt(place);
     }
+
+    internal static MapSign SignOfStory(Vector2 place) => new(place, "star", ofStory, true);
 }

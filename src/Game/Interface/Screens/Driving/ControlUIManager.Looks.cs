@@ -47,6 +47,8 @@ sealed partial class ControlUIManager
         dial.BoostGaugeManager.RotateMin();
         yield return "WheelRace";
         Mission.Show(sample with { Derby = (4, 5, 12) });
+        // What the derby tells at its start fades in a drive, but not here.
+        InfoLine.IngameInfoText.Object.Active = false;
         dial = Show(2, true, 0, ShiftingType.RealisticAuto, static d => d.Test22000RPM());
         dial.RotateMaxH();
         yield return "WheelDerbyLeft";

@@ -23,6 +23,7 @@ sealed partial class ControlUIManager : Screen
     public MissionHud Mission { get; }
     public InfoLine InfoLine { get; }
     readonly StuckHint stuck;
+    readonly DamageHint damage;
     readonly ViewWatcher view;
     readonly HandsWatcher hands;
     readonly DrivingControls link;
@@ -90,6 +91,7 @@ sealed partial class ControlUIManager : Screen
         startTimer.Object.Active = false;
         InfoLine = new InfoLine(root);
         stuck = new StuckHint(root);
+        damage = new DamageHint(InfoLine);
         ObjectiveSigns.Add(root);
         ObjectiveArrow.Add(root);
         view = new ViewWatcher(InfoLine, ClearPicture);
@@ -247,6 +249,7 @@ sealed partial class ControlUIManager : Screen
             return;
         frames = 0;
         Gauges.ShowSlowGauges(Vehicle!);
+        damage.Step(Vehicle!);
     }
 
     void ShowCountdown()

@@ -61,17 +61,20 @@ sealed class Dashboard
     Picture[] AddLamps()
     {
         Row row = Object.AddRow("Damage");
-        row.Object.Get<RectArea>()!.Pin(edge.At, 0, 0, 0, 0, -60);
-        return [.. new[] { "suspension", "damper", "tyre" }.Select(Add)];
+        row.Object.Get<RectArea>()!.Pin(edge.At, 0, 0, 0, 0, -90);
+        return [Add("suspension", "Springs"), Add("damper", "Dampers"), Add("tyre", "Wheels")];
 
-        Picture Add(string icon)
+        Picture Add(string icon, string part)
         {
-            GameObject lamp = new(icon, row.Object);
+            Column named = row.Object.AddColumn(icon);
+            (named.Across, named.Gap) = (Align.Centre, 4);
+            GameObject lamp = new("Lamp", named.Object);
             lamp.Add<RectArea>().Size = new Vector2(48);
             lamp.Add<Box>().Surface = Surface.Shade;
             Picture shown = lamp.Add<Picture>();
             shown.Sprite = Sprite.Icon(icon);
-            lamp.Active = false;
+            named.Object.AddText(Labels.T($"Damaged{part}"), TextStyle.Caption).StandsOut = true;
+            named.Object.Active = false;
             return shown;
         }
     }

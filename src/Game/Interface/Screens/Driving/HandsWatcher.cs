@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Whoever drives with keys or gamepad needs no pedals on the screen: they fade, and the gauges sink into the corner. The
-/// mouse or a finger brings them back.
+/// Whoever drives with keys or gamepad needs no pedals on the screen: they fade, and the gauges sink into the corner. A
+/// finger brings them back, and so does the mouse of a player who has chosen to drive with it.
 /// </summary>
 sealed class HandsWatcher(CanvasGroup hands, Gauges gauges, Pedals pedals)
 {
@@ -32,7 +32,7 @@ sealed class HandsWatcher(CanvasGroup hands, Gauges gauges, Pedals pedals)
             keys = true;
         else if (Input.Touches.Count > 0)
             keys = false;
-        else if (Input.MouseDelta.LengthSquared() > 4)
+        else if (SettingsDataManager.controlsForMouse.Value && Input.MouseDelta.LengthSquared() > 4)
         {
             if (Engine.Interface.TakesKeys)
                 fromWindow = WayBack;

@@ -23,7 +23,7 @@ public partial class TachometerManager : Component
     float redlineRpm = 5700;
     GameObject NeedleTransform = null!;
 
-    /// <summary>One lamp for each part of the vehicle that can break.</summary>
+    /// <summary>One lamp for each part of the vehicle that can break; the object above it also holds the part's name.</summary>
     public Picture[] ComponentDamageImages = [];
 
     public TachometerManager()
@@ -61,7 +61,7 @@ public partial class TachometerManager : Component
     int Init(int maxRpm, out float needleZero, out float needleMax, float redlinePercentage)
     {
         foreach (Picture lamp in ComponentDamageImages)
-            lamp.Object.Active = false;
+            lamp.Object.Parent!.Active = false;
         int last = TachSpriteMaxes.Length - 1;
         int face = Array.FindIndex(TachSpriteMaxes, m => m * 1000 >= maxRpm);
         selectedSpriteIndex = face = face < 0 ? last : face;
@@ -95,8 +95,9 @@ public partial class TachometerManager : Component
         {
             float health = healthPercentages[i];
             Picture lamp = ComponentDamageImages[i];
-            lamp.Object.Active = health < 0.999f;
-            if (!lamp.Object.Active)
+            GameObject named = lamp.Object.Parent!;
+            named.Active = health < 0.999f;
+            if (!named.Active)
                 continue;
             Color colour = ColourOf(health);
             lamp.Colour = colour;

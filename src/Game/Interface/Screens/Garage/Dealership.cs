@@ -73,8 +73,9 @@ public sealed partial class Dealership(UIManager ui)
 
     /// <summary>What the vehicle on show costs; null without one.</summary>
     internal VehicleOffer? Offer =>
-        ShopVehicle is { vehiclePreset: not null } vehicle
+        ShopVehicle is { vehiclePreset: { } build } vehicle
             ? VehicleOffer.For(
+                build,
                 vehicle,
                 ShownList == ShopMode.Stock,
                 ui.Yard!.NewSelectedForPremiumDiscount()

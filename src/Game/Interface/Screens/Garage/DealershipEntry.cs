@@ -21,20 +21,40 @@ public sealed class DealershipEntry : Component
         Row marks = card.Object.AddRow("Marks");
         marks.Get<RectArea>()!.Pin(1, 0, right: -9, down: 8);
         if (!stock)
-            Mark(Labels.T("Level", level), Surface.Shade, Tone.Normal);
+            Mark(marks.Object, Labels.T("Level", level), Surface.Shade, Tone.Normal);
         if (isNew)
-            Mark(Labels.T("New"), Surface.Accent, Tone.OnAccent);
+            Mark(marks.Object, Labels.T("New"), Surface.Accent, Tone.OnAccent);
         DealershipEntry made = card.Object.Add<DealershipEntry>();
         made.myButton = card;
         return made;
+    }
 
-        void Mark(string word, Surface box, Tone tone)
+    static RectArea Mark(GameObject parent, string word, Surface box, Tone tone)
+    {
+        Row mark = parent.AddRow("Mark");
+        mark.Padding = new Vector2(10, 3);
+        mark.Object.Add<Box>().Surface = box;
+        mark.Object.AddText(word, TextStyle.Caption, tone);
+        return mark.Object.Get<RectArea>()!;
+    }
+
+    /// <summary>Writes the price above the name: green if the player can pay it, a lock if the vehicle isn't sold yet.</summary>
+    public void ShowPrice((int Amount, Currency Currency)? price)
+    {
+        if (price is not var (amount, currency))
         {
-            Row mark = marks.Object.AddRow("Mark");
-            mark.Padding = new Vector2(10, 3);
-            mark.Object.Add<Box>().Surface = box;
-            mark.Object.AddText(word, TextStyle.Caption, tone);
+            Picture locked = Object.AddIcon("lock", Tone.Quiet);
+            locked.Area.Pin(0, 1, 24, 24, 12, -40);
+            return;
         }
+        bool affordable = MoneyManager.Instance!.Balance(currency) >= amount;
+        Mark(
+                Object,
+                Amounts.Price(amount, currency),
+                Surface.Shade,
+                affordable ? Tone.Good : Tone.Quiet
+            )
+            .Pin(0, 1, right: 9, down: -42);
     }
 
     public void SetInteractable(bool set) =>

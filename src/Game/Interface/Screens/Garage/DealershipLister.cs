@@ -33,26 +33,15 @@ public sealed class DealershipLister : BaseComponent
             Spawn(yard.ListOf(yard.currentMode), yard.currentMode == ShopMode.Stock);
     }
 
-    void Spawn(List<VehiclePreset> presets) =>
-        Fill(presets.Count, i => (presets[i], null, false), false);
+    void Spawn(List<VehiclePreset> presets) => Fill(presets.Count, i => (presets[i], null), false);
 
     void Spawn(List<PrebuiltVehicleInfo> prebuilts, bool stock) =>
-        Fill(
-            prebuilts.Count,
-            i =>
-                (
-                    stock
-                        ? new VehiclePreset(prebuilts[i].stockId, true, 0)
-                        : GarageManager.Instance.DeserializeJsonPreset(prebuilts[i].preset!)!,
-                    prebuilts[i].preset?.Name,
-                    prebuilts[i].isNew
-                ),
-            stock
-        );
+        Fill(prebuilts.Count, i => (BuildOf(prebuilts[i]), prebuilts[i]), stock);
 
+    /// <summary>The player's own vehicles have no offer.</summary>
     void Fill(
         int count,
-        Func<int, (VehiclePreset Build, string? Ready, bool IsNew)> entry,
+        Func<int, (VehiclePreset Build, PrebuiltVehicleInfo? Offer)> entry,
         bool stock
     )
     {
@@ -65,16 +54,18 @@ public sealed class DealershipLister : BaseComponent
         {
             for (int i = 0; i < count; i++)
             {
-                (VehiclePreset build, string? ready, bool isNew) = entry(i);
+                (VehiclePreset build, PrebuiltVehicleInfo? offer) = entry(i);
                 DealershipEntry made = DealershipEntry.Make(
                     entryParent,
                     build,
-                    ready,
+                    offer?.preset?.Name,
                     LevelOf(build),
                     i,
-                    isNew,
+                    offer is { isNew: true },
                     stock
                 );
+                if (offer is not null)
+                    made.ShowPrice(UIManager.GetInstance()!.Yard!.PriceOf(offer, build));
                 made.SetInteractable(i != shown);
                 DealershipEntries.Add(made);
                 if (i % (count / 10 + 5) == 0)

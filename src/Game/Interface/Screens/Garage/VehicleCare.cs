@@ -133,7 +133,15 @@ public sealed class VehicleCare(UIManager ui)
         RefreshWashRepair();
     }
 
-    public bool NeedsRepair => PlayerVehicle.Current is { Health.NeedsRepair: true };
+    public static bool NeedsRepair => PlayerVehicle.Current is { Health.NeedsRepair: true };
+
+    /// <summary>Out in a level nothing is repaired in the middle of a mission or a lesson.</summary>
+    public static bool CanRepairInLevel =>
+        NeedsRepair
+        && !(
+            MissionController.Current is { } missions
+            && (missions.restrictMissionStarts || Session.Current.ftueActive)
+        );
 
     /// <summary>Shows the garage's buttons for washing and mending while there is something to do.</summary>
     public void RefreshWashRepair() =>

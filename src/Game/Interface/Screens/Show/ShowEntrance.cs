@@ -37,7 +37,7 @@ public sealed class ShowEntrance(UIManager ui)
 
     void AskAboutDamage(int price)
     {
-        if (Garage.IsCurrentCarVisuallyDamaged() || ui.VehicleCare.NeedsRepair)
+        if (Garage.IsCurrentCarVisuallyDamaged() || VehicleCare.NeedsRepair)
             Ask("CarIsDamagedAskToRepair", () => AskAboutUpgrades(price));
         else
             AskAboutUpgrades(price);

@@ -184,7 +184,7 @@ public sealed class ShowVisit(UIManager ui)
     /// <summary>What a copy of the winner in view costs, in gold.</summary>
     public int PriceOfCopy =>
         CurrentCar.Living()?.Get<VehicleInfo>() is { vehiclePreset: not null } vehicle
-            ? VehicleOffer.For(vehicle, false, false).PriceIn(Currency.Gold)
+            ? VehicleOffer.For(vehicle.vehiclePreset!, vehicle, false, false).PriceIn(Currency.Gold)
             : 0;
 
     /// <summary>Buys a copy of the winner in view, and goes to the garage with it.</summary>

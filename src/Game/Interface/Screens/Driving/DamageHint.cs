@@ -1,0 +1,28 @@
+namespace Vostrane.Game;
+
+/// <summary>Tells a driver once that his truck is badly damaged, and where he can repair it.</summary>
+sealed class DamageHint(InfoLine line)
+{
+    /// <summary>Health of the worst part, 0 to 1, below which its lamp is red.</summary>
+    const float Serious = 0.4f;
+
+    /// <summary>Seconds that the line can be read.</summary>
+    const float Reading = 5;
+
+    bool told;
+
+    /// <summary>Each time the gauges are refreshed.</summary>
+    public void Step(VehicleInfo vehicle)
+    {
+        if (vehicle.carDamage is not { componentHealthPercentages: { Length: > 0 } healths })
+            return;
+        if (healths.Min() >= Serious)
+            told = false;
+        else if (!told && VehicleCare.CanRepairInLevel)
+        {
+            told = true;
+            string key = Input.PadWasLast ? KeyGuide.PadOf(Keys.Pause) : KeyGuide.CapOf(Keys.Pause);
+            line.ShowInfoText(Labels.T("DamageHint", key), new Color(1, 0.8f, 0.3f, Reading));
+        }
+    }
+}
