@@ -68,7 +68,7 @@ public partial class GarageManager
         if (preset == null)
             return null;
         BuildMigration.HandleNewParts(preset);
-        // It is called what its model is called until somebody names it.
+        // An empty name shows the model's name until the player gives it one.
         preset.vehicleName = "";
         return preset;
     }

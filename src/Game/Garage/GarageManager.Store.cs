@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Adding owned vehicles, and what is asked about them.</summary>
+/// <summary>Adds owned vehicles and answers questions about them.</summary>
 public partial class GarageManager
 {
-    /// <summary>What stands in the yard of who only tries something out: one of each kind.</summary>
+    /// <summary>Models that fill the yard of an unsaved or development run, one of each kind.</summary>
     static readonly int[] tryOutModels = [5, 0, 1, 7, 11, 15, 16, 18, 19, 24, 25, 30];
 
     int OwnedCount => garageData.ownedVehicles?.Count ?? 0;

@@ -64,7 +64,7 @@ public partial class GarageManager : BaseComponent
         BackendLogin.Instance.AccountFiles.SetCloudPlayerData();
     }
 
-    /// <summary>What all the player's vehicles are worth, in points. Those of unknown models have no price.</summary>
+    /// <summary>The worth of all the player's vehicles in points. Unknown models have no price and count as nothing.</summary>
     public int CalculateGaragePointWorth() =>
         garageData
             .ownedVehicles?.Where(static build => build.IsKnownModel)

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What vehicles are called on the screen.</summary>
+/// <summary>Vehicle names as the screen shows them.</summary>
 static class VehicleNames
 {
     /// <summary>The name that its owner gave it, or else its model's.</summary>

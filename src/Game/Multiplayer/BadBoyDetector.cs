@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>A place in a room's level that belongs to whoever enters it first: other vehicles are put outside until he has left.</summary>
 public sealed class BadBoyDetector : Component, ITriggerEnter, ITriggerStay, ITriggerExit
 {
-    /// <summary>Where intruders are put.</summary>
+    /// <summary>The place to which intruders are moved.</summary>
     public GameObject? BadBoySpot;
 
     /// <summary>The layer of the vehicle that has the place, -1 for none. In a room each player has a layer of his own.</summary>

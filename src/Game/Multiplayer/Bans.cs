@@ -4,7 +4,7 @@ using static Vostrane.Game.MultiplayerManager;
 
 namespace Vostrane.Game;
 
-/// <summary>What the service has forbidden the player for a while: rooms, chat, or to be more than a ghost to others.</summary>
+/// <summary>Temporary bans by the service: from rooms, from chat, or from being more than a ghost to others.</summary>
 public sealed class Bans(MultiplayerManager rooms)
 {
     /// <summary>Seconds from one question to the next while in a room.</summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What players in a room say to each other.</summary>
+/// <summary>The chat of a room.</summary>
 public partial class MultiplayerManager
 {
     const string ChatLogKey = "myChatLog";

@@ -71,7 +71,7 @@ public partial class MultiplayerManager
     /// <summary>The player himself has left: nobody needs to tell him that the connection is gone.</summary>
     bool voluntaryDisconnect;
 
-    /// <summary>What to do in place of everything else once the service is free for another room.</summary>
+    /// <summary>The action to run, in place of everything else, once the service is free for another room.</summary>
     Action? onReconnectToMasterAction;
 
     /// <summary>Finds the server, or becomes it.</summary>

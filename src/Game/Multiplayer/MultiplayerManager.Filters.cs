@@ -17,7 +17,7 @@ public partial class MultiplayerManager
 
     static string SanitizeChat(string input) => Clean(input, List("chat"));
 
-    /// <summary>What a line in the room's chat may hold: nothing in angle brackets, which would be markup.</summary>
+    /// <summary>Cleans a line for the room's chat: nothing may stand in angle brackets, which would be markup.</summary>
     internal static string CleanForRoom(string input) =>
         Clean(input, List("chat").Where(static (_, place) => place != 4));
 
@@ -34,7 +34,7 @@ public partial class MultiplayerManager
     static readonly Dictionary<string, Regex> forms = [];
 
     /// <summary>
-    /// Where a forbidden piece counts: markup anywhere, a word only as a whole with its usual endings, for "grass" and "button" are
+    /// The pattern for a forbidden piece: markup counts anywhere, a word only as a whole with its usual endings, for "grass" and "button" are
     /// fine. So are the few words that look like one with an ending.
     /// </summary>
     static Regex Form(string piece)

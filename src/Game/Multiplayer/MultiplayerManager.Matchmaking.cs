@@ -24,7 +24,7 @@ public partial class MultiplayerManager
     /// <summary>The room's name that the player asked for last.</summary>
     public string lastRoom { get; private set; } = "";
 
-    // What is being looked for.
+    // The room being looked for.
     int preselectedMap;
     public string preselectedName { get; private set; } = "";
     string preselectedCustomId = "";
@@ -172,12 +172,12 @@ public partial class MultiplayerManager
         Log.Detail($"{message}");
         if (anyMap)
             preselectedMap = RandomMap();
-        // What was ticked for a named room doesn't count for one found by chance.
+        // Night and privacy were ticked for a named room, not for one found by chance.
         (wantNight, createPrivate) = (false, false);
         CreateRoom(UsualPlayers, autoConnect ? preselectedCustomId : "");
     }
 
-    /// <summary>One of the levels that this game has, of the seven that rooms can be found on by chance.</summary>
+    /// <summary>Picks a random installed level of the seven on which rooms can be found by chance.</summary>
     static int RandomMap()
     {
         int[] maps =

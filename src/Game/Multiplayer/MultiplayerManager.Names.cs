@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Vostrane.Game;
 
-/// <summary>What the player is called in rooms.</summary>
+/// <summary>The player's name in rooms.</summary>
 public partial class MultiplayerManager
 {
-    /// <summary>The name of who has not chosen one yet.</summary>
+    /// <summary>The name of a player who has not chosen one yet.</summary>
     public const string UnnamedPlayer = "PlayerName";
 
     public string myName = "Player";

@@ -49,7 +49,7 @@ public partial class MultiplayerManager
         Analytics.DesignEvent($"Multiplayer:Joined:map{preselectedMap}");
         FindSlot();
         CheckBlocksForPlayerList();
-        // Who falls out and comes back soon would be watched twice.
+        // Stop the old ban check first: after a dropped connection two would run.
         StopRoutine(Bans.banWatch);
         Bans.banWatch = StartRoutine(Bans.BanChecker());
         sentChatLog = Preferences.GetText(ChatLogKey);

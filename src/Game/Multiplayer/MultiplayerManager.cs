@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 [Order(-1900)]
 public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
 {
-    /// <summary>What the service has forbidden the player.</summary>
+    /// <summary>The player's bans by the service.</summary>
     public Bans Bans => field ??= new(this);
 
     /// <summary>How the player behaves towards others.</summary>

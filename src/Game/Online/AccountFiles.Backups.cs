@@ -16,7 +16,7 @@ public sealed partial class AccountFiles
     /// <summary>When each backup was made (UTC); null until the service has told.</summary>
     public Dictionary<string, DateTime>? BackupDates;
 
-    /// <summary>What each backup holds: its version, worth and number of vehicles.</summary>
+    /// <summary>Descriptions of the backups: version, worth and number of vehicles.</summary>
     public readonly Dictionary<string, string> BackupInfos = [];
 
     // How far the backup of this run has come.

@@ -10,7 +10,7 @@ public sealed partial class AccountFiles
     /// <summary>Vehicles that the summary names.</summary>
     const int MostNamed = 25;
 
-    /// <summary>What waits to be written, by the first name of each request; made when its turn comes.</summary>
+    /// <summary>Values that wait to be written, by the first name of each request. They are made when their turn comes.</summary>
     readonly OrderedDictionary<string, Func<Dictionary<string, JsonNode>>> SetObjectsRequestQueue =
     [];
 

@@ -25,7 +25,7 @@ public sealed partial class AccountFiles(BackendLogin account)
     /// <summary>An upload runs; scenes wait for it.</summary>
     public bool uploading;
 
-    /// <summary>What every upload sends, without the daily backup once that has arrived.</summary>
+    /// <summary>Files that every upload sends. The daily backup leaves the list once it has arrived.</summary>
     readonly List<string> uploadQueue = [];
 
     /// <summary>When the last upload was complete; one that broke off before doesn't hold up the next.</summary>

@@ -29,7 +29,7 @@ public sealed class BackendClient(IAccountService service) : IDisposable
     /// <summary>Without it every request fails, as on a dead line.</summary>
     public bool IsReachable { get; set; } = true;
 
-    /// <summary>Whoever wants to take money from an account is refused. Only the service inside the game plays along.</summary>
+    /// <summary>Makes the account refuse every charge, for try-outs. Only the service inside the game can do so.</summary>
     public bool RefusesCharges
     {
         set
@@ -127,7 +127,7 @@ public sealed class BackendClient(IAccountService service) : IDisposable
                     }
                     catch (Exception e)
                     {
-                        // Whoever waits must hear something, whatever went wrong.
+                        // Callers must get an answer, whatever went wrong.
                         if (e is not BackendException)
                             Log.Error($"The account service failed at {name}", e);
                         BackendError error = new(

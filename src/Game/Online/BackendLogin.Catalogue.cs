@@ -3,7 +3,7 @@ using static Vostrane.Game.PremiumConsumable;
 
 namespace Vostrane.Game;
 
-/// <summary>What the service sells, and what the player has there: gold, rare parts and items.</summary>
+/// <summary>The service's catalogues, and the player's belongings there: gold, rare parts and items.</summary>
 public partial class BackendLogin
 {
     // Null until the catalogues have arrived.
@@ -16,13 +16,13 @@ public partial class BackendLogin
     /// <summary>Things to use up in bundles, for gold.</summary>
     public List<CatalogItem> consumableBundles { get; private set; } = [];
 
-    /// <summary>What counts as a thing to use up, by its id.</summary>
+    /// <summary>Ids of the items that count as consumables.</summary>
     List<string>? inventoryItemIds;
 
     /// <summary>How many uses of each kind the player has.</summary>
     int[] consumables = new int[packageNames.Length];
 
-    /// <summary>Where in the inventory uses of each kind are taken from.</summary>
+    /// <summary>The inventory entry from which uses of each kind are taken.</summary>
     string[] consumableInstanceIds = new string[packageNames.Length];
 
     /// <summary>The missions and projects that the player has bought.</summary>
@@ -63,7 +63,7 @@ public partial class BackendLogin
     void OnMissionCatalogReceived(IReadOnlyList<CatalogItem> items) =>
         MissionCatalogItems = [.. items];
 
-    /// <summary>What a store for real money can sell.</summary>
+    /// <summary>Items that a store can sell for real money.</summary>
     public IEnumerable<CatalogItem> SoldForMoney =>
         storeItems?.Where(static item => item.Prices.ContainsKey("RM")) ?? [];
 

@@ -5,7 +5,7 @@ using Vostrane.Backend;
 
 namespace Vostrane.Game;
 
-/// <summary>What the service does on its own authority: rewards and charges of gold and rare parts.</summary>
+/// <summary>Rewards and charges of gold and rare parts, which the service decides itself.</summary>
 public partial class BackendLogin
 {
     /// <summary>Gold and rare parts for missions and crates count so many times.</summary>

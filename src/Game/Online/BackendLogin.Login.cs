@@ -29,7 +29,7 @@ public partial class BackendLogin
         Login();
     }
 
-    /// <summary>Something that the player is to hear of with the next menu, as a text's id.</summary>
+    /// <summary>Fires with the id of a text that the next menu is to show to the player.</summary>
     public static event Action<string>? Noted;
 
     public void Login()

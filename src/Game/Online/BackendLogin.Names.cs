@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Vostrane.Game;
 
-/// <summary>What the service keeps of the player's names, and of what he has said in rooms.</summary>
+/// <summary>The player's names as the service keeps them, and the record of what he has said in rooms.</summary>
 public partial class BackendLogin
 {
     const int LongestDisplayName = 24;

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What the account has to know of restoration projects.</summary>
+/// <summary>Reports restoration projects to the account.</summary>
 public partial class BackendLogin
 {
     /// <summary>A track of special missions is done, or its vehicle was bought.</summary>

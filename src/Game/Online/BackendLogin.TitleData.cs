@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vostrane.Game;
 
-/// <summary>What the service tells every player of prices, missions, versions and limits.</summary>
+/// <summary>Title data, which the service sends to every player: prices, missions, versions and limits.</summary>
 public partial class BackendLogin
 {
     const int MissionLevels = 7;
@@ -82,7 +82,7 @@ public partial class BackendLogin
     /// <summary>2.41.3 becomes 2413.</summary>
     static int VersionNumber(string version) => Whole(version.Replace(".", ""));
 
-    /// <summary>What is no whole number counts as 0.</summary>
+    /// <summary>Reads a whole number; any other text counts as 0.</summary>
     static int Whole(string text) =>
         int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out int number)
             ? number

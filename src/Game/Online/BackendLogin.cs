@@ -30,7 +30,7 @@ public partial class BackendLogin : Component, INitrousBottles
     /// <summary>The copies of the player's files.</summary>
     public AccountFiles AccountFiles => field ??= new(this);
 
-    /// <summary>What boards and limits go by.</summary>
+    /// <summary>The player's figures for leaderboards and daily limits.</summary>
     public PlayerFigures PlayerFigures => field ??= new(this);
 
     public bool LoggedIn => Client.IsLoggedIn;

@@ -8,7 +8,7 @@ public sealed class PlayerFigures(BackendLogin account)
 {
     const float StatInterval = 5;
 
-    /// <summary>What waits to be sent, each name once, in the order of their first report.</summary>
+    /// <summary>Figures that wait to be sent, each name once, in the order of their first report.</summary>
     public OrderedDictionary<string, int> statQueue = [];
 
     bool statUpdaterRunning;
@@ -26,7 +26,7 @@ public sealed class PlayerFigures(BackendLogin account)
         }
     }
 
-    // What was last read of today's figures.
+    // Today's figures as last read from the service.
     OfToday crates;
     OfToday renames;
 

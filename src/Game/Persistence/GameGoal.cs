@@ -1,10 +1,10 @@
 namespace Vostrane.Game;
 
-/// <summary>One of the day's goals. It is stored with these fields in this order.</summary>
+/// <summary>A goal of the day. Saves store it with these fields in this order.</summary>
 [Serializable]
 public sealed class GameGoal
 {
-    /// <summary>What its counter has to reach.</summary>
+    /// <summary>The count at which the goal is reached.</summary>
     public int amountToComplete = 3;
 
     /// <summary>0 is points.</summary>

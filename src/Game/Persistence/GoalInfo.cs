@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>What goals are made from: how much each kind asks for, and what it pays.</summary>
+/// <summary>Templates for the daily goals: how much each kind asks for, and what it pays.</summary>
 public static class GoalInfo
 {
-    /// <summary>Their names are the ids of their texts. Those from the 19th on are never drawn.</summary>
+    /// <summary>Kinds of goal. Each name is the id of the goal's text. Kinds from the 19th on are never drawn.</summary>
     public enum GoalTypes
     {
         CompleteMissions,
@@ -52,7 +52,7 @@ public static class GoalInfo
         3000, 3000, 3000, 3000, 3000, 3000, 3000, 3000, 3000,
     ];
 
-    /// <summary>It pays more to those with better engines.</summary>
+    /// <summary>The kind asks more of players with better engines, and pays them more.</summary>
     public static bool IsLevelDependent(GoalTypes type) =>
         type
             is GoalTypes.CompleteMissions

@@ -3,10 +3,10 @@ namespace Vostrane.Game;
 /// <summary>Colours as texts.</summary>
 public partial class NativeManager
 {
-    /// <summary>One channel, 0 to 1, as two digits.</summary>
+    /// <summary>Writes a colour channel, 0 to 1, as two hexadecimal digits.</summary>
     static string ToHex(float n) => ((int)(n * 255)).ToString("X2");
 
-    /// <summary>#RRGGBBAA, as tags in texts want it.</summary>
+    /// <summary>Writes a colour as #RRGGBBAA, for tags in texts.</summary>
     public static string ColorToHex(Color c) =>
         $"#{ToHex(c.R)}{ToHex(c.G)}{ToHex(c.B)}{ToHex(c.A)}";
 }

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What a crate pays: the account decides, or without one a few points.</summary>
+/// <summary>Pays for opened crates: the account decides how much; without one there are a few points.</summary>
 public partial class NativeManager
 {
     /// <summary>The player has what was in a crate.</summary>

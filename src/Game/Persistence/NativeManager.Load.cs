@@ -20,7 +20,7 @@ public partial class NativeManager
     /// <summary>The live records are those of the save itself, not of one of its copies.</summary>
     bool isOwnSave;
 
-    /// <summary>Where the live garage was read from.</summary>
+    /// <summary>The place that the current garage was loaded from, for the log.</summary>
     string garageOrigin = "new";
 
     IEnumerator LoadAllLocalDataCoroutine()
@@ -80,7 +80,7 @@ public partial class NativeManager
                 GameEventLogger.LogEvent(GameEventLogger.eventType.Error, "Local data corrupted");
                 localDataCorrupted = true;
                 KeepDamagedFiles();
-                // Whatever can still be read is better than nothing, until the account's copies are here.
+                // A partly readable save is better than nothing, until the account's copies are here.
                 save = new(new(SaveFolder()), asItIs: true);
             }
         }

@@ -46,7 +46,7 @@ public partial class NativeManager
         Notices.Current?.TellPoints(points);
     }
 
-    /// <summary>Who begins with the premium edition, and has no progress anywhere, starts with points and without adverts.</summary>
+    /// <summary>Gives points and freedom from adverts to a new player of the premium edition who has no progress anywhere.</summary>
     void WelcomePremiumPlayer()
     {
         if (!noLocalData || !noICloudData || !IsPremium)

@@ -25,19 +25,19 @@ public partial class NativeManager
     float lastBackupTime;
     bool postponed;
 
-    /// <summary>What older versions kept beside the save was added to it, and goes once the save is on the disk.</summary>
+    /// <summary>Progress that older versions kept beside the save was added to it; the old copy is deleted once the save is on the disk.</summary>
     bool hasOldProgress;
     bool failed;
     int written;
 
-    /// <summary>What lies in the save folder could not be read, so it must not replace a good copy.</summary>
+    /// <summary>The save folder could not be read, so it must not replace a good copy.</summary>
     bool saveIsDamaged;
     double retryTime;
 
     /// <summary>Changes that belong together are being made.</summary>
     bool isChanging;
 
-    /// <summary>What was ordered and isn't handed over yet.</summary>
+    /// <summary>Orders that aren't handed over yet.</summary>
     internal List<Order> openOrders { get; private set; } = [];
 
     static string SaveFolder(string backup = "") => Path.Combine(DataFolder.Path, backup, "beta");

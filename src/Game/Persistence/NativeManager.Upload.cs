@@ -20,8 +20,8 @@ public partial class NativeManager
     }
 
     /// <summary>
-    /// Who went on without waiting for the account's copy must not write over what he may have done elsewhere: then it
-    /// stays for the next start.
+    /// Checks that the save is newer than the account's copy. Until that copy is downloaded nothing is uploaded, or progress made
+    /// on another machine could be overwritten.
     /// </summary>
     bool IsNewerThanCopy() =>
         BackendLogin.Instance.AccountFiles.downloadedFiles

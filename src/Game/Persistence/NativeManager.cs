@@ -85,7 +85,7 @@ public partial class NativeManager : BaseComponent, IBuildStore
     protected override void OnDestroyed()
     {
         GameStateManager.Saving -= SaveBeforeLeaving;
-        // Whoever reads or clears the folder next must not meet a half-written save.
+        // Finish writing first: the folder may be read or cleared next.
         writer.Finish();
         if (_instance == this)
             Log.Info("NM releasing");

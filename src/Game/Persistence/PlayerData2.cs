@@ -46,6 +46,6 @@ public class PlayerData2
     public bool has50x;
     public bool has75x;
 
-    /// <summary>What is earned on top, in hundredths.</summary>
+    /// <summary>The bonus on all earned points, in percent.</summary>
     public int incomeMultilplierHundredths;
 }

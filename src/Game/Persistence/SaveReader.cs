@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// What one save folder holds. Points and garage belong together: if one of them is damaged, <see cref="Damaged"/> says
+/// The contents of a save folder. Points and garage belong together: if one of them is damaged, <see cref="Damaged"/> says
 /// so and an older copy of both is better.
 /// </summary>
 sealed class SaveReader
@@ -21,7 +21,7 @@ sealed class SaveReader
     /// <summary>The garage comes from its packed file.</summary>
     public bool IsGaragePacked { get; }
 
-    /// <summary>What was wrong with each damaged file, for the diary.</summary>
+    /// <summary>Faults found in damaged files, for the log.</summary>
     public List<string> Problems { get; } = [];
 
     /// <summary>Nothing was ever saved here.</summary>

@@ -17,7 +17,7 @@ public partial class Banner
     /// <summary>Null while nobody provides any.</summary>
     public IAdverts? Provider { get; set; }
 
-    /// <summary>Those that come unasked.</summary>
+    /// <summary>Full-screen adverts that open between two screens, without the player asking for them.</summary>
     public Interstitials Interstitials => field ??= new(this);
 
     /// <summary>Adverts may go by what the player does.</summary>

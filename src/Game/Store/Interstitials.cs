@@ -26,7 +26,7 @@ public sealed class Interstitials(Banner adverts)
 
     public void BeginGrace() => next = Clock.RealTime + Grace;
 
-    /// <summary>Whoever plays for the first time begins without adverts.</summary>
+    /// <summary>Starts a new player with a time without adverts.</summary>
     public void Begin()
     {
         if (Preferences.GetBool(HadFirstGrace))

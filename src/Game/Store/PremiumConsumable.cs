@@ -16,7 +16,7 @@ public static class PremiumConsumable
 
     // All tables go by kind.
 
-    /// <summary>What the account calls each kind.</summary>
+    /// <summary>The account's name for each kind.</summary>
     public static readonly string[] packageNames =
     [
         "FieldWash",
@@ -28,7 +28,7 @@ public static class PremiumConsumable
         "WinchAnchor",
     ];
 
-    /// <summary>What a piece of each kind is worth in real money, for comparing offers.</summary>
+    /// <summary>The worth of a piece of each kind in real money, for comparing offers.</summary>
     public static readonly float[] consumableRealMoneyWorth =
     [
         0.07f,

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Something that the store sells.</summary>
+/// <summary>A product that the store sells for real money.</summary>
 public sealed record StoreProduct(string Id, decimal Price, string Currency)
 {
     /// <summary>The price as players read it.</summary>

@@ -8,13 +8,13 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class TestStore : Component, IStore
 {
-    /// <summary>What the store can be like, as --store names it.</summary>
+    /// <summary>Behaviours that the test store can imitate, as --store names them.</summary>
     public static readonly string[] Manners = ["test", "slow", "refusing", "twice", "late"];
 
     /// <summary>The preference that holds paid purchases that aren't completed: a number and a product on each line.</summary>
     const string OpenPurchases = "testStoreOpen";
 
-    /// <summary>One of <see cref="Manners"/>.</summary>
+    /// <summary>The imitated behaviour, one of <see cref="Manners"/>.</summary>
     public string Manner { get; set; } = Manners[0];
 
     IStoreListener listener = null!;

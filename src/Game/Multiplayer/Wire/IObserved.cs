@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>Something whose state goes to the other players of a room all the time.</summary>
+/// <summary>A component whose state is sent to the other players of a room all the time.</summary>
 public interface IObserved
 {
-    /// <summary>Sends its values, or takes those of its owner in the same order.</summary>
+    /// <summary>Writes the component's values to the stream, or reads its owner's in the same order.</summary>
     void Serialize(RoomStream stream);
 }

@@ -7,7 +7,7 @@ public sealed partial class NetworkView
 {
     sealed record Routine(MethodInfo Method, Type[] Takes, RemoteCallAttribute Rule);
 
-    /// <summary>What may be called, by component and name.</summary>
+    /// <summary>Methods that other players may call, by component and name.</summary>
     static readonly Dictionary<Type, Dictionary<string, Routine>> routines = [];
 
     /// <summary>The player whose call is running; 0 for one of this game.</summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What a room knows of an object: whose it is, and the way on which its messages go.</summary>
+/// <summary>An object's identity in a room: its id and its owner, and the way on which its messages go.</summary>
 public sealed partial class NetworkView : Component
 {
     public enum Targets

@@ -10,7 +10,7 @@ public sealed class RemoteCallAttribute(string name) : Attribute
 {
     public string Name => name;
 
-    /// <summary>Who may send it; by default whoever made or simulates the object.</summary>
+    /// <summary>The players who may send the call; by default the one who made or simulates the object.</summary>
     public Callers By { get; init; }
 
     /// <summary>Which of the call's values is the view id of another object that the call is about; -1 for none.</summary>

@@ -45,10 +45,10 @@ public sealed class RoomConnection : Component
 
     double stepAtFrame;
 
-    /// <summary>What each of the others may still ask of this game.</summary>
+    /// <summary>Limits on what each other player may ask of this game.</summary>
     public Conduct Conduct { get; } = new();
 
-    /// <summary>What the others have asked for and what takes its time.</summary>
+    /// <summary>Slow work that other players have asked for.</summary>
     public RequestedWork Work { get; } = new();
 
     double caughtUp;

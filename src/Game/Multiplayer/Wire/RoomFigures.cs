@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What players are told of the room they are in. Ping in milliseconds.</summary>
+/// <summary>Facts about the current room that players are shown. Ping in milliseconds.</summary>
 public sealed record RoomFigures(
     string Name,
     int Players,

@@ -6,10 +6,10 @@ public sealed class RoomStream
     readonly List<object?> values;
     int next;
 
-    /// <summary>One to fill.</summary>
+    /// <summary>Makes an empty stream for writing.</summary>
     public RoomStream() => (values, IsWriting) = ([], true);
 
-    /// <summary>One that another player has filled.</summary>
+    /// <summary>Makes a stream for reading the values that another player has sent.</summary>
     public RoomStream(IEnumerable<object?> received) => values = [.. received];
 
     public bool IsWriting { get; }

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What the figures of a board are.</summary>
+/// <summary>The unit of a leaderboard's figures.</summary>
 public enum LeaderboardType
 {
     /// <summary>Milliseconds below zero, so that the fastest run has the highest value.</summary>

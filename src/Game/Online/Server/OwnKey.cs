@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>The key by which servers and other players know this one. It lies in a file that only its owner may read.</summary>
 public static class OwnKey
 {
-    /// <summary>Where older games kept it, readable by everybody.</summary>
+    /// <summary>The preference in which older games kept the key, readable by everybody.</summary>
     const string OldPreference = "roomKey";
 
     static string File => Path.Combine(DataFolder.Path, "player.key");

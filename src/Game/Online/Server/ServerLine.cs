@@ -12,7 +12,7 @@ namespace Vostrane.Game;
 /// <summary>The connection to a server for many players: it proves who the player is, and carries his calls.</summary>
 public sealed class ServerLine : IDisposable
 {
-    /// <summary>Where servers listen if their address names no port.</summary>
+    /// <summary>The port of servers whose address names none.</summary>
     const int UsualPort = 47121;
 
     /// <summary>Seconds for a call, and for one that carries a file.</summary>

@@ -2,7 +2,7 @@ using static Vostrane.Game.PremiumConsumable;
 
 namespace Vostrane.Game;
 
-/// <summary>Who drives into a crate opens it, and it brings him something.</summary>
+/// <summary>Opens the crate when a vehicle drives into it, and pays its reward.</summary>
 public partial class Crate : IContactBegin
 {
     /// <summary>Seconds from one crate to the next.</summary>

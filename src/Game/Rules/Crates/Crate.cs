@@ -23,7 +23,7 @@ public partial class Crate : Component
     /// <summary>Out of reach; it stays shut.</summary>
     public bool inWater;
 
-    /// <summary>Where it was put, and where it stood in its first frame.</summary>
+    /// <summary>The crate's spawn point, and its own position in its first frame for a crate without one.</summary>
     public GameObject? myLocation;
     Vector3 startPos;
 

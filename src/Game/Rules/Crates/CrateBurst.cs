@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What a crate leaves when it bursts: boards that fly and fall, dust, and glitter in the colour of its rarity.</summary>
+/// <summary>Debris of a bursting crate: boards that fly and fall, dust, and glitter in the colour of its rarity.</summary>
 sealed class CrateBurst : Component
 {
     const int Boards = 16;
@@ -108,7 +108,7 @@ sealed class CrateBurst : Component
             if (place.Y < board.Ground)
             {
                 place.Y = board.Ground;
-                // It slides a little, and comes to lie flat.
+                // The board slides a little and comes to lie flat.
                 board.Speed = new Vector3(
                     0.5f * board.Speed.X,
                     -0.25f * board.Speed.Y,

@@ -173,7 +173,7 @@ public partial class CrateManager
         );
     }
 
-    /// <summary>What a master has said is forgotten when he leaves; the next one says it again for those who come later.</summary>
+    /// <summary>Repeats the crate messages as the room's new master: the old master's are dropped when he leaves, and later players need them.</summary>
     void AnnounceAnew()
     {
         if (announcer == Rooms.myActor)
@@ -195,7 +195,7 @@ public partial class CrateManager
         view.DestroyForRoom();
     }
 
-    /// <summary>The room's master has set down a crate. What can't be one is left out.</summary>
+    /// <summary>Makes a crate that the room's master has placed. Invalid messages are ignored.</summary>
     void OnEvent(int sender, byte code, object? content)
     {
         if (code != CrateEvent || sender != RoomConnection.Current.Living()?.Master)

@@ -12,7 +12,7 @@ public partial class CrateManager : Component
     public GameObject[] CrateSpawnLocationsMedium { get; private set; } = [];
     public GameObject[] CrateSpawnLocationsHard { get; private set; } = [];
 
-    /// <summary>Those of a level without others. One that was opened stays in the list as a gap.</summary>
+    /// <summary>Crates of a level driven alone. An opened crate leaves a null entry.</summary>
     public List<GameObject?> spawnedCrates { get; private set; } = [];
 
     // How many there are of each kind.
@@ -106,7 +106,7 @@ public partial class CrateManager : Component
         determinedAmts = true;
     }
 
-    /// <summary>So many different numbers from the first up to the second, which is excluded, in the order of drawing.</summary>
+    /// <summary>Draws distinct random numbers from min up to, but not including, max.</summary>
     static int[] GetUniqueRandomArray(int min, int max, int count)
     {
         List<int> pool = [.. Enumerable.Range(min, Math.Max(0, max - min))];
@@ -120,7 +120,7 @@ public partial class CrateManager : Component
         return drawn;
     }
 
-    /// <summary>What lies at the hardest places: another crate in each of the holidays.</summary>
+    /// <summary>The template for crates in the hardest places; each holiday has its own.</summary>
     static string HardCrate =>
         BackendLogin.Instance switch
         {
@@ -180,7 +180,7 @@ public partial class CrateManager : Component
         RespawnCrates();
     }
 
-    /// <summary>Where the map shows them.</summary>
+    /// <summary>Adds the crates to the map.</summary>
     internal void AddMarkers(List<(Vector2 Place, float Radius, Color Colour)> finds)
     {
         foreach (GameObject? made in spawnedCrates)

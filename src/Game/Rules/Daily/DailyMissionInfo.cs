@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>One prepared event: a mission of some level, and the vehicle that it is driven in.</summary>
+/// <summary>A prepared daily event: a mission of some level, and the vehicle that it is driven in.</summary>
 public sealed class DailyMissionInfo
 {
     public enum MissionTypes

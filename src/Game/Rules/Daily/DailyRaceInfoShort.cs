@@ -8,7 +8,7 @@ public sealed class DailyRaceInfoShort(DailyMissionInfo info)
     public int dailyMissionLevel = info.dailyMissionLevel;
     public int dailyMissionIndex = info.dailyMissionIndex;
 
-    /// <summary>What the vehicle is called.</summary>
+    /// <summary>The name of the event's vehicle.</summary>
     public string presetName => info.presetName;
 
     VehiclePreset? build;
@@ -19,7 +19,7 @@ public sealed class DailyRaceInfoShort(DailyMissionInfo info)
     /// <summary>Dents and dirt of the last drive are gone, and whoever has the build so far keeps it for himself.</summary>
     public void Renew() => build = null;
 
-    /// <summary>What a vehicle from an event loses when it is sold again, in percent.</summary>
+    /// <summary>The percentage that a vehicle bought from an event loses when it is sold again.</summary>
     const int DailySaleDiscount = 43;
 
     /// <summary>The vehicle as good as new, for whoever buys it.</summary>

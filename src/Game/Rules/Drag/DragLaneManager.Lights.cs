@@ -18,7 +18,7 @@ public sealed partial class DragLaneManager
     /// <summary>Nitrous was used.</summary>
     public MeshRenderer[] Blue = [];
 
-    /// <summary>Where the run's time is shown.</summary>
+    /// <summary>Displays that show the run's time.</summary>
     public DragDisplay[] Timers = [];
 
     static void Show(MeshRenderer[] lamps, bool on, Color colour)

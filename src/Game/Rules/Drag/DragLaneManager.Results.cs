@@ -3,13 +3,13 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>What comes of a run: times and speeds on the boards, in the room's chat and in the account's lists.</summary>
+/// <summary>Results of a run: times and speeds on the boards, in the room's chat and in the account's leaderboards.</summary>
 public sealed partial class DragLaneManager
 {
     const float KilometresPerHour = 3.6f;
     const float MilesPerHour = KilometresPerHour * 0.62f;
 
-    /// <summary>What a strip's name says of it: how its lists are called, its metres, and the seconds that nobody can beat.</summary>
+    /// <summary>Kinds of strip by a piece of their name: leaderboard prefix, metres, and the shortest believable time in seconds.</summary>
     static readonly (string Name, string Prefix, float Metres, float Least)[] kinds =
     [
         ("1/4", "Quarter", 402, 3),
@@ -24,7 +24,7 @@ public sealed partial class DragLaneManager
     (string Name, string Prefix, float Metres, float Least) Kind =>
         Array.Find(kinds, kind => StripName.Contains(kind.Name));
 
-    /// <summary>Minutes, seconds and thousandths; dashes for who didn't wait.</summary>
+    /// <summary>Formats a time as minutes, seconds and thousandths; dashes for a run without a time.</summary>
     public static string FormatTime(float time)
     {
         if (time < 0)

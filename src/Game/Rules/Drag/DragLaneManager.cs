@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>One lane of a drag strip: its lights, and the run from the stage beam to the finish.</summary>
+/// <summary>A lane of a drag strip: its lights, and the run from the stage beam to the finish.</summary>
 public sealed partial class DragLaneManager : Component, IObserved
 {
     /// <summary>Seconds between two ambers, and after which a run is over without a finish.</summary>
@@ -63,7 +63,7 @@ public sealed partial class DragLaneManager : Component, IObserved
     /// <summary>The player's own run; always so outside rooms.</summary>
     public bool myLane;
 
-    /// <summary>Who drives.</summary>
+    /// <summary>The vehicle that uses the lane.</summary>
     public VehicleInfo? sender;
 
     /// <summary>The run's time as its driver sends it.</summary>
@@ -118,7 +118,7 @@ public sealed partial class DragLaneManager : Component, IObserved
             TakeOver();
     }
 
-    /// <summary>Who keeps the brake pressed on the stage beam can't creep off it.</summary>
+    /// <summary>Holds the vehicle on the stage beam while its brake is pressed, so that it can't creep off.</summary>
     void HoldOnBeam()
     {
         bool holds =
@@ -206,7 +206,7 @@ public sealed partial class DragLaneManager : Component, IObserved
                 Show(Blue, sprayed = true, blue);
             yield return null;
         }
-        // Who never got to the finish has no time.
+        // A run without a finish has no time.
         if (raceTimer < longest)
             Finish();
         else
@@ -254,7 +254,7 @@ public sealed partial class DragLaneManager : Component, IObserved
         raceOn = stream.Receive(raceOn);
     }
 
-    /// <summary>Whoever drives here sends the lane's state.</summary>
+    /// <summary>Makes this player the owner of the lane's network state while he drives in it.</summary>
     void TakeOver()
     {
         MultiplayerManager room = MultiplayerManager.instance;

@@ -58,7 +58,7 @@ static class DragStripScene
         AddLine(level, strip, length, 0.5f);
         if (length is > ShortStrip and < LongStrip)
         {
-            // It faces who comes up to the line.
+            // The guest faces the vehicles that come up to the line.
             GameObject guest = new("Guest", strip) { LocalEulerAngles = new Vector3(0, 225, 0) };
             guest.Position = OnGround(level, strip, 16, 3);
             guest.Add<StripGuest>();

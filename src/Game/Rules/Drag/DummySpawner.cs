@@ -6,7 +6,7 @@ public sealed class DummySpawner : Component
     public List<DummyController> dummies { get; private set; } = [];
     public VehiclePreset presetToSpawn = null!;
 
-    // What new ones, and the one of that number, are given.
+    // Dirt and colours for the vehicle numbered idToSetColor.
     public float dirtToSet { get; private set; }
     Color priCol = new(0.23f, 0.23f, 0.23f, 0.23f);
     Color secCol = new(0.23f, 0.23f, 0.23f);

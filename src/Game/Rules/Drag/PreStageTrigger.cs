@@ -14,7 +14,7 @@ public sealed class PreStageTrigger : Component, ITriggerStay
 
     bool IsMine => !MultiplayerManager.InRoom || myLane.myLane;
 
-    /// <summary>Who still stands here says so again in this step.</summary>
+    /// <summary>Clears the lane's busy flag; a vehicle that still stands here sets it again in the same step.</summary>
     protected override void OnPhysicsStep()
     {
         if (isBusy)
@@ -38,7 +38,7 @@ public sealed class PreStageTrigger : Component, ITriggerStay
         else if (!isPre)
         {
             lane.staged |= fresh && IsMine;
-            // Who was put right onto the beam never passed the one before it.
+            // A vehicle that was put right onto the stage beam never passed the pre-stage beam.
             if (lane.staged && lane.sender == null)
                 lane.sender = other.Body.Living()?.Get<VehicleInfo>();
         }

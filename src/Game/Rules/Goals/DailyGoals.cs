@@ -55,13 +55,13 @@ public sealed class DailyGoals
     /// <summary>1 once a vehicle was really dirty.</summary>
     float sessionMaxMud;
 
-    /// <summary>What the player's vehicle cost others in hit points.</summary>
+    /// <summary>Hit points that the player's vehicle has taken from others.</summary>
     float sessionDamageDealt;
 
     /// <summary>The goals that <see cref="doneBefore"/> belongs to. A save that is loaded brings others.</summary>
     SavedGoals? counted;
 
-    /// <summary>What was done for today's goals before the game started, by kind.</summary>
+    /// <summary>Progress on today's goals from before the game started, by kind.</summary>
     readonly Dictionary<GoalTypes, int> doneBefore = [];
 
     static PlayerProgress Progress => NativeManager.playerData3.Progress;
@@ -95,11 +95,11 @@ public sealed class DailyGoals
         // Yesterday's goals that were reached are paid, also if nobody has collected them.
         foreach (GameGoal goal in Progress.goals?.goals ?? [])
             CollectGoal(goal);
-        // What was done since the game started, a moment ago at most, may count.
+        // Progress of this session is kept: the game started a moment ago at most.
         DrawGoals(new Chance(Environment.TickCount));
     }
 
-    /// <summary>New goals, for which what was done before doesn't count.</summary>
+    /// <summary>Draws new goals and resets all progress, so that earlier deeds don't count for them.</summary>
     internal void GenerateDailyGoals(Chance luck)
     {
         sessionMissionsCompleted = sessionCrawlsCompleted = sessionPointsEarned = 0;

@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Three, two, one.</summary>
+/// <summary>The countdown before a start: three, two, one, "GO!".</summary>
 public static class Countdown
 {
-    /// <summary>What the driving screen shows; null while nothing is counted.</summary>
+    /// <summary>The text on the driving screen; null while no countdown runs.</summary>
     public static string? Shown { get; private set; }
 
     /// <summary>Fires at "GO!", and forgets who listened.</summary>

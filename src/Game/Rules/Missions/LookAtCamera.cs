@@ -40,7 +40,7 @@ public class LookAtCamera : Component
     /// <summary>Shows what kind of race it is.</summary>
     Picture RaceType = null!;
 
-    /// <summary>What the sign is drawn on.</summary>
+    /// <summary>The renderer that draws the sign.</summary>
     public MeshRenderer GroupToFade { get; private set; } = null!;
 
     /// <summary>

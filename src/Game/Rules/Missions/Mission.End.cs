@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>The clock of a run, and the ways it ends.</summary>
 public partial class Mission
 {
-    /// <summary>What <see cref="FailMission"/> is told.</summary>
+    /// <summary>Reasons passed to <see cref="FailMission"/>.</summary>
     public const int OutOfTime = 1;
     const int Wrecked = 2;
     public const int Restarted = 3;
@@ -40,7 +40,7 @@ public partial class Mission
         missionCountdownCoroutine = null;
     }
 
-    /// <summary>Whoever is about to arrive may still do so.</summary>
+    /// <summary>Waits a moment after the clock runs out, so that a player just before the finish can still arrive.</summary>
     IEnumerator FailGrace()
     {
         if (failGraceHappening)
@@ -147,7 +147,7 @@ public partial class Mission
 
     void PlayFinish() => UISoundManager.Current.Living()?.PlayFinish();
 
-    /// <summary>What each end has in common: the marker is back, the screen empty, the vehicle free.</summary>
+    /// <summary>Cleans up after every run: the marker is back, the screen empty, the vehicle free.</summary>
     void LeaveRun()
     {
         run++;

@@ -13,7 +13,7 @@ public partial class Mission
     GameObject? ResettableObject;
     public GameObject? ResettableObjectPrefab;
 
-    /// <summary>Where a piece of ground among the extra things may lie, and which place it takes.</summary>
+    /// <summary>Possible positions for a piece of terrain among the extra objects, and the index of the one it takes.</summary>
     List<GameObject> TerrainPositions = [];
     public int stadiumTerrainPositionIndex { get; private set; }
     public TerrainCollider? ter;

@@ -69,7 +69,7 @@ public partial class Mission : ITriggerStay
         Notices.Current?.Ask(Kind.HasRivals ? Invitation.Race : Invitation.Run);
     }
 
-    /// <summary>Who leaves is no longer offered the mission. A menu takes the panel away too; it opens again after that.</summary>
+    /// <summary>Closes the mission's panel when the player leaves the marker. A menu hides it too; it opens again after that.</summary>
     protected override void OnAfterFrame()
     {
         // The panel says the same, and from so near the sign would only hang into the picture.

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What has to be reached next: every checkpoint in its order, then the end.</summary>
+/// <summary>The mission's next objective: every checkpoint in its order, then the end.</summary>
 public partial class Mission
 {
     /// <summary>In driving order. In a derby the rivals start there.</summary>

@@ -90,7 +90,7 @@ public partial class Mission
     /// <summary>The driving screen's levers for the differentials, and whether the range goes to high.</summary>
     public static event Action<bool, bool>? DriveChosen;
 
-    /// <summary>Whoever hangs on a rope must let go.</summary>
+    /// <summary>Fires when all winches must let go.</summary>
     public static event Action? WinchesLoosened;
 
     /// <summary>Crawls need locked differentials, everything else the high range.</summary>

@@ -20,13 +20,13 @@ public partial class Mission
 
     static Vector2 Flat(Vector3 way) => new(way.X, way.Z);
 
-    /// <summary>Where the player best drives to now: so many metres on along the way, but not past the next objective.</summary>
+    /// <summary>The point on the way so many metres ahead of the player, but not past the next objective.</summary>
     internal Vector3 Ahead(float metres) =>
         Way.Length > 0 && Gone + metres is var there && there < Way.ToStop(checkNo)
             ? Way.At(there)
             : nextMissionObjective!.Position;
 
-    /// <summary>Where the way leads from a checkpoint that the player comes back to.</summary>
+    /// <summary>A point on the way just past a checkpoint, for a player who is put back there.</summary>
     internal Vector3 AheadOf(Vector3 checkpoint) =>
         Way.Length > 0 && checkNo > 0
             ? Way.At(Way.Nearest(checkpoint, checkNo) + 10)

@@ -3,7 +3,7 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>
-/// One thing to win in a level: a timed run through checkpoints, a crawl, a race or a derby. It sits on its marker; the
+/// A mission in a level: a timed run through checkpoints, a crawl, a race or a derby. It sits on its marker; the
 /// marker's parent holds all that belongs to it, and that one's parent is the controller's.
 /// </summary>
 public partial class Mission : BaseComponent
@@ -38,7 +38,7 @@ public partial class Mission : BaseComponent
     /// <summary>Seconds left, as the driving screen shows them.</summary>
     public int timeLeft { get; private set; }
 
-    /// <summary>Who cuts a race's course loses his place.</summary>
+    /// <summary>The player must pass all waypoints of a race in order; cutting the course costs him places.</summary>
     public bool strictPlayerCheckpoints { get; set; }
 
     public int aiOpponents = 3;
@@ -74,7 +74,7 @@ public partial class Mission : BaseComponent
     public MissionController? mControl { get; private set; }
     public GameObject? tPlayer { get; private set; }
 
-    /// <summary>What its runs bring.</summary>
+    /// <summary>Rewards and records of the mission's runs.</summary>
     internal MissionResults Results => field ??= new(this);
 
     MusicManager? musicManager;
@@ -89,7 +89,7 @@ public partial class Mission : BaseComponent
     const int MemoryForLargeFields = 1300;
     const int SmallField = 3;
 
-    /// <summary>It is being driven now.</summary>
+    /// <summary>This mission is being driven now.</summary>
     bool IsRunning =>
         mControl is { restrictMissionStarts: true } control && control.activatedMission == this;
 

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What maps show of a level's missions: where they begin, or the way of the one that runs.</summary>
+/// <summary>Mission markers on maps: where missions begin, or the way of the running one.</summary>
 public partial class MissionController
 {
     static readonly Color ofChecks = new(1, 0.72f, 0.2f);

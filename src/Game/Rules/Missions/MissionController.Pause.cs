@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What the pause menu does to a running mission.</summary>
+/// <summary>The pause menu's actions on a running mission.</summary>
 public partial class MissionController
 {
     /// <summary>Ends the running mission as failed, but without the screen that says so, and lets others start again.</summary>

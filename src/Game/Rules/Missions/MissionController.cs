@@ -78,7 +78,7 @@ public partial class MissionController : BaseComponent, IRun
         if (!ReferenceEquals(Current, this))
             return;
         PlayerVehicle.Run = Current = null;
-        // Who goes home during a countdown would take its number along.
+        // A running countdown would go on showing its number in the menu.
         Countdown.Cancel();
         restrictMissionStarts = false;
     }

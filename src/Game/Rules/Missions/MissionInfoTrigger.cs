@@ -28,7 +28,7 @@ public sealed class MissionInfoTrigger : BaseComponent, ITriggerStay
         Notices.Current?.Ask(Invitation.Missions);
     }
 
-    /// <summary>Who leaves needs it no longer; a menu takes it away too, and it opens again after that.</summary>
+    /// <summary>Closes the panel when the player leaves. A menu hides it too; it opens again after that.</summary>
     protected override void OnAfterFrame()
     {
         if (!isShown || !isEmpty && IsAtTheWheel)

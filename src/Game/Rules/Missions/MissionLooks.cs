@@ -8,7 +8,7 @@ static class MissionLooks
     /// <summary>Lies on the ground and points to its own z.</summary>
     public static GameObject GroundArrow => field != null ? field : field = MakeGroundArrow();
 
-    /// <summary>One of many on the way; points to its own z.</summary>
+    /// <summary>The arrow sign that stands along the way; it points along its own z axis.</summary>
     public static GameObject WaySign => field != null ? field : field = MakeWaySign();
 
     /// <summary>Floats above an objective, to be seen from afar.</summary>
@@ -33,7 +33,7 @@ static class MissionLooks
         return made;
     }
 
-    /// <summary>What a wall of light is made of: strong at the ground, gone at the top.</summary>
+    /// <summary>The material for a wall of light: strong at the ground, gone at the top.</summary>
     public static Material Light(Color colour)
     {
         Material light = Glow(colour);

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What a list says of a mission, whether its level is loaded or not.</summary>
+/// <summary>A mission as lists show it, whether its level is loaded or not.</summary>
 readonly record struct MissionOffer(
     string Name,
     MissionKind Kind,

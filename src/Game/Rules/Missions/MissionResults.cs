@@ -2,7 +2,7 @@ using Vostrane.Backend;
 
 namespace Vostrane.Game;
 
-/// <summary>What a run brings: records, points, and gold and rare parts from the account. Screens hear of it afterwards.</summary>
+/// <summary>Rewards of a run: records, points, and gold and rare parts from the account. Screens hear of it afterwards.</summary>
 public sealed class MissionResults(Mission mission)
 {
     /// <summary>In the day's event points count two and a half times.</summary>
@@ -148,11 +148,11 @@ public sealed class MissionResults(Mission mission)
         return opened;
     }
 
-    /// <summary>Who arrives as the clock runs out has 0 seconds left, a record if it is his first. Races have no clock.</summary>
+    /// <summary>A run beats the record if it leaves more time; 0 seconds left count on a first finish. Races have no clock.</summary>
     bool IsRecord(int timel, int previousBest) =>
         timel > (Kind.HasRivals ? Math.Max(0, previousBest) : previousBest);
 
-    /// <summary>What a run is worth that ended with so many seconds left; <paramref name="oldhs"/> is the record until now, -1 without one.</summary>
+    /// <summary>Works out a run's reward from the seconds left; <paramref name="oldhs"/> is the record until now, -1 without one.</summary>
     RunResult WorkOut(int timel, int oldhs)
     {
         int taken = mission.timeLimit - timel;

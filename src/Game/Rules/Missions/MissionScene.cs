@@ -149,7 +149,7 @@ static class MissionScene
         );
     }
 
-    /// <summary>Where the level shows the list of its missions.</summary>
+    /// <summary>Adds the markers at which the player is shown the level's missions.</summary>
     static void AddList(LevelFile? level, SectionText text, TextSection section, string name)
     {
         foreach ((int number, string line) in section.Lines)

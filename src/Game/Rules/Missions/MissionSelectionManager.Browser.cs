@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What all levels offer, without loading them, and how many crawls are done in each.</summary>
+/// <summary>Lists the missions of all levels without loading them, and counts the finished crawls of each.</summary>
 public partial class MissionSelectionManager
 {
     /// <summary>The mission of any level that the menus' list shows, and its place in the definitions.</summary>

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>What the loaded level offers, and the start of what was chosen.</summary>
+/// <summary>Lists the loaded level's missions, and starts the chosen one.</summary>
 public partial class MissionSelectionManager
 {
     /// <summary>The level's lists have been made; before that menus have nothing to show.</summary>
@@ -24,7 +24,7 @@ public partial class MissionSelectionManager
         chosen = mission;
     }
 
-    /// <summary>What would be started now; null if there is nothing to choose.</summary>
+    /// <summary>The mission that would be started now; null if there is none to choose.</summary>
     internal MissionOffer? ChosenOffer => chosen != null ? new(chosen!) : null;
 
     /// <summary>The missions that the last one done has opened.</summary>
@@ -84,7 +84,7 @@ public partial class MissionSelectionManager
     /// <summary>The mission that was begun last, by its name; lists go on from there.</summary>
     internal string LastBegun { get; private set; } = "";
 
-    /// <summary>What stands behind the mission that ended last in its list, if it may be driven.</summary>
+    /// <summary>The next mission in the list after the one that ended last; null if it is still locked.</summary>
     internal Mission? Following
     {
         get

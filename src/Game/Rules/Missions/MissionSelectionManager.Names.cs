@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What players are told of levels and of how hard their rivals are.</summary>
+/// <summary>Names of levels and difficulties, as players read them.</summary>
 public partial class MissionSelectionManager
 {
     public static string GetLevelName(int id) =>

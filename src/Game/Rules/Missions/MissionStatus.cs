@@ -14,7 +14,7 @@ readonly record struct MissionStatus
     public int Arrived { get; init; }
     public int Kills { get; init; }
 
-    /// <summary>What is left of the vehicle, 0 to 1.</summary>
+    /// <summary>The vehicle's remaining hit points as a share, 0 to 1.</summary>
     public float Health { get; init; }
     public bool IsWrecked { get; init; }
 

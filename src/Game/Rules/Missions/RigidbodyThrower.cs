@@ -7,7 +7,7 @@ public sealed class RigidbodyThrower : Component, ITriggerEnter
     [LevelValue]
     public float speed = 100;
 
-    /// <summary>It blows up with whoever comes first.</summary>
+    /// <summary>Destroys the thrower with the first vehicle that it throws.</summary>
     public bool bursts;
 
     /// <summary>A vehicle comes in part by part, but is thrown once.</summary>
@@ -25,7 +25,7 @@ public sealed class RigidbodyThrower : Component, ITriggerEnter
         if (body.Get<VehicleInfo>() is { } vehicle && vehicle.drivetrain != null)
         {
             vehicle.drivetrain!.dirtAmount = 100;
-            // Otherwise its own limits would hold it down.
+            // The vehicle's speed limits would hold it down.
             vehicle.ignoreCapper = true;
         }
         body.Velocity += Object.Up * speed;

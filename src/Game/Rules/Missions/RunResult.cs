@@ -2,7 +2,7 @@ using Vostrane.Backend;
 
 namespace Vostrane.Game;
 
-/// <summary>What a finished run has brought. All of it is paid and kept already; screens only tell of it.</summary>
+/// <summary>Rewards of a finished run. All of it is paid and saved already; screens only show it.</summary>
 /// <param name="Number">The mission's in its level; crawls count from 11.</param>
 public sealed record RunResult(MissionKind Kind, int Number)
 {
@@ -36,7 +36,7 @@ public sealed record RunResult(MissionKind Kind, int Number)
     /// <summary>All points, before the player's multiplier.</summary>
     public int Points => Reward + TimeBonus + KillPoints;
 
-    /// <summary>What the account hears of it.</summary>
+    /// <summary>The report to the account.</summary>
     public FinishedRun? Told { get; init; }
 
     /// <summary>Gold and rare parts, which the account counts twice.</summary>

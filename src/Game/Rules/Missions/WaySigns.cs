@@ -50,7 +50,7 @@ sealed class WaySigns : Component
         sign.SetPose((from + to) / 2 + Height * Vector3.UnitY, Angles.LookRotation(to - from, up));
     }
 
-    /// <summary>What one drives on at a place: a bridge lies above the ground.</summary>
+    /// <summary>Finds the surface to drive on at a place: a bridge lies above the ground.</summary>
     static (Vector3 Place, Vector3 Up) Ground(Vector3 place) =>
         Physics.RayCast(
             place + 4 * Vector3.UnitY,

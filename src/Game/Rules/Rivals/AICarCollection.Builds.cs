@@ -2,13 +2,13 @@ using Models = Vostrane.Game.DefaultAttachmentData.ReadableVehicleNames;
 
 namespace Vostrane.Game;
 
-/// <summary>What rivals drive: mostly builds that come with the game, otherwise a new one.</summary>
+/// <summary>Chooses the rivals' vehicles: mostly builds that come with the game, otherwise a new one.</summary>
 public partial class AICarCollection
 {
     /// <summary>Megabytes from which on rivals wear wraps.</summary>
     const int MemoryForWraps = 2800;
 
-    /// <summary>What new builds may be made from.</summary>
+    /// <summary>Models that new builds may be made from.</summary>
     Models[] AvailableAiCars =
     [
         Models.Taz,

@@ -30,7 +30,7 @@ public partial class AICarCollection
     {
         amountCars = Limit(amountCars, Math.Min(spawnLocations.Length, gridOffsets.Length));
         (deadCars, derbyCars) = (0, amountCars + 1);
-        // What was won in an earlier derby is paid.
+        // Vehicles destroyed in an earlier derby are paid already.
         playerKills = prevPlayerKills = 0;
         placeOfWreck = null;
         activeMission = startGoal.Get<Mission>();
@@ -129,7 +129,7 @@ public partial class AICarCollection
             kills[at]++;
     }
 
-    /// <summary>Who wrecks himself in a race is nobody's kill; in a derby only what another rival did isn't the player's.</summary>
+    /// <summary>Decides whether a wreck counts for the player: in a race only if he hit it last, in a derby unless another rival did.</summary>
     bool IsPlayersKill(SimpleAICarController wreck) =>
         wreck.derbyMode
             ? wreck.Get<VehicleInfo>() is { Health.lastHitByAi: false }

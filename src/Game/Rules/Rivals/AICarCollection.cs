@@ -89,7 +89,7 @@ public partial class AICarCollection : BaseComponent
 
     Routine? filling;
 
-    /// <summary>Some rivals are still to come. Who comes after "GO!" would wait for it forever.</summary>
+    /// <summary>Rivals are still being made. The countdown waits: a rival made after "GO!" would wait for it forever.</summary>
     public bool IsFilling => filling is { IsDone: false };
 
     /// <summary>Chooses a build for each place but the player's, then makes them one after the other.</summary>
@@ -126,7 +126,7 @@ public partial class AICarCollection : BaseComponent
         then?.Invoke();
     }
 
-    /// <summary>One rival in the given place, facing a goal. It does not live yet when this returns, but for its own set-up.</summary>
+    /// <summary>Makes a rival in the given place, facing a goal. Only its set-up has run when this returns.</summary>
     SimpleAICarController? Spawn(VehiclePreset build, GameObject at, GameObject goal)
     {
         GameObject? car = VehicleSpawner.Current!.SpawnNewVehicleNoStrings(

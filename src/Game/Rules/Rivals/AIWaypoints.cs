@@ -47,7 +47,7 @@ public class AIWaypoints : BaseComponent
             gone[i + 1] = gone[i] + Flat(End(i) - Waypoints[i].Position).Length();
     }
 
-    /// <summary>Where the stretch ends that begins at a waypoint.</summary>
+    /// <summary>The end of the stretch that begins at a waypoint.</summary>
     Vector3 End(int waypoint) => Waypoints[(waypoint + 1) % Waypoints.Length].Position;
 
     static Vector2 Flat(Vector3 way) => new(way.X, way.Z);

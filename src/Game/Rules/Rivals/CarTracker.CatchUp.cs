@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>What keeps a rival near the player.</summary>
+/// <summary>Catch-up help: keeps a rival near the player.</summary>
 public partial class CarTracker
 {
     // To the player: places and metres behind (positive places) or ahead (positive metres) of him, and the straight way.
@@ -158,7 +158,7 @@ public partial class CarTracker
         canReset = true;
     }
 
-    /// <summary>Who catches up is held down and straight, and pushed a little.</summary>
+    /// <summary>Pushes a rival that catches up a little, and holds him down and straight.</summary>
     protected override void OnPhysicsStep()
     {
         if (!catchup || drivetrain == null)

@@ -78,7 +78,7 @@ public partial class CarTracker : Component
             return 0;
         gone = course.Follow(Position, gone, isCircuit);
         float counted = gone;
-        // Who leaves out a part of the way gets no further until he has been there.
+        // The player's distance stops counting where he left out a part of the course, until he has been there.
         if (playerCar && manager.strictPlayerCheckpoints)
             counted = MathF.Min(
                 gone,
@@ -89,7 +89,7 @@ public partial class CarTracker : Component
         return counted;
     }
 
-    /// <summary>Who has arrived keeps his place, and all others come after him.</summary>
+    /// <summary>The vehicle's place in the race. Finished vehicles keep theirs, and all others come after them.</summary>
     public int GetCarPosition(CarTracker?[] allCars)
     {
         float own = GetDistance();
@@ -127,7 +127,7 @@ public partial class CarTracker : Component
         }
         if (manager == null)
             return;
-        // Where order counts, who was put upright before his next waypoint still has to get past it.
+        // With strict checkpoints, a player who was just put upright still has to pass his next waypoint, so it counts.
         bool isNext = manager!.strictPlayerCheckpoints && index == oldWaypointIndex + 1;
         if (mcc is { resetTimeout: true } && !isNext)
             return;

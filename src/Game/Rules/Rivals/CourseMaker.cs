@@ -139,7 +139,7 @@ static class CourseMaker
         }
         if (best.Count == 0)
             best.Add(end + ahead * (RunOut / 3));
-        // Where the road ends, on over open ground as long as it is even.
+        // Past the road's end the course goes on over open ground as long as it is even.
         Vector3 on = Maths.Normal((best[^1] - (best.Count > 1 ? best[^2] : end)) with { Y = 0 });
         while (Vector3.Distance(best[^1], end) < RunOut - Gap)
         {

@@ -13,7 +13,7 @@ sealed class Courtesy(SimpleAICarController driver)
     const float Yielding = 0.75f;
     const float Following = 0.97f;
 
-    /// <summary>Who is spared is also left a gap: else he would be passed at the line, where he brakes for the last bend.</summary>
+    /// <summary>Rivals behind a spared player drive at this share of his pace while nearer than so many metres, or they would pass him at the finish.</summary>
     const float Dropping = 0.86f;
     const float Gap = 11;
 
@@ -25,7 +25,7 @@ sealed class Courtesy(SimpleAICarController driver)
     /// <summary>Metres a metre. On a steeper way everybody needs his swing, or he gets stuck.</summary>
     const float Climb = 0.07f;
 
-    /// <summary>Kilometres an hour that are enough for it with a strong engine.</summary>
+    /// <summary>Speed in km/h that is enough for such a climb with a strong engine.</summary>
     const float Swing = 22;
 
     /// <summary>Metres behind the player from which on a rival may come up again.</summary>
@@ -35,11 +35,11 @@ sealed class Courtesy(SimpleAICarController driver)
     const float Near = 25;
     const float Aside = 2.2f;
 
-    /// <summary>Seconds that the calmest and the most nervous bear it.</summary>
+    /// <summary>Seconds for which the calmest and the most nervous rival stay ahead with the player close behind.</summary>
     const float Nerve = 25;
     const float NoNerve = 1;
 
-    /// <summary>Seconds for which he makes room: where there is none, a procession would form behind him.</summary>
+    /// <summary>Seconds for which a rival makes room: where there is none, a queue would form behind him.</summary>
     const float Yield = 8;
 
     /// <summary>The part of a race after which the boldest attack. Most would only do it long after its end.</summary>
@@ -49,10 +49,10 @@ sealed class Courtesy(SimpleAICarController driver)
     readonly float nerve = Chance.Game.Range(NoNerve, Nerve);
     readonly float attack = Chance.Game.Range(Boldest, Shyest);
 
-    /// <summary>Who has let the player pass doesn't try again.</summary>
+    /// <summary>The rival has let the player pass and doesn't attack again.</summary>
     bool hasYielded;
 
-    /// <summary>When the player first came close behind him.</summary>
+    /// <summary>The time at which the player first came close behind this rival.</summary>
     double? pressed;
 
     /// <summary>The race, if it is one for newcomers, or the day's, in a vehicle that its driver hardly knows, and this one drives it. A story's is done whoever wins: there nobody needs help.</summary>
@@ -75,7 +75,7 @@ sealed class Courtesy(SimpleAICarController driver)
 
     bool IsWeak => driver.tracker!.aiLevel == 0;
 
-    /// <summary>Who learns to drive is spared, as who sits in the day's vehicle for the first time.</summary>
+    /// <summary>Rivals spare the player in his first lessons and in the day's event, where he doesn't know the vehicle.</summary>
     static bool IsSpared => Session.Current is { ftueActive: true } or { dailyRaceMode: true };
 
     /// <summary>On a circuit a newcomer has laps enough for mistakes of his own.</summary>

@@ -12,7 +12,7 @@ sealed class Overtaking(SimpleAICarController driver)
     /// <summary>Metres that he stays behind a player who drives, and who would otherwise see nothing but him: the chase view stands between them.</summary>
     const float Behind = 11;
 
-    /// <summary>Who is closer than this many metres, or seconds at the speed with which he comes up, makes up his mind.</summary>
+    /// <summary>Distance to the vehicle ahead, in metres or in seconds at the closing speed, at which a rival decides to overtake.</summary>
     const float Near = 9;
     const float Soon = 1.5f;
 
@@ -66,11 +66,11 @@ sealed class Overtaking(SimpleAICarController driver)
             if (Gain(player) < 2 && Clock.Time - heldSince < Patience)
                 return own;
             slower = player;
-            // Where there is more road.
+            // Pass on the side with more road.
             side = now + To(player).X > 0 ? -1 : 1;
         }
         Vector3 way = To(slower!);
-        // Whoever was at one side may have come to the other.
+        // The slower vehicle may have changed sides.
         if (way.Z > Touching && (now + way.X) * side > 1)
             side = -side;
         if (way.Z > 0 && MathF.Abs(way.X) < Beside * 0.7f)

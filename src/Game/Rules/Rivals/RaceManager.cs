@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>A race's standings, worked out twice a second.</summary>
 public partial class RaceManager : BaseComponent
 {
-    /// <summary>One for each vehicle; the player's stands at his place on the grid.</summary>
+    /// <summary>A tracker for each vehicle; the player's stands at his place on the grid.</summary>
     public CarTracker?[] allCars = [];
     public int randomPlayerPos;
 

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Hit points, and what shows of them.</summary>
 public partial class SimpleAICarController
 {
-    /// <summary>What counts as a hit, and the most that one can do.</summary>
+    /// <summary>Impacts below the first do no damage; those above the second do no more than it.</summary>
     const float SlightestHit = 5;
     const float HardestHit = 70;
 

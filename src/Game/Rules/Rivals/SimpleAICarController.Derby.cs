@@ -78,7 +78,7 @@ public partial class SimpleAICarController
     /// <summary>Metres from the player within which nobody vanishes before his eyes.</summary>
     const float Near = 20;
 
-    /// <summary>Who got stuck comes back at a start place that is free.</summary>
+    /// <summary>Puts a stuck vehicle back at a free start place.</summary>
     void ReturnToFight()
     {
         if (

@@ -32,7 +32,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     /// <summary>Seconds that it has stood.</summary>
     float counter;
 
-    // What lies ahead, and to which side to go round it.
+    // The obstacle ahead, and the side on which to drive round it.
     bool needToVeerLeft;
     bool needToVeerRight;
     bool veering;
@@ -82,7 +82,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     bool IsOutOfSight =>
         tracker is { actualPlayerDistance: var away } && (away > 100 || away > 25 && camAngle < 90);
 
-    /// <summary>Who rocks to and fro somewhere never counts as standing, but doesn't get on either.</summary>
+    /// <summary>Resets a rival that hasn't got on for some time, once out of sight: rocking to and fro never counts as standing still.</summary>
     void WatchProgress()
     {
         if (waitToStart || nonStart || deadCar || isThere || HasArrived)
@@ -127,7 +127,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
         crashReverse = true;
         yield return Wait.Seconds(3);
         crashReverse = false;
-        // What is behind may hold it as well: then it tries forwards for as long.
+        // Another obstacle may be behind the vehicle: it tries forwards for as long.
         (needReverse, pushesOn) = (false, true);
         yield return Wait.Seconds(3);
         pushesOn = false;
@@ -166,7 +166,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
         vehicleInfo!.Moved();
     }
 
-    /// <summary>Where the course is fast, the next gate stands before the last waypoint: who starts behind it never passes it.</summary>
+    /// <summary>Checks whether a reset place lies past the next gate, as some do on fast stretches: the gate would never be passed.</summary>
     bool IsBeyondGate(GameObject place) =>
         currentTargetCheckpoint.Living()?.Get<BoxCollider>() is { } gate
         && gate.Object.InverseTransformPoint(place.Position).Z > gate.Centre.Z;
@@ -187,7 +187,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     public void PutDown(Vector3 waypoint, float spread, float radius)
     {
         Vector3 beside = waypoint + gridOffset * spread;
-        // Where the course leads below an arch or a roof, a look from high up would end on top of it.
+        // Look down from low first: below an arch or a roof, a look from high up would end on top of it.
         bool isGround =
             LookDown(beside, Headroom, radius, out Hit hit)
             || LookDown(beside, 40, radius, out hit);
@@ -236,7 +236,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
         side(axles!.frontAxle) is { onGroundDown: false }
         && side(axles.rearAxle) is { onGroundDown: false };
 
-    /// <summary>Something has come into the space ahead.</summary>
+    /// <summary>An obstacle has come into the space ahead.</summary>
     public void OnTriggerEnter(Collider other)
     {
         // The space before another rival is nothing to go round, nor is water.

@@ -24,7 +24,7 @@ public partial class SimpleAICarController
     IEnumerator StartCountDown()
     {
         nonStart = true;
-        // So slowly it can't tumble while it drops on its wheels.
+        // Limit the rotation, so that the vehicle can't tumble while it drops on its wheels.
         body!.MaxAngularVelocity = 0.05f;
         Countdown.Finished += FinishCountdown;
         crashed = false;

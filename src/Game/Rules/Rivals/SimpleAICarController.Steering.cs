@@ -56,7 +56,7 @@ public partial class SimpleAICarController
             if (targetRb != null)
                 targetVelo = targetRb!.Velocity;
         }
-        // Where it will be in a second.
+        // Aim where the target will be in a second.
         finalTargetPos = target!.Position + targetVelo;
         Vector3 way = finalTargetPos - Position;
         if (currentTargetCheckpoint != null)
@@ -77,7 +77,7 @@ public partial class SimpleAICarController
         DecideReverse(Vector3.Dot(direction, forward), forward);
         if (!braking && !doneBraking && needReverse && cardynamics!.velo > 1)
             StartRoutine(BrakeForASecond());
-        // Who only looks where the nose points now comes too late with the wheel, and swings to and fro.
+        // Steer by where the nose will point: going by where it points now reacts too late and swings to and fro.
         Vector3 nose = needReverse
             ? forward
             : Maths.Normal(forward + Vector3.Cross(body!.AngularVelocity, forward) * Turning);
@@ -169,7 +169,7 @@ public partial class SimpleAICarController
             {
                 float pace = CalculatePace();
                 wantedSpeed = MathF.Min(CalculateTargetSpeed(target!), pace);
-                // Who waits for the player only lifts his foot: brake lights would tell.
+                // Waiting for the player is done by lifting off the gas only: brake lights would give it away.
                 float polite = courtesy.Pace;
                 waits = polite < wantedSpeed;
                 wantedSpeed = MathF.Min(wantedSpeed, polite);
@@ -198,7 +198,7 @@ public partial class SimpleAICarController
         if (waits && wantedSpeed < body!.Velocity.Length() * 3.6f)
             gas = 0;
         gas += AiThrottleForCorner();
-        // Who brakes for a bend would be pushed on by the engine, straight ahead.
+        // Limit the gas while braking for a bend: the engine would push the vehicle straight on.
         return slowing > 0 ? MathF.Min(gas, LeastGas) : gas;
     }
 

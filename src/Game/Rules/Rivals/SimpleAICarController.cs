@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// </summary>
 public partial class SimpleAICarController : CarController
 {
-    // Where to.
+    // The waypoint or vehicle to drive to.
     public GameObject? currentTarget;
 
     /// <summary>The waypoint passed last: a reset leads back there.</summary>

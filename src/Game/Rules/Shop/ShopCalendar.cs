@@ -14,13 +14,13 @@ public sealed class ShopCalendar : Component
 
     const string LastGift = "lastGiftDay";
 
-    /// <summary>What is cheaper on one weekend after the other, and by how many percent.</summary>
+    /// <summary>Weekend sales in turn: the goods and their discount in percent.</summary>
     string[] weekends = [];
 
-    /// <summary>What a store for real money adds to points on one weekend after the other.</summary>
+    /// <summary>Weekend bonuses in turn: extra points on purchases for real money.</summary>
     string[] storeWeekends = [];
 
-    /// <summary>What the player is given on which day of the year.</summary>
+    /// <summary>Gifts to the player, by day of the year.</summary>
     string[] gifts = [];
 
     protected override void OnCreated()

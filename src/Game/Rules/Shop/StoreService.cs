@@ -15,7 +15,7 @@ public sealed class StoreService : Component, IStoreListener
     /// <summary>Null while there is no store.</summary>
     public static StoreService? Current => current.Living();
 
-    /// <summary>Something was bought: points, gold, and how many pieces of each thing to use up.</summary>
+    /// <summary>Fires when a purchase is handed over: points, gold, and how many pieces of each consumable.</summary>
     public static event Action<int, int, int[]>? Granted;
 
     IStore store = null!;
@@ -24,10 +24,10 @@ public sealed class StoreService : Component, IStoreListener
     /// <summary>Receipts that are being handed over.</summary>
     readonly HashSet<string> busy = [];
 
-    /// <summary>What has happened to purchases in this run, for a letter to support.</summary>
+    /// <summary>Log of this run's purchases, for a letter to support.</summary>
     public List<string> PurchaseLog { get; } = [];
 
-    /// <summary>Something was paid for and not handed over.</summary>
+    /// <summary>A purchase was paid for but not handed over.</summary>
     public bool HasTrouble { get; private set; }
 
     /// <summary>The store has told what it sells.</summary>
@@ -100,7 +100,7 @@ public sealed class StoreService : Component, IStoreListener
 
     public void ProcessPurchase(StoreTransaction transaction)
     {
-        // Some stores deliver again before they have heard that all is well.
+        // Stores may deliver the same purchase again before it is confirmed.
         if (!busy.Add(transaction.Id))
             return;
         Note($"Unlocking product: {transaction.ProductId} {transaction.Id}");

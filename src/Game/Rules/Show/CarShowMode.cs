@@ -10,7 +10,7 @@ public enum CarShowMode
     HallOfFameTop = 1,
     CurrentRandom = 2,
 
-    /// <summary>Those of this week with the fewest votes first.</summary>
+    /// <summary>This week's vehicles with the fewest votes first.</summary>
     CurrentNeedingVotes = 3,
     CurrentLatest = 4,
     CurrentTop = 5,

@@ -94,7 +94,7 @@ static class ShowGuests
     /// <summary>The same text always gives the same number.</summary>
     static int HashOf(string text) => text.Aggregate(17, static (sum, letter) => sum * 31 + letter);
 
-    /// <summary>Some weeks a vehicle is liked better than in others.</summary>
+    /// <summary>Makes up votes for a vehicle; its luck changes from week to week.</summary>
     static void Vote(ItemData entry, float liking, int seed)
     {
         Chance chance = new(seed);

@@ -63,7 +63,7 @@ public static class TruckShow
         }
     }
 
-    /// <summary>What somebody sees first who comes to look at this week's vehicles.</summary>
+    /// <summary>The list that opens first for visitors of this week's show.</summary>
     public static CarShowMode FirstMode() =>
         Now != Phase.Voting ? CarShowMode.CurrentLatest
         : IsEvening ? CarShowMode.CurrentTop
@@ -164,7 +164,7 @@ public static class TruckShow
         {
             VehiclePreset build = GarageManager.Instance.DecompressPreset(entry.Build);
             VehicleInfo.Tame(build);
-            // What isn't on the truck stays with its maker.
+            // Parts that aren't on the truck stay with its maker.
             GarageManager.Instance.SanitizeParts(build);
             return new(entry.Item, build);
         }

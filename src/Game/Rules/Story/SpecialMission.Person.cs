@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Who asks for a special mission waits beside its marker as long as it is offered.</summary>
+/// <summary>The person who offers a special mission waits beside its marker as long as it is offered.</summary>
 public sealed partial class SpecialMission
 {
     /// <summary>Missing where the level has no room for anybody.</summary>

@@ -80,7 +80,7 @@ public sealed partial class SpecialMission
         VehicleSpawner.Current!.SelectCarNew(specialVehicle!);
         // A run that was lost has left it on its brakes.
         PlayerVehicle.Driver.Living()?.ReleaseBrakes();
-        // It takes the place that has become free.
+        // The player's own truck is parked in the place that has become free.
         if (playerMainVehicle != null)
             Park(
                 playerMainVehicle!,

@@ -8,7 +8,7 @@ public sealed partial class SpecialMission : Mission
 {
     public int thisSpecialMissionTrack = -1;
 
-    /// <summary>It is offered at this stage of its track and the next.</summary>
+    /// <summary>The stage of its track at which the mission is offered; it is offered at the next one too.</summary>
     public int thisSpecialMissionId = -1;
 
     /// <summary>The stage that it leads to; 10 ends the track.</summary>
@@ -20,7 +20,7 @@ public sealed partial class SpecialMission : Mission
     /// <summary>Opening it is paid for.</summary>
     public bool purchased;
 
-    /// <summary>Who asks for it. Texts and a picture bear the name.</summary>
+    /// <summary>The name of the person who offers the mission; ids of texts and his picture are made from it.</summary>
     string who = "Ines";
 
     // Ids of texts.
@@ -30,7 +30,7 @@ public sealed partial class SpecialMission : Mission
     /// <summary>Gold for the track's vehicle with everything on it.</summary>
     public int vehicleGoldPurchasePrice { get; private set; } = 1250;
 
-    /// <summary>Where the vehicle stands that comes with it, and the name of its build; empty for the player's own.</summary>
+    /// <summary>The place of the vehicle that comes with the mission, and the name of its build; empty for the player's own.</summary>
     GameObject? SpecialVehicleSpawnLocation;
     string specialVehiclePreset = "";
 

@@ -29,7 +29,7 @@ public static class SpecialMissionManager
         if (build is null)
             return null;
         BuildMigration.HandleNewParts(build);
-        // It is called what its model is called until somebody names it.
+        // An empty name shows the model's name until the player gives it one.
         build.vehicleName = "";
         return build;
     }
@@ -72,7 +72,7 @@ public static class SpecialMissionManager
             garage.AddProjectVehicleToGarage(wreck, $"Special{track}FinalUnlock", track);
     }
 
-    /// <summary>What an item of the tracks costs in a currency; null if it isn't sold for it.</summary>
+    /// <summary>The price of a track's item in a currency; null if it isn't sold for it.</summary>
     internal static int? PriceOf(string id, string currency) =>
         BackendLogin.Instance.GetMissionCatalogItemByName(id) is { } item
         && item.Prices.TryGetValue(currency, out int price)
@@ -83,7 +83,7 @@ public static class SpecialMissionManager
     internal static bool IsPaid(SpecialMission mission) =>
         mission.rarePartsPrice <= 0 || mission.Stage >= mission.thisSpecialMissionId + 1;
 
-    /// <summary>What the player has paid for stays open.</summary>
+    /// <summary>Opens a mission that the player has paid for, and saves that.</summary>
     internal static void Open(SpecialMission mission)
     {
         mission.Stage = mission.thisSpecialMissionId + 1;

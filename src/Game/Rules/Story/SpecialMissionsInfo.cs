@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What the account sells for the special tracks, and the stage that each item opens.</summary>
+/// <summary>Items that the account sells for the special tracks, and the stage that each one opens.</summary>
 public static class SpecialMissionsInfo
 {
     /// <summary>The version of the account's catalogue that holds them.</summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What things are paid with. Points are the player's own; gold and rare parts are his account's.</summary>
+/// <summary>The game's currencies. Points are kept in the save; gold and rare parts in the player's account.</summary>
 public enum Currency
 {
     Points = 0,

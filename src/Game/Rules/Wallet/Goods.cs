@@ -4,7 +4,7 @@ using SuspensionTypes = Vostrane.Game.DefaultAttachmentData.SuspensionTypes;
 namespace Vostrane.Game;
 
 /// <summary>
-/// What can be bought, as data: an order outlives the game that took it. Handing over changes records only; vehicles and
+/// Goods that can be bought, as data: an order outlives the game that took it. Handing over changes records only; vehicles and
 /// screens are refreshed by whoever shows them.
 /// </summary>
 [JsonDerivedType(typeof(Part), "part")]
@@ -26,7 +26,7 @@ public abstract record Goods
     /// <param name="paid">Their price in points, which the vehicle's resale goes by.</param>
     internal abstract void HandOver(VehiclePreset? build, int paid);
 
-    /// <summary>What the account has to hand over itself, in one with the payment.</summary>
+    /// <summary>The catalogue item that the account hands over itself, in one step with the payment.</summary>
     internal virtual (string Catalog, string Id)? InAccount() => null;
 
     /// <summary>Goods for a vehicle.</summary>
@@ -63,7 +63,7 @@ public abstract record Goods
         }
     }
 
-    /// <summary>What a wheel is made of, for one axle or its twin wheels.</summary>
+    /// <summary>The parts of a wheel, for one axle or its twin wheels.</summary>
     public readonly record struct Wheel(bool Front, bool Dually, WheelParts Parts);
 
     public sealed record Wheels(List<Wheel> All) : ForVehicle
@@ -173,11 +173,11 @@ public abstract record Goods
         }
     }
 
-    /// <summary>What a store for real money has sold. Gold and things lie in the account; the rest is the game's to give.</summary>
+    /// <summary>A pack bought for real money. The account adds its gold and items; the game adds the rest.</summary>
     /// <param name="Item">The account's item.</param>
     public sealed record StorePack(string Item, int Points) : Goods
     {
-        /// <summary>Such items are kept for ever, so that they can be restored.</summary>
+        /// <summary>Permanent purchases are kept for ever, so that they can be restored.</summary>
         public static bool IsKept(string item) =>
             item
                 is "mult25"

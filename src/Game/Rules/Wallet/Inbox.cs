@@ -4,7 +4,7 @@ using static Vostrane.Game.BackendLogin;
 
 namespace Vostrane.Game;
 
-/// <summary>What waits at the service for the player's next visit: money, vehicles and messages.</summary>
+/// <summary>Letters that wait at the service for the player's next visit: money, vehicles and messages.</summary>
 /// <param name="read">Is handed the letters.</param>
 public sealed class Inbox(BackendLogin account, Action<string> read)
 {

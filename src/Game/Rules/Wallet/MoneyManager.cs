@@ -23,7 +23,7 @@ public class MoneyManager : Component
     public int RareParts { get; private set; }
     public int Gold;
 
-    /// <summary>What points that are earned are multiplied with, 1 to 4.5.</summary>
+    /// <summary>The factor on all points earned, 1 to 4.5.</summary>
     public float incomeMultiplier = 1;
 
     /// <summary>The same, for screens that show a reward as it will be paid.</summary>
@@ -135,14 +135,14 @@ public class MoneyManager : Component
         receivingRP = false;
     }
 
-    /// <summary>What costs so many points costs so much gold: to the piece, or in steps of five.</summary>
+    /// <summary>Converts a price in points to gold: to the piece, or in steps of five.</summary>
     public static int ConvertPtsToGoldForBuy(int pts, bool precise) =>
         AtLeastOne(precise ? pts / PointsPerGold : 5 * Maths.Round(2f * pts / 7500), pts);
 
     public static int ConvertGoldToRpForBuy(int gold) =>
         AtLeastOne(Maths.Round((float)gold / GoldPerRarePart), gold);
 
-    /// <summary>What an amount of any currency is worth in points.</summary>
+    /// <summary>The value in points of an amount of any currency.</summary>
     public static int InPoints(int amount, Currency currency) =>
         currency switch
         {

@@ -4,7 +4,7 @@ using System.Text.Json.Serialization;
 namespace Vostrane.Game;
 
 /// <summary>
-/// What is bought, and for how much. What the account pays is kept in the save from before it is charged until the goods
+/// An order: the goods and their price. A payment by the account is kept in the save from before it is charged until the goods
 /// are handed over.
 /// </summary>
 public sealed record Order(Goods Goods, Currency Currency, int Price)
@@ -18,7 +18,7 @@ public sealed record Order(Goods Goods, Currency Currency, int Price)
     /// <summary>Points that are due beside gold.</summary>
     public int ExtraPoints { get; init; }
 
-    /// <summary>What the reports call it.</summary>
+    /// <summary>The name of the goods in reports.</summary>
     [JsonIgnore]
     public (string Type, string Id) Report { get; init; } = ("", "");
 
@@ -44,7 +44,7 @@ public sealed record Order(Goods Goods, Currency Currency, int Price)
     /// <summary>All that is paid, in points.</summary>
     internal int Worth => MoneyManager.InPoints(Price, Currency) + ExtraPoints;
 
-    /// <summary>What nearly every save holds. The serializer would take a tenth of a second to begin.</summary>
+    /// <summary>An empty list, as nearly every save holds. The serializer would take a tenth of a second to start.</summary>
     static ReadOnlySpan<byte> None => "[]"u8;
 
     internal static byte[] Write(List<Order> orders) =>

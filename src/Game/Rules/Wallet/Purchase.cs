@@ -27,7 +27,7 @@ public static class Purchase
     /// <summary>Points are paid at once; the account answers in a later frame.</summary>
     public static void Buy(Order order, Action<Answer> answer)
     {
-        // Whatever is selected later: the goods are for this one.
+        // Read the vehicle now: the goods are for it, whichever is selected later.
         _ = order.Build;
         MoneyManager wallet = MoneyManager.Instance!;
         if (wallet.score < order.Points || wallet.Balance(order.Currency) < order.Price)

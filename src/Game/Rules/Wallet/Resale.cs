@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// What a used vehicle sells for: a share of its worth, but never more than that share of what was paid for it. So nothing
+/// The price for selling a used vehicle: a share of its worth, but never more than that share of what was paid for it. So nothing
 /// that was bought in a sale, for gold or not at all can be turned into a profit.
 /// </summary>
 public static class Resale
@@ -19,7 +19,7 @@ public static class Resale
         return (int)MathF.Min(MathF.Min(cut, Share) * worth, Share * paid);
     }
 
-    /// <summary>What was paid for a build so far. Stock trucks, gifts and builds of older saves count as paid in full.</summary>
+    /// <summary>The sum paid for a build so far. Stock trucks, gifts and builds of older saves count as paid in full.</summary>
     internal static int PaidFor(VehiclePreset build) =>
         build.auxValues[AuxIndex.Paid] is not 0 and int noted
             ? noted

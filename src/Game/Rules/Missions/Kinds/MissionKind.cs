@@ -3,7 +3,7 @@ using Vostrane.Backend;
 namespace Vostrane.Game;
 
 /// <summary>
-/// What makes a run, a crawl, a race or a derby what it is: its clock, rivals, objectives, end, pay, sign and texts. Missions,
+/// The rules of a run, a crawl, a race or a derby: clock, rivals, objectives, end, pay, sign and texts. Missions,
 /// lists and screens ask the kind; a new one is a class beside these and an entry in <see cref="All"/>.
 /// </summary>
 public abstract class MissionKind
@@ -64,13 +64,13 @@ public abstract class MissionKind
     /// <summary>How many times a blow counts.</summary>
     internal virtual float Harm => 1;
 
-    /// <summary>It is driven slowly, with locked differentials and in low range, and needs a good winch.</summary>
+    /// <summary>A slow mission needs locked differentials, low range and a good winch.</summary>
     public virtual bool IsSlow => false;
 
-    /// <summary>Each opens only when enough others of the level are done.</summary>
+    /// <summary>Missions of this kind open one by one, as enough others of the level are done.</summary>
     internal virtual bool OpensInTurn => false;
 
-    /// <summary>What the player's vehicle stands at the start.</summary>
+    /// <summary>Hit points of the player's vehicle at the start.</summary>
     internal virtual float HitPoints(Mission mission) => 140;
 
     /// <summary>Puts the rivals on their places.</summary>
@@ -91,7 +91,7 @@ public abstract class MissionKind
     /// <summary>The heading of its result.</summary>
     internal abstract string TitleOf(RunResult result);
 
-    /// <summary>What lists call one of them; against rivals with how hard these are.</summary>
+    /// <summary>The mission's name in lists; with rivals, their difficulty too.</summary>
     internal string NameOf(MissionOffer offer)
     {
         string name = $"{TextManager.GetText(Title)} {NumberOf(offer.Number)}";

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What something costs. Its worth in points decides what it costs in gold, and that what it costs in rare parts.</summary>
+/// <summary>A price. The worth in points decides the price in gold, and that the price in rare parts.</summary>
 abstract record Offer(int Points)
 {
     /// <summary>Small things cost gold to the piece, all others in steps of five.</summary>
@@ -9,7 +9,7 @@ abstract record Offer(int Points)
     public int Gold => MoneyManager.ConvertPtsToGoldForBuy(Points, IsSmall);
     public int RareParts => MoneyManager.ConvertGoldToRpForBuy(Gold);
 
-    /// <summary>What the player pays now.</summary>
+    /// <summary>The price that the player pays now.</summary>
     public virtual int PriceIn(Currency currency) =>
         currency switch
         {

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What it costs to paint a vehicle otherwise: points for its body, gold for trim and new wrap layers.</summary>
+/// <summary>The price of repainting a vehicle: points for its body, gold for trim and new wrap layers.</summary>
 readonly record struct PaintOffer(int Points, int Gold)
 {
     /// <summary>Channels that differ by less look the same.</summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What a bolt-on part costs.</summary>
+/// <summary>The price of a bolt-on part.</summary>
 sealed record PartOffer(int Points) : Offer(Points)
 {
     private protected override bool IsSmall => true;

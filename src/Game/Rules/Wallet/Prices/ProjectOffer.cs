@@ -1,11 +1,11 @@
 namespace Vostrane.Game;
 
-/// <summary>What it costs to have a restoration finished, in gold.</summary>
+/// <summary>The price, in gold, of having a restoration finished.</summary>
 static class ProjectOffer
 {
     const int PointsPerGold = 750;
 
-    /// <summary>What the account asks for, or else what the model is worth, in whole hundreds.</summary>
+    /// <summary>The account's price, or else the model's worth, in whole hundreds.</summary>
     /// <param name="project">The vehicle.</param>
     /// <param name="finalizer">What the account sells to finish it.</param>
     public static int GoldFor(VehiclePreset project, string finalizer) =>

@@ -2,7 +2,7 @@ using SuspensionTypes = Vostrane.Game.DefaultAttachmentData.SuspensionTypes;
 
 namespace Vostrane.Game;
 
-/// <summary>What a suspension costs a vehicle, less what it owns already. Competition axles aren't sold for points.</summary>
+/// <summary>The price of a suspension, less the parts that the vehicle owns already. Competition axles aren't sold for points.</summary>
 sealed record SuspensionOffer(int Points, bool IsRare) : Offer(Points)
 {
     /// <summary>The axles alone.</summary>

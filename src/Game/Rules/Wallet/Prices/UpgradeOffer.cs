@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What the next level of an upgrade costs a vehicle. The best levels aren't sold for points.</summary>
+/// <summary>The price of a vehicle's next upgrade level. The best levels aren't sold for points.</summary>
 sealed record UpgradeOffer(int Level, int Highest, int Points, bool IsRare) : Offer(Points)
 {
     // The upgrades' ids.

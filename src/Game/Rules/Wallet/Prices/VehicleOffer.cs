@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>What a vehicle costs in the dealership: in points, as it is worth and as it is sold today.</summary>
+/// <summary>The price of a vehicle in the dealership, in points: its full worth, and today's price.</summary>
 sealed record VehicleOffer(int Worth, int Points) : Offer(Points)
 {
-    /// <summary>What new vehicles cost while they are cheaper.</summary>
+    /// <summary>The factor on the price of new vehicles during a sale.</summary>
     const float Discount = 0.8f;
 
     /// <summary>Of a stock vehicle only the model and its body count, whatever package it wears, of a ready build all that is on it.</summary>
@@ -23,7 +23,7 @@ sealed record VehicleOffer(int Worth, int Points) : Offer(Points)
         return new(worth, isCheaper ? (int)(worth * Discount) : worth);
     }
 
-    /// <summary>What it cost before it was cheaper.</summary>
+    /// <summary>The price without today's sale.</summary>
     public int UsualPriceIn(Currency currency) =>
         currency == Currency.Points ? Worth : (this with { Points = Worth }).PriceIn(currency);
 

@@ -48,7 +48,7 @@ public partial class VehiclePriceSerializer
                             : part.attachmentInfo.attachmentPrice,
                 }),
             ];
-            // What has no list costs nothing either.
+            // Parts without a price list are free, so empty lists are left out.
             if (prices.Exists(static part => part.value > 0))
                 lists.Add(new() { key = KeyOf(category.myName, variant), dict = prices });
         }

@@ -2,7 +2,7 @@ using static Vostrane.Game.DefaultAttachmentData;
 
 namespace Vostrane.Game;
 
-/// <summary>What a whole build is worth.</summary>
+/// <summary>Works out the worth of a whole build.</summary>
 public partial class VehiclePriceSerializer
 {
     internal const int WrapLayerPrice = 15000;

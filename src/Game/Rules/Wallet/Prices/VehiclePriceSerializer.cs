@@ -4,7 +4,7 @@ using System.Text.Json;
 namespace Vostrane.Game;
 
 /// <summary>
-/// What vehicles, upgrades and parts cost in points. The table comes with the game; the account may hand over a newer one.
+/// Prices of vehicles, upgrades and parts in points. The table comes with the game; the account may hand over a newer one.
 /// </summary>
 public partial class VehiclePriceSerializer : Component
 {

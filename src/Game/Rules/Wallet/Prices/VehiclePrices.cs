@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What a vehicle model costs in points, with its body variants, upgrade levels and parts.</summary>
+/// <summary>Prices of a vehicle model in points, with its body variants, upgrade levels and parts.</summary>
 [Serializable]
 public class VehiclePrices
 {

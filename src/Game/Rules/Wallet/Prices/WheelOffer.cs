@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What those pieces of some wheels cost that a vehicle doesn't own yet.</summary>
+/// <summary>The price of a set of wheels, less the pieces that the vehicle owns already.</summary>
 sealed record WheelOffer(int Points) : Offer(Points)
 {
     /// <summary>Gold for the right to twin wheels on one axle.</summary>
