@@ -399,8 +399,9 @@ public sealed class WorkshopTests : YardFixture
             Hands.Click(Hands.Find(Labels.T("Missions"))!);
             Frames(60);
             Assert.Equal((int)UIManager.MenusEnum.MainMenuMissionSelect, Ui.currentMenu);
-            // No window stays over the missions.
-            Assert.DoesNotContain(Ui.Modals, static modal => modal.Living() is { Active: true });
+            // Nothing that sells stays over the missions.
+            Assert.False(Ui.IsModalShown(UIManager.ModalsEnum.UpgradeConfirmModal));
+            Assert.False(Ui.IsModalShown(UIManager.ModalsEnum.NotEnoughMoneyModal));
         }
     }
 

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What sounds come through: the air, a cab, a pause.</summary>
+/// <summary>Mixer states, which filter all sounds: the open air, a cab, a pause.</summary>
 public static class MixerStates
 {
     public const string Paused = "paused";
@@ -9,6 +9,6 @@ public static class MixerStates
     public const string InteriorNoisy = "interiorNoisy";
     public const string Exterior = "exterior";
 
-    /// <summary>What is heard while the game runs.</summary>
+    /// <summary>Mixer state of the present view, to which the sound returns after a pause.</summary>
     public static string Active { get; internal set; } = Exterior;
 }

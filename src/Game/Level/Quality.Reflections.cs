@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>What vehicles mirror at low quality, where no picture of the land around them is kept up to date.</summary>
+/// <summary>
+/// Reflections on vehicles at low quality, where no picture of the land around them is kept up to date.
+/// </summary>
 public partial class Quality
 {
     // The level as it is seen from the start place, by day and by night.

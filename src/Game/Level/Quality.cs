@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 [Order(-1500)]
 public partial class Quality : Component
 {
-    /// <summary>That of the level that runs.</summary>
+    /// <summary>Quality component of the running level.</summary>
     public static Quality? Current
     {
         get => field.Living();
@@ -39,7 +39,9 @@ public partial class Quality : Component
             setting.Changed -= apply;
     }
 
-    /// <summary>What a quality level means. Distances in metres; those with M grow with large levels.</summary>
+    /// <summary>
+    /// Drawing settings of a quality level. Distances in metres; those with M grow with large levels.
+    /// </summary>
     sealed record Look(
         float LodBias,
         float FarM,
@@ -85,7 +87,7 @@ public partial class Quality : Component
 
     const int MemoryForFog = 2049;
 
-    /// <summary>What the player's settings and the start options ask for.</summary>
+    /// <summary>Quality level from the start options, or else from the player's settings.</summary>
     internal static int ChosenQuality => askedQuality ?? SettingsDataManager.qualityLevel.Value;
 
     /// <summary>Applies all graphics settings, as a level begins; -1 takes a level from the player's settings.</summary>
@@ -167,7 +169,7 @@ public partial class Quality : Component
         Look look = looks[qualitySetting];
         float m = GameStateManager.isMenu ? 3 : 1.35f;
         Renderer.DetailBias = look.LodBias;
-        // Who fits parts looks closely: the plain form has no engine under an open bonnet.
+        // The workshop always shows full detail: the plain model has no engine under an open bonnet.
         Renderer.GroupDetailBias = GameStateManager.isMenu ? 1 : look.LodBias;
         // In a room everybody has the same trees to hide behind.
         int trees = MultiplayerManager.InRoom ? 0 : SettingsDataManager.treesLevel.Value;

@@ -49,7 +49,7 @@ public partial class StartGame
         ForgetWishes();
     }
 
-    /// <summary>They held for this drive; the next one is asked for anew.</summary>
+    /// <summary>Night requests hold for one drive only; the next one asks anew.</summary>
     static void ForgetWishes()
     {
         Session.Current.night = false;

@@ -25,7 +25,7 @@ public partial class VehicleSpawner
     protected override void OnDisabled() =>
         MultiplayerManager.instance.Living()?.EventReceived -= OnEvent;
 
-    /// <summary>What a message calls the vehicle of a build: its model and its body.</summary>
+    /// <summary>Vehicle path in room messages, made of a build's model and its body.</summary>
     static string TemplatePath(VehiclePreset build) =>
         build.auxValues[AuxIndex.Variant] == 0
             ? $"Vehicles/{build.modelId}"

@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 [Order(-1500)]
 public partial class VehicleSpawner : Component
 {
-    /// <summary>That of the level that runs.</summary>
+    /// <summary>Vehicle spawner of the running level.</summary>
     public static VehicleSpawner? Current
     {
         get => field.Living();
@@ -178,7 +178,7 @@ public partial class VehicleSpawner : Component
         VehicleInfo info = vehicle.Get<VehicleInfo>()!;
         info.spawnPos = startpos = PlayerVehicle.StartPlace.Position;
         vehicle.Rotation = PlayerVehicle.StartPlace.Rotation;
-        // One that is still being built is put there at the end.
+        // A vehicle that is still being built is put there at the end.
         if (!info.spawning)
             vehicle.Position = startpos;
     }

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What settings of every kind have in common.</summary>
+/// <summary>Common members of settings of every kind.</summary>
 public interface ISetting
 {
     /// <summary>The player has chosen another value, which holds from now on.</summary>

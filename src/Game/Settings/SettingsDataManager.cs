@@ -182,7 +182,10 @@ public partial class SettingsDataManager : BaseComponent
             Instance = null;
     }
 
-    /// <summary>Who wants no controls on the screen steers by something else; who chooses some wants to see them.</summary>
+    /// <summary>
+    /// Without controls on the screen the player steers by something else, so gamepads are switched on; whoever chooses
+    /// such controls sees them with a mouse too.
+    /// </summary>
     static void FollowControlType()
     {
         controlsForMouse.Value = controlType.Value != 3;
@@ -206,7 +209,7 @@ public partial class SettingsDataManager : BaseComponent
     {
         // Any number but 0 stood for the left side once.
         controlInversion.Value = Preferences.GetInt("invertedcontrols") != 0;
-        // Where a player's version had no such choice yet, it was off, or the lowest.
+        // Choices that the player's old version didn't have yet count as off, or as the lowest.
         Setting<bool>[] switches = [soundOn, musicOn, hqTerrain, postFxOn, speedFxOn, allow60Fps];
         Array.ForEach(switches, static s => s.Fill(false));
         Setting<int>[] levels = [qualityLevel, resolutionLevel, shadowsLevel];

@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>What players do, as named events. No service takes them: the latest are kept for whoever looks into a fault.</summary>
+/// <summary>
+/// Log of what players do, as named events. No service takes them: the latest are kept for finding faults.
+/// </summary>
 public static class Analytics
 {
     const int Kept = 200;
@@ -41,7 +43,7 @@ public static class Analytics
     public static void BusinessEvent(string currency, int amount, string itemType, string itemId) =>
         Keep($"__iap__:{currency}:{amount}:{itemType}:{itemId}");
 
-    /// <summary>Something that should not have happened.</summary>
+    /// <summary>Logs an error that should not have happened.</summary>
     public static void ErrorEvent(string text)
     {
         Log.Warning(text);

@@ -3,7 +3,7 @@ using static Vostrane.Game.SettingsDataManager;
 
 namespace Vostrane.Game;
 
-/// <summary>What the game runs on, for those who look into a fault.</summary>
+/// <summary>Hardware and system that the game runs on, for finding faults.</summary>
 static class Device
 {
     const string ModelFile = "/sys/devices/virtual/dmi/id/product_name";

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>The key table: everything a key can do in the game. Gamepad buttons are read where they act.</summary>
 public static class Keys
 {
-    /// <summary>What the player has changed, such as "crawl=P throttle=T+Up".</summary>
+    /// <summary>Key bindings that the player has changed, such as "crawl=P throttle=T+Up".</summary>
     static readonly Setting<string> chosen = new("keys", "");
 
     /// <summary>Makes the actions known by their names, with the keys that the player has chosen.</summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What a place in a level may invite the player to.</summary>
+/// <summary>Offers that a place in a level can make to the player.</summary>
 public enum Invitation
 {
     Missions,
@@ -24,7 +24,7 @@ public interface INotices
     /// <summary>Tells of points that have just come.</summary>
     void TellPoints(int amount);
 
-    /// <summary>What the player owns has changed, or what it is worth.</summary>
+    /// <summary>Updates the interface after the player's possessions or their value have changed.</summary>
     void Refresh();
 
     /// <summary>The player drives and no menu is open, so that he can be asked.</summary>
@@ -51,7 +51,7 @@ public interface INotices
     /// <summary>Takes everything off the screen to look at the level, and brings it back.</summary>
     void ClearScreen(bool on);
 
-    /// <summary>What could not begin ends in the menu.</summary>
+    /// <summary>Returns to the menu when a drive could not begin, and says why.</summary>
     void LeaveLevel(string reasonId);
 }
 

@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>What the next drive is to be: by night, a lesson, the day's event. Others set it, the scenes go by it.</summary>
+/// <summary>
+/// Settings for the next drive: by night, a lesson, the day's event. Others set them, the scenes go by them.
+/// </summary>
 public sealed class Session
 {
     public static Session Current { get; private set; } = new();
@@ -40,7 +42,7 @@ public sealed class Session
     /// <summary>The day's event is being driven, in a vehicle that comes with it.</summary>
     public bool dailyRaceMode;
 
-    /// <summary>What stands in the yard is the event's vehicle.</summary>
+    /// <summary>The event's vehicle stands in the yard.</summary>
     public bool dailyVehicleSelectedInMenu;
 
     /// <summary>The menu is entered from the day's event, and opens on it.</summary>

@@ -33,7 +33,7 @@ public partial class CarCameras
             ? new Vector2(120 * driver.camInputX, 35 * driver.camInputY)
             : default;
 
-    /// <summary>One step of the chase; a time above one second goes to the place at once.</summary>
+    /// <summary>Moves the chase camera by one step; a time above one second takes it to its place at once.</summary>
     void HandleSmoothLookAt(float dt, Quaternion bodyRotation, Vector3 bodyPosition)
     {
         if (carDynamics == null)
@@ -163,7 +163,7 @@ public partial class CarCameras
         Drivetrain d = targetDrivetrain!;
         bool forward = d.Gearbox.gear > d.Gearbox.neutral;
         float threshold = reverseVeloThreshold * (forward ? 2 : 1);
-        // Who brakes while rolling back is about to drive on.
+        // Braking while rolling back means that the driver is about to drive on.
         bool stopping = carController != null && carController!.brake > 0.1f;
         reversedFor = d.signedVelo < threshold && !stopping ? reversedFor + dt : 0;
         if (reversedFor > LongReversing && MathF.Abs(yawAngle) < 20 || lookingBack)

@@ -22,7 +22,7 @@ public partial class CarCameras : Component
 
     public Cameras mycamera;
 
-    /// <summary>What the camera follows: the vehicle, or a place on it.</summary>
+    /// <summary>Target of the camera: the vehicle, or a place on it.</summary>
     public GameObject? target;
 
     /// <summary>The vehicle.</summary>
@@ -39,7 +39,8 @@ public partial class CarCameras : Component
     public float pitchAngle = -2.5f;
     public float pitchMod;
 
-    // What the picture mode adds: distance, height of what is looked at, turn aside, place across and up, lens and tilt.
+    // Camera offsets of the picture mode: distance, height of the target, turn aside, place across and up, lens and
+    // tilt.
     public float scrDistanceMod2;
     public float scrHeightMod;
     public float scrLRMod;
@@ -68,7 +69,7 @@ public partial class CarCameras : Component
     /// <summary>Speed blurs the picture's edges; not while the picture mode decides about that.</summary>
     public bool controllingBlur = true;
 
-    /// <summary>What stops it: ground and things, not vehicles and their parts.</summary>
+    /// <summary>Obstacles for the chase camera: ground and objects, but not vehicles and their parts.</summary>
     const uint lengthRayMask = GroundKinds.LayerMask;
     public GameObject? distanceHitTransform { get; private set; }
 
@@ -79,7 +80,7 @@ public partial class CarCameras : Component
     /// <summary>Metres that the chase view stands higher, because it can't stand far enough back.</summary>
     float climb;
 
-    /// <summary>What an explosion moves the picture by, in metres.</summary>
+    /// <summary>Camera shake from an explosion, in metres.</summary>
     public Vector3 jolt;
     Vector3 joltShown;
     public bool lookingBack;

@@ -185,7 +185,10 @@ public partial class CarCamerasController : Component, IVehicleViews
 
     static bool IsDerby => PlayerVehicle.Run is { IsDerby: true };
 
-    /// <summary>Who rams others reverses all the time: then the view turns round only at speed. Called when a mission begins.</summary>
+    /// <summary>
+    /// Derby camera: the view turns round only at speed, because drivers who ram others reverse all the time. Called
+    /// when a mission begins.
+    /// </summary>
     public void CheckDerby()
     {
         if (IsDerby)

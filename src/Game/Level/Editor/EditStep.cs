@@ -1,11 +1,12 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// One step of work on a level. It holds what the level is not at the moment: undoing and doing it again both exchange the two.
+/// Undo step of the level editor. It holds the state that the level is not in at the moment: undo and redo both
+/// exchange the two.
 /// </summary>
 sealed class EditStep(string name)
 {
-    /// <summary>What the player did, as the id of a text.</summary>
+    /// <summary>Text id of what the player did.</summary>
     public string Name => name;
 
     public LevelLists? Things { get; set; }

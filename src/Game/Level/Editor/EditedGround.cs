@@ -56,7 +56,7 @@ public sealed class EditedGround(LevelDraft draft, LevelFile shown, TerrainRende
             ref float height = ref level.Heights[i];
             float risen = change(x, z, height, share) - height;
             height += risen;
-            // What lies there as a road rises with the land until it is laid anew.
+            // The drawn ground, with roads laid on it, rises by the same amount until the roads are laid anew.
             shown.Heights[i] += risen;
         }
         picture.HeightsChanged(area.X0, area.Z0, area.Width, area.Length);

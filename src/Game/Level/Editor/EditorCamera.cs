@@ -56,7 +56,7 @@ public sealed class EditorCamera : Component
 
     protected override void OnDisabled() => Window.HoldsMouse = false;
 
-    /// <summary>Where the player wants to go, as the camera looks: x right, y up, z ahead.</summary>
+    /// <summary>Camera movement asked for by the player, as the camera looks: x right, y up, z ahead.</summary>
     static Vector3 Way()
     {
         // With Ctrl the same letters are commands.

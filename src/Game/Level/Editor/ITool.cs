@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>What the left mouse button does in the editor. Everything from a press to the release is one step that can be undone.</summary>
+/// <summary>
+/// Editor tool, used with the left mouse button. Everything from a press to the release is one step that can be undone.
+/// </summary>
 public interface ITool
 {
     /// <summary>Id of the tool's name. The text of the same id with "Hint" behind it says what the mouse does.</summary>
@@ -8,7 +10,7 @@ public interface ITool
 
     string Icon { get; }
 
-    /// <summary>What the player can set, in the order in which it is shown.</summary>
+    /// <summary>Options of the tool, in the order in which they are shown.</summary>
     IReadOnlyList<ToolOption> Options { get; }
 
     /// <summary>Metres around the mouse that are marked; 0 for none.</summary>

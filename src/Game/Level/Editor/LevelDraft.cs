@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>The level that is being made. It outlives the editor's scene, so that a test drive leads back to the same view and the same steps.</summary>
 public sealed class LevelDraft
 {
-    /// <summary>Where a level's unsaved work is kept each minute: in a folder beside its file.</summary>
+    /// <summary>Autosave path of a level: a folder beside its file, written each minute.</summary>
     static string AutosaveOf(string name) =>
         Path.Combine(Path.GetDirectoryName(LevelShelf.PathOf(name))!, "autosave", name);
 
@@ -15,13 +15,13 @@ public sealed class LevelDraft
 
     public History History { get; }
 
-    /// <summary>Where the editor's camera was last.</summary>
+    /// <summary>Last pose of the editor's camera.</summary>
     public (Vector3 Position, Quaternion Rotation)? View { get; set; }
 
     /// <summary>Number of the tool that was used last; at first the one that shapes the land.</summary>
     public int ToolInUse { get; set; } = 1;
 
-    /// <summary>Where the next test drive begins; null for the level's own start.</summary>
+    /// <summary>Start of the next test drive; null for the level's own start.</summary>
     public LevelPoint? TrialStart { get; set; }
 
     LevelDraft(LevelFile level) => (Level, History) = (level, new History(level));
@@ -55,7 +55,7 @@ public sealed class LevelDraft
 
     void DropAutosave()
     {
-        // It would come after the deletion otherwise.
+        // A running autosave must finish first, or it would write the file again after the deletion.
         autosave.Wait();
         string file = AutosaveOf(Level.Name);
         if (File.Exists(file))

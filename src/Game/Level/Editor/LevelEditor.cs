@@ -270,7 +270,9 @@ public sealed class LevelEditor : Component
         }
     }
 
-    /// <summary>Where the camera looks: what is put down without the mouse comes here.</summary>
+    /// <summary>
+    /// Ground point in the middle of the view, where things are put that are added without the mouse.
+    /// </summary>
     public static LevelPoint InView()
     {
         GameObject camera = Camera.Main!.Object;

@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Something in one of a level's lists that can be chosen, moved, turned and removed, whatever kind it is of.</summary>
+/// <summary>
+/// Selectable item in one of a level's lists: it can be moved, turned and removed, whatever kind it is of.
+/// </summary>
 public sealed record LevelItem(IList List, object Entry)
 {
     /// <summary>Everything that can be chosen. Rivers are laid as a whole, so their reaches are left out.</summary>

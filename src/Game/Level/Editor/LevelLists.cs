@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>What stands in a level at one moment: all its lists, and its light. Records never change, so only references are kept.</summary>
+/// <summary>
+/// Snapshot of a level: all its lists, and its light. Records never change, so only references are kept.
+/// </summary>
 sealed class LevelLists
 {
     readonly object[][] lists;

@@ -33,7 +33,7 @@ public sealed class PlantTool(LevelEditor editor) : ITool
     /// <summary>Squares of <see cref="Apart"/> metres in which something stands.</summary>
     readonly HashSet<(int, int)> taken = [];
 
-    /// <summary>What this stroke has planted, by model.</summary>
+    /// <summary>Plants added by this stroke, by model.</summary>
     readonly Dictionary<string, List<ScatterPiece>> fresh = [];
     float owed;
     double shownAt;
@@ -102,7 +102,7 @@ public sealed class PlantTool(LevelEditor editor) : ITool
         taken.Clear();
         if (mode == Mode.Clear && Level.Areas.Count > 0)
         {
-            // What grows by a rule can't miss single plants: from now on the plants themselves are stored.
+            // Area rules can't leave out single plants, so from now on the plants themselves are stored.
             Level.Scatter.Clear();
             Level.Scatter.AddRange(LevelInfo.Current!.File.Scatter);
             Level.Areas.Clear();
@@ -158,7 +158,7 @@ public sealed class PlantTool(LevelEditor editor) : ITool
         pieces.Add(new ScatterPiece(place, Chance.Effects.Range(0f, 360f), scale));
     }
 
-    /// <summary>One of the mixture, by its share.</summary>
+    /// <summary>Random plant layer of the mixture, chosen by its share.</summary>
     ScatterLayer Any()
     {
         float pick = Chance.Effects.Range(0, Mixture.Sum(static layer => layer.Weight));

@@ -20,7 +20,7 @@ public sealed class SculptTool(LevelEditor editor) : ITool
     float size = 14;
     float strength = 0.5f;
 
-    /// <summary>Where the button went down: the height to level to, or a ramp's lower end.</summary>
+    /// <summary>Point where the mouse button was pressed: the height to level to, or a ramp's lower end.</summary>
     Vector3 from;
     Vector3 to;
 

@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>Something that the player can set about a tool: a number between limits, or one of several choices, which have numbers too.</summary>
+/// <summary>
+/// Tool option set by the player: a number between limits, or one of several choices, which have numbers too.
+/// </summary>
 public sealed record ToolOption(
     string Label,
     float Min,

@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Where a kind of ground lies: between two heights (shares of the land's range) and two steepnesses (degrees). Two bounds
-/// that are both 0 let everything through.
+/// Conditions for a kind of ground: between two heights (shares of the land's range) and two steepnesses (degrees). Two
+/// bounds that are both 0 let everything through.
 /// </summary>
 public readonly record struct BiomeDescription(
     float HeightFrom,

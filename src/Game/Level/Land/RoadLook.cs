@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>What a road is made of and how it lies on the land. content/Editor/roads.txt has eight looks for each type.</summary>
+/// <summary>
+/// Road type: its ground, its width and how it lies on the land. content/Editor/roads.txt has eight looks for each
+/// type.
+/// </summary>
 public sealed record RoadLook
 {
     /// <summary>The name of its text.</summary>

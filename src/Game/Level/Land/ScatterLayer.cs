@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>One kind of plant or stone in a growth: how many there are of it, how large, and where it stands.</summary>
+/// <summary>
+/// Plant or stone layer of a growth: how many there are of this kind, how large, and where they stand.
+/// </summary>
 public sealed record ScatterLayer
 {
     public string Model { get; private init; } = "";
@@ -20,7 +22,7 @@ public sealed record ScatterLayer
     /// <summary>Metres that it stands in the ground, at scale 1.</summary>
     public float Sink { get; private init; }
 
-    /// <summary>It grows in shallow water too, and not far from it.</summary>
+    /// <summary>Shallow water suits the plant too, and the ground near it.</summary>
     public bool IsWet { get; private init; }
 
     /// <summary>The pattern's colours that it grows on, each part from 0 to 1.</summary>
@@ -32,7 +34,7 @@ public sealed record ScatterLayer
     /// <summary>The names of everything that an area can be grown with.</summary>
     public static IReadOnlyCollection<string> Growths => growths.Keys;
 
-    /// <summary>What belongs to a growth; nothing if there is none of that name.</summary>
+    /// <summary>Plant layers of a growth; none if there is no growth of that name.</summary>
     public static IReadOnlyList<ScatterLayer> Of(string growth) =>
         growths.GetValueOrDefault(growth, []);
 

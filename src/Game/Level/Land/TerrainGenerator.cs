@@ -26,7 +26,7 @@ public sealed class TerrainGenerator(Landscape land, int seed)
     readonly Chance chance = new(seed);
     LevelFile level = null!;
 
-    /// <summary>Where the noises are read: each level has a part of its own.</summary>
+    /// <summary>Noise offsets: each level reads another part of the noise, so that no two are alike.</summary>
     float offsetX;
     float offsetY;
 
@@ -179,7 +179,7 @@ public sealed class TerrainGenerator(Landscape land, int seed)
             2 * Noise.Perlin(scale * (offsetX + column), scale * (offsetY + row)) - 1;
     }
 
-    /// <summary>One sheet of water lies in all valleys that are deep enough.</summary>
+    /// <summary>Adds one sheet of water, which lies in all valleys that are deep enough.</summary>
     void AddWater()
     {
         float height = rough.Values.Min() + land.Water * land.Height;

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>One of a herd: it grazes, listens, and runs from vehicles round trees, water and steep ground.</summary>
+/// <summary>Herd animal: it grazes, listens, and runs from vehicles round trees, water and steep ground.</summary>
 public sealed class Animal : Component
 {
     /// <summary>Metres from the camera beyond which nobody sees it move.</summary>
@@ -10,7 +10,10 @@ public sealed class Animal : Component
     const float Shy = 17;
     const float ShyOfSpeed = 1.7f;
 
-    /// <summary>It listens at so many times that distance, and runs until it is as far away as this.</summary>
+    /// <summary>
+    /// Listening distance, as a multiple of the distance at which the animal runs; and the metres at which it feels
+    /// safe again.
+    /// </summary>
     const float Listens = 1.8f;
     const float Safe = 80;
 
@@ -37,7 +40,7 @@ public sealed class Animal : Component
     float speed;
     float wantedSpeed;
 
-    /// <summary>Where in its stride it is, in turns.</summary>
+    /// <summary>Phase of the stride, in turns.</summary>
     float stride;
 
     /// <summary>Degrees that its neck is bent down.</summary>
@@ -198,7 +201,7 @@ public sealed class Animal : Component
         float reach = gallops ? 38 : 22 * MathF.Min(speed / Walk, 1);
         for (int i = 0; i < legs.Length; i++)
         {
-            // It walks crosswise, and gallops with both hind legs nearly at once.
+            // Walking moves the legs crosswise; at a gallop both hind legs move nearly at once.
             float offset =
                 gallops ? (i < 2 ? 0.45f : 0) + (i % 2 == 0 ? 0.07f : 0)
                 : i is 0 or 3 ? 0

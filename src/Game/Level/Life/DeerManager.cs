@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>A herd that lives at one of several places of a level; chance says at which. In a room the same for all.</summary>
 public sealed class DeerManager : Component, IObserved
 {
-    /// <summary>So many places are for one herd, as long as there are enough.</summary>
+    /// <summary>Grazing places for each herd, as long as there are enough.</summary>
     const int PlacesForEach = 2;
 
     /// <summary>Metres that its place moves on at most when it is driven away.</summary>
@@ -62,7 +62,7 @@ public sealed class DeerManager : Component, IObserved
                 vehicles.Add((body.Object.Position, body.Velocity.Length()));
     }
 
-    /// <summary>Where the nearest vehicle is, how far that is, and how fast it drives.</summary>
+    /// <summary>Nearest vehicle: its place, how far away that is, and how fast it drives.</summary>
     public (Vector3 Place, float Distance, float Speed) NearestVehicle(Vector3 to)
     {
         (Vector3 Place, float Distance, float Speed) nearest = (to, float.MaxValue, 0);
@@ -72,7 +72,7 @@ public sealed class DeerManager : Component, IObserved
         return nearest;
     }
 
-    /// <summary>One of them runs: where it gets to, there the herd will gather.</summary>
+    /// <summary>Moves the herd's gathering place to where a startled animal runs.</summary>
     public void Startle(Vector3 place)
     {
         Vector3 way = place - Position;

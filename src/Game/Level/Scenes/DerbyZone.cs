@@ -98,7 +98,7 @@ public sealed class DerbyZone : Component
         Tell(now);
     }
 
-    /// <summary>Who comes for the first time is told what it means.</summary>
+    /// <summary>Explains the derby zone in full the first time, and briefly from then on.</summary>
     static void Tell(bool entered)
     {
         bool known = entered ? Room.showedLongDerbyZoneEntered : Room.showedLongDerbyZoneLeft;

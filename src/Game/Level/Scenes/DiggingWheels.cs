@@ -12,7 +12,7 @@ public sealed class DiggingWheels : Component
     /// <summary>Degrees a second: it spins more than it moves.</summary>
     const float Speed = 700;
 
-    /// <summary>What the wheels dig in; water and snow also part before the front ones.</summary>
+    /// <summary>Ground that the wheels dig in; water and snow also part before the front wheels.</summary>
     public enum Grounds
     {
         Dust,
@@ -37,7 +37,7 @@ public sealed class DiggingWheels : Component
 
     readonly List<ParticleSystem> plumes = [];
 
-    /// <summary>They hide its own, which are one with the body.</summary>
+    /// <summary>Turning wheel models, which hide the vehicle's own: those are one with the body.</summary>
     readonly List<GameObject> wheels = [];
 
     protected override void OnFirstFrame()
@@ -93,7 +93,7 @@ public sealed class DiggingWheels : Component
             sheet.Material = GroundEffects.Look("mud");
         else if (ground == Grounds.Water && place.Z < 0)
         {
-            // What follows the first sheets is torn to spray.
+            // Water behind the rear wheels is torn to spray.
             sheet.Material = GroundEffects.Look("spray");
             sheet.Size *= 1.7f;
         }
@@ -132,7 +132,7 @@ public sealed class DiggingWheels : Component
         foreach (GameObject wheel in wheels)
         {
             wheel.Active = away < Turning;
-            // Those on one side are turned round.
+            // Wheels on one side are turned round.
             if (wheel.Active)
                 wheel.LocalEulerAngles = new Vector3(
                     (float)(Clock.Time * Speed % 360) * MathF.Sign(wheel.Parent!.LocalPosition.X),

@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>What touches the ground in four places, as a parked vehicle does with its wheels, and leans with it.</summary>
+/// <summary>
+/// Object on four points of the ground, such as a parked vehicle on its wheels, which leans with the ground.
+/// </summary>
 public sealed class GroundRest : Component
 {
     /// <summary>Metres between these places, across and along.</summary>
@@ -15,7 +17,7 @@ public sealed class GroundRest : Component
     [LevelValue]
     float depth = 0;
 
-    /// <summary>What stands farther from the ground than this stands on something else.</summary>
+    /// <summary>Metres from the ground beyond which the object stands on something else.</summary>
     const float Near = 0.1f;
 
     public void Settle(LevelFile level)

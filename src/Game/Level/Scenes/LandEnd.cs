@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>What lies beyond a side of a level's land. The player is put back from there on to the land, rivals on to their course.</summary>
+/// <summary>
+/// Border zone beyond a side of a level's land. The player is put back from there on to the land, rivals on to their
+/// course.
+/// </summary>
 public sealed class LandEnd : Component, ITriggerStay
 {
     /// <summary>Metres beyond the border at which one has left the land.</summary>

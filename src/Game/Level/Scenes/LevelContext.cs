@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What the interface has to know of a level: its map, and how much of it the mini-map shows.</summary>
+/// <summary>Map of a level, and how much of it the mini-map shows.</summary>
 public sealed class LevelContext : Component
 {
     Task<ImageTexture>? drawing;

@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class LevelLamps : Component
 {
-    /// <summary>What a lamp is called in its model.</summary>
+    /// <summary>Lamp objects have this name in their model.</summary>
     const string Lamp = "Lamp";
 
     /// <summary>Metres across from near by. A mast has two dozen lamps.</summary>
@@ -72,7 +72,7 @@ public sealed class LevelLamps : Component
             // Before the lamps, not among them.
             Vector3 front = place.Position + Vector3.Transform(Vector3.UnitZ, turn);
             made.mastGlares.Add(made.AddGlare(front, turn, MastSize, white, made.Object));
-            // What wheels throw up hangs in their light.
+            // Dust from the wheels makes the lamp's beam visible.
             made.mastGlares.Add(made.AddGlare(front, turn, BeamLength, dust, made.Object));
             (made.mastGlares[^1].Directional, made.mastGlares[^1].Beam) = (false, true);
         }

@@ -5,10 +5,10 @@ namespace Vostrane.Game;
 /// <summary>Levels that players share through the account service: storing, finding, fetching, rating and keeping them.</summary>
 public static class LevelCatalogue
 {
-    /// <summary>What the service calls a level.</summary>
+    /// <summary>Item type of levels at the online service.</summary>
     public const string Kind = "CustomMap";
 
-    // What the game tells itself about a level that it stores.
+    // Metadata keys that the game stores with a level.
     const string FileName = "Filename";
     const string AuthorId = "Author";
     const string AuthorName = "AuthorName";

@@ -3,8 +3,8 @@ using System.Text.RegularExpressions;
 namespace Vostrane.Game;
 
 /// <summary>
-/// What a player's level may hold. Levels come from strangers: whatever could stop the game, slow it down or change more than
-/// the land is refused with a word that names it.
+/// Limits for players' levels. Levels come from strangers: whatever could stop the game, slow it down or change more
+/// than the land is refused with a word that names it.
 /// </summary>
 public static partial class LevelRules
 {

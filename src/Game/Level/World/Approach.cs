@@ -14,7 +14,10 @@ static class Approach
 
     static readonly List<IStanding> standing = [];
 
-    /// <summary>Where they stand, seen from above; no numbers until the step after they came, for they are put in their place first.</summary>
+    /// <summary>
+    /// Obstacle positions, seen from above. They are NaN until the step after an obstacle was added, because it is put
+    /// in its place first.
+    /// </summary>
     static readonly List<float> eastings = [];
     static readonly List<float> northings = [];
     static readonly List<int> coming = [];
@@ -100,7 +103,7 @@ static class Approach
                 Gather(first, first + many, at);
         }
         Gather(first, x.Length, at);
-        // Whoever is told may take itself and others off the list.
+        // Obstacles may take themselves and others off the list when told, so each is checked first.
         foreach (IStanding one in near)
             if (one is Component there && there != null)
                 one.OnNear(vehicle);

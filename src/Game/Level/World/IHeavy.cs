@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What fells trees and presses ruts: a vehicle.</summary>
+/// <summary>Heavy object that fells trees and presses ruts: a vehicle.</summary>
 public interface IHeavy
 {
     RigidBody? myBody { get; }

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Something that gives way to a vehicle before the vehicle runs into it.</summary>
+/// <summary>Obstacle that gives way to a vehicle before the vehicle runs into it.</summary>
 interface IStanding
 {
     /// <summary>Its number among all that stand, kept by <see cref="Approach"/>.</summary>

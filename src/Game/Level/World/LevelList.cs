@@ -22,14 +22,14 @@ public static class LevelList
     /// <summary>By build index; null where there is no level.</summary>
     static readonly LevelTraits?[] all = ReadAll();
 
-    /// <summary>Where one can drive, in the order of menus.</summary>
+    /// <summary>Playable levels, in the order of menus.</summary>
     public static IReadOnlyList<LevelTraits> Levels { get; } =
     [.. all.OfType<LevelTraits>().Where(static l => l is { IsBuilt: true, Number: > 0 })];
 
     /// <summary>The player's level that is edited or driven in; chosen before its scene is loaded.</summary>
     public static PlayersLevel? Chosen { get; set; }
 
-    /// <summary>What the loaded level says of itself.</summary>
+    /// <summary>Traits of the loaded level.</summary>
     public static LevelTraits Current => Of(GameStateManager.loadedLevelS);
 
     /// <summary>The build index of a level's number; 0 is the proving ground.</summary>

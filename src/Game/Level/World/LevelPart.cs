@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>One kind of thing in a level, such as its waters. It can be cleared and built again while the level is loaded.</summary>
+/// <summary>
+/// Rebuildable part of a level, such as its waters. It can be cleared and built again while the level is loaded.
+/// </summary>
 public sealed class LevelPart(Action build)
 {
     readonly List<GameObject> made = [];

@@ -2,7 +2,9 @@ using System.Text;
 
 namespace Vostrane.Game;
 
-/// <summary>What the rules have to know of a level before and while it is driven in. It says so itself, in the first section of its text.</summary>
+/// <summary>
+/// Level traits that the rules need before and during a drive. They stand in the first section of the level's text.
+/// </summary>
 public sealed record LevelTraits
 {
     public LevelId Id { get; private init; } = LevelId.Draft;
@@ -34,7 +36,7 @@ public sealed record LevelTraits
     /// <summary>Wheels stir up dust on all ground, not only on sand and snow.</summary>
     public bool IsDusty { get; private init; }
 
-    /// <summary>What sticks to tyres is snow from the beginning.</summary>
+    /// <summary>Snow covers the level, and sticks to tyres from the beginning.</summary>
     public bool IsSnowy { get; private init; }
 
     /// <summary>The ground is as hard to bodies as stones are.</summary>
@@ -56,10 +58,10 @@ public sealed record LevelTraits
     /// <summary>Tyres that hold on its ground, of which rivals choose theirs.</summary>
     public int[] RivalTyres { get; private init; } = [1];
 
-    /// <summary>Who belongs to a herd, as models below Animals.</summary>
+    /// <summary>Herd animals, as models below Animals.</summary>
     public string[] Animals { get; private init; } = ["Stag", "Deer", "Deer", "Deer"];
 
-    // What is heard: the air below Sounds/Ambience, and tracks below Sounds/Music, the first of which begins.
+    // Ambient sounds below Sounds/Ambience, and music tracks below Sounds/Music, the first of which begins.
     public string Air { get; private init; } = "forest";
     public string NightAir { get; private init; } = "night";
     public string[] Music { get; private init; } = ["trail", "ridge"];
@@ -67,7 +69,7 @@ public sealed record LevelTraits
     public string[] MissionMusic { get; private init; } = ["lowgear", "chase"];
     public string[] RaceMusic { get; private init; } = ["redline", "chase"];
 
-    /// <summary>What it is called in texts that tell its number, such as "1Forest".</summary>
+    /// <summary>Level name in text ids that hold its number, such as "1Forest".</summary>
     public string TextId => Number + Folder;
 
     public static LevelTraits Read(string folder)

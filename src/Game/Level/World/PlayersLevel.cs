@@ -6,6 +6,6 @@ public sealed class PlayersLevel(LevelId id, LevelFile file)
     /// <summary>The level as its maker left it. A drive takes a copy.</summary>
     public LevelFile File => file;
 
-    /// <summary>What the level said of itself when it was read. Asked in every step, so it is kept.</summary>
+    /// <summary>Traits of the level when it was read. They are asked for in every step, so they are kept.</summary>
     public LevelTraits Traits { get; } = LevelTraits.Of(file, id);
 }

@@ -27,7 +27,7 @@ public sealed class ScatterSolids : Component
     readonly List<(int Piece, GameObject Made, PhysicalTree? Tree)> solid = [];
     readonly Stack<GameObject> spare = new();
 
-    /// <summary>What trees call back, made once.</summary>
+    /// <summary>Callback for the trees, made once.</summary>
     Action<int, bool>? show;
     List<Scatter> drawn = [];
     GameObject template = null!;
@@ -96,7 +96,7 @@ public sealed class ScatterSolids : Component
 
     protected override void OnFrame() => MakeReady();
 
-    /// <summary>One at a time, so that no frame is long.</summary>
+    /// <summary>Prepares one spare copy at a time, so that no frame is long.</summary>
     void MakeReady()
     {
         if (spare.Count >= Ready)
@@ -162,7 +162,9 @@ public sealed class ScatterSolids : Component
             }
     }
 
-    /// <summary>Where a rope could be tied: what is lower than that height can't hold one.</summary>
+    /// <summary>
+    /// Adds the places where a rope could be tied: trees and stones lower than that height can't hold one.
+    /// </summary>
     public void CollectAnchors(Vector3 around, float distance, float at, List<RopeHold> places)
     {
         PhysicalTree? falls = template.Get<PhysicalTree>();
@@ -199,7 +201,7 @@ public sealed class ScatterSolids : Component
             scatter.SetShown(piece, shown);
     }
 
-    /// <summary>Where bodies are that may move, for all kinds of pieces together.</summary>
+    /// <summary>Collects the places of moving bodies, for all kinds of pieces together.</summary>
     static void Look()
     {
         lookedAt = Clock.Step;

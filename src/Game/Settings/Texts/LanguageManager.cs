@@ -31,7 +31,9 @@ public class LanguageManager : BaseComponent
     internal static string For(string systemLanguage) =>
         systemLanguage is "ru" or "uk" or "be" ? "ru" : "en";
 
-    /// <summary>Such as "en_US.UTF-8". .NET can't tell: it runs without the tables of all cultures.</summary>
+    /// <summary>
+    /// Locale of the system, such as "en_US.UTF-8". .NET can't tell: it runs without the tables of all cultures.
+    /// </summary>
     static string SystemLocale()
     {
         string[] names = ["LC_ALL", "LC_MESSAGES", "LANG"];

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>One bolt-on part: its model, where it sits on the vehicle, and its catalogue entry.</summary>
+/// <summary>Bolt-on part: its model, where it sits on the vehicle, and its catalogue entry.</summary>
 [Serializable]
 public class AttachmentDataContainerNonSo
 {

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Where the player's builds are kept. Vehicles exist without one too.</summary>
+/// <summary>Storage of the player's builds. Vehicles exist without one too.</summary>
 public interface IBuildStore
 {
     /// <summary>The builds aren't there yet.</summary>

@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>What each vehicle model is delivered with, and the names of parts, engines and suspensions. It is long because it is tables.</summary>
+/// <summary>
+/// Stock parts of each vehicle model, and the names of parts, engines and suspensions. It is long because it is tables.
+/// </summary>
 public static partial class DefaultAttachmentData
 {
     /// <summary>The vehicle models, by model id.</summary>
@@ -39,7 +41,7 @@ public static partial class DefaultAttachmentData
         Mule = 30,
     }
 
-    /// <summary>Where a bolt-on part belongs; the row of the part grids.</summary>
+    /// <summary>Mounting area of a bolt-on part; the row of the part grids.</summary>
     public enum AttachmentCategories
     {
         Front = 0,
@@ -109,7 +111,7 @@ public static partial class DefaultAttachmentData
         CompTractionBeamIndependent = 15,
     }
 
-    /// <summary>What the entries of a suspension set-up mean.</summary>
+    /// <summary>Entries of a suspension set-up, by index.</summary>
     public enum SuspensionSetupCategories
     {
         SpringLength = 0,
@@ -125,7 +127,7 @@ public static partial class DefaultAttachmentData
         Camber = 10,
     }
 
-    /// <summary>Where the areas begin in the one part array of the first layout; Front begins at 0.</summary>
+    /// <summary>First index of each area in the single part array of the first layout; Front begins at 0.</summary>
     public const int rearAttachmentIndexOffset = 30;
     public const int topAttachmentIndexOffset = 50;
     public const int midAttachmentIndexOffset = 70;

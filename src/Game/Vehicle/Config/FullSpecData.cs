@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>One complete part package.</summary>
+/// <summary>Complete part package.</summary>
 [Serializable]
 public class FullSpecData
 {

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>One catalogue rim that an old rim number stands for; a number may have several.</summary>
+/// <summary>Catalogue rim that an old rim number stands for; a number may have several.</summary>
 [Serializable]
 public class LUTEntry
 {

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What the rim numbers of builds from before the rim catalogue stand for.</summary>
+/// <summary>Old rim numbers and their rims in the catalogue, for builds from before it existed.</summary>
 public class OldRimLUT
 {
     public List<VehicleLUT> vehicleLUTs = [];

@@ -28,7 +28,9 @@ public static class SuspensionSizes
             _ => (0, 0, 0),
         };
 
-    /// <summary>What changes for a vehicle that was drawn on another type.</summary>
+    /// <summary>
+    /// Lift, width and stretch to add when a vehicle that was drawn on one suspension type gets another.
+    /// </summary>
     public static (float Lift, float Width, float Stretch) Change(
         SuspensionTypes from,
         SuspensionTypes to

@@ -49,8 +49,8 @@ public partial class VehicleDataContainer
                 .Range(0, Math.Max(1, DefaultAttachmentData.amountOfVariants[model]))
                 .Select(variant => new VehiclePreset(model, true, variant)),
         ];
-        // One look into the folders instead of a question for each of the thousands of possible parts. Some parts are
-        // made for further bodies only.
+        // The folders are listed once, instead of looking for each of the thousands of possible parts. Some parts are
+        // made for certain bodies only.
         string vehicles = System.IO.Path.Combine(Resources.Folder, "Vehicles");
         HashSet<string> files =
         [

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What the designers decided for one vehicle model. Everybody shares it; nobody changes it.</summary>
+/// <summary>Design data of a vehicle model. Everybody shares it; nobody changes it.</summary>
 public partial class VehicleDataContainer : Asset
 {
     public DefaultAttachmentData.ReadableVehicleNames vehicleName;

@@ -12,7 +12,9 @@ public static class VehicleFactory
     /// <summary>The model whose body and parts a vehicle has: its own, unless that is missing.</summary>
     public static int BodyOf(int model) => HasBody(model) ? model : 0;
 
-    /// <summary>Where a build's body is, or with a part's name the part that fits this body: most fit all bodies of a model.</summary>
+    /// <summary>
+    /// Model path of a build's body, or of a named part that fits this body: most fit all bodies of a model.
+    /// </summary>
     public static string PathOf(VehiclePreset build, string part = "")
     {
         int body = BodyOf(build.modelId);
@@ -162,7 +164,7 @@ public static class VehicleFactory
         (
             root.Find("VisualAttachments") ?? new GameObject("VisualAttachments", root)
         ).Add<AttachmentManager>();
-        // Where it smokes and burns.
+        // Engine position, where smoke and fire come from.
         new GameObject("Engine", root)
         {
             LocalPosition = root.Find("AirIntake") is { } intake
@@ -190,7 +192,7 @@ public static class VehicleFactory
             if (root.Find(place) is not { } at || holder == null)
                 return;
             GameObject mount = new(name, holder) { Layer = root.Layer };
-            // Where the rope leaves the winch's model.
+            // Rope outlet of the winch's model.
             mount.SetPose(at.TransformPoint(new Vector3(0, 0.084f, 0.3f)), at.Rotation);
             WinchRef fitted = mount.Add<WinchRef>();
             (fitted.ModelPos, fitted.hangsLow) = (at, holder != root);
@@ -230,7 +232,9 @@ public static class VehicleFactory
         root.Get<VehicleInfo>()!.hasDriver = true;
     }
 
-    /// <summary>One spot light for all headlamps, glare at each, and a glow behind the vehicle.</summary>
+    /// <summary>
+    /// Adds the lamps: one spot light for all headlamps, glare at each, and a glow behind the vehicle.
+    /// </summary>
     static void AddLamps(GameObject root)
     {
         GameObject holder = new("Lamps", root) { Layer = root.Layer };

@@ -98,7 +98,7 @@ public partial class VehiclePreset
             return;
         installedRim = installedRearRim = new(defaultRim[modelId], variant);
         frontTireMaterial = rearTireMaterial = defaultTireMat[modelId];
-        // One list for both axles: a finish bought for the stock rim fits front and rear.
+        // Both axles share a list: a finish bought for the stock rim fits front and rear.
         List<int> owned = [variant];
         ownedRimsVar.Add(defaultRim[modelId], owned);
         ownedRearRimsVar.Add(defaultRim[modelId], owned);
@@ -126,7 +126,9 @@ public partial class VehiclePreset
         auxValues[AuxIndex.RearCopiedFromFront] = 1;
     }
 
-    /// <summary>What the stock-part table can't say: second parts of a category, and differences between versions.</summary>
+    /// <summary>
+    /// Adds what the stock-part table can't say: second parts of a category, and differences between versions.
+    /// </summary>
     void AdjustStockParts(int variant)
     {
         switch (modelId)

@@ -14,7 +14,7 @@ public partial class VehiclePreset
     // The model, 0 to 30: index of every table by model.
     public int modelId;
 
-    // What is owned and fitted at the front wheels, by catalogue id, and the size levels.
+    // Front wheels: rims and tyres owned and fitted, by catalogue id, and the size levels.
     public bool[] ownedRims = new bool[100];
     public bool[] ownedTires = new bool[40];
     public int installedRims;
@@ -98,7 +98,7 @@ public partial class VehiclePreset
     // In drawing order.
     public List<WrapLayerInfo>? wrapLayers;
 
-    // What the racks carry.
+    // Load on the racks.
     public bool roofGear;
     public bool roofSpare;
     public bool bedGear;

@@ -22,8 +22,8 @@ public sealed record GearboxSpec(
 );
 
 /// <summary>
-/// What drives and pulls a vehicle, worked out from its model, its upgrades and its tuning. Workshop, garage and the vehicle
-/// itself all ask here; a build that changes gets a new one.
+/// Engine, gearbox and winch data of a vehicle, worked out from its model, its upgrades and its tuning. Workshop,
+/// garage and the vehicle itself all ask here; a build that changes gets a new one.
 /// </summary>
 public sealed record VehicleSpec(EngineSpec Engine, GearboxSpec Gearbox, WinchSpec Winch)
 {

@@ -94,7 +94,7 @@ readonly struct BodyDent
         Vector3 from = place - centre;
         float along = Vector3.Dot(from, way);
         Vector3 across = from - way * along;
-        // What lies right behind the sheet gives way as far as the sheet, or it would come through.
+        // Parts right behind the sheet metal give way as far as it does, or they would come through.
         float deep = along > 0 ? along * along / radius : along;
         float near = 1 - MathF.Min(MathF.Sqrt(across.LengthSquared() + deep * deep) / radius, 1);
         float soft = near * near * (3 - 2 * near);

@@ -50,7 +50,7 @@ public class CabinLevers : Component
         }
     }
 
-    /// <summary>Where a hand lies: 0 left, 1 right.</summary>
+    /// <summary>Hand position on a lever: 0 left, 1 right.</summary>
     public Vector3 GripOf(int side) =>
         handles[side].TransformPoint(new Vector3(0, Length - 0.03f, 0));
 

@@ -31,7 +31,9 @@ public partial class CarDamage
         }
     }
 
-    /// <summary>Where a part of the mesh gave way most, if that was enough to break it.</summary>
+    /// <summary>
+    /// Point of the strongest deformation in a part of the mesh; null if it wasn't enough to break the part.
+    /// </summary>
     static Vector3? MostBent(Mesh mesh, Vector3[] whole, int part)
     {
         Vector3? place = null;

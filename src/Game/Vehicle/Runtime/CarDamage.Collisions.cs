@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>What a blow does at once: it reaches wheels and parts, and waits to become a dent.</summary>
+/// <summary>Immediate effects of a collision: it reaches wheels and parts, and is queued to become a dent.</summary>
 public partial class CarDamage
 {
-    /// <summary>Where on the body a blow lands: front, middle or rear, then left, centre or right.</summary>
+    /// <summary>Impact area on the body: front, middle or rear, then left, centre or right.</summary>
     public enum CarSectors
     {
         FL,
@@ -21,10 +21,12 @@ public partial class CarDamage
     /// <summary>Metres per second that a blow takes off the vehicle's speed. Less leaves no trace: leaning on a wall, brushing a rock.</summary>
     const float LeastJolt = 3;
 
-    /// <summary>So much more counts as another blow on a part.</summary>
+    /// <summary>
+    /// Speed change, in metres a second, that counts as one blow on a part; a harder impact counts as several.
+    /// </summary>
     const float HeavyJolt = 10;
 
-    /// <summary>So much at once tears a part off before it can hang.</summary>
+    /// <summary>Speed change, in metres a second, that tears a part off at once, before it can hang.</summary>
     const float Shattering = 35;
 
     /// <summary>Metres per second taken off at once from which a crash costs something under the mildest settings too.</summary>
@@ -50,7 +52,9 @@ public partial class CarDamage
     /// <summary>Physics steps in which a crash reaches bumper, body and wheels.</summary>
     const int CrashSteps = 3;
 
-    /// <summary>One touch of the present crash. The engine's own record is gone before the crash is judged.</summary>
+    /// <summary>
+    /// Contact of the present crash, copied because the physics engine drops its own record before the crash is judged.
+    /// </summary>
     readonly record struct Blow(
         Collider Mine,
         Collider Other,
@@ -82,14 +86,14 @@ public partial class CarDamage
     void ProcessCollision(Contact collision)
     {
         WeighBlows();
-        // What was parked may be pushed.
+        // A parked vehicle that was hit may be pushed.
         vehicleInfo!.drivetrain!.canFreeze = false;
         // Tyres give way; nothing breaks at them.
         if (!damageAllowed || collision.Other.Name.Contains("Tire"))
             return;
         float mult = Softness(collision);
         float impulse = EstimateImpulseLikeEngine(collision, vehicleInfo.myBody) * mult;
-        // What doesn't even harm a wheel harms nothing.
+        // An impact too weak to harm a wheel harms nothing.
         if (impulse <= WheelHealth.Threshold)
             return;
         Vector3 way = Maths.Normal(collision.RelativeVelocity);

@@ -60,7 +60,7 @@ public partial class CarDamage
     /// <summary>A hit is being worked off; others leave no trace until then.</summary>
     public bool recalcQueued { get; private set; }
 
-    /// <summary>So many times dents were taken out; those begun before don't come after it.</summary>
+    /// <summary>Number of repairs so far. A dent that was begun before a repair is dropped when it is ready.</summary>
     int repairs;
 
     [NotCopied]
@@ -177,8 +177,8 @@ public partial class CarDamage
     }
 
     /// <summary>
-    /// Where on the visible body a blow lands. The solid shapes stand out a little, so this looks from the middle of the
-    /// touch along the blow for the nearest corner of a mesh. With reverse the blow is seen from who gave it.
+    /// Impact point on the visible body. The colliders stand out a little, so this looks from the middle of the contact
+    /// along the blow for the nearest corner of a mesh. With reverse the blow is seen from the other vehicle.
     /// </summary>
     Vector3 FindMeshContactPoint(in Blow blow, bool reverse)
     {
@@ -196,7 +196,7 @@ public partial class CarDamage
             foreach (Vector3 corner in renderer.Mesh!.Positions)
             {
                 float ahead = Vector3.Dot(corner - start, along);
-                // What lies deeper must lie much nearer to the line.
+                // Corners deeper in the body must lie much nearer to the line.
                 float off =
                     Vector3.DistanceSquared(corner, start + along * ahead) + ahead * ahead / 4;
                 // Sheet has few corners: only how deep this one lies counts.
@@ -301,7 +301,7 @@ public partial class CarDamage
                 renderer.Mesh = Was(near).mesh;
             if (renderer.MiddleMesh is { } middle)
                 renderer.MiddleMesh = Was(middle).mesh;
-            // They have slots of their own, behind the others.
+            // Broken materials have slots of their own, behind the others, so they can simply be removed.
             renderer.Materials.RemoveAll(VehicleMaterials.IsBroken);
         }
     }

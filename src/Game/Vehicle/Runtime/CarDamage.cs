@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>What blows do to a vehicle: they wear its wheels, loosen its parts and dent its body.</summary>
+/// <summary>Damage to a vehicle: collisions wear its wheels, loosen its parts and dent its body.</summary>
 public partial class CarDamage : Component, IContactBegin, ITriggerEnter
 {
     /// <summary>Seconds after a level was loaded in which nothing is damaged.</summary>

@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Where smoke, flames and bangs come from: the ends of the fitted pipes, or else of the vehicle's own.</summary>
+/// <summary>
+/// Exhaust outlets, from which smoke, flames and bangs come: the ends of the fitted pipes, or else of the vehicle's
+/// own.
+/// </summary>
 public sealed class Exhausts(VehicleInfo vehicle)
 {
     readonly List<(Vector3 Place, Quaternion Turn)> ownPipes = [];

@@ -8,7 +8,10 @@ sealed class FinerMesh
     /// <summary>Each halves the edges.</summary>
     const int MostPasses = 6;
 
-    /// <summary>Those at rest. A crash dents a dozen meshes, and several crashes do so at once: with new lists for each the collector would come in their midst.</summary>
+    /// <summary>
+    /// Idle instances, kept for reuse. A crash dents a dozen meshes at once, and new lists for each would start the
+    /// garbage collector in the middle of it.
+    /// </summary>
     static readonly ConcurrentBag<FinerMesh> spare = [];
 
     readonly List<Vector3> places = [];
@@ -122,7 +125,7 @@ sealed class FinerMesh
     /// <summary>The corner in the middle of an edge, -1 if it is short or out of reach.</summary>
     int Middle(int a, int b)
     {
-        // Where two triangles only lie side by side, both must see the same edge, or a gap would open.
+        // Neighbouring triangles with corners of their own must split the same edge alike, or a gap would open.
         (Vector3 p, Vector3 q) = (places[a], places[b]);
         if ((p.X, p.Y, p.Z).CompareTo((q.X, q.Y, q.Z)) > 0)
             (p, q) = (q, p);

@@ -14,6 +14,6 @@ public interface IRun
     /// <summary>Changes the hit points; harm is negative.</summary>
     void modHp(float dmg);
 
-    /// <summary>Where a mission's way goes on from a place; null where there is no way.</summary>
+    /// <summary>Next point of the mission's route from a place; null where there is no route.</summary>
     Vector3? WayFrom(Vector3 place);
 }

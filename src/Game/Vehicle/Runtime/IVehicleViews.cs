@@ -6,7 +6,7 @@ public interface IVehicleViews
     /// <summary>The vehicle that it follows.</summary>
     GameObject? Followed { get; }
 
-    /// <summary>It looks from the cab, which the lamps' own glare doesn't reach.</summary>
+    /// <summary>Cab view is on, which the lamps' own glare doesn't reach.</summary>
     bool IsInCab { get; }
 
     /// <summary>Follows another vehicle from behind, whichever view the last one was driven in.</summary>

@@ -21,7 +21,7 @@ public class LookAtCameraNametag : Component
     VehicleInfo? vehicleInfo;
     CarController? rival;
 
-    // What the tag tells.
+    // Content of the name tag.
     bool mechanicalDamage;
     bool realisticMechanicalDamage;
     bool premium;

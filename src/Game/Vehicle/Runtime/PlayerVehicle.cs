@@ -14,7 +14,7 @@ public static class PlayerVehicle
     public static MobileCarController? Driver =>
         current == null ? null : current!.Get<MobileCarController>();
 
-    /// <summary>What its build is put together by.</summary>
+    /// <summary>Component that assembles the player's vehicle from its build.</summary>
     public static CarUpgrader? Upgrader => current == null ? null : current!.Get<CarUpgrader>();
 
     /// <summary>The driving screen's; null without one.</summary>
@@ -23,7 +23,7 @@ public static class PlayerVehicle
     /// <summary>The camera that follows it; null in menus.</summary>
     public static IVehicleViews? Views { get; set; }
 
-    /// <summary>Who keeps the player's nitrous; without him there is none.</summary>
+    /// <summary>Nitrous bottles of the player; null means no nitrous.</summary>
     public static INitrousBottles? Nitrous { get; set; }
 
     /// <summary>The level's missions; null where there are none.</summary>
@@ -45,7 +45,7 @@ public static class PlayerVehicle
         internal set;
     }
 
-    /// <summary>It stands still on its wheels, and its engine runs.</summary>
+    /// <summary>The vehicle is built, and stands still on its wheels.</summary>
     public static bool IsReady =>
         Current is { spawning: false } vehicle
         && vehicle.Get<Drivetrain>() is { initialized: true }
@@ -86,13 +86,13 @@ public static class PlayerVehicle
     /// <summary>Hit points that it has cost a rival.</summary>
     public static event Action<float>? Hurt;
 
-    /// <summary>It went back to its start, so many metres away.</summary>
+    /// <summary>Raised after a return to the start, with the metres that the vehicle was moved.</summary>
     public static event Action<float>? Restarted;
 
-    /// <summary>It was put back on its wheels, so many metres away.</summary>
+    /// <summary>Raised after the vehicle was put back on its wheels, with the metres that it was moved.</summary>
     public static event Action<float>? PutBack;
 
-    /// <summary>It is really dirty.</summary>
+    /// <summary>Raised once the vehicle is dirty enough for the goal of getting muddy.</summary>
     public static event Action? GotMuddy;
 
     internal static void TellWay(float kilometres) => Drove?.Invoke(kilometres);

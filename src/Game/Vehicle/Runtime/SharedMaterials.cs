@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>What all vehicles copy their materials from. Each has the place that its name has in the vehicles' tables.</summary>
+/// <summary>
+/// Source materials, which all vehicles copy. Each has the same index as its name in the vehicles' tables.
+/// </summary>
 public static class SharedMaterials
 {
     public static Material[] sharedMats => field ??= Named(VehicleMaterials.staticMatTypeNames);

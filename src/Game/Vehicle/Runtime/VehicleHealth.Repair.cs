@@ -34,7 +34,7 @@ public sealed partial class VehicleHealth
             vehicle.carDamage!.RepairWheels(true);
     }
 
-    /// <summary>One sees and hears that something is mended, if there was something.</summary>
+    /// <summary>Plays the repair effect, if anything needed repair.</summary>
     void ShowRepair()
     {
         if (NeedsRepair && vehicle.Get<SoundController>() is { } sound)
@@ -42,8 +42,8 @@ public sealed partial class VehicleHealth
     }
 
     /// <summary>
-    /// What a vehicle gets that was put back on its wheels: all, if the player wants that. Otherwise enough to drive on, in a
-    /// mission and at the start place.
+    /// Repairs a vehicle that was put back on its wheels: completely, if the player wants that. Otherwise just enough
+    /// to drive on, in a mission and at the start place.
     /// </summary>
     public void RepairAfterReset(bool atStart)
     {

@@ -15,7 +15,7 @@ public sealed partial class VehicleHealth(VehicleInfo vehicle)
     public float addedHealthByUpgrades;
     public float totalDamageMult = 1;
 
-    // What the owner of a copy in a room allows.
+    // Permissions set by the owner of a copy in a room.
     public bool mechanicalDamageAllowed;
     public bool realisticMechanicalDamageAllowed;
     public bool otherWinchAllowed;

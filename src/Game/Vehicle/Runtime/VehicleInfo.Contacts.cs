@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What the vehicle touches: ground and other players.</summary>
+/// <summary>Contacts with the ground and with other players.</summary>
 public partial class VehicleInfo : IContactBegin, IContactStay
 {
     /// <summary>Metres per second on a hit player, and more than that player, that count as ramming.</summary>

@@ -35,14 +35,14 @@ public partial class VehicleInfo
                 control.Reset();
     }
 
-    /// <summary>What the driver chose; before that, the model's own way.</summary>
+    /// <summary>Steering mode that the driver chose for the rear wheels; null stands for the model's own.</summary>
     int? rearWheelSteeringMode;
 
     /// <summary>0 straight, 1 against the front wheels, 2 with them, 3 by themselves.</summary>
     public int RearSteeringMode =>
         HasRearSteering ? rearWheelSteeringMode ?? (hasStockRws ? 1 : 0) : 0;
 
-    /// <summary>Some models steer their rear wheels from stock; others earn it by upgrades.</summary>
+    /// <summary>Rear steering is available: some models have it from stock, others earn it by upgrades.</summary>
     public bool HasRearSteering =>
         (hasStockRws || carUpgrader is { rearSteerUnlocked: true })
         && drivetrain is not { carController.tankSteer: true };

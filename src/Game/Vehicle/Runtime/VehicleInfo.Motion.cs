@@ -106,7 +106,7 @@ public partial class VehicleInfo
                 break;
             case >= 16:
                 visible = camDistance < 100 && camAngle > 80;
-                // Those that are still being built stand in one place.
+                // Vehicles that are still being built stay in one place.
                 if (player != null && !spawning)
                     KeepMovable();
                 framesSinceVisCheck = 0;

@@ -8,7 +8,9 @@ public partial class VehicleInfo : IObserved, IHeavy
     /// <summary>Letters of a name and of a line in the chat; longer ones are not sent.</summary>
     const int LongestLine = 255;
 
-    /// <summary>Who has muted whom, by their places in the room. Only the player's own vehicle keeps it.</summary>
+    /// <summary>
+    /// Mute table of the room, by player slot: who has muted whom. Only the player's own vehicle keeps it.
+    /// </summary>
     bool[,]? muteArray;
     Routine? WaiterForLayer;
 
@@ -121,7 +123,7 @@ public partial class VehicleInfo : IObserved, IHeavy
         );
     }
 
-    /// <summary>One player doesn't want to be touched by another, or does again.</summary>
+    /// <summary>Passes on that a player mutes another, whose vehicle then can't touch his, or no longer does.</summary>
     [RemoteCall(Calls.RelayMutePlayer)]
     void RelayMutePlayer(int actorWhoMuted, int actorToMute, bool mute, bool save)
     {

@@ -19,7 +19,7 @@ public partial class VehicleInfo
     /// <summary>Object id of the message that made this copy.</summary>
     public string netGuid = "";
 
-    /// <summary>What the room calls its driver.</summary>
+    /// <summary>Driver's name in the room.</summary>
     public string myName
     {
         get;
@@ -56,7 +56,7 @@ public partial class VehicleInfo
     public bool MyCarMpOnlineOnly() =>
         Membership.InRoom && networkView!.IsMine && networkView.creator == networkView.owner;
 
-    /// <summary>What the others are shown of this vehicle all the time.</summary>
+    /// <summary>Registers the components whose state is sent to the other players all the time.</summary>
     void Observe()
     {
         smoother = Object.GetOrAdd<TransformSmoother>();

@@ -12,7 +12,8 @@ public partial class VehicleInfo
     /// <summary>While the vehicle is moved by hand.</summary>
     public void HoldDriverStill(float seconds) => Figure.Living()?.HoldStill(seconds);
 
-    // What a vehicle that is being restored lacks up to these stages; by default what hangs on these holders.
+    // Parts still missing on a vehicle under restoration, up to each stage. If a list is empty, whole groups of parts
+    // are hidden instead.
     GameObject[] ProjectStage2Parts = [];
     GameObject[] ProjectStage4Parts = [];
     GameObject[] ProjectStage6Parts = [];
@@ -89,12 +90,16 @@ public partial class VehicleInfo
 
     double putDownAt = double.NegativeInfinity;
 
-    /// <summary>It was just put down and drops on to its wheels, and nobody has touched a pedal since.</summary>
+    /// <summary>
+    /// The vehicle was just put down and drops on to its wheels, and nobody has touched a pedal since.
+    /// </summary>
     public bool IsSettling => Clock.Time < putDownAt + 3;
 
     public void EndSettling() => putDownAt = double.NegativeInfinity;
 
-    /// <summary>Whoever puts the vehicle elsewhere says so here, so that what hangs on it comes along.</summary>
+    /// <summary>
+    /// Brings loose parts and the like along after the vehicle was put in another place. Call it after each such move.
+    /// </summary>
     public void Moved()
     {
         putDownAt = Clock.Time;

@@ -20,7 +20,7 @@ public partial class VehicleInfo : Component
     /// <summary>Its own winches, and the ropes of others that hold it.</summary>
     public VehicleWinches Ropes { get; private set; } = null!;
 
-    /// <summary>What harms it, and its repair.</summary>
+    /// <summary>Damage and repair of the vehicle.</summary>
     public VehicleHealth Health => field ??= new(this);
 
     public Exhausts Exhausts => field ??= new(this);
@@ -55,7 +55,7 @@ public partial class VehicleInfo : Component
         private set;
     } = DefaultAttachmentData.ForcedInductionTypes.Turbo;
 
-    // What a body variant of the model can be bought with.
+    // Currencies that buy a body variant of the model.
     public bool variantPurchasableForPoints { get; private set; } = true;
     public bool variantPurchasableForGold { get; private set; } = true;
     public bool variantPurchasableForRareParts { get; private set; }
@@ -105,7 +105,7 @@ public partial class VehicleInfo : Component
         if (aiCar)
         {
             Health.mechanicalDamageAllowed = true;
-            // Some rivals were washed, others weren't.
+            // Rivals start with a random amount of dirt.
             if (vehiclePreset is { } build)
                 build.dirtiness = Chance.Effects.Range(0f, 1f);
         }

@@ -7,7 +7,7 @@ public sealed partial class VehicleWinches : Component
 
     protected override void OnCreated() => vehicle = Get<VehicleInfo>()!;
 
-    /// <summary>Those in front come first.</summary>
+    /// <summary>Fitted winches, front ones first.</summary>
     public Winch[] Winches = [];
 
     /// <summary>Learns which winches there are now.</summary>

@@ -7,7 +7,7 @@ public static class RenderTexturePool
 
     public static RenderTexture Get(int width, int height, bool mipmaps = false)
     {
-        // One that lost its memory with an old window is dropped.
+        // Textures that lost their memory with an old window are dropped.
         if (
             pool.TryGetValue((width, height, mipmaps), out Stack<RenderTexture>? free)
             && free.TryPop(out RenderTexture? texture)

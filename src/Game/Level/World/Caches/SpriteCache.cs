@@ -5,7 +5,9 @@ public static class SpriteCache
 {
     static readonly Dictionary<string, ImageTexture> _spriteCache = [];
 
-    /// <summary>One that is missing is looked for again at the next request.</summary>
+    /// <summary>
+    /// Loads a picture, or takes it from the cache. A missing one is looked for again at the next request.
+    /// </summary>
     public static ImageTexture? GetSprite(string path)
     {
         if (

@@ -5,7 +5,9 @@ public static class TexturePool
 {
     static readonly Dictionary<string, Texture> textureCache = [];
 
-    /// <summary>One that is missing is looked for again at the next request.</summary>
+    /// <summary>
+    /// Loads a texture, or takes it from the cache. A missing one is looked for again at the next request.
+    /// </summary>
     public static Texture? GetTexture(string path)
     {
         if (textureCache.TryGetValue(path, out Texture? texture))

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Gives a mud patch a grid of its own to be pressed in; the finer, the larger the patch and the higher the quality.</summary>
 public class GeneratePlaneMesh : BaseComponent
 {
-    /// <summary>One flat grid for each number of cells, shared by all patches of a run.</summary>
+    /// <summary>Flat grid meshes by number of cells, shared by all patches of a run.</summary>
     static readonly Dictionary<int, Mesh> meshTemplateCache = [];
 
     /// <summary>How deep the rim lies below the middle, in local units; 0 is a flat square.</summary>

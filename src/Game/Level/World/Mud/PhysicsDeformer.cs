@@ -10,7 +10,7 @@ public class PhysicsDeformer : BaseComponent, ITriggerStay
     public MeshDeformer? hqDeformer;
     public float hqDeformStrength = 0.5f;
 
-    /// <summary>It is deep snow, which holds wheels as mud does.</summary>
+    /// <summary>Deep snow, which holds wheels as mud does.</summary>
     public bool isDrift;
 
     /// <summary>Bodies inside press the mud too.</summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>One rut that waits to be pressed.</summary>
+/// <summary>Rut that waits to be pressed into the ground.</summary>
 public record struct QueuedDeform(
     Vector3 pos,
     float craterSizeInMeters,

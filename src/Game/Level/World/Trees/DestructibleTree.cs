@@ -9,7 +9,9 @@ public sealed class DestructibleTree : BaseComponent, IContactBegin
     /// <summary>Metres of a trunk that stay in the ground when it falls: they must not push against it.</summary>
     const float Stump = 0.45f;
 
-    /// <summary>What is solid on it, and how far up it would reach along its object's height if it were whole.</summary>
+    /// <summary>
+    /// Solid parts of the tree, with the heights of their lower and upper ends while the tree is whole.
+    /// </summary>
     readonly List<(Collider Solid, float Foot, float Top)> trunks = [];
 
     public float heightMult { get; private set; }

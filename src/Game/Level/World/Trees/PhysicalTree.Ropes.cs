@@ -18,7 +18,7 @@ public sealed partial class PhysicalTree
     /// <summary>Ropes that hang on it.</summary>
     int ropes;
 
-    /// <summary>It stands with a rope on it.</summary>
+    /// <summary>A rope holds on to the standing tree.</summary>
     bool isHeld;
     float overloaded;
 
@@ -56,12 +56,12 @@ public sealed partial class PhysicalTree
 
     public void DropRope() => ropes = Math.Max(0, ropes - 1);
 
-    /// <summary>What a rope pulls with in this step, in newtons.</summary>
+    /// <summary>Takes the pull of a rope in this step, in newtons.</summary>
     public void Bear(Vector3 pull)
     {
         if (!isHeld)
         {
-            // It can't settle while it is dragged.
+            // A tree can't settle while it is dragged.
             impactTime = (float)Clock.Time;
             return;
         }

@@ -12,7 +12,7 @@ public sealed partial class PhysicalTree : Component, IStanding
     int frames;
     public GameObject? treeClone { get; private set; }
 
-    /// <summary>Where the model comes from that takes its place. Trees of one kind share them.</summary>
+    /// <summary>Models that take the tree's place when it falls. Trees of one kind share them.</summary>
     [NotCopied]
     internal FallingModels? Falling;
     RigidBody? myBody;

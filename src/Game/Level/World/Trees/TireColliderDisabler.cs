@@ -13,7 +13,7 @@ public sealed class TireColliderDisabler : Component, IContactBegin, IContactEnd
     RigidBody myBody = null!;
     float timeAtRest;
 
-    /// <summary>Where it was put it stays solid until something moves it.</summary>
+    /// <summary>The tyre has been moved; until then it stays solid where it was put.</summary>
     bool wasMoved;
 
     /// <summary>Vehicles and other tyres that it bears or leans on: without it they would drop.</summary>

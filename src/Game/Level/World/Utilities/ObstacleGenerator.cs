@@ -23,7 +23,7 @@ public sealed class ObstacleGenerator : Component
     public bool checkeredY { get; private set; }
     public bool checkeredZ { get; private set; }
 
-    /// <summary>What grows up to the middle shrinks after it.</summary>
+    /// <summary>Clones grow up to the middle of the row, and shrink after it.</summary>
     public bool scaleDownAfterHalf;
 
     readonly List<GameObject> clones = [];

@@ -17,8 +17,8 @@ public partial class CarUpgrader
         );
 
     /// <summary>
-    /// What the vehicle would be with another level of an upgrade; it stays what it is. The figure is the engine's power
-    /// (0, in hp), the longest suspension travel (1, in cm), the largest tyre (2, in inches) or the winch's pull (3, in
+    /// Previews the vehicle with another level of an upgrade, without fitting it. The figure is the engine's power (0,
+    /// in hp), the longest suspension travel (1, in cm), the largest tyre (2, in inches) or the winch's pull (3, in
     /// tonnes).
     /// </summary>
     public (VehicleStats Stats, float Figure) With(int upgrade, int level)

@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public partial class CarUpgrader
 {
-    // What the tuning sliders make of the stock values; 1 is unchanged.
+    // Tuning multipliers of the stock values; 1 is unchanged.
     public float wheelSizeMult = 1;
     public float carWheelSizeMult { get; private set; } = 1;
     public float finalDriveWheelSizeMult { get; private set; } = 1;

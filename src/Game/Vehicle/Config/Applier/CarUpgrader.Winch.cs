@@ -9,7 +9,7 @@ public partial class CarUpgrader
     /// <summary>All levels' winches, one of which its <see cref="ModelManager"/> shows.</summary>
     static GameObject WinchPrefab => ModelTemplates.LoadOrStandIn("Winches/Winch");
 
-    /// <summary>One refresh at a time; a second one meanwhile would find half of them.</summary>
+    /// <summary>A winch refresh is running; a second one meanwhile would find only half of the winches.</summary>
     bool refreshingWinches;
 
     WinchRef? frontMount;

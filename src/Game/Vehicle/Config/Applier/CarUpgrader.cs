@@ -8,7 +8,7 @@ namespace Vostrane.Game;
 /// </summary>
 public partial class CarUpgrader : Component
 {
-    // What is fitted to the vehicle, each part with its own figures.
+    // Fitted wheels, suspension and engine, each with its own figures.
     public WheelFitting WheelFitting => field ??= new(this);
     public SuspensionFitting SuspensionFitting => field ??= new(this);
     public EngineFitting EngineFitting => field ??= new(this);

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What can wear an engine out.</summary>
+/// <summary>Causes of engine wear.</summary>
 public enum DamageType
 {
     HeatStress = 0,

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>An engine as a thing of its own: its figures, its sounds and its model.</summary>
 public class EngineInfo : Asset
 {
-    /// <summary>What an engine sounds like, and the engine speed at which each sound was recorded.</summary>
+    /// <summary>Engine recordings, and the engine speed at which each was made.</summary>
     [Serializable]
     public class SoundSet
     {

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What part of the power train a modification belongs to.</summary>
+/// <summary>Power train area that a modification belongs to.</summary>
 public enum EngineModType
 {
     Internals = 0,

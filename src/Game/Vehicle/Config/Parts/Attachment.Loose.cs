@@ -97,7 +97,7 @@ public partial class Attachment
         return box;
     }
 
-    /// <summary>It keeps hanging on the side that was hit, unless the model says where.</summary>
+    /// <summary>Hinge point of a loose part: on the side that was hit, unless the model says where.</summary>
     Vector3 AnchorFor(Vector3 point, Bounds box)
     {
         List<HingeAnchorRef> anchors = Object.GetAllInChildren<HingeAnchorRef>(true);

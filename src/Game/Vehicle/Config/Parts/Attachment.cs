@@ -9,7 +9,7 @@ public partial class Attachment : BaseComponent
     public AttachmentCategories myCategory;
     public VehicleInfo? vehicleInfo;
 
-    /// <summary>It can come off.</summary>
+    /// <summary>The part can break off.</summary>
     public bool breakable;
 
     /// <summary>Blows do nothing to it.</summary>
@@ -20,7 +20,7 @@ public partial class Attachment : BaseComponent
     public bool isMuffler;
     public bool isSnorkel;
 
-    /// <summary>Where an exhaust's one or two pipes end, in the part's space, and their heading in degrees.</summary>
+    /// <summary>Exhaust pipe ends, one or two, in the part's space, and their heading in degrees.</summary>
     public Vector4[] pipeEnds = [];
     public List<MeshRenderer> renderers { get; private set; } = [];
     public List<Collider> colliders { get; private set; } = [];
@@ -92,7 +92,7 @@ public partial class Attachment : BaseComponent
         foreach (MeshRenderer renderer in renderers)
             if (renderer != null)
                 renderer.Visible = state;
-        // What hangs loose no longer weighs on the vehicle.
+        // A part that hangs loose no longer weighs on the vehicle.
         if (Object.GetInChildren<MassAffector>(true) is { } load)
             load.massMult = state ? 1 : 0;
     }

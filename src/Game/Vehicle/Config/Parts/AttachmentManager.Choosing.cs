@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// <summary>Parts are tried on, bought, fitted and taken off in the workshop. What is only tried on never gets into the build.</summary>
 public partial class AttachmentManager
 {
-    // What is known of the part that the workshop shows.
+    // State of the part that the workshop shows.
     public bool tempOwned => Shown != null && Build.Owns(tempType, tempAttachmentIndex);
     public bool tempInstalled => Shown != null && Build.Wears(tempType, tempAttachmentIndex);
     public bool tempUninstallable => Shown is { attachmentInfo.uninstallable: true };
@@ -73,7 +73,7 @@ public partial class AttachmentManager
             StartFlashing(previewedAttachment);
     }
 
-    /// <summary>Where the middle of the part that is looked at lies on the vehicle; null until it is there.</summary>
+    /// <summary>Centre of the previewed part on the vehicle; null until the part is there.</summary>
     public Vector3? MiddleOfPreviewed
     {
         get

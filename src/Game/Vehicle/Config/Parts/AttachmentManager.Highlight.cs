@@ -3,7 +3,7 @@ using AttachmentCategories = Vostrane.Game.DefaultAttachmentData.AttachmentCateg
 
 namespace Vostrane.Game;
 
-/// <summary>What the workshop needs while it shows parts that may be bought.</summary>
+/// <summary>Highlights parts in the workshop while the player chooses what to buy.</summary>
 public partial class AttachmentManager
 {
     /// <summary>Seconds between the changes of a blinking part.</summary>

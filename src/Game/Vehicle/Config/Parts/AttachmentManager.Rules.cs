@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Which parts can be worn together.</summary>
 public partial class AttachmentManager
 {
-    /// <summary>What is worn while a part is only shown, by category and number.</summary>
+    /// <summary>Fitted parts as they would be with the previewed part, by category and number.</summary>
     bool[,] mockInstalled = new bool[Categories, 100];
 
     /// <summary>Parts that can't be fitted to the vehicle as it is, by category and number.</summary>
@@ -34,7 +34,9 @@ public partial class AttachmentManager
         PartExists(category, id)
         && (Build.Wears(category, id) || !Misfits(InPlace(category, id))[category, id]);
 
-    /// <summary>What can't be worn in a set of parts: one of them excludes it, or what it sits on is missing.</summary>
+    /// <summary>
+    /// Parts that can't stay in a set of parts: another one excludes them, or the part that they sit on is missing.
+    /// </summary>
     bool[,] Misfits(bool[,] worn)
     {
         bool[,] found = new bool[Categories, 100];
@@ -60,7 +62,7 @@ public partial class AttachmentManager
             )
             : [];
 
-    /// <summary>What would have to come off before a part can be fitted.</summary>
+    /// <summary>Names of the parts that would have to come off before a part can be fitted.</summary>
     public IEnumerable<string> InTheWayOf(int category, int id)
     {
         bool[,] worn = InPlace(category, id);
@@ -70,7 +72,7 @@ public partial class AttachmentManager
         );
     }
 
-    /// <summary>What a part sits on, if none of it is there.</summary>
+    /// <summary>Names of the parts that a part could sit on, if none of them is fitted.</summary>
     public IEnumerable<string> MissingUnder(int category, int id)
     {
         AttachmentInfo part = PartsOf(category)[id].attachmentInfo;
@@ -87,8 +89,8 @@ public partial class AttachmentManager
     }
 
     /// <summary>
-    /// What leaves the vehicle once the part that is shown is fitted, or taken off if it is on; without the one in whose
-    /// place it comes, as everybody expects that.
+    /// Names of the parts that also leave the vehicle when the shown part is fitted, or taken off if it is on. The part
+    /// that it directly replaces is left out, as everybody expects that.
     /// </summary>
     public IEnumerable<string> ComesOffToo()
     {
@@ -178,7 +180,7 @@ public partial class AttachmentManager
             foreach (AttachmentDataContainerNonSo part in known)
                 if (isOn && TakesOff(wanted, part))
                     build.Remove(part.attachmentCategory, part.attachmentId);
-            // One that is only taken off lies in the garage.
+            // A part that is only taken off stays in the garage.
             build.SetPart((int)wanted.attachmentCategory, wanted.attachmentId, true, isOn);
         }
         return null;
@@ -211,10 +213,10 @@ public partial class AttachmentManager
         return worn;
     }
 
-    /// <summary>What is worn once a part is fitted.</summary>
+    /// <summary>Fitted parts after one was added.</summary>
     bool[,] WornWith(int category, int id) => WithoutMisfits(InPlace(category, id), category, id);
 
-    /// <summary>What is worn once a part is off, and what sat on it.</summary>
+    /// <summary>Fitted parts after one was taken off, along with those that sat on it.</summary>
     bool[,] WornWithout(int category, int id)
     {
         bool[,] worn = Build.CopyOfWorn();

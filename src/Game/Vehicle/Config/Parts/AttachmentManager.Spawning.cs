@@ -72,7 +72,7 @@ public partial class AttachmentManager
         }
     }
 
-    /// <summary>What hangs on another part breaks off before it.</summary>
+    /// <summary>Links parts to the part that they hang on, so that they break off before it.</summary>
     void JoinPartsToTheirSupport()
     {
         foreach (Attachment part in SpawnedAttachments.SelectMany(static parts => parts))
@@ -187,7 +187,7 @@ public partial class AttachmentManager
         AddWeight(part);
         vehicleInfo.Paint.RepaintChildren(made);
         ShowOwnCab(category);
-        // Some have pieces that break off by themselves.
+        // Pieces of a part can break off by themselves.
         foreach (Attachment piece in made.GetAllInChildren<Attachment>(true))
         {
             (piece.vehicleInfo, piece.myCategory) = (vehicleInfo, part.myCategory);
@@ -226,7 +226,7 @@ public partial class AttachmentManager
             _ => null,
         };
 
-    /// <summary>It pulls at the middle of the part.</summary>
+    /// <summary>Adds the part's weight to the vehicle, at the middle of the part.</summary>
     static void AddWeight(Attachment part)
     {
         if (part.thisAttachmentInfo.weight == 0)
@@ -328,7 +328,7 @@ public partial class AttachmentManager
     public void RefreshMuffler()
     {
         List<Attachment> exhausts = SpawnedAttachments[(int)AttachmentCategories.Exhaust];
-        // What has no exhaust among its parts has a quiet one below.
+        // Vehicles without an exhaust among their parts have a quiet one below, unless the stock exhaust was taken off.
         hasMuffler =
             exhausts.Count > 0
                 ? exhausts[0].isMuffler

@@ -8,7 +8,7 @@ public partial class AttachmentManager : Component
     /// <summary>Horns have no model.</summary>
     public const int Categories = 15;
 
-    /// <summary>What hangs on the vehicle, by category.</summary>
+    /// <summary>Fitted parts on the vehicle, by category.</summary>
     public List<Attachment>[] SpawnedAttachments { get; private set; } =
     [.. Enumerable.Range(0, Categories).Select(static _ => new List<Attachment>())];
 
@@ -126,7 +126,10 @@ public partial class AttachmentManager : Component
         Build.Wear(WithoutMisfits(worn, -1, -1));
     }
 
-    /// <summary>One truck in two may carry more than its own bed; the racks of that one's roof would be in the way.</summary>
+    /// <summary>
+    /// Bed parts of a random truck: one truck in two may carry more than its own bed, and then loses its roof racks,
+    /// which would be in the way.
+    /// </summary>
     static int ChooseBeds(int count, bool[,] worn)
     {
         if (Chance.Game.Range(0, 100) <= 50)

@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Vostrane.Game;
 
-/// <summary>Where one of a model's bodies ends and bends, in metres in the vehicle's space.</summary>
+/// <summary>
+/// Body outline of one of a model's bodies: where it ends and bends, in metres in the vehicle's space.
+/// </summary>
 public sealed class BodyMeasures
 {
     static readonly Dictionary<int, Dictionary<int, BodyMeasures>> known = [];
@@ -62,7 +64,7 @@ public sealed class BodyMeasures
         return bodies;
     }
 
-    /// <summary>Where a point at this body lies at another one.</summary>
+    /// <summary>Maps a point on this body to the same point on another one.</summary>
     public Vector3 At(BodyMeasures other, Vector3 point)
     {
         // The sides lean in from the windows up.

@@ -18,7 +18,7 @@ static class PartBender
                 .Where(piece => piece != part && piece.LocalPosition != Vector3.Zero)
                 .Select(piece => (piece, part.InverseTransformPoint(piece.Position))),
         ];
-        // What stands on many vehicles, such as a crane, keeps its form.
+        // Shared models, such as a crane, keep their form.
         HashSet<GameObject> whole =
         [
             .. part.GetAllInChildren<CommonModel>(true)

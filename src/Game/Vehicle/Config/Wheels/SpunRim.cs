@@ -11,7 +11,7 @@ static class SpunRim
     /// <summary>How bright dark parts behind the spokes are, compared with the rim's metal.</summary>
     const float Gap = 0.15f;
 
-    /// <summary>What is seen of a rim from outside, in squares.</summary>
+    /// <summary>Grid square of a rim's face, as seen from outside.</summary>
     readonly record struct Square(float Z, float Open, int Slot);
 
     /// <summary>Forms for near and far, and the material slot that most of it wears.</summary>
@@ -113,7 +113,7 @@ static class SpunRim
         foreach (Square s in seen)
         {
             open += s.Slot == slot || s.Slot < 0 && s.Z > float.MinValue ? s.Open : Gap * s.Open;
-            // What lies deep between the spokes only darkens them.
+            // Surfaces deep between the spokes only darken the dish.
             if (s.Z < highest - 0.03f)
                 continue;
             z += s.Z;

@@ -21,7 +21,7 @@ public class TireDeformation : BaseComponent
     public bool isSpare;
     public bool inited { get; private set; }
 
-    /// <summary>Where the ground was last touched, in the world.</summary>
+    /// <summary>Last contact with the ground, in the world.</summary>
     public Vector3 hitPoint { get; private set; }
 
     /// <summary>Metres that the sides of a soft tyre stand out.</summary>
@@ -36,7 +36,7 @@ public class TireDeformation : BaseComponent
     [DoNotClearOnDestroy]
     MeshRenderer? tyre;
 
-    /// <summary>What the tyre's materials were last told, and how many they were.</summary>
+    /// <summary>Last values given to the tyre's materials, and the number of materials.</summary>
     [NotCopied]
     (float Dirtiness, Color Colour, int Slots) shown = (-1, default, 0);
 

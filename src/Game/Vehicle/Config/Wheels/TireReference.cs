@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What a tyre model says about its tyre, and how that is brought to shape.</summary>
+/// <summary>Tyre model's movable parts and shapes, and how they bring the tyre to its size.</summary>
 public partial class TireReference : Component
 {
     public const string FatShape = "TireBlend.Fat";

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>The tyres and beadlock rings that every vehicle can wear, by number, with their prices.</summary>
 public static class WheelCatalogue
 {
-    /// <summary>What they are called; texts are known by these words.</summary>
+    /// <summary>Tyre and beadlock names, which are also their text ids.</summary>
     public static readonly string[] TyreNames;
     public static readonly string[] BeadlockNames;
 

@@ -4,7 +4,10 @@ namespace Vostrane.Game;
 
 public partial class WheelManager
 {
-    /// <summary>One at a time for each end; of those that come meanwhile only the last counts.</summary>
+    /// <summary>
+    /// Builds new wheels for one end of the vehicle, one set at a time; of requests that come meanwhile only the last
+    /// counts.
+    /// </summary>
     void Request(WheelSet set, WheelParts parts)
     {
         Log.Detail($"Instantiate{(set == Front ? "Front" : "Rear")}Wheels");

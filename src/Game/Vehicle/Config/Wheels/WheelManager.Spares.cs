@@ -59,7 +59,7 @@ public partial class WheelManager
         }
     }
 
-    /// <summary>Whatever the part's own scale, a wheel on it keeps its size.</summary>
+    /// <summary>Cancels the part's own scale at a spare wheel's place, so that the wheel keeps its size.</summary>
     static void Unscale(GameObject place)
     {
         GameObject above = place.Parent!;

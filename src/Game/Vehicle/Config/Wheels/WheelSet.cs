@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What the wheel manager keeps for the wheels of one end of the vehicle, left and right.</summary>
+/// <summary>Wheels of one end of the vehicle, left and right, as the wheel manager keeps them.</summary>
 [Serializable]
 public class WheelSet
 {
@@ -30,7 +30,7 @@ public class WheelSet
     /// <summary>Busy, for those who wait.</summary>
     public bool Instantiating;
 
-    /// <summary>What the models are made of; null while there are none.</summary>
+    /// <summary>Wheel parts that the present models are made of; null while there are no models.</summary>
     public WheelParts? Built;
     public bool BuiltTwins;
 

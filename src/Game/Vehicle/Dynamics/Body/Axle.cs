@@ -7,7 +7,7 @@ public class Axle
     public Wheel? leftWheel;
     public Wheel? rightWheel;
 
-    /// <summary>Those that exist, left before right.</summary>
+    /// <summary>Wheels on the axle, left before right.</summary>
     public Wheel[] wheels = [];
     public bool powered;
     public float suspensionTravel = 0.2f;

@@ -13,7 +13,7 @@ public partial class Axles : Component
     /// <summary>The drag that wheels in mud have put on the body.</summary>
     public float addedDrag;
 
-    /// <summary>Those of the further axles.</summary>
+    /// <summary>Wheels of all axles but the front and rear ones.</summary>
     public Wheel[] otherWheels { get; private set; } = [];
 
     /// <summary>Front, rear, then the others; left before right.</summary>

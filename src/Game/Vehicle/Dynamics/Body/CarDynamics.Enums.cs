@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public partial class CarDynamics
 {
-    /// <summary>Who drives the vehicle.</summary>
+    /// <summary>Source of the driver's input.</summary>
     public enum Controller
     {
         mobile = 0,

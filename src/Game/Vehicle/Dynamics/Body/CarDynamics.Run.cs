@@ -12,7 +12,7 @@ public partial class CarDynamics
         else
             timeWithoutMotion = 0;
         RelaxDrag();
-        // Where heavy parts move it, that is done in each step.
+        // Centre of mass, taken from its marker. Vehicles with heavy moving parts work it out in each step instead.
         if (Get<VariableCenterOfMass>() is not { useMassAffectors: true })
             body!.CentreOfMass = centerOfMass!.LocalPosition;
         RefreshTimeStep();

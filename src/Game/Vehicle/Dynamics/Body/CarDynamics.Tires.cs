@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public partial class CarDynamics
 {
-    /// <summary>What a tyre is made for; its number is stored with set-ups.</summary>
+    /// <summary>Tyre type, by what it is made for; its number is stored with set-ups.</summary>
     public enum Tires
     {
         competition_front = 0,

@@ -10,7 +10,7 @@ public partial class CarDynamics : Component
     Drivetrain? drivetrain;
     public Axles? axles;
 
-    /// <summary>Who drives the vehicle.</summary>
+    /// <summary>Controller that drives the vehicle.</summary>
     public CarController? carController { get; private set; }
     MobileCarController? mobileCarController;
 

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Where the engine breathes: under water it fills, in the air it clears again.</summary>
+/// <summary>Air intake of the engine: under water it fills, in the air it clears again.</summary>
 public class AirIntake : Component
 {
     /// <summary>1 dry, 0.2 flooded. Each step in water takes 0.02.</summary>

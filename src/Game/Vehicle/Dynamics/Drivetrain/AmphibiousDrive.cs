@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>What tracks and a tight hull add to a drivetrain: they turn the vehicle on land, and in water it swims, paddles and rights itself.</summary>
+/// <summary>
+/// Tracks and watertight hull of an amphibious vehicle: they turn it on land, and in water it swims, paddles and rights
+/// itself.
+/// </summary>
 static class AmphibiousDrive
 {
     // Metres per second squared of lift, and the gains of righting, paddling and steering in water.

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What the engine does in each physics step, and what holds it back.</summary>
+/// <summary>Physics step of the engine, and what limits it.</summary>
 public sealed partial class CarEngine
 {
     public bool canStall;

@@ -17,7 +17,7 @@ public sealed partial class CarEngine
     public float RPM2angularVelo { get; } = EngineSpec.RPM2angularVelo;
     public float angularVelo2RPM { get; } = 9.549296f;
 
-    /// <summary>What is fitted; <see cref="Fit"/> brings another engine.</summary>
+    /// <summary>Data of the fitted engine; <see cref="Fit"/> installs another one.</summary>
     public EngineSpec Spec { get; private set; } = new();
     public float maxPower => Spec.maxPower;
     public float maxPowerRPM => Spec.maxPowerRPM;
@@ -119,7 +119,7 @@ public sealed partial class CarEngine
         return MathF.Max(speedLimits[level], 125 + 10 * level);
     }
 
-    /// <summary>That of the engine's level; a level beyond the list has the last one's.</summary>
+    /// <summary>Speed limit for the engine's upgrade level; a level beyond the list has the last one's.</summary>
     public float SpeedLimit =>
         speedLimits[Math.Clamp(engineUpgradeLevel, 0, speedLimits.Length - 1)];
 }

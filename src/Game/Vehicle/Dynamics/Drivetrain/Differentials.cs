@@ -20,7 +20,7 @@ public sealed class Differentials(Drivetrain drive)
     Wheel[] leftWheels = [];
     Wheel[] rightWheels = [];
 
-    /// <summary>One driven wheel's even part.</summary>
+    /// <summary>Share of one driven wheel: 1 divided by their number.</summary>
     float drivetrainFraction = 1;
 
     /// <summary>0 open to 100 locked.</summary>

@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>In a room a carried vehicle is simulated by the player whose vehicle carries it, and goes back to its own when it is put down.</summary>
 public partial class Drivetrain
 {
-    /// <summary>What carries this vehicle, and the number of the player who made that one.</summary>
+    /// <summary>Vehicle that carries this one, and the number of the player who made that vehicle.</summary>
     GameObject? masterTransform;
     public int masterId { get; private set; } = -1;
 
@@ -34,7 +34,8 @@ public partial class Drivetrain
             || carrier == this
         )
             return;
-        // Whoever parks on another's vehicle has first handed over his own, so that he can't move both.
+        // A vehicle parked on another player's has first been handed over to him. Calls without that are refused, or a
+        // player could move both.
         if (
             NetworkView.IsCalledFromOutside
             && (View.owner != view.owner || !carrier.vehicleInfo!.Size.IsAbove(Position))

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What others ask of the driven wheels; ground contacts are worked out once a step.</summary>
+/// <summary>Queries about the driven wheels; ground contacts are worked out once a step.</summary>
 public partial class Drivetrain
 {
     /// <summary>The part of all wheels that touch ground.</summary>

@@ -36,7 +36,7 @@ public partial class Drivetrain : Component
     /// <summary>The engine does not run: vehicles on show in the menu.</summary>
     public bool broken { get; private set; }
 
-    /// <summary>What the engine gets of the driver's pedal in this step, 0 to 1.</summary>
+    /// <summary>Throttle that reaches the engine in this step, 0 to 1.</summary>
     public float throttle { get; private set; }
 
     /// <summary>Metres per second along the nose, and its size.</summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What the gauges show of the engine: temperature, oil pressure, boost and voltage.</summary>
+/// <summary>Engine gauges: temperature, oil pressure, boost and voltage.</summary>
 public sealed class EngineReadings(Drivetrain drive)
 {
     const float BarPerPsi = 0.068947576f;

@@ -43,10 +43,10 @@ public sealed record EngineSpec
     /// <summary>Part of fuel in the mixture: 0.7 gives most power, less burns badly, more smokes.</summary>
     public float fuelMixture { get; init; } = 0.5f;
 
-    /// <summary>What the mixture makes of the power.</summary>
+    /// <summary>Power multiplier of the fuel mixture.</summary>
     public float mixturePowerMult => 1.1f - 0.5f * MathF.Abs(fuelMixture - 0.7f);
 
-    /// <summary>What upgrades make of the stock power.</summary>
+    /// <summary>Power multiplier of the engine's upgrades.</summary>
     public float EngUpgradeMult { get; init; } = 1;
 
     /// <summary>Pounds per square inch that a charger adds to the air; upgraded engines are charged harder.</summary>

@@ -26,7 +26,7 @@ public sealed class Gearbox(Drivetrain drive)
     /// <summary>Engine to wheels in this step; 0 in neutral.</summary>
     public float ratio { get; private set; }
 
-    /// <summary>What is fitted; <see cref="Fit"/> brings another gearing.</summary>
+    /// <summary>Data of the fitted gearing; <see cref="Fit"/> installs another one.</summary>
     public GearboxSpec Spec { get; private set; } = new(0, 0.5f, 6.09f, 1);
     public float finalDriveRatio => Spec.finalDriveRatio;
     public float lowGearRatio { get; private set; } = 2.7f;

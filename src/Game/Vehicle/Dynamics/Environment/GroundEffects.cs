@@ -45,7 +45,7 @@ static class GroundEffects
         return mud;
     }
 
-    /// <summary>What flies so thick behind a digging wheel that its clods are lost in it.</summary>
+    /// <summary>Mud sheet behind a digging wheel, so thick that single clods are lost in it.</summary>
     public static ParticleSystem MudSheet(GameObject spray)
     {
         ParticleSystem sheet = Splash(spray, ByQuality(40, 90, 140));
@@ -92,7 +92,7 @@ static class GroundEffects
         return foam;
     }
 
-    /// <summary>What the wind carries along; whoever sends it says where.</summary>
+    /// <summary>Particles carried by the wind; the caller says where they start.</summary>
     public static ParticleSystem Drift(GameObject holder, string sprite, int most)
     {
         ParticleSystem drift = Make(holder, "Drift", sprite, most);

@@ -59,7 +59,7 @@ public partial class Skidmarks : BaseComponent
         float strength = MathF.Min(intensity, 1);
         if (!(strength > 0.05f))
             return -1;
-        // What was there before may have given way to others' tracks.
+        // The previous mark may have been overwritten by other vehicles' tracks.
         if (lastIndex <= numMarks - maxMarks)
             lastIndex = -1;
         float speed =

@@ -15,7 +15,7 @@ public partial class WaterDetectorWheel : Component
 
     public bool isForFart { get; private set; }
 
-    /// <summary>It acts on a wheel, rather than only to watch.</summary>
+    /// <summary>The detector acts on a wheel, rather than only watching for water.</summary>
     public bool IsAtWheel => ParentWheel != null;
     Action<bool>? tell;
     public bool inWater;
@@ -82,7 +82,7 @@ public partial class WaterDetectorWheel : Component
         return holder.Add<WaterDetectorWheel>();
     }
 
-    /// <summary>What a volume does to the wheel in each step that it touches it.</summary>
+    /// <summary>Drag on the wheel from water or mud, in each step that it touches the volume.</summary>
     public void AddDragAndSlowAtParentWheel(
         float wheelDragMult,
         float wheelAngularMult,
@@ -134,7 +134,7 @@ public partial class WaterDetectorWheel : Component
     protected override void OnPhysicsStep()
     {
         tell?.Invoke(inWater);
-        // Whoever watches these would see them surface with each clearing below.
+        // Listeners are told before the flags are cleared below, or they would see the wheel surface each time.
         if (!IsAtWheel)
             return;
         frames++;

@@ -10,6 +10,7 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
     float liquidAngularDragMult = 0.1f;
     float liquidBuyoancyMult = 0.1f;
     float liquidWheelStrainMult = 0.3f;
+
     [LevelValue]
     public float liquidWheelDragMult = 0.3f;
 
@@ -23,7 +24,7 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
     [LevelValue]
     public Vector3 current { get; private set; }
 
-    /// <summary>What is thrown up of it: white from a clear river, brown from a puddle.</summary>
+    /// <summary>Spray colour: white from a clear river, brown from a puddle.</summary>
     Color spray = GroundEffects.Water;
 
     /// <summary>How much lighter than the water its drops are.</summary>

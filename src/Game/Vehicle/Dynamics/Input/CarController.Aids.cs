@@ -91,7 +91,7 @@ public abstract partial class CarController
     /// </summary>
     const float SpinWeight = 5;
 
-    /// <summary>What is left of the throttle, so that a vehicle in mud still digs itself out.</summary>
+    /// <summary>Least throttle that traction control leaves, so that a vehicle in mud still digs itself out.</summary>
     const float LeastThrottle = 0.2f;
 
     void DoTCS()

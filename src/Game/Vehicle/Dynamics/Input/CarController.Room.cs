@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What the driver does goes to the others in a room: their copies of the vehicle drive by it.</summary>
+/// <summary>Driver's input as it is sent to the others in a room, whose copies of the vehicle drive by it.</summary>
 public partial class CarController : IObserved
 {
     public void Serialize(RoomStream stream)

@@ -28,7 +28,7 @@ public abstract partial class CarController : Component
     public bool brakeKey { get; private set; }
     public bool accelKey { get; private set; }
 
-    // What the source asks for.
+    // Requested pedals and steering, as read from the input source.
     public float throttleInput;
     public float brakeInput;
     public float steerInput;
@@ -359,12 +359,12 @@ public abstract partial class CarController : Component
         wheel.brake = MathF.Max(held, (throttle > 0.05f ? 0.5f : 1) * hold);
     }
 
-    // What only vehicles without a player know.
+    // State that only vehicles without a player have.
 
     /// <summary>Out of the race or derby.</summary>
     public virtual bool IsWrecked => false;
 
-    /// <summary>What it still stands in a derby, from 1 down to 0; null elsewhere.</summary>
+    /// <summary>Remaining health in a derby, from 1 down to 0; null elsewhere.</summary>
     public virtual float? DerbyHealth => null;
 
     /// <summary>Changes the hit points; harm is negative.</summary>

@@ -15,10 +15,10 @@ public class ForceFeedback : Component
     public int clampValue = 20;
     public bool invertForceFeedback;
 
-    /// <summary>What the tyres feel, within the limit.</summary>
+    /// <summary>Steering force from the tyres, within the limit.</summary>
     float forceFeedback;
 
-    /// <summary>What the wheel was last told.</summary>
+    /// <summary>Last force sent to the steering wheel.</summary>
     public int force;
 
     protected override void OnFrame()

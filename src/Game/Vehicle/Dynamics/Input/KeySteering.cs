@@ -1,8 +1,9 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// What lock is wise at this speed for a driver with keys, who knows only left, right and neither: little at first, so that a
-/// tap only corrects, and more the longer a key is held, until the vehicle turns as fast as the ground will hold it.
+/// Steering by keyboard, which knows only left, right and neither. The steering angle suits the speed: little at first,
+/// so that a tap only corrects, and more the longer a key is held, until the vehicle turns as fast as the ground will
+/// hold it.
 /// </summary>
 public sealed class KeySteering(CarController driver)
 {
@@ -95,7 +96,9 @@ public sealed class KeySteering(CarController driver)
         * MathF.Abs(front.Object.LocalPosition.X)
         / MathF.Max(driver.body!.CentreOfMass.Y, 0.3f);
 
-    /// <summary>What turns by holding one side back gets as much of it as the wanted turning takes, and of the other side to end it.</summary>
+    /// <summary>
+    /// Tank steering by keys: brakes one side as much as the wanted turn needs, and the other side to end the turn.
+    /// </summary>
     static float Levers(float wanted, float turning, float speed)
     {
         wanted = Math.Clamp(wanted, -FastestTurn, FastestTurn);

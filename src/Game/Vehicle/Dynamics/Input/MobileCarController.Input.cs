@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>One frame's reading of all controls, in an order in which later sources replace or add to earlier ones.</summary>
+/// <summary>
+/// Input of one frame: reads all controls, in an order in which later sources replace or add to earlier ones.
+/// </summary>
 public partial class MobileCarController
 {
     // The request that is being put together.
@@ -51,7 +53,7 @@ public partial class MobileCarController
         nitrousInput = uiNitrousInput;
         bool up = shiftingUp;
         bool down = shiftingDown;
-        // What is pressed on a menu or a window is not meant for the vehicle.
+        // Input to a menu or a window is not meant for the vehicle.
         bool hands = !isMenu && !Engine.Interface.TakesKeys;
         if (hands && Input.PadConnected && SettingsDataManager.controllerEnabled.Value)
             ReadGamepad(ref up, ref down);
@@ -211,7 +213,9 @@ public partial class MobileCarController
         return 1;
     }
 
-    /// <summary>Whoever lets go of the handbrake is put down by the vehicle that carries his.</summary>
+    /// <summary>
+    /// Handbrake of a carried vehicle: once its driver releases it, the carrier puts the vehicle down.
+    /// </summary>
     protected override void WatchWhileCarried()
     {
         if (!isSelectedController || drivetrain is not { isSlavedToAnotherVehicle: true } carried)

@@ -2,7 +2,10 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>What acts on the vehicle as a whole: back on its wheels, back to the start, range, cameras, pause and the ends of missions.</summary>
+/// <summary>
+/// Commands for the whole vehicle: back on its wheels, back to the start, gear range, cameras, pause and the ends of
+/// missions.
+/// </summary>
 public partial class MobileCarController
 {
     /// <summary>Place of the start slot.</summary>
@@ -56,7 +59,7 @@ public partial class MobileCarController
         StartAfresh();
     }
 
-    /// <summary>What every vehicle needs that was moved by hand.</summary>
+    /// <summary>Resets the vehicle's state after it was put in another place.</summary>
     void StartAfresh()
     {
         vehicleInfo!.Moved();

@@ -18,14 +18,14 @@ public sealed class AuxControl
     public float minValue;
     public float maxValue;
 
-    /// <summary>These follow, each as far on its own way as this one.</summary>
+    /// <summary>Further controls that follow this one, each by the same share of its own travel.</summary>
     public AuxControl[] additionalControls = [];
     public AuxController? controller;
 
-    /// <summary>What the player's slider asks for, -1 to 1.</summary>
+    /// <summary>Slider position set by the player, -1 to 1.</summary>
     public float myInput;
 
-    /// <summary>It goes back to the middle of its way, not to its beginning.</summary>
+    /// <summary>A reset moves the piece to the middle of its travel, not to the beginning.</summary>
     public bool resetToMiddle;
     public Vector3 defaultEulers;
 
@@ -35,7 +35,7 @@ public sealed class AuxControl
 
     internal bool Turns => type == AuxControlType.Rotation;
 
-    /// <summary>Where it is on its way, whichever way that is.</summary>
+    /// <summary>Position along the travel, 0 to 1, whether the piece turns or slides.</summary>
     internal float Percentage => Turns ? rotationPercentage : movementPercentage;
 
     /// <summary>Learns how the piece stands in its model.</summary>
@@ -114,7 +114,7 @@ public sealed class AuxControl
             follower.SetPercentage(Percentage);
     }
 
-    /// <summary>What stands on the piece goes with it.</summary>
+    /// <summary>Moves the vehicles that stand on the piece along with it.</summary>
     void TellCarried()
     {
         if (controller != null && controller!.drivetrain != null)

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>One of an object's own axes.</summary>
+/// <summary>Axes of an object, in its own space.</summary>
 [Flags]
 public enum Axis
 {

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What one kind of ground means to a wheel.</summary>
+/// <summary>Properties of one kind of ground, as a wheel feels them.</summary>
 [Serializable]
 public class MyPhysicMaterial
 {

@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 
 public partial class Setup
 {
-    /// <summary>What messages call the text.</summary>
+    /// <summary>Name of the set-up text in error messages.</summary>
     string TextName => loadedFromAsset ? setupTextAsset!.Path : filePath;
 
     bool LoadFromFile(string filePath)

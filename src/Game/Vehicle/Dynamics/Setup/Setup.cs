@@ -16,7 +16,7 @@ public partial class Setup : Component
     /// <summary>The path begins in the player's data folder.</summary>
     public bool usePersistentDataPath;
 
-    /// <summary>What went wrong in this load.</summary>
+    /// <summary>Error message of this load.</summary>
     string message = "";
 
     /// <summary>The text that came with the model; it is taken in place of the file.</summary>

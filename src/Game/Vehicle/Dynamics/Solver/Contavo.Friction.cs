@@ -31,7 +31,8 @@ public partial class Contavo
 
         float resisting = MathF.Max(lockedDiff?.Resistance ?? brakeTorque + dragTorque, 0);
         bool overspun = isPowered && MathF.Abs(spin) > maxAngularVeloInGear;
-        // What turns back too fast, as after rocking free, still needs the drive to turn it round.
+        // An overspun wheel gets no more torque in its direction of spin. If it spins backwards, as after rocking free,
+        // the drive must still turn it round.
         float motor =
             overspun && motorTorque * spin > 0 ? 0 : motorTorque * (1 - submersionTorqueEffect);
         bool braking = MathF.Abs(motor) < MathF.Abs(brakeTorque);

@@ -159,7 +159,7 @@ public partial class Contavo
             spring.extensionState == Spring.ExtensionState.BottomedOut
                 ? CalculateDepenetrationForce() * w * 0.5f
                 : 0;
-        // It grows smoothly and drops at once.
+        // The push out of the ground grows smoothly and drops at once.
         depenetrationF =
             push > depenetrationF
                 ? depenetrationF + MathF.Min(0.5f * w * w, 1) * (push - depenetrationF)

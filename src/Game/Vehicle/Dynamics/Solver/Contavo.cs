@@ -45,7 +45,9 @@ public partial class Contavo : Component
     /// <summary>The part of the drive that is lost in water.</summary>
     public float submersionTorqueEffect;
 
-    /// <summary>What deep mud holds back, in newtons for each kilogram on the wheel; a stronger push gets through.</summary>
+    /// <summary>
+    /// Holding force of deep mud, in newtons for each kilogram on the wheel; a stronger push gets through.
+    /// </summary>
     public float mudHold;
 
     /// <summary>Metres that the wheel stands to the side of the solver.</summary>
@@ -101,7 +103,7 @@ public partial class Contavo : Component
     /// <summary>The body under the wheel.</summary>
     public RigidBody? hitRigidbody { get; private set; }
 
-    /// <summary>Where the tyre's force acts on the body.</summary>
+    /// <summary>Point of the body at which the tyre's force acts.</summary>
     public Vector3 forcePosition { get; private set; }
 
     /// <summary>The contact, or the wheel's middle in the air, in the space of the wheel's object.</summary>
@@ -127,7 +129,7 @@ public partial class Contavo : Component
     double lastDamageTime;
     float depenetrationF;
 
-    /// <summary>Where a standing wheel was when it came to rest.</summary>
+    /// <summary>Resting place of a standing wheel, which holds it against creeping.</summary>
     Vector3? _lowSpeedReferencePosition;
 
     protected override void OnCreated()

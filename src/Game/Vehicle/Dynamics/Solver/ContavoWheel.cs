@@ -30,7 +30,7 @@ public class ContavoWheel
     public float angularVelocity;
     public float rpm => angularVelocity * 9.55f;
 
-    // Where the solver has put it.
+    // Wheel pose, as the solver has set it.
     public Vector3 forward = Vector3.UnitZ;
     public Vector3 right = Vector3.UnitX;
     public Vector3 up = Vector3.UnitY;

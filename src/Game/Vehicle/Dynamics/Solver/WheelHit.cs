@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Where a wheel touches the ground.</summary>
+/// <summary>Ground contact of a wheel.</summary>
 public struct WheelHit
 {
     public Collider? collider;
@@ -12,6 +12,6 @@ public struct WheelHit
     /// <summary>Metres that the contact point sinks further on rough ground.</summary>
     public float randomToAdd;
 
-    /// <summary>What the cast itself met.</summary>
+    /// <summary>Result of the cast itself, without corrections.</summary>
     public Hit raycastHit;
 }

@@ -27,7 +27,9 @@ public partial class AxleRefs : Component
     public GameObject? RightTTBArm;
     public float ttbAngleOffset;
 
-    /// <summary>What would catch on the ground in a jump or at speed: below a solid axle's beam, its differential.</summary>
+    /// <summary>
+    /// Low colliders that would catch on the ground in a jump or at speed: the differential below a solid axle's beam.
+    /// </summary>
     public Collider[] collidersToDisableAtHighSpeed { get; private set; } = [];
 
     /// <summary>The parts at the top of the model and where they were drawn.</summary>

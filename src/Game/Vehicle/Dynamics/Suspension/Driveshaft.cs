@@ -16,7 +16,7 @@ public partial class Driveshaft : BaseComponent
     bool controlLength = true;
     public bool setLengthAtStartup { get; private set; }
 
-    /// <summary>It begins at the gearbox's end.</summary>
+    /// <summary>The shaft begins at the gearbox's end.</summary>
     public bool inversed;
     public bool zLocked { get; private set; }
     public bool zReversed { get; private set; }

@@ -14,7 +14,7 @@ public sealed class FlexTester : BaseComponent
     GameObject ElementRL = null!;
     GameObject ElementRR = null!;
 
-    // Where the plates lie at rest: where their wheels touch the ground.
+    // Resting places of the plates, where the wheels touch the ground.
     Vector3 returnFL;
     Vector3 returnFR;
     Vector3 returnRL;

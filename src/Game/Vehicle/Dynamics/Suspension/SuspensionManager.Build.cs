@@ -85,7 +85,7 @@ public partial class SuspensionManager
             GameObject.Destroy(axle);
     }
 
-    /// <summary>What holds for new and for kept axles alike.</summary>
+    /// <summary>Final steps for new and for kept axles alike.</summary>
     void FinishAxles()
     {
         carUpgrader!.SuspensionFitting.axleDriveshafts =
@@ -101,7 +101,7 @@ public partial class SuspensionManager
         {
             refs.EnableRearWheelSteer(HasRearSteer);
             refs.ScaleLeafWidths(carUpgrader.SuspUpgradeLevel, carUpgrader.rideHeightMult);
-            // These hang on the wheels.
+            // Brake calipers hang on the wheels, so they are painted separately.
             foreach (GameObject caliper in refs.LeftCalipers.Concat(refs.RightCalipers))
                 vehicleInfo!.Paint.RepaintChildren(caliper);
         }
@@ -142,7 +142,7 @@ public partial class SuspensionManager
     /// <summary>Kilograms from which a vehicle stands on a lorry's axles.</summary>
     const float LorryMass = 2900;
 
-    /// <summary>It reaches from axle to axle.</summary>
+    /// <summary>Builds the dropped frame, which reaches from axle to axle.</summary>
     void BuildDropChassis(GameObject holder)
     {
         const float modelLength = 3;
@@ -157,7 +157,9 @@ public partial class SuspensionManager
             part.Layer = holder.Layer;
     }
 
-    /// <summary>Where a type's model lies: the vehicle's own, or else the one that is fitted to every vehicle.</summary>
+    /// <summary>
+    /// Model path of a suspension type: the vehicle's own model, or else the one that is fitted to every vehicle.
+    /// </summary>
     string GetMySuspensionPrefabPath(bool front, SuspensionTypes type, bool general)
     {
         string name = $"{(front ? "Front" : "Rear")}/{type}";

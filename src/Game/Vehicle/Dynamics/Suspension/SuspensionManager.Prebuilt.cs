@@ -14,7 +14,7 @@ public partial class SuspensionManager
         availablePrebuiltSuspensions = Copies(offered);
     }
 
-    /// <summary>Those without a name are named after their style.</summary>
+    /// <summary>Copies prebuilt suspensions; those without a name are named after their style.</summary>
     static List<SuspensionPrebuilt> Copies(IEnumerable<SuspensionPrebuilt> from) =>
         [
             .. from.Select(prebuilt => new SuspensionPrebuilt(prebuilt)

@@ -5,7 +5,7 @@ public static class GroundKinds
 {
     static readonly MyPhysicMaterial[] kinds = Read();
 
-    /// <summary>What ground without a material counts as.</summary>
+    /// <summary>Default material, for ground that has none.</summary>
     public static readonly PhysicsMaterial Asphalt = Material(CarDynamics.SurfaceType.track);
 
     /// <summary>Layers of the ground.</summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What the ground is made of at a point.</summary>
+/// <summary>Ground material at a point.</summary>
 public static class SurfacePhysicMaterial
 {
     public static PhysicsMaterial? GetPhysicMaterial(

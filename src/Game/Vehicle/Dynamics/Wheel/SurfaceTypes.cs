@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What each layer painted on a level's ground is made of, and how soft it is.</summary>
+/// <summary>Ground layers painted in a level: the material of each, and how soft it is.</summary>
 public class SurfaceTypes : Component
 {
     public float globalIntensityMultiplier { get; private set; } = 1;

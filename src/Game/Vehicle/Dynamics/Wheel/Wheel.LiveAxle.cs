@@ -11,7 +11,7 @@ public partial class Wheel
 
     bool OnLiveAxle => isLiveAxle && liveAxle != null;
 
-    /// <summary>What a solid axle does to the wheel's lean and offset. Says whether there is one.</summary>
+    /// <summary>Takes the wheel's lean and offset from its solid axle; false if it has none.</summary>
     bool FollowLiveAxle()
     {
         if (!OnLiveAxle)
@@ -36,7 +36,7 @@ public partial class Wheel
         liveAxle.TryUpdateAxle();
     }
 
-    /// <summary>Where the beam ends, in the space of the wheel's parent.</summary>
+    /// <summary>End of the axle's beam, in the space of the wheel's parent.</summary>
     public Vector3 Hub =>
         liveAxleOffset
         + (

@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public partial class Wheel
 {
-    /// <summary>What a kind of ground does to a tyre beyond its friction curve.</summary>
+    /// <summary>Ground effects on a tyre beyond its friction curve, for one kind of ground.</summary>
     readonly record struct Ground(
         float Hardness,
         float GripVelo,
@@ -73,7 +73,7 @@ public partial class Wheel
                     0;
     }
 
-    /// <summary>What the road gives back to the engine; false if it was no number.</summary>
+    /// <summary>Feeds the road's reaction back to the engine; false if the result is not a number.</summary>
     bool TakeImpulse()
     {
         if (
@@ -274,7 +274,7 @@ public partial class Wheel
     /// <summary>The inflation, 0 to 1, below which a tyre rolls no heavier: else it would hardly get through sand.</summary>
     const float Flat = 0.12f;
 
-    /// <summary>What the tyre's inflation does to grip and rolling.</summary>
+    /// <summary>Tyre pressure's effect on grip and rolling resistance.</summary>
     public void CalcGripMult()
     {
         float p = fakePressureMult;

@@ -8,7 +8,7 @@ namespace Vostrane.Game;
 [Order(-30)]
 public partial class Wheel : Component, IMassAffector
 {
-    /// <summary>What blows have done to it.</summary>
+    /// <summary>Damage to the wheel.</summary>
     public WheelHealth Health { get; private set; }
     public WheelEffects Effects { get; private set; }
 
@@ -35,7 +35,7 @@ public partial class Wheel : Component, IMassAffector
     public bool reverseTTBRot;
     public float ttbAngleOffset;
 
-    /// <summary>Where the drive shaft meets the hub.</summary>
+    /// <summary>Hub end of the drive shaft.</summary>
     public GameObject? myDriveshaftPos;
 
     /// <summary>The material that counts as mud.</summary>
@@ -44,7 +44,7 @@ public partial class Wheel : Component, IMassAffector
     /// <summary>Physics time from which on the brake is solid: soft mud would push it out of the ground.</summary>
     double brakeSolidFrom;
 
-    // What it is.
+    // Place and role on the vehicle.
     public WheelPos wheelPos;
     public bool isLeft;
 
@@ -177,7 +177,7 @@ public partial class Wheel : Component, IMassAffector
     public float idealSlipRatio;
     public float idealSlipAngle { get; private set; }
 
-    /// <summary>Where the visible wheel is in the world.</summary>
+    /// <summary>Position of the visible wheel in the world.</summary>
     public Vector3 modelPosition { get; private set; }
 
     // Ground and grip.

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What a wheel leaves behind and throws up: smoke, dust, stones, mud, tracks and ruts.</summary>
+/// <summary>Tracks and particles of a wheel: smoke, dust, stones, mud, skid marks and ruts.</summary>
 public sealed class WheelEffects(Wheel wheel)
 {
     /// <summary>Slip in metres a second above which a tyre smokes and marks.</summary>
@@ -172,7 +172,7 @@ public sealed class WheelEffects(Wheel wheel)
             cachedPhysicsDeformer!.Deform(wheel.hitDown.Point);
     }
 
-    /// <summary>What a spinning tyre tears out of loose ground.</summary>
+    /// <summary>Debris that a spinning tyre tears out of loose ground.</summary>
     public void CalcSkidSmall()
     {
         if (
@@ -379,6 +379,6 @@ public sealed class WheelEffects(Wheel wheel)
 
     public int lastSkid = -1;
 
-    /// <summary>What the wheel throws up is snow.</summary>
+    /// <summary>Snow is what the wheel throws up.</summary>
     public bool IsSnowy { get; private set; }
 }

@@ -100,7 +100,7 @@ public sealed class WheelHealth(Wheel wheel)
         SetAxleSolid(false);
         if (!spawnBodies || wheel.model == null)
             return;
-        // What lies about no longer spins.
+        // A broken-off wheel no longer spins.
         wheel.myScalableTire.Living()?.spinWheel?.SetSpeed(0);
         brokenWheel = wheel.model!.Copy(wheel.model.Position, wheel.model.Rotation);
         foreach (GameObject part in brokenWheel.Tree())
@@ -221,7 +221,7 @@ public sealed class WheelHealth(Wheel wheel)
                 + defaultSuspensionHealth * 1.2f
                 + defaultWheelHealth
             ) / 3;
-        // Otherwise the lightest blow would take all above it at once.
+        // Health above the limit would be lost at the lightest blow.
         defaultSuspensionHealth = MathF.Min(defaultSuspensionHealth, MostHealth);
         defaultHubHealth = MathF.Min(defaultHubHealth, MostHealth);
     }

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Where on the vehicle a wheel stands.</summary>
+/// <summary>Position of a wheel on the vehicle.</summary>
 public enum WheelPos
 {
     FRONT_LEFT = 0,

@@ -82,7 +82,7 @@ public sealed partial class Winch
         }
         joint.AnchorA = vehicle!.Object.InverseTransformPoint(WinchPos!.Position);
         float distance = way.Length();
-        // What is pulled up on to a bed comes all the way.
+        // Cargo is pulled all the way up on to a bed; vehicles stop a little before the winch.
         bool isCargo = body.Living()?.Get<VehicleOptimization>() != null;
         if (distance < Arrived && winchSpeed > 0 && !isCargo)
             winchSpeed = 0;
@@ -117,7 +117,7 @@ public sealed partial class Winch
         Tension = vehicle!.myBody!.Kinematic
             ? joint.Spring * MathF.Max(0, actualWinchDistance - joint.MaxDistance)
             : joint.Force;
-        // Whoever is parked slides if he is pulled hard enough, at either end of the rope.
+        // Parked vehicles slide if the rope pulls hard enough, at either end.
         if (joint.ConnectedBody.Living()?.Get<VehicleOptimization>() == null)
             vehicle.drivetrain.Living()?.GiveWay(Tension);
         joint.ConnectedBody.Living()?.Get<Drivetrain>().Living()?.GiveWay(Tension);
@@ -131,7 +131,7 @@ public sealed partial class Winch
     const float Stalls = 0.9f;
     const float Lift = 0.75f;
 
-    /// <summary>Who lies on his belly with the wheels in their holes is drawn up over the edge before him, not against it.</summary>
+    /// <summary>A bellied-out truck is pulled up as well as forward, or it would only dig in.</summary>
     void LiftOut()
     {
         int hanging = 0;

@@ -20,7 +20,7 @@ public sealed partial class Winch
     /// <summary>The hook that is carried out.</summary>
     static GameObject BuiltInWinchTargetPrefab => ModelTemplates.LoadOrStandIn("Winches/Hook");
 
-    /// <summary>What the room calls the body on the rope, and the hook's place; -1 is none.</summary>
+    /// <summary>Room ids of the body on the rope and of the hook's place; -1 is none.</summary>
     int winchTargetViewId = -1;
     int builtInWinchTargetViewId = -1;
     public NetworkView? networkView;
@@ -180,7 +180,7 @@ public sealed partial class Winch
         }
     }
 
-    /// <summary>What stands here where the owner's hook holds there.</summary>
+    /// <summary>Finds the object at the place where the owner's hook holds in his game.</summary>
     GameObject? FindTarget()
     {
         LevelInfo.Current.Living()?.Solidify(WinchPosOnTarget + Vector3.UnitY, -Vector3.UnitY, 2);

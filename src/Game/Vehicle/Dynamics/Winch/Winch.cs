@@ -6,13 +6,13 @@ public sealed partial class Winch : Component, IObserved
     /// <summary>Metres from a body's middle within which the rope holds on to it.</summary>
     const float AnchorReach = 34.5f;
 
-    /// <summary>What the hook is on.</summary>
+    /// <summary>Object that the hook is attached to.</summary>
     public GameObject? WinchTarget;
 
     /// <summary>The hook itself, which stands where it holds.</summary>
     GameObject? BuiltinWinchTarget;
 
-    /// <summary>Where the hook holds, in the world.</summary>
+    /// <summary>Hook position in the world.</summary>
     Vector3 WinchPosOnTarget;
 
     /// <summary>Newtons for each metre that the rope is stretched.</summary>
@@ -24,7 +24,7 @@ public sealed partial class Winch : Component, IObserved
     /// <summary>Metres of rope on the drum.</summary>
     float reach = 25;
 
-    /// <summary>Where the rope leaves the winch.</summary>
+    /// <summary>Rope outlet of the winch.</summary>
     public GameObject? WinchPos;
     public SpringJoint? WinchJoint { get; private set; }
 
@@ -34,7 +34,7 @@ public sealed partial class Winch : Component, IObserved
     /// <summary>How fast the drum turns, smoothed.</summary>
     public float realWinchSpeed { get; private set; }
 
-    /// <summary>It pulls, but the load doesn't follow.</summary>
+    /// <summary>The winch pulls, but the load doesn't follow.</summary>
     public bool winchStruggling { get; private set; }
     public bool hasWinchTarget { get; private set; }
 
@@ -100,7 +100,7 @@ public sealed partial class Winch : Component, IObserved
         winchSpeed = 0;
     }
 
-    /// <summary>One step of winding and pulling.</summary>
+    /// <summary>Runs the winch for one physics step.</summary>
     public void ProcessWinching(VehicleInfo vehicleInfo, NetworkView? networkView)
     {
         vehicle = vehicleInfo;
@@ -155,7 +155,7 @@ public sealed partial class Winch : Component, IObserved
             Unwinch();
     }
 
-    /// <summary>What it held on to is gone.</summary>
+    /// <summary>Releases the rope once the object that it held is gone.</summary>
     void Unwinch()
     {
         LetGo();

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Marks where a winch sits on a vehicle or a part; the rope leaves it at this very place.</summary>
 public sealed class WinchRef : Component
 {
-    /// <summary>Where the winch's model stands.</summary>
+    /// <summary>Place of the winch's model.</summary>
     public GameObject? ModelPos;
 
     /// <summary>Extra pieces of the model hang on its place instead of moving with the winch.</summary>
@@ -12,6 +12,6 @@ public sealed class WinchRef : Component
     /// <summary>The winch needs a bracket up to the vehicle's frame.</summary>
     public bool hangsLow;
 
-    /// <summary>Such as a hook that is parked here.</summary>
+    /// <summary>Object hidden while the rope is attached, such as a hook that is parked here.</summary>
     public GameObject? ToHideWhenWinchConnected { get; private set; }
 }

@@ -19,10 +19,10 @@ public class BrakeLights : BaseComponent
     public float intensityValue { get; private set; }
     float intensityValueR;
 
-    /// <summary>What the lamps throw on the ground behind.</summary>
+    /// <summary>Light from the brake lamps on the ground behind.</summary>
     public Light? glow;
 
-    /// <summary>One for the lamps of each side, by its sign.</summary>
+    /// <summary>Brake lamp glares, one for each side, by the sign of that side.</summary>
     readonly Dictionary<int, Flare> glares = [];
 
     bool initialized;

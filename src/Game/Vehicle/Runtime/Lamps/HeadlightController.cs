@@ -18,7 +18,7 @@ public partial class HeadlightController : BaseComponent
     public bool headlightsOn { get; private set; }
     public bool highBeamsOn { get; private set; }
 
-    /// <summary>One lamp lights the road for all high beams.</summary>
+    /// <summary>High beam: one light for all its lamps.</summary>
     public Light? myLight { get; private set; }
 
     /// <summary>The same for low beams: it reaches half as far, and looks down at the road.</summary>
@@ -32,7 +32,7 @@ public partial class HeadlightController : BaseComponent
     bool turnedOffLightbar = true;
     bool inited;
 
-    /// <summary>What the flashers throw around the vehicle.</summary>
+    /// <summary>Light from the flashers around the vehicle.</summary>
     Light? warning;
 
     /// <summary>The name of the flashers' own glares, red ones and blue ones.</summary>
@@ -136,7 +136,10 @@ public partial class HeadlightController : BaseComponent
         return light;
     }
 
-    /// <summary>Something is left of the light when all lamps are broken, so that one finds home at night.</summary>
+    /// <summary>
+    /// Share of the headlights that still works. A quarter is left when all lamps are broken, so that players find home
+    /// at night.
+    /// </summary>
     float WholeLamps =>
         Flares.Count == 0
             ? 1
@@ -237,7 +240,7 @@ public partial class HeadlightController : BaseComponent
         copLightbarFrames = (copLightbarFrames + 1) % FlashCycle;
     }
 
-    /// <summary>Who sits in the cab doesn't see the glare of the own lamps.</summary>
+    /// <summary>Hides the glare of the vehicle's own lamps from a driver in the cab.</summary>
     void HideFromDriver()
     {
         bool seen = PlayerVehicle.Views is not { IsInCab: true };

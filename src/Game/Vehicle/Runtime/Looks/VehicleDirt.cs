@@ -8,7 +8,7 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
     public Color currentDirtColorGoal = new(0.5f, 0.5f, 0.5f);
     float dirtDelta;
 
-    /// <summary>So much dirt counts as a goal reached.</summary>
+    /// <summary>Dirtiness, from 0 to 1, that fulfils the goal of getting muddy.</summary>
     const float Muddy = 0.8f;
     float oldDirt;
 
@@ -95,7 +95,7 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
                 (tyre.dirtiness, tyre.dirtColor) = (dirt, Earth(colour));
     }
 
-    /// <summary>Who sits in the cab looks through clean and clear panes.</summary>
+    /// <summary>Window panes are kept clean, because the player looks through them from the cab.</summary>
     public bool cleanedWindows;
 
     /// <summary>After the view went into the cab or out of it.</summary>
@@ -123,7 +123,7 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
             ]
         );
 
-    /// <summary>What the vehicle mirrors instead of the land around the camera.</summary>
+    /// <summary>Reflection picture used instead of the land around the camera.</summary>
     public Texture? lastCube;
 
     /// <summary>

@@ -5,7 +5,7 @@ public sealed partial class VehicleMaterials
     /// <summary>Dead lamps and their cracked covers, by the names of the whole ones.</summary>
     readonly Dictionary<string, Material> lightDamageMap = new(StringComparer.OrdinalIgnoreCase);
 
-    /// <summary>What a material becomes when its part breaks; null for what doesn't break or is broken.</summary>
+    /// <summary>Broken version of a material; null if it can't break or is broken already.</summary>
     public Material? GetOrCreateBrokenMat(Material whole)
     {
         if (IsBroken(whole))

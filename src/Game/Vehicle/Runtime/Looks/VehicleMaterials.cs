@@ -9,8 +9,8 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed partial class VehicleMaterials(VehicleInfo vehicle)
 {
-    // What models call their materials; the level has one for each name, in the same order. Of several names that are
-    // part of one, the last counts.
+    // Material names in the vehicle models; the level has one material for each, in the same order. If several of these
+    // names are part of a material's name, the last counts.
     internal static readonly string[] staticMatTypeNames =
     [
         "black1s",
@@ -126,7 +126,7 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
         "ledStrip reverse",
     ];
 
-    // One for each paint of the build.
+    // Paint materials, one for each paint of the build.
     public Material? mainMat;
     public Material? chromeMat;
     public Material? rimMat;
@@ -156,7 +156,7 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
     Material[]? brakeSharedMats;
     Material[]? reverseSharedMats;
 
-    // Those of them that something on the vehicle wears.
+    // Materials from the groups above that are in use on the vehicle.
     public readonly List<Material> existingGenericMats = [];
     public readonly List<Material> existingHeadlightMats = [];
     public readonly List<Material> existingRedLightMats = [];
@@ -166,12 +166,12 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
     public readonly List<Material> existingBrakeMats = [];
     public readonly List<Material> existingRevMats = [];
 
-    /// <summary>Who wears lamps that shine ahead.</summary>
+    /// <summary>Renderers with lamps that shine ahead.</summary>
     readonly HashSet<MeshRenderer> headlamps = [];
     public int amtHeadlights => headlamps.Count;
     public bool hasFlashers;
 
-    // Who wears body paint and glass: for wraps, dents and broken panes.
+    // Renderers with body paint or glass: for wraps, dents and broken panes.
     public readonly List<MeshRenderer> paintableRenderers = [];
     readonly HashSet<MeshRenderer> glassRenderersSet = [];
     readonly HashSet<MeshRenderer> bodyPanelRenderersSet = [];
@@ -195,7 +195,7 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
         Reverse,
     }
 
-    /// <summary>What a material's name says it is, and which of its kind; asked for hundreds of slots, so kept.</summary>
+    /// <summary>Material kind and index by material name; cached, because hundreds of slots ask for it.</summary>
     static readonly Dictionary<string, (MaterialKind Kind, int Index)> kinds = [];
 
     (Material[]? Copies, List<Material> Existing) Group(MaterialKind kind) =>

@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public sealed partial class VehiclePaint
 {
-    /// <summary>What a number plate may measure: wide, low and flat. In metres.</summary>
+    /// <summary>Size limits of a number plate in metres: wide, low and flat.</summary>
     static readonly Vector3 smallestPlate = new(0.25f, 0.06f, 0);
     static readonly Vector3 largestPlate = new(0.75f, 0.25f, 0.12f);
 
@@ -41,7 +41,7 @@ public sealed partial class VehiclePaint
                         AddPlates(renderer, mesh, mesh.Parts[slot]);
     }
 
-    /// <summary>One mesh may bear the front plate and the rear one.</summary>
+    /// <summary>Finds number plates in a mesh, which may hold both the front and the rear one.</summary>
     void AddPlates(MeshRenderer renderer, Mesh mesh, int[] corners)
     {
         foreach (int side in (int[])[1, -1])
@@ -87,7 +87,7 @@ public sealed partial class VehiclePaint
             Name = "PlateText",
             Positions = [.. positions.Select(p => p + new Vector3(0, 0, before * side))],
             Normals = [.. taken.Select(c => plate.Normals[c])],
-            // Who looks at the front sees x run to the left.
+            // Seen from the front, x runs to the left.
             Coordinates =
             [
                 .. positions.Select(p => new Vector2(

@@ -37,7 +37,7 @@ public sealed partial class VehiclePaint(VehicleInfo vehicle)
 
     readonly record struct PaintJob(PaintColors Colors, bool PreviewColors, bool NoWraps);
 
-    /// <summary>What was asked for while other colours were being put on.</summary>
+    /// <summary>Paint job requested while another one was still being applied.</summary>
     PaintJob? nextPaint;
     public bool paintedAtLeastOnce;
 
@@ -338,7 +338,7 @@ public sealed partial class VehiclePaint(VehicleInfo vehicle)
         }
     }
 
-    /// <summary>Where a value lies between two others, taken to two more; never beyond them.</summary>
+    /// <summary>Maps a value from one range to another, and keeps it within that range.</summary>
     static float MapAndLerp(
         float input,
         float inputMin,

@@ -11,7 +11,7 @@ public partial class AudioOneShotManager : Component
         public bool isTracking;
     }
 
-    /// <summary>What was played when, to drop repeats.</summary>
+    /// <summary>Record of a played sound, to drop repeats.</summary>
     public readonly record struct PlayRecord(
         AudioClip clip,
         GameObject? transform,

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What flies when a body is hit or an exhaust bangs. Each effect removes itself.</summary>
+/// <summary>Particles of impacts and exhaust bangs. Each effect removes itself.</summary>
 static class ImpactEffects
 {
     /// <summary>Seconds until an effect has played.</summary>

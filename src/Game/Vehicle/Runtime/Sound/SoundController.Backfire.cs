@@ -35,7 +35,7 @@ public partial class SoundController
             : [.. vehicleInfo!.Exhausts.ExhaustOutlets.Select(ImpactEffects.Flame)];
     }
 
-    /// <summary>One bang now; with two outlets either, both or none.</summary>
+    /// <summary>Triggers a backfire now; with two outlets either, both or none bang.</summary>
     public void ForceBackfire(bool flash)
     {
         effectiveMisfireIntensity = Chance.Effects.Range(0.4f, 1f);

@@ -126,7 +126,7 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
     {
         if (TyreSounds.w1 != null && TyreSounds.w1!.mudding || contact.Mine.Name.Contains("Rim"))
             return 0;
-        // Who crawls over rocks must not set the body down on them; axles may take it.
+        // Rock crawling means keeping the body off the rocks; axles may touch them.
         if (PlayerVehicle.Run is { IsCrawl: true })
             return IsUnderbody(contact.Mine) ? 0.05f : 0.3f;
         return LevelList.Current.IsStony || contact.Other.Name.Contains("Rock") ? 0.4f : 0.1f;
@@ -139,7 +139,7 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
         if (hitter != null)
         {
             LastHitObject = hitter!.Object;
-            // Whoever pushes a wreck into a rival has hit him, and a wreck keeps who made it one.
+            // Pushing a wreck into a rival counts as hitting him, and a wreck remembers who wrecked it.
             if (IsDriven(vehicleInfo!))
                 vehicleInfo!.Health.lastHitByAi = IsDriven(hitter);
         }
@@ -283,7 +283,7 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
             (source.Volume, source.Loop) = (0, false);
     }
 
-    /// <summary>What a blow costs a vehicle whose hit points count.</summary>
+    /// <summary>Subtracts a collision's damage from the vehicle's hit points, and reports it.</summary>
     void LoseHealth(float amount, GameObject? hitter)
     {
         if (vehicleInfo!.aiCar)

@@ -105,7 +105,7 @@ public partial class SoundController
         );
         // An engine that stands is silent, and one that is started comes up gently.
         float running = Maths.Clamp01((rpm - 150) / 250) * Maths.Clamp01(sinceStart * 6);
-        // It flares up when it catches, and never idles quite evenly.
+        // The engine flares up when it starts, and never idles quite evenly.
         float hunt = Noise.Perlin((float)Clock.Time, TyreSounds.randomPitches[0] * 50) - 0.5f;
         float flare =
             1

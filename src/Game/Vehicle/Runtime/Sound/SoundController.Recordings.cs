@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>What an engine's sound is made of: five recordings with a muffler and five without, each with its loudness and the engine speed at which it was made.</summary>
+/// <summary>
+/// Engine recordings: five with a muffler and five without, each with its loudness and the engine speed at which it was
+/// made.
+/// </summary>
 public partial class SoundController
 {
     // At rest, with the throttle shut, and pulling at low, middle and high speed.

@@ -13,7 +13,7 @@ public partial class SoundController
     AudioSource[] loadSources = [];
     AudioSource[] ropeSources = [];
 
-    /// <summary>One motor for each winch that the vehicle carries now.</summary>
+    /// <summary>Creates the motor sounds, one for each winch that the vehicle carries now.</summary>
     public void RecreateWinchSources()
     {
         foreach (

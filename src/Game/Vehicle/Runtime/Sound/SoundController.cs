@@ -40,7 +40,7 @@ public partial class SoundController : Component
     Drivetrain? drivetrain;
     internal Axles? axles;
 
-    /// <summary>Where the engine is; the vehicle's middle if unset.</summary>
+    /// <summary>Engine position, from which its sounds come; the vehicle's middle if unset.</summary>
     GameObject? enginePosition;
     public GameObject? SoundParent;
 

@@ -19,7 +19,8 @@ public sealed class TyreSounds(SoundController sounds)
     float rocksVolume = 0.18f;
     internal bool rimScraping;
 
-    // One of each for every wheel of the player's vehicle; others have a single set, but for the rolling noise.
+    // Tyre sounds: a set for each wheel of the player's vehicle. Other vehicles have a single set, except for the
+    // rolling noise.
     AudioSource[] skidSource = [];
     AudioSource[] asphaltSkidSource = [];
     AudioSource[] RocksSource = [];
@@ -33,7 +34,7 @@ public sealed class TyreSounds(SoundController sounds)
     /// <summary>The wheel that the last pass ended with.</summary>
     internal Wheel? w1;
 
-    // What landed in this step: volume and pitch by how hard, 0 if nothing did.
+    // Landing sounds of this step: volume and pitch by how hard the landing was, 0 if there was none.
     readonly (float Volume, float Pitch)[] landings = new (float, float)[3];
 
     internal void CreateWheelSources()
@@ -118,7 +119,7 @@ public sealed class TyreSounds(SoundController sounds)
         SoundWheel(wheel, 0, 0.003f);
     }
 
-    // What hangs in the air behind a sliding or spinning tyre.
+    // Smoke colours behind a sliding or spinning tyre, by ground.
     static readonly Color grassSmoke = new(0.373f, 0.333f, 0.208f, 0.471f);
     static readonly Color rockSmoke = new(0.373f, 0.333f, 0.208f, 0.235f);
     static readonly Color sandSmoke = new(0.737f, 0.62f, 0.373f, 0.784f);

@@ -1,12 +1,14 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Something on wheels that nobody drives: it sleeps while no vehicle is near, a winch can pull it, and when it stands on the
-/// vehicle that pulled it up, it rides along.
+/// Towable object on wheels, without a driver. It sleeps while no vehicle is near, a winch can pull it, and when it
+/// stands on the vehicle that pulled it up, it rides along.
 /// </summary>
 public sealed partial class VehicleOptimization : Component, IObserved, IContactBegin
 {
-    /// <summary>Where what hangs on a winch is; it touches everything but vehicles on their own layer.</summary>
+    /// <summary>
+    /// Collision layer of objects on a winch rope; it touches everything but vehicles on their own layer.
+    /// </summary>
     const int WinchedLayer = 20;
 
     /// <summary>Metres; a vehicle this near keeps it awake.</summary>
@@ -52,7 +54,7 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
     float winchStartTime;
     float winchedTime;
 
-    // What its wheels stand on, asked once a frame.
+    // Ground under the wheels, checked once a frame.
     bool allOnRigidbody;
     bool allOnGround;
     bool setAllOnGround;

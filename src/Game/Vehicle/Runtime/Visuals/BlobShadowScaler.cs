@@ -6,13 +6,13 @@ public class BlobShadowScaler : Component
     /// <summary>Lies on the ground: its x runs across the vehicle, its y along it.</summary>
     public GameObject? shadowObject;
 
-    // Where the wheels are in the painted shadow; they move and grow with it.
+    // Wheels in the painted shadow; they move and grow with it.
     public GameObject? shadowFL;
     public GameObject? shadowFR;
     public GameObject? shadowRL;
     public GameObject? shadowRR;
 
-    // Where they are on the vehicle.
+    // Wheel positions on the vehicle.
     public GameObject? vehicleFL;
     public GameObject? vehicleFR;
     public GameObject? vehicleRL;

@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>Whoever sits at the wheel: the hands stay on its rim, and the body leans as the vehicle throws it about.</summary>
+/// <summary>
+/// Driver model at the wheel: the hands stay on its rim, and the body leans as the vehicle throws it about.
+/// </summary>
 [Order(20)]
 public class DriverFigure : Component
 {

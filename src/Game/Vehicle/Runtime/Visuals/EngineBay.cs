@@ -3,8 +3,8 @@ using AttachmentCategories = Vostrane.Game.DefaultAttachmentData.AttachmentCateg
 namespace Vostrane.Game;
 
 /// <summary>
-/// Where the engine stands. Its model is shared by all vehicles with that kind of engine, and is only there while it can be
-/// seen: without a bonnet, through a cut-out one, or from below when the vehicle lies on its side.
+/// Engine model under the bonnet. It is shared by all vehicles with that kind of engine, and is only there while it can
+/// be seen: without a bonnet, through a cut-out one, or from below when the vehicle lies on its side.
 /// </summary>
 public class EngineBay : Component
 {

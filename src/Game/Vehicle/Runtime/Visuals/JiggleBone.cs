@@ -14,7 +14,7 @@ public class JiggleBone : Component
     Vector3 oldBoneWorldPosition;
     Quaternion oldBoneWorldRotation;
 
-    // Where the part belongs; nothing else moves it.
+    // Rest pose of the part; nothing else moves it.
     Vector3 restPosition;
     Quaternion restRotation;
 

@@ -9,7 +9,7 @@ public class TransformContainer : Component
     /// <summary>In degrees, as Euler angles.</summary>
     List<Vector3> rotations = [];
 
-    /// <summary>Those that are missing are 1.</summary>
+    /// <summary>Scales of the copies; missing ones are 1.</summary>
     List<Vector3> localScales = [];
 
     /// <summary>Puts a copy of a template at each place.</summary>

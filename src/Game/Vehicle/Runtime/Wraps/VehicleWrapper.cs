@@ -34,7 +34,7 @@ public sealed class VehicleWrapper : BaseComponent
     /// <summary>All layers are being laid on anew.</summary>
     bool wrapping;
 
-    /// <summary>Something has changed: they are laid on again at the end of this frame.</summary>
+    /// <summary>Wraps have changed, and are drawn again at the end of this frame.</summary>
     public bool fullRefreshNeeded;
 
     [NotCopied]
@@ -140,7 +140,7 @@ public sealed class VehicleWrapper : BaseComponent
                 MathF.Max(a.Bottom, b.Bottom) - y
             );
             parts.RemoveAt(j);
-            // It may have grown into one that was passed before.
+            // The merged area may now overlap one that was checked before, so the search starts again.
             i = -1;
             break;
         }
@@ -291,7 +291,7 @@ public sealed class VehicleWrapper : BaseComponent
             return null;
         if (!writings.TryGetValue((path, text), out ImageTexture? writing))
         {
-            // Whoever types leaves many behind.
+            // Typing leaves a picture of each unfinished text behind, so a full cache is cleared.
             if (writings.Count > MostLayers)
                 writings.Clear();
             writings[(path, text)] = writing = WrittenPicture.Outline(text, path);

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>One image or line of text laid over a vehicle's paint.</summary>
+/// <summary>Wrap layer: an image or a line of text laid over a vehicle's paint.</summary>
 [Serializable]
 public partial class WrapLayerInfo
 {
@@ -29,7 +29,7 @@ public partial class WrapLayerInfo
     /// <summary>Tint; alpha is opacity.</summary>
     public SerializableColor color = new(1, 1, 1, 1);
 
-    // Where the editor's camera stood when the layer was last edited.
+    // Editor camera's position when the layer was last edited.
     public SerializableVector3 pivotPosition;
     public float camXRot;
     public float camYRot;
