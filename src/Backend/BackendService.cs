@@ -32,7 +32,7 @@ public sealed class BackendService : IAccountService, IAccountHost, IBoards
 
     public ServiceRules Rules { get; }
 
-    /// <summary>Whoever wants to take money from an account is refused, for try-outs.</summary>
+    /// <summary>Refuses every purchase, to try out how the game takes that.</summary>
     public bool RefusesCharges { get; set; }
 
     /// <summary>Items with a price in real money are handed over: this run of the game has a store.</summary>

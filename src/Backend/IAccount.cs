@@ -3,15 +3,15 @@ using System.Text.Json.Nodes;
 namespace Vostrane.Backend;
 
 /// <summary>
-/// What a player's game asks of his account, wherever that is kept. A refused request ends in a
-/// <see cref="BackendException"/>.
+/// A player's account as his game uses it, wherever it is kept. A refused request ends in a <see
+/// cref="BackendException"/>.
 /// </summary>
 public interface IAccount
 {
-    /// <summary>What the service tells every player of prices, dates and limits: all of it, or the named values.</summary>
+    /// <summary>Prices, dates and limits that the service tells every player: all of them, or the named ones.</summary>
     Task<IReadOnlyDictionary<string, string>> TitleData(params string[] keys);
 
-    /// <summary>What a catalogue sells.</summary>
+    /// <summary>The items of a catalogue.</summary>
     Task<IReadOnlyList<CatalogItem>> Catalog(string name);
 
     /// <summary>The player's balances and all his things.</summary>

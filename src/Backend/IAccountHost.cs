@@ -1,6 +1,6 @@
 namespace Vostrane.Backend;
 
-/// <summary>What an account needs of the place where it runs: the game, or a server.</summary>
+/// <summary>The surroundings that an account needs, supplied by the game or by a server.</summary>
 public interface IAccountHost
 {
     ServiceRules Rules { get; }

@@ -1,6 +1,6 @@
 namespace Vostrane.Rooms;
 
-/// <summary>What the server does with an event besides sending it on.</summary>
+/// <summary>How the server keeps an event for players who join later or are away for a moment.</summary>
 public enum Caching
 {
     None,

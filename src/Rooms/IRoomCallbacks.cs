@@ -1,6 +1,6 @@
 namespace Vostrane.Rooms;
 
-/// <summary>What the connection tells the game, always from within <see cref="RoomClient.Dispatch"/>.</summary>
+/// <summary>Events of the connection for the game, raised only from within <see cref="RoomClient.Dispatch"/>.</summary>
 public interface IRoomCallbacks
 {
     void OnLeftRoom();

@@ -1,6 +1,6 @@
 namespace Vostrane.Rooms;
 
-/// <summary>One of the two ends of a connection: whole messages go in and come out in the same order.</summary>
+/// <summary>An end of a connection: whole messages go in and come out in the same order.</summary>
 public abstract class Link
 {
     /// <summary>Bytes in the longest message that anybody may send.</summary>

@@ -10,7 +10,7 @@ namespace Vostrane.Rooms;
 /// </summary>
 public sealed class Neighbourhood : IDisposable
 {
-    /// <summary>What the answer to a call may take.</summary>
+    /// <summary>Time limit for the answer to a call.</summary>
     static readonly TimeSpan Patience = TimeSpan.FromMilliseconds(400);
 
     static ReadOnlySpan<byte> Call => "Vostrane rooms?"u8;
@@ -63,7 +63,7 @@ public sealed class Neighbourhood : IDisposable
             {
                 if (socket.SafeHandle.IsClosed)
                     return;
-                // Who called is gone already.
+                // The caller is gone already.
             }
     }
 

@@ -56,7 +56,7 @@ enum Op : byte
     /// <summary>The room's name, options, properties and players, and which of them this one is.</summary>
     Joined,
 
-    /// <summary>What failed and why.</summary>
+    /// <summary>A request failed, with the reason.</summary>
     Failed,
 
     /// <summary>The place in the room is taken again, with the players and properties as they are now.</summary>

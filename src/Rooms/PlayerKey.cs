@@ -3,12 +3,15 @@ using System.Text;
 
 namespace Vostrane.Rooms;
 
-/// <summary>Who a player is. Others know him by the public half; only he has the other one, so nobody can come in his name.</summary>
+/// <summary>
+/// A player's identity: a key pair. Other players know him by the public key; only he has the private one, so nobody
+/// can log in as him.
+/// </summary>
 public sealed class PlayerKey
 {
     const int ChallengeSize = 32;
 
-    /// <summary>What is signed for a server of rooms begins with this.</summary>
+    /// <summary>The prefix of everything signed for a room server, so that the signature is useless elsewhere.</summary>
     const string Rooms = "Vostrane rooms";
 
     static byte[] Signed(string purpose, byte[] content) =>

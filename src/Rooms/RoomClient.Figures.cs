@@ -1,6 +1,6 @@
 namespace Vostrane.Rooms;
 
-/// <summary>What is known of the server itself.</summary>
+/// <summary>Ping, clock and other figures of the server.</summary>
 public sealed partial class RoomClient
 {
     /// <summary>An answer this much slower than the quickest, in seconds, says nothing about the server's clock.</summary>

@@ -1,6 +1,9 @@
 namespace Vostrane.Rooms;
 
-/// <summary>What the game does in rooms and what it is told of them. All of it belongs to the game's thread.</summary>
+/// <summary>
+/// Rooms as the game uses them: joining, leaving, sending events and receiving them. All of it runs on the game's
+/// thread.
+/// </summary>
 public sealed partial class RoomClient
 {
     static readonly Dictionary<Failure, string> reasons = new()
@@ -49,7 +52,7 @@ public sealed partial class RoomClient
     {
         if (Room is null)
             return;
-        // What is still said there is no concern of this player any more.
+        // Leaves the room. A player who may come back keeps his place for a while.
         IsPaused = false;
         lock (gate)
         {
@@ -87,7 +90,7 @@ public sealed partial class RoomClient
                     k.Code == code && ServerRoom.Begins(Packer.Unpack(k.Content), new[] { content })
                 );
         }
-        // What somebody tells himself need not go round.
+        // Events that a player sends to himself need not go through the server.
         if (whom == room.LocalNumber)
             game.OnEvent(whom, code, content);
         else

@@ -24,7 +24,7 @@ public sealed partial class RoomClient : IDisposable
     readonly ConcurrentQueue<object?[]> incoming = new();
     readonly List<byte[]> outgoing = [];
 
-    /// <summary>What later players shall get too; another server would not have it.</summary>
+    /// <summary>Events kept for players who join later: if the server is gone, the next one doesn't have them.</summary>
     readonly List<(byte Code, byte[] Content)> kept = [];
 
     Link? link;

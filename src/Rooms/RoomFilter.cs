@@ -9,7 +9,7 @@ namespace Vostrane.Rooms;
 /// </summary>
 public sealed partial class RoomFilter
 {
-    /// <summary>One condition: true for values that meet it.</summary>
+    /// <summary>Conditions, each for one key: true for values that meet it.</summary>
     readonly List<(string Key, Func<object?, bool> Holds)> conditions = [];
 
     RoomFilter() { }

@@ -1,8 +1,8 @@
 namespace Vostrane.Rooms;
 
 /// <summary>
-/// What a room is like and who has which place, as its server has signed it. When the server is gone, players bring the record to
-/// the next one, and none of them can change it on the way.
+/// A room's options and places, signed by its server. If the server is gone, players bring the record to the next one,
+/// and the signature shows that none of them has changed it.
 /// </summary>
 sealed record RoomRecord(
     RoomOptions Options,

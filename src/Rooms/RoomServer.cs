@@ -5,8 +5,8 @@ using System.Net.Sockets;
 namespace Vostrane.Rooms;
 
 /// <summary>
-/// Where players meet: keeps rooms with their players, properties and kept events, and passes on what players say to each other.
-/// What they say means nothing to it. It works on threads of its own.
+/// The server for rooms: it keeps them with their players, properties and stored events, and passes on messages between
+/// players without reading them. It works on threads of its own.
 /// </summary>
 public sealed class RoomServer : IDisposable
 {
@@ -14,7 +14,7 @@ public sealed class RoomServer : IDisposable
     public const int Version = 3;
     public const int DefaultPort = 47120;
 
-    /// <summary>Who has no wish is told this one; all regions lead here.</summary>
+    /// <summary>The region for players who choose none; all regions lead here.</summary>
     const string UsualRegion = "eu";
     const int MostGuests = 4096;
 
@@ -132,7 +132,7 @@ public sealed class RoomServer : IDisposable
             {
                 if (from.SafeHandle.IsClosed)
                     return;
-                // Whoever knocked is gone, or too many connections are open for a moment.
+                // The caller is gone already, or too many connections are open for a moment.
                 await Task.Delay(10);
             }
     }
@@ -145,13 +145,13 @@ public sealed class RoomServer : IDisposable
         link.Closed = () =>
         {
             lost.Enqueue(guest);
-            // Whoever holds a lock sees to it when he is done.
+            // A thread that holds a lock here removes lost guests itself when it is done.
             if (!gate.IsHeldByCurrentThread && guest.Room is not { IsSpeaking: true })
                 LetGo();
         };
         lock (gate)
         {
-            // Who says nothing makes way for who comes.
+            // Connections that never say who they are make way for new ones.
             while (newcomers.Count >= MostUnknown)
                 if (newcomers.Dequeue() is { IsKnown: false, IsGone: false } silent)
                 {
@@ -279,7 +279,7 @@ public sealed class RoomServer : IDisposable
         }
         catch (Exception e) when (e is InvalidDataException or FormatException)
         {
-            // Whoever says what nobody can understand is no game of ours.
+            // A malformed message can't come from our game.
             guest.Link.Close();
         }
         LetGo();
@@ -404,7 +404,7 @@ public sealed class RoomServer : IDisposable
             guest.Send(Op.Failed, (byte)otherwise);
             return;
         }
-        // Who comes anew is no longer the one he was.
+        // A player who joins anew instead of resuming gives up his old place.
         if (PlaceLeft(room, guest) is { } old)
             Leave(room, old, true);
         if (!room.HasRoom || room.IsBanned(guest.UserId))

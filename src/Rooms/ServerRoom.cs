@@ -39,7 +39,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
         public Guest? Guest;
         public DateTimeOffset AwaySince;
 
-        /// <summary>What he misses while he is away.</summary>
+        /// <summary>Messages that the player misses while he is away.</summary>
         public readonly List<byte[]> Backlog = [];
         public int MissedBytes;
     }
@@ -47,7 +47,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
     /// <summary>An event for later players, with its values, so that looking for it costs little.</summary>
     sealed record Kept(int Sender, byte Code, byte[] Content, object?[] Values);
 
-    /// <summary>Who has complained about which player, and players who had to go and can't come back.</summary>
+    /// <summary>Complaints by player, with the numbers of those who complained; and players who were removed and can't come back.</summary>
     readonly Dictionary<int, HashSet<int>> complaints = [];
     readonly HashSet<string> banned = [];
 
@@ -174,7 +174,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
         LastNumber = Math.Max(LastNumber, record.LastNumber);
         foreach ((string key, object? value) in record.LobbyProperties)
             Properties[key] = value;
-        // Who came here as a newcomer meanwhile keeps a place too.
+        // Players who joined while the room was being restored keep a place too.
         Seat[] before = [.. Seats];
         Seats.Clear();
         foreach ((Player player, int place) in record.Seats)
@@ -269,7 +269,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
         }
         if (!IsInUse)
             EmptySince = now;
-        // Who takes over must know it before he hears who left.
+        // The new master must know of his role before he hears who left.
         ChooseMaster();
         if (!forGood)
         {

@@ -54,7 +54,7 @@ public sealed class TcpLink : Link
     {
         if (Interlocked.Exchange(ref closed, 1) == 1)
             return;
-        // What was sent last, such as a goodbye, has a moment to leave.
+        // The last messages, such as a goodbye, get a moment to be sent.
         waiting.Writer.TryComplete();
         _ = Task.Delay(Farewell).ContinueWith(_ => socket.Dispose(), TaskScheduler.Default);
         Closed();

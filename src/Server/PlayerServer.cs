@@ -38,9 +38,9 @@ public sealed class PlayerServer : IAsyncDisposable
             .Logging.ClearProviders()
             .AddConsole()
             .SetMinimumLevel(LogLevel.Warning)
-            // It would rather collect garbage on all cores, which takes more memory.
+            // The silo warns that it isn't set to collect garbage on all cores, which would take more memory.
             .AddFilter("Orleans.Runtime.Silo", LogLevel.Error)
-            // It counts from the start of the machine at first, and warns of an hour's silence.
+            // The watchdog counts from the start of the machine at first, and warns of an hour's silence.
             .AddFilter("Orleans.Runtime.Watchdog", LogLevel.Error);
         builder.WebHost.UseKestrelHttpsConfiguration();
         builder.WebHost.ConfigureKestrel(kestrel =>
@@ -129,7 +129,7 @@ public sealed class PlayerServer : IAsyncDisposable
         await link.Ended;
     }
 
-    /// <summary>Where players come in.</summary>
+    /// <summary>The port on which players connect.</summary>
     public int Port => PortOf(app);
 
     internal static int PortOf(WebApplication app) =>

@@ -51,7 +51,7 @@ public sealed record ServerOptions
     /// <summary>The texts that say what the service sells and gives.</summary>
     public string Content { get; init; } = Path.Combine(Engine.Resources.Folder, "Backend");
 
-    /// <summary>What the running server is told, word by word; empty to be the server.</summary>
+    /// <summary>A command for the server that is already running, word by word; empty to start a server.</summary>
     public string[] Command { get; init; } = [];
 
     /// <summary>Reads the options; throws an <see cref="ArgumentException"/> that names a wrong one.</summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Backend;
 
-/// <summary>What the service keeps of one player, as it is stored.</summary>
+/// <summary>A player's account as the service stores it.</summary>
 public sealed class AccountData
 {
     /// <summary>An item in the player's inventory. Pieces that can be used up lie together.</summary>
@@ -26,7 +26,7 @@ public sealed class AccountData
         public string Answer { get; set; } = "";
     }
 
-    /// <summary>Something that whoever runs the service has forbidden the player.</summary>
+    /// <summary>A ban that the server's administrator has set by hand.</summary>
     public sealed class Ban
     {
         public string Name { get; set; } = "";
@@ -57,12 +57,12 @@ public sealed class AccountData
     public int ObjectsVersion { get; set; }
 
     /// <summary>
-    /// What waits for the player's next visit, such as QueuedPoints or QueuedMessage. Whoever looks after the service
-    /// writes it here.
+    /// Gifts and messages for the player's next visit, such as QueuedPoints or QueuedMessage. The server's
+    /// administrator adds them.
     /// </summary>
     public Dictionary<string, string> Queue { get; set; } = [];
 
-    /// <summary>What was handed over last from there, and under which number.</summary>
+    /// <summary>Gifts already fetched from the queue, kept with their number in case the answer was lost.</summary>
     public Dictionary<string, string> Given { get; set; } = [];
     public int GiftNumber { get; set; }
 

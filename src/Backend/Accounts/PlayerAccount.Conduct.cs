@@ -19,7 +19,7 @@ public sealed partial class PlayerAccount
         return Task.FromResult(data.DisplayName);
     }
 
-    /// <summary>What the rules forbid counts from the day of the last offence.</summary>
+    /// <summary>Lists the player's present bans. An automatic one runs from the day of the last offence.</summary>
     JsonObject CheckBans()
     {
         JsonObject bans = [];

@@ -17,7 +17,7 @@ public sealed partial class PlayerAccount
     const int MostFiles = 50;
     const int LargestObject = 64 << 10;
 
-    /// <summary>What has been sent of the upload that is open; null for a file that is still to come.</summary>
+    /// <summary>Files of the upload in progress, by name; null until a file's content has arrived.</summary>
     readonly Dictionary<string, byte[]?> open = [];
 
     /// <summary>Deletes the player's files for good.</summary>

@@ -2,7 +2,10 @@ using System.Text.Json.Nodes;
 
 namespace Vostrane.Backend;
 
-/// <summary>What the service does on its own authority, called by name with named values.</summary>
+/// <summary>
+/// Server-side functions, called by name with named values: the game may ask for them, but the service decides the
+/// result.
+/// </summary>
 public sealed partial class PlayerAccount
 {
     public async Task<JsonObject?> Run(string function, JsonObject? values = null)

@@ -73,8 +73,8 @@ public sealed partial class PlayerAccount
     }
 
     /// <summary>
-    /// What a crate's money counts: all of it for a day's first crates, then a tenth less for each, down to a tenth. Who
-    /// wants to earn has to drive missions.
+    /// The share of a crate's money that is paid out: all of it for a day's first crates, then a tenth less for each,
+    /// down to a tenth. So missions stay the way to earn money.
     /// </summary>
     float ShareOfNextCrate()
     {

@@ -1,6 +1,6 @@
 namespace Vostrane.Backend;
 
-/// <summary>One player's account and its rules, over the data that its host keeps.</summary>
+/// <summary>A player's account and its rules, over the data that its host stores.</summary>
 public sealed partial class PlayerAccount(AccountData data, IAccountHost host) : IAccount
 {
     /// <summary>The data differ from what the host has stored. The host clears it.</summary>

@@ -1,11 +1,11 @@
 namespace Vostrane.Backend;
 
-/// <summary>Something that the service sells or gives away.</summary>
+/// <summary>An item in a catalogue, sold or given away by the service.</summary>
 public sealed record CatalogItem(string Catalog, string Id, string Name)
 {
     public IReadOnlyList<string> Tags { get; init; } = [];
 
-    /// <summary>What it costs in each currency that buys it; "RM" is real money, in cents.</summary>
+    /// <summary>The price in each currency that buys the item; "RM" is real money, in cents.</summary>
     public IReadOnlyDictionary<string, int> Prices { get; init; } = new Dictionary<string, int>();
 
     /// <summary>The money inside.</summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Backend;
 
-/// <summary>What a player has at one moment: items and balances.</summary>
+/// <summary>A player's items and balances at one moment.</summary>
 public sealed record Inventory(
     IReadOnlyList<InventoryItem> Items,
     IReadOnlyDictionary<string, int> Currencies

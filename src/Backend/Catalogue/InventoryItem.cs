@@ -1,6 +1,6 @@
 namespace Vostrane.Backend;
 
-/// <summary>Something that a player has; null uses mean that it isn't used up.</summary>
+/// <summary>An item that a player owns. Uses are null if it can't be used up.</summary>
 public sealed record InventoryItem(
     string InstanceId,
     string Id,

@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Vostrane.Backend;
 
-/// <summary>What the service sells, gives and tells, as content/Backend says.</summary>
+/// <summary>Prices, rewards, bans and title data of the service, read from content/Backend.</summary>
 public sealed class ServiceRules
 {
-    /// <summary>What a crate may hold; both ends belong to each range.</summary>
+    /// <summary>The contents of a crate, as ranges that include both ends.</summary>
     public sealed record Crate((int Least, int Most) Points, (int, int) Gold, (int, int) Parts)
     {
         /// <summary>How many kinds of items lie in it.</summary>
         public (int Least, int Most) Kinds { get; init; }
     }
 
-    /// <summary>What a player may no longer do for some days once he has offended so often.</summary>
+    /// <summary>An automatic ban: after so many offences of a kind the player loses a right for some days.</summary>
     public sealed record Ban(string Name, string Offence, int Count, int Days, string Reason);
 
     readonly Dictionary<(string Catalog, string Id), CatalogItem> items = [];
@@ -22,18 +22,18 @@ public sealed class ServiceRules
     /// <summary>All catalogues, in the order of their text.</summary>
     public IReadOnlyCollection<CatalogItem> Items => items.Values;
 
-    /// <summary>What a new account holds.</summary>
+    /// <summary>The balances of a new account.</summary>
     public IReadOnlyDictionary<string, int> Welcome { get; }
 
     /// <summary>The crates by their rarity.</summary>
     public IReadOnlyList<Crate> Crates { get; }
 
-    /// <summary>What lies in crates beside money, with the most pieces of each.</summary>
+    /// <summary>Items found in crates beside money, with the most pieces of each.</summary>
     public IReadOnlyList<KeyValuePair<string, int>> Finds { get; }
 
     public IReadOnlyList<Ban> Bans { get; }
 
-    /// <summary>What is wrong in the texts, with file and line.</summary>
+    /// <summary>Errors in the rule files, with file and line.</summary>
     public IReadOnlyList<string> Problems { get; }
 
     readonly TitleData told;
@@ -88,7 +88,7 @@ public sealed class ServiceRules
         }
     }
 
-    /// <summary>What players are told of prices, dates and limits at a moment (UTC).</summary>
+    /// <summary>Title data (prices, dates and limits) as it stands at a moment in UTC.</summary>
     public IReadOnlyDictionary<string, string> TitleDataOn(DateTime now) => told.On(now);
 
     public CatalogItem? Find(string catalog, string id) => items.GetValueOrDefault((catalog, id));

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Vostrane.Backend;
 
 /// <summary>
-/// What the service tells every player of prices, dates and limits. Sections such as [title data Saturday Sunday] or
-/// [title data 12-20 to 01-08] count on these days only (UTC), and replace values of those before them.
+/// Prices, dates and limits that the service tells every player. Sections such as [title data Saturday Sunday] or
+/// [title data 12-20 to 01-08] hold on these days only (UTC), and replace values of the sections before them.
 /// </summary>
 sealed class TitleData
 {

@@ -2,10 +2,10 @@ using System.Text.Json.Serialization;
 
 namespace Vostrane.Backend;
 
-/// <summary>What the service keeps of an item beside its files.</summary>
+/// <summary>A shared item's record in the service, without its files.</summary>
 public sealed class ItemData
 {
-    /// <summary>What everybody may know, but for the votes, which are counted anew each time.</summary>
+    /// <summary>The public part of the item. Its votes are counted anew each time.</summary>
     public PlayerItem Item { get; set; } = new("", "", "");
 
     /// <summary>The stars that each player gave, by account id.</summary>
@@ -14,7 +14,7 @@ public sealed class ItemData
     /// <summary>The players who have it among their favourites.</summary>
     public HashSet<string> Keepers { get; set; } = [];
 
-    /// <summary>What players say against it, by account id.</summary>
+    /// <summary>Players' complaints about the item, by account id.</summary>
     public Dictionary<string, string> Reports { get; set; } = [];
 
     /// <summary>The item as others see it now.</summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Backend;
 
-/// <summary>Something that a player has made and shares, as others see it.</summary>
+/// <summary>An item that a player has made and shares, as other players see it.</summary>
 /// <param name="Kind">What it is: "CustomMap" for a level, "VehiclePreset" for a vehicle.</param>
 /// <param name="Creator">The account id of the player who made it.</param>
 public sealed record PlayerItem(string Id, string Kind, string Creator)
@@ -9,7 +9,7 @@ public sealed record PlayerItem(string Id, string Kind, string Creator)
     public string Description { get; init; } = "";
     public IReadOnlyList<string> Tags { get; init; } = [];
 
-    /// <summary>What the game tells itself about the item, such as "Filename" or "AuthorName".</summary>
+    /// <summary>Properties that the game sets for its own use, such as "Filename" or "AuthorName".</summary>
     public IReadOnlyDictionary<string, string> Properties { get; init; } =
         new Dictionary<string, string>();
 

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Vostrane.Backend;
 
-/// <summary>What one player may do with the items on the shelf.</summary>
+/// <summary>One player's access to the shared items, with the checks of what he may do.</summary>
 sealed partial class PlayerItems(ItemShelf shelf, string player) : IPlayerItems
 {
     /// <summary>Items that one answer holds at most, and that a player may have of each kind.</summary>

@@ -27,7 +27,7 @@ public sealed record FinishedRun(RunKind Kind, int Reward)
     /// <summary>All of it was driven with realistic damage.</summary>
     public bool IsDamageReal { get; init; }
 
-    /// <summary>It was the day's event.</summary>
+    /// <summary>Whether the run was the day's event.</summary>
     public bool IsDaily { get; init; }
 
     public JsonNode Write() => JsonSerializer.SerializeToNode(this)!;

@@ -1,6 +1,6 @@
 namespace Vostrane.Backend;
 
-/// <summary>What a run brings on top of its points: gold, rare parts, and gold for driving with realistic damage.</summary>
+/// <summary>Rewards of a run beside its points: gold, rare parts, and gold for driving with realistic damage.</summary>
 public readonly record struct RunBonus(int Gold, int RareParts, int DamageBonus)
 {
     /// <summary>The most gold that a run's worth in points brings.</summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Backend;
 
-/// <summary>What a mission is about.</summary>
+/// <summary>The kinds of missions.</summary>
 public enum RunKind
 {
     /// <summary>Through checkpoints, against the clock.</summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Backend;
 
-/// <summary>Where the service keeps files: in a folder, or in a table that several servers share.</summary>
+/// <summary>Storage for the service's files: a folder, or a database table that several servers share.</summary>
 public interface IFileStore
 {
     /// <summary>The contents of a file; null if there is none.</summary>

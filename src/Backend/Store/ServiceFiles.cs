@@ -77,7 +77,7 @@ sealed class ServiceFiles(string? folder, Action<string> complain) : IFileStore
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
-                // It stays in memory, and the next file that comes tries again.
+                // The file stays in memory and is written with the next one.
                 complain($"The account can't be kept in {PathOf(name)}: {e.Message}");
                 lock (gate)
                     work = Task.CompletedTask;

@@ -16,7 +16,8 @@ public sealed record LoginRequest(
     public const string Purpose = "Vostrane account";
 
     /// <summary>
-    /// What the player signs. With the server's certificate in it, nobody can pass the signature on to another server.
+    /// The bytes that the player signs. They include the server's certificate, so a server can't use the signature to
+    /// log in elsewhere.
     /// </summary>
     public static byte[] Signed(byte[] challenge, byte[] certificateHash) =>
         [.. challenge, .. certificateHash];

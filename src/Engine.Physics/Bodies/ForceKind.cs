@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>What a push is measured in.</summary>
+/// <summary>The unit of a push.</summary>
 public enum ForceKind
 {
     /// <summary>Newtons over the next step.</summary>

@@ -9,7 +9,7 @@ public sealed partial class RigidBody
     /// <summary>Metres per second, beyond anything that drives or falls.</summary>
     const float MaxVelocity = 400;
 
-    // What game code asked for since the last simulation. Velocities stay as they are until then, whoever reads them.
+    // Forces and impulses that game code has added since the last step; the next step applies them.
     [NotCopied]
     bool isPushed;
 
@@ -135,7 +135,7 @@ public sealed partial class RigidBody
 
     internal void BeforeSimulation(float seconds)
     {
-        // What stands on pushed springs must not doze off: it would sink, wake and tremble.
+        // A body that game code pushes is kept awake: on its springs it would sink, wake and tremble.
         if (isPushed && !kinematic)
             WakeUp();
         if (isCarried)
@@ -175,7 +175,7 @@ public sealed partial class RigidBody
         float spin = w.LengthSquared();
         if (spin > MaxAngularVelocity * MaxAngularVelocity)
             w *= MaxAngularVelocity / MathF.Sqrt(spin);
-        // One wrong number would spread to everything the body touches.
+        // A velocity that is NaN or infinite would spread to every body in contact.
         if (!float.IsFinite(v.LengthSquared() + w.LengthSquared()))
         {
             Log.Error($"The body '{Name}' was pushed with something that is no number");

@@ -19,7 +19,7 @@ public sealed partial class RigidBody
     [NotCopied]
     internal Bounds triggerBox = Bounds.Empty;
 
-    /// <summary>Some of them are told about other triggers.</summary>
+    /// <summary>Whether one of the body's triggers reports other triggers too.</summary>
     internal bool SensesTriggers
     {
         get

@@ -14,7 +14,7 @@ public sealed partial class RigidBody
     Quaternion rotation,
         lastRotation;
 
-    // What the object was last asked to show, and what it then answered: any difference is a write by game code.
+    // The pose last written to the object, and the pose it then returned: any later difference is a write by game code.
     [NotCopied]
     Vector3 askedPosition,
         shownPosition;
@@ -172,7 +172,7 @@ public sealed partial class RigidBody
         Show(position, rotation);
     }
 
-    /// <summary>It lies still, as the last simulation found it and as its object shows it: until it is stirred, all steps would do nothing.</summary>
+    /// <summary>Whether the body rests and its object hasn't been moved since the last step, so that a step can skip it.</summary>
     internal bool IsSettled
     {
         get

@@ -13,7 +13,7 @@ public sealed partial class RigidBody : Component
     /// <summary>All running bodies. A span, because walking over it leaves no garbage.</summary>
     public static ReadOnlySpan<RigidBody> All => Simulation.Bodies;
 
-    /// <summary>Those among them that may move: far fewer, and quickly gone through.</summary>
+    /// <summary>The bodies that may move: far fewer than all, so quick to loop over.</summary>
     public static ReadOnlySpan<RigidBody> Stirring => Simulation.Busy;
 
     /// <summary>Tells bodies apart, in the order they were made.</summary>

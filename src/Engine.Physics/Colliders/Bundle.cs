@@ -6,8 +6,9 @@ using Jitter2.LinearMath;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// What is solid on a body, as the one thing of it that the search for neighbours has to follow. A vehicle has dozens of
-/// parts: they are looked at one by one only where something is near. Triggers and what stands by itself have one.
+/// All solid colliders of a body as a single entry in the broad phase. A vehicle has dozens of colliders, which are
+/// tested one by one only when something is near. Each trigger, and each collider without a body, has a bundle of its
+/// own.
 /// </summary>
 sealed class Bundle(RigidBody? body) : RigidBodyShape
 {

@@ -28,7 +28,7 @@ public abstract class Collider : Component
     [NotCopied]
     internal Part? part;
 
-    /// <summary>What a trigger is among the triggers, or what stands by itself among solid things.</summary>
+    /// <summary>The broad-phase entry of a trigger, or of a solid collider without a body.</summary>
     [NotCopied]
     Bundle? alone;
 

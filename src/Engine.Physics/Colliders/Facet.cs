@@ -5,7 +5,7 @@ using Jitter2.LinearMath;
 
 namespace Vostrane.Engine;
 
-/// <summary>One triangle of a terrain.</summary>
+/// <summary>A triangle of the terrain.</summary>
 struct Facet : ISupportMappable
 {
     public JVector A;
@@ -28,7 +28,7 @@ struct Facet : ISupportMappable
 
     public readonly void GetCenter(out JVector point) => point = (1f / 3) * (A + B + C);
 
-    /// <summary>Where a ray enters from above.</summary>
+    /// <summary>Finds where a ray hits the triangle from above.</summary>
     public readonly bool RayCast(in JVector from, in JVector direction, out float way)
     {
         way = 0;
@@ -49,8 +49,8 @@ struct Facet : ISupportMappable
     }
 
     /// <summary>
-    /// Where a moving sphere first touches: the plane, else an edge, else a corner. It only counts from above, and before
-    /// what was met so far.
+    /// Finds where a moving sphere first touches the triangle: its plane, else an edge, else a corner. Only hits from
+    /// above count, and only those nearer than the nearest hit so far.
     /// </summary>
     public readonly bool SphereCast(
         in JVector from,

@@ -2,7 +2,7 @@ using Jitter2.Collision.Shapes;
 
 namespace Vostrane.Engine;
 
-/// <summary>One triangle of a mesh collider.</summary>
+/// <summary>A triangle of a mesh collider.</summary>
 sealed class MeshTriangle(Collider owner, TriangleMesh mesh, int index) : TriangleShape(mesh, index)
 {
     Part? part;

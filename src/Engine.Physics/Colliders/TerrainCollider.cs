@@ -22,7 +22,7 @@ public sealed partial class TerrainCollider : Collider
     [NotCopied]
     Vector3 origin;
 
-    /// <summary>They stay the caller's: write into them, then call <see cref="NotifyEdited"/>.</summary>
+    /// <summary>The ground's heights, shared with the caller: write into them, then call <see cref="NotifyEdited"/>.</summary>
     public GroundHeights Heights { get; private set; } = new(0);
 
     /// <summary>Heights along one side.</summary>

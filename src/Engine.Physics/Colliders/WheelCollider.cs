@@ -50,7 +50,7 @@ public sealed class WheelCollider : Component
 
     public bool IsGrounded { get; private set; }
 
-    /// <summary>What it stands on; false in the air.</summary>
+    /// <summary>The ground below the wheel; false if the wheel is in the air.</summary>
     public bool GetGroundHit(out Hit hit)
     {
         hit = ground;

@@ -17,7 +17,7 @@ sealed class TouchingPair
     /// <summary>How fast B came towards A.</summary>
     public Vector3 Velocity;
 
-    /// <summary>What B received.</summary>
+    /// <summary>The impulse on collider B.</summary>
     public Vector3 Impulse;
 
     public ContactPoint[] Points = new ContactPoint[8];

@@ -21,7 +21,7 @@ public sealed class SpringJoint : Joint
     /// <summary>Metres beyond the distances before it acts.</summary>
     public float Tolerance { get; set; } = 0.025f;
 
-    // What hangs on a rope moves so slowly that it would be taken for resting.
+    // A load on a rope can swing so slowly that the solver would put it to sleep.
     private protected override bool StaysAwake => true;
 
     private protected override void Build()

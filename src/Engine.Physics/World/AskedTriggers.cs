@@ -1,6 +1,9 @@
 namespace Vostrane.Engine;
 
-/// <summary>What a body learned when it last asked for triggers. Side by side in memory, since of what sleeps a step looks at nothing else.</summary>
+/// <summary>
+/// The result of a body's last trigger test. All in one small struct, since a step reads nothing else of a sleeping
+/// body.
+/// </summary>
 struct AskedTriggers
 {
     /// <summary>How the triggers stood then; 0 while it is awake or one of them may drive off.</summary>
@@ -9,6 +12,6 @@ struct AskedTriggers
     /// <summary>The last step in which it had no need to ask.</summary>
     public int RestedAt;
 
-    /// <summary>Where it looked.</summary>
+    /// <summary>The body's bounds at that time.</summary>
     public Bounds Box;
 }

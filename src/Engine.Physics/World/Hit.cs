@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>What a cast met. The normal points out of the thing that was hit.</summary>
+/// <summary>The result of a ray or sphere cast. The normal points out of the collider that was hit.</summary>
 public struct Hit
 {
     public Vector3 Point;

@@ -1,11 +1,11 @@
 namespace Vostrane.Engine;
 
-/// <summary>What was last found around a body.</summary>
+/// <summary>The neighbours last found around a body.</summary>
 struct Neighbourhood
 {
     public int Arrangement;
 
-    /// <summary>Where it was looked.</summary>
+    /// <summary>The bounds that were searched.</summary>
     public Bounds Box;
 
     /// <summary>The stretch of the simulation's list with what was there besides the body itself and ground.</summary>

@@ -12,7 +12,7 @@ static partial class Simulation
 
     internal static ReadOnlySpan<RigidBody> Busy => CollectionsMarshal.AsSpan(busy);
 
-    /// <summary>Those that take their place among the busy ones the next time these are gathered.</summary>
+    /// <summary>Bodies that were woken and join the list of busy ones when it is next rebuilt.</summary>
     static readonly List<RigidBody> stirred = [];
 
     /// <summary>There is something to do for a body, asleep or not.</summary>

@@ -7,7 +7,7 @@ namespace Vostrane.Engine;
 
 static partial class Simulation
 {
-    // What the present cast looks for. The filters are kept, so that a cast makes no garbage.
+    // Filters of the current cast. They are static fields, as a closure for each cast would be garbage.
     static uint wantedLayers;
     static RigidBody? unwantedBody;
     static Vector3 castDirection;

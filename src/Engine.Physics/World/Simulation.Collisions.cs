@@ -209,7 +209,7 @@ static partial class Simulation
             bundle.Shown = part;
     }
 
-    /// <summary>Where parts of a thing count from.</summary>
+    /// <summary>The pose that the positions of a shape's parts are relative to.</summary>
     static (JQuaternion, JVector) PoseOf(RigidBodyShape thing) =>
         thing switch
         {

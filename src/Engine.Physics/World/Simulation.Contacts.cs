@@ -23,7 +23,7 @@ static partial class Simulation
 
     static readonly Stack<TouchingPair> spare = [];
 
-    /// <summary>One in a frame, so that steps needn't make any.</summary>
+    /// <summary>Fills the pool of contact pairs by one in each frame, so that physics steps needn't allocate any.</summary>
     static void MakePairsReady()
     {
         if (spare.Count < Ready)
@@ -68,7 +68,7 @@ static partial class Simulation
     /// <summary>Right after the solver: the contacts of a crash may be gone when the step is over.</summary>
     static void ReadImpulses()
     {
-        // They are found in an order that differs from run to run, and sums of rounded numbers with it.
+        // Contacts are sorted, as the solver's order differs between runs and rounding errors would add up differently.
         touches.Sort(inOrder);
         foreach ((Arbiter arbiter, Collider a, Collider b) in touches)
         {

@@ -8,7 +8,7 @@ static partial class Simulation
     /// <summary>Bodies that held something still, for the next such thing: around a vehicle, trees and stones come and go all the time.</summary>
     static readonly Stack<Raw> spareGrounds = [];
 
-    /// <summary>So many things that steps use up wait at least.</summary>
+    /// <summary>The least number of objects kept in each pool that physics steps take from.</summary>
     const int Ready = 8;
 
     /// <summary>Hands out a body that never moves and holds nothing yet.</summary>
@@ -26,7 +26,7 @@ static partial class Simulation
         spareGrounds.Push(ground);
     }
 
-    /// <summary>One in a frame, so that steps needn't make any.</summary>
+    /// <summary>Fills the pool of static bodies by one in each frame, so that physics steps needn't allocate any.</summary>
     static void MakeGroundsReady()
     {
         if (spareGrounds.Count < Ready)

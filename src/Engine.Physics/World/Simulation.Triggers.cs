@@ -35,7 +35,7 @@ static partial class Simulation
 
     static readonly List<IDynamicTreeProxy> near = [];
 
-    /// <summary>What is inside which trigger, with the last step in which it was found there.</summary>
+    /// <summary>Pairs of a trigger and a collider inside it, with the last step in which they overlapped.</summary>
     static readonly Dictionary<ulong, int> inside = [];
 
     static readonly List<(Collider Trigger, Collider Other)> visits = [];
@@ -121,7 +121,10 @@ static partial class Simulation
         Interests.Tell(other, meeting, null, trigger);
     }
 
-    /// <summary>What sleeps is still in the triggers in which it was when it last asked, unless some came by.</summary>
+    /// <summary>
+    /// Whether a sleeping body is still in the same triggers as when it was last tested, so that the test can be
+    /// skipped.
+    /// </summary>
     static bool Rests(RigidBody body)
     {
         ref AskedTriggers asked = ref body.asked;
@@ -211,7 +214,7 @@ static partial class Simulation
         {
             if (ReferenceEquals(carrier, body) || !carrier.triggerBox.Overlaps(box))
                 continue;
-            // It may drive off while the body sleeps on.
+            // This trigger may drive off while the body sleeps, so the result can't be kept.
             body.asked.Known = 0;
             (Quaternion turned, Vector3 at) = (carrier.RotationNow, carrier.OriginNow);
             Axes axes = new(turned, at);

@@ -38,7 +38,7 @@ static partial class Simulation
 
     static void Begin()
     {
-        // One thread and a fixed order of solving: the same run gives the same bits.
+        // The physics use one thread and a fixed order of solving, so that the same run gives the same bits.
         World = new World
         {
             BroadPhaseFilter = new PairFilter(),

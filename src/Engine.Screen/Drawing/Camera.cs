@@ -80,7 +80,10 @@ public sealed class Camera : Component
         return (Position, Vector3.Transform(way, Rotation));
     }
 
-    /// <summary>Where a point appears, in pixels from the window's upper left corner; z is its distance in front of the camera (behind it below 0).</summary>
+    /// <summary>
+    /// Projects a point to pixels from the window's upper left corner; z is its distance in front of the camera
+    /// (negative behind it).
+    /// </summary>
     public Vector3 WorldToScreen(Vector3 world)
     {
         (int width, int height) = Target is { } t ? (t.Width, t.Height) : Window.Size;

@@ -67,7 +67,7 @@ static class CardOutline
         return cut;
     }
 
-    /// <summary>Where both sides of the outline lie at the foot (x) and at the top (y), as parts of the whole width.</summary>
+    /// <summary>The left and right edge of the outline at its foot (x) and at its top (y), as parts of the image's width.</summary>
     static (Vector2 Left, Vector2 Right) Sides(ImageTexture image, Vector2 from, Vector2 to)
     {
         ReadOnlySpan<byte> pixels = image.IsAtHand ? image.Contents : Unpack(image);

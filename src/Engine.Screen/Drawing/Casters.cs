@@ -1,10 +1,10 @@
 namespace Vostrane.Engine;
 
-/// <summary>What throws the shadows of one of the sun's pictures.</summary>
+/// <summary>The objects to draw into one of the sun's shadow maps.</summary>
 [Flags]
 enum Casters
 {
-    /// <summary>What stands where it stood in the last picture, and all that only the wind moves.</summary>
+    /// <summary>Objects that haven't moved since the last shadow map, and plants that only sway in the wind.</summary>
     Standing = 1,
     Moving = 2,
     All = Standing | Moving,

@@ -162,7 +162,7 @@ public sealed class Cloth : Component
         time += h;
         float gust = 0.75f + 0.3f * MathF.Sin(time * 0.9f) + 0.2f * MathF.Sin(time * 2.3f + 1);
         Vector3 air = new Vector3(Sky.Wind.X, 0, Sky.Wind.Y) * gust - velocity;
-        // It is never quite still.
+        // A light breeze keeps the cloth moving even in calm air.
         air += 0.4f * new Vector3(MathF.Sin(time * 0.8f), 0, MathF.Cos(time * 0.5f));
         float fast = air.Length();
         Vector3 along = Maths.Normal(air);

@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Vostrane.Engine;
 
-/// <summary>What is seen all around from one place, for reflections. Set it as "_Cube" on materials.</summary>
+/// <summary>A cube map of the surroundings of one place, for reflections. Set it as "_Cube" on materials.</summary>
 public sealed unsafe class CubeTexture : Texture
 {
     static readonly (Vector3 Up, Vector3 Ahead)[] sides =

@@ -53,7 +53,7 @@ sealed unsafe class DrawState
 
     const uint Attributes = 8;
 
-    /// <summary>What one recording learns once.</summary>
+    /// <summary>Properties of programs, textures and framebuffers that are read from the driver only once in a recording.</summary>
     public sealed class Lore
     {
         internal readonly Dictionary<uint, Frame> Frames = [];
@@ -161,7 +161,7 @@ sealed unsafe class DrawState
         }
     }
 
-    /// <summary>What the program's samplers read.</summary>
+    /// <summary>The textures that the program's samplers read.</summary>
     static Picture[] ReadPictures(GL gl, Lore lore, uint program)
     {
         if (!lore.Samplers.TryGetValue(program, out (int Unit, TextureTarget Target)[]? samplers))
@@ -213,7 +213,7 @@ sealed unsafe class DrawState
         return [.. found];
     }
 
-    /// <summary>What code that reads the bound texture depends on.</summary>
+    /// <summary>Properties of the bound texture for which the driver compiles different code.</summary>
     static string Describe(GL gl, TextureTarget target)
     {
         if (target == TextureTarget.TextureBuffer)

@@ -150,7 +150,7 @@ public sealed class DrawingGroup : Component
                 : i < (Gpu.IsSoftware ? 2 : 4) && size > 0.4f * view.Coarseness ? 0
                 : size > 0.12f * view.Coarseness ? 1
                 : 2;
-            // Whoever sits in it is so near that it seems larger than the picture.
+            // A vehicle that the player sits in appears larger than the picture, so it isn't one that he follows.
             Vector3 way = Maths.Normal((group.box.Centre - view.Eye) with { Y = 0 });
             group.isFollowed =
                 group.detail == 0
@@ -281,7 +281,7 @@ public sealed class DrawingGroup : Component
         Gpu.Blend(false);
     }
 
-    /// <summary>Something that was in two pictures of the player's view one after the other, each time elsewhere in the world.</summary>
+    /// <summary>An object that moved between the last two frames of the player's view, with its place in both.</summary>
     internal readonly record struct Move(Bounds Box, Matrix4x4 Now, Matrix4x4 Before);
 
     /// <summary>Parts of half the picture's height below which nobody sees how a thing moves.</summary>
@@ -308,7 +308,7 @@ public sealed class DrawingGroup : Component
         return false;
     }
 
-    /// <summary>What moved since the player's view was last drawn, the nearest first.</summary>
+    /// <summary>Finds objects that moved since the player's view was last drawn, the nearest first.</summary>
     internal static void FindMoves(View view, List<Move> moves)
     {
         moves.Clear();
@@ -322,7 +322,7 @@ public sealed class DrawingGroup : Component
             if (group.viewedIn == views - 1 && place != group.placeBefore && size > TooSmall)
             {
                 Bounds box = group.OwnBox();
-                // What lies on the ground between the wheels stays behind.
+                // The ground between the wheels is left out of the moving box, as it stays where it is.
                 box.Min = box.Min with
                 {
                     Y = box.Min.Y + 0.1f,

@@ -17,8 +17,8 @@ sealed class FaceSieve
     int[] many = [];
 
     /// <summary>
-    /// Where the three corners of each triangle lie in the space of its part: each of these nine numbers for all triangles, then
-    /// the next one. They count steps from <see cref="middle"/>, as fractions would take twice the memory.
+    /// Positions of each triangle's three corners, relative to their part: nine arrays in a row, one for each
+    /// coordinate. They are whole steps from <see cref="middle"/>, as floats would take twice the memory.
     /// </summary>
     short[] places = [];
 
@@ -220,7 +220,8 @@ sealed class FaceSieve
             Start = m.X * middle.X + m.Y * middle.Y + m.Z * middle.Z + m.W;
             (Wind, Size, Side) = (sight.Wind, sight.Size, sight.Side);
             Apart = Rounding + sight.Apart;
-            // What a corner that lies elsewhere moves by at the picture's first samples, and at its last ones.
+            // Rounding moves a corner on the screen by at most this much, at the first samples of the picture and at
+            // the last ones.
             Vector4 end = new(Size, 0, 0);
             Vector4 most = Vector4.Max(
                 Vector4.Abs(m.X) + Vector4.Abs(m.Y) + Vector4.Abs(m.Z),
@@ -257,7 +258,10 @@ sealed class FaceSieve
             ).ExtractMostSignificantBits() & byte.MaxValue;
     }
 
-    /// <summary>Where one corner of eight triangles lies, how far ahead of the eye, and 1 / that.</summary>
+    /// <summary>
+    /// Projects one corner of eight triangles: its place in the picture, its distance ahead of the camera, and 1 /
+    /// distance.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     (Floats X, Floats Y, Floats Ahead, Floats Near) InPicture(in Steps sight, int corner, nuint at)
     {

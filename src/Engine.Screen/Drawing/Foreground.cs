@@ -9,8 +9,8 @@ using Numbers = System.Runtime.Intrinsics.Vector256<uint>;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// What stands before everything else, as the last complete frame shows it. Where the processor draws, most of a wood lies behind
-/// its first trees, and to look for that here costs less than to draw it.
+/// An occlusion buffer, made from the depths of the last complete frame. With a software renderer most of a wood is
+/// hidden by its first trees, and testing for that costs less than drawing it.
 /// </summary>
 sealed unsafe class Foreground
 {
@@ -184,13 +184,14 @@ sealed unsafe class Foreground
     }
 
     /// <summary>
-    /// Whether some of a thing may be in sight that stands upright: its foot, its height, and half its width there and at its top.
-    /// Where a gap among leaves shows it in one frame, others look beside it: it stays until the eye has been at all parts of a
-    /// pixel, for which it keeps a number.
+    /// Whether an upright object may be visible, given its foot, its height, and half its width at foot and top. An
+    /// object seen through a gap in leaves may be missed by the next frames, whose samples lie elsewhere: it counts as
+    /// visible until the camera has been shifted to all parts of a pixel. <paramref name="seenIn"/> keeps the time of
+    /// the last sighting.
     /// </summary>
     public bool MayShow(Vector3 foot, float height, float halfFoot, float halfTop, ref int seenIn)
     {
-        // What was just in sight needn't be looked for again at once.
+        // An object seen a moment ago is taken as visible without another test.
         if (!isKnown || looks - seenIn < FullPicture.Round / 2)
             return true;
         if (!Hides(foot, height, halfFoot, halfTop))
@@ -219,7 +220,7 @@ sealed unsafe class Foreground
         bool isInside = false;
         for (int y = Math.Max((int)bottom, 0); y <= last; y++)
         {
-            // It may be widest at the row's lower edge or at its upper one.
+            // The outline may be widest at the row's lower edge or at its upper one.
             float from = MathF.Max(y - bottom, 0);
             float to = MathF.Min(y + 1, top) - bottom;
             int first = (int)(left + leftStep * (leftStep > 0 ? from : to));

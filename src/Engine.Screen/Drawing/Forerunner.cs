@@ -76,7 +76,7 @@ static class Forerunner
         }
         catch (InvalidOperationException)
         {
-            // It has just ended.
+            // The thread has just ended.
             return Task.FromResult(false);
         }
         return made.Task;

@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 
 namespace Vostrane.Engine;
 
-/// <summary>What all shaders of one picture share; laid out as in frame.glsl.</summary>
+/// <summary>Uniforms that all shaders of a frame share; laid out as in frame.glsl.</summary>
 [StructLayout(LayoutKind.Sequential)]
 struct FrameValues
 {

@@ -4,8 +4,8 @@ using Silk.NET.OpenGL;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// What the player sees, at the window's full size: gathered over several frames, each of which is drawn smaller, with the
-/// eye moved by a part of a pixel, and adds its samples to the picture before it.
+/// The player's view at the window's full size, by temporal upsampling: each frame is drawn smaller, with the camera
+/// shifted by part of a pixel, and adds its samples to the picture before it.
 /// </summary>
 sealed class FullPicture
 {
@@ -50,7 +50,7 @@ sealed class FullPicture
     public bool Needs(SceneTarget scene) =>
         WindowPicture.CanGather && frames[1 - Parity].Scene == scene;
 
-    /// <summary>What the last frame was drawn into, if an eye may have come from there to here.</summary>
+    /// <summary>The last frame's render target; null if the camera has jumped since.</summary>
     public SceneTarget? SceneBefore(View view) =>
         knowsLast && new Sight(view).Follows(last) ? frames[1 - Parity].Scene : null;
 
@@ -337,7 +337,7 @@ sealed class FullPicture
         Gpu.Cover();
     }
 
-    /// <summary>Where an eye is and how it looks.</summary>
+    /// <summary>The camera's place, direction and field of view.</summary>
     readonly struct Sight(View view)
     {
         readonly Vector3 right = view.Right;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>What the full picture needs of a frame.</summary>
+/// <summary>A frame's data for the temporal upsampling.</summary>
 sealed class GatheredFrame
 {
     /// <summary>A thing that moves by itself, in its part of the picture: the ways from there to its box of -1 to 1, and to where it was.</summary>

@@ -20,7 +20,7 @@ sealed unsafe class Gathering
     /// <summary>Rows that a thread takes at a time.</summary>
     const int Band = 24;
 
-    /// <summary>What a pixel's alpha counts for each sample that lay in its middle.</summary>
+    /// <summary>Added to a pixel's alpha for each sample that lay in its middle.</summary>
     const float Counts = 32;
 
     /// <summary>The most that counts of what a pixel has gathered, where nothing moves and where all does.</summary>
@@ -39,7 +39,7 @@ sealed unsafe class Gathering
     DrawnTexture window = null!;
     (int X, int Y) corner;
 
-    /// <summary>Where each column and row lies among the samples.</summary>
+    /// <summary>The place of each column and row of pixels among the frame's samples.</summary>
     readonly SamplePlaces columns = new();
     readonly SamplePlaces rows = new();
 
@@ -66,7 +66,7 @@ sealed unsafe class Gathering
         scene = frame.Scene!;
     }
 
-    /// <summary>It is drawn, and threads may help from now on.</summary>
+    /// <summary>Begins the work once the frame is drawn; from then on threads may help.</summary>
     public void Start()
     {
         columns.Find(now.Width, scene.Width, frame.Shift.X);
@@ -120,7 +120,7 @@ sealed unsafe class Gathering
         FindColours(y, height, row);
     }
 
-    /// <summary>Where the places of a row lie elsewhere.</summary>
+    /// <summary>Maps the points of a row to another view or another frame.</summary>
     readonly struct Line(Matrix4x4 m, Vector2 shift, float height)
     {
         readonly Vector4 start = Vector4.Transform(
@@ -181,7 +181,7 @@ sealed unsafe class Gathering
     (Floats X, Floats Y) Way(in Line back, int x, float height, Floats depth)
     {
         Floats place = PlacesFrom(x);
-        // What was behind the eye lies far beside the picture.
+        // A point that was behind the camera is mapped far outside the picture.
         Floats share =
             Floats.One / Vector256.MaxNative(back.At(3, place, depth), Vector256.Create(1e-6f));
         return (
@@ -262,7 +262,7 @@ sealed unsafe class Gathering
                 (Vector256.Abs(apart.R) + Vector256.Abs(apart.G) + Vector256.Abs(apart.B))
                 * Third
                 / (range + Vector256.Create(2.55f));
-            // What moves shows each sample, and not what several have in common.
+            // Moving parts show each sample by itself, not the average of several.
             Floats sharper = calm * (Vector256.Create(1.2f) - moves * 0.3f);
             Rgb fine = (
                 own + apart * (sharper - alone * alone * (sharper + Vector256.Create(0.5f)))
@@ -286,7 +286,7 @@ sealed unsafe class Gathering
     static Floats Hurries(Floats wayX, Floats wayY) =>
         Vector256.MinNative((wayX * wayX + wayY * wayY) * 0.5f, Floats.One);
 
-    /// <summary>What the effects make of a colour: a share of it and more, less colourful, and the corners' tint.</summary>
+    /// <summary>Colour grading of a pixel: contrast, brightness, saturation, and the tint of the corners.</summary>
     readonly struct Change(Rgb share, Rgb more, Floats colourful, Floats grey, Rgb tint)
     {
         [MethodImpl(MethodImplOptions.AggressiveInlining)]
@@ -362,7 +362,7 @@ sealed unsafe class Gathering
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static Pixels Lower(Pixels p) => (p.AsByte() - Vector256<byte>.One).AsUInt32();
 
-    /// <summary>What shines over some samples.</summary>
+    /// <summary>The glow of bright places over some samples.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     Rgb Shine(int x, SampleRow row)
     {
@@ -547,7 +547,8 @@ sealed unsafe class Gathering
                 (Pixels a, Pixels b, Pixels c, Pixels d) = SquaresBefore(there);
                 Rgb square = Rgb.Sum(a, b, c, d);
                 (Rgb beside, Rgb overAndUnder) = SidesBefore(there, square);
-                // What is lost between its pixels is added, or it would get softer with each frame in which all moves.
+                // Sharpens the old picture a little: reading it between its pixels would make it softer with each frame
+                // in motion.
                 Rgb old =
                     Rgb.Mix(
                         Rgb.Mix(Rgb.Of(a), Rgb.Of(b), partX),

@@ -27,7 +27,7 @@ static unsafe class Gpu
 
     public static GL Gl { get; set; } = null!;
 
-    /// <summary>What the driver calls the card.</summary>
+    /// <summary>The graphics card's name as the driver gives it.</summary>
     public static string Name { get; private set; } = "";
 
     /// <summary>33 for OpenGL 3.3; 0 without a window.</summary>

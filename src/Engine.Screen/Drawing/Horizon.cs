@@ -3,8 +3,9 @@ using System.Numerics;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// What the land hides from an eye. For each direction it knows how steeply one must look up to see over all hills up to a
-/// distance; directions are worked out when somebody first asks. Any thread may: two of them find the same.
+/// Finds land that hills hide from the camera. For each direction it stores how steeply one must look up to see over
+/// all hills up to a distance; a direction is calculated when it is first needed. Any thread may call this: two that
+/// calculate the same direction get the same result.
 /// </summary>
 sealed class Horizon
 {

@@ -8,7 +8,7 @@ public sealed class ImageTexture : Texture
 {
     readonly string? file;
 
-    /// <summary>What the game has painted and mostly nobody looks at, in the form of a file.</summary>
+    /// <summary>Pixels that the game has painted, compressed as a file to save memory, since they are seldom read.</summary>
     Task<SKData>? packed;
 
     /// <summary>Begun on another thread, since a picture is mostly loaded some frames before it is drawn; whoever needs it sooner unpacks it himself.</summary>
@@ -33,7 +33,7 @@ public sealed class ImageTexture : Texture
     internal ReadOnlySpan<byte> Contents =>
         pixels is not null ? pixels : (unpacking ??= new Lazy<Unpacked>(Decode)).Value.Bytes;
 
-    /// <summary>What the game has painted, which stays; null for a file's pixels.</summary>
+    /// <summary>Pixels that the game has painted, which are kept in memory; null for a texture loaded from a file.</summary>
     internal byte[]? OwnPixels => file is null ? pixels : null;
 
     /// <summary>Nothing needs to be unpacked for a look at <see cref="Contents"/>.</summary>
@@ -78,7 +78,7 @@ public sealed class ImageTexture : Texture
     /// <summary>Keeps smaller copies for distant surfaces.</summary>
     public bool Mipmaps { get; set; } = true;
 
-    /// <summary>What is more than half see-through is not drawn at all.</summary>
+    /// <summary>Alpha test: pixels that are more than half transparent are not drawn at all.</summary>
     internal bool CutOut { get; set; }
 
     /// <summary>A material shows it as it is.</summary>

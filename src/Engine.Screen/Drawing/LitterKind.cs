@@ -5,7 +5,7 @@ readonly record struct LitterKind(float Stones, float Twigs, float Leaves)
 {
     static readonly Lazy<Dictionary<string, LitterKind>> all = new(Read);
 
-    /// <summary>That of a ground by its texture, such as "Ground/gravel"; none where the file names it not.</summary>
+    /// <summary>The litter on a ground texture such as "Ground/gravel"; none if the file doesn't list the texture.</summary>
     public static LitterKind Of(string texture) => all.Value.GetValueOrDefault(texture);
 
     static Dictionary<string, LitterKind> Read()

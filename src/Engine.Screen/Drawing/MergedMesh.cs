@@ -25,7 +25,7 @@ sealed unsafe class MergedMesh
         /// <summary>Tyres don't glow: with a w below 0 it says how the ground presses one.</summary>
         public Vector4 Glow;
 
-        /// <summary>Whoever is hidden has no place.</summary>
+        /// <summary>Whether the part is hidden: then its matrix is all zeros.</summary>
         public readonly bool IsHidden => X == default;
 
         public readonly bool IsPressed => Glow.W < 0;
@@ -111,7 +111,7 @@ sealed unsafe class MergedMesh
     /// <summary>Leaves out what can't be seen unless one stands right before it.</summary>
     readonly bool isThin;
 
-    /// <summary>Some of its meshes are drawn with all their triangles until it's known which of them are needed.</summary>
+    /// <summary>Whether some meshes are still drawn with all triangles, until their simplified versions are ready.</summary>
     bool isStillThick;
 
     /// <summary>For distance: one material for everything, with a colour for each part.</summary>
@@ -180,7 +180,7 @@ sealed unsafe class MergedMesh
         Span<Part> all = CollectionsMarshal.AsSpan(parts);
         for (int i = 0; i < all.Length; i++)
             all[i].Seen = false;
-        // They mostly come in the same order as when they were put together.
+        // The parts mostly come in the order in which they were merged, so the search goes on from the last match.
         int next = 0;
         foreach (MeshRenderer member in members)
         {
@@ -251,7 +251,7 @@ sealed unsafe class MergedMesh
                     sieve!.Measure(first, count, part.Mesh.Positions, part.First);
     }
 
-    /// <summary>So it is when a renderer gets a copy of its mesh that may be dented.</summary>
+    /// <summary>Whether two meshes share their triangles, as a mesh and its copy for dents do.</summary>
     static bool HaveSameTriangles(Mesh a, Mesh b) =>
         ReferenceEquals(a.Parts, b.Parts) && a.Positions.Length == b.Positions.Length;
 
@@ -356,8 +356,8 @@ sealed unsafe class MergedMesh
             }
             vertices += mesh.Positions.Length;
         }
-        // What can be seen through comes last, so that the rest is one run for shadows.
-        // Cracks are laid over clear panes: those would shine through them from behind.
+        // Transparent parts come last, so that shadows can draw all others in one call. Cracks come after clear panes,
+        // which would otherwise show them from behind.
         buckets.Sort(
             static (a, b) =>
                 (a.Pass, a.Material?.Shader == "Cracked").CompareTo(

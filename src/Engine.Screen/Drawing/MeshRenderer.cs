@@ -145,7 +145,10 @@ public sealed class MeshRenderer : Component
     /// <summary>The box in the world that holds the mesh.</summary>
     public Bounds Bounds => LocalBounds.Transformed(Object.ToWorld);
 
-    /// <summary>Who draws it together with others. Looked for now and then, since parts come off and go on.</summary>
+    /// <summary>
+    /// The group that draws this mesh merged with others. It is looked up again now and then, since parts come off and
+    /// go on.
+    /// </summary>
     internal DrawingGroup? Group
     {
         get
@@ -174,10 +177,10 @@ public sealed class MeshRenderer : Component
     [NotCopied]
     int shownIn = -10;
 
-    /// <summary>It was near enough to somebody's eye, or its shadow was, to be drawn with some detail just now.</summary>
+    /// <summary>Whether the mesh or its shadow was drawn with some detail in the last frames.</summary>
     internal bool IsShown => Clock.Frame - shownIn < 3;
 
-    /// <summary>Where it threw its shadow last, and the state of its mesh.</summary>
+    /// <summary>The pose and mesh version with which the shadow was last drawn.</summary>
     [NotCopied]
     (Matrix4x4 Place, Mesh? Mesh, int Version) cast;
 
@@ -220,7 +223,7 @@ public sealed class MeshRenderer : Component
     /// <summary>Half the size, as a part of half the picture's height, below which a thing isn't drawn: about three pixels across.</summary>
     const float Speck = 0.0035f;
 
-    /// <summary>Where it stands, how far away, and with how much detail (0 near, 1 middle, 2 far) it is drawn. False if it can't be seen.</summary>
+    /// <summary>Finds the mesh's pose, its distance and its level of detail (0 near, 1 middle, 2 far). False if it can't be seen.</summary>
     internal bool TryPlace(View view, out Matrix4x4 place, out float distance, out int detail)
     {
         place = Object.ToWorld;

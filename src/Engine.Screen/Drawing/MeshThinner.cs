@@ -290,7 +290,7 @@ sealed class MeshThinner
         return -1;
     }
 
-    /// <summary>What it would change to move a place into another, 1 being the most that may be; also finds how its vertices move.</summary>
+    /// <summary>The error of collapsing one vertex into another, where 1 is the most allowed; also finds how the vertices move.</summary>
     float Harm(int from, int to, float most)
     {
         moved.Clear();

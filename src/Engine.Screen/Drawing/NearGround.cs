@@ -125,7 +125,7 @@ sealed unsafe class NearGround : IDisposable
 
     void Send(int x, int z, int width, int length, byte* cells, int apart, int picture)
     {
-        // Where a picture repeats, the next cells are on its other edge.
+        // The texture wraps around, so cells beyond its edge continue at the opposite one.
         for (int row = 0, rows; row < length; row += rows)
         {
             int atZ = (z + row) % Side;

@@ -25,7 +25,7 @@ public sealed unsafe class PaintSkin : IDisposable
         -Vector3.UnitZ,
     ];
 
-    /// <summary>What lies outermost in each cell: its place, how far out that is, and in which view.</summary>
+    /// <summary>The outermost surface in each cell of the texture: its place, how far out it is, and the view it belongs to.</summary>
     readonly (Vector3 Place, float Out, int View)[] map = new (Vector3, float, int)[Cells * Cells];
 
     readonly int side;
@@ -74,7 +74,7 @@ public sealed unsafe class PaintSkin : IDisposable
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>It was made for another window, or has been given back.</summary>
+    /// <summary>Whether the mesh was freed, or belongs to a window that was closed.</summary>
     public bool IsGone => frame == 0 || life != Gpu.Life;
 
     /// <summary>Spreads out all parts of the renderers that wear the paint, as they stand on the thing now. What is hidden must be known.</summary>
@@ -126,8 +126,8 @@ public sealed unsafe class PaintSkin : IDisposable
     }
 
     /// <summary>
-    /// The texture holds views from all sides: what lies behind other paint in its view would show that one's pictures.
-    /// Such corners are marked, and stay bare.
+    /// Marks hidden corners, which stay unpainted. The texture holds one view from each side: a surface behind another
+    /// one in the same view would show that one's pictures.
     /// </summary>
     public void MarkHidden(GameObject thing, IReadOnlyList<MeshRenderer> renderers, Material paint)
     {
@@ -240,7 +240,7 @@ public sealed unsafe class PaintSkin : IDisposable
         Gpu.Aim(0);
     }
 
-    /// <summary>What is drawn from now on lies over what a paint texture shows already.</summary>
+    /// <summary>Sets the driver up to blend the next drawings over a paint texture.</summary>
     static GL BeginLaying(RenderTexture onto)
     {
         Gpu.ResetState();

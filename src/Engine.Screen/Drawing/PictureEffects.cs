@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>What is done to a picture's colours: those of its corners are tinted, and the others multiplied and moved.</summary>
+/// <summary>Colour grading of the picture: vignette, contrast and the like.</summary>
 readonly record struct PictureEffects(
     float Glow,
     float Vignette,

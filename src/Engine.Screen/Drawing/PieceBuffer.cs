@@ -75,8 +75,8 @@ sealed unsafe class PieceBuffer
     }
 
     /// <summary>
-    /// Where the processor draws, finds for each piece the triangles that a picture shows, and adds their corners to those that
-    /// are to be sent. Of each part it must be told whether both sides are seen.
+    /// Picks the visible triangles of each piece for a software renderer, and adds their corners to those to be sent.
+    /// For each part the caller says whether both sides are visible.
     /// </summary>
     public void Sift(Mesh from, View view, ReadOnlySpan<bool> bothSides, List<int> picked)
     {

@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>What is done to the whole picture after it is drawn.</summary>
+/// <summary>Effects on the whole picture after it is drawn.</summary>
 public static class PostEffects
 {
     public static bool Bloom { get; set; } = true;

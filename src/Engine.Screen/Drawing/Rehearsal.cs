@@ -114,7 +114,7 @@ sealed unsafe class Rehearsal
             Gpu.Gl = real;
             writing = null;
         }
-        // What was sent must be there before others read it.
+        // Uploads must be complete before another thread uses them.
         real.Finish();
         shared.ExitWriteLock();
     }
@@ -125,7 +125,7 @@ sealed unsafe class Rehearsal
         helpers.Add((way, Task.Factory.StartNew(() => Help(way), TaskCreationOptions.LongRunning)));
     }
 
-    /// <summary>What it doesn't get done, the game compiles when it draws it.</summary>
+    /// <summary>Compiles shaders on a helper thread. Those that aren't done in time are compiled when they are first drawn.</summary>
     void Help(Window.Helper way)
     {
         if (!way.Begin())

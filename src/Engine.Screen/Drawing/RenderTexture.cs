@@ -18,7 +18,7 @@ public sealed unsafe class RenderTexture : Texture, IDisposable
 
     public RenderTexture(int width, int height) => (Width, Height) = (width, height);
 
-    /// <summary>It has its memory on the graphics card; another window starts without.</summary>
+    /// <summary>Whether the texture has memory on the graphics card; it loses it when the window is made anew.</summary>
     public bool IsCreated => picture is not null && life == Gpu.Life;
 
     internal uint Frame

@@ -5,7 +5,7 @@ namespace Vostrane.Engine;
 
 public static unsafe partial class Renderer
 {
-    /// <summary>One part of a mesh that this picture shows.</summary>
+    /// <summary>A draw call: one part of a visible mesh.</summary>
     readonly record struct Item(
         int Key,
         float Distance,
@@ -176,7 +176,7 @@ public static unsafe partial class Renderer
     static void BeginWater(SceneTarget target)
     {
         SceneTarget? before = Gpu.IsSoftware && view.IsMain ? full.SceneBefore(view) : null;
-        // It may have been let go of.
+        // The last frame's target may have been freed.
         if (before == target || before is not null && !targets.Contains(before))
             before = null;
         Gpu.Gl.Enable(EnableCap.DepthTest);
@@ -216,7 +216,7 @@ public static unsafe partial class Renderer
         values.Sun = new Vector4(shine, Sky.Exposure * adapted);
         values.Zenith = new Vector4(Sky.Zenith, Sky.Clouds);
         values.Horizon = new Vector4(Sky.Horizon, Sky.Stars * 1.4f);
-        // What the sun lights up all around shines into shadows too.
+        // Sunlight reflected by the surroundings brightens shadows too.
         Vector3 spread = shine * 0.09f;
         values.Bounce = new Vector4((Sky.Ground + spread) * Sky.AmbientIntensity, adapted - 1);
         values.Above = new Vector4(
@@ -272,7 +272,7 @@ public static unsafe partial class Renderer
     /// <summary>How many of them shine.</summary>
     static int lampCount;
 
-    /// <summary>What a headlamp makes of white: warm, and far brighter than the moon on the road before it.</summary>
+    /// <summary>The headlamps' colour: warm, and far brighter than moonlight on the road ahead.</summary>
     static readonly Vector3 halogen = new(3.4f, 2.9f, 2.05f);
 
     /// <summary>The four lamps that matter most. In full daylight weak ones can't be seen; by night they narrow the eyes that are used to the dark.</summary>

@@ -121,7 +121,7 @@ public static unsafe partial class Renderer
         {
             if (program.IsWarm || !NewThingsCanWait || !MayMake())
                 return;
-            // One that nobody sees has the driver make ready for the first that comes into sight.
+            // An invisible sprite makes the driver compile the shader before the first visible one needs it.
             sprites.Add(new SpriteBuffer.Sprite { Place = view.Eye + view.Ahead });
         }
         if (!program.Use())

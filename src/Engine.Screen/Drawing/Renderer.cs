@@ -45,7 +45,10 @@ public static unsafe partial class Renderer
 
     public static float GrassDensity { get; set; } = 1;
 
-    /// <summary>What leaves must not hide, such as the player's vehicle: its middle and half its size. They thin out before it.</summary>
+    /// <summary>
+    /// The object that leaves must not hide, such as the player's vehicle: its middle and half its size. Leaves in
+    /// front of it thin out.
+    /// </summary>
     public static (Vector3 Middle, float Size)? Subject { get; set; }
 
     /// <summary>For each layer how far it is drawn, in metres; 0 means as far as the camera sees. A camera's own distances go first.</summary>
@@ -74,7 +77,7 @@ public static unsafe partial class Renderer
         return hasMade = true;
     }
 
-    /// <summary>Something had to be made in this picture: the rest can wait.</summary>
+    /// <summary>Notes that a shader was compiled or a mesh rebuilt in this frame: the next one waits for the next frame.</summary>
     internal static void HasMade() => hasMade = true;
 
     /// <summary>There is no graphics card: windows are small, and every picture takes room in the game's own memory.</summary>
@@ -86,7 +89,7 @@ public static unsafe partial class Renderer
     /// <summary>Set to learn what each step costs: waits for the card after each and says its name and milliseconds.</summary>
     public static Action<string, double>? Measure { get; set; }
 
-    /// <summary>What the quality settings ask of every program, and whether lamps shine on what it draws.</summary>
+    /// <summary>Shader switches for the quality settings, and for lamps that light the object.</summary>
     internal static string Switches(bool lamps) =>
         (SoftShadows, lamps) switch
         {
@@ -168,7 +171,8 @@ public static unsafe partial class Renderer
             foreach (Camera camera in order)
                 Draw(camera);
         }
-        // What a scene shows first is shown whole, and stepped runs depend on nothing but their steps.
+        // Loading is spread over frames only while the player drives: behind a loading screen everything is made at
+        // once, and stepped runs must not depend on timing.
         NewThingsCanWait = !SceneIsCovered && !Clock.IsStepped;
         Gpu.Aim(WindowPicture.Frame);
         Gpu.Gl.Viewport(0, 0, (uint)Window.Size.Width, (uint)Window.Size.Height);

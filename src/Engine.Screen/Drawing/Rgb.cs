@@ -53,7 +53,7 @@ readonly struct Rgb(Floats r, Floats g, Floats b)
             )
             .AsUInt32();
 
-    /// <summary>What is no number becomes the least.</summary>
+    /// <summary>Clamps each value; NaN becomes the least.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static Floats Within(Floats c, Floats least, Floats most) =>
         Avx.Min(Avx.Max(c, least), most);

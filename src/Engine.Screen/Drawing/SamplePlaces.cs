@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>Where the columns of the full picture, or its rows, lie among a frame's samples.</summary>
+/// <summary>Maps the columns or rows of the full picture to a frame's samples.</summary>
 sealed class SamplePlaces
 {
     /// <summary>The last sample before each, and the share that the next one has in it: edges between them stay sharp.</summary>

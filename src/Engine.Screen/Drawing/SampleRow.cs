@@ -6,7 +6,7 @@ using Pixels = System.Runtime.Intrinsics.Vector256<uint>;
 
 namespace Vostrane.Engine;
 
-/// <summary>What a thread knows of the row of samples on which it works.</summary>
+/// <summary>The row of samples that a thread is working on.</summary>
 sealed unsafe class SampleRow
 {
     /// <summary>Numbers before and after each row: as many as are looked at together.</summary>
@@ -14,7 +14,7 @@ sealed unsafe class SampleRow
 
     const int Rows = 12;
 
-    /// <summary>What each number counts in a picture of depths.</summary>
+    /// <summary>The depth that one unit of a 24-bit depth buffer stands for.</summary>
     public const float DepthPart = 1f / 0xFFFFFF;
 
     /// <summary>Holds the memory.</summary>
@@ -49,7 +49,7 @@ sealed unsafe class SampleRow
     public uint* Least => first + 7 * length;
     public uint* Most => first + 8 * length;
 
-    /// <summary>What shines over it, as a shorter row.</summary>
+    /// <summary>The glow over the row, in fewer and larger steps.</summary>
     public float* GlowRed => (float*)first + 9 * length;
     public float* GlowGreen => (float*)first + 10 * length;
     public float* GlowBlue => (float*)first + 11 * length;

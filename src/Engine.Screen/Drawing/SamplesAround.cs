@@ -26,7 +26,7 @@ readonly unsafe struct SamplesAround
         highRight = Avx2.PermuteVar8x32(Vector256.Load(above + 1), which);
     }
 
-    /// <summary>What they show in a pixel's place, which is this part of the way to the right and up.</summary>
+    /// <summary>The colour between the samples, at this part of the way to the right and up.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public Rgb At(Floats right, Floats up) =>
         Rgb.Mix(

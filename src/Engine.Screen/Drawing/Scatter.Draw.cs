@@ -53,7 +53,7 @@ public sealed partial class Scatter
         [],
     ];
 
-    /// <summary>Where their corners begin among those of all kinds.</summary>
+    /// <summary>The first corner of each level of detail among all that are sent.</summary>
     [NotCopied]
     readonly int[] pickedFirst = new int[3];
 
@@ -82,7 +82,10 @@ public sealed partial class Scatter
     [NotCopied]
     readonly PieceBuffer placed = new();
 
-    /// <summary>What stands for such a form from still farther away, and belongs to the second band. Null if there is nothing simpler.</summary>
+    /// <summary>
+    /// A simpler mesh for such pieces from still farther away, drawn with the second band. Null if there is nothing
+    /// simpler.
+    /// </summary>
     [NotCopied]
     Mesh? speck;
 
@@ -109,7 +112,7 @@ public sealed partial class Scatter
     [NotCopied]
     int[] seenIn = [];
 
-    /// <summary>Where each piece lies in the sorted ones.</summary>
+    /// <summary>The index of each piece in the sorted array.</summary>
     [NotCopied]
     int[] places = [];
 
@@ -445,7 +448,7 @@ public sealed partial class Scatter
             if (!scatter.isSeen || scatter.Mesh is null || scatter.pieces.Length == 0)
                 continue;
             scatter.Arrange();
-            // What was in sight probably is again. Other forms may have to be sent before anybody can sift them.
+            // A form that was visible in the last frame probably is again. Other forms must first be sent to the card.
             for (int detail = 0; detail < 3; detail++)
                 if (scatter.isSiftable[detail] = scatter.seen[detail].Count > 0)
                     scatter.PrepareSifting(detail);

@@ -6,15 +6,16 @@ using Pixels = System.Runtime.Intrinsics.Vector256<uint>;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// What shines over a scene, in an eighth of its size. The game makes it as bright.frag and blur.frag do: where the processor
-/// draws, the driver's threads would wait for each other longer than the three small pictures take.
+/// Bloom, the glow of bright places, at an eighth of the scene's size. The game calculates it as bright.frag and
+/// blur.frag do: with a software renderer, three small passes would make the driver's threads wait longer than the work
+/// takes.
 /// </summary>
 sealed unsafe class SceneGlow
 {
     /// <summary>Samples along each edge of one of its pixels: as many as are looked at together.</summary>
     public const int Side = 8;
 
-    /// <summary>What pixels tell about others so far away.</summary>
+    /// <summary>The blur's weights by distance in pixels.</summary>
     static readonly float[] tells = [0.2f, 0.11f, 0.13f, 0.041f, 0.069f, 0, 0.009f, 0.041f];
 
     Vector4[] colours = [];

@@ -40,7 +40,7 @@ sealed unsafe class SceneTarget : IDisposable
     public bool Fits(int width, int height) =>
         Width == width && Height == height && life == Gpu.Life;
 
-    /// <summary>One for four whole numbers in each pixel instead of a colour.</summary>
+    /// <summary>A target with four unsigned integers in each pixel instead of a colour.</summary>
     public static SceneTarget OfNumbers(int width, int height) =>
         new(width, height, false, SizedInternalFormat.Rgba32ui);
 

@@ -190,7 +190,7 @@ sealed unsafe class ShaderProgram
         }
         catch (InvalidOperationException e)
         {
-            // What it should draw stays away; the game goes on.
+            // The game goes on without the objects that use this shader.
             Log.Error(e.Message);
             broken = true;
         }

@@ -48,7 +48,7 @@ static unsafe partial class SharedMemory
         mark = SHA1.HashData(Encoding.ASCII.GetBytes(maker))[..16];
     }
 
-    /// <summary>It turned out not to work.</summary>
+    /// <summary>Turns shared memory off after a failure.</summary>
     public static void Refuse() => IsOffered = false;
 
     /// <summary>Takes memory, of which the driver gets to know by the name that this returns; 0 if there is none.</summary>
@@ -87,7 +87,7 @@ static unsafe partial class SharedMemory
 
     const uint FileNumber = 0x9586;
 
-    /// <summary>What the game has written counts as its own memory once more beside the driver's, until this.</summary>
+    /// <summary>Drops the game's view of the shared pages. Until then they count as memory of the game and again as the driver's.</summary>
     public static void LookAway(byte* contents)
     {
         if (contents != null)

@@ -5,7 +5,7 @@ namespace Vostrane.Engine;
 /// <summary>A mesh that changes often and lies on the ground, such as tyre tracks. Colours carry opacity.</summary>
 public sealed class SkidMesh : Component
 {
-    /// <summary>Where a quad begins or ends.</summary>
+    /// <summary>The edge at which a skid mark's quad begins or ends.</summary>
     public readonly record struct End(Vector3 Left, Vector3 Right, Vector3 Normal, Color Colour);
 
     static readonly List<SkidMesh> all = [];

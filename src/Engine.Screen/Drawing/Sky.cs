@@ -50,10 +50,10 @@ public static class Sky
     /// <summary>By night the level's own lamps burn, and rooms are lit: 0 to 1.</summary>
     public static float Lamps { get; set; }
 
-    /// <summary>What they throw on white ground.</summary>
+    /// <summary>The lamps' light on white ground.</summary>
     public static Vector3 LampLight { get; set; } = new LevelLight().Lamps;
 
-    /// <summary>What the picture's brightness is multiplied with before tone mapping.</summary>
+    /// <summary>Exposure: the factor on the picture's brightness before tone mapping.</summary>
     public static float Exposure { get; set; } = 1.2f;
 
     /// <summary>Direction and strength of the wind, in metres a second.</summary>

@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 
 namespace Vostrane.Engine;
 
-/// <summary>What is left of far forms when they are so small that only their outline and their light can be told.</summary>
+/// <summary>The simplest meshes, for plants and stones so far away that only outline and brightness can be told.</summary>
 static class SpeckMeshes
 {
     /// <summary>How far the outline may move, as a part of half the thing's size: it shows with a few pixels.</summary>

@@ -152,7 +152,7 @@ sealed unsafe class SunShadow
                 i == 2 ? distance * 0.55f
                 : i == 1 ? MathF.Min(distance * 0.2f, 24)
                 : MathF.Min(distance * 0.08f, 7.5f);
-            // It lies ahead of the camera, where it is looked at.
+            // The shadow map is centred ahead of the camera, where the player looks.
             Vector3 flat = Maths.Normal(camera.Ahead with { Y = camera.Ahead.Y * 0.3f });
             Vector3 centre = camera.Eye + flat * (radius * 0.82f);
             Vector2 at = new(Vector3.Dot(centre, side), Vector3.Dot(centre, up));
@@ -165,7 +165,7 @@ sealed unsafe class SunShadow
                 || i == 1 && !isNearest && DrawingGroup.MovesBeyond(nearest)
                 || Vector2.Distance(at, -new Vector2(cascades[i].Y, cascades[i].Z) * radius)
                     > radius * 0.12f;
-            // One after the other: both in one frame would halt it.
+            // The largest shadow map waits if the nearest was drawn in this frame: both at once would cause a stutter.
             if (hasDrawnAll && i == 2 && !isTurned && pictures - drawnAt[i] < 12)
                 continue;
             if (!stale)

@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Vostrane.Engine;
 
-/// <summary>Where the processor draws, the pictures that show each cell of the land hold only what lies around the player's eye.</summary>
+/// <summary>The ground textures of a software renderer, which hold only the cells around the camera.</summary>
 public sealed partial class TerrainRenderer
 {
     /// <summary>Cells along the edges of what is held. Both reach beyond the land that shows its layers.</summary>

@@ -34,7 +34,7 @@ public sealed partial class TerrainRenderer
         public float High;
         public int Seen;
 
-        /// <summary>Where the corners of its tufts in sight begin among all that are sent, and how many corners that are.</summary>
+        /// <summary>The first corner of the visible tufts among all that are sent, and their number of corners.</summary>
         public int PickedFirst;
         public int Picked;
 
@@ -92,7 +92,7 @@ public sealed partial class TerrainRenderer
     void FindTuft()
     {
         tuftSought = true;
-        // Where grass is rather brown than green, it is hay on the stalk.
+        // Grass that is more brown than green is drawn as hay.
         bool dry =
             Layers.MaxBy(static layer => layer.Grass) is { } most
             && most.GrassColour.X > most.GrassColour.Y;

@@ -37,7 +37,7 @@ public sealed partial class TerrainRenderer
                 "lay",
                 steep ? "LAYING STEEP" : "LAYING"
             );
-            // What can't be painted yet stays away.
+            // Ground whose shaders aren't compiled yet is left out.
             if (!ProgramOf(kind).Use() || !program.Use())
                 continue;
             program.Set("uReach", reach);

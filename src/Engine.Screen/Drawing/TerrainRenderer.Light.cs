@@ -54,7 +54,7 @@ public sealed unsafe partial class TerrainRenderer
         return light;
     }
 
-    /// <summary>What lights the ground around it by night.</summary>
+    /// <summary>Lamps that light the ground around them by night.</summary>
     public IReadOnlyList<StandingLamp> Lamps
     {
         get;
@@ -130,7 +130,7 @@ public sealed unsafe partial class TerrainRenderer
                 share *= 0.7f * cone * cone * Maths.Clamp01(ahead - 0.5f);
             }
             ref byte value = ref light[(z * LightSide + x) * 4 + 3];
-            // Where many burn they don't add up to more than eyes would take.
+            // Overlapping lamps add up to less than their sum, so that the ground isn't dazzling.
             float dark = (1 - value * value / (255f * 255)) * (1 - MathF.Min(share, 0.7f));
             value = (byte)(MathF.Sqrt(1 - dark) * 255);
         }

@@ -33,7 +33,10 @@ public sealed partial class TerrainRenderer
         public int Picked;
     }
 
-    /// <summary>Where a piece lies: on ground of that slope and colour; those of low rank are seen from the farthest.</summary>
+    /// <summary>
+    /// The place of a stone, twig or leaf, with the slope and colour of its ground. A low rank is visible from farther
+    /// away.
+    /// </summary>
     readonly record struct LitterSpot(Vector3 Place, Vector3 Slope, Vector3 Ground, float Rank);
 
     [NotCopied]
@@ -220,7 +223,7 @@ public sealed partial class TerrainRenderer
         {
             float x = (column + Next(ref seed)) * BedSize;
             float z = (row + Next(ref seed)) * BedSize;
-            // They gather in some places and leave others bare.
+            // Stones and twigs gather in some places and leave others bare.
             float gather = Renderer.Grain((int)(x * 17), (int)(z * 17)) / 255f;
             float chance =
                 Next(ref seed)
@@ -284,7 +287,7 @@ public sealed partial class TerrainRenderer
         return bed;
     }
 
-    /// <summary>What lies about on a cell's mixture of grounds, and their colour.</summary>
+    /// <summary>The litter on a cell's mixture of ground layers, and the ground's colour.</summary>
     LitterKind LitterOn(int cell, out Vector3 ground)
     {
         (float stones, float twigs, float leaves) = (0, 0, 0);

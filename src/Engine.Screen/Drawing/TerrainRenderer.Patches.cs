@@ -31,7 +31,7 @@ public sealed unsafe partial class TerrainRenderer
         public Vector4 Place;
     }
 
-    /// <summary>What the shader of a patch must do, nearer ones last.</summary>
+    /// <summary>Shader switches for the patches of each distance, the nearest last.</summary>
     static readonly string[] switches =
     [
         "",

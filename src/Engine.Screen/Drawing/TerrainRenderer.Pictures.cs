@@ -28,7 +28,10 @@ public sealed unsafe partial class TerrainRenderer
     [NotCopied]
     DrawnTexture? heightPicture;
 
-    /// <summary>Where the processor draws, it is half as fine as the heights: what lies around the eye has finer ones.</summary>
+    /// <summary>
+    /// The shape texture of the whole ground. A software renderer has it at half the heights' resolution, and a finer
+    /// one around the camera.
+    /// </summary>
     [NotCopied]
     DrawnTexture? shapePicture;
 
@@ -181,7 +184,7 @@ public sealed unsafe partial class TerrainRenderer
             LookAround(view.Eye);
     }
 
-    /// <summary>What the ground's textures hold at first.</summary>
+    /// <summary>The first contents of the ground's textures.</summary>
     sealed record Painting(
         ushort[] Heights,
         byte[] Shapes,
@@ -697,7 +700,7 @@ public sealed unsafe partial class TerrainRenderer
         return sum / count;
     }
 
-    /// <summary>What the ground looks like from far: the layers' average colours, as the screen shows them, and the share of stone and ice.</summary>
+    /// <summary>The ground's colour from far away: the layers' average colours in sRGB, and the share of stone and ice.</summary>
     void BaseColours(int x, int z, int count, Span<byte> into)
     {
         int layers = Math.Min(Weights.Length, 8);

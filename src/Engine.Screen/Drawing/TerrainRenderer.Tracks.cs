@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>Where wheels have always driven, roads are worn: two smooth, dark lanes, and loose stuff between them and beside them.</summary>
+/// <summary>Worn roads on the ground: two smooth, dark lanes, with loose gravel between and beside them.</summary>
 public sealed partial class TerrainRenderer
 {
     /// <summary>Metres from a road's middle to a lane, half a lane's width, and how far off the road shows at all.</summary>

@@ -14,7 +14,7 @@ public sealed partial class TerrainRenderer : Component
     /// <summary>Heights in a row, and rows.</summary>
     public int HeightSide => Heights.Side;
 
-    /// <summary>What lies below these heights is a rut. Who digs has them kept first.</summary>
+    /// <summary>The heights before anybody dug: ground below them is a rut. Code that digs saves the old heights here first.</summary>
     public KeptHeights Untouched { get; private set; } = new(new GroundHeights(0));
 
     /// <summary>For each layer the weight (0 to 255) of every cell. Shared too: say <see cref="WeightsChanged"/>.</summary>
@@ -60,7 +60,7 @@ public sealed partial class TerrainRenderer : Component
     public float HeightAt(float x, float z) =>
         HeightSide < 2 ? 0 : new Land(Heights, Cell).HeightAt(x, z);
 
-    /// <summary>What the height of a place depends on, at hand for whoever asks for millions of places.</summary>
+    /// <summary>The data for a height look-up, copied into one struct for loops over millions of places.</summary>
     readonly struct Land(GroundHeights heights, float cell)
     {
         readonly int side = heights.Side;

@@ -19,7 +19,7 @@ static class ThinMeshes
     /// <summary>All that was asked for is found.</summary>
     public static bool IsIdle => last.IsCompleted;
 
-    /// <summary>What changes while it is shown, as cloth and dented panels do, changes at each of its vertices.</summary>
+    /// <summary>Whether a mesh must keep all its triangles, as cloth and dented panels do, which may bend at any vertex.</summary>
     public static bool NeedsAll(Mesh mesh) =>
         mesh.IsDented || mesh.Version > 0 || mesh.Normals.Length != mesh.Positions.Length;
 
@@ -30,7 +30,7 @@ static class ThinMeshes
             return mesh.Parts;
         if (!known.TryGetValue(mesh.Parts, out Task<int[][]>? found))
         {
-            // One after the other: the frames need the processors too.
+            // Meshes are simplified one after the other, as drawing needs the processor too.
             found = Clock.IsStepped
                 ? Task.FromResult(MeshThinner.Thin(mesh, Tolerance, isTread))
                 : last.ContinueWith(

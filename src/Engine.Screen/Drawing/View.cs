@@ -8,7 +8,7 @@ sealed class View
     readonly Vector4[] planes = new Vector4[6];
     float halfHeight = 1;
 
-    /// <summary>What the player sees, with shadows, grass and effects.</summary>
+    /// <summary>Whether this is the player's own view, with shadows, grass and effects.</summary>
     public bool IsMain { get; private set; }
     public uint LayerMask { get; private set; }
     public Camera.Clearing Background { get; private set; }
@@ -151,7 +151,7 @@ sealed class View
     /// <summary>Hills before what is looked at.</summary>
     public Horizon Horizon { get; } = new();
 
-    /// <summary>Whatever stands before what is looked at.</summary>
+    /// <summary>Trees and other objects that hide what is behind them.</summary>
     public Foreground Foreground { get; } = new();
 
     /// <summary>Whether a hill is before a whole box.</summary>

@@ -14,7 +14,7 @@ public sealed class WaterSurface : Component
     /// <summary>Squares in a row from which on it pays to look which of them are in sight, and to take several as one far away.</summary>
     const int FewSteps = 8;
 
-    /// <summary>So many lie along the edge of the widest; each level below it has half of that.</summary>
+    /// <summary>The number of squares along the edge of the largest tile; each level below it has half as many.</summary>
     const int Widest = 1 << WidestLevel;
     const int WidestLevel = 3;
 
@@ -47,7 +47,7 @@ public sealed class WaterSurface : Component
     [LevelValue]
     public float Leaves { get; set; }
 
-    /// <summary>So many points of a river fit in one surface; `MOST_ROWS` of the shader.</summary>
+    /// <summary>The most points of a river in one surface; `MOST_ROWS` of the shader.</summary>
     public const int MostRows = 24;
 
     /// <summary>Of a river: x and z of both banks for each row; then height, x and z of the flow, and metres from the source; then the share of white water, 1 before a fall, how much of a fall lies above, and how near its lip is.</summary>
@@ -136,7 +136,7 @@ public sealed class WaterSurface : Component
         return lip == foot ? 0 : (Height(lip) - Height(point)) / (Height(lip) - Height(foot));
     }
 
-    /// <summary>Those in sight.</summary>
+    /// <summary>The water surfaces in sight.</summary>
     static readonly List<WaterSurface> seen = [];
 
     /// <summary>Its squares in sight, as the first corner and the number of corners of each run, and all corners together.</summary>
@@ -154,7 +154,7 @@ public sealed class WaterSurface : Component
 
     static readonly List<int> squares = [];
 
-    /// <summary>What stands on shores, upside down and small, as each surface shows it.</summary>
+    /// <summary>A small mirror image of the shores, as the water reflects it.</summary>
     static SceneTarget? mirror;
 
     /// <summary>Notes what water may be in sight.</summary>
@@ -181,8 +181,8 @@ public sealed class WaterSurface : Component
     }
 
     /// <summary>
-    /// Where there is a frame before, its scene is mirrored at once: to mirror the one that is being drawn, its picture has to be
-    /// complete, which halts all threads that draw it.
+    /// Draws the mirror image from the last frame, if there is one: mirroring the current frame would have to wait
+    /// until it is complete, which stops all threads that draw it.
     /// </summary>
     internal static void Begin(View view, SceneTarget? before, in Matrix4x4 toBefore)
     {
@@ -281,7 +281,7 @@ public sealed class WaterSurface : Component
     static Vector2 range;
     static Vector2 texel;
 
-    /// <summary>What the shaders can leave out.</summary>
+    /// <summary>Features that the water shader can leave out.</summary>
     const int Running = 1,
         Leafy = 2,
         Mirroring = 4,

@@ -23,7 +23,7 @@ public static unsafe class DrivingWheel
 
     public static bool IsConnected => device != null;
 
-    /// <summary>What its maker calls it.</summary>
+    /// <summary>The device's name as its maker gives it.</summary>
     public static string Name => IsConnected ? SDL_GetJoystickName(device) ?? "" : "";
 
     /// <summary>-1 full lock left to 1 right.</summary>
@@ -39,7 +39,7 @@ public static unsafe class DrivingWheel
         int now = Axis(number);
         if (rests[number] == 0)
         {
-            // Some tell of a pedal only once a foot touches it, and stand in the middle until then.
+            // Some wheels report a pedal only once it is pressed, and give its middle position until then.
             short first;
             bool isKnown = SDL_GetJoystickAxisInitialState(device, number, &first);
             int rest = isKnown && Math.Abs((int)first) > AtEnd ? first : now;

@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>What the player's hands did in this frame. A key pressed and released within one frame counts as both, and as held for that frame.</summary>
+/// <summary>
+/// Keys, mouse and gamepad in this frame. A key pressed and released within one frame counts as both, and as held for
+/// that frame.
+/// </summary>
 public static partial class Input
 {
     [Flags]
@@ -69,7 +72,7 @@ public static partial class Input
 
     public static Func<Vector3>? TiltSource { get; set; }
 
-    /// <summary>What was typed in this frame, as text.</summary>
+    /// <summary>The text typed in this frame.</summary>
     public static string Typed { get; private set; } = "";
 
     /// <summary>A text field has the keyboard: game keys should rest.</summary>

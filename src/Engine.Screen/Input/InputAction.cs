@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>Something the player can do, by name, with the keys that do it. Written inputs name it too.</summary>
+/// <summary>An action of the player, with the keys that trigger it. Input scripts use its name too.</summary>
 public sealed class InputAction
 {
     static readonly Dictionary<string, InputAction> byName = [];
@@ -10,10 +10,10 @@ public sealed class InputAction
     /// <summary>The first is the one that screens name.</summary>
     public Key[] Keys { get; set; }
 
-    /// <summary>Those that it has until the player chooses others.</summary>
+    /// <summary>The default keys, until the player chooses others.</summary>
     public Key[] UsualKeys { get; }
 
-    /// <summary>What written inputs hold it at, 0 to 1.</summary>
+    /// <summary>The value set by an input script, 0 to 1.</summary>
     public float Written { get; set; }
 
     /// <summary>Written inputs press it in this frame.</summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>What a finger does in this frame.</summary>
+/// <summary>The phase of a touch in this frame.</summary>
 public enum TouchPhase
 {
     Began,

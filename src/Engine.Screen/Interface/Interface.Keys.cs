@@ -22,7 +22,7 @@ public static partial class Interface
     /// <summary>The control that the mouse points at, or else the one with the focus.</summary>
     public static Selectable? Pointed => hovered.Living() ?? Focused.Living();
 
-    /// <summary>Something on the screen listens to the keyboard: a menu or a window is open, or was when this frame's keys came.</summary>
+    /// <summary>Whether a menu or window listens to the keyboard, or did when this frame's keys came.</summary>
     public static bool TakesKeys => TookKeys || Reachable().Count > 0;
 
     /// <summary>A control used this frame's keys: the game should not act on them too.</summary>
@@ -134,7 +134,7 @@ public static partial class Interface
             SetFocus(null);
             covered = lost;
         }
-        // Whoever came by key sees at once what the next key acts on.
+        // Keyboard players see at once which control the next key acts on.
         if (Focused is null && Input.KeysWereLast && !acts)
             SetFocus(First(all));
         if (!acts)
@@ -152,7 +152,7 @@ public static partial class Interface
         else if (Focused is null)
         {
             SetFocus(First(all));
-            // Who reads a question that the mouse has opened answers it at once.
+            // Enter answers a question at once, even if the mouse has opened it.
             if (submit && Focused is { IsFirst: true })
                 Focused.Submit();
         }
@@ -170,7 +170,10 @@ public static partial class Interface
             SetFocus(next);
     }
 
-    /// <summary>Where keys begin: at what a window has covered until now, else at what the screen names, else at what was used there last, else below the way back.</summary>
+    /// <summary>
+    /// The first control that gets the focus: the one that a window has covered until now, else the one that the screen
+    /// names, else the last one used there, else the one below the way back.
+    /// </summary>
     static Selectable First(List<Selectable> all) =>
         all.Find(static s => ReferenceEquals(s, covered))
         ?? all.Find(static s => s.IsFirst)
@@ -232,7 +235,7 @@ public static partial class Interface
             bool across = way.X != 0;
             ScrollView? itsList = other.GetInParents<ScrollView>();
             bool leaves = !ReferenceEquals(itsList, list);
-            // What another list has scrolled away is not where it seems to be.
+            // Controls scrolled out of sight in another list are not where they seem to be.
             if (leaves && itsList is not null && !itsList.Area.ScreenRect.Overlaps(rect))
                 continue;
             Rect start =

@@ -10,7 +10,7 @@ public static partial class Interface
     /// <summary>Seconds after a click in which another at the same place belongs to a double click.</summary>
     const double DoubleClick = 0.3;
 
-    /// <summary>What was clicked last, where and when.</summary>
+    /// <summary>The last click: its control, place and time.</summary>
     static (Selectable? Target, Vector2 At, double Time) clicked;
 
     sealed class Press
@@ -77,8 +77,8 @@ public static partial class Interface
     }
 
     /// <summary>
-    /// Who double-clicks means one thing. Where the first click has opened a menu, the second would press what happens to
-    /// lie there now; only the way back is often taken twice.
+    /// Whether a click is the second half of a double-click whose first half has changed the screen: it would press
+    /// whatever lies there now. Only the way back is often pressed twice on purpose.
     /// </summary>
     static bool IsMeantForLast(Vector2 pixel) =>
         clicked.Target is { } last

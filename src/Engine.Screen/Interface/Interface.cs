@@ -52,7 +52,7 @@ public static partial class Interface
             }
             finally
             {
-                // One picture may fail; the next ones shall not be small and askew.
+                // An exception in one canvas must not leave the next ones scaled and clipped.
                 target.RestoreToCount(before);
             }
         }

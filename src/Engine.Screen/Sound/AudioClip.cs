@@ -21,7 +21,7 @@ public sealed class AudioClip : Asset
     /// <summary>Samples up to which a sound stays once it has been heard: blows must not come late.</summary>
     const int Few = 1 << 16;
 
-    /// <summary>Those of files that have been heard and take more.</summary>
+    /// <summary>Clips from files that were played and are large: their samples are freed when nothing plays them.</summary>
     static readonly List<AudioClip> heard = [];
 
     Lazy<Task<short[]>> unpacked;
@@ -58,7 +58,7 @@ public sealed class AudioClip : Asset
         (Frames, Channels, Rate, unpacked) = (frames, channels, rate, samples);
     }
 
-    /// <summary>It has no samples of its own: each that plays it opens a stream.</summary>
+    /// <summary>Whether the clip is too long to be kept in memory: then each source that plays it opens a stream.</summary>
     internal bool IsLong => file is not null && Length > Short;
 
     /// <summary>The file of a long sound. Those who play it at the same time share it, as the stands around a track do their crowd.</summary>
@@ -75,7 +75,7 @@ public sealed class AudioClip : Asset
         }
     }
 
-    /// <summary>What plays a long sound from this frame on, as soon as it can.</summary>
+    /// <summary>Opens a stream for a long clip on another thread, to play it from this frame on.</summary>
     internal Task<SampleStream> Open(int place) =>
         Task.Run(() => new SampleStream(this, file!, place));
 

@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 
 namespace Vostrane.Engine;
 
-/// <summary>What trees, walls and slopes send back of all that sounds in the world: soft, dull, and different for each ear.</summary>
+/// <summary>Reverb of the outdoors, as trees, walls and slopes send sound back: soft, dull, and different for each ear.</summary>
 sealed class Echo
 {
     /// <summary>Loudness of what comes back, and the part of it that goes round once more.</summary>

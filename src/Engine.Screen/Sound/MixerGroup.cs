@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>One group of the mixer: the player's volume, and where snapshots move it.</summary>
+/// <summary>A group of the mixer: the player's volume, and the changes that snapshots make to it.</summary>
 sealed class MixerGroup(string name)
 {
     public const float OpenCutoff = 20000;
@@ -12,7 +12,7 @@ sealed class MixerGroup(string name)
     /// <summary>Decibels.</summary>
     public float Volume { get; set; }
 
-    /// <summary>What the snapshots add, in decibels, and the highest tones they let through, in hertz.</summary>
+    /// <summary>The volume in decibels that the snapshots add, and their low-pass filter's cutoff in hertz.</summary>
     public (float Volume, float Cutoff) From = (0, OpenCutoff);
     public (float Volume, float Cutoff) To = (0, OpenCutoff);
 

@@ -29,7 +29,7 @@ sealed class Playing(AudioSource source, AudioClip clip, bool isMain, float volu
     public float Distance = float.NaN;
     public float Parting;
 
-    /// <summary>What passes by sounds higher before and lower behind.</summary>
+    /// <summary>Doppler effect: the pitch is higher while a source comes nearer, and lower while it goes away.</summary>
     public float Shift => SpeedOfSound / (SpeedOfSound + Parting);
     const float SpeedOfSound = 343;
 

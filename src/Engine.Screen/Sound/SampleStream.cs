@@ -28,7 +28,7 @@ sealed class SampleStream
         (kept, part) = (new short[Kept * clip.Channels], new float[Step * clip.Channels]);
         try
         {
-            // Whoever plays it can't wait for a disk.
+            // The whole file is read into memory first, as playback can't wait for a disk.
             reader = new VorbisReader(new MemoryStream(clip.Packed, false));
             // The reader can't be sent close to a file's ends: from here it unpacks the way there.
             int near = Math.Min(place - Step, clip.Frames - clip.Rate);

@@ -7,7 +7,7 @@ public static partial class Sound
 {
     public const int Rate = 48000;
 
-    /// <summary>So many sounds are mixed at once; the others keep time silently.</summary>
+    /// <summary>The most sounds mixed at once. Others go on silently, so that they can come in at the right place.</summary>
     const int Voices = 36;
 
     /// <summary>Quieter than this nobody hears it.</summary>
@@ -168,7 +168,7 @@ public static partial class Sound
     {
         float distance = Vector3.Distance(p.Source.Position, ears);
         float parting = (distance - p.Distance) / Clock.Delta;
-        // Whatever is faster is a camera that changed its place.
+        // A faster change means that the camera has jumped, not that the source moves.
         if (!(MathF.Abs(parting) < FastestVehicle))
             parting = 0;
         p.Parting += (parting * p.Source.SpatialBlend - p.Parting) * 0.2f;

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Vostrane.Engine;
 
-/// <summary>One sound as it is being mixed. The game writes what it should sound like; the mixing thread moves on through the clip.</summary>
+/// <summary>A sound that is being mixed. The game sets volume, pitch and the like; the mixing thread reads on through the clip.</summary>
 sealed class Voice
 {
     public const int Free = 0;
@@ -22,7 +22,7 @@ sealed class Voice
 
     public AudioClip Clip = null!;
 
-    /// <summary>Where a long clip's samples come from.</summary>
+    /// <summary>The stream of a long clip's samples.</summary>
     public Task<SampleStream>? Stream;
     public bool Loop;
 

@@ -4,8 +4,8 @@ using SDL;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Where the processor draws: finds out when a frame is drawn, and then puts the full picture together, on threads of its own,
-/// while the game and the driver are at the next one.
+/// Threads that put the full picture together with a software renderer: they find out when a frame is drawn, and work
+/// on it while the game and the driver are at the next one.
 /// </summary>
 static unsafe class PictureThreads
 {

@@ -58,7 +58,7 @@ public static unsafe class Window
         ScreenPeriod = mode == null || mode->refresh_rate < 1 ? 0 : 1 / mode->refresh_rate;
     }
 
-    /// <summary>What the driver calls the graphics card, empty without a window.</summary>
+    /// <summary>The graphics card's name as the driver gives it, empty without a window.</summary>
     public static string GraphicsCard => Gpu.Name;
 
     /// <summary>Its memory in megabytes, 0 if the driver doesn't tell.</summary>

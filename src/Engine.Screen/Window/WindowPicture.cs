@@ -26,11 +26,11 @@ static unsafe class WindowPicture
     static int current;
     static byte number;
 
-    /// <summary>What comes below this frame's picture.</summary>
+    /// <summary>The full picture of the scene that is being put together, to go below this frame's interface.</summary>
     static Gathering? gathering;
     static readonly Gathering[] gatherings = [new(), new()];
 
-    /// <summary>What to draw into for the window; 0 is the window itself.</summary>
+    /// <summary>The framebuffer to draw into for the window; 0 is the window itself.</summary>
     public static uint Frame { get; private set; }
 
     /// <summary>The game can put the full picture together by itself, below what is drawn into this one.</summary>
@@ -145,7 +145,7 @@ static unsafe class WindowPicture
     /// <summary>A frame's full picture shall be put together below what is drawn into the window's.</summary>
     public static void Gather(GatheredFrame frame, FullPixels before, FullPixels now, int x, int y)
     {
-        // So narrow a window shows nothing.
+        // A window this narrow shows nothing.
         if (now.Width < Gathering.Lanes)
             return;
         gathering = gatherings[current];

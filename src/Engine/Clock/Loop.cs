@@ -102,8 +102,8 @@ public static class Loop
     public static void Quit() => Quitting = true;
 
     /// <summary>
-    /// One frame: the physics steps that its time asks for, then everything a frame does. Where nobody watches, game time may
-    /// run ahead of real time, by at least so much a frame.
+    /// Runs a frame: the physics steps that its time asks for, then everything else a frame does. Without a window,
+    /// game time may run ahead of real time, by at least <paramref name="leastGameSeconds"/> in each frame.
     /// </summary>
     public static void RunFrame(float realSeconds, float leastGameSeconds = 0)
     {
@@ -133,7 +133,7 @@ public static class Loop
         Preferences.SaveWhenDue(realSeconds);
     }
 
-    /// <summary>One physics step by itself, for tests.</summary>
+    /// <summary>Runs a single physics step, for tests.</summary>
     public static void RunStep()
     {
         Clock.InPhysicsStep = true;
@@ -331,7 +331,7 @@ public static class Loop
             TakeApart(gone);
     }
 
-    /// <summary>Whoever still knows one thing of a scene that has ended must not keep all the others in memory.</summary>
+    /// <summary>Empties a destroyed object, so that a leftover reference to it doesn't keep the whole scene in memory.</summary>
     static void TakeApart(GameObject o)
     {
         foreach (GameObject child in o.children)

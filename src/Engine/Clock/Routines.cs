@@ -126,7 +126,7 @@ static class Routines
         foreach (Routine r in pass)
             if (!r.IsDone && !HasEnded(r.owner) && IsOver(r, point))
                 Advance(r);
-        // Who has waited for another goes on as soon as that one is done, however many wait in a row.
+        // A routine that has waited for another one goes on in the same pass, however many wait in a row.
         for (bool again = true; again; )
         {
             again = false;

@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>What a routine may yield. It may also yield null (next frame), another routine, or a <see cref="Loading"/>.</summary>
+/// <summary>A pause that a routine may yield. It may also yield null (next frame), another routine, or a <see cref="Loading"/>.</summary>
 public sealed class Wait
 {
     internal enum Kind

@@ -1,6 +1,9 @@
 namespace Vostrane.Engine;
 
-/// <summary>What only saves time and is made anew if it is gone lies here, beside what graphics drivers keep of their work.</summary>
+/// <summary>
+/// The folder for files that only save time and are made again if they are gone. Graphics drivers keep their caches
+/// beside it.
+/// </summary>
 public static class CacheFolder
 {
     public static string Path =>

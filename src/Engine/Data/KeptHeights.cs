@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>What a square grid of heights was before anybody dug in it. Only the squares in which somebody does take memory.</summary>
+/// <summary>The heights of a square grid before anybody dug in it. Memory is only taken for squares that were changed.</summary>
 public sealed class KeptHeights(GroundHeights heights)
 {
     readonly int side = heights.Side;

@@ -3,8 +3,8 @@ using System.Runtime;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// What the runtime must compile while the game starts it notes down, and compiles it on another thread the next time, before
-/// the game's own needs it.
+/// A list of the methods that the runtime compiled during the last start, so that the next start can compile them in
+/// the background before they are called.
 /// </summary>
 public static class KnownMethods
 {

@@ -30,7 +30,10 @@ public sealed class Mesh : Asset
         set => Own.Coordinates = value;
     }
 
-    /// <summary>One value a vertex, red in the lowest byte: openness to the sky, dirt, wind and a free one. Empty means white.</summary>
+    /// <summary>
+    /// A value for each vertex, red in the lowest byte: openness to the sky, dirt, wind and a free one. Empty means
+    /// white.
+    /// </summary>
     public uint[] Colours
     {
         get => Arrays.Colours;

@@ -1,11 +1,17 @@
 namespace Vostrane.Engine;
 
-/// <summary>What the game loads from content/ by path without ending. A missing or damaged thing is named once and answered with null.</summary>
+/// <summary>
+/// Assets from content/, loaded by path without file extension. A missing or damaged one is reported once and gives
+/// null.
+/// </summary>
 public static class Resources
 {
     static readonly Dictionary<(Type, string), object?> cache = [];
 
-    /// <summary>What <see cref="FreeUnused"/> let go of: whoever uses it keeps it alive, and then it need not be loaded twice.</summary>
+    /// <summary>
+    /// Assets that <see cref="FreeUnused"/> has dropped. If something still uses one, it is found here and not loaded
+    /// twice.
+    /// </summary>
     static readonly Dictionary<(Type, string), WeakReference<object>> freed = [];
     static readonly Dictionary<Type, Func<string, object?>> loaders = new()
     {

@@ -9,7 +9,7 @@ public sealed class ByteWriter
     byte[] buffer = new byte[4 << 10];
     int length;
 
-    /// <summary>What has been written; good until the next call.</summary>
+    /// <summary>The bytes written so far, valid until the next call.</summary>
     public ReadOnlyMemory<byte> Written => buffer.AsMemory(0, length);
 
     public void Clear() => length = 0;

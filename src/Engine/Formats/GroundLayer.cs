@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>One kind of ground in a level: how it looks, and what wheels make of it.</summary>
+/// <summary>A kind of ground in a level: its look, and how wheels behave on it.</summary>
 public sealed record GroundLayer
 {
     public required string Name { get; init; }

@@ -1,9 +1,9 @@
 namespace Vostrane.Engine;
 
-/// <summary>Where a level's parts come from: a folder of the game's content, or a player's packed file.</summary>
+/// <summary>The files of a level, read from a folder of the game's content or from a player's packed file.</summary>
 public interface ILevelSource
 {
-    /// <summary>What messages call the level.</summary>
+    /// <summary>The level's name in messages.</summary>
     string Name { get; }
 
     /// <summary>

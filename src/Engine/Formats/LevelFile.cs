@@ -26,7 +26,7 @@ public sealed class LevelFile
     /// <summary>The ground, its surfaces or the plants could not be read.</summary>
     public bool IsDamaged { get; private set; }
 
-    /// <summary>What the level's first section says beside its size, as <c>key = value</c>. The rules of the game read it.</summary>
+    /// <summary>Settings from the level's first section beside its size, as <c>key = value</c>. The rules of the game read them.</summary>
     public List<string> Traits { get; } = [];
 
     /// <summary>Ground heights in metres, row by row from z = 0, x runs fastest.</summary>
@@ -49,7 +49,7 @@ public sealed class LevelFile
     /// <summary>Lamps inside buildings, by their models' names.</summary>
     public Dictionary<string, LevelLight> Rooms { get; } = [];
 
-    /// <summary>Where vehicles start, one for each place in a room.</summary>
+    /// <summary>Starting places of vehicles, one for each place in a room.</summary>
     public List<LevelPoint> Starts { get; } = [];
 
     /// <summary>Other named spots, such as cameras and stands.</summary>
@@ -63,7 +63,7 @@ public sealed class LevelFile
     /// <summary>Patches whose surface wheels press in.</summary>
     public List<LevelVolume> Muds { get; } = [];
 
-    /// <summary>Where lamps on masts light the ground by night.</summary>
+    /// <summary>Areas lit by floodlights at night.</summary>
     public List<LevelVolume> Floodlit { get; } = [];
 
     /// <summary>Areas with a rule of their own; their kind says which.</summary>
@@ -77,7 +77,7 @@ public sealed class LevelFile
     /// <summary>Areas that are filled with plants after loading.</summary>
     public List<PlantArea> Areas { get; } = [];
 
-    /// <summary>Where the level was read from; null for one that was just made.</summary>
+    /// <summary>The folder or file from which the level was read; null for a new one.</summary>
     ILevelSource? source;
 
     public LevelFile(string name) => Name = name;
@@ -585,7 +585,7 @@ public sealed class LevelFile
         return true;
     }
 
-    /// <summary>What a file that is missing, cut short or overwritten brings about while it is read.</summary>
+    /// <summary>Whether an exception means that a file is missing, cut short or damaged.</summary>
     static bool IsDamage(Exception error) =>
         error
             is IOException

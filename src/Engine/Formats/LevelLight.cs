@@ -8,7 +8,7 @@ namespace Vostrane.Engine;
 /// </summary>
 public sealed record LevelLight
 {
-    /// <summary>What levels without a night of their own look like then.</summary>
+    /// <summary>The night's light in levels that don't set their own.</summary>
     public static readonly LevelLight Moonlight = new()
     {
         Sun = new Vector3(0.074f, 0.102f, 0.166f),
@@ -20,7 +20,7 @@ public sealed record LevelLight
         Stars = 1,
     };
 
-    /// <summary>Where the light comes from, in degrees: 0 is +z, 90 is +x.</summary>
+    /// <summary>The sun's direction in degrees: 0 is +z, 90 is +x.</summary>
     public float SunHeading { get; init; }
 
     /// <summary>Degrees above the horizon.</summary>
@@ -61,7 +61,7 @@ public sealed record LevelLight
     /// <summary>Light of lamps and fires on the ground by night; headlights are as strong as its red. Amid snow eyes take less of it than on dark ground, and white shows its colour more.</summary>
     public Vector3 Lamps { get; init; } = new(1, 0.68f, 0.38f);
 
-    /// <summary>What the picture's brightness is multiplied with before tone mapping.</summary>
+    /// <summary>Exposure: the factor on the picture's brightness before tone mapping.</summary>
     public float Exposure { get; init; } = 1;
 
     /// <summary>Unit vector towards the sun or moon.</summary>

@@ -4,15 +4,15 @@ using System.Text;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// One file with a whole level: the parts of a level's folder, packed together. Players send such files to each other, so
-/// nothing in one is trusted: sizes are limited, and a sum over the contents tells damage.
+/// A whole level in a single file: the parts of a level's folder, packed together. Players send such files to each
+/// other, so nothing in one is trusted: sizes are limited, and a checksum reveals damage.
 /// </summary>
 public static class LevelPackage
 {
     /// <summary>Bytes that a level may take in memory before its parts are read.</summary>
     public const int MostUnpacked = 64 << 20;
 
-    /// <summary>What players can give each other. Missions and rewards are no part of it.</summary>
+    /// <summary>The parts that players can share. Missions and rewards are not among them.</summary>
     static readonly string[] known = ["level.txt", "heights.bin", "surfaces.bin", "scatter.bin"];
 
     /// <summary>The letters "VLVL", with which every file begins.</summary>

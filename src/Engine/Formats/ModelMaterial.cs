@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>What a model file says of a material.</summary>
+/// <summary>A material as a model file describes it.</summary>
 public sealed record ModelMaterial(
     string Name,
     Color Colour,

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>One object of a model file: a name, a local pose, perhaps triangles, and children.</summary>
+/// <summary>An object of a model file: a name, a local pose, perhaps a mesh, and children.</summary>
 public sealed class ModelNode(string name)
 {
     public string Name { get; } = name;
@@ -11,7 +11,7 @@ public sealed class ModelNode(string name)
     public Vector3 Scale { get; init; } = Vector3.One;
     public Mesh? Mesh { get; init; }
 
-    /// <summary>One for each part of the mesh.</summary>
+    /// <summary>Materials, one for each part of the mesh.</summary>
     public ModelMaterial[] Materials { get; init; } = [];
 
     public List<ModelNode> Children { get; } = [];

@@ -4,7 +4,7 @@ using System.Reflection;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// What MS-NRBF streams call our types and their members: classes go by their bare name without a namespace, nested
+/// Names of our types and their members in MS-NRBF streams: classes go by their bare name without a namespace, nested
 /// ones by "Outer+Inner", members by their field names in the order of declaration.
 /// </summary>
 static class RecordNames

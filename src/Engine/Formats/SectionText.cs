@@ -6,7 +6,7 @@ namespace Vostrane.Engine;
 /// </summary>
 public sealed class SectionText
 {
-    /// <summary>What messages call the text: usually its path below content/.</summary>
+    /// <summary>The text's name in messages: usually its path below content/.</summary>
     public string Name { get; }
 
     public List<TextSection> Sections { get; } = [];

@@ -4,7 +4,7 @@ using System.Numerics;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// One section of a <see cref="SectionText"/>: plain lines, or <c>key = value</c> in each. A getter returns its fallback
+/// A section of a <see cref="SectionText"/>: plain lines, or <c>key = value</c> in each. A getter returns its fallback
 /// for a key that is missing or has a wrong value; the latter is reported.
 /// </summary>
 public sealed class TextSection(SectionText text, string name, int line)

@@ -45,7 +45,7 @@ public static class Zlib
         uint b = 0;
         while (data.Length > 0)
         {
-            // So many bytes fit before the sums could overflow.
+            // The sums can't overflow within 5552 bytes.
             var part = data[..Math.Min(5552, data.Length)];
             foreach (byte value in part)
                 b += a += value;

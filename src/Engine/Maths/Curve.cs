@@ -76,7 +76,7 @@ public sealed class Curve
             + (t3 - t2) * span * b.InTangent;
     }
 
-    /// <summary>Where a curve that only rises reaches a value.</summary>
+    /// <summary>The time at which a curve that only rises reaches a value.</summary>
     public float TimeOf(float value)
     {
         (float low, float high) = (Keys[0].Time, Keys[^1].Time);

@@ -15,7 +15,7 @@ public static class Maths
 
     public static float LerpUnclamped(float a, float b, float t) => a + (b - a) * t;
 
-    /// <summary>Where a value lies between two others, 0 to 1.</summary>
+    /// <summary>The position of a value between two others, 0 to 1.</summary>
     public static float InverseLerp(float a, float b, float value) =>
         a == b ? 0 : Clamp01((value - a) / (b - a));
 

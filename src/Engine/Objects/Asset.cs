@@ -8,6 +8,6 @@ public abstract class Asset
     /// <summary>The resource path it was loaded from, empty if made by code.</summary>
     public string Path { get; internal set; } = "";
 
-    /// <summary>What whoever draws it keeps with it.</summary>
+    /// <summary>The renderer's own data for this asset, such as its buffers on the graphics card.</summary>
     internal object? DrawingCopy { get; set; }
 }

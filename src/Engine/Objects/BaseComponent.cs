@@ -17,7 +17,7 @@ public abstract class BaseComponent : Component
             cachedFieldInfos.Add(GetType(), fields = [.. FieldsToClear(GetType())]);
         foreach (FieldInfo field in fields)
         {
-            // Whoever else holds the list sees it empty too.
+            // Collections are emptied too, in case something else still refers to them.
             switch (field.GetValue(this))
             {
                 case null:

@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 
 namespace Vostrane.Engine;
 
-/// <summary>What scene objects and components share: once destroyed, they equal null in every test.</summary>
+/// <summary>The base of scene objects and components. Once destroyed, they equal null in every test.</summary>
 public abstract class EngineObject
 {
     /// <summary>True from the moment Destroy was called.</summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>What can be asked of an object that may be null.</summary>
+/// <summary>Checks for objects that may be null or destroyed.</summary>
 public static class EngineObjectExtensions
 {
     /// <summary>The object, or a true null once it is destroyed: for "?." and "??", which don't ask ==.</summary>

@@ -14,10 +14,13 @@ public sealed partial class GameObject
     /// <summary>How many bodies and colliders on and below this object follow its pose.</summary>
     internal int followers;
 
-    /// <summary>Those of them that are on this object.</summary>
+    /// <summary>Bodies and colliders on this object itself.</summary>
     internal int ownFollowers;
 
-    /// <summary>Those on and below it, parents first, once physics has looked for them. Emptied when some come or go.</summary>
+    /// <summary>
+    /// Bodies and colliders on and below this object, parents first. Physics fills the list when it needs it; it is
+    /// dropped when one is added or removed.
+    /// </summary>
     internal List<Component>? following;
 
     internal void AddFollower(int count)

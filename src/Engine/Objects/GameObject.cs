@@ -25,10 +25,10 @@ public sealed partial class GameObject : EngineObject
 
     public string Name { get; set; }
 
-    /// <summary>One tag per object; look-ups by tag find active objects only.</summary>
+    /// <summary>The object's tag; look-ups by tag find active objects only.</summary>
     public string Tag { get; set; } = "";
 
-    /// <summary>One of 32 numbered layers: see <see cref="Layers"/>.</summary>
+    /// <summary>The object's layer, 0 to 31: see <see cref="Layers"/>.</summary>
     public int Layer { get; set; }
 
     /// <summary>The scene that holds the object's root.</summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>Something that takes several frames; a routine can wait for it.</summary>
+/// <summary>A task that takes several frames; a routine can wait for it.</summary>
 public sealed class Loading
 {
     public bool IsDone { get; private set; }
@@ -10,7 +10,7 @@ public sealed class Loading
 
     public Scene? Scene { get; internal set; }
 
-    /// <summary>What was loaded, where it is an asset or a template.</summary>
+    /// <summary>The loaded asset or template, if there is one.</summary>
     public object? Result { get; internal set; }
 
     public void Finish(string? error)

@@ -156,7 +156,7 @@ sealed class PlayerGrain(
         }
         catch
         {
-            // What isn't stored must not count: the account is read again for the next call.
+            // Changes that couldn't be stored must not count: the account is read again for the next call.
             DeactivateOnIdle();
             throw;
         }

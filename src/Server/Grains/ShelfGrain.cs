@@ -46,7 +46,7 @@ sealed class ShelfGrain(Database database, ServiceRules rules, IFileStore files,
         }
         catch
         {
-            // What isn't stored must not count: everything is read again for the next call.
+            // Changes that couldn't be stored must not count: everything is read again for the next call.
             DeactivateOnIdle();
             throw;
         }

@@ -2,7 +2,7 @@ using Vostrane.Backend;
 
 namespace Vostrane.Server;
 
-/// <summary>What a grain answers to a player's call: a result as JSON, or why it was refused.</summary>
+/// <summary>A grain's answer to a player's call: a result as JSON, or why it was refused.</summary>
 [GenerateSerializer]
 public readonly record struct CallAnswer(
     [property: Id(0)] string? Result,

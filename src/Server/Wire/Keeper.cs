@@ -6,8 +6,8 @@ using Vostrane.Rooms;
 namespace Vostrane.Server;
 
 /// <summary>
-/// What whoever runs the server may tell it while it runs. The command finds the server and the right to command it in a
-/// file of the data folder, which only its owner can read.
+/// Commands for the running server from its administrator. The command finds the server's port and its secret key in a
+/// file of the data folder, which only the folder's owner can read.
 /// </summary>
 static class Keeper
 {
@@ -45,7 +45,7 @@ static class Keeper
             Console.Error.WriteLine($"No server runs on {options.Data}.");
             return 1;
         }
-        // It is this very machine, whatever certificate it shows.
+        // The connection never leaves this machine, so the certificate isn't checked.
         using HttpClientHandler handler = new()
         {
             ServerCertificateCustomValidationCallback = static (_, _, _, _) => true,
@@ -121,7 +121,7 @@ static class Keeper
         int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out days)
         && days < 10_000;
 
-    /// <summary>What the player's game calls a gift; null if there is none like that.</summary>
+    /// <summary>The gift's name in the player's game; null for an unknown kind.</summary>
     static string? GiftOf(string what, string value) =>
         what == "letter" ? "QueuedMessage"
         : !int.TryParse(value, CultureInfo.InvariantCulture, out _) ? null

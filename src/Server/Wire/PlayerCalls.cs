@@ -6,7 +6,7 @@ using Vostrane.Rooms;
 
 namespace Vostrane.Server;
 
-/// <summary>What players' games may ask over HTTP: a login with their key, then calls of their account and shared items.</summary>
+/// <summary>HTTP requests from players' games: a login with their key, then calls of their account and shared items.</summary>
 static class PlayerCalls
 {
     /// <summary>New accounts that one address may open in an hour; a whole house may share it.</summary>

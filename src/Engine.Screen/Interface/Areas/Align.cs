@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>Where things sit in the room they have.</summary>
+/// <summary>Alignment of things in the space they have.</summary>
 public enum Align
 {
     Start,

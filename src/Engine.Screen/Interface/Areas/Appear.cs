@@ -8,7 +8,7 @@ public sealed class Appear : Component
     [NotCopied]
     double since;
 
-    /// <summary>Where it comes from, in canvas units.</summary>
+    /// <summary>The offset from which the area slides in, in canvas units.</summary>
     public Vector2 From { get; set; } = new(0, Look.Gap * 2);
 
     /// <summary>Seconds until it comes.</summary>

@@ -11,7 +11,7 @@ public sealed class CanvasGroup : Component
     /// <summary>Catches touches, so that nothing behind it gets them.</summary>
     public bool BlocksTouches { get; set; } = true;
 
-    /// <summary>It is just going: whoever touches it means what he sees behind it, and is heard once it is gone.</summary>
+    /// <summary>The group is fading out: touches go to the controls behind it, once it is gone.</summary>
     public bool IsLeaving { get; set; }
 
     /// <summary>Seldom changes: it is painted once and shown as a picture until it does. Nothing of it may lie far outside its area.</summary>

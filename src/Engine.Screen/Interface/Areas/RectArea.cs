@@ -132,7 +132,7 @@ public sealed partial class RectArea : Component
 
     protected internal override void OnDisabled()
     {
-        // What is destroyed while it is hidden would stay in memory otherwise, with its pictures.
+        // Children destroyed while the area is hidden would otherwise stay in memory with their pictures.
         kids.Clear();
         Invalidate();
     }

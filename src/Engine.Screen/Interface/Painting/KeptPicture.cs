@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Something that seldom changes, painted once and then shown as a picture: many small shapes cost far more. Whoever has one
-/// disposes of it: the painter's things on the card may only go where he paints, and the finalizer's thread would break them.
+/// A cached picture of something that seldom changes, as many small shapes cost far more to paint. The owner must
+/// dispose of it: textures may only be freed on the painting thread, not by the finalizer.
 /// </summary>
 sealed class KeptPicture(Action<Painter> paint) : IDisposable
 {
@@ -28,7 +28,7 @@ sealed class KeptPicture(Action<Painter> paint) : IDisposable
         SKRectI pixels = SKRectI.Ceiling(on, true);
         if (pixels.Width <= 0 || pixels.Height <= 0 || pixels.Width > 4096 || pixels.Height > 4096)
             return;
-        // Where it begins within its first pixel counts too, or edges would be soft.
+        // The place within the first pixel is part of the key too, or edges would be blurred.
         (long, SKRectI, float, float) wanted = (
             key,
             new SKRectI(0, 0, pixels.Width, pixels.Height),

@@ -367,7 +367,7 @@ sealed class Painter
         SKRect place = Canvas.TotalMatrix.MapRect(
             SKRect.Create(r.X + (r.Width - width) * Part(across), y, width, text.Height * shrink)
         );
-        // What a scroll view hides isn't on the screen.
+        // Texts that a scroll view hides aren't on the screen.
         if (
             Canvas.DeviceClipBounds is var clip
             && !SKRect.Create(clip.Left, clip.Top, clip.Width, clip.Height).Contains(place)
@@ -376,7 +376,7 @@ sealed class Painter
         Seen!.Add((text, new Rect(place.Left, place.Top, place.Width, place.Height), shrink));
     }
 
-    /// <summary>One line of a control's own text.</summary>
+    /// <summary>Paints one line of a control's own text.</summary>
     public void Label(
         string text,
         SKTypeface face,
@@ -393,7 +393,7 @@ sealed class Painter
             colour
         );
 
-    /// <summary>What was drawn so far lies behind a window now.</summary>
+    /// <summary>Forgets the texts noted so far, as a window now covers them.</summary>
     public void Cover() => Seen?.Clear();
 
     /// <summary>Notes every text with its place in pixels and how much it shrank, if somebody wants to check them.</summary>
@@ -407,7 +407,7 @@ sealed class Painter
             _ => 0,
         };
 
-    /// <summary>One line of plain text, placed by its middle or left edge and its baseline.</summary>
+    /// <summary>Paints one line of plain text, placed by its middle or left edge and its baseline.</summary>
     public void Letters(
         string text,
         SKTypeface face,

@@ -55,7 +55,7 @@ static class Pictures
         return image;
     }
 
-    /// <summary>What the game has painted stays in its memory anyway: a level's map would take 2 MB more.</summary>
+    /// <summary>Makes an image that shares the pixels of a painted texture, as a copy of a level's map would take 2 MB more.</summary>
     static SKImage Share(byte[] pixels, SKImageInfo info)
     {
         GCHandle held = GCHandle.Alloc(pixels, GCHandleType.Pinned);

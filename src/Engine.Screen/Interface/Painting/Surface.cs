@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>What a rounded box behind things is for.</summary>
+/// <summary>The purpose of a rounded box behind things.</summary>
 public enum Surface
 {
     Panel,

@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>What a text is; the look decides size and weight.</summary>
+/// <summary>The role of a text; the look decides its size and weight.</summary>
 public enum TextStyle
 {
     Body,

@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>What a colour says; the look decides which one it is.</summary>
+/// <summary>The meaning of a colour; the look decides which colour it is.</summary>
 public enum Tone
 {
     Normal,

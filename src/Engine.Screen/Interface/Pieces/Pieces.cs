@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// What screens are put together from. Each call makes an object below another and answers the part that a screen
-/// talks to; sizes, colours and spaces come from the look.
+/// Building blocks for screens. Each call makes an object below another and returns the component that a screen talks
+/// to; sizes, colours and spaces come from the look.
 /// </summary>
 public static partial class Pieces
 {

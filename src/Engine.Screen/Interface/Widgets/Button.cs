@@ -15,10 +15,10 @@ public sealed class Button : Selectable
     [NotCopied]
     readonly Gradient gradient = new();
 
-    /// <summary>What its screen laid out with it; it stays.</summary>
+    /// <summary>Clicks, for handlers that the screen adds once and that stay.</summary>
     public event Action? Clicked;
 
-    /// <summary>What code gives it for the moment, in place of what it gave before.</summary>
+    /// <summary>The present action of a click. Setting it replaces the one before.</summary>
     public Action? OnClick { get; set; }
 
     public event Action? PointerDown;
@@ -47,7 +47,7 @@ public sealed class Button : Selectable
     /// <summary>The gamepad's button that does the same; shown instead while a gamepad is used.</summary>
     public string PadHint { get; set; } = "";
 
-    /// <summary>Where icon and label stand; those of a menu begin at its left, and are larger.</summary>
+    /// <summary>Alignment of icon and label. Menu buttons have them at the left, and larger.</summary>
     public Align Along { get; set; } = Align.Centre;
 
     /// <summary>Escape and the gamepad's right button click it.</summary>
@@ -121,7 +121,7 @@ public sealed class Button : Selectable
     {
         (float hover, float press, float focus) = Feel();
         bool usable = Interactable && painter.Usable;
-        // What is chosen can't be pressed again, but it isn't dead.
+        // A chosen button can't be pressed again, but it isn't greyed out.
         if (!usable && !IsChosen)
             painter.Alpha *= 0.4f;
         Rect r = Area.Rect.Grown(-1.5f * press);

@@ -14,7 +14,7 @@ public enum ButtonKind
     /// <summary>A line of a menu: large letters from the left, a box only under the hand.</summary>
     Item,
 
-    /// <summary>Something that can't be taken back.</summary>
+    /// <summary>An action that can't be undone.</summary>
     Danger,
 
     /// <summary>A large one for thumbs on the driving screen.</summary>

@@ -42,7 +42,7 @@ public sealed class Dial : Widget
         set => Change(ref step, value);
     }
 
-    /// <summary>Where the red part begins.</summary>
+    /// <summary>The value at which the red part begins.</summary>
     public float RedFrom
     {
         get => redFrom;

@@ -26,7 +26,7 @@ public sealed class InputField : Selectable
     /// <summary>Gets the text so far, the place and the typed character; answers the character to take, or '\0' for none.</summary>
     public Func<string, int, char, char>? Check { get; set; }
 
-    /// <summary>Whoever chooses the field mostly wants another text, and needn't delete the old one before.</summary>
+    /// <summary>The first typed character replaces the old text, for fields in which players mostly want another one.</summary>
     public bool IsReplaced { get; set; }
 
     public const int UsualLength = 200;
@@ -36,7 +36,7 @@ public sealed class InputField : Selectable
     /// <summary>Shown while it is empty.</summary>
     public string Hint { get; set; } = "";
 
-    /// <summary>What is typed goes here.</summary>
+    /// <summary>Whether typed text goes into this field.</summary>
     public bool IsEditing { get; private set; }
 
     public string Content

@@ -28,18 +28,18 @@ public sealed class MapView : Widget
     /// <summary>Metres east and north of the map's lower left corner.</summary>
     public Vector2 Place { get; set; }
 
-    /// <summary>Where he looks, in degrees; 0 is north.</summary>
+    /// <summary>The player's direction in degrees; 0 is north.</summary>
     public float Heading { get; set; }
 
     /// <summary>Others on it, as places on the map like his own.</summary>
     [field: NotCopied]
     public List<Vector2> Others { get; } = [];
 
-    /// <summary>Where something lies, as far as that is known: circles with their radius in metres.</summary>
+    /// <summary>Search areas: circles in which something is hidden, with their radius in metres.</summary>
     [field: NotCopied]
     public List<(Vector2 Place, float Radius, Color Colour)> Finds { get; } = [];
 
-    /// <summary>What has a sign of its own, those that matter most last.</summary>
+    /// <summary>Places with a sign of their own, the most important last.</summary>
     [field: NotCopied]
     public List<MapSign> Signs { get; } = [];
 
@@ -111,7 +111,7 @@ public sealed class MapView : Widget
         );
     }
 
-    /// <summary>Where a place is on the round map; beyond its reach at its rim, or nowhere.</summary>
+    /// <summary>The position of a place on the round map. If it is too far away it stands at the rim, or is null.</summary>
     Vector2? Near(Rect r, Vector2 place, bool atRim)
     {
         float radius = MathF.Min(r.Width, r.Height) / 2 - 2 * Rim;
@@ -145,7 +145,7 @@ public sealed class MapView : Widget
         return new(cos * way.X - sin * way.Y, -sin * way.X - cos * way.Y);
     }
 
-    /// <summary>Those who are farther away than the map reaches stand at its rim.</summary>
+    /// <summary>Paints the other players; those beyond the map's reach stand at its rim.</summary>
     void PaintOthers(Painter painter, Rect r)
     {
         foreach (Vector2 place in Others)

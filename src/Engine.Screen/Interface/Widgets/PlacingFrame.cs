@@ -19,10 +19,10 @@ public sealed class PlacingFrame : Widget
     /// <summary>Only turning is possible.</summary>
     public bool IsLocked { get; set; }
 
-    /// <summary>Where the handle that turns is shown.</summary>
+    /// <summary>The place of the handle that turns the picture.</summary>
     public Vector2 TurnHandle => Middle + Radius * Way(Turn + 90);
 
-    /// <summary>Where the handles that size it are: for all of it, and for its width alone.</summary>
+    /// <summary>Places of the handles that change the size: of the whole picture, and of its width alone.</summary>
     public Vector2 SizeHandle => Middle + Radius * Way(Turn - 45);
     public Vector2 WidthHandle => Middle + Radius * Way(Turn);
 

@@ -20,7 +20,7 @@ public sealed class RangeSlider : Widget
     internal override void Paint(Painter painter)
     {
         Rect r = Area.Rect;
-        // Where a slider without a name of its own has its track.
+        // The track lies where a slider without a label has it.
         Rect track = new(r.X + 14, r.Centre.Y - 4, MathF.Max(8, r.Width - 28), 8);
         painter.Box(
             new Rect(track.X, track.Centre.Y - 1.5f, track.Width, 3),

@@ -23,14 +23,14 @@ public abstract class Selectable : Widget
     /// <summary>Greyed out and dead if false.</summary>
     public bool Interactable { get; set; } = true;
 
-    /// <summary>What it is called, painted with it.</summary>
+    /// <summary>The control's name, painted with it.</summary>
     public string Label
     {
         get => label;
         set => Set(ref label, value);
     }
 
-    /// <summary>What it is good for, for a screen that has a place to say so.</summary>
+    /// <summary>An explanation of the control, shown by screens that have a place for it.</summary>
     public string Explanation { get; set; } = "";
 
     /// <summary>Keyboard and gamepad act on it.</summary>
@@ -47,7 +47,7 @@ public abstract class Selectable : Widget
 
     internal bool IsHovered { get; set; }
 
-    /// <summary>It and all groups around it let themselves be used.</summary>
+    /// <summary>Whether the control and all groups around it are enabled.</summary>
     internal bool IsUsable
     {
         get

@@ -30,10 +30,10 @@ public sealed class Slider : Selectable
     /// <summary>The value that the coloured part begins at; Min without it.</summary>
     public float? Origin { get; set; }
 
-    /// <summary>Something behind it shows the track.</summary>
+    /// <summary>The track isn't painted, as something behind the slider shows it.</summary>
     public bool HidesTrack { get; set; }
 
-    /// <summary>What Enter does on it, such as typing the value.</summary>
+    /// <summary>Called when Enter is pressed on the slider, for example to type the value.</summary>
     public Action? Entered { get; set; }
 
     /// <summary>The value as text at its end; none without it.</summary>
@@ -55,7 +55,7 @@ public sealed class Slider : Selectable
     /// <summary>Marks the chosen part in another colour than the accent.</summary>
     public Tone Tone { get; set; } = Tone.Accent;
 
-    /// <summary>What each end and the places between them stand for: the track shows it instead of filling up.</summary>
+    /// <summary>Colours of the track from one end to the other, shown instead of a filled track.</summary>
     public Color[]? Colours { get; set; }
 
     [NotCopied]

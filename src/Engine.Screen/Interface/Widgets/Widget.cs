@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>Something painted in its object's area.</summary>
+/// <summary>A control or picture painted in its object's area.</summary>
 public abstract class Widget : Component
 {
     [NotCopied]

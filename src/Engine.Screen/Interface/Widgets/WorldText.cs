@@ -18,7 +18,7 @@ public sealed class WorldText : Component
     /// <summary>Metres up to which it is shown; 0 for any.</summary>
     public float MaxDistance { get; set; }
 
-    /// <summary>It stands on a board whose front looks back: nobody reads it from ahead.</summary>
+    /// <summary>The text stands on a board that faces the object's back, so it is hidden from ahead.</summary>
     public bool OnBoard { get; set; }
 
     /// <summary>A dark plate lies behind it, above all texts without one: it stays readable before a sign.</summary>
