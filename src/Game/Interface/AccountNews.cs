@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Tells the player what his account has for him: balances, letters, what was in a crate, and the first gold with a word on what it is good for.</summary>
 public sealed class AccountNews(UIManager ui)
 {
-    /// <summary>What waits for the player at the service.</summary>
+    /// <summary>The player's inbox: gifts and messages from the service.</summary>
     public Inbox Inbox => field ??= new(BackendLogin.Instance, Read);
 
     /// <summary>Has the account tell what is new, or no longer.</summary>

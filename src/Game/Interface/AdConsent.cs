@@ -50,7 +50,7 @@ public sealed class AdConsent(UIManager ui)
 
     public void GiveConsent() => Answer(Given);
 
-    /// <summary>Whoever takes a yes back hears that it counts in full from the next start on.</summary>
+    /// <summary>Refuses consent. A player who takes back a yes is told that this counts in full from the next start on.</summary>
     public void DenyConsent()
     {
         bool revokes = consent;

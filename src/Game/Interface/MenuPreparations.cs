@@ -2,7 +2,7 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>What has to be ready or said when a menu opens.</summary>
+/// <summary>Prepares each menu as it opens, and shows the notices that belong to it.</summary>
 public sealed class MenuPreparations(UIManager ui)
 {
     /// <summary>Megabytes of memory that a yard full of vehicles wants.</summary>
@@ -43,7 +43,7 @@ public sealed class MenuPreparations(UIManager ui)
 
     ItemAmountShower? _itemAmountShower;
 
-    /// <summary>What the player has to use up stands above the menus in which it matters; the pause menu has it among its own things.</summary>
+    /// <summary>Shows the amounts of consumables above the menus in which they matter; the pause menu shows them itself.</summary>
     internal void ShowItemAmounts(MenusEnum menu)
     {
         bool show =

@@ -8,7 +8,7 @@ public sealed class Opening(UIManager ui)
     /// <summary>Nobody has told of a loaded scene yet.</summary>
     bool firstLoad = true;
 
-    /// <summary>What the present scene hands over; one of the two is there.</summary>
+    /// <summary>Objects that the loaded scene hands over; only one of the two is set.</summary>
     public LevelContext? LevelContext { get; private set; }
     internal MenuContext? MenuContext { get; private set; }
 
@@ -174,7 +174,7 @@ public sealed class Opening(UIManager ui)
             Log.Detail($"UI Choosing ftue first menu");
         else
             Log.Detail($"UI Choosing non-ftue first menu");
-        // Who has just had his first drive goes to the shop, and the yard may fill behind it.
+        // After the first drive the player goes to the shop, and the yard may fill behind it.
         bool toShop = Session.Current is { ftueActive: true, ftueStage: 3 };
         if ((!ui.isMenu || toShop) && !firstMenuShown)
         {
@@ -252,7 +252,7 @@ public sealed class Opening(UIManager ui)
             spawner.vehicleFailed = Now() > last;
             yield return null;
         }
-        // It was put down a little above the ground: the player finds it at rest on its springs.
+        // The vehicle was put down a little above the ground: wait until it rests on its springs.
         for (int i = 0; i < LongestRest && !ui.isMenu && IsPlaced && !PlayerVehicle.IsReady; i++)
             yield return null;
 

@@ -29,7 +29,7 @@ sealed class PlayerNotices(UIManager ui) : INotices
         ui.RefreshPointsBalance();
     }
 
-    /// <summary>What they say may no longer be true.</summary>
+    /// <summary>Closes the windows about missing points or gold, which may be out of date.</summary>
     void CloseWindowsOfMissing()
     {
         ui.HideModalEnum(ModalsEnum.NotEnoughMoneyModal);

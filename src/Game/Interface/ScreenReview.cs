@@ -32,7 +32,7 @@ public static class ScreenReview
                     faults.Add($"{name} {language}: {e.Message}");
                 }
         }
-        // It is remembered for the next start.
+        // The player's own language is restored, since it is saved for the next start.
         ui.languageManager.SetLanguage(own);
         Engine.Interface.IsStill = false;
         if (folder is not null)

@@ -3,7 +3,7 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Where there is a store, some visits to the menu show its packs or offers, and two ask for a rating.</summary>
+/// <summary>Prompts on some visits to the menu, if there is a store: its packs or offers, and twice a request for a rating.</summary>
 public sealed class StorePrompts(UIManager ui)
 {
     const string Visits = "menuCountForStarter";

@@ -263,7 +263,7 @@ public partial class UIManager
         NewLevel = 57,
     }
 
-    /// <summary>What the paint menu paints.</summary>
+    /// <summary>The parts of a vehicle that the paint menu can colour.</summary>
     public enum ColorPickerMode
     {
         Primary = 0,

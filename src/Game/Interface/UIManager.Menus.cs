@@ -9,7 +9,7 @@ public partial class UIManager
     public int currentMenu { get; private set; } = -1;
     public int lastMenu { get; private set; } = -1;
 
-    /// <summary>Where <see cref="ShowLastMenu"/> leads.</summary>
+    /// <summary>The menu that <see cref="ShowLastMenu"/> opens.</summary>
     int manualLastMenu;
 
     /// <summary>The cover between the scene and the menus.</summary>
@@ -21,7 +21,7 @@ public partial class UIManager
         .. Enum.GetNames<MenusEnum>().Where(static n => n is not ("Blocker" or "LoadingPanel")),
         "LoadingPanel",
         "ItemAmounts",
-        // What a page's panel makes way for; questions about it lie above.
+        // The upgrade panel covers the page's own; questions about it lie above.
         "UpgradeConfirmModal",
         .. Enum.GetNames<ModalsEnum>()
             .Where(static n =>
@@ -46,7 +46,7 @@ public partial class UIManager
     /// <summary>Nothing is open in a new scene.</summary>
     internal void BeginScene() => (isMenu, currentMenu) = (GameStateManager.isMenu, -1);
 
-    /// <summary>Where the way back leads from the next menu.</summary>
+    /// <summary>Sets the menu to which the next one leads back.</summary>
     internal void LeadBackTo(MenusEnum menu) => lastMenu = (int)menu;
 
     internal static bool IsPresent(GameObject? o) => o != null;
@@ -217,7 +217,7 @@ public partial class UIManager
             SpawnMenu((int)menu);
     }
 
-    /// <summary>Where the picture mode leads back to, -1 for nowhere.</summary>
+    /// <summary>The menu to which the picture mode leads back, -1 for none.</summary>
     int lastScreenshotMenu = -1;
 
     void SetLastScreenshotMenu(int menu) => lastScreenshotMenu = menu;

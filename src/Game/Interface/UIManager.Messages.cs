@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Ways to tell and ask the player.</summary>
 public partial class UIManager
 {
-    /// <summary>So soon after the start nobody wants to hear of failed logins.</summary>
+    /// <summary>Seconds after the start during which failed logins aren't reported.</summary>
     const double QuietStart = 10;
 
     /// <summary>Names a message that waits for the first menu.</summary>

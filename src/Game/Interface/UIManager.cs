@@ -24,7 +24,7 @@ public partial class UIManager : BaseComponent
     /// <summary>A try-out or a run for pictures: nobody is there whom the game could ask or teach of its own accord.</summary>
     public static bool isUnattended;
 
-    // What the interface can do, each part with its own state.
+    // Parts of the interface, each with its own state.
     public Opening Opening => field ??= new(this);
     public Pause Pause => field ??= new(this);
     public Travel Travel => field ??= new(this);

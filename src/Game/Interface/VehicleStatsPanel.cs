@@ -3,7 +3,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>What a vehicle can do: four bars, its engine, and how far it has been upgraded.</summary>
+/// <summary>The panel with a vehicle's abilities: four bars, its engine, and how far it has been upgraded.</summary>
 public sealed class VehicleStatsPanel
 {
     /// <summary>Its suspension can't be upgraded.</summary>
@@ -45,7 +45,7 @@ public sealed class VehicleStatsPanel
         return pair.Object.AddText("", TextStyle.Strong);
     }
 
-    /// <summary>One figure for all upgrades: half the engine's level, half the mean of the others'.</summary>
+    /// <summary>The overall upgrade level: half the engine's level, half the mean of the others'.</summary>
     internal static float Overall(float engine, float suspension, float wheels, float winch) =>
         engine + ((suspension + wheels + winch) / 3 - engine) * 0.5f;
 

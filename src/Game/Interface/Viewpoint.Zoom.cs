@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 
 public sealed partial class Viewpoint(UIManager ui)
 {
-    /// <summary>What a step of the mouse wheel counts, in the pixels of a pinch.</summary>
+    /// <summary>The zoom of one step of the mouse wheel, in the pixels of a pinch.</summary>
     internal const float WheelZoom = 6;
 
     /// <summary>How far two fingers or the wheel have zoomed in.</summary>

@@ -54,7 +54,7 @@ public sealed partial class Viewpoint
         staticFrames = 0;
     }
 
-    /// <summary>What the touchpad behind all screens reports: degrees to turn by, and the touch's phase.</summary>
+    /// <summary>Handles drags on the touchpad behind all screens: degrees to turn by, and the touch's phase.</summary>
     public void DragProcess(float axisX, float axisY, TouchPhase phase)
     {
         if (Input.Touches.Count == 2 && phase is TouchPhase.Began or TouchPhase.Moved)

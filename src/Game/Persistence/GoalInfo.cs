@@ -52,7 +52,7 @@ public static class GoalInfo
         3000, 3000, 3000, 3000, 3000, 3000, 3000, 3000, 3000,
     ];
 
-    /// <summary>The kind asks more of players with better engines, and pays them more.</summary>
+    /// <summary>The kind pays more to players with better engines.</summary>
     public static bool IsLevelDependent(GoalTypes type) =>
         type
             is GoalTypes.CompleteMissions

@@ -12,7 +12,7 @@ public sealed class QualityBenchmark : Component
     /// <summary>Seconds for one measurement: two whole periods of the meter.</summary>
     const float MeasuringTime = 1.1f;
 
-    /// <summary>One measurement at a time.</summary>
+    /// <summary>A measurement is running; a second one isn't started.</summary>
     public static bool IsRunning => GameObject.FindFirst<QualityBenchmark>() != null;
 
     public static void Run()
@@ -77,7 +77,7 @@ public sealed class QualityBenchmark : Component
             yield return Wait.RealSeconds(MeasuringTime);
         }
 
-        // Whoever still reads that it is being found out reads the answer there.
+        // Puts the result into the message that the test is running, if that is still open.
         static void Tell(string found)
         {
             if (

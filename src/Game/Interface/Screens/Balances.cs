@@ -31,7 +31,7 @@ static class Balances
         return (balance, pair.Object.AddBadge(""));
     }
 
-    /// <summary>What the wallet holds, and by how much more the player earns.</summary>
+    /// <summary>The bar with the player's points, gold, rare parts and income bonus.</summary>
     internal sealed class Bar : Component
     {
         public Text PointsText = null!;

@@ -19,7 +19,7 @@ sealed class CarSelectionScreen : Screen
     readonly Text VehicleHydrocoatAmountText;
     readonly Strip yard;
 
-    // What can be done for the vehicle, as long as there is something to do.
+    // Buttons for the vehicle's care.
     readonly Button WashButton;
     readonly Button RepairButton;
     readonly Button WaxButton;
@@ -138,7 +138,7 @@ sealed class CarSelectionScreen : Screen
     void ShowCare(VehiclePreset build)
     {
         bool isClean = build.dirtiness <= 0.01f;
-        // They stay in their places: a button that went would move the others under the mouse.
+        // Buttons stay in their places: one that went would move the others under the mouse.
         WashButton.Interactable = !isClean && !Ui.VehicleCare.washing;
         RepairButton.Interactable = VehicleCare.NeedsRepair;
         Offer(WaxButton, "Wax", ConsumableType.Wax, VehicleWaxAmountText, build.WaxKmsLeft);

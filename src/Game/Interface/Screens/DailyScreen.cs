@@ -15,7 +15,7 @@ sealed class DailyScreen : Screen
         ("Derby", "warning"),
     ];
 
-    /// <summary>What there is to know of the mission, while the event is open.</summary>
+    /// <summary>Facts about the mission, shown while the event is open.</summary>
     readonly GameObject DailyRaceInfoParent;
     readonly MissionPanel panel;
     readonly Text timer;
@@ -27,7 +27,7 @@ sealed class DailyScreen : Screen
     readonly Text DailyVehicleUsualPrice;
     readonly Text DailyVehicleTodaysPrice;
 
-    /// <summary>Whoever has had his drive can buy the vehicle for less on the same day.</summary>
+    /// <summary>The offer to buy the event's vehicle for less, after the drive and on the same day only.</summary>
     readonly GameObject DailyVehicleOffer;
     readonly Button DailyVehicleBuyNow;
     readonly Button DailyVehicleBuyNowGold;

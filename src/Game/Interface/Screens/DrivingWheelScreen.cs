@@ -21,7 +21,7 @@ sealed class DrivingWheelScreen : Screen
     readonly Text count;
     int step;
 
-    /// <summary>What was pressed for the last question has been let go.</summary>
+    /// <summary>The control pressed for the last question has been released.</summary>
     bool isFree;
 
     public DrivingWheelScreen(GameObject root, UIManager ui)

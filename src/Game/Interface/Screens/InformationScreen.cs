@@ -3,7 +3,7 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>What there is to know about the game: records, credits, its pages outside, and what adverts may know.</summary>
+/// <summary>The page about the game: records, credits, links, and the consent for adverts.</summary>
 sealed class InformationScreen : Screen
 {
     readonly GameObject side;

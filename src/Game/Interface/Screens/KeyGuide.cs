@@ -2,7 +2,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>What each key and gamepad button does while driving, for the screens that tell of it.</summary>
+/// <summary>A list of the keys and gamepad buttons for driving, for the screens that explain them.</summary>
 static class KeyGuide
 {
     /// <summary>An action, the gamepad's button for it, and the text that says what it does.</summary>
@@ -42,7 +42,7 @@ static class KeyGuide
         new(Keys.Pause, "Menu", "KeyPause"),
     ];
 
-    /// <summary>What one needs to drive off. The screen tells of the others when they help.</summary>
+    /// <summary>Keys needed to drive off. The driving screen explains the others when they help.</summary>
     public static readonly InputAction[] First =
     [
         Keys.Throttle,

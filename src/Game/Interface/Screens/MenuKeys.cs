@@ -2,7 +2,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>What keys and gamepad do on menus, said at their foot.</summary>
+/// <summary>Hints at the foot of menus: the keys and gamepad buttons that work there.</summary>
 static class MenuKeys
 {
     /// <summary>Choosing, the way back if there is one, and stepping between pages or vehicles if a text names it.</summary>

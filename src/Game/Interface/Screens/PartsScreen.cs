@@ -43,10 +43,10 @@ sealed class PartsScreen : Screen
     readonly Button UninstallPartButton;
     readonly Text PartIndexText;
 
-    /// <summary>What the shown part does to the vehicle.</summary>
+    /// <summary>The shown part's effect on the vehicle.</summary>
     readonly Text effect;
 
-    /// <summary>What comes off with the shown part, or why it can't be fitted.</summary>
+    /// <summary>Parts that come off with the shown one, or the reason why it can't be fitted.</summary>
     readonly Text notice;
 
     /// <summary>Goes on to the next part that belongs to a package; only where there are some.</summary>
@@ -246,7 +246,7 @@ sealed class PartsScreen : Screen
         spareAndGearSelector.Refresh(parts);
     }
 
-    /// <summary>What the part that is shown costs.</summary>
+    /// <summary>The price of the shown part.</summary>
     PartOffer Offer =>
         PartOffer.For(
             CurrentAttachmentManager!.vehicleInfo!,
@@ -302,7 +302,7 @@ sealed class PartsScreen : Screen
         Ui.UISM.Living()?.PlayUpgradeSound();
     }
 
-    /// <summary>What was only tried on comes off, whichever way the menu is left.</summary>
+    /// <summary>Takes off parts that were only tried on, whichever way the menu is left.</summary>
     protected override void Closed()
     {
         if (CurrentAttachmentManager.Living() is not { } parts)

@@ -38,7 +38,7 @@ sealed class PauseScreen : Screen
     const float Broad = 552;
     const float BelowRoom = 380;
 
-    /// <summary>What is told of the room, in a room.</summary>
+    /// <summary>Facts about the room, shown in a room only.</summary>
     readonly GameObject PauseMenuMpParent;
     readonly Text PauseMenuRoomName;
     readonly Text PauseMenuRoomPrivate;
@@ -228,7 +228,7 @@ sealed class PauseScreen : Screen
         PauseRegionText.Content = $"{T("CurrentRegion")} {room.Region}";
     }
 
-    /// <summary>What can be done for the vehicle out here, and how far it is still protected.</summary>
+    /// <summary>Shows the care that the vehicle can get out here, and how long its protection lasts.</summary>
     void ShowCare()
     {
         if (Build is not { } build)

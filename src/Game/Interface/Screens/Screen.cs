@@ -32,7 +32,7 @@ abstract class Screen
     /// <summary>Brings the screen up to date; also runs when balances or the vehicle change while it is open.</summary>
     public virtual void Refresh() { }
 
-    /// <summary>What a newcomer is to use next on this screen, by the stage of his lesson.</summary>
+    /// <summary>The control that a new player is to use next on this screen, by the stage of his lesson.</summary>
     public virtual RectArea? NextInLesson(int stage) => null;
 
     /// <summary>Fills the screen as far as it goes, once for each way it can look, and names each. Pays and saves nothing.</summary>

@@ -103,7 +103,7 @@ sealed class SettingsScreen : Screen
         list.AddToggle("RepairOnReset", repairWhenReset);
         list.AddToggle("OtherWinch", otherWinchAllowed).Changed += on =>
         {
-            // Who forbids it is let go at once.
+            // Forbidding it also frees the vehicle from another player's winch.
             if (!on)
                 Ui.controlUIManager?.WinchControls.GetUnWinched();
         };

@@ -40,7 +40,7 @@ sealed class SuppliesScreen : Screen
         root.AddMenuKeys(steps: pages == null ? "" : "KeyNextPage");
     }
 
-    /// <summary>What helps when the store has taken money and the game lacks the goods.</summary>
+    /// <summary>Adds buttons for a player who has paid the store and not received the goods.</summary>
     void AddHelp(GameObject page, StoreService store)
     {
         Row row = page.AddRow("Help");

@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// </summary>
 sealed class VehicleView : Component
 {
-    /// <summary>What is left of the screen; the layout decides how much that is.</summary>
+    /// <summary>The part of the screen that is free for the vehicle; the layout decides its size.</summary>
     RectArea free = null!;
 
     /// <summary>The vehicle turns slowly while nobody touches it.</summary>

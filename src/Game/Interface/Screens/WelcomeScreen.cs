@@ -20,7 +20,7 @@ sealed class WelcomeScreen : Screen
         root.AddMenuKeys(false);
     }
 
-    /// <summary>What somebody may need before he can read or bear anything else.</summary>
+    /// <summary>Adds the settings that a player may need before anything else: language, text size, volume and full screen.</summary>
     void AddFirstChoices()
     {
         GameObject panel = Root.AddPanel();

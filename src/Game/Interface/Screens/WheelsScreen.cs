@@ -19,7 +19,7 @@ sealed class WheelsScreen : Screen
     /// <summary>Game time of the last change.</summary>
     double lastWheelChangeTime;
 
-    /// <summary>What those pieces cost that the player doesn't own yet.</summary>
+    /// <summary>The price of the chosen wheels, less the pieces that the player owns already.</summary>
     public WheelOffer Offer { get; private set; } = new(0);
 
     /// <summary>The rear axle is edited.</summary>
@@ -375,7 +375,7 @@ sealed class WheelsScreen : Screen
         Ui.Lesson.EndLessonOfWheels();
     }
 
-    /// <summary>What was only tried on comes off, whichever way the menu is left.</summary>
+    /// <summary>Takes off wheels that were only tried on, whichever way the menu is left.</summary>
     protected override void Closed()
     {
         if (
@@ -397,7 +397,7 @@ sealed class WheelsScreen : Screen
         Ui.StartRoutine(WaitForRimInit(0.75f, true));
     }
 
-    /// <summary>What the axles wear, twin wheels once more, since each wheel is paid for.</summary>
+    /// <summary>The chosen wheels of both axles. Twin wheels are listed too, since each wheel is paid for.</summary>
     IEnumerable<(Goods.Wheel Wheel, bool IsPaintable)> ChosenWheels()
     {
         yield return Of(true, false);
@@ -445,7 +445,7 @@ sealed class WheelsScreen : Screen
             ? AuxIndex.RearDuallyUnlocked
             : AuxIndex.FrontDuallyUnlocked;
         ResetWheelToPresetButton.Object.Active = Ui.Workshop.HasDefaultPreset(out _);
-        // Who steers by braking one side has no room for a second row.
+        // Tracked vehicles have no room for twin wheels.
         bool tracks = PlayerVehicle.Upgrader is { cDrivetrain.carController: { tankSteer: true } };
         DuallyUnlockButton.Object.Active = !tracks && build.auxValues[unlocked] != 1;
         if (tracks)
@@ -456,7 +456,7 @@ sealed class WheelsScreen : Screen
             $"{T(id)}  {index + 1}/{Math.Max(1, count)}";
     }
 
-    /// <summary>What is tried on isn't what the build has.</summary>
+    /// <summary>The wheels tried on differ from the build's.</summary>
     bool WheelsDiffer =>
         !IsConfigurationMatching()
         || !IsFrontWheelSetupValid()
@@ -571,7 +571,7 @@ sealed class WheelsScreen : Screen
             GameEventLogger.eventType.MoneySpend,
             $"unlocking dually, rear = {rear} veh id = {build.modelId} name = {build.vehicleName} "
         );
-        // They are tried on at once.
+        // The twin wheels are tried on at once.
         if (rear == rearWheelsSelected)
             wheelSetupMenuManager.SetValueById(WheelSetupSliders.Dually, 1);
         CalcRimAndTirePrice(true);

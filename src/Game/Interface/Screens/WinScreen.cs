@@ -42,7 +42,7 @@ sealed class WinScreen : Screen
     /// <summary>Explains how crawls open.</summary>
     readonly GameObject crawlInfo;
 
-    /// <summary>What can be played from now on.</summary>
+    /// <summary>Missions that this win has unlocked.</summary>
     readonly Text opened;
     readonly Button on;
     readonly Button next;
@@ -343,7 +343,7 @@ sealed class WinScreen : Screen
         yield return "RaceThird";
     }
 
-    /// <summary>What comes on top of the points, a line for each that there is.</summary>
+    /// <summary>Lines for the bonuses on top of the points; only those earned are shown.</summary>
     sealed class BonusLines(GameObject parent)
     {
         readonly Text gold = Add(parent, "GoldBonus");

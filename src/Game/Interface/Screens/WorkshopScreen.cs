@@ -44,7 +44,7 @@ sealed class WorkshopScreen : Screen
     protected override void Open()
     {
         Refresh();
-        // One works by daylight.
+        // The workshop is lit by day.
         if (Ui.isMenu && GameObject.FindFirst<LightmapLoader>() is { } lighting)
             lighting.CycleLightmap(0);
     }

@@ -46,7 +46,7 @@ public sealed partial class CountUp : Component
             text = null;
     }
 
-    /// <summary>Whoever closes the screen early finds the whole amount next time.</summary>
+    /// <summary>Shows the whole amount if the screen is closed early, so that it is there next time.</summary>
     protected override void OnDisabled()
     {
         if (text != null)

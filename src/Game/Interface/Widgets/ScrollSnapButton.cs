@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>One of a row of buttons that choose a category of parts.</summary>
+/// <summary>A button that chooses a category of parts, in a row of such buttons.</summary>
 public class ScrollSnapButton : Component
 {
     Button myButton = null!;
@@ -8,7 +8,7 @@ public class ScrollSnapButton : Component
     public int thisButtonCategory { get; private set; }
     Text? categoryNameText;
 
-    /// <summary>What a click does with the button's number.</summary>
+    /// <summary>Called with the button's number when it is clicked.</summary>
     public Action<int>? Chosen { get; set; }
 
     protected override void OnCreated()

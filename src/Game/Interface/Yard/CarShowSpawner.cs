@@ -8,7 +8,7 @@ public sealed class CarShowSpawner : Component
     /// <summary>The stands, from left to right.</summary>
     public GameObject[] spawnPositions = [];
 
-    /// <summary>Who stands on them; a vehicle that can't be made leaves its stand empty.</summary>
+    /// <summary>Vehicles on the stands; a vehicle that can't be made leaves its stand empty.</summary>
     public List<GameObject?> spawnedShowCars { get; } = [];
 
     bool Spawning =>
@@ -20,7 +20,7 @@ public sealed class CarShowSpawner : Component
     public IEnumerator Spawn(List<ShowEntry> entries)
     {
         Despawn();
-        // They are gone at the end of the frame.
+        // Removed vehicles are gone only at the end of the frame.
         yield return null;
         VehicleFactory.ReadAhead(entries.Select(static entry => entry.Build));
         foreach ((ShowEntry entry, GameObject stand) in entries.Zip(spawnPositions))

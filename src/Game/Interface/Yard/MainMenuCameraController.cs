@@ -32,7 +32,7 @@ public partial class MainMenuCameraController : BaseComponent
     bool wrap;
     WrapManager? wrapManager;
 
-    // What the picture mode adds: distance, height of what is looked at, turn aside, place across and up, lens and tilt.
+    // Changes by the picture mode: distance, height of the target, turn aside, shift across and up, lens and tilt.
     public float scrDistanceMod2;
     public float scrHeightMod;
     public float scrLRMod;

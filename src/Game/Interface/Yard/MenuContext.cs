@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What the menu's scene hands over to the interface. Names stand beside its vehicles.</summary>
+/// <summary>Objects that the menu's scene hands over to the interface. Names stand beside its vehicles.</summary>
 public sealed class MenuContext : Component
 {
     public MenuGarageCarSpawner Yard = null!;

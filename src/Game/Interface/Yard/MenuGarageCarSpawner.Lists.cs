@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What the dealership sells, by class, and the ready builds by their names.</summary>
+/// <summary>Vehicles that the dealership sells, by class, and the ready builds by their names.</summary>
 public partial class MenuGarageCarSpawner
 {
     /// <summary>The lists that the dealership shows.</summary>

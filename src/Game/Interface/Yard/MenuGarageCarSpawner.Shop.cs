@@ -145,13 +145,13 @@ public partial class MenuGarageCarSpawner
         && (IsVariant ? ShownVehicle.Living()?.variantPurchasableForRareParts : Offer?.buyableRp)
             == true;
 
-    /// <summary>What is new costs less, and so does what is sold for gold only.</summary>
+    /// <summary>The selected vehicle is sold for less: all new ones are, and all that are sold for gold only.</summary>
     public bool NewSelectedForPremiumDiscount() => IsCheaper(Offer);
 
     bool IsCheaper(PrebuiltVehicleInfo? offer) =>
         currentMode == ShopMode.Premium || offer is { isNew: true };
 
-    /// <summary>What a buyer gets for an offer, in its first body.</summary>
+    /// <summary>Makes the build that a buyer gets for an offer, in its first body.</summary>
     public static VehiclePreset BuildOf(PrebuiltVehicleInfo offer)
     {
         VehiclePreset build = offer.preset is { } ready
@@ -161,7 +161,7 @@ public partial class MenuGarageCarSpawner
         return build;
     }
 
-    /// <summary>What a vehicle of the list on show costs, in points if it is sold for them; null while it is locked.</summary>
+    /// <summary>The price of a vehicle in the shown list, in points if it is sold for them; null while it is locked.</summary>
     public (int Amount, Currency Currency)? PriceOf(PrebuiltVehicleInfo offer, VehiclePreset build)
     {
         Currency? currency =

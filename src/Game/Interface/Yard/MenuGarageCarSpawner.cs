@@ -12,7 +12,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
     /// <summary>The pivot that the menu's camera hangs on.</summary>
     public GameObject? cameraParent;
 
-    /// <summary>Where the camera starts on its way back from the shop.</summary>
+    /// <summary>Camera positions at the start of the way back from the shop.</summary>
     public GameObject[] camReturnPositions = [];
     public MainMenuCameraController? mmcc;
 
@@ -123,7 +123,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
         StartRoutine(InitWaiter());
     }
 
-    /// <summary>Who comes home with a vehicle that has no place in the yard finds it there, in the place of the last one.</summary>
+    /// <summary>Gives the yard's last place to the selected vehicle if it has none there, so that the player finds it when he comes home.</summary>
     void MakeRoomForSelected(List<VehiclePreset> owned)
     {
         int selected = garageIndex;
@@ -249,7 +249,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
         SetCameraPosition(car);
     }
 
-    /// <summary>Whoever is in the workshop goes back to his place.</summary>
+    /// <summary>Puts the vehicle in the workshop back into its place in the yard.</summary>
     public void ClearGarage()
     {
         Park(slotInGarage);
@@ -308,7 +308,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
         return car.Position.Y - lowest + 0.05f;
     }
 
-    /// <summary>It stays as it stands now, whatever its springs do.</summary>
+    /// <summary>Keeps the vehicle's present heading, whatever its springs do.</summary>
     static void HoldHeading(GameObject car)
     {
         if (car.Get<Drivetrain>() is { } drive)

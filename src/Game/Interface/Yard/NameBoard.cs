@@ -17,7 +17,7 @@ public sealed class NameBoard : Component
     readonly Material writing = new("NameBoard", "Matte");
     readonly Material edge = new("NameBoardFrame", "Matte");
 
-    /// <summary>What is written on it now.</summary>
+    /// <summary>The text on the board.</summary>
     public string Text { get; private set; } = "";
 
     public bool IsBright { get; private set; }

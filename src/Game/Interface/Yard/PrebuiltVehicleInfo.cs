@@ -10,7 +10,7 @@ public class PrebuiltVehicleInfo
     /// <summary>The ready build, whose name is the text's.</summary>
     public TextAsset? preset;
 
-    // What it can be paid with: points, gold, rare parts, real money.
+    // Currencies in which it can be paid: points, gold, rare parts, real money.
     public bool buyableCash = true;
     public bool buyableGold = true;
     public bool buyableRp;

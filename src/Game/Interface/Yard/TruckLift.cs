@@ -10,7 +10,7 @@ public sealed class TruckLift : BaseComponent
     /// <summary>At rest the rails lie level with the floor, but for what keeps the two pictures apart.</summary>
     const float Sunk = 0.006f;
 
-    /// <summary>What carries the wheels: as wide as any axle, because rails that slip sideways below a tyre would pull it along.</summary>
+    /// <summary>The deck under the wheels is as wide as any axle, because rails that slip sideways below a tyre would pull it along.</summary>
     GameObject deck = null!;
     readonly GameObject[] rails = new GameObject[2];
     readonly GameObject[] pits = new GameObject[2];
@@ -20,7 +20,7 @@ public sealed class TruckLift : BaseComponent
     /// <summary>Metres from the middle to a rail.</summary>
     float aside = 0.8f;
 
-    /// <summary>It has come to where it was sent.</summary>
+    /// <summary>The lift has reached the height that it was sent to.</summary>
     public bool IsStill => height == Goal;
 
     /// <summary>How high up a vehicle stands on it now.</summary>

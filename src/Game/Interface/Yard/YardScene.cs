@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What the menu's yard has beyond a level: stands for vehicles, the menu's camera and its places.</summary>
+/// <summary>Furnishes the menu's yard with stands for vehicles, the menu's camera and its places.</summary>
 public static class YardScene
 {
     public static void Furnish(LevelFile level)

@@ -13,7 +13,7 @@ sealed class Courtesy(SimpleAICarController driver)
     const float Yielding = 0.75f;
     const float Following = 0.97f;
 
-    /// <summary>Rivals behind a spared player drive at this share of his pace while nearer than so many metres, or they would pass him at the finish.</summary>
+    /// <summary>Rivals behind a spared player keep so many metres away, at this share of his pace, or they would pass him at the finish.</summary>
     const float Dropping = 0.86f;
     const float Gap = 11;
 

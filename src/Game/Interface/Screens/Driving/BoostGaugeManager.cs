@@ -10,7 +10,7 @@ public partial class BoostGaugeManager : Component
         kPa = 2,
     }
 
-    // One value for each face. The metric face counts in bar.
+    // Values for each dial face. The metric face counts in bar.
     int[] BoostSpriteMaxes = [25, 50, 4];
     int[] BoostSpriteMins = [-30, -30, -1];
     float[] minBoostAngles = [Dial.Sweep, Dial.Sweep, Dial.Sweep];

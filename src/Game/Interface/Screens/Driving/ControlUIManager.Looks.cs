@@ -47,7 +47,7 @@ sealed partial class ControlUIManager
         dial.BoostGaugeManager.RotateMin();
         yield return "WheelRace";
         Mission.Show(sample with { Derby = (4, 5, 12) });
-        // What the derby tells at its start fades in a drive, but not here.
+        // The derby's opening message fades in a drive, but not here.
         InfoLine.IngameInfoText.Object.Active = false;
         dial = Show(2, true, 0, ShiftingType.RealisticAuto, static d => d.Test22000RPM());
         dial.RotateMaxH();

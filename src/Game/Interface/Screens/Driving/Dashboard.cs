@@ -57,7 +57,7 @@ sealed class Dashboard
         return vehicle.Object;
     }
 
-    /// <summary>One for each part whose health the vehicle knows, in the order in which it tells them.</summary>
+    /// <summary>Adds a warning lamp for each part whose health the vehicle reports, in the same order.</summary>
     Picture[] AddLamps()
     {
         Row row = Object.AddRow("Damage");

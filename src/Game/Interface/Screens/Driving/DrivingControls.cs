@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What the vehicle itself moves on the driving screen.</summary>
+/// <summary>The driving screen's controls, as the vehicle reads and moves them.</summary>
 sealed class DrivingControls(ControlUIManager hud) : IDrivingControls
 {
     public bool MovesParts => hud.PartSliders.MovesParts;

@@ -5,7 +5,7 @@ readonly record struct Edge(bool IsRight)
 {
     const float Margin = 28;
 
-    /// <summary>Where the edge is, as an anchor.</summary>
+    /// <summary>The edge's horizontal anchor: 0 is left, 1 is right.</summary>
     public float At => IsRight ? 1 : 0;
 
     string Letter => IsRight ? "R" : "L";

@@ -32,7 +32,7 @@ sealed class Gauges(GameObject root)
         Left.Raise(by);
     }
 
-    /// <summary>What changes in each frame.</summary>
+    /// <summary>Updates the gauges that change in each frame.</summary>
     public void ShowFast(VehicleInfo vehicle)
     {
         float rpm = Drive is { } drive ? drive.Engine.rpm : 0;
@@ -59,7 +59,7 @@ sealed class Gauges(GameObject root)
         Left.Speed.Content = Right.Speed.Content = _cachedSpeedString;
     }
 
-    /// <summary>What changes slowly: damage, gear and distance.</summary>
+    /// <summary>Updates the gauges that change slowly: damage, gear and distance.</summary>
     internal void ShowSlowGauges(VehicleInfo vehicle)
     {
         if (vehicle.carDamage is { componentHealthPercentages: { Length: > 0 } healths })

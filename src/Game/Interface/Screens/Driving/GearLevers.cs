@@ -7,7 +7,7 @@ namespace Vostrane.Game;
 /// <summary>The gear lever in its gate, and the selector of an automatic gearbox, at both edges.</summary>
 sealed class GearLevers
 {
-    /// <summary>What one edge has: a gate with its lever, two buttons, or the selector P R N D 2 1. The gearbox decides which one shows.</summary>
+    /// <summary>Gear controls at one edge: a gate with its lever, two buttons, or the selector P R N D 2 1. The gearbox decides which one shows.</summary>
     sealed record Levers(GameObject Object, BoxSlider Gate, GameObject Sequential, Slider Selector);
 
     readonly Levers[] sides;

@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Whoever drives with keys or gamepad needs no pedals on the screen: they fade, and the gauges sink into the corner. A
+/// Pedals on the screen fade for a player with keys or gamepad, and the gauges sink into the corner. A
 /// finger brings them back, and so does the mouse of a player who has chosen to drive with it.
 /// </summary>
 sealed class HandsWatcher(CanvasGroup hands, Gauges gauges, Pedals pedals)

@@ -49,7 +49,7 @@ public sealed class MiniMap : Component
         CrateManager.Current.Living()?.AddMarkers(view.Finds);
     }
 
-    /// <summary>Where vehicles are there to be rammed, and where nobody can be winched.</summary>
+    /// <summary>Shows the zones for derbies, and those in which nobody can be winched.</summary>
     void ShowZones()
     {
         if (LevelInfo.Current is not { } level)

@@ -9,16 +9,16 @@ sealed class PartSliders
     readonly GameObject AuxControlParent;
     readonly Button AuxButton;
 
-    /// <summary>What each slider is a copy of.</summary>
+    /// <summary>The template of the sliders.</summary>
     readonly GameObject AuxControlPrefab;
     GameObject[] InstantiatedAuxControls = [];
     bool auxInstantiated;
     List<AuxControl> AuxControls = [];
 
-    /// <summary>The one that keys and gamepad move.</summary>
+    /// <summary>The slider that keys and gamepad move.</summary>
     int chosenAux;
 
-    /// <summary>What they asked for last.</summary>
+    /// <summary>The position that keys or gamepad asked for last.</summary>
     float steeredAux;
 
     /// <summary>A button among the switches, and below them the sliders.</summary>

@@ -10,7 +10,7 @@ sealed class Pedals
 {
     const float Width = 170;
 
-    /// <summary>What one edge of the screen has.</summary>
+    /// <summary>Controls at one edge of the screen.</summary>
     sealed record Controls(
         PedalGroup Side,
         PedalGroup Bottom,
@@ -30,7 +30,7 @@ sealed class Pedals
     readonly Controls right;
     readonly Controls left;
 
-    // One copy of each pedal and steering button stands in every layout; the active one is asked about all touches.
+    // Pedals and steering buttons, a copy of each for every layout; the active one is asked about all touches.
     readonly List<Button> gasButtons = [];
     readonly List<Button> brakeButtons = [];
     readonly List<Button> steerLeftButtons = [];

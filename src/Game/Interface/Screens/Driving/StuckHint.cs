@@ -40,7 +40,7 @@ sealed class StuckHint
     float tipped;
     Trouble trouble;
 
-    /// <summary>What stands there, so that it is written only when it changes.</summary>
+    /// <summary>The facts behind the present text, which is written only when they change.</summary>
     (Trouble Trouble, bool Locked, bool Low, bool Pad) written;
 
     public StuckHint(GameObject root)
@@ -138,7 +138,7 @@ sealed class StuckHint
         void Add(InputAction action, string id)
         {
             string key = now.Pad ? KeyGuide.PadOf(action) : KeyGuide.CapOf(action);
-            // What has no button on a gamepad stands in the pause menu.
+            // The reset has no button on a gamepad: it is found in the pause menu.
             if (now.Pad && action == Keys.Reset)
                 key = KeyGuide.PadOf(Keys.Pause);
             if (key != "")

@@ -25,7 +25,7 @@ static class SwitchRow
             text.Across = Align.Centre;
     }
 
-    /// <summary>One of several icons that a button can show.</summary>
+    /// <summary>Adds an icon for one of the button's states.</summary>
     public static GameObject AddState(this Button button, string icon, Tone tone)
     {
         Picture picture = button.Object.AddIcon(icon, tone);

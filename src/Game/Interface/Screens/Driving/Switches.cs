@@ -3,7 +3,7 @@ using static Vostrane.Game.Haptics.HapticTypes;
 
 namespace Vostrane.Game;
 
-/// <summary>What a vehicle can be switched to: its range, differentials, rear steering, crawl and cruise, lights and views.</summary>
+/// <summary>Buttons that switch the vehicle's range, differentials, rear steering, crawl and cruise, lights and views.</summary>
 sealed class Switches
 {
     static readonly Color Green = new(0, 1, 0);
@@ -14,7 +14,7 @@ sealed class Switches
     readonly GameObject diffsOpenImage;
     readonly Button rearSteer;
 
-    /// <summary>One for each way in which the rear wheels steer.</summary>
+    /// <summary>Icons for the ways in which the rear wheels steer.</summary>
     readonly GameObject[] rearSteerImages;
     readonly Button crawl;
     readonly Button cruise;

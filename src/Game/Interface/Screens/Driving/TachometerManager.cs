@@ -9,7 +9,7 @@ public partial class TachometerManager : Component
     /// <summary>Top values of the faces in thousands of revolutions. The last one has no numbers: it is for electric motors.</summary>
     int[] TachSpriteMaxes = [4, 6, 8, 10, 13, 22];
 
-    // One value for each face.
+    // Values for each dial face.
     public float[] rpmStepsInDegrees { get; private set; }
     public float[] redlineRotationBase { get; private set; }
     float[] needleZeroes;
@@ -23,7 +23,7 @@ public partial class TachometerManager : Component
     float redlineRpm = 5700;
     GameObject NeedleTransform = null!;
 
-    /// <summary>One lamp for each part of the vehicle that can break; the object above it also holds the part's name.</summary>
+    /// <summary>Warning lamps for the parts that can break; the object above each lamp also holds the part's name.</summary>
     public Picture[] ComponentDamageImages = [];
 
     public TachometerManager()

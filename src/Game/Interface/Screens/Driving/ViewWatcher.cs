@@ -8,7 +8,7 @@ sealed class ViewWatcher(InfoLine line, Action<bool> clear)
 
     int shown = -1;
 
-    /// <summary>They come and go with the winches, and nobody asked for them by name.</summary>
+    /// <summary>Winch views come and go with the winches; the player didn't choose them, so their names aren't shown.</summary>
     static bool IsOfWinch(int view) => view is 10 or 11;
 
     /// <summary>Each frame.</summary>

@@ -151,12 +151,12 @@ sealed class WinchAim : Component
                 (best, chosen) = (wish, mark.Place);
     }
 
-    /// <summary>What holds comes before all that may be torn out, and of that the strongest first.</summary>
+    /// <summary>Ranks a hold, best first: those that bear the pull come before those that may be torn out, of which the strongest is best.</summary>
     float Rank(Camera camera, RopeHold hold) =>
         Score(camera, hold.Place) + (hold.Bears < need ? 2 + need / MathF.Max(hold.Bears, 1) : 0);
 
     /// <summary>
-    /// Who has a vehicle right before him wants that one; who is stuck wants what stays where it is. An anchor costs something.
+    /// Ranks a mark, lowest first: a vehicle right ahead, then firm holds, then the ground, which costs an anchor.
     /// </summary>
     float Wish(Camera camera, Mark mark) =>
         mark.Kind switch

@@ -43,7 +43,7 @@ sealed partial class WinchControls
             : 0;
     }
 
-    /// <summary>Whoever aims stops aiming and holds on to nothing. False if nobody did.</summary>
+    /// <summary>Stops aiming the winch without hooking on. False if the player wasn't aiming.</summary>
     public bool LeaveAim()
     {
         if (!Aims)

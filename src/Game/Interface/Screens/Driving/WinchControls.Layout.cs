@@ -2,7 +2,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>What stands where.</summary>
+/// <summary>Layout of the winch controls.</summary>
 sealed partial class WinchControls
 {
     public WinchControls(ControlUIManager hud, GameObject root, GameObject switches, UIManager ui)

@@ -9,10 +9,10 @@ sealed partial class WinchControls
     const int FrontView = 10;
     const int RearView = 11;
 
-    /// <summary>What a button of a winding winch is tinted with.</summary>
+    /// <summary>The tint of the button while its winch winds.</summary>
     static readonly Color Winding = new(0.5f, 1, 0.5f);
 
-    /// <summary>What one end of the vehicle has: a button to aim and one to let go, and in a row of their own one to wind in and one to pay out. The anchor tells that the player holds some, and can hook on where nothing grows.</summary>
+    /// <summary>Winch controls for one end of the vehicle: aim and release, and in a row of their own wind in and pay out. The anchor icon shows that the player has ground anchors.</summary>
     public sealed record End(
         Button Aim,
         Button Release,
@@ -46,7 +46,7 @@ sealed partial class WinchControls
     /// <summary>Metres a second at which a weak winch can still be aimed.</summary>
     static int winchSpeedLimit => LevelList.Current.WinchSpeed;
 
-    /// <summary>One of the two takes the free part of the screen.</summary>
+    /// <summary>Touchpads for the free part of the screen; only one of the two is active.</summary>
     public GameObject WinchTouchpad { get; }
     public GameObject NormalTouchpad { get; }
 

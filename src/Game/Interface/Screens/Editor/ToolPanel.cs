@@ -10,7 +10,7 @@ sealed class ToolPanel(GameObject parent)
 
     IReadOnlyList<ToolOption> shown = [];
 
-    /// <summary>What the controls were made for: others need others.</summary>
+    /// <summary>The options that the controls were made for; other options need new controls.</summary>
     string madeFor = "";
 
     /// <summary>Brings each control up to date.</summary>

@@ -27,7 +27,7 @@ public sealed partial class Dealership
         VehiclePreset build = BuildToSell;
         int price = Resale.PriceOf(
             build,
-            IsInShowroom ? ShopVehicle : VehicleOf(build) // It knows prices that the table lacks.
+            IsInShowroom ? ShopVehicle : VehicleOf(build) // The vehicle on show knows prices that the table lacks.
         );
         ui.ScreenOf<SellScreen>(ModalsEnum.SellVehicle)
             .Offer(VehicleNames.Of(build), price, () => SellVehicle(build, price));

@@ -117,7 +117,7 @@ public sealed partial class Dealership
     {
         if (ui.Yard is not { } yard)
             return;
-        // Whoever is quicker than the lights gets there in the same darkness.
+        // Steps are queued, so that quick presses are all done while the screen is dark.
         shopSteps.Enqueue((forwards, variant, id));
         if (carSwitcher is null or { IsDone: true })
         {

@@ -59,7 +59,7 @@ public sealed partial class Dealership(UIManager ui)
         parts.LoadInstalledAttachments();
         foreach (FullSpecEntry entry in Packages[spec].FullSpecs)
         foreach (int id in entry.attachments)
-            // Some are made for other bodies of the model only.
+            // Parts for other bodies of the model are left out.
             if (parts.PartExists((int)entry.category, id))
             {
                 (parts.tempType, parts.tempAttachmentIndex) = ((int)entry.category, id);
@@ -71,7 +71,7 @@ public sealed partial class Dealership(UIManager ui)
         Shown?.Refresh();
     }
 
-    /// <summary>What the vehicle on show costs; null without one.</summary>
+    /// <summary>The price of the vehicle on show; null without one.</summary>
     internal VehicleOffer? Offer =>
         ShopVehicle is { vehiclePreset: { } build } vehicle
             ? VehicleOffer.For(
@@ -97,7 +97,7 @@ public sealed partial class Dealership(UIManager ui)
         }
     }
 
-    /// <summary>What has to be done before a vehicle is sold that nothing buys yet.</summary>
+    /// <summary>The condition for unlocking the vehicle on show, which can't be bought before.</summary>
     public string WhyLocked =>
         ShownList == ShopMode.Stock
         && Array.IndexOf(

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>One vehicle in the dealership's strip.</summary>
+/// <summary>A vehicle in the dealership's strip.</summary>
 public sealed class DealershipEntry : Component
 {
     Button myButton = null!;

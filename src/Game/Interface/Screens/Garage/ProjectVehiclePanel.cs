@@ -18,10 +18,10 @@ sealed class ProjectVehiclePanel : Screen
     readonly Text InstructionsText;
     readonly Button CompleteButton;
 
-    /// <summary>What the account sells to finish the project in focus.</summary>
+    /// <summary>The account's item that finishes the project in focus.</summary>
     string finalizerId = "";
 
-    /// <summary>Of the purchase that is offered.</summary>
+    /// <summary>The price of the offered purchase in gold.</summary>
     public int goldPrice;
     double lastPurchaseTime = double.NegativeInfinity;
 

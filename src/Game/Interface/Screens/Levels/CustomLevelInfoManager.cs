@@ -4,10 +4,10 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>One shared level: who made it, what others think of it, and what can be done with it.</summary>
+/// <summary>The page of a shared level: its author, its rating, and what can be done with it.</summary>
 sealed class CustomLevelInfoManager : Screen
 {
-    /// <summary>What an author types to delete a level that others drive in.</summary>
+    /// <summary>The word that an author types to delete a level that others drive in.</summary>
     const string Confirmation = "delete";
 
     readonly Text nameText;
@@ -19,7 +19,7 @@ sealed class CustomLevelInfoManager : Screen
     readonly Toggle favoriteToggle;
     readonly GameObject others;
 
-    /// <summary>What only the level's author may do.</summary>
+    /// <summary>Controls for the level's author only.</summary>
     readonly GameObject own;
     readonly GameObject publish;
 

@@ -9,7 +9,7 @@ sealed class MissionBrowser
     readonly GameObject panel;
     readonly List<MissionPanelScript> rows = [];
 
-    /// <summary>What each row offers.</summary>
+    /// <summary>Names of the missions, one for each row.</summary>
     readonly List<string> names = [];
 
     Text LevelNameText { get; }

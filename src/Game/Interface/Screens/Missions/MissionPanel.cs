@@ -43,7 +43,7 @@ sealed class MissionPanel
         (level.Covers, level.IsRound) = (true, true);
     }
 
-    /// <summary>What a level looks like, by its number.</summary>
+    /// <summary>The picture of a level, by its number.</summary>
     public static Sprite? PictureOf(int level) =>
         Sprites.At($"Interface/Level{Scenes.NameOf(LevelList.BuildIndexOf(level))}");
 

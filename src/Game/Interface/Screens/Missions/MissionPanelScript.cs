@@ -73,7 +73,7 @@ public sealed class MissionPanelScript : BaseComponent
             ? T("MissionOnlyOnce")
             : T("MoreCompletionsRequired", missing);
         MissionPanelButton.Interactable = open;
-        // What it waits for has to be read.
+        // A locked mission is faded, but not the text that says what it waits for.
         foreach (GameObject part in MissionPanelButton.Object.Children[0].Children)
             if (part != UnlockerText.Object)
                 part.GetOrAdd<CanvasGroup>().Alpha = open ? 1 : 0.5f;

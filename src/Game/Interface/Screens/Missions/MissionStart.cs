@@ -44,7 +44,7 @@ public sealed class MissionStart(UIManager ui)
         yield return Missions.TakePreselection();
         // The run shows its clock there from the start.
         ui.Prepare(MenusEnum.InGameUI);
-        // Whoever drives for the first time reads what the keys do before the clock runs.
+        // A new player reads what the keys do before the clock runs.
         if (!Preferences.GetBool("controlsModalDone"))
             ui.Pause.Resume();
         while (ui.IsModalShown(ModalsEnum.ControlsModal))

@@ -6,14 +6,14 @@ namespace Vostrane.Game;
 /// <summary>The player's account: where it is, which machines open it, and how to leave it.</summary>
 sealed class AccountsModalManager : Screen
 {
-    /// <summary>What has to be typed before an account is deleted.</summary>
+    /// <summary>The word that has to be typed before an account is deleted.</summary>
     const string Confirmation = "confirm";
 
     readonly Text AccountIdText;
     readonly Text place;
     readonly GameObject machines;
 
-    /// <summary>What only an account on a server offers.</summary>
+    /// <summary>Controls for accounts on a server only.</summary>
     readonly GameObject onServer;
 
     /// <summary>Brings back the trucks that this machine had before it came to the account.</summary>

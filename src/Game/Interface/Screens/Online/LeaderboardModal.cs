@@ -12,7 +12,7 @@ sealed class LeaderboardModal : Screen
     [
         "Richest",
         "Most Vehicles",
-        // What the ranked drag strips report: with nitrous, and by the motor alone.
+        // Boards of the ranked drag strips: with nitrous, and by the motor alone.
         .. from strip in (string[])["", "Quarter", "Mile", "GrassEighth", "MudEighth", "SandEighth"]
         from figure in (string[])["TimeFastest", "SpeedFastest"]
         from motor in (string[])["", "Motor"]

@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// What a player changes to frame a picture of his vehicle: view, lens, light, and who is seen. All of it is given back in the
+/// Settings with which a player frames a picture of his vehicle: view, lens, light, and who is seen. All are put back in the
 /// end.
 /// </summary>
 sealed class PhotoModeManager(UIManager ui)
@@ -17,7 +17,7 @@ sealed class PhotoModeManager(UIManager ui)
     /// <summary>The sun's turn and height now, each as a part of half a circle.</summary>
     public Vector2 Sun { get; private set; }
 
-    // Where sliders stand for what the level shows by itself.
+    // Slider positions that match the level's own look.
     public static float Glow => PostEffects.Bloom ? PostEffects.BloomIntensity / 3 : 0;
     public static float Corners => 10 * PostEffects.Vignette;
     public static float Fog => Sky.FogOn ? MathF.Sqrt(Sky.FogDensity / ThickestFog) : 0;

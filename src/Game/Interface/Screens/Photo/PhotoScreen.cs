@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// <summary>Frames the vehicle, in the yard or on a halted drive, and takes its picture: by sliders for view, lens, light and who is seen, or from a free camera.</summary>
 sealed class PhotoScreen : Screen
 {
-    /// <summary>Where pictures go: among the player's own, if the system has a place for them.</summary>
+    /// <summary>The folder for pictures: among the player's own, if the system has a place for them.</summary>
     public static string Folder { get; set; } =
         Path.Combine(
             Environment.GetFolderPath(Environment.SpecialFolder.MyPictures) is { Length: > 0 } own
@@ -24,14 +24,14 @@ sealed class PhotoScreen : Screen
     readonly Tabs tabs;
     readonly Slider turn;
 
-    /// <summary>What is only there in levels.</summary>
+    /// <summary>Controls that are shown in levels only.</summary>
     readonly List<GameObject> inLevels = [];
 
     /// <summary>Shown instead of the panel while the camera flies.</summary>
     readonly GameObject flight;
     readonly TwinStickCameraController freeCamera;
 
-    /// <summary>Where the last picture went, and why one could not be saved. They stay: nobody reads a path in passing.</summary>
+    /// <summary>The last picture's path, and the reason if one could not be saved. They stay: nobody reads a path in passing.</summary>
     readonly Button saved;
     readonly Text failed;
 

@@ -2,7 +2,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>What a room's chat looks like.</summary>
+/// <summary>Layout of a room's chat.</summary>
 public sealed partial class ChatManager
 {
     public static ChatManager Add(GameObject canvas)
@@ -27,7 +27,7 @@ public sealed partial class ChatManager
         yield return "Chat";
         chat.bigChatTextBox!.Content = string.Join("<br>", Enumerable.Repeat(line, 40));
         chat.InputWindow.Active = true;
-        // What the window covers is no fault of its own.
+        // Hide what the window covers, which would be reported as a fault.
         chat.chatParent!.Active = hud.Active = false;
         foreach (Toggle mute in chat.muteToggles)
             mute.Label = $"{T("BLOCK")}: MudMaster4000Extra2026";

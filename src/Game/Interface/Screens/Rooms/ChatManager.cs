@@ -18,7 +18,7 @@ public sealed partial class ChatManager : Component
     public Button? visibilityButton { get; private set; }
     int framesToFollow;
 
-    /// <summary>One for each player, in the order of the room.</summary>
+    /// <summary>Switches that mute players, in the order of the room.</summary>
     Toggle[] muteToggles = [];
     InputField? inputField;
     GameObject? InputWindow;
@@ -105,7 +105,7 @@ public sealed partial class ChatManager : Component
         RefreshMuteToggles();
     }
 
-    /// <summary>Where the end is, the layout knows a frame later.</summary>
+    /// <summary>Scrolls to the newest line for three frames, because the layout knows its place only a frame later.</summary>
     void FollowLatest() => framesToFollow = 3;
 
     void ShowLines()
@@ -159,7 +159,7 @@ public sealed partial class ChatManager : Component
         inputField.BeginEditing();
     }
 
-    /// <summary>What ended the typing says whether it is sent.</summary>
+    /// <summary>Sends the message if Enter ended the typing. Escape or an empty message closes the window.</summary>
     void EndTyping(string text)
     {
         if (Input.Pressed(Key.Enter) && text.Trim().Length > 0)
@@ -191,7 +191,7 @@ public sealed partial class ChatManager : Component
         ShowLines();
     }
 
-    /// <summary>Who drives a mission wants to see the road.</summary>
+    /// <summary>Hides the chat during a mission, so that the player sees the road, and brings it back afterwards.</summary>
     void TempHideChat(bool hide)
     {
         if (hide == tempHidden)

@@ -12,7 +12,7 @@ sealed class CustomRoomNamer : Screen
     /// <summary>Seconds that joining may take.</summary>
     const float LongestJoin = 10;
 
-    // What the player wishes.
+    // Fields for the room that the player wants.
     readonly InputField inputField;
     readonly Dropdown levelDropdown;
     readonly Dropdown regionDropdown;
@@ -20,7 +20,7 @@ sealed class CustomRoomNamer : Screen
     readonly Toggle privateToggle;
     readonly Toggle nightToggle;
 
-    // What is known of the region.
+    // Facts about the region.
     readonly Text regionText;
     readonly Text regionPopText;
     readonly Text regionPopRoomText;
@@ -32,7 +32,7 @@ sealed class CustomRoomNamer : Screen
     readonly GameObject MaxPlayersWarning;
     readonly GameObject MaxPlayersWarningRoom;
 
-    // What is known of the room.
+    // Facts about the room, if it exists.
     readonly GameObject RoomDoesntExist;
     readonly GameObject RoomExistsParent;
     readonly Text RoomExistsId;

@@ -4,7 +4,7 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Where to drive with others: the levels, with how many players are in the rooms of each.</summary>
+/// <summary>The choice of a level to drive in with others, with how many players are in the rooms of each.</summary>
 sealed class RoomLevelsScreen : Screen
 {
     /// <summary>In the order of the list of levels.</summary>
@@ -112,7 +112,7 @@ sealed class RoomLevelsScreen : Screen
     static void ShowCount(Text text, int players) =>
         text.Content = $"<color=green>{players}</color> {T("PlayersOnline")}";
 
-    /// <summary>Whoever comes for the first time is asked what he wants to be called.</summary>
+    /// <summary>Asks a new player for his name in rooms.</summary>
     public void AskForName() => name.ShowInputModal();
 
     /// <summary>Full rooms, and a player who has behaved badly.</summary>

@@ -99,7 +99,7 @@ sealed class CrateRewardModal : Screen
     static string Grouped(int amount) =>
         amount.ToString("### ###", CultureInfo.InvariantCulture).Trim();
 
-    /// <summary>What the account counts twice.</summary>
+    /// <summary>Writes an amount that the account has doubled, with the sum.</summary>
     static string Twice(int amount) => $"{amount / 2} x 2 = {amount}";
 
     void ShowItems(IReadOnlyList<string> names, IReadOnlyList<int> amounts)

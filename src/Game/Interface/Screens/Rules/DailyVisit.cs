@@ -89,7 +89,7 @@ public sealed class DailyVisit(UIManager ui)
                 yard.DestroyAll(false);
             while (isBought && yard.initialized)
                 yield return null;
-            // It isn't there yet for whoever came from the event.
+            // The yard isn't made yet when the player comes from the event.
             if (!yard.initialized)
                 yard.Init();
             while (!yard.initialized)

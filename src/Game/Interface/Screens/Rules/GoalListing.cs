@@ -7,7 +7,7 @@ public sealed class GoalListing : BaseComponent
 {
     GameGoal? thisGoal;
 
-    // One of these shows.
+    // Panels for the goal's three states; only one is shown.
     GameObject GoalInProgressParent = null!;
     GameObject GoalCompletedParent = null!;
     GameObject GoalCollectedParent = null!;

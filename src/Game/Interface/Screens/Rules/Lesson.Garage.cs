@@ -19,7 +19,7 @@ public sealed partial class Lesson
         );
     }
 
-    /// <summary>Whoever strays from the tour and comes back sees where it goes on, unless the guide is about to say it.</summary>
+    /// <summary>Points at the tour's next step when the player comes back to it, unless the guide is about to say it.</summary>
     internal IEnumerator PointAtNextStep(MenusEnum menu)
     {
         yield return null;

@@ -153,14 +153,14 @@ public sealed partial class Lesson(UIManager ui)
         ui.ShowMenuEnum(MenusEnum.MainMenu);
         ui.AdConsent.ProcessConsent();
         ReportStep("Complete");
-        // Who began without the guide has not had his machine tried.
+        // Skipping the guide also skipped its speed test of the machine.
         if (skippingTutorial)
             QualityBenchmark.Run();
     }
 
     internal void BeginLesson()
     {
-        // Whoever could not be brought to his first drive chooses again.
+        // The first drive could not be started: the player chooses again.
         if (ui.isMenu && Session.Current.ftueStage == 2)
             Session.Current.ftueStage = 1;
         ChooseLesson();
@@ -171,7 +171,7 @@ public sealed partial class Lesson(UIManager ui)
             ui.StartRoutine(FtueShopCoroutine());
     }
 
-    /// <summary>Whoever is being taught begins with the screen of his lesson.</summary>
+    /// <summary>Makes the screen of the player's lesson the first menu.</summary>
     internal void ChooseLesson()
     {
         if (Session.Current.ftueActive)

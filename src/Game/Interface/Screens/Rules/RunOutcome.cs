@@ -4,7 +4,7 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>What the screen tells of a mission's end, and the ways on from there.</summary>
+/// <summary>Shows a mission's result, and the ways on from there.</summary>
 public sealed class RunOutcome(UIManager ui)
 {
     /// <summary>Seconds in which the drive rolls out before its result is shown.</summary>

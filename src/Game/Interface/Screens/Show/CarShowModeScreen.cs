@@ -49,7 +49,7 @@ sealed class CarShowModeScreen : Screen
         enter.Object.Active = ShowEntrance.IsOpen;
     }
 
-    /// <summary>What it is time for.</summary>
+    /// <summary>The text for the show's present phase.</summary>
     public static string PhaseText() =>
         (BackendLogin.Instance.carShowFreeMode ? T("freeShowModeP") + " " : "")
         + T(

@@ -99,7 +99,7 @@ public sealed class ShowEntrance(UIManager ui)
         );
     }
 
-    /// <summary>Who is at the show sees his vehicle on the first stand.</summary>
+    /// <summary>Confirms the entry. At the show, the player then sees his vehicle on the first stand.</summary>
     void TellDone() =>
         ui.ShowSmallInfoModalWithGetText(
             "UploadSuccess",

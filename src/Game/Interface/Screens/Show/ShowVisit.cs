@@ -11,7 +11,7 @@ public sealed class ShowVisit(UIManager ui)
     const float Beside = 34;
     const float Above = 4;
 
-    /// <summary>What is looked at; further pages come from the same search.</summary>
+    /// <summary>The search for the vehicles on show; further pages come from it too.</summary>
     ItemSearch search = TruckShow.SearchFor(CarShowMode.CurrentLatest);
 
     public ShowVotes Votes => field ??= new();
@@ -181,7 +181,7 @@ public sealed class ShowVisit(UIManager ui)
         Entries = [];
     }
 
-    /// <summary>What a copy of the winner in view costs, in gold.</summary>
+    /// <summary>The price of a copy of the winner in view, in gold.</summary>
     public int PriceOfCopy =>
         CurrentCar.Living()?.Get<VehicleInfo>() is { vehiclePreset: not null } vehicle
             ? VehicleOffer.For(vehicle.vehiclePreset!, vehicle, false, false).PriceIn(Currency.Gold)

@@ -2,7 +2,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>What somebody in a level says, and the answers to it.</summary>
+/// <summary>A character's words in a level, and the player's answers.</summary>
 sealed class CharacterScreen : Screen
 {
     readonly Picture portrait;

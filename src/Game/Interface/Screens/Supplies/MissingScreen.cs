@@ -13,7 +13,7 @@ sealed class MissingScreen : Screen
     /// <summary>Points for watching one, while there is one.</summary>
     readonly Button? advert;
 
-    /// <summary>What a store for real money has that helps; without a store there is nothing.</summary>
+    /// <summary>Packs for real money that would help; empty without a store.</summary>
     readonly GameObject offers;
 
     public MissingScreen(GameObject root, UIManager ui, Currency currency)

@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// <summary>How the store's screens show what is sold for real money: its picture, its name, what it holds, and its price.</summary>
 static class StoreCard
 {
-    /// <summary>What gold and points are worth in real money.</summary>
+    /// <summary>The worth of a piece of gold and of a point in real money.</summary>
     const float GoldWorth = 0.01f;
     const float PointsWorth = 1 / 82_000f;
 
@@ -105,7 +105,7 @@ static class StoreCard
         return string.Join("\n", things.Prepend(MoneyIn(item)));
     }
 
-    /// <summary>What an item holds, in real money.</summary>
+    /// <summary>The worth of an item's contents in real money.</summary>
     static float WorthOf(CatalogItem item) =>
         GoldWorth * item.Currencies.GetValueOrDefault("GD")
         + PointsWorth * item.Currencies.GetValueOrDefault("PT")

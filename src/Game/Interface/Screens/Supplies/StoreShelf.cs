@@ -2,7 +2,7 @@ using Vostrane.Backend;
 
 namespace Vostrane.Game;
 
-/// <summary>What stands on the pages of the store for real money.</summary>
+/// <summary>Fills the pages of the store for real money.</summary>
 static class StoreShelf
 {
     /// <summary>Offers that have room beside each other.</summary>
@@ -59,7 +59,7 @@ static class StoreShelf
     static int Held(string id, string currency) =>
         BackendLogin.Instance.FindSold(id)?.Currencies.GetValueOrDefault(currency) ?? 0;
 
-    /// <summary>Those that the store has. Without a store there are none.</summary>
+    /// <summary>Finds the items that the store sells; none without a store.</summary>
     static IEnumerable<CatalogItem> Find(IEnumerable<string> ids) =>
         StoreService.Current is { isStoreKitInitialized: true } store
             ? ids.Select(BackendLogin.Instance.FindSold)

@@ -4,7 +4,7 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>What the new paint costs, and what happens when it is paid for or thrown away.</summary>
+/// <summary>The price of new paint, and what happens when it is paid for or thrown away.</summary>
 sealed partial class ColorModalRelay
 {
     /// <summary>The colours that are being tried on.</summary>
@@ -65,7 +65,7 @@ sealed partial class ColorModalRelay
                     ExtraPoints = points,
                 }
                 : Order.ForSelected(paint, Currency.Points, points);
-        // What only moves costs nothing and needs no question.
+        // Moving a wrap's layers costs nothing and needs no question.
         if (points + paintGoldPrice == 0)
             Buy();
         else
@@ -110,7 +110,7 @@ sealed partial class ColorModalRelay
             );
     }
 
-    /// <summary>Something is tried on that isn't the build's, whether or not it costs anything.</summary>
+    /// <summary>The paint or wrap tried on differs from the build's, whether or not it costs anything.</summary>
     bool IsChanged =>
         CalcPaintPrice(out int gold) + gold > 0 || wrapManager.wrapLayerSelector.IsChanged;
 

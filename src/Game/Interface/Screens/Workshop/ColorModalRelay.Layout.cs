@@ -3,7 +3,7 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>What stands where: on the left what can be painted, on the right the colour for it, the vehicle between them.</summary>
+/// <summary>Layout of the paint menu: on the left what can be painted, on the right the colour for it, the vehicle between them.</summary>
 sealed partial class ColorModalRelay
 {
     readonly Tabs kinds;
@@ -76,7 +76,7 @@ sealed partial class ColorModalRelay
             button.Object.Active = Has(target);
     }
 
-    /// <summary>One page after the other.</summary>
+    /// <summary>Shows each page in turn.</summary>
     public override IEnumerable<string> Looks()
     {
         yield return "";

@@ -25,7 +25,7 @@ sealed partial class ColorModalRelay : Screen
     Color tempLightsColor = Color.White;
     Color tempBeadColor = new(0.5f, 0.5f, 0.5f);
 
-    /// <summary>What the picker's colour is for.</summary>
+    /// <summary>The part of the paintwork that the picker's colour is for.</summary>
     ColorPickerMode colorPickerMode;
 
     public WrapManager wrapManager = null!;
@@ -42,7 +42,7 @@ sealed partial class ColorModalRelay : Screen
     /// <summary>False while the menu itself sets the picker.</summary>
     bool listening = true;
 
-    /// <summary>One colour a frame is put on; the last one that came too soon waits for the next.</summary>
+    /// <summary>Paint is changed at most once a frame; the latest colour that came too soon waits for the next.</summary>
     bool canRefreshPaint = true;
     Color? late;
 
@@ -66,7 +66,7 @@ sealed partial class ColorModalRelay : Screen
         ShowTargets();
     }
 
-    /// <summary>Whoever leaves by another way, such as to missions that pay what is missing, gets the old paint back too.</summary>
+    /// <summary>Puts the old paint back however the player leaves, such as to missions that pay what is missing.</summary>
     protected override void Closed()
     {
         if (isDone || Vehicle is not { } vehicle)

@@ -9,7 +9,7 @@ public sealed class PartCategoryManager : Component
     public List<int> categoryIDs { get; private set; } = [];
     public GameObject contentParent = null!;
 
-    /// <summary>What a press on a button does, by its number.</summary>
+    /// <summary>Called with a button's number when it is pressed.</summary>
     public Action<int>? Chosen { get; set; }
 
     public void PopulateScrollSnap(AttachmentManager manager)
@@ -17,7 +17,7 @@ public sealed class PartCategoryManager : Component
         ClearButtons();
         for (int category = 0; category < AttachmentManager.Categories; category++)
         {
-            // Some parts of the model are for other bodies than this one.
+            // Categories whose parts are all for other bodies of the model are left out.
             if (!manager.HasPartsIn(category))
                 continue;
             ScrollSnapButton button = contentParent.AddButton("").Object.Add<ScrollSnapButton>();

@@ -17,7 +17,7 @@ public sealed class PartEntry : Component
         Button button = list.AddButton("", null, ButtonKind.Card);
         button.Area.Least = new Vector2(0, 86);
         button.Clicked += () => chosen?.Invoke(index);
-        // It grows with long names and hindrances.
+        // The entry grows with long names, and with reasons why the part can't be fitted.
         Row line = button.Object.Add<Row>();
         (line.Padding, line.Gap, line.Across) = (new Vector2(10, 4), 10, Align.Centre);
         PartEntry made = button.Object.Add<PartEntry>();

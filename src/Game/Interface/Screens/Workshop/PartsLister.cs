@@ -6,12 +6,12 @@ public sealed class PartsLister : Component
     List<PartEntry> PartEntries = [];
     public GameObject entryParent = null!;
 
-    /// <summary>What a press on a part does, by its id.</summary>
+    /// <summary>Called with a part's id when it is pressed.</summary>
     public Action<int>? Chosen { get; set; }
 
     AttachmentManager? manager;
 
-    /// <summary>Where the chosen part stands among the others.</summary>
+    /// <summary>The chosen part's number in the list, as in "3/12".</summary>
     public string Place =>
         $"{PartEntries.FindIndex(e => e.myIndex == manager!.tempAttachmentIndex) + 1}/{PartEntries.Count}";
 

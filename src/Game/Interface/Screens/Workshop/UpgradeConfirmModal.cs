@@ -36,13 +36,13 @@ sealed class UpgradeConfirmModal : Screen
         // Keys mean this panel, not the page below it.
         root.AddLayer("Cover").Add<Box>().Surface = Surface.Nothing;
         TouchpadUiFinder.AddTo(root);
-        // It takes the place of the page's own panel; heading and balances stay that page's.
+        // The panel takes the place of the page's own; heading and balances stay that page's.
         GameObject page = root.AddPage(" ", () => ui.Leave(root));
         Row halves = page.AddRow("Halves").Growing();
         halves.Across = Align.Stretch;
         GameObject panel = halves.Object.AddPanel();
         panel.Get<Column>()!.Wide(Room.Medium);
-        // What lies below must not shine through.
+        // An opaque ground keeps the page below from shining through.
         GameObject ground = panel.AddLayer("Ground");
         ground.SiblingIndex = 0;
         ground.Add<Box>().Surface = Surface.Panel;

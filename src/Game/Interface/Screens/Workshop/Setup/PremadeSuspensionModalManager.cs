@@ -14,7 +14,7 @@ sealed class PremadeSuspensionModalManager : BaseComponent
     List<SuspensionListEntry> BuyEntries = [];
     List<SuspensionListEntry> OwnedEntries = [];
 
-    // What stands behind the entries, in their order.
+    // Suspensions behind the list's entries, in their order.
     public List<SuspensionPrebuilt> BuyPrebuilts { get; private set; } = [];
     public List<SuspensionPrebuilt> OwnedPrebuilts { get; private set; } = [];
     public SuspensionMenu suspensionMenu = null!;

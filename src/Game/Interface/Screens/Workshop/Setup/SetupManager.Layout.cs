@@ -4,7 +4,7 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>What stands where on the page for gears, engine, brakes and winch.</summary>
+/// <summary>Layout of the page for gears, engine, brakes and winch.</summary>
 sealed partial class SetupManager
 {
     // Places of the controls among those of the set-up.
@@ -124,7 +124,7 @@ sealed partial class SetupManager
         void Close() => ui.ShowMenuEnum(MenusEnum.CarModMenu);
     }
 
-    /// <summary>What a position adds, in percent: nothing at 4.</summary>
+    /// <summary>Converts a slider's position to percent: 4 is neutral and adds nothing.</summary>
     static float Slide(float v, float above, float below) => (v - 4) * (v > 4 ? above : below);
 
     static string Percent(float v) => v.ToString("+0;-0;0", CultureInfo.InvariantCulture) + " %";

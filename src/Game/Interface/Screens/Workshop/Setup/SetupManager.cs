@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// </summary>
 sealed partial class SetupManager : Screen
 {
-    /// <summary>Where a control's value stands in the build, and its neutral position. The value of a lowering one is what it takes away: on the slider less is farther left.</summary>
+    /// <summary>A control's index in the build's values, and its neutral position. A lowering control is stored negated: on the slider less is farther left.</summary>
     readonly record struct Place(bool IsAux, int Index, int Neutral = 0, bool Lowers = false)
     {
         public ref int In(VehiclePreset build) =>
@@ -72,7 +72,7 @@ sealed partial class SetupManager : Screen
     int[] cachedValues = [];
     int[] cachedAuxValues = [];
 
-    /// <summary>What the shop sold the vehicle as, if it comes from there.</summary>
+    /// <summary>The build as the shop sold it; null if the vehicle doesn't come from there.</summary>
     VehiclePreset? prebuiltPreset;
     Button ResetToPrebuiltButton = null!;
     CarUpgrader? carUpgrader;
@@ -110,7 +110,7 @@ sealed partial class SetupManager : Screen
         ShowValues();
     }
 
-    /// <summary>What wasn't confirmed is forgotten, whichever way the screen is left.</summary>
+    /// <summary>Discards changes that weren't confirmed, whichever way the screen is left.</summary>
     protected override void Closed()
     {
         if (IsChanged)

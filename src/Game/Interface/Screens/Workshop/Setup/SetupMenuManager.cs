@@ -3,11 +3,11 @@ namespace Vostrane.Game;
 /// <summary>A panel of set-up rows: it takes what they change and brings it to the vehicle at once.</summary>
 public abstract class SetupMenuManager : BaseComponent
 {
-    /// <summary>That of the vehicle being set up.</summary>
+    /// <summary>The upgrader of the vehicle being set up.</summary>
     public CarUpgrader? carUpgrader { get; protected set; }
 
     public abstract void SetValueById(int id, float val);
 
-    /// <summary>The same from a position of 0 to 1 on a slider that is finer near its lower end.</summary>
+    /// <summary>Sets a value from a slider's position, 0 to 1; the slider is finer near its lower end.</summary>
     public abstract void SetQuadraticValueById(int id, float val);
 }

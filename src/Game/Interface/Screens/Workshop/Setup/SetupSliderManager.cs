@@ -135,7 +135,7 @@ public sealed class SetupSliderManager : BaseComponent
     /// <summary>Locks the row and says why, or opens it. Of several locks the last one speaks.</summary>
     public void LockUnlockSlider(bool toLock, bool typeReq, int levelReq, int tierReq)
     {
-        // What can't be set makes room for the reason.
+        // A locked control is hidden to make room for the reason.
         if (isToggle)
             myToggle!.Object.Active = !toLock;
         else
@@ -149,7 +149,7 @@ public sealed class SetupSliderManager : BaseComponent
             UpdateNumbers(currentValue);
     }
 
-    /// <summary>That of the upgrade which opens the row.</summary>
+    /// <summary>The level of the upgrade that unlocks the row.</summary>
     float Level =>
         IsWheelRow ? man!.carUpgrader!.WhlUpgradeLevel : man!.carUpgrader!.SuspUpgradeLevel;
 

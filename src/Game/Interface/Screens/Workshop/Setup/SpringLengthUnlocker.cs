@@ -34,7 +34,7 @@ public sealed class SpringLengthUnlocker : Component
     /// <summary>Only suspensions that can be set up have the switch.</summary>
     public void Offer(bool offered) => myToggle.Object.Active = offered;
 
-    /// <summary>It is on for a vehicle that is lowered already.</summary>
+    /// <summary>Sets the toggle to on for a vehicle that is lowered already.</summary>
     public void Show(bool lowered) => myToggle.SetSilently(lowered);
 
     void ToggleLower(bool state) => panel.TakeNewLimits();

@@ -27,7 +27,7 @@ public sealed class SuspensionListEntry : Component
     public void Init(bool isUser, bool owned, string title, int price, int lvl, Action? onPress)
     {
         this.isUser = isUser;
-        // What the player made has his own words; the others are named in his language.
+        // Titles that the player wrote are shown as they are; the others are ids of texts.
         TitleText.Content = isUser ? title : TextManager.GetText(title);
         LevelText.Content = Labels.T("SetupLevel", lvl);
         PriceText.Content = Amounts.Amount(price, Currency.Gold);

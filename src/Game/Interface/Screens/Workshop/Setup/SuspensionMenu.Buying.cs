@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// <summary>Paying for the axles that are shown, and installing them.</summary>
 sealed partial class SuspensionMenu
 {
-    /// <summary>What the shown types cost that the vehicle doesn't own.</summary>
+    /// <summary>The price of the shown axles, less those that the vehicle owns already.</summary>
     public SuspensionOffer Offer =>
         SuspensionOffer.For(Build, currentFrontSuspension, currentRearSuspension);
 

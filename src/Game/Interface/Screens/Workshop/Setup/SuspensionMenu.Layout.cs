@@ -3,7 +3,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>What stands where: the choice of axles and its price, their values, and the lift plates to try them on.</summary>
+/// <summary>Layout of the suspension menu: the choice of axles and its price, their values, and the lift plates to try them on.</summary>
 sealed partial class SuspensionMenu
 {
     /// <summary>Values whose small figures matter most.</summary>

@@ -11,13 +11,13 @@ sealed partial class SuspensionMenu : Screen
     public SuspensionManager? currentSuspensionManager { get; private set; }
     public SuspensionSetupMenuManager suspensionSetupMenuManager { get; private set; } = null!;
 
-    // What is shown on the vehicle, and what is installed.
+    // Suspension types shown on the vehicle, and those installed.
     public SuspensionTypes currentFrontSuspension { get; private set; }
     public SuspensionTypes currentRearSuspension { get; private set; }
     SuspensionTypes presetFrontSuspension;
     SuspensionTypes presetRearSuspension;
 
-    // What the model offers, and the place of the shown type in it.
+    // Suspension types that the model offers, and the index of the shown type among them.
     SuspensionTypes[] availableFrontSuspensions = [];
     SuspensionTypes[] availableRearSuspensions = [];
     int frontSuspensionSortedId;
@@ -26,7 +26,7 @@ sealed partial class SuspensionMenu : Screen
     /// <summary>The rear axle is edited.</summary>
     public bool rearMode { get; private set; }
 
-    /// <summary>What the shop sold the vehicle as, if it comes from there.</summary>
+    /// <summary>The build as the shop sold it; null if the vehicle doesn't come from there.</summary>
     internal VehiclePreset? prebuiltPreset;
 
     Text typeText = null!;

@@ -13,11 +13,11 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
     /// <summary>A row's place is the number of its setting.</summary>
     public SetupSliderManager[] sliders = [];
 
-    // What is being edited, by SuspensionSetupCategories, as far as the axles on show allow it.
+    // Values being edited, by SuspensionSetupCategories, within the limits of the shown axles.
     public float[] currentValuesFront { get; private set; } = new float[Count];
     public float[] currentValuesRear { get; private set; } = new float[Count];
 
-    // The same as it was set: other axles may allow it again.
+    // Values as the player set them: other axles may allow them again.
     float[] wantedFront = new float[Count];
     float[] wantedRear = new float[Count];
 

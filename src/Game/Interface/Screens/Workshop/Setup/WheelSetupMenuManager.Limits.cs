@@ -64,6 +64,6 @@ public partial class WheelSetupMenuManager
 
     void ClampValue(bool front, int id) => Current(front)[id] = Kept(Current(front)[id], id);
 
-    /// <summary>Where limits cross, the lower one counts.</summary>
+    /// <summary>Keeps a value within its limits; where they cross, the lower limit wins.</summary>
     float Kept(float value, int id) => MathF.Max(lowLimits[id], MathF.Min(highLimits[id], value));
 }

@@ -52,7 +52,7 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
         changed = false;
     }
 
-    /// <summary>What wasn't installed comes off, whichever way the menu is left.</summary>
+    /// <summary>Undoes settings that weren't installed, whichever way the menu is left.</summary>
     protected override void OnDisabled()
     {
         if (carUpgrader == null || !AnythingChanged())

@@ -17,13 +17,13 @@ public sealed class WrapLayerSelector : BaseComponent
     public int maxLayers { get; private set; } = FewestLayers;
     public int activeLayer { get; private set; }
 
-    /// <summary>Where the entries stand, a button for each layer.</summary>
+    /// <summary>The parent of the entries, a button for each layer.</summary>
     public GameObject entryParent = null!;
     public Text LayerAmountText = null!;
     public Button AddLayerButton = null!;
     public Button UnlockMoreLayersButton = null!;
 
-    /// <summary>What can be done with the chosen layer.</summary>
+    /// <summary>Buttons that act on the chosen layer.</summary>
     public GameObject LayerTools = null!;
     public Button TextButton = null!;
 

@@ -2,7 +2,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>What stands where: layers on the left, pictures for them below, and how each one lies.</summary>
+/// <summary>Layout of the wrap page: layers on the left, pictures for them below, and each layer's settings.</summary>
 public sealed partial class WrapManager
 {
     /// <summary>The frame over the layer in hand, with its handles.</summary>

@@ -28,7 +28,7 @@ public sealed partial class WrapManager
     Vector3 lastSize;
     Vector3 lastWidth;
 
-    /// <summary>Where the hand wants the layer, in pixels.</summary>
+    /// <summary>The place to which the player drags the layer, in pixels.</summary>
     Vector2? wanted;
 
     void TakeUp(WrapLayerInfo layer)
@@ -85,7 +85,7 @@ public sealed partial class WrapManager
             : middle;
         Record(layer);
         RecordView(layer);
-        // What is put on a door belongs on the other one too.
+        // A picture put on one side of the vehicle is mirrored to the other.
         layer.mirror =
             MathF.Abs(Vector3.Dot(camera.Object.Forward, currentVehicleInfo.Object.Right)) > 0.8f;
         layer.mirrorFlip = layer.mirror && IsRead(layer.wrapCategory);

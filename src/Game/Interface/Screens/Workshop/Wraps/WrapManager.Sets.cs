@@ -8,7 +8,7 @@ public sealed partial class WrapManager
     Button pasteButton = null!;
     List<WrapLayerInfo> copiedWraps = [];
 
-    /// <summary>Those of the copied layers that were paid for; on another vehicle they are free.</summary>
+    /// <summary>Paid layers among the copied ones; on another vehicle they are free.</summary>
     List<WrapLayerInfo> copiedPaid = [];
 
     /// <summary>The wrap that was loaded whole last.</summary>
@@ -17,7 +17,7 @@ public sealed partial class WrapManager
     /// <summary>The vehicle's own wrap was loaded, and nothing was added since.</summary>
     bool isAtDefaultWraps;
 
-    /// <summary>What is paid for already.</summary>
+    /// <summary>Layers that are paid for already.</summary>
     List<WrapLayerInfo>? defaultLayers;
 
     public static List<WrapLayerInfo> DeepCopyLayers(List<WrapLayerInfo>? source) =>

@@ -29,7 +29,7 @@ public sealed partial class WrapManager : BaseComponent
     /// <summary>The layer added last, as long as no picture was chosen for it.</summary>
     internal WrapLayerInfo? untouched;
 
-    // What shows and changes the layer in hand, on a page for its colour and one for the rest.
+    // Controls for the selected layer, on a page for its colour and one for the rest.
     public Tabs SettingPages { get; private set; } = null!;
     Toggle FlipToggle = null!;
     Toggle MirrorToggle = null!;
@@ -49,7 +49,7 @@ public sealed partial class WrapManager : BaseComponent
     {
         currentVehicleInfo = vehicle;
         mmcc = GameObject.FindFirst<MainMenuCameraController>();
-        // It may have gone with the vehicle that it stood on last.
+        // The handle may have been destroyed with the vehicle that it was on last.
         PRSInput = (
             GameObject.FindFirst<PRSReference>(true)
             ?? new GameObject("WrapHandle").Add<PRSReference>()
@@ -59,7 +59,7 @@ public sealed partial class WrapManager : BaseComponent
         gizmo.Object.Active = false;
         CheckIfHasDefaults();
         pasteButton.Object.Active = hasCopiedWraps;
-        // One that was taken over from the show isn't the player's own work.
+        // A wrap taken over from the show isn't the player's own work and can't be copied.
         copyButton.Object.Active = Build.auxValues[AuxIndex.FromCarShow] != 1;
     }
 
@@ -211,7 +211,7 @@ public sealed partial class WrapManager : BaseComponent
         (selectedWrapCategory, selectedWrapItem) = (cat, id);
         if (Layers.Count == 0)
             wrapLayerSelector.AddLayer(cat, id);
-        // Whoever only tries one after the other of a kind knows what he does.
+        // A picture of another kind replaces the layer's, which may surprise; trying one after the other of a kind needs no notice.
         else if (
             cat != WrapLayerInfo.TextCategory
             && currentLayer is { } layer
