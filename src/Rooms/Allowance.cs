@@ -1,6 +1,6 @@
 namespace Vostrane.Rooms;
 
-/// <summary>How much somebody may use: so much at once, and so much a second in the long run.</summary>
+/// <summary>A rate limit: so much at once, and so much a second in the long run.</summary>
 public sealed class Allowance(double most, double perSecond)
 {
     double used;

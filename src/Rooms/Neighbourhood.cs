@@ -18,7 +18,7 @@ public sealed class Neighbourhood : IDisposable
 
     readonly Socket socket;
 
-    /// <summary>Of the server that answers here.</summary>
+    /// <summary>The random number of the server that answers here.</summary>
     public long Lot { get; } = Random.Shared.NextInt64();
 
     Neighbourhood(Socket socket) => this.socket = socket;
@@ -115,7 +115,7 @@ public sealed class Neighbourhood : IDisposable
         }
     }
 
-    /// <summary>An address for each network that this machine is in, heard by all who are in it.</summary>
+    /// <summary>The broadcast address of each network that this machine is in.</summary>
     static IEnumerable<IPAddress> Broadcasts() =>
         from way in NetworkInterface.GetAllNetworkInterfaces()
         where

@@ -36,12 +36,12 @@ enum Op : byte
     /// <summary>Code, cache, whom, packed content.</summary>
     Raise,
 
-    /// <summary>Number of a player who breaks the rules all the time.</summary>
+    /// <summary>Reports a player who breaks the rules all the time, by his number.</summary>
     Complain,
 
     // From the server.
 
-    /// <summary>Bytes that nobody has signed before: the first word to everybody.</summary>
+    /// <summary>Random bytes for the client to sign: the first message to every connection.</summary>
     Challenge,
 
     /// <summary>Region, the server's id: the player is known now.</summary>

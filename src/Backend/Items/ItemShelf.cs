@@ -31,7 +31,7 @@ public sealed class ItemShelf(
         changed.Add(data.Item.Id);
     }
 
-    /// <summary>The same with contents for the item's files.</summary>
+    /// <summary>Adds or replaces an item together with its files.</summary>
     public async Task Put(ItemData data, IReadOnlyDictionary<string, byte[]> contents)
     {
         foreach (var (name, bytes) in contents)

@@ -32,7 +32,7 @@ public sealed partial class RigidBody
         earlierAngularVelocity,
         earlierCentre;
 
-    /// <summary>Of the centre of mass, in the world.</summary>
+    /// <summary>The velocity of the centre of mass, in the world's axes.</summary>
     public Vector3 Velocity
     {
         get => raw is null ? velocity : raw.Data.Velocity;
@@ -125,7 +125,7 @@ public sealed partial class RigidBody
             Simulation.Stir(this);
     }
 
-    /// <summary>The same about the body's own axes.</summary>
+    /// <summary>Adds a torque about the body's own axes.</summary>
     public void AddLocalTorque(Vector3 torque, ForceKind kind = ForceKind.Force) =>
         AddTorque(Vector3.Transform(torque, Rotation), kind);
 

@@ -8,7 +8,7 @@ public sealed partial class RigidBody
     [NotCopied]
     internal Bundle? bundle;
 
-    /// <summary>The same while it holds none, for the next ones: trees stand up and fall again.</summary>
+    /// <summary>The emptied bundle, kept for the next colliders: trees that were felled stand up and fall again.</summary>
     [NotCopied]
     Bundle? emptied;
 

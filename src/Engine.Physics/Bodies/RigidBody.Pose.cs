@@ -92,7 +92,8 @@ public sealed partial class RigidBody
         Simulation.OrderChanged();
         Vector3 p = owner.Position;
         Quaternion r = owner.Rotation;
-        // In a frame the object shows a blended pose: what game code left as it was keeps its physics value.
+        // Between steps the object shows a blended pose: only values that game code has changed since replace the
+        // physics pose.
         bool moved = p != shownPosition;
         bool turned = r != shownRotation;
         if (moved || turned)

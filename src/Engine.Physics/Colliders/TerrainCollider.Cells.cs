@@ -13,7 +13,7 @@ public sealed partial class TerrainCollider
         public JVector FarUp;
     }
 
-    /// <summary>Cells along each side of the square that is remembered, a power of two; those beyond it share its places.</summary>
+    /// <summary>Size of the cell cache along each side, a power of two; cells farther apart share an entry.</summary>
     const int Remembered = 128;
 
     /// <summary>Wheels and bodies ask for the same few cells in each step.</summary>

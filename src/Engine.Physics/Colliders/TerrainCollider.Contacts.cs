@@ -14,7 +14,7 @@ public sealed partial class TerrainCollider
     [NotCopied]
     TerrainProxy? proxy;
 
-    /// <summary>Each triangle has a number among all shapes, counted from here.</summary>
+    /// <summary>The id of the first triangle: each has its own among all shapes.</summary>
     [NotCopied]
     ulong firstId;
 
@@ -149,7 +149,8 @@ public sealed partial class TerrainCollider
             if (depth <= 0)
                 continue;
             CollisionManifold manifold = default;
-            // Beyond its edges the triangle's plane is not ground: past a crest it would lift what stands on the other side.
+            // A contact beyond the triangle's edges is ignored: past a crest, its plane would lift things that stand on
+            // the other side.
             if (facet.Holds(deepest, up))
                 manifold.BuildManifold(
                     facet,

@@ -52,7 +52,7 @@ public abstract class Joint : Component
         }
     }
 
-    /// <summary>In the own body's space.</summary>
+    /// <summary>The anchor in the space of the joint's own body.</summary>
     public Vector3 AnchorA
     {
         get => anchorA;
@@ -63,7 +63,10 @@ public abstract class Joint : Component
         }
     }
 
-    /// <summary>In the connected body's space, or in the world. Left null, it is where the own anchor is at the start.</summary>
+    /// <summary>
+    /// The anchor in the connected body's space, or in the world without one. If null, it is where the own anchor is at
+    /// the start.
+    /// </summary>
     public Vector3? AnchorB
     {
         get => anchorB;
@@ -186,7 +189,7 @@ public abstract class Joint : Component
     {
         socket = Make<BallSocket>();
         socket.Initialize(AnchorInWorld);
-        // As delivered it sags by centimetres.
+        // The library's default softness lets the joint sag by centimetres.
         socket.Softness = 0;
         socket.Bias = 0.5f;
     }

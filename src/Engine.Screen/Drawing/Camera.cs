@@ -64,7 +64,7 @@ public sealed class Camera : Component
     /// <summary>Draws one picture into its target now, also while the camera is switched off.</summary>
     public void DrawOnce() => Renderer.DrawOnce(this);
 
-    /// <summary>From the camera through a point of the window, in pixels from the upper left corner.</summary>
+    /// <summary>A ray from the camera through a point of the window, in pixels from the upper left corner.</summary>
     public (Vector3 Origin, Vector3 Direction) ScreenRay(Vector2 pixel)
     {
         (int width, int height) = Target is { } t ? (t.Width, t.Height) : Window.Size;

@@ -5,7 +5,7 @@ namespace Vostrane.Engine;
 /// <summary>A picture to be thrown onto paint, as by a lamp with a slide in it.</summary>
 public readonly record struct Decal(Texture Picture)
 {
-    /// <summary>In the painted thing's space: it shines along its own z, with its y up.</summary>
+    /// <summary>The decal's place in the painted object's space. It is projected along its own z, with y up.</summary>
     public Vector3 Position { get; init; }
     public Quaternion Rotation { get; init; } = Quaternion.Identity;
 

@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Vostrane.Engine;
 
-/// <summary>All that a driver looks at when it compiles for a draw, as far as this renderer changes it.</summary>
+/// <summary>The parts of the OpenGL state for which the driver compiles different code, as far as this renderer changes them.</summary>
 sealed unsafe class DrawState
 {
     readonly record struct Attribute(

@@ -44,7 +44,7 @@ sealed class FrameWidth(float least, float[] parts)
     /// <summary>The part of its usual width that a frame has: pictures of things must be as much finer to look as sharp.</summary>
     public float Part => parts[step] / parts[0];
 
-    /// <summary>As wide as ever.</summary>
+    /// <summary>Returns to the full width.</summary>
     public void Reset() => step = 0;
 
     /// <summary>A frame took so many seconds, and should take no more than others.</summary>

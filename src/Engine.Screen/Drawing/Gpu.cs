@@ -129,8 +129,8 @@ static unsafe class Gpu
     }
 
     /// <summary>
-    /// Render passes that may be queued where the processor draws. From a few more on, Mesa finishes each pass before it takes
-    /// the next, and goes on doing so for as long as the game runs.
+    /// The most render passes in flight with a software renderer. Beyond a few more, Mesa finishes each pass before it
+    /// takes the next, and goes on doing so for as long as the game runs.
     /// </summary>
     const int MostPasses = 48;
 
@@ -155,8 +155,8 @@ static unsafe class Gpu
     }
 
     /// <summary>
-    /// Sets the viewport for what the shaders send through inFrame(). Where the processor draws, it reaches as far again to
-    /// each side: a single corner beyond it makes the driver look at a whole mesh triangle by triangle, to cut it off there.
+    /// Sets the viewport for shaders that use inFrame(). With a software renderer it is larger than the picture on
+    /// every side: a single vertex beyond it would make the driver clip a whole mesh triangle by triangle.
     /// </summary>
     public static void Face(int width, int height)
     {

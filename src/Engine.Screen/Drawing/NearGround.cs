@@ -3,8 +3,8 @@ using Silk.NET.OpenGL;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Pictures of the land's cells around the eye: of all cells they would take far more memory, and farther off nobody sees single
-/// ones. They repeat over the land, so that what comes into reach takes the place of what is left behind.
+/// Textures of the ground's cells around the camera. For the whole land they would take far more memory, and farther
+/// off single cells can't be seen. They wrap around, so that new cells replace those left behind.
 /// </summary>
 sealed unsafe class NearGround : IDisposable
 {

@@ -319,7 +319,7 @@ public sealed unsafe class PaintSkin : IDisposable
     /// <summary>Lays a picture over what a paint texture shows already.</summary>
     public void Throw(RenderTexture onto, in Decal decal) => Throw(onto, decal, PartsUnder(decal));
 
-    /// <summary>The same for whoever knows already where it lands, and is in a hurry.</summary>
+    /// <summary>Lays a decal on the parts where it is already known to land, more roughly if it must be quick.</summary>
     public void Throw(RenderTexture onto, in Decal decal, List<Rect> parts, bool isQuick = false)
     {
         ShaderProgram program = ShaderProgram.Get("cover", "decal");

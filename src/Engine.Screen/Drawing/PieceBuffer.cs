@@ -43,7 +43,10 @@ sealed unsafe class PieceBuffer
 
     public int Count { get; private set; }
 
-    /// <summary>For each part of the mesh and each piece the run of those corners that a picture shows, among all that are sent.</summary>
+    /// <summary>
+    /// The first corner and the number of visible corners for each part of the mesh and each piece, among all that are
+    /// sent.
+    /// </summary>
     (int First, int Count)[] runs = [];
     bool isSifted;
     OwnedName? pickedArray;
@@ -214,7 +217,7 @@ sealed unsafe class PieceBuffer
             if (count == 0)
                 continue;
             if (total == 0)
-                // Only now it is sure that some corners have been sent: the array remembers what it finds.
+                // The vertex array is made only after corners have been sent, as it remembers the buffer that it finds.
                 Gpu.Gl.BindVertexArray(pickedArray ??= WithPlaces(mesh!.MakePickedArray()));
             Gpu.Gl.DrawElementsInstancedBaseInstance(
                 PrimitiveType.Triangles,

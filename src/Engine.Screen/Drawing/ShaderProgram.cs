@@ -45,8 +45,9 @@ sealed unsafe class ShaderProgram
     ];
 
     /// <summary>
-    /// Memory is given back when a level is left and when the next one stands, and the same for the menu between them. What has
-    /// not been drawn with for so many times was not needed in the last level either.
+    /// The number of memory clean-ups after which an unused shader is freed. There is one when a level is left, one
+    /// when the next is loaded, and the same for the menu between them, so a shader this old wasn't needed in the last
+    /// level either.
     /// </summary>
     const int Forgotten = 5;
 
@@ -61,7 +62,7 @@ sealed unsafe class ShaderProgram
     /// <summary>Drivers finish a program at its first draw.</summary>
     bool wasUsed;
 
-    /// <summary>Whether drawing with it takes no time to prepare. Who asks may need it any moment, so it is kept.</summary>
+    /// <summary>Whether the shader is compiled and can draw at once. Asking keeps it in memory, as it may be needed any moment.</summary>
     public bool IsWarm
     {
         get
@@ -84,7 +85,10 @@ sealed unsafe class ShaderProgram
         Compile();
     }
 
-    /// <summary>A driver holds about two megabytes for each. Who needs one again finds it compiled in the driver's cache.</summary>
+    /// <summary>
+    /// Frees shaders that weren't used for a while, as a driver takes about two megabytes for each. If one is needed
+    /// again, it comes from the driver's cache.
+    /// </summary>
     static void ReleaseUnused()
     {
         releases++;
@@ -121,7 +125,7 @@ sealed unsafe class ShaderProgram
         return program;
     }
 
-    /// <summary>Has programs made while something else is being loaded, each named as in <see cref="UsedNow"/>.</summary>
+    /// <summary>Compiles shaders in the background while something else is loading, each named as in <see cref="UsedNow"/>.</summary>
     public static void MakeAhead(IEnumerable<string> names)
     {
         foreach (string name in names)
@@ -209,8 +213,8 @@ sealed unsafe class ShaderProgram
             : null;
 
     /// <summary>
-    /// All shaders that were drawn with since the last scene was left, each as its two files and two groups of switches with
-    /// bars between.
+    /// The shaders used since the last scene was left, each as its two files and two groups of switches with bars
+    /// between.
     /// </summary>
     public static IEnumerable<string> UsedNow =>
         made
@@ -247,7 +251,7 @@ sealed unsafe class ShaderProgram
             gl.UniformBlockBinding(program, block, 0);
     }
 
-    /// <summary>All at once: each question has the driver end what it is at.</summary>
+    /// <summary>Finds all uniforms at once, as each query makes the driver finish its present work.</summary>
     void FindPlaces(GL gl)
     {
         gl.GetProgram(program, ProgramPropertyARB.ActiveUniforms, out int count);

@@ -5,7 +5,7 @@ using Silk.NET.OpenGL;
 
 namespace Vostrane.Engine;
 
-/// <summary>Memory that several textures and the game itself can look into, where the processor draws on Linux.</summary>
+/// <summary>Texture memory that the game can read and write directly, with a software renderer on Linux.</summary>
 static unsafe partial class SharedMemory
 {
     /// <summary>Bytes before the contents: the driver looks there for what it writes into memory of its own.</summary>
@@ -51,7 +51,7 @@ static unsafe partial class SharedMemory
     /// <summary>Turns shared memory off after a failure.</summary>
     public static void Refuse() => IsOffered = false;
 
-    /// <summary>Takes memory, of which the driver gets to know by the name that this returns; 0 if there is none.</summary>
+    /// <summary>Allocates shared memory and returns its name in OpenGL; 0 if there is none.</summary>
     public static uint Take(long size, out byte* contents)
     {
         contents = null;

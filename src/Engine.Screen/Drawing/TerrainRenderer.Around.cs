@@ -77,7 +77,7 @@ public sealed partial class TerrainRenderer
         return MathF.Max(far.X, far.Z) < reach;
     }
 
-    /// <summary>Has a program read the pictures of the land's cells, near or far.</summary>
+    /// <summary>Binds the textures of the ground's cells for a shader, near or far.</summary>
     void ReadCells(ShaderProgram program, bool near)
     {
         NearGround? shapes = near ? nearShapes : null;

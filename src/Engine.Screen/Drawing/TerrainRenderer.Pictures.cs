@@ -38,7 +38,10 @@ public sealed unsafe partial class TerrainRenderer
     /// <summary>Heights to a pixel of that picture, along each edge.</summary>
     static int ShapeStep => Gpu.IsSoftware ? 2 : 1;
 
-    /// <summary>None where the processor draws: single layers are only seen around the eye.</summary>
+    /// <summary>
+    /// The weights of the ground's layers. Null with a software renderer, which shows single layers only around the
+    /// camera.
+    /// </summary>
     [NotCopied]
     DrawnTexture? weightPictures;
 

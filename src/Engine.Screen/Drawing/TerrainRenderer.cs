@@ -8,7 +8,7 @@ public sealed partial class TerrainRenderer : Component
     /// <summary>The one that is drawn: a level has one ground.</summary>
     internal static TerrainRenderer? Current { get; private set; }
 
-    /// <summary>Shared with whoever digs: say <see cref="HeightsChanged"/>.</summary>
+    /// <summary>The ground's heights, shared with code that digs: it must call <see cref="HeightsChanged"/>.</summary>
     public GroundHeights Heights { get; private set; } = new(0);
 
     /// <summary>Heights in a row, and rows.</summary>

@@ -18,7 +18,7 @@ public static unsafe class Window
     /// <summary>Hears every event that <see cref="Poll"/> takes in.</summary>
     internal static event EventListener? Event;
 
-    /// <summary>Before the graphics context goes: whoever keeps things in it lets go of them.</summary>
+    /// <summary>Raised before the graphics context is destroyed, so that its objects can be freed.</summary>
     internal static event Action? Closing;
 
     internal static SDL_Window* Handle => window;
@@ -67,7 +67,7 @@ public static unsafe class Window
     /// <summary>The version of its shading language: 33 for 3.3.</summary>
     public static int ShaderLevel => Gpu.Version;
 
-    /// <summary>Somebody closed the window or asked the process to end.</summary>
+    /// <summary>Whether the player has closed the window, or the process was asked to end.</summary>
     public static bool CloseRequested => closeRequested;
 
     /// <summary>
@@ -144,7 +144,7 @@ public static unsafe class Window
     /// <summary>The address of one of the driver's calls.</summary>
     internal static nint FindCall(string name) => (nint)SDL_GL_GetProcAddress(name);
 
-    /// <summary>Another way to the driver, for another thread; it shares all programs, textures and buffers.</summary>
+    /// <summary>An additional OpenGL context for another thread; it shares all programs, textures and buffers.</summary>
     internal sealed class Helper
     {
         readonly SDL_Window* unseen;

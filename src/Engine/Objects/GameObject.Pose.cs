@@ -12,8 +12,8 @@ public sealed partial class GameObject
     Freshness fresh = new() { IsStale = true };
 
     /// <summary>
-    /// Which places in the world are still known. Side by side in memory, since whatever moves has to look at this on
-    /// hundreds of objects below it, and at nothing else of them.
+    /// Flags that tell which cached world poses are still valid. They are packed together in memory, since moving an
+    /// object checks them on hundreds of objects below it.
     /// </summary>
     struct Freshness
     {

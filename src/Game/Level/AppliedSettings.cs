@@ -5,7 +5,9 @@ namespace Vostrane.Game;
 /// <summary>Brings settings to sound, picture and vehicle: all of them when a level has loaded, then each one as it changes.</summary>
 public static class AppliedSettings
 {
-    /// <summary>Each setting with what it changes about the running game; those of the picture are in <see cref="Quality"/>.</summary>
+    /// <summary>
+    /// Settings and what each changes about the running game; those of the picture are in <see cref="Quality"/>.
+    /// </summary>
     static readonly (ISetting Setting, Action Apply)[] listeners =
     [
         (soundOn, ApplySoundVolume),
@@ -55,7 +57,7 @@ public static class AppliedSettings
             NativeManager.SaveData(false, false);
     }
 
-    /// <summary>All vehicles of the tutorial shift as the player is used to.</summary>
+    /// <summary>Tutorial vehicles all shift in the way that the player has chosen.</summary>
     static void ShiftInLessons()
     {
         if (!Session.Current.ftueActive)

@@ -52,7 +52,7 @@ public class DevelopmentKeys : Component
         if (slot < 0)
             return;
         int models = DefaultAttachmentData.defaultRim.Length;
-        // The one before may still be on its way there.
+        // The previous vehicle may still be on its way there.
         Vector3 place = PlayerVehicle.Current!.spawnPos;
         Quaternion turned = PlayerVehicle.Object!.Rotation;
         int model = (Spawner.index + step + models) % models;

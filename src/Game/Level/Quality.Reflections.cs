@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// </summary>
 public partial class Quality
 {
-    // The level as it is seen from the start place, by day and by night.
+    // Reflection pictures of the level from the start place, by day and by night.
     CubeTexture? cubemap;
     CubeTexture? nightCube;
 

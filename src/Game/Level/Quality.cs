@@ -11,7 +11,7 @@ public partial class Quality : Component
         private set;
     }
 
-    /// <summary>Each setting with what it changes about a level that is running.</summary>
+    /// <summary>Settings, and what each changes about a running level.</summary>
     (ISetting Setting, Action Apply)[] Listeners =>
         [
             (SettingsDataManager.qualityLevel, UpdateQuality),
@@ -119,7 +119,7 @@ public partial class Quality : Component
     static void UpdateReflections() =>
         Renderer.LiveReflections = SettingsDataManager.dynamicReflection.Value;
 
-    /// <summary>All that the quality level decides about the picture.</summary>
+    /// <summary>Applies all that the quality level decides about the picture.</summary>
     void ShowQuality()
     {
         bool mirrored = Renderer.Reflections;

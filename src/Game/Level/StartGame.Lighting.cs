@@ -18,7 +18,9 @@ public partial class StartGame
         StartRoutine(LightTheWay());
     }
 
-    /// <summary>By night the headlights of each vehicle that the player gets into are on at first; he may switch them off.</summary>
+    /// <summary>
+    /// Headlights are on at first by night in each vehicle that the player gets into; he may switch them off.
+    /// </summary>
     IEnumerator LightTheWay()
     {
         VehicleInfo? lit = null;

@@ -31,7 +31,7 @@ public partial class VehicleSpawner
             ? $"Vehicles/{build.modelId}"
             : $"Vehicles/{build.modelId}_{build.auxValues[AuxIndex.Variant]}";
 
-    /// <summary>Only paths of vehicles that the game has; no message reaches any other file.</summary>
+    /// <summary>Accepts paths of the game's own vehicles only, so that no message reaches any other file.</summary>
     static bool IsTemplatePath(string path)
     {
         string[] parts = path.StartsWith("Vehicles/") ? path["Vehicles/".Length..].Split('_') : [];
@@ -119,7 +119,9 @@ public partial class VehicleSpawner
             mySpawnedGuids?.Remove(gone);
     }
 
-    /// <summary>Another player has a new vehicle. What can't be one, or would be somebody else's, is left out.</summary>
+    /// <summary>
+    /// Creates another player's new vehicle. Messages that name no vehicle, or somebody else's, are ignored.
+    /// </summary>
     void SpawnVehicleFromNetworkEvent(int sender, Dictionary<string, object?> data)
     {
         if (
@@ -139,7 +141,7 @@ public partial class VehicleSpawner
             RoomConnection.Current!.Conduct.Blame(sender, "a vehicle that can't be");
             return;
         }
-        // Everybody drives one vehicle: a new one takes the place of the old.
+        // Each player drives one vehicle: a new one takes the place of the old.
         foreach (NetworkView old in NetworkView.All)
             if (
                 old.creator == sender

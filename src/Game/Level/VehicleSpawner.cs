@@ -69,7 +69,7 @@ public partial class VehicleSpawner : Component
         return vehicle;
     }
 
-    /// <summary>A vehicle in its place, or null and a line in the log if it can't be made.</summary>
+    /// <summary>Creates a vehicle in its place; null and a line in the log if it can't be made.</summary>
     GameObject? LoadCar(
         VehiclePreset build,
         Vector3 position,
@@ -210,7 +210,9 @@ public partial class VehicleSpawner : Component
             GameObject.Destroy(PlayerVehicle.Object);
     }
 
-    /// <summary>Before a level ends nothing else in it drives, sounds or thinks.</summary>
+    /// <summary>
+    /// Switches off all other vehicles before a level ends, so that nothing in it drives, sounds or thinks.
+    /// </summary>
     public void DisableOthersVehiclesBeforeMapUnload()
     {
         foreach (VehicleInfo vehicle in GameObject.FindAll<VehicleInfo>(true))
@@ -218,7 +220,7 @@ public partial class VehicleSpawner : Component
                 vehicle.Object.Active = false;
     }
 
-    /// <summary>Another of the player's vehicles takes the place of the present one.</summary>
+    /// <summary>Replaces the player's present vehicle by another one of his.</summary>
     public void SwapVehicle(VehiclePreset build)
     {
         DestroyCurrentVehicle();

@@ -35,7 +35,7 @@ public partial class SettingsDataManager : BaseComponent
     public static readonly Setting<bool> arcaderOn = new("arcaderOn", false);
     public static readonly Setting<bool> hapticsOn = new("hapticsOn", false);
 
-    // For driving without a mission.
+    // Damage while driving without a mission.
     public static readonly Setting<bool> mechanicalDamageInFreeRoam = new(
         "mechanicalDamageInFreeRoam",
         true
@@ -46,7 +46,7 @@ public partial class SettingsDataManager : BaseComponent
     );
     public static readonly Setting<bool> repairWhenReset = new("repairWhenReset", true);
 
-    /// <summary>Others may pull the player with their winches.</summary>
+    /// <summary>Other players may pull the player with their winches.</summary>
     public static readonly Setting<bool> otherWinchAllowed = new("otherWinchAllowed", true);
 
     /// <summary>The server with the player's account and rooms; empty for an account inside the game and rooms with players near.</summary>
@@ -63,7 +63,7 @@ public partial class SettingsDataManager : BaseComponent
     public static readonly Setting<int> wheelFirst = new("wheelFirst", 12);
     public static readonly Setting<int> wheelReverse = new("wheelReverse", 18);
 
-    /// <summary>Its motor pushes the other way round than most.</summary>
+    /// <summary>Force feedback is reversed, for wheels whose motor pushes the other way round than most.</summary>
     public static readonly Setting<bool> wheelInverted = new("wheelInverted", false);
 
     public static readonly Setting<bool> fullScreen = new("fullScreen", false);
@@ -133,7 +133,7 @@ public partial class SettingsDataManager : BaseComponent
         Named(hqTerrain, "Quality:HQTerrain"),
     ];
 
-    /// <summary>An event whose name ends with the value.</summary>
+    /// <summary>Reports a setting's change as an event whose name ends with the value.</summary>
     static (ISetting, Action) Named<T>(Setting<T> setting, string id)
         where T : notnull =>
         (setting, () => Analytics.DesignEvent($"Settings:{id}:{setting.Value}"));
@@ -183,8 +183,8 @@ public partial class SettingsDataManager : BaseComponent
     }
 
     /// <summary>
-    /// Without controls on the screen the player steers by something else, so gamepads are switched on; whoever chooses
-    /// such controls sees them with a mouse too.
+    /// On-screen controls are shown to mouse users too once they are chosen. Without them the player steers by something
+    /// else, so gamepads are switched on.
     /// </summary>
     static void FollowControlType()
     {

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Vostrane.Game;
 
-/// <summary>From what state of the source the game was built.</summary>
+/// <summary>Version and build number of the game.</summary>
 public sealed record BuildInfoSO(string version, string buildNumber)
 {
     /// <summary>The running game's; the number is empty where the build didn't know it.</summary>

@@ -7,13 +7,13 @@ public partial class GameStateManager
 {
     public delegate void ReleaseReferences();
 
-    /// <summary>Before a scene goes: whoever holds references into it lets go, and of this event too.</summary>
+    /// <summary>Raised before a scene goes: all that hold references into it let go, and of this event too.</summary>
     public static event ReleaseReferences? Releaser;
 
-    /// <summary>Before a scene goes: unsaved progress is written.</summary>
+    /// <summary>Raised before a scene goes, so that unsaved progress is written.</summary>
     public static event Action? Saving;
 
-    /// <summary>After a level or the menu has loaded; the interface and lighting scenes don't count.</summary>
+    /// <summary>Raised after a level or the menu has loaded; the interface and lighting scenes don't count.</summary>
     public static event Action? OnMeaningfulSceneLoaded;
 
     /// <summary>Game time of the last load.</summary>
@@ -25,7 +25,7 @@ public partial class GameStateManager
     /// <summary>The level editor tries out its level.</summary>
     public static bool fromMapEditor;
 
-    /// <summary>A load is on its way; another one has to wait.</summary>
+    /// <summary>A scene is being loaded; another load has to wait.</summary>
     public bool IsLoading { get; private set; }
 
     public static float timeSinceLastSceneLoad => (float)(Clock.Time - lastSceneLoadTime);

@@ -51,7 +51,7 @@ public partial class GameStateManager : Component
     /// <summary>The first loaded scene that is neither the interface nor a lighting scene.</summary>
     public static Scene? GetMainScene()
     {
-        // Looked for by its name, but asked for many times a frame.
+        // The scene is found by its name, but asked for many times a frame, so it is kept.
         if (instance != null && instance!.mainScene is { IsLoaded: true } known)
             return known;
         for (int i = 0; i < Scenes.Loaded.Count; i++)

@@ -25,7 +25,7 @@ public static class Keys
         static Key Read(string name) => Enum.TryParse(name, out Key key) ? key : Key.None;
     }
 
-    /// <summary>Another key for an action. What the key did before takes the old one in exchange.</summary>
+    /// <summary>Binds another key to an action. The action that had this key takes the old one in exchange.</summary>
     public static void Choose(InputAction action, Key key)
     {
         Key old = action.Keys[0];
@@ -71,7 +71,7 @@ public static class Keys
     public static readonly InputAction Cruise = new("cruise", Key.C);
     public static readonly InputAction Lights = new("lights", Key.L);
 
-    /// <summary>Only heard on vehicles that carry air horns.</summary>
+    /// <summary>Air horn, which only vehicles that carry one sound.</summary>
     public static readonly InputAction Horn = new("horn", Key.P);
     public static readonly InputAction Camera = new("camera", Key.V);
     public static readonly InputAction LookBack = new("lookBack", Key.B);
@@ -88,7 +88,7 @@ public static class Keys
     /// <summary>Starts the mission in whose marker the vehicle stands.</summary>
     public static readonly InputAction StartMission = new("startMission", Key.Enter);
 
-    /// <summary>Says something to the others in a room.</summary>
+    /// <summary>Chat: writes to the others in a room.</summary>
     public static readonly InputAction Chat = new("chat", Key.Y);
 
     /// <summary>Stops the drive to frame a picture of it.</summary>

@@ -9,7 +9,7 @@ public static class Managers
         Add<UiLoader>();
     }
 
-    /// <summary>All that rules need.</summary>
+    /// <summary>Creates all managers that rules need.</summary>
     public static void CreateWithoutInterface()
     {
         Add<GameEventLogger>();
@@ -19,7 +19,7 @@ public static class Managers
         Session.Lender = Lending.Build;
         Add<MultiplayerManager>();
         Add<GarageManager>();
-        // Its data may be there at once, and then the garage takes them over.
+        // The garage's data may be there at once, and then the garage takes them over.
         Add<NativeManager>();
         Add<BackendLogin>();
         Add<MoneyManager>();

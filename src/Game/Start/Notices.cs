@@ -33,19 +33,19 @@ public interface INotices
     /// <summary>A run or a race is being offered to him.</summary>
     bool IsAsked { get; }
 
-    /// <summary>Offers him something while he drives on.</summary>
+    /// <summary>Offers the player something while he drives on.</summary>
     void Ask(Invitation invitation);
 
     /// <summary>He has left the place that asked.</summary>
     void Withdraw(Invitation invitation);
 
-    /// <summary>Nothing can be pressed until it is over.</summary>
+    /// <summary>Blocks all input until it is called again with false.</summary>
     void Block(bool on);
 
     /// <summary>Hides the level while it changes.</summary>
     void Cover(bool on);
 
-    /// <summary>Does something while the screen is dark; the work is told what to call when it is done.</summary>
+    /// <summary>Runs some work while the screen is dark; the work is told what to call when it is done.</summary>
     void InTheDark(Action<Action> work, Action after);
 
     /// <summary>Takes everything off the screen to look at the level, and brings it back.</summary>

@@ -22,11 +22,11 @@ public sealed class Session
     /// <summary>A mission was chosen in the menu; the level that loads next begins with it.</summary>
     public bool preselectedMission;
 
-    /// <summary>The number of its level, and its place in that level's list.</summary>
+    /// <summary>Level number of the chosen mission, and its place in that level's list.</summary>
     public int selectedLevel;
     public int selectedMission;
 
-    /// <summary>Its kind: 0 checkpoints or a crawl, 1 a race, 2 a derby.</summary>
+    /// <summary>Mission type: 0 checkpoints or a crawl, 1 a race, 2 a derby.</summary>
     public int selectedMissionType;
 
     /// <summary>A newcomer is being taught; the stages are 1 welcome, 2 first drive, 3 first vehicle of his own.</summary>

@@ -13,7 +13,7 @@ sealed class PlayerGrain(
     IGrainFactory grains
 ) : Grain, IPlayerGrain, IAccountHost, IMachines
 {
-    /// <summary>Letters of a code. Those that are easily mistaken for others are left out.</summary>
+    /// <summary>Characters of a code, without those that are easily mistaken for others.</summary>
     const string CodeLetters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
     const int CodeLength = 8;
 

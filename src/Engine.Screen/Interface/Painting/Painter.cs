@@ -20,7 +20,7 @@ sealed class Painter
     /// <summary>The graphics card's side of the canvas; null when painting in memory.</summary>
     public GRContext? Context { get; set; }
 
-    /// <summary>Nothing is drawn: a number is made of everything that would be.</summary>
+    /// <summary>Whether this painter only calculates a checksum of what it would draw, to find changes.</summary>
     bool sums;
     long sum;
 
@@ -396,7 +396,7 @@ sealed class Painter
     /// <summary>Forgets the texts noted so far, as a window now covers them.</summary>
     public void Cover() => Seen?.Clear();
 
-    /// <summary>Notes every text with its place in pixels and how much it shrank, if somebody wants to check them.</summary>
+    /// <summary>The texts painted so far, with their place in pixels and how much they shrank. Set it to a list to check them.</summary>
     public List<(TextLayout Text, Rect Place, float Shrink)>? Seen { get; set; }
 
     static float Part(Align align) =>

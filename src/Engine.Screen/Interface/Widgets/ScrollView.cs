@@ -36,7 +36,7 @@ public sealed class ScrollView : Widget
         set => Set(ref horizontal, value);
     }
 
-    /// <summary>Somebody began to drag it.</summary>
+    /// <summary>The player has begun to drag the list.</summary>
     public event Action? DragBegan;
 
     /// <summary>How much of the contents lies beyond the view.</summary>

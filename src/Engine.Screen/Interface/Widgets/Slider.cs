@@ -42,7 +42,7 @@ public sealed class Slider : Selectable
     /// <summary>Without the knob it only shows a value, as a bar does.</summary>
     public bool HidesHandle { get; set; }
 
-    /// <summary>Let go, it returns to the middle of its range, as a lever does.</summary>
+    /// <summary>The slider returns to the middle of its range when released, as a lever does.</summary>
     public bool SpringsBack { get; set; }
 
     /// <summary>Runs from the bottom up.</summary>

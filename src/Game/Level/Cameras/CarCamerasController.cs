@@ -195,7 +195,7 @@ public partial class CarCamerasController : Component, IVehicleViews
             (carCameras!.rotationDamping, carCameras.reverseVeloThreshold) = (6, -6);
     }
 
-    /// <summary>From inside nobody looks at the panes, but through them.</summary>
+    /// <summary>Shows or hides the window panes: from inside nobody looks at them, but through them.</summary>
     static void ShowPanes(GameObject vehicle, bool shown)
     {
         foreach (GameObject o in vehicle.Tree())

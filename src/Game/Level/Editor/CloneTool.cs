@@ -8,7 +8,7 @@ public sealed class CloneTool(LevelEditor editor) : ITool
     /// <summary>The next press takes a piece instead of stamping the last one.</summary>
     bool takes = true;
 
-    /// <summary>The level as it was when the piece was taken, and the piece's middle.</summary>
+    /// <summary>Copied level, as it was when the piece was taken, and the piece's middle.</summary>
     LevelFile? source;
     Vector3 from;
 

@@ -16,7 +16,7 @@ sealed class EditStep(string name)
 
     public GridArea SurfaceArea { get; init; } = GridArea.Nothing;
 
-    /// <summary>For each layer the weights of the area, row by row.</summary>
+    /// <summary>Ground weights of the area for each layer, row by row.</summary>
     public byte[][] Surfaces { get; init; } = [];
 
     /// <summary>Bytes that the step keeps.</summary>

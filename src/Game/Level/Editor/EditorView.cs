@@ -44,7 +44,7 @@ sealed class EditorView(LevelFile level, LevelInfo info, TerrainRenderer picture
                 kind.Pieces = Array.FindAll(kind.Pieces, piece => !isGone(piece.Position));
     }
 
-    /// <summary>To be called each frame. While a brush is moving, nothing is exchanged under it.</summary>
+    /// <summary>Updates the view; call it each frame. While a brush is moving, nothing is exchanged under it.</summary>
     public void Update(bool isBusy)
     {
         if (isBusy)

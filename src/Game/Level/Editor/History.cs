@@ -14,7 +14,7 @@ public sealed class History(LevelFile level)
     /// <summary>How many steps the level shows; those behind can be done again.</summary>
     int done;
 
-    /// <summary>The same when the level was last saved; -1 if that state is gone.</summary>
+    /// <summary>Number of steps that the level showed when it was last saved; -1 if that state is gone.</summary>
     int saved;
 
     string? open;
@@ -45,7 +45,7 @@ public sealed class History(LevelFile level)
         (heightArea, surfaceArea) = (GridArea.Nothing, GridArea.Nothing);
     }
 
-    /// <summary>To be called before heights in an area change.</summary>
+    /// <summary>Remembers the heights of an area. Call it before they change.</summary>
     internal void KeepHeights(GridArea area)
     {
         if (area.IsEmpty)
@@ -55,7 +55,7 @@ public sealed class History(LevelFile level)
         heightArea = heightArea.With(area);
     }
 
-    /// <summary>To be called before surfaces in an area change.</summary>
+    /// <summary>Remembers the surfaces of an area. Call it before they change.</summary>
     internal void KeepSurfaces(GridArea area)
     {
         if (area.IsEmpty)

@@ -19,13 +19,13 @@ public interface ITool
     /// <summary>The button goes down.</summary>
     void Press(Spot spot) { }
 
-    /// <summary>Each frame in which the button is held, the first one included.</summary>
+    /// <summary>Called in each frame in which the button is held, the first one included.</summary>
     void Drag(Spot spot, float seconds) { }
 
     /// <summary>The button is let go.</summary>
     void Release() { }
 
-    /// <summary>Each frame in which the mouse only points.</summary>
+    /// <summary>Called in each frame in which the mouse only points.</summary>
     void Hover(Spot spot) { }
 
     /// <summary>The mouse wheel turned, up positive.</summary>
@@ -34,6 +34,6 @@ public interface ITool
     /// <summary>Removes what is chosen.</summary>
     void Delete() { }
 
-    /// <summary>Another tool was chosen, or the mouse left the land.</summary>
+    /// <summary>Called when another tool was chosen, or the mouse left the land.</summary>
     void Leave() { }
 }

@@ -38,7 +38,7 @@ public sealed class LevelEditor : Component
         }
     } = null!;
 
-    /// <summary>Another tool, other options, or a step more or less.</summary>
+    /// <summary>Raised after another tool or other options were chosen, and after a step was done or undone.</summary>
     public event Action? Changed;
 
     EditorView view = null!;
@@ -135,7 +135,7 @@ public sealed class LevelEditor : Component
         EndStep();
     }
 
-    /// <summary>Does something to the level as one step that can be undone.</summary>
+    /// <summary>Changes the level by one step that can be undone.</summary>
     public void Do(string name, Action act, bool joins = false)
     {
         Draft.History.Begin(name, joins);

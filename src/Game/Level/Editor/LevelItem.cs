@@ -7,7 +7,9 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed record LevelItem(IList List, object Entry)
 {
-    /// <summary>Everything that can be chosen. Rivers are laid as a whole, so their reaches are left out.</summary>
+    /// <summary>
+    /// Lists all items that can be chosen. Rivers are laid as a whole, so their reaches are left out.
+    /// </summary>
     public static IEnumerable<LevelItem> In(LevelFile level) =>
         level
             .Places.Select(place => new LevelItem(level.Places, place))

@@ -7,7 +7,7 @@ public sealed class SelectTool(LevelEditor editor) : ITool
 
     LevelItem? chosen;
 
-    /// <summary>From where the mouse took hold to the item's own place.</summary>
+    /// <summary>Offset from the point where the mouse took hold to the item's own place.</summary>
     Vector3 hold;
 
     /// <summary>Ctrl+C keeps an item for Ctrl+V.</summary>

@@ -23,7 +23,7 @@ public sealed record ToolOption(
     /// <summary>The option is only on or off.</summary>
     public bool IsSwitch { get; init; }
 
-    /// <summary>The option is something to be done at once.</summary>
+    /// <summary>The option is a button, which does something at once.</summary>
     public bool IsButton { get; init; }
 
     /// <summary>Whether the option means something now.</summary>

@@ -5,7 +5,7 @@ sealed class LandGrid(int side, float size)
 {
     public int Side => side;
 
-    /// <summary>Metres from one number to the next.</summary>
+    /// <summary>Cell size: metres from one number to the next.</summary>
     public float Cell { get; } = size / (side - 1);
 
     public float[] Values { get; } = new float[side * side];

@@ -28,13 +28,15 @@ public sealed class LandRim
 
     readonly LevelFile level;
 
-    /// <summary>For each side of the land how much it lacks a wall along its border, 0 to 1.</summary>
+    /// <summary>
+    /// Gaps in the walls along each side of the land: 0 where there is a wall, 1 where there is none.
+    /// </summary>
     readonly float[][] open;
 
-    /// <summary>The same for how much of the border lies under water.</summary>
+    /// <summary>Share of the border that lies under water, along each side of the land.</summary>
     readonly float[][] wet;
 
-    /// <summary>The same for how high that water stands.</summary>
+    /// <summary>Water level at the border, along each side of the land.</summary>
     readonly float[][] surface;
 
     LandRim(LevelFile level)

@@ -17,14 +17,14 @@ public sealed class Landscape
     public float Level1Step { get; }
     public float Level1Div { get; }
 
-    /// <summary>The same for the fine noise.</summary>
+    /// <summary>Fine noise: metres that one of its hills is wide, and what the noise is divided by.</summary>
     public float Level2Step { get; }
     public float Level2Div { get; }
 
     /// <summary>How much of the land runs in sharp ridges instead of round hills, 0 to 1.</summary>
     public float Ridges { get; }
 
-    /// <summary>The same for the fine noise, whose crests grow with the land they stand on.</summary>
+    /// <summary>Sharp ridges in the fine noise, 0 to 1; they grow with the land they stand on.</summary>
     public float Crests { get; }
 
     /// <summary>Degrees above which slopes slide down while the land is made.</summary>

@@ -30,7 +30,7 @@ sealed class PathFinder(LandGrid land, float steep, float water)
         price[last] = 0;
         PriorityQueue<int, float> open = new();
         open.Enqueue(last, 0);
-        // From the end to the start: so the way can be read off forwards.
+        // The search runs from the end to the start, so that the way can be read off forwards.
         while (open.TryDequeue(out int cell, out float paid) && cell != first)
         {
             if (paid > price[cell])

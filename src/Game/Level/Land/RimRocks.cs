@@ -65,7 +65,7 @@ sealed class RimRocks(LevelFile level, LandRim rim)
         }
     }
 
-    /// <summary>Stones like those that lie elsewhere in the level have come down from the wall.</summary>
+    /// <summary>Strews stones, like those elsewhere in the level, that have come down from the wall.</summary>
     void Strew()
     {
         int[] kinds =

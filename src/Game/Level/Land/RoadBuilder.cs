@@ -12,7 +12,9 @@ sealed class RoadBuilder(LevelFile level, ClearedGround cleared)
     /// <summary>Metres beside a road without plants.</summary>
     const float Verge = 1.2f;
 
-    /// <summary>For a part of the ground, metres to the road's middle and the place along it that is nearest.</summary>
+    /// <summary>
+    /// Nearest point of the road to a part of the ground: metres to its middle, and its place along the road.
+    /// </summary>
     readonly record struct Nearest(float Distance, float Along);
 
     public void Lay(LevelRoad road)
@@ -118,7 +120,7 @@ sealed class RoadBuilder(LevelFile level, ClearedGround cleared)
         return line[i].Y + (line[i + 1].Y - line[i].Y) * (along - i);
     }
 
-    /// <summary>Does something at each place of a grid that is within reach of a line.</summary>
+    /// <summary>Calls a function for each place of a grid that is within reach of a line.</summary>
     static void ForAllNear(
         List<Vector3> line,
         float reach,

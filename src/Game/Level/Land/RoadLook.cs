@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed record RoadLook
 {
-    /// <summary>The name of its text.</summary>
+    /// <summary>Text id of the road's name.</summary>
     public string Name { get; private init; } = "";
 
     /// <summary>Kinds of ground, the best first. The level's first that is among them covers the road.</summary>

@@ -13,13 +13,15 @@ public sealed record ScatterLayer
     /// <summary>Smallest and largest scale.</summary>
     public Vector2 Scale { get; private init; }
 
-    /// <summary>Metres around it, at scale 1, in which nothing else with a radius stands; 0 lets it stand anywhere.</summary>
+    /// <summary>
+    /// Metres around the plant, at scale 1, in which nothing else with a radius stands; 0 lets it stand anywhere.
+    /// </summary>
     public float Radius { get; private init; }
 
     /// <summary>Degrees up to which the ground may slope.</summary>
     public float MaxSlope { get; private init; }
 
-    /// <summary>Metres that it stands in the ground, at scale 1.</summary>
+    /// <summary>Metres that the plant's foot stands in the ground, at scale 1.</summary>
     public float Sink { get; private init; }
 
     /// <summary>Shallow water suits the plant too, and the ground near it.</summary>

@@ -124,7 +124,9 @@ public sealed class TerrainGenerator(Landscape land, int seed)
                 + 0.25f * (Read(x, z, 2.1f, 97) - 0.5f)
             );
 
-    /// <summary>The rough grid without its corners: the mean of four places around.</summary>
+    /// <summary>
+    /// Smooth height on the rough grid: the mean of four places around, which rounds off its corners.
+    /// </summary>
     float Soft(float x, float z)
     {
         float r = rough.Cell / 2;

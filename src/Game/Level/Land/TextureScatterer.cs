@@ -52,7 +52,7 @@ public sealed class TextureScatterer(LevelFile level, ClearedGround cleared)
         float count = MathF.Min(area.Size.X * area.Size.Y * Density * area.Density, MostPlants);
         for (int i = 0; i < layers.Count; i++)
         {
-            // Each kind draws from chances of its own: another one's density doesn't move it.
+            // Random numbers are separate for each kind, so that another kind's density doesn't move it.
             Chance chance = new(area.Seed + i);
             int slots = (int)(count * layers[i].Weight / all);
             for (int slot = 0; slot < slots && left > 0; slot++)

@@ -54,7 +54,7 @@ static class Track
         return line;
     }
 
-    /// <summary>The same line with its places a metre apart, seen from above.</summary>
+    /// <summary>Evenly spaced line: the same way with its places a metre apart, seen from above.</summary>
     static List<Vector3> Even(List<Vector3> line)
     {
         List<Vector3> even = [line[0]];

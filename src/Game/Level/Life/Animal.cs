@@ -17,7 +17,7 @@ public sealed class Animal : Component
     const float Listens = 1.8f;
     const float Safe = 80;
 
-    /// <summary>Metres from its herd's place at which it turns back while it grazes.</summary>
+    /// <summary>Metres from the herd's place at which a grazing animal turns back.</summary>
     const float Strays = 11;
 
     // Metres a second.
@@ -43,12 +43,12 @@ public sealed class Animal : Component
     /// <summary>Phase of the stride, in turns.</summary>
     float stride;
 
-    /// <summary>Degrees that its neck is bent down.</summary>
+    /// <summary>Neck angle: degrees that the neck is bent down.</summary>
     float bow;
     float wantedBow;
     float thinks;
 
-    /// <summary>Seconds until it does something else while nothing disturbs it.</summary>
+    /// <summary>Seconds until a grazing animal does something else while nothing disturbs it.</summary>
     float grazes;
 
     public bool IsRunning { get; private set; }
@@ -166,7 +166,7 @@ public sealed class Animal : Component
             Vector3 to = Position + Way(wish + turn) * ahead;
             to.Y = level.HeightAt(to.X, to.Z);
             float cost = MathF.Abs(turn) / 60;
-            // Not back and forth between two that are as good.
+            // Leaving the present heading costs more, or the animal would swing between two ways that are as good.
             cost += MathF.Abs(Angles.Difference(heading, wish + turn)) / 240;
             cost += MathF.Max(MathF.Abs(to.Y - Position.Y) / ahead - 0.35f, 0) * 8;
             if (!herd.IsDry(to))
@@ -179,7 +179,7 @@ public sealed class Animal : Component
         return best;
     }
 
-    /// <summary>Its feet are on the ground, its back follows the slope.</summary>
+    /// <summary>Stands the animal on the ground, with its back along the slope.</summary>
     void Stand()
     {
         Vector3 place = Position;

@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Sets up what stands in a level on holidays only, once the account service has told the date.</summary>
 public sealed class DecorManager : Component
 {
-    /// <summary>Each holds what belongs to one holiday; levels may do without.</summary>
+    /// <summary>Decorations of one holiday each; levels may do without.</summary>
     GameObject? JulyDecorParent;
     GameObject? XmasDecorParent;
     GameObject? WeenDecorParent;
@@ -23,7 +23,7 @@ public sealed class DecorManager : Component
             Log.Warning(problem);
     }
 
-    /// <summary>Only noted at first: most days nothing of it is needed.</summary>
+    /// <summary>Decorations are only listed at first: most days none are needed.</summary>
     readonly Dictionary<GameObject, List<LevelPlace>> places = [];
 
     GameObject? Read(LevelFile level, SectionText text, string season)

@@ -6,7 +6,7 @@ public sealed class DeerManager : Component, IObserved
     /// <summary>Grazing places for each herd, as long as there are enough.</summary>
     const int PlacesForEach = 2;
 
-    /// <summary>Metres that its place moves on at most when it is driven away.</summary>
+    /// <summary>Metres that the herd's place moves at most when it is driven away.</summary>
     const float Flight = 90;
 
     /// <summary>The places are the objects below it.</summary>
@@ -42,7 +42,7 @@ public sealed class DeerManager : Component, IObserved
         foreach (string kind in LevelList.Current.Animals)
             animals.Add(Animal.Add(this, kind));
         Positions = [.. PosParent.Children];
-        // Others see it where its owner has it.
+        // In a room the herd stands where its owner's game has it.
         bool isMine = !MultiplayerManager.InRoom || MultiplayerManager.instance.IsMaster;
         GameObject place = Positions[isMine ? Chance.Effects.Range(0, Positions.Count) : 0];
         Object.SetPose(place.Position, place.Rotation);

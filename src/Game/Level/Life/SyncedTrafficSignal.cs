@@ -27,7 +27,7 @@ public sealed class SyncedTrafficSignal : Component, IObserved
     /// <summary>Boards that show the seconds left.</summary>
     MeshRenderer[] Timers = [];
 
-    /// <summary>Seconds that this one is ahead of others.</summary>
+    /// <summary>Seconds that this signal is ahead of others.</summary>
     int timeOffset;
 
     // Seconds.
@@ -90,7 +90,7 @@ public sealed class SyncedTrafficSignal : Component, IObserved
         GameObject made = ModelTemplates.LoadOrStandIn("Props/TrafficSignal").Copy(place, turn);
         made.Name = "TrafficSignal";
         SyncedTrafficSignal signal = made.Add<SyncedTrafficSignal>();
-        // Nobody gets green before the others have stopped.
+        // Red lasts longer than green and amber together, so that nobody gets green before the others have stopped.
         signal.redDuration = signal.greenDuration + signal.amberDuration + 1;
         if (crosses)
             signal.timeOffset = (int)signal.redDuration;
@@ -164,7 +164,7 @@ public sealed class SyncedTrafficSignal : Component, IObserved
             lamp.OwnMaterial(0).SetColor("_EmissionColor", colour);
     }
 
-    /// <summary>Only who waits or drives is told how long it lasts.</summary>
+    /// <summary>Shows the seconds to the next phase, at red and at green only.</summary>
     void WriteSeconds()
     {
         Color ink =

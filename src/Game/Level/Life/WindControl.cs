@@ -3,10 +3,10 @@ namespace Vostrane.Game;
 /// <summary>Lets the wind rise and fall: trees sway and flags fly more or less.</summary>
 public sealed class WindControl : Component
 {
-    /// <summary>Seconds from one change to the next, and about as many until it is felt.</summary>
+    /// <summary>Seconds from one change of the wind to the next, and about as many until it is felt.</summary>
     float changetime = 3;
 
-    /// <summary>Between which strengths it goes back and forth; 0.01 is a breeze.</summary>
+    /// <summary>Weakest and strongest wind, between which it changes; 0.01 is a breeze.</summary>
     float minscale = 0.004f;
     float maxscale = 0.03f;
 

@@ -58,7 +58,7 @@ public sealed class BlowingSnow : Component
         float thick
     )
     {
-        // More of it before the eye than behind.
+        // More snow flies before the camera than behind it.
         Vector3 place =
             camera.Position
             + camera.Object.Forward * (Reach * 0.6f)

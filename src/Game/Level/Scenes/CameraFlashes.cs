@@ -1,13 +1,15 @@
 namespace Vostrane.Game;
 
-/// <summary>By night people on the stands take pictures: here and there a flash lights up, and many when somebody is cheered.</summary>
+/// <summary>
+/// Camera flashes on the stands by night: here and there one lights up, and many when somebody is cheered.
+/// </summary>
 public sealed class CameraFlashes : Component
 {
     /// <summary>Flashes a second on all stands together, and while people cheer.</summary>
     const float Usual = 14;
     const float Cheering = 60;
 
-    /// <summary>Seconds for which they go on after a cheer, and for which one flash is seen.</summary>
+    /// <summary>Seconds that many flashes go on after a cheer, and that one flash is seen.</summary>
     const float Excitement = 2.5f;
     const float Flash = 0.07f;
 
@@ -36,7 +38,7 @@ public sealed class CameraFlashes : Component
             new GameObject("CameraFlashes").Add<CameraFlashes>().stands = stands;
     }
 
-    /// <summary>Somebody is cheered: everybody wants a picture of it.</summary>
+    /// <summary>Starts many flashes: somebody is cheered, and everybody wants a picture.</summary>
     public static void Cheer() => cheered = Clock.Time;
 
     protected override void OnCreated()

@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class DerbyZone : Component
 {
-    /// <summary>How much of it is seen at most, and how far away it begins to show.</summary>
+    /// <summary>Greatest opacity of the zone's wall, and the metres at which it begins to show.</summary>
     const float maxOpacity = 0.35f;
     const float Seen = 50;
 
@@ -72,7 +72,7 @@ public sealed class DerbyZone : Component
         if (Camera.Main is not { } camera)
             return;
         float far = Vector3.Distance(camera.Position with { Y = Position.Y }, Position) - radius;
-        // From inside it is not seen; outside it comes up within a metre and fades with distance.
+        // The wall is not seen from inside; outside it comes up within a metre and fades with distance.
         float share =
             far < 0 ? 0
             : far <= 1 ? far

@@ -6,7 +6,7 @@ public sealed class DiggingWheels : Component
     /// <summary>Metres from which a plume is too small to see.</summary>
     const float Reach = 130;
 
-    /// <summary>Metres from which nobody sees whether a wheel turns.</summary>
+    /// <summary>Metres from the camera beyond which nobody sees whether a wheel turns.</summary>
     const float Turning = 45;
 
     /// <summary>Degrees a second: it spins more than it moves.</summary>

@@ -5,15 +5,18 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class GroundRest : Component
 {
-    /// <summary>Metres between these places, across and along.</summary>
+    /// <summary>Metres between the four points on the ground, across and along.</summary>
     [LevelValue]
     Vector2 size = Vector2.One;
 
-    /// <summary>Degrees that its nose is raised, and its left side, by what it climbs; the ground then doesn't matter.</summary>
+    /// <summary>
+    /// Degrees that the nose and the left side are raised, for an object that climbs something; the ground then doesn't
+    /// matter.
+    /// </summary>
     [LevelValue]
     Vector2 lean = Vector2.Zero;
 
-    /// <summary>Metres that its wheels have sunk in.</summary>
+    /// <summary>Metres that the wheels have sunk in.</summary>
     [LevelValue]
     float depth = 0;
 

@@ -9,7 +9,7 @@ public sealed class LandEnd : Component, ITriggerStay
     /// <summary>Metres beyond the border at which one has left the land.</summary>
     const float Beyond = 3;
 
-    /// <summary>Metres that it reaches away from the land, and up and down.</summary>
+    /// <summary>Metres that the zone reaches away from the land, and up and down.</summary>
     const float Reach = 400;
 
     /// <summary>Metres from the border to where the player comes back: there the land is as it was made.</summary>

@@ -69,7 +69,7 @@ public sealed class LevelLamps : Component
         foreach (LevelPoint place in level.Points.GetValueOrDefault("masts") ?? [])
         {
             Quaternion turn = Angles.ToRotation(place.Pitch, place.Heading, 0);
-            // Before the lamps, not among them.
+            // The glare stands before the lamps, not among them.
             Vector3 front = place.Position + Vector3.Transform(Vector3.UnitZ, turn);
             made.mastGlares.Add(made.AddGlare(front, turn, MastSize, white, made.Object));
             // Dust from the wheels makes the lamp's beam visible.

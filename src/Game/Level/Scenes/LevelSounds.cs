@@ -6,7 +6,7 @@ static class LevelSounds
     public static void Add(LevelTraits level)
     {
         new GameObject("SoundManager").Add<SoundManager>();
-        // Switched on when it knows its tracks.
+        // The music is switched on once it knows its tracks.
         GameObject holder = new("MusicManager", null, false);
         MusicManager music = holder.Add<MusicManager>();
         music.MissionMusicTracks = Tracks(level.MissionMusic);

@@ -70,7 +70,8 @@ public class MusicManager : BaseComponent
 
     void StopSequentialPlayer()
     {
-        // By its handle: one that was started in this very frame does not count as playing yet.
+        // The routine is stopped by its handle: a track that was started in this very frame does not count as playing
+        // yet.
         StopRoutine(SequentialPlayer);
         (SequentialPlayer, playingSequentially) = (null, false);
         if (ThisLevelMusicSource is { Volume: > 0.1f, IsPlaying: true } source)

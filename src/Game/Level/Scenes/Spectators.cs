@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>People who watch: one hears them from their stands, and they cheer who flies or tips over before them.</summary>
+/// <summary>Spectators on their stands: they murmur, and cheer drivers who fly or tip over before them.</summary>
 public sealed class Spectators : Component
 {
-    /// <summary>Metres from which they are heard, and at which they follow what a driver does.</summary>
+    /// <summary>Metres from which spectators are heard, and at which they follow what a driver does.</summary>
     const float Heard = 260;
     const float Watching = 130;
 
@@ -11,7 +11,7 @@ public sealed class Spectators : Component
     const float Jump = 0.7f;
     const float LongJump = 2.2f;
 
-    /// <summary>Seconds until they have breath again.</summary>
+    /// <summary>Seconds from one cheer to the next.</summary>
     const float Breath = 3.5f;
 
     AudioSource murmur = null!;

@@ -5,7 +5,7 @@ public sealed class TireStack : Component, IContactBegin
 {
     int tyres = 4;
 
-    /// <summary>Metres from one tyre to the next.</summary>
+    /// <summary>Thickness of a tyre: metres from one to the next.</summary>
     const float Thickness = 0.225f;
 
     bool isApart;

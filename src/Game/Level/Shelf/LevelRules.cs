@@ -238,7 +238,9 @@ public static partial class LevelRules
     static bool IsColour(Vector3 colour) =>
         Within(colour.X, 0, 100) && Within(colour.Y, 0, 100) && Within(colour.Z, 0, 100);
 
-    /// <summary>Not further from 0 than a limit. No comparison holds for what isn't a number.</summary>
+    /// <summary>
+    /// Whether a number is no further from 0 than a limit. No comparison holds for what isn't a number.
+    /// </summary>
     static bool Lies(float value, float limit) => MathF.Abs(value) <= limit;
 
     static bool Within(float value, float from, float to) => value >= from && value <= to;

@@ -5,6 +5,6 @@ public interface IHeavy
 {
     RigidBody? myBody { get; }
 
-    /// <summary>In its own space, without wheels.</summary>
+    /// <summary>Bounds of the body in its own space, without wheels.</summary>
     Bounds BodyBounds { get; }
 }

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Obstacle that gives way to a vehicle before the vehicle runs into it.</summary>
 interface IStanding
 {
-    /// <summary>Its number among all that stand, kept by <see cref="Approach"/>.</summary>
+    /// <summary>Index in the list of all obstacles, kept by <see cref="Approach"/>.</summary>
     int Number { get; set; }
 
     /// <summary>A vehicle that moves is within a few metres.</summary>

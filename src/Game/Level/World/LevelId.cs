@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Says which level is meant: one that comes with the game, one that a player published, or a draft from the editor.</summary>
 public sealed record LevelId
 {
-    /// <summary>A level on its maker's own shelf. Records are not kept for it.</summary>
+    /// <summary>Unpublished level on its maker's own shelf. Records are not kept for it.</summary>
     public static readonly LevelId Draft = new();
 
     /// <summary>The folder below content/Levels, or the number of a published level in the catalogue.</summary>

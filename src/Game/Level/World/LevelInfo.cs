@@ -12,7 +12,7 @@ public sealed class LevelInfo : Component
     public LevelPart Zones { get; set; } = null!;
     public LevelPart Things { get; set; } = null!;
 
-    /// <summary>All trees and stones.</summary>
+    /// <summary>Trees and stones of the level, by kind.</summary>
     public List<ScatterSolids> Solids { get; set; } = [];
 
     public bool IsNight { get; private set; }

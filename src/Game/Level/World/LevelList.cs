@@ -19,7 +19,7 @@ public static class LevelList
 
     static readonly LevelTraits nowhere = new();
 
-    /// <summary>By build index; null where there is no level.</summary>
+    /// <summary>Level traits by build index; null where there is no level.</summary>
     static readonly LevelTraits?[] all = ReadAll();
 
     /// <summary>Playable levels, in the order of menus.</summary>

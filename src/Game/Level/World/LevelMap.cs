@@ -51,7 +51,9 @@ public static class LevelMap
         pixel[3] = 255;
     }
 
-    /// <summary>Grass as it grows; other ground as its dust, which is a little lighter than it.</summary>
+    /// <summary>
+    /// Map colour of a ground layer: grass as it grows, other ground as its dust, which is a little lighter.
+    /// </summary>
     static Vector3 ColourOf(GroundLayer layer) => layer.Grass > 0 ? layer.GrassColour : layer.Dust;
 
     static Vector3 Ground(LevelFile level, Vector3[] colours, float x, float z)

@@ -12,13 +12,16 @@ public sealed record LevelTraits
     /// <summary>The folder below content/Levels, by which texts and pictures know the level too; empty for players' levels.</summary>
     public string Folder => Id.IsBuiltIn ? Id.Name : "";
 
-    /// <summary>Its place in menus, by which records, rooms and missions know it; 0 is for trying things out, without one it isn't driven in.</summary>
+    /// <summary>
+    /// Number in menus, by which records, rooms and missions know the level; 0 is for trying things out, and a level
+    /// without one isn't driven in.
+    /// </summary>
     public int Number { get; private init; } = -1;
 
     /// <summary>Vehicles are driven in the level; in the yard they are only shown.</summary>
     public bool IsDriven => Number >= 0;
 
-    /// <summary>Its ground is there, not only its description.</summary>
+    /// <summary>The level's ground exists, not only its description.</summary>
     public bool IsBuilt { get; private init; }
 
     /// <summary>Multiplies how deep wheels sink into soft ground.</summary>
@@ -45,7 +48,7 @@ public sealed record LevelTraits
     /// <summary>Menus list the level's races and derbies only, not its single runs.</summary>
     public bool HidesRuns { get; private init; }
 
-    /// <summary>Runs on its drag strips are compared with everybody's.</summary>
+    /// <summary>Times on the level's drag strips are compared with everybody's.</summary>
     public bool IsRanked { get; private init; }
 
     /// <summary>Metres a second up to which winches can be aimed.</summary>
@@ -130,7 +133,7 @@ public sealed record LevelTraits
             MissionMusic = Words(said, "missionMusic") ?? missing.MissionMusic,
             RaceMusic = Words(said, "raceMusic") ?? missing.RaceMusic,
         };
-        // Of the ground's own file, which the level itself reads.
+        // The size is read with the ground; reading it here only marks the key as known.
         said.Number("size");
         said.ReportUnknownKeys();
         return traits;

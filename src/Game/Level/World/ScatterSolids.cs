@@ -40,7 +40,9 @@ public sealed class ScatterSolids : Component
     float reach;
     float height;
 
-    /// <summary>Whether one stands between an eye and what it looks at, or right before the eye. Far ones count too.</summary>
+    /// <summary>
+    /// Whether a tree or stone stands between an eye and what it looks at, or right before the eye. Far ones count too.
+    /// </summary>
     public bool StandBetween(Vector3 eye, Vector3 seen)
     {
         (int fromX, int fromZ) = PieceGrid.CellOf(Vector3.Min(eye, seen) - new Vector3(reach));

@@ -22,7 +22,7 @@ public static class Labels
         return $"{Figure(kilometres, format)} {T(miles ? "UnitMiles" : "UnitKilometres")}";
     }
 
-    /// <summary>The same for a speed.</summary>
+    /// <summary>Speed in the units that the player has chosen, named in his language.</summary>
     public static string Speed(float kmh)
     {
         bool miles = SettingsDataManager.imperialUnits.Value;

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Vostrane.Game;
 
-/// <summary>Several texts in one preference: their lengths, a bar, and then all of them in a row.</summary>
+/// <summary>Text list in one preference: the lengths, a bar, and then all texts in a row.</summary>
 static class TextList
 {
     /// <summary>Marks a list of texts; other lists have other marks.</summary>

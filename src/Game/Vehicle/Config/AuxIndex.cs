@@ -11,7 +11,7 @@ public static class AuxIndex
     /// <summary>0 to 10; 0 is no winch.</summary>
     public const int WinchLevel = 10;
 
-    /// <summary>Not 0: the winch is bought but taken off.</summary>
+    /// <summary>Removed winch: if not 0, the winch is bought but taken off.</summary>
     public const int WinchRemoved = 11;
     public const int WinchSpeed = 12;
     public const int RearTyrePressure = 13;

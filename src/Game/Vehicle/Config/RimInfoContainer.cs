@@ -5,7 +5,9 @@ public class RimInfoContainer
 {
     public List<RimInfo> rimInfos = [];
 
-    /// <summary>The catalogue from its text, in which each section bears a rim's id. Unused ids have no variants.</summary>
+    /// <summary>
+    /// Rim catalogue from its text, in which each section bears a rim's id. Unused ids have no variants.
+    /// </summary>
     public static RimInfoContainer All =>
         field ??= Read(
             SectionText.Read(

@@ -18,7 +18,7 @@ public partial struct SavedHitInfo
     public float cos;
     public bool bumperHit;
 
-    // Both point against the movement.
+    // Velocities of the hit, which both point against the movement.
     public SerializableVector3 relVelocity;
     public SerializableVector3 colRelVelocity;
 
@@ -36,7 +36,9 @@ public partial struct SavedHitInfo
         colRelVelocity = -vehicle.InverseTransformDirection(hit.colRelVelocity);
     }
 
-    /// <summary>The hit as it is played back. Its velocities stay turned round, as they are stored.</summary>
+    /// <summary>
+    /// Converts the stored hit to one that can be played back. Its velocities stay turned round, as they are stored.
+    /// </summary>
     public readonly PendingHit ToPendingHit(GameObject vehicle) =>
         new()
         {

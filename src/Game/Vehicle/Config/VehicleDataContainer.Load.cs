@@ -34,7 +34,7 @@ public partial class VehicleDataContainer
             Log.Warning($"{setup}.txt is missing: {data.Name} has the usual set-up");
         if (VehicleFactory.BodyOf(model) is var body && body != model)
         {
-            // A lent body brings its parts.
+            // A borrowed body brings its parts.
             VehicleDataContainer lender = For(body);
             (data.attachmentDataCollection, data.specData) = (
                 lender.attachmentDataCollection,

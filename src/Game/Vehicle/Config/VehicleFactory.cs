@@ -106,7 +106,7 @@ public static class VehicleFactory
             isShared |=
                 path == $"{first}/{kind}{id}" && AttachmentManager.WheelBeside(kind) != null;
         }
-        // Its measures say how far parts that all bodies share have to move.
+        // The first body's measures say how far parts that all bodies share have to move.
         if (isShared && build.auxValues[AuxIndex.Variant] != 0)
             yield return first;
     }
@@ -116,7 +116,7 @@ public static class VehicleFactory
 
     internal const string Driver = "Vehicles/Driver";
 
-    /// <summary>All objects and components, not yet living.</summary>
+    /// <summary>Assembles all objects and components of a vehicle, not yet living.</summary>
     static GameObject Assemble(VehiclePreset build, int body)
     {
         GameObject root = LoadModel(build);
@@ -137,7 +137,7 @@ public static class VehicleFactory
         root.Add<VehicleInfo>();
         root.Add<CarDamage>();
         root.Add<ExhaustSmoke>();
-        // The root switches it on when it knows whose vehicle this is.
+        // The sound is switched on by the root when it knows whose vehicle this is.
         root.Add<SoundController>().Enabled = false;
         CarUpgrader upgrader = root.Add<CarUpgrader>();
         // With more hold behind than in front, a bend that is too tight widens instead of turning the tail round.
@@ -146,7 +146,7 @@ public static class VehicleFactory
         root.Add<MobileCarController>();
         if (body == (int)DefaultAttachmentData.ReadableVehicleNames.Derp)
             MakeAmphibious(root);
-        // Its two ratios are the ends between which a belt slides.
+        // The gearbox has two ratios, the ends between which a belt slides.
         root.Get<Drivetrain>()!.Gearbox.isCvt =
             build.modelId == (int)DefaultAttachmentData.ReadableVehicleNames.Edge;
         root.Add<ForceFeedback>();
@@ -254,7 +254,7 @@ public static class VehicleFactory
         foreach (GameObject? lamp in (GameObject?[])[left, right])
             if (lamp != null)
             {
-                // Before the lamp's glass, which would hide it.
+                // The glare stands before the lamp's glass, which would hide it.
                 Flare flare = new GameObject(HeadlightController.Headlamp, lamp)
                 {
                     Layer = root.Layer,

@@ -12,8 +12,8 @@ public partial class VehiclePreset
     const int Ids = 100;
 
     /// <summary>
-    /// The build as it is now, in the sparse form, with nothing that the game goes on changing. A build that has no
-    /// sparse form yet is not in use; its arrays stay shared.
+    /// Copy of the build for its file, in the sparse form, with nothing that the game goes on changing. A build that
+    /// has no sparse form yet is not in use; its arrays stay shared.
     /// </summary>
     internal VehiclePreset ForFile()
     {
@@ -96,7 +96,9 @@ public partial class VehiclePreset
         installedAttachmentsExtensible = new bool[0, 0];
     }
 
-    /// <summary>To the sparse form, before writing. A build without parts or rims stays as it is.</summary>
+    /// <summary>
+    /// Converts the build to the sparse form, before writing. A build without parts or rims stays as it is.
+    /// </summary>
     public void ConvertOldGarbage()
     {
         if (convertedOldGarbage || ownedRims is not { Length: > 0 })
@@ -143,7 +145,10 @@ public partial class VehiclePreset
         convertedOldGarbage = false;
     }
 
-    /// <summary>For each row the columns that are set; rows from 25 on have no meaning and are left out.</summary>
+    /// <summary>
+    /// Converts a grid to lists of the columns that are set in each row; rows from 25 on have no meaning and are left
+    /// out.
+    /// </summary>
     public static List<int>?[]? ConvertToSparse(bool[,]? grid)
     {
         if (grid is not { Length: > 0 })

@@ -9,7 +9,7 @@ public partial class VehiclePreset
         return ref dually ? ref ownedDuallyRearRimsVar : ref ownedRearRimsVar;
     }
 
-    /// <summary>Makes one finish of a rim the player's.</summary>
+    /// <summary>Gives the player one finish of a rim.</summary>
     public void AddRimOwnership(bool front, int rimId, int variant, bool dually)
     {
         var rims = RimsOf(front, dually) ??= [];

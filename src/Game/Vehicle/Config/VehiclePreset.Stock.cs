@@ -82,7 +82,7 @@ public partial class VehiclePreset
         auxValues[AuxIndex.LightsColorSet] = 1;
     }
 
-    /// <summary>Gives it its model's name, in place of one that only its makers know it by.</summary>
+    /// <summary>Names the build after its model, in place of a name that only its makers know it by.</summary>
     public VehiclePreset NamedByModel()
     {
         vehicleName = names[modelId];

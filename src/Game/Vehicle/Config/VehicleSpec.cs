@@ -66,7 +66,9 @@ public sealed record VehicleSpec(EngineSpec Engine, GearboxSpec Gearbox, WinchSp
         );
     }
 
-    /// <summary>From a slider's position to what it does: 1 at 4, with a step for each position above and below.</summary>
+    /// <summary>
+    /// Converts a slider's position to a multiplier: 1 at 4, with a step for each position above and below.
+    /// </summary>
     public static float Slide(int x, float above, float below) =>
         1 + (x - 4) * (x > 4 ? above : below);
 
@@ -121,8 +123,8 @@ public sealed record VehicleSpec(EngineSpec Engine, GearboxSpec Gearbox, WinchSp
     static float Shaped(float level) => level < 5 ? level / 7 * (level / 7) * 7 : level;
 
     /// <summary>
-    /// The part of its stock power that an engine gains by a level. The first two bring an even part of what the third does,
-    /// or they would cost much for a horsepower or two.
+    /// Power that an engine gains by a level, as a part of its stock power. The first two bring an even part of what
+    /// the third does, or they would cost much for a horsepower or two.
     /// </summary>
     static float Gain(EngineTypes type, float level, bool turnsFaster)
     {

@@ -25,7 +25,7 @@ readonly struct BodyDent
     readonly float cos;
     readonly bool noBulging;
 
-    /// <summary>From places and a direction in the world; radius and depth in metres.</summary>
+    /// <summary>Creates a dent from places and a direction in the world; radius and depth in metres.</summary>
     public BodyDent(
         GameObject at,
         Vector3 centre,
@@ -108,7 +108,9 @@ readonly struct BodyDent
             ) * cos;
     }
 
-    /// <summary>By how much further inner layers yield: their triangles never bend quite as those of the sheet before them.</summary>
+    /// <summary>
+    /// Extra metres that inner layers yield: their triangles never bend quite as those of the sheet before them.
+    /// </summary>
     float Behind(Vector3 place) =>
         InnerGap * Maths.Clamp01(Vector3.Dot(place - centre, way) / InnerGap);
 

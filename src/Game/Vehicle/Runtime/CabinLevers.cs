@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>Two levers where others have a steering wheel: each brakes the wheels of its side, and leans back as far as it does.</summary>
+/// <summary>
+/// Steering levers, in place of a steering wheel: each brakes the wheels of its side, and leans back as far as it does.
+/// </summary>
 public class CabinLevers : Component
 {
     // Degrees about the lever's foot: let go, and pulled.

@@ -8,11 +8,11 @@ public class CabinWheel : Component
     Drivetrain? drivetrain;
     Quaternion straight;
 
-    /// <summary>Degrees that it is turned to the left.</summary>
+    /// <summary>Degrees that the steering wheel is turned to the left.</summary>
     public float Turned =>
         drivetrain!.carController is { } driver ? -lockAngle * driver.steering : 0;
 
-    /// <summary>How it would stand in the world if it were not turned.</summary>
+    /// <summary>Rotation in the world that the steering wheel would have if it were not turned.</summary>
     public Quaternion Straight => Object.Parent!.Rotation * straight;
 
     protected override void OnCreated()

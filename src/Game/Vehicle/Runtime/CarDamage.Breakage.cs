@@ -65,7 +65,9 @@ public partial class CarDamage
         renderer.MiddleMesh = Split(middle, i => slots[i] == slot, slots.Length - 1, place, reach);
     }
 
-    /// <summary>The same vertices as another mesh, in which the triangles near a place are the part of the given number.</summary>
+    /// <summary>
+    /// Copy of a mesh with the same vertices, in which the triangles near a place are the part of the given number.
+    /// </summary>
     Mesh Split(Mesh mesh, Predicate<int> from, int to, Vector3 place, float reach)
     {
         List<int[]> parts = [.. mesh.Parts];

@@ -203,7 +203,10 @@ public partial class CarDamage
         return Object.Up.Y < Rolled && !IsRim(collision.Mine) ? MathF.Max(soft, Turf) : soft;
     }
 
-    /// <summary>From the speeds before the touch, so that it does not depend on how the contact was solved.</summary>
+    /// <summary>
+    /// Estimates the impulse from the speeds before the touch, so that it does not depend on how the contact was
+    /// solved.
+    /// </summary>
     static float EstimateImpulseLikeEngine(Contact collision, RigidBody? selfRb)
     {
         float speed = collision.RelativeVelocity.Length();
@@ -219,7 +222,7 @@ public partial class CarDamage
         return float.IsFinite(impulse) ? impulse : 0;
     }
 
-    /// <summary>From a place in the vehicle's space.</summary>
+    /// <summary>Impact area of a place in the vehicle's space.</summary>
     CarSectors DetermineDamageSector(Vector3 local)
     {
         Vector3 q = Maths.Normal(local / Size);

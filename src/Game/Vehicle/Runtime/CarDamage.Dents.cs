@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// <summary>Hits dent the meshes they reach, one hit after the other, and are kept in the build to be played back.</summary>
 public partial class CarDamage
 {
-    /// <summary>A mesh as it was made, and the places of a dented copy's corners before all dents.</summary>
+    /// <summary>Original mesh, and the places of a dented copy's corners before all dents.</summary>
     sealed record permaVertsColl(Mesh mesh, Vector3[] permaVerts);
 
     /// <summary>A renderer's meshes on their way to a new dent. Worked on aside, so that a crash doesn't hold up the picture.</summary>
@@ -69,7 +69,10 @@ public partial class CarDamage
     [NotCopied]
     readonly Queue<PendingHit> replayHitQueue = new();
 
-    /// <summary>By this vehicle's dented copies. A part that came loose may share them with its place on the vehicle.</summary>
+    /// <summary>
+    /// Original meshes by this vehicle's dented copies. A part that came loose may share them with its place on the
+    /// vehicle.
+    /// </summary>
     [NotCopied]
     readonly ConditionalWeakTable<Mesh, permaVertsColl> originalMeshData = [];
 

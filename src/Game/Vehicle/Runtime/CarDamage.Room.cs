@@ -60,7 +60,7 @@ public partial class CarDamage
             localPoint = localHitPoint,
             relVelocity = relVelocity,
             colRelVelocity = colRelVel,
-            // Nothing presses deeper than the strongest blow, whatever another machine says.
+            // Impulses are limited to the strongest blow, whatever another machine says.
             impulseMagnitude = Math.Clamp(impulseMag, 0, maxForce),
             cos = Maths.Clamp01(cos),
             derbyMult = derbyMult,

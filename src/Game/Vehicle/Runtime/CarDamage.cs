@@ -11,7 +11,7 @@ public partial class CarDamage : Component, IContactBegin, ITriggerEnter
     /// <summary>Seconds without damage for a vehicle that was just put down.</summary>
     const float Countdown = 3;
 
-    /// <summary>By switch of the player, or of the rules of the present game.</summary>
+    /// <summary>Damage is switched on by the player, or by the rules of the present game.</summary>
     bool carDamageEnabled;
     bool canDamage = true;
 
@@ -50,7 +50,9 @@ public partial class CarDamage : Component, IContactBegin, ITriggerEnter
 
     public void ResetCountdown() => damageFrom = Clock.Time + Countdown;
 
-    /// <summary>Each blow counts where the vehicle's owner plays; the copies in a room are told of it.</summary>
+    /// <summary>
+    /// Records a blow, which counts where the vehicle's owner plays; the copies in a room are told of it.
+    /// </summary>
     public void OnContactBegin(Contact collision)
     {
         if (

@@ -9,7 +9,7 @@ public sealed class Exhausts(VehicleInfo vehicle)
     readonly List<(Vector3 Place, Quaternion Turn)> ownPipes = [];
     GameObject[]? exhaustOutlets;
 
-    /// <summary>None, or two of which the second is off while the engine has one pipe.</summary>
+    /// <summary>Exhaust outlets: none, or two of which the second is off while the engine has one pipe.</summary>
     public GameObject[] ExhaustOutlets => exhaustOutlets ??= FindOutlets();
 
     GameObject[] FindOutlets()

@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Splits the large triangles around a place, so that they can take on the shape of a dent.</summary>
 sealed class FinerMesh
 {
-    /// <summary>Each halves the edges.</summary>
+    /// <summary>Passes over the mesh at most; each halves the edges.</summary>
     const int MostPasses = 6;
 
     /// <summary>
@@ -149,6 +149,6 @@ sealed class FinerMesh
         return middles[key] = places.Count - 1;
     }
 
-    /// <summary>Of each of the four bytes.</summary>
+    /// <summary>Mean of two colours, for each of the four bytes.</summary>
     static uint Mean(uint a, uint b) => (a & b) + (((a ^ b) & 0xFEFEFEFE) >> 1);
 }

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>The level's camera, as far as the player's vehicle has a say in it.</summary>
 public interface IVehicleViews
 {
-    /// <summary>The vehicle that it follows.</summary>
+    /// <summary>Vehicle that the camera follows.</summary>
     GameObject? Followed { get; }
 
     /// <summary>Cab view is on, which the lamps' own glare doesn't reach.</summary>

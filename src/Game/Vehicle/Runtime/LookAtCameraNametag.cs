@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Another player's name above his vehicle, with marks for his edition and for what blows do to him; above a rival in a derby what he still stands.</summary>
+/// <summary>
+/// Name tag above another player's vehicle, with marks for his edition and his damage settings; above a rival in a
+/// derby it shows his remaining health.
+/// </summary>
 public class LookAtCameraNametag : Component
 {
     /// <summary>Metres above the vehicle, and level metres to the camera from which it can't be read any more.</summary>
@@ -10,7 +13,7 @@ public class LookAtCameraNametag : Component
     /// <summary>Nearer to the camera it would fill the picture.</summary>
     const float TooNear = 5;
 
-    /// <summary>Frames from one look to the next: at the player's wish for names, and at the vehicle.</summary>
+    /// <summary>Frames between checks: of the player's wish for names, and of the vehicle's damage.</summary>
     const int NamesPause = 5;
     const int DamagePause = 90;
 
@@ -28,11 +31,11 @@ public class LookAtCameraNametag : Component
     public bool derby;
     string name = "";
 
-    /// <summary>The name with its marks.</summary>
+    /// <summary>Text of the tag: the name with its marks.</summary>
     string label = "";
     int frames;
 
-    /// <summary>By the pieces that are left.</summary>
+    /// <summary>Health bars, by the pieces that are left.</summary>
     static readonly string[] bars =
     [
         .. Enumerable

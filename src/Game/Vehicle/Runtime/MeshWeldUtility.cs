@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Finds the corners that lie on each other, so that seams stay closed when a mesh gives way.</summary>
 public static class MeshWeldUtility
 {
-    /// <summary>For each of some vertices the first of them at the same place, as its place in the list.</summary>
+    /// <summary>Maps each of some vertices to the first of them at the same place, as its place in the list.</summary>
     public static int[] GetWeldMap(Vector3[] vertices, List<int> some)
     {
         int[] firsts = new int[some.Count];

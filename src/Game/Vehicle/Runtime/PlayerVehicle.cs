@@ -10,7 +10,7 @@ public static class PlayerVehicle
 
     public static GameObject? Object => current == null ? null : current!.Object;
 
-    /// <summary>Its pedals and steering wheel.</summary>
+    /// <summary>Controller of the player's vehicle: its pedals and steering wheel.</summary>
     public static MobileCarController? Driver =>
         current == null ? null : current!.Get<MobileCarController>();
 
@@ -20,7 +20,7 @@ public static class PlayerVehicle
     /// <summary>The driving screen's; null without one.</summary>
     public static IDrivingControls? Controls { get; set; }
 
-    /// <summary>The camera that follows it; null in menus.</summary>
+    /// <summary>Camera that follows the player's vehicle; null in menus.</summary>
     public static IVehicleViews? Views { get; set; }
 
     /// <summary>Nitrous bottles of the player; null means no nitrous.</summary>
@@ -32,10 +32,10 @@ public static class PlayerVehicle
     /// <summary>Kilometres an hour, as its dashboard shows them.</summary>
     public static int Speed { get; internal set; }
 
-    /// <summary>The gear as its dashboard names it.</summary>
+    /// <summary>Gear, as the vehicle's dashboard names it.</summary>
     public static string Gear { get; internal set; } = "";
 
-    /// <summary>The camera looks through its panes, which are clean then.</summary>
+    /// <summary>The camera looks out through the vehicle's panes, which are clean then.</summary>
     public static bool IsSeenFromInside { get; set; }
 
     /// <summary>The player's start place: the level's own, or in a room that of his slot.</summary>
@@ -52,7 +52,7 @@ public static class PlayerVehicle
         && vehicle.Get<CarDynamics>()!.EveryWheelOnGround()
         && vehicle.Get<RigidBody>()!.Velocity.LengthSquared() < 0.0025f;
 
-    /// <summary>Switches its handling help.</summary>
+    /// <summary>Switches the handling help of the player's vehicle.</summary>
     public static void SetArcader(bool state)
     {
         if (current == null)
@@ -63,7 +63,9 @@ public static class PlayerVehicle
             help.ResetParameters();
     }
 
-    /// <summary>Changes how its build is shifted; the gearbox follows at once. False if there is no vehicle.</summary>
+    /// <summary>
+    /// Changes the shifting mode of the player's build; the gearbox follows at once. False if there is no vehicle.
+    /// </summary>
     public static bool ChooseShifting(GarageManager.ShiftingType type)
     {
         if (Current is not { vehiclePreset: { } build } || Driver is not { } driver)
@@ -80,10 +82,10 @@ public static class PlayerVehicle
         Select(null);
     }
 
-    /// <summary>Kilometres that it has driven since the last time.</summary>
+    /// <summary>Raised with the kilometres driven since the last time.</summary>
     public static event Action<float>? Drove;
 
-    /// <summary>Hit points that it has cost a rival.</summary>
+    /// <summary>Raised with the hit points that the player's vehicle has cost a rival.</summary>
     public static event Action<float>? Hurt;
 
     /// <summary>Raised after a return to the start, with the metres that the vehicle was moved.</summary>

@@ -47,7 +47,7 @@ public sealed partial class VehicleHealth
     /// </summary>
     public void RepairAfterReset(bool atStart)
     {
-        // In a derby nobody is mended.
+        // Derby vehicles are not repaired.
         if (
             GameStateManager.isMenu
             || vehicle.carDamage == null

@@ -10,7 +10,7 @@ public sealed partial class VehicleHealth(VehicleInfo vehicle)
     /// <summary>The last blow came from a rival: the player gets nothing for it.</summary>
     public bool lastHitByAi;
 
-    /// <summary>Of the fitted parts and of the upgrades; each takes its share off all damage.</summary>
+    /// <summary>Added health from fitted parts and from upgrades; each takes its share off all damage.</summary>
     public float addedHealthByParts;
     public float addedHealthByUpgrades;
     public float totalDamageMult = 1;
@@ -20,7 +20,7 @@ public sealed partial class VehicleHealth(VehicleInfo vehicle)
     public bool realisticMechanicalDamageAllowed;
     public bool otherWinchAllowed;
 
-    // Each question remembers its own answer.
+    // Cached answers, one for each question.
     (bool Answer, double Until) cachedMechanicalDamageAllowed = (false, -1);
     (bool Answer, double Until) cachedRealisticMechanicalDamageAllowed = (false, -1);
     (bool Answer, double Until) cachedOtherWinchAllowed = (false, -1);

@@ -13,7 +13,7 @@ public partial class VehicleInfo
             hlc!.CycleHeadLights();
     }
 
-    /// <summary>All that the player can move on the vehicle's parts; null until somebody asked.</summary>
+    /// <summary>Movable parts that the player can control; null until somebody asked.</summary>
     List<AuxControl>? AuxControls;
 
     public List<AuxControl> RefreshAuxControls()

@@ -72,7 +72,7 @@ public partial class VehicleInfo : IObserved, IHeavy
             );
     }
 
-    /// <summary>Somebody says something in his own name, or the game does for him.</summary>
+    /// <summary>Shows a chat line that a player writes in his own name, or the game does for him.</summary>
     [RemoteCall(Calls.ReceiveChat, AtOnce = 12, PerSecond = 1.2f)]
     public void ReceiveChat(string name, string message, int actorID)
     {
@@ -188,7 +188,7 @@ public partial class VehicleInfo : IObserved, IHeavy
         string word = mute ? "muted" : "unmuted";
         if (actorToMute == Rooms.myActor)
         {
-            // To be muted is a complaint; to mute somebody is none.
+            // Being muted is a complaint; muting somebody is none.
             if (mute)
                 MultiplayerManager.instance.Reputation.LogGotMuted();
             GameEventLogger.LogEvent(
@@ -261,7 +261,7 @@ public partial class VehicleInfo : IObserved, IHeavy
     /// <summary>A line in the player's own chat.</summary>
     internal static void TellPlayer(string text) => Rooms.chatHistory += "\n" + text;
 
-    /// <summary>Whose rope held whom.</summary>
+    /// <summary>Logs whose rope held whom.</summary>
     internal static void ReportWinch(bool byMe, string what) =>
         GameEventLogger.LogEvent(
             byMe ? GameEventLogger.eventType.WnchByMe : GameEventLogger.eventType.WinchedPlayer,

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Vostrane.Game;
 
-/// <summary>Whose vehicle this is in a room, and how it is built there.</summary>
+/// <summary>Ownership of a vehicle in a room, and how it is built there.</summary>
 public partial class VehicleInfo
 {
     /// <summary>Bytes that a build from another player may have when it is unpacked, and what it may carry.</summary>
@@ -41,16 +41,16 @@ public partial class VehicleInfo
     public bool mpInited { get; private set; }
     public double mpInitTime { get; private set; }
 
-    /// <summary>As it was sent or received last, so that what hasn't changed does nothing.</summary>
+    /// <summary>Build as it was sent or received last, so that what hasn't changed does nothing.</summary>
     internal byte[] lastBuild = [];
 
-    /// <summary>Somebody or something else drives it.</summary>
+    /// <summary>Whether somebody or something else drives the vehicle.</summary>
     public bool NotMyCar() => aiCar || !MySim();
 
-    /// <summary>Its physics runs here.</summary>
+    /// <summary>Whether the vehicle's physics runs in this game.</summary>
     public bool MySim() => !Membership.InRoom || networkView!.IsMine;
 
-    /// <summary>The player drives it and did not just take it over, as one that is towed.</summary>
+    /// <summary>Whether the player drives the vehicle and did not just take it over, as one that is towed.</summary>
     public bool MyCarMp() => !Membership.InRoom || MyCarMpOnlineOnly();
 
     public bool MyCarMpOnlineOnly() =>
@@ -89,7 +89,7 @@ public partial class VehicleInfo
         SendGhostMode();
     }
 
-    /// <summary>The build as it goes to other players: what an empty build has anyway is left out.</summary>
+    /// <summary>Build as text for other players: what an empty build has anyway is left out.</summary>
     string GetPresetJson() => BuildJson.WriteShort(vehiclePreset!.ForFile());
 
     public byte[] GetPresetJsonCompressed() =>
@@ -131,7 +131,7 @@ public partial class VehicleInfo
     /// <summary>Players who have asked in this frame how the vehicle is built.</summary>
     readonly HashSet<int> presetRequests = [];
 
-    /// <summary>Another player wants to know how this vehicle is built.</summary>
+    /// <summary>Answers another player who wants to know how this vehicle is built.</summary>
     [RemoteCall(Calls.RequestPreset, By = Callers.Anyone, AtOnce = 10, PerSecond = 0.2f)]
     public void RequestPreset(int requesterActor)
     {

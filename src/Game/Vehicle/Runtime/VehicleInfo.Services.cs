@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Small things that others ask of a vehicle.</summary>
+/// <summary>Small services of a vehicle for other code.</summary>
 public partial class VehicleInfo
 {
     /// <summary>The model has a figure at the wheel.</summary>
@@ -85,7 +85,7 @@ public partial class VehicleInfo
         }
     }
 
-    /// <summary>For whoever looks for a fault.</summary>
+    /// <summary>Logs a detail with the vehicle's name, for finding faults.</summary>
     public void DebugLog(string log) => Log.Detail($"{log} {Name}");
 
     double putDownAt = double.NegativeInfinity;

@@ -8,10 +8,10 @@ public partial class VehicleInfo
     const float waitTime = 0.25f;
     const float maxWaitTime = 3;
 
-    /// <summary>Out of everybody's sight.</summary>
+    /// <summary>Parking place out of everybody's sight, for vehicles that are being built.</summary>
     static readonly Vector3 parkingPlace = new(0, -5000, 0);
 
-    /// <summary>As many wait beside each other at once.</summary>
+    /// <summary>Number of vehicles that can wait beside each other at once.</summary>
     const int ParkingPlaces = 50;
     static int parked;
 
@@ -20,7 +20,7 @@ public partial class VehicleInfo
     public bool painting;
     public Vector3 spawnPos;
 
-    /// <summary>Parked while it is being built, and put in place at the end.</summary>
+    /// <summary>The vehicle is parked while it is being built, and put in place at the end.</summary>
     public bool forcePosAfterSpawn = true;
 
     bool IsBusy =>

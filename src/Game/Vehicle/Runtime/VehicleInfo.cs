@@ -12,12 +12,12 @@ public partial class VehicleInfo : Component
     /// <summary>Place among the owned vehicles, or a number of its own from 10 on.</summary>
     public int garageId;
 
-    // How it looks, each part with its own state.
+    // Looks of the vehicle: materials, paint and dirt, each with its own state.
     public VehicleMaterials Materials => field ??= new(this);
     public VehiclePaint Paint => field ??= new(this);
     public VehicleDirt Dirt => field ??= new(this);
 
-    /// <summary>Its own winches, and the ropes of others that hold it.</summary>
+    /// <summary>Winches of the vehicle, and the ropes of others that hold it.</summary>
     public VehicleWinches Ropes { get; private set; } = null!;
 
     /// <summary>Damage and repair of the vehicle.</summary>
@@ -25,7 +25,7 @@ public partial class VehicleInfo : Component
 
     public Exhausts Exhausts => field ??= new(this);
 
-    /// <summary>How large it is, and where cameras and ropes find its ends.</summary>
+    /// <summary>Size of the vehicle, and where cameras and ropes find its ends.</summary>
     public VehicleSize Size => field ??= new(this);
 
     // Links.
@@ -60,7 +60,7 @@ public partial class VehicleInfo : Component
     public bool variantPurchasableForGold { get; private set; } = true;
     public bool variantPurchasableForRareParts { get; private set; }
 
-    /// <summary>The model steers its rear wheels by itself.</summary>
+    /// <summary>Rear steering from stock: the model has it without upgrades.</summary>
     bool hasStockRws => axles is { rearAxle.maxSteeringAngle: not 0 };
 
     /// <summary>Moved by an animation; physics stays away.</summary>
@@ -76,7 +76,7 @@ public partial class VehicleInfo : Component
     public bool inNoWinchZone;
     public bool inDerbyZone;
 
-    /// <summary>The body is one plain black.</summary>
+    /// <summary>Plain black body, whatever the build's colours are.</summary>
     public bool permaBlack;
 
     protected override void OnCreated()

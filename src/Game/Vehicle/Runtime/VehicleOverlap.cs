@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Another player's vehicle that stands inside this player's, as after a jump or late news, passes through it until both are apart.
-/// Otherwise the physics would fling them away.
+/// Overlapping vehicles: another player's that stands inside this player's, as after a jump or late news, passes
+/// through it until both are apart. Otherwise the physics would fling them away.
 /// </summary>
 public sealed class VehicleOverlap : Component
 {

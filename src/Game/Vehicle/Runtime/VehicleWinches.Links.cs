@@ -12,7 +12,7 @@ public sealed partial class VehicleWinches
     double freeUntil;
     const float Freedom = 5;
 
-    /// <summary>Another vehicle's winch holds this one, and its driver knows.</summary>
+    /// <summary>Whether another vehicle's winch holds this one, and its driver knows.</summary>
     internal bool IsHeldBy(VehicleInfo other) =>
         vehicle.beingWinched && wincher == other.networkView.Living()?.viewId;
 
@@ -62,7 +62,7 @@ public sealed partial class VehicleWinches
         DisconnectAllMyWinchesLocally();
     }
 
-    /// <summary>Another player's winch holds a vehicle; runs on the copy of the one that pulls.</summary>
+    /// <summary>Marks a vehicle as held by another player's winch; runs on the copy of the one that pulls.</summary>
     [RemoteCall(Calls.GetWinched, About = 0, Within = Winch.Farthest)]
     public void GetWinched(int target, int wincherID, int winchId)
     {

@@ -29,7 +29,7 @@ public static class RenderTexturePool
             free.Push(texture);
     }
 
-    /// <summary>Frees all that nobody uses.</summary>
+    /// <summary>Frees all textures that nobody uses.</summary>
     public static void Clear()
     {
         foreach (RenderTexture texture in pool.Values.SelectMany(free => free))

@@ -14,7 +14,7 @@ public static class SpriteCache
             !_spriteCache.TryGetValue(path, out ImageTexture? sprite)
             && Resources.FileOf(path, ".webp") is { } file
         )
-            // Not through the resources: those keep what they have until the scene goes.
+            // Pictures are read from the file, because the resources keep theirs until the scene goes.
             _spriteCache[path] = sprite = ImageTexture.Read(file);
         return sprite;
     }

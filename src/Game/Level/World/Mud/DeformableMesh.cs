@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Mud that keeps its ruts: each wheel leaves a pressed ring with a raised rim.</summary>
 public class DeformableMesh : BaseComponent
 {
-    // Contacts count in one of so many steps, whatever the number of wheels.
+    // Steps between contacts that count, whatever the number of wheels.
     const int StepsBetweenContacts = 5;
     const int StepsBetweenAiContacts = 13;
 

@@ -13,7 +13,7 @@ public class MeshDeformer : Component
 
     public float springForce = 1;
 
-    /// <summary>Part of its speed that a vertex loses in a second.</summary>
+    /// <summary>Damping: share of its speed that a vertex loses in a second.</summary>
     float damping = 5;
 
     /// <summary>Metres around a contact.</summary>
@@ -83,7 +83,7 @@ public class MeshDeformer : Component
             activated = false;
     }
 
-    /// <summary>The spring of one vertex.</summary>
+    /// <summary>Moves one vertex by its spring.</summary>
     void UpdateVertex(int i)
     {
         float delta = Clock.Delta;

@@ -10,7 +10,7 @@ static class MudPatch
     /// <summary>Metres that the ground's picture covers, here as around it.</summary>
     const float Tile = 4;
 
-    /// <summary>On snow it is a drift that gives way just as mud does.</summary>
+    /// <summary>Adds a mud patch. On snow it is a drift that gives way just as mud does.</summary>
     public static void Add(LevelVolume mud, bool snow)
     {
         GameObject patch = new("MudPatch")

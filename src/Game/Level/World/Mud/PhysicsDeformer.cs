@@ -26,7 +26,7 @@ public class PhysicsDeformer : BaseComponent, ITriggerStay
 
     IEnumerator Begin()
     {
-        // Not all patches in the same frame.
+        // Patches start at random times, so that they don't all do so in the same frame.
         yield return Wait.Seconds(Chance.Effects.Range(0f, 1f));
         hq = SettingsDataManager.qualityLevel.Value == 2 && hqDeformer != null;
         Object.LocalPosition -= new Vector3(0, 0.025f / Object.WorldScale.Y, 0);

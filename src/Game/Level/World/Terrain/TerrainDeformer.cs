@@ -9,7 +9,7 @@ public partial class TerrainDeformer : BaseComponent
     /// <summary>The height in metres that depths are reckoned against; with it one pass leaves a rut that is seen, ten a deep one.</summary>
     public const float HeightScale = 200;
 
-    /// <summary>Most samples that one rut changes across and along.</summary>
+    /// <summary>Largest rut, in samples across and along.</summary>
     const int LargestPatch = 10;
 
     const float PaintStep = 0.05f;
@@ -28,7 +28,7 @@ public partial class TerrainDeformer : BaseComponent
     float mudDepthMeters = 0.45f;
     float widthMult = 1;
 
-    /// <summary>To try wider and longer patches.</summary>
+    /// <summary>Test factors, to try wider and longer patches.</summary>
     float testWidthMult = 1;
     float testLengthMult = 1;
 
@@ -42,11 +42,11 @@ public partial class TerrainDeformer : BaseComponent
     float mudDepth = 0.05f;
     public bool deformEnabled { get; private set; }
 
-    /// <summary>The ground as it was.</summary>
+    /// <summary>Original heights of the ground.</summary>
     [NotCopied]
     KeptHeights? heightMapBackup;
 
-    /// <summary>For each painted cell the layer that was there before.</summary>
+    /// <summary>Original layer of each painted cell.</summary>
     [NotCopied]
     readonly Dictionary<int, int> alphaMapBackup = [];
 
@@ -94,7 +94,7 @@ public partial class TerrainDeformer : BaseComponent
         heightMapBackup = picture.KeepHeights();
     }
 
-    /// <summary>To be called when one of the depths in metres has changed.</summary>
+    /// <summary>Converts the depths from metres. Call it when one of them has changed.</summary>
     void RefreshNormalizedHeights() => InitHeightNormalized(HeightScale);
 
     void InitHeightNormalized(float heightScale)
@@ -104,7 +104,7 @@ public partial class TerrainDeformer : BaseComponent
         mudDepth = mudDepthMeters / heightScale;
     }
 
-    /// <summary>From 0 to 1 along x and z; y as a part of the height scale.</summary>
+    /// <summary>Position on the ground from 0 to 1 along x and z; y as a part of the height scale.</summary>
     static Vector3 GetNormalizedPositionRelativeToTerrain(Vector3 pos, TerrainCollider terrain) =>
         (pos - terrain.Position) / (terrain.Size with { Y = HeightScale });
 

@@ -155,7 +155,7 @@ public class TerrainLoader : BaseComponent
     static Span<float> Values(float[,] grid) =>
         grid.Length == 0 ? default : MemoryMarshal.CreateSpan(ref grid[0, 0], grid.Length);
 
-    /// <summary>The ground as it is now, as parts of the height scale.</summary>
+    /// <summary>Present heights of the ground, as parts of the height scale.</summary>
     float[] Parts()
     {
         float part = ter!.Size.Y / size.Y;

@@ -43,7 +43,7 @@ public sealed class DestructibleTree : BaseComponent, IContactBegin
         fallSound ??= SoundBank.Load("Impacts/treeFall");
     }
 
-    /// <summary>Gives it trunks that can be cut off above the ground.</summary>
+    /// <summary>Finds the trunks, and makes them so that they can be cut off above the ground.</summary>
     public void FindTrunks()
     {
         foreach (Collider collider in Object.GetAllInChildren<Collider>(true))

@@ -19,7 +19,7 @@ sealed class FallingModels(DestructibleTree standing, bool isRock)
             waiting.Push(Make(parent));
     }
 
-    /// <summary>Hands one out, still switched off.</summary>
+    /// <summary>Takes a model from the store, still switched off.</summary>
     public DestructibleTree Take(GameObject parent)
     {
         DestructibleTree model = waiting.Count > 0 ? waiting.Pop() : Make(parent);
@@ -58,7 +58,7 @@ sealed class FallingModels(DestructibleTree standing, bool isRock)
             foreach (GameObject part in made.Tree())
                 part.Layer = Layers.Trees;
             model.FindTrunks();
-            // Its foot is held by it until it breaks.
+            // The joint holds the tree's foot until it breaks.
             made.Add<BallJoint>();
         }
         return model;

@@ -6,13 +6,13 @@ public sealed partial class PhysicalTree
     /// <summary>Newtons that a tree of usual size bears; thicker ones bear more by the square.</summary>
     const float Strength = 60000;
 
-    /// <summary>Share of its weight that drags a stone over the ground.</summary>
+    /// <summary>Friction of a stone on the ground, as a share of its weight.</summary>
     const float StoneFriction = 0.8f;
 
     /// <summary>Degrees that a trunk bends before it gives way.</summary>
     const float MostBend = 6;
 
-    /// <summary>Seconds that it stands a pull beyond its strength.</summary>
+    /// <summary>Seconds that the tree withstands a pull beyond its strength.</summary>
     const float Patience = 0.4f;
 
     /// <summary>Ropes that hang on it.</summary>
@@ -22,7 +22,7 @@ public sealed partial class PhysicalTree
     bool isHeld;
     float overloaded;
 
-    /// <summary>Degrees by which it leans, and where its top goes.</summary>
+    /// <summary>Lean of a pulled tree in degrees, and where its top goes.</summary>
     float bend;
     Vector3 bendTo;
     Quaternion upright;
@@ -32,7 +32,9 @@ public sealed partial class PhysicalTree
 
     float Bears => Strength * myTree!.scaleMult * myTree.scaleMult;
 
-    /// <summary>Newtons against which one of a given scale holds. Stones are dragged along sooner.</summary>
+    /// <summary>
+    /// Holding force in newtons of a tree or stone of a given scale. Stones are dragged along sooner.
+    /// </summary>
     public float BearsAt(float scale) =>
         isRock ? StoneFriction * 9.81f * StoneMass(scale * Vector3.One.Length())
         : Object.GetInChildren<DestructibleTree>(true) is { } tree
@@ -98,7 +100,7 @@ public sealed partial class PhysicalTree
         myBody.WakeUp();
     }
 
-    /// <summary>Without a rope it springs back, and then stands as if nothing had been there.</summary>
+    /// <summary>Springs back once no rope is left, and then stands as if nothing had been there.</summary>
     void StandUp()
     {
         if (ropes > 0)

@@ -100,7 +100,7 @@ public sealed partial class PhysicalTree : Component, IStanding
             myJoint.BreakForce = float.PositiveInfinity;
         }
         treeClone.Active = true;
-        // Until something touches it, it stands as before.
+        // The tree stands as before until something touches it.
         myBody.Sleep();
     }
 
@@ -147,7 +147,7 @@ public sealed partial class PhysicalTree : Component, IStanding
             Reset();
     }
 
-    /// <summary>A fresh blow moves it freely; within seconds it settles.</summary>
+    /// <summary>Settles a fallen tree: a fresh blow moves it freely, and within seconds it lies still.</summary>
     void Stiffen(DestructibleTree tree)
     {
         Vector3 lean = treeClone!.LocalEulerAngles;

@@ -7,7 +7,7 @@ public sealed class TireColliderDisabler : Component, IContactBegin, IContactEnd
     const float Still = 0.1f;
     const float LongEnough = 2;
 
-    /// <summary>Height of its axis from which it lies flat.</summary>
+    /// <summary>Tilt from which a tyre lies flat: the height of its axis, which is 1 when it points up.</summary>
     const float Flat = 0.7f;
 
     RigidBody myBody = null!;

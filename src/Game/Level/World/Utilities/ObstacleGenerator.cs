@@ -3,19 +3,19 @@ namespace Vostrane.Game;
 /// <summary>Builds a chain of copies of a thing, each a step on from the one before it: logs in a row, a stair, a pile that shrinks.</summary>
 public sealed class ObstacleGenerator : Component
 {
-    /// <summary>By default the first thing below the generator.</summary>
+    /// <summary>Object to copy; by default the first one below the generator.</summary>
     GameObject? objectToClone;
 
     [LevelValue]
     public int amountOfClones;
 
-    /// <summary>From each to the next: metres, size, and degrees about its own axes.</summary>
+    /// <summary>Offset from each clone to the next: metres, size, and degrees about its own axes.</summary>
     [LevelValue]
     public Vector3 offset;
     public float scaleOffset = 1;
     public Vector3 angleOffset { get; private set; }
 
-    /// <summary>Only the height changes.</summary>
+    /// <summary>Scaling changes the height only.</summary>
     public bool yOnlyScale { get; private set; }
 
     /// <summary>Every other step goes back on that axis.</summary>

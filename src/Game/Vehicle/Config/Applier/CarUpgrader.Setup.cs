@@ -61,7 +61,7 @@ public partial class CarUpgrader
         Log.Detail($"this truck is {currenttruck}");
     }
 
-    /// <summary>From slider positions, which are neutral at 4, to what they do.</summary>
+    /// <summary>Applies the tuning sliders, which are neutral at 4.</summary>
     public void RefreshSetup()
     {
         finalDriveWheelSizeMult = 1 + 0.05f * WheelFitting.wheelRadiusLevel;

@@ -36,7 +36,9 @@ public partial class CarUpgrader
             0.025f * WhlUpgradeLevel + 0.05f * EngUpgradeLevel + 0.025f * SuspUpgradeLevel;
     }
 
-    /// <summary>For menus that show an upgrade before it is bought; the vehicle stays as it is.</summary>
+    /// <summary>
+    /// Works out the figures for menus that show an upgrade before it is bought; the vehicle stays as it is.
+    /// </summary>
     public void RefreshStatsOnly()
     {
         InitializeDefaults();

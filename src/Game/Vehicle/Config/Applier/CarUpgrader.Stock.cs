@@ -8,7 +8,7 @@ public partial class CarUpgrader
     public float defaultRimRadius { get; private set; }
     public float defaultWidth { get; private set; }
 
-    /// <summary>Each wheel's place in the vehicle, at the top of its travel.</summary>
+    /// <summary>Wheel positions in the vehicle, at the top of their travel.</summary>
     public List<Vector3> whlDefPos { get; private set; } = [];
     public float defaultRearWheelZ { get; private set; }
     float defaultThrottleTime;

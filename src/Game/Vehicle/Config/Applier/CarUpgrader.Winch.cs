@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// <summary>Fits the winches of the build's level on the mounts that vehicle and parts have.</summary>
 public partial class CarUpgrader
 {
-    /// <summary>All levels' winches, one of which its <see cref="ModelManager"/> shows.</summary>
+    /// <summary>Winch models of all levels, one of which the <see cref="ModelManager"/> shows.</summary>
     static GameObject WinchPrefab => ModelTemplates.LoadOrStandIn("Winches/Winch");
 
     /// <summary>A winch refresh is running; a second one meanwhile would find only half of the winches.</summary>
@@ -29,7 +29,7 @@ public partial class CarUpgrader
         StartRoutine(WaitTwoFrames(ContinueWinchRefresh));
     }
 
-    /// <summary>After parts were fitted, which may bring or take away mounts.</summary>
+    /// <summary>Fits the winches anew after parts were fitted, which may bring or take away mounts.</summary>
     public void FitWinchesToParts() => StartRoutine(RefreshAfterParts());
 
     IEnumerator RefreshAfterParts()
@@ -192,7 +192,9 @@ public partial class CarUpgrader
         return view;
     }
 
-    /// <summary>Another player's copy of this vehicle asks which winch sits in one of its places.</summary>
+    /// <summary>
+    /// Answers another player's copy of this vehicle, which asks what winch sits in one of its places.
+    /// </summary>
     [RemoteCall(Calls.RequestWinchSetup, By = Callers.Anyone, PerSecond = 1)]
     void RequestWinchSetup(int requesterActorNr, int winchSlot)
     {

@@ -42,7 +42,7 @@ public partial class CarUpgrader : Component
     /// <summary>The stock values are known; before that, nothing is applied.</summary>
     public bool startDone { get; private set; }
 
-    /// <summary>Nothing has been applied yet.</summary>
+    /// <summary>The build has not been applied yet.</summary>
     public bool firstRefresh { get; private set; } = true;
 
     // Set by a spawner that takes several frames.

@@ -8,7 +8,7 @@ public sealed partial class SuspensionFitting
     float ifsBoxMult = 1;
     float ifsBoxScaleMult = 1;
 
-    /// <summary>Of these only one kind shows, by the body's height.</summary>
+    /// <summary>Coil springs of two lengths, of which only one kind shows, by the body's height.</summary>
     List<GameObject> CoilsShort = [];
     List<GameObject> CoilsLong = [];
 

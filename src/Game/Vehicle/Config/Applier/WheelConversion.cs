@@ -7,7 +7,7 @@ public static class WheelConversion
 
     public static float InchToMm(float inch) => inch * Inch;
 
-    /// <summary>From a diameter in inches to a radius in metres.</summary>
+    /// <summary>Converts a diameter in inches to a radius in metres.</summary>
     public static float TotalDiamInchToRadM(float inch) => inch * Inch * 0.5f * 0.001f;
 
     /// <summary>In steps of half an inch.</summary>

@@ -110,7 +110,7 @@ public sealed partial class WheelFitting
         SetRearWheelWidth(build.wheelWidthRearLevel);
     }
 
-    /// <summary>From sizes to the set-ups that builds keep since.</summary>
+    /// <summary>Converts wheel sizes to the set-ups that builds have kept since.</summary>
     void ConvertWheelValues()
     {
         VehiclePreset build = upgrader.selectedPreset!;

@@ -337,7 +337,7 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
             );
     }
 
-    /// <summary>After parts that may carry a spare wheel were fitted.</summary>
+    /// <summary>Refreshes the spare wheels after parts that may carry one were fitted.</summary>
     public void RefreshSpare()
     {
         if (!upgrader.startDone || upgrader.wheelMan == null)
@@ -364,7 +364,7 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
                 : upgrader.cAxles!.rearAxle.forwardGripFactor;
     }
 
-    /// <summary>For the workshop's view of a flexing suspension.</summary>
+    /// <summary>Switches the wheels for the workshop's view of a flexing suspension.</summary>
     public void FlexerWheels(bool enable)
     {
         foreach (Wheel wheel in upgrader.cAxles!.allWheels)

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>How much of one strain an engine part bears.</summary>
+/// <summary>Strain limit of an engine part, for one cause of wear.</summary>
 [Serializable]
 public class DamageThreshold
 {

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>By how much a modification changes one figure.</summary>
+/// <summary>Change of one figure by an engine modification.</summary>
 [Serializable]
 public class StatModifier
 {

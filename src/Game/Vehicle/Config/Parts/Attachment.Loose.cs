@@ -13,7 +13,7 @@ public partial class Attachment
     float defaultSpringValue = 1000;
     float springValue = 1000;
 
-    /// <summary>Blows before it came loose, and strong ones since.</summary>
+    /// <summary>Blows taken before the part came loose, and strong ones since.</summary>
     int hitCount;
     int hit;
     public bool detached { get; private set; }

@@ -47,7 +47,7 @@ public partial class AttachmentManager
     /// <summary>Brings the vehicle in line with what shall be seen: only what differs comes off or on.</summary>
     IEnumerator BringInLine(bool blink)
     {
-        // Others may still be hung on; by then something else may be wanted.
+        // Other parts may still be being fitted; by then something else may be wanted.
         bool[,] wanted = mockInstalled;
         while (spawning)
             yield return null;

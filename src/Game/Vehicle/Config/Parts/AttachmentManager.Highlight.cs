@@ -45,7 +45,7 @@ public partial class AttachmentManager
         }
         finally
         {
-            // Also when it is stopped half-way.
+            // The part is shown again even if the blinking is stopped half-way.
             if (target != null)
                 target!.Active = true;
         }

@@ -224,7 +224,7 @@ public partial class AttachmentManager
         return WithoutMisfits(worn, -1, -1);
     }
 
-    /// <summary>A part beside those that are worn, without what it replaces and what it excludes itself.</summary>
+    /// <summary>Adds a part to those that are fitted, without what it replaces and what it excludes itself.</summary>
     bool[,] InPlace(int category, int id)
     {
         bool[,] worn = Build.CopyOfWorn();

@@ -277,7 +277,7 @@ public partial class AttachmentManager
         vehicleInfo.SitInside(other == null ? body.Find("GlassLeft") != null : !other.isOpen);
     }
 
-    /// <summary>Not all in the same frame.</summary>
+    /// <summary>Parts start at random times, so that they don't all do so in the same frame.</summary>
     static IEnumerator AttachmentInitWaiter(Attachment att)
     {
         yield return Wait.Seconds(Chance.Effects.Range(0.05f, 0.4f));

@@ -9,7 +9,7 @@ public sealed class BodyMeasures
 {
     static readonly Dictionary<int, Dictionary<int, BodyMeasures>> known = [];
 
-    /// <summary>The body whose parts it wears where it has none of its own; 0 is the first.</summary>
+    /// <summary>Body variant whose parts this one wears where it has none of its own; 0 is the first.</summary>
     public int Like { get; private init; }
 
     /// <summary>Places along the vehicle, from its tail to its nose: all bodies with a bed have the same ones, and all without.</summary>
@@ -76,7 +76,7 @@ public sealed class BodyMeasures
         );
     }
 
-    /// <summary>Beyond the ends all moves along.</summary>
+    /// <summary>Maps a number from one scale to the other; beyond the ends all moves along.</summary>
     static float Between(float[] from, float[] to, float x)
     {
         int last = from.Length - 1;

@@ -12,7 +12,7 @@ static class PartShapes
     /// <summary>Metres above the ground. What hangs lower on wings is rubber and gives way.</summary>
     const float SoftBelow = 0.5f;
 
-    // By the resource's path.
+    // Known part boxes, by the resource's path.
     static readonly Dictionary<string, Bounds[]> known = [];
 
     /// <summary>Replaces the part's box by one for each of its pieces.</summary>

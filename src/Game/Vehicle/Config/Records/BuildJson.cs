@@ -72,7 +72,7 @@ public static class BuildJson
         }
     }
 
-    /// <summary>A rim with its variant, under the names "key" and "value".</summary>
+    /// <summary>Rim with its variant, stored under the names "key" and "value".</summary>
     sealed class PairConverter : JsonConverter<KeyValuePair<int, int>>
     {
         public override KeyValuePair<int, int> Read(

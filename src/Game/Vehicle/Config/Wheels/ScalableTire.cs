@@ -146,7 +146,7 @@ public partial class ScalableTire : BaseComponent
         scaler!.LocalScale = scale;
     }
 
-    /// <summary>A spare hangs with its inner side on the mount.</summary>
+    /// <summary>Centres a spare tyre, which hangs with its inner side on the mount.</summary>
     void CentreSpare(float width, float beadOffset)
     {
         GameObject tyre = tireRef!.Object;

@@ -8,7 +8,7 @@ public class TireDeformation : BaseComponent
     public Wheel? wheel;
     float thisTireDeformationMultiplier = 1;
 
-    /// <summary>From the wheel set-up.</summary>
+    /// <summary>Pressure multiplier from the wheel set-up.</summary>
     public float setupMultiplier;
 
     /// <summary>0 at full pressure, 1 for a flat tyre.</summary>
@@ -27,7 +27,7 @@ public class TireDeformation : BaseComponent
     /// <summary>Metres that the sides of a soft tyre stand out.</summary>
     const float Bulge = 0.05f;
 
-    /// <summary>The part of it that a hard tyre has from the weight on it.</summary>
+    /// <summary>Share of the bulge that a hard tyre has from the weight on it.</summary>
     const float Standing = 0.3f;
 
     /// <summary>How far the weight flattens the tyre, 0 to -2.</summary>
@@ -53,7 +53,7 @@ public class TireDeformation : BaseComponent
         inited = true;
     }
 
-    /// <summary>Only a tyre that stands on the ground gives way, and only if the picture is to be that good.</summary>
+    /// <summary>Flattens the tyre where it stands on the ground, if the picture is to be that good.</summary>
     void ShowPress()
     {
         if (tyre == null)

@@ -6,7 +6,7 @@ public partial class TireReference : Component
     public const string FatShape = "TireBlend.Fat";
     public const string LowProfileShape = "TireBlend.LowProfile";
 
-    /// <summary>Their scales and places shape the tyre's seat on the rim and its tread.</summary>
+    /// <summary>Scalers whose scales and places shape the tyre's seat on the rim and its tread.</summary>
     public GameObject? InsideScaler;
     public GameObject? OutsideScaler;
     public MeshRenderer? TireRenderer;
@@ -74,7 +74,7 @@ public partial class TireReference : Component
         );
     }
 
-    /// <summary>From the scalers' axes to the mesh's, which has its width along z.</summary>
+    /// <summary>Converts a scale from the scalers' axes to the mesh's, which has its width along z.</summary>
     Vector3 Across(Vector3 scale) =>
         tireWidthAxisId switch
         {

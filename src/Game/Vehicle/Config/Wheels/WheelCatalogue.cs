@@ -40,7 +40,7 @@ public static class WheelCatalogue
 
     static string WholeWheelsOf(int model) => Path.Combine(Resources.Folder, "Wheels", $"{model}");
 
-    /// <summary>The wheels in one piece that a vehicle has for some rims, by rim id. Most vehicles have none.</summary>
+    /// <summary>Whole-wheel models that a vehicle has for some rims, by rim id. Most vehicles have none.</summary>
     public static GameObject?[] WholeWheels(int model)
     {
         string folder = WholeWheelsOf(model);

@@ -68,7 +68,7 @@ public partial class WheelManager
             (set.Built, set.BuiltTwins) = (set.Selected, twins);
             yield break;
         }
-        // The old ones stay until the new ones are there.
+        // The old wheels stay until the new ones are there.
         Loading loading = Resources.LoadLater<GameObject>(RimPath(parts));
         yield return loading;
         if (loading.Result is not GameObject rim)
@@ -108,7 +108,9 @@ public partial class WheelManager
         RefreshSpacersOf(set);
     }
 
-    /// <summary>Only the tyre that the vehicle came with is part of a whole wheel; others go on a rim.</summary>
+    /// <summary>
+    /// Whole-wheel model for the given parts. It includes the tyre that the vehicle came with; others go on a rim.
+    /// </summary>
     GameObject? WholeWheel(WheelParts parts) =>
         hasScalableWheels || parts.Tire != DefaultAttachmentData.defaultTire[Build!.modelId]
             ? null
@@ -262,7 +264,7 @@ public partial class WheelManager
         }
     }
 
-    /// <summary>To the size of a physical wheel, with the set-up's adjustments of the tyre's shape.</summary>
+    /// <summary>Scales a tyre to the size of a physical wheel, with the set-up's adjustments of its shape.</summary>
     static void Scale(ScalableTire tire, Wheel like, float[] setup, int? texture) =>
         tire.ScaleWheel(
             like.radius,

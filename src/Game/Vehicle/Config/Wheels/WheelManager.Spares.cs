@@ -129,7 +129,7 @@ public partial class WheelManager
         vehicleInfo!.Dirt.GetSpareTireDeformers();
     }
 
-    /// <summary>After parts were fitted or racks changed.</summary>
+    /// <summary>Refreshes the spare wheels after parts were fitted or racks changed.</summary>
     public void RefreshSpare(Action? then)
     {
         StartRoutine(Steps());

@@ -6,11 +6,13 @@ namespace Vostrane.Game;
 /// </summary>
 public partial class WheelManager : Component
 {
-    /// <summary>Both ends of the vehicle; further axles count with the nearer one.</summary>
+    /// <summary>Front and rear wheels; further axles count with the nearer end.</summary>
     public WheelSet Front = new();
     public WheelSet Rear = new();
 
-    /// <summary>All wheels are put together from a rim and a tyre, which take any size; otherwise some are one model.</summary>
+    /// <summary>
+    /// Scalable wheels: all are put together from a rim and a tyre, which take any size; otherwise some are one model.
+    /// </summary>
     bool hasScalableWheels = true;
 
     /// <summary>Whole wheels, by the id of the rim in whose place they are worn.</summary>
@@ -56,7 +58,10 @@ public partial class WheelManager : Component
         Take(Rear, [.. axles.rearAxle.wheels, .. Extra(axles, 1)]);
     }
 
-    /// <summary>Of two further axles the first belongs to the front; a single one to the rear.</summary>
+    /// <summary>
+    /// Wheels of the further axles that count with one end: of two such axles the first belongs to the front, a single
+    /// one to the rear.
+    /// </summary>
     static Wheel[] Extra(Axles axles, int end) =>
         axles.otherAxles.Length switch
         {

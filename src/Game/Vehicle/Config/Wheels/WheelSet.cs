@@ -34,11 +34,11 @@ public class WheelSet
     public WheelParts? Built;
     public bool BuiltTwins;
 
-    /// <summary>The models are those that are wanted.</summary>
+    /// <summary>The models match the parts that are wanted.</summary>
     public bool IsUpToDate =>
         !Building && Pending is null && Built == Selected && BuiltTwins == Wheels[0].dually;
 
-    /// <summary>Still to be scaled for the first time.</summary>
+    /// <summary>New wheels have still to be scaled for the first time.</summary>
     public bool WaitingToInit = true;
     public bool HasPaintableMat;
     public int NumberOfMats;

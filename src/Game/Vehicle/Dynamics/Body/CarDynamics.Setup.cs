@@ -55,7 +55,9 @@ public partial class CarDynamics
         );
     }
 
-    /// <summary>To a place in the body's space; without one, to that given last or to the marker.</summary>
+    /// <summary>
+    /// Moves the centre of mass to a place in the body's space; without one, to that given last or to the marker.
+    /// </summary>
     public void SetCenterOfMass(Vector3? COGPosition)
     {
         RigidBody own = Get<RigidBody>()!;

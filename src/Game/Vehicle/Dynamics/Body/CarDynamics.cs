@@ -63,7 +63,9 @@ public partial class CarDynamics : Component
     /// <summary>Metres per second along the nose, without its sign.</summary>
     public float velo { get; private set; }
 
-    /// <summary>The same with its sign, once all have had their frame: for cameras.</summary>
+    /// <summary>
+    /// Speed along the nose with its sign, for cameras: it is set once all vehicles have had their frame.
+    /// </summary>
     public float velcam { get; private set; }
 
     /// <summary>Metres since the last booking.</summary>

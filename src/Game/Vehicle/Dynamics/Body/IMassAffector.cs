@@ -8,6 +8,6 @@ public interface IMassAffector
 
     Vector3 GetWorldCenterOfMass();
 
-    /// <summary>None when the part is about to go.</summary>
+    /// <summary>Object at which the part's weight acts; none when the part is about to go.</summary>
     GameObject? GetTransform();
 }

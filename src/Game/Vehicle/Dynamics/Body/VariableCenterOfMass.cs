@@ -34,7 +34,7 @@ public class VariableCenterOfMass : Component
     int framesToRefresh = 2;
     int frames;
 
-    /// <summary>For vehicles that are not the player's: half as often.</summary>
+    /// <summary>Slow updates, half as often, for vehicles that are not the player's.</summary>
     public bool SlowMode
     {
         get => slowMode;
@@ -67,7 +67,7 @@ public class VariableCenterOfMass : Component
         frames = 0;
     }
 
-    /// <summary>After parts with a mass were added or taken away.</summary>
+    /// <summary>Finds the heavy parts again. Call it after parts with a mass were added or taken away.</summary>
     public void RefreshAffectors() => affectors = GetMassAffectors();
 
     IMassAffector[] GetMassAffectors() => [.. Object.GetAllInChildren<IMassAffector>(true)];

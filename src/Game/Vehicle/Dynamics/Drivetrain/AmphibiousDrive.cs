@@ -15,7 +15,7 @@ static class AmphibiousDrive
     /// <summary>How strongly tracks turn a vehicle on land, beyond what their drag does.</summary>
     const float LandSteering = 20;
 
-    /// <summary>How much of it must lie in water before it swims.</summary>
+    /// <summary>Share of the vehicle that must lie in water before it swims.</summary>
     const float Draught = 0.05f;
 
     /// <summary>Radians a second.</summary>

@@ -20,7 +20,7 @@ public sealed class Differentials(Drivetrain drive)
     Wheel[] leftWheels = [];
     Wheel[] rightWheels = [];
 
-    /// <summary>Share of one driven wheel: 1 divided by their number.</summary>
+    /// <summary>Share of one driven wheel: 1 divided by the number of driven wheels.</summary>
     float drivetrainFraction = 1;
 
     /// <summary>0 open to 100 locked.</summary>
@@ -204,8 +204,8 @@ public sealed class Differentials(Drivetrain drive)
     }
 
     /// <summary>
-    /// Each driven wheel's part: an open differential gives the faster wheel more, a locked one the slower, and the lock
-    /// coefficient blends between them.
+    /// Splits the torque among the driven wheels: an open differential gives the faster wheel more, a locked one the
+    /// slower, and the lock coefficient blends between them.
     /// </summary>
     void DifferentialBiasComputation(float rpmTotal)
     {

@@ -7,7 +7,7 @@ public partial class Drivetrain
     public GameObject? enslavedTransform;
     public FixedJoint? enslavedJoint;
 
-    /// <summary>Its place on the moving piece.</summary>
+    /// <summary>Place of the carried vehicle on the moving piece.</summary>
     GameObject? enslavedChildOfMoverDummy;
 
     void Carry(Drivetrain other)
@@ -27,7 +27,9 @@ public partial class Drivetrain
         enslavedChildOfMoverDummy.SetPose(enslavedTransform!.Position, enslavedTransform.Rotation);
     }
 
-    /// <summary>After a piece of this vehicle has moved. In a room its owner tells the others.</summary>
+    /// <summary>
+    /// Moves carried vehicles along after a piece of this vehicle has moved. In a room its owner tells the others.
+    /// </summary>
     public void SendUpdateSlavePosition()
     {
         if (!Membership.InRoom)
@@ -45,7 +47,7 @@ public partial class Drivetrain
             enslavedChildOfMoverDummy!.Position,
             enslavedChildOfMoverDummy.Rotation
         );
-        // Ties it anew, as it stands now.
+        // Setting the body ties the vehicle anew, as it stands now.
         enslavedJoint!.ConnectedBody = body;
     }
 }

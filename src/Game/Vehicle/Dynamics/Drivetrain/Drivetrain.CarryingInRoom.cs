@@ -41,7 +41,7 @@ public partial class Drivetrain
             && (View.owner != view.owner || !carrier.vehicleInfo!.Size.IsAbove(Position))
         )
             return;
-        // Only its driver has seen it come to rest: the others tie it as they see it stand.
+        // Only the vehicle's driver has seen it come to rest: the others tie it as they see it stand.
         if (rbJoint == null)
             TieTo(carrier.body!);
         isSlavedToAnotherVehicle = true;
@@ -113,7 +113,8 @@ public partial class Drivetrain
         }
         if (!simulated)
             return;
-        // Its driver may hear once more that he is carried, from before: whoever knew it last has the last word.
+        // A late message may still tell the driver that he is carried, so the player who knew it last has the last
+        // word.
         View.Call(Calls.MakeSureJointIsRemoved, NetworkView.Targets.All, byForce);
         View.TransferOwnership(View.creator);
     }
@@ -121,7 +122,10 @@ public partial class Drivetrain
     [RemoteCall(Calls.MakeSureJointIsRemoved)]
     void MakeSureJointIsRemoved(bool byForce) => StartRoutine(JointRemover(byForce));
 
-    /// <summary>Another player's joint may come a moment after it was given up.</summary>
+    /// <summary>
+    /// Removes the joint that ties the vehicle, and once more a moment later: another player's may come after it was
+    /// given up.
+    /// </summary>
     IEnumerator JointRemover(bool byForce)
     {
         if (byForce)

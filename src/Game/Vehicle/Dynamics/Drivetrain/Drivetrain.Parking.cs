@@ -17,7 +17,7 @@ public partial class Drivetrain
     /// <summary>Carried by another vehicle.</summary>
     public bool isSlavedToAnotherVehicle { get; private set; }
 
-    /// <summary>A drag strip holds it on its beam, and lets go of it.</summary>
+    /// <summary>A drag strip holds the vehicle on its starting beam, and lets go of it.</summary>
     public bool isHeldOnBeam;
 
     void HandleSlaving()
@@ -73,7 +73,9 @@ public partial class Drivetrain
     int stepsToLook;
     bool isAboutToBeHit;
 
-    /// <summary>Another vehicle comes up to this one. A parked vehicle that is held fast would be a wall to it.</summary>
+    /// <summary>
+    /// Whether another vehicle comes up to this one. A parked vehicle that is held fast would be a wall to it.
+    /// </summary>
     bool IsAboutToBeHit()
     {
         if (--stepsToLook > 0)

@@ -17,7 +17,7 @@ public sealed class EngineReadings(Drivetrain drive)
     public float oilPressureBar { get; private set; }
     public float voltage { get; private set; }
 
-    /// <summary>Below zero it is a vacuum.</summary>
+    /// <summary>Boost pressure; below zero it is a vacuum.</summary>
     float boostPsi;
     public float boostBar { get; private set; }
     float boostInHg;

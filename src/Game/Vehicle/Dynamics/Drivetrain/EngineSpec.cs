@@ -66,7 +66,7 @@ public sealed record EngineSpec
     public static float PowerOf(float torque, float rpm) =>
         KW2CV * (RPM2angularVelo * torque * rpm * 0.001f);
 
-    /// <summary>The same engine with the peak power that its torque really gives.</summary>
+    /// <summary>Copy of the engine data with the peak power that the torque really gives.</summary>
     public EngineSpec WithMeasuredPower()
     {
         (float power, float at) = (maxPower, maxPowerRPM);

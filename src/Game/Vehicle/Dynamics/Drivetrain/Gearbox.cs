@@ -39,7 +39,7 @@ public sealed class Gearbox(Drivetrain drive)
     public bool autoReverse = true;
     public AutoGears autoGear;
 
-    /// <summary>How its driver shifts. The build decides, and <see cref="ShiftBy"/> brings it here.</summary>
+    /// <summary>Shifting mode of the driver. The build decides, and <see cref="ShiftBy"/> brings it here.</summary>
     public GarageManager.ShiftingType shiftingType { get; private set; }
 
     /// <summary>The gearbox chooses forward gears by itself.</summary>

@@ -31,7 +31,7 @@ public class PartSpinner : Component
     public Axle axle;
     public bool reverse;
 
-    /// <summary>Its blades run into a disc.</summary>
+    /// <summary>Fan blades, which run into a disc when they turn fast.</summary>
     public bool isFan;
     FanDisc? disc;
     Drivetrain? drivetrain;

@@ -12,7 +12,7 @@ static class GroundEffects
         (smoke.Lifetime, smoke.Speed) = (new Vector2(1.2f, 2.5f), default);
         (smoke.Drag, smoke.Gravity, smoke.Spin) = (1.1f, -0.012f, new Vector2(-25, 25));
         smoke.SizeOverLife = Curve.Through((0, 0.8f), (0.2f, 2), (1, 4));
-        // Thick where it rises, then thinner the wider it hangs.
+        // Smoke is thick where it rises, then thinner the wider it hangs.
         smoke.ColourOverLife =
         [
             .. new[] { 0.8f, 0.75f, 0.5f, 0.32f, 0.2f, 0.1f, 0 }.Select(Color.White.WithAlpha),

@@ -14,7 +14,7 @@ public partial class Skidmarks : BaseComponent
         public Color color;
         public float intensity;
 
-        /// <summary>The section before it, -1 at a track's start.</summary>
+        /// <summary>Previous section of the track, -1 at its start.</summary>
         public int lastIndex;
     }
 

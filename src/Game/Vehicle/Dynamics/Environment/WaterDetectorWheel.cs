@@ -10,7 +10,9 @@ public partial class WaterDetectorWheel : Component
     /// <summary>How deep mud holds an all-terrain tyre, in newtons for each kilogram: less than it can push while it spins.</summary>
     const float MudHold = 1.35f;
 
-    /// <summary>Metres that it may be off the wheel's foot: physics has to place it anew whenever it is moved.</summary>
+    /// <summary>
+    /// Metres that the detector may be off the wheel's foot: physics has to place it anew whenever it is moved.
+    /// </summary>
     const float Play = 0.01f;
 
     public bool isForFart { get; private set; }
@@ -68,7 +70,7 @@ public partial class WaterDetectorWheel : Component
     {
         WaterDetectorWheel made = Add(thing);
         made.tell = tell;
-        // Only what belongs to a body looks for water.
+        // Water is found only by parts of a body, so a detector without one gets its own.
         if (made.GetInParents<RigidBody>() == null)
             made.Object.Add<RigidBody>().Kinematic = true;
         return made;

@@ -12,7 +12,7 @@ public class WaterParticleController : Component
     public float maxParticleRate = 160;
     float qualityMult = 1;
 
-    /// <summary>Of the water that it throws up.</summary>
+    /// <summary>Colour of the water that is thrown up.</summary>
     public Color water = GroundEffects.Water;
 
     /// <summary>Pieces leave upwards from below the parent, as wide as the disc.</summary>

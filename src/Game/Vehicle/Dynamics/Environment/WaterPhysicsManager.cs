@@ -30,7 +30,7 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
     /// <summary>How much lighter than the water its drops are.</summary>
     const float FoamLight = 1.7f;
 
-    /// <summary>Vehicles that touch it in this step, and in the one before.</summary>
+    /// <summary>Vehicles that touch the water in this step, and in the one before.</summary>
     HashSet<VehicleInfo> holds = [];
     HashSet<VehicleInfo> held = [];
 

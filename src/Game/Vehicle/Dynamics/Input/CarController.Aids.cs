@@ -133,8 +133,9 @@ public abstract partial class CarController
     }
 
     /// <summary>
-    /// Each wheel brakes as hard as its tyre holds, so that it goes on rolling and steers. One that slides all the same is let go.
-    /// With a threshold above 0 wheels may nearly lock; below 0 they brake gently, and steer as if nobody braked.
+    /// Anti-lock brakes: each wheel brakes as hard as its tyre holds, so that it goes on rolling and steers. One that
+    /// slides all the same is let go. With a threshold above 0 wheels may nearly lock; below 0 they brake gently, and
+    /// steer as if nobody braked.
     /// </summary>
     void DoABS()
     {
@@ -158,7 +159,7 @@ public abstract partial class CarController
         }
     }
 
-    /// <summary>On its side or roof, throttle and steering roll the vehicle back.</summary>
+    /// <summary>Rolls a vehicle back that lies on its side or roof, by throttle and steering.</summary>
     void RollOver(Drivetrain d, bool onGround)
     {
         Vector3 up = Object.Up;

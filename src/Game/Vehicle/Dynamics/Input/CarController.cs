@@ -177,7 +177,7 @@ public abstract partial class CarController : Component
             steering = forcedSteering;
     }
 
-    /// <summary>Another player simulates the vehicle: what can its own driver still ask for?</summary>
+    /// <summary>Reads what a driver can still ask for while another player simulates his vehicle.</summary>
     protected virtual void WatchWhileCarried() { }
 
     void Poll(float slowLimit, bool remoteAi)

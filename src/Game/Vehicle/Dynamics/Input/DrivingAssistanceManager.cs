@@ -51,7 +51,7 @@ public static class DrivingAssistanceManager
     {
         (driver.ABS, driver.TCS, driver.ESP) = (AbsOn.Value, TcsOn.Value, EspOn.Value);
         driver.ABSThreshold = AbsStrength.Default - AbsStrength.Value;
-        // From wheels that spin freely to those that only begin to.
+        // The threshold goes from wheels that spin freely to those that only begin to.
         driver.TCSThreshold =
             6 * MathF.Pow((MostStrength - TcsStrength.Value) / (MostStrength - 1f), 1.4f);
         driver.TCSMinVelocity = driver.ESPMinVelocity = 10;

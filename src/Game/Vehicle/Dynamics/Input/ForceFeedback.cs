@@ -40,7 +40,7 @@ public class ForceFeedback : Component
         Device(SettingsDataManager.wheelInverted.Value ? -force : force);
     }
 
-    /// <summary>A wheel whose vehicle is gone lets go.</summary>
+    /// <summary>Force feedback ends when the vehicle is gone.</summary>
     protected override void OnDisabled()
     {
         if (force != 0 && DrivingWheel.IsConnected)

@@ -22,7 +22,10 @@ public sealed class KeySteering(CarController driver)
     /// <summary>Metres a second between which the one becomes the other.</summary>
     static readonly (float From, float To) gentler = (10, 22);
 
-    /// <summary>How much of it is forgotten in a second without a key: who takes a long bend in several presses goes on where he let go.</summary>
+    /// <summary>
+    /// Share of the steering that is forgotten in a second without a key: a player who takes a long bend in several
+    /// presses goes on where he let go.
+    /// </summary>
     const float Forgetting = 0.55f;
 
     /// <summary>Degrees that tyres roll aside in a bend, at 1 m/s and for each metre between the axles.</summary>

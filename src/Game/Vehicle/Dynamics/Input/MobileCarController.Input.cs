@@ -174,7 +174,7 @@ public partial class MobileCarController
     /// <summary>The wheel's paddle that was pulled in the last frame: 1 up, -1 down.</summary>
     int paddle;
 
-    /// <summary>The gear in whose gate the wheel's lever stands.</summary>
+    /// <summary>Gear chosen with the lever of a connected steering wheel.</summary>
     int gate = 1;
 
     void ReadWheel(Drivetrain d, ref bool up, ref bool down)

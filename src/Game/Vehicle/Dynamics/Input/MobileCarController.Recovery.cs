@@ -246,7 +246,7 @@ public partial class MobileCarController
             Clock.TimeScale = SlowMotion;
     }
 
-    /// <summary>The same after a run that was won.</summary>
+    /// <summary>Holds the vehicle after a run that was won, as after a lost one.</summary>
     public void showWinMenu()
     {
         showFailureMenu();

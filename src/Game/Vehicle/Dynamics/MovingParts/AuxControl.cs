@@ -105,7 +105,7 @@ public sealed class AuxControl
         TellCarried();
     }
 
-    /// <summary>Back to where it belongs when nobody works with it.</summary>
+    /// <summary>Moves the piece back to where it belongs when nobody works with it.</summary>
     public void Reset() => SetPercentage(resetToMiddle ? 0.5f : 0);
 
     void Lead()
@@ -123,7 +123,7 @@ public sealed class AuxControl
 
     float At(float percentage) => Maths.Lerp(minValue, maxValue, Maths.Clamp01(percentage));
 
-    /// <summary>Of the axis among a vector's numbers; -1 for none.</summary>
+    /// <summary>Index of the axis among a vector's numbers; -1 for none.</summary>
     int Index =>
         Axis switch
         {

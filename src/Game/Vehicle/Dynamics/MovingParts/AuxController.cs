@@ -44,7 +44,7 @@ public class AuxController : Component, IObserved
             }
     }
 
-    /// <summary>By then the part has been given the vehicle's layer, on which no wheel stands.</summary>
+    /// <summary>Gives the platform its own layer. By now it has the vehicle's, on which no wheel stands.</summary>
     protected override void OnFirstFrame()
     {
         if (platform != null)

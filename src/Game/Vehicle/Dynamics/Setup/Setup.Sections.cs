@@ -4,7 +4,7 @@ public partial class Setup
 {
     const int MostGears = 20;
 
-    /// <summary>All sections in their order.</summary>
+    /// <summary>Reads all sections in their order.</summary>
     void TakeAll()
     {
         if (Has("body"))
@@ -246,7 +246,7 @@ public partial class Setup
 
     void TakeController(CarController c)
     {
-        // MobileCarController has its values in [mobileController], and so on.
+        // Section names follow the class: MobileCarController has its values in [mobileController], and so on.
         string section = c.GetType().Name.Replace("CarController", "Controller");
         section = char.ToLowerInvariant(section[0]) + section[1..];
         if (section is not ("mobileController" or "axisController" or "mouseController"))

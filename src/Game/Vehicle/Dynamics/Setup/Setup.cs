@@ -4,10 +4,10 @@ namespace Vostrane.Game;
 [Order(-600)]
 public partial class Setup : Component
 {
-    /// <summary>The whole text as it stands.</summary>
+    /// <summary>Full text of the set-up file.</summary>
     string setupFileText = "";
 
-    /// <summary>Others wait while this is true.</summary>
+    /// <summary>A set-up is being loaded, for which others wait.</summary>
     public bool loadingSetup { get; private set; }
 
     /// <summary>Relative or absolute; without one nothing is loaded.</summary>

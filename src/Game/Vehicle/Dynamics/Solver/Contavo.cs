@@ -23,7 +23,7 @@ public partial class Contavo : Component
     GroundDetectionBase? _groundDetection;
     ContavoManager? _contavoManager;
 
-    // Written by others before the step. Torques in newton metres, angles in degrees.
+    // Inputs of the step, written by others before it. Torques in newton metres, angles in degrees.
     public float motorTorque;
     public float brakeTorque;
     public float dragTorque;
@@ -96,7 +96,7 @@ public partial class Contavo : Component
     /// <summary>Newtons that the tyre can pass on along its way.</summary>
     public float traction { get; private set; }
 
-    /// <summary>Of the body at the contact, over what lies there.</summary>
+    /// <summary>Velocity of the body at the contact, relative to what lies there.</summary>
     public Vector3 pointVelocity { get; private set; }
     public Vector3 hitForwardDirection { get; private set; }
 

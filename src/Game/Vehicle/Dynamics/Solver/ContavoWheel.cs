@@ -52,7 +52,7 @@ public class ContavoWheel
         BounceCombine = Combine.Minimum,
     };
 
-    /// <summary>Takes its place below the solver's object.</summary>
+    /// <summary>Places the wheel below the solver's object.</summary>
     public void Initialize(GameObject at, float springMaxLength)
     {
         if (visual == null)

@@ -35,6 +35,6 @@ public class Spring
     /// <summary>Metres per second, positive while compressing.</summary>
     public float compressionVelocity;
 
-    /// <summary>The same before the ends of the travel stop the wheel.</summary>
+    /// <summary>Metres per second, positive while compressing, before the ends of the travel stop the wheel.</summary>
     public float compressionVelocityUnclamped;
 }

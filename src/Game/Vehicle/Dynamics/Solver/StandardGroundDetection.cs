@@ -100,7 +100,7 @@ public class StandardGroundDetection : GroundDetectionBase
         float best = 1e10f;
         for (int k = 0; k < count; k++)
         {
-            // From the front through the bottom to the back.
+            // The fan runs from the front through the bottom to the back.
             (float sin, float cos) = MathF.SinCos(k * MathF.PI / (count - 1));
             Vector3 from =
                 origin + Vector3.Transform(new Vector3(0, -sin * radius, cos * radius), steered);

@@ -41,7 +41,7 @@ public sealed class FlexTester : BaseComponent
     int shakeFrames;
     int framesSinceJump;
 
-    /// <summary>Makes it with its four plates, put away until it is needed.</summary>
+    /// <summary>Creates the tester with its four plates, put away until it is needed.</summary>
     public static FlexTester Make(GameObject parent)
     {
         GameObject made = new("FlexTester", parent, false);

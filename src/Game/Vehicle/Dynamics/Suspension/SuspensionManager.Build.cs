@@ -199,7 +199,7 @@ public partial class SuspensionManager
     {
         Wheel[] wheels = front ? FrontLeftWheels : RearLeftWheels;
         if (wheels.Length > 0)
-            // By the stock tyres: the frame does not grow with larger ones.
+            // The frame is sized by the stock tyres: it does not grow with larger ones.
             refs.Fit(MathF.Abs(wheels[0].Object.LocalPosition.X), carUpgrader!.defaultRadius);
     }
 

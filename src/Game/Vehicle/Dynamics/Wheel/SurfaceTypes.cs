@@ -5,12 +5,12 @@ public class SurfaceTypes : Component
 {
     public float globalIntensityMultiplier { get; private set; } = 1;
 
-    // By layer.
+    // Ground properties by layer.
     public PhysicsMaterial[] materials = [];
     public bool[] deformable = [];
     public float[] deformIntensities = [];
 
-    /// <summary>For each layer the weight of every cell, shared with whoever paints the ground.</summary>
+    /// <summary>Layer weights of every cell, shared with the code that paints the ground.</summary>
     public LayerWeights[] weights = [];
 
     /// <summary>Cells in a row, and rows.</summary>

@@ -13,7 +13,7 @@ public partial class Wheel
         float MudRate
     );
 
-    /// <summary>By <see cref="CarDynamics.SurfaceType"/>.</summary>
+    /// <summary>Ground effects by <see cref="CarDynamics.SurfaceType"/>.</summary>
     static readonly Ground[] grounds =
     [
         new(1, 0.25f, 1.1f, 1.1f, 0, 0, 1),
@@ -58,7 +58,7 @@ public partial class Wheel
         TakeImpulse();
     }
 
-    /// <summary>The same for a wheel that floats.</summary>
+    /// <summary>Road force on a wheel that floats.</summary>
     void SimpleRoadForce()
     {
         wheelRoadVelo = newContavo.forwardFriction.speed;

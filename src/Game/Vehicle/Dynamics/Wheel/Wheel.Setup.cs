@@ -104,7 +104,7 @@ public partial class Wheel
         RefreshWidthGrip();
     }
 
-    /// <summary>The same without starting the solver anew; the wheel stops turning.</summary>
+    /// <summary>Passes new values to the solver without starting it anew; the wheel stops turning.</summary>
     public void QuickRefreshNewWheelValues()
     {
         if (!startDone)
@@ -146,7 +146,9 @@ public partial class Wheel
         widthGripMult = FrictionPresets.WidthGrip.Evaluate(tireWidth / scale * (dually ? 2 : 1));
     }
 
-    /// <summary>All that wheels can stand on: not water, loose parts, plants, the vehicle itself or ghosts in a room.</summary>
+    /// <summary>
+    /// Layers that wheels can stand on: not water, loose parts, plants, the vehicle itself or ghosts in a room.
+    /// </summary>
     static uint GroundMask(int vehicle, int wheel, int body)
     {
         uint mask = ~(
@@ -224,7 +226,7 @@ public partial class Wheel
     public Vector3 GetWorldCenterOfMass()
     {
         GameObject above = Object.Parent!;
-        // From the local place: the one in the world is a step old, and wrong after a jump.
+        // The place is worked out from the local one: that in the world is a step old, and wrong after a jump.
         Vector3 place = above.InverseTransformPoint(
             Object.TransformPoint(newContavo.wheel.localPosition)
         );

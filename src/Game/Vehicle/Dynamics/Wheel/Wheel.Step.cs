@@ -298,7 +298,7 @@ public partial class Wheel
             MathF.Abs(engineBrakeTorque * (1 - drivetrain!.throttle))
             + 2 * brake * brakeFrictionTorque
             + 2 * handbrake * handbrakeFrictionTorque;
-        // The brakes are in it: what they did on the ground is over.
+        // The friction torque holds the brakes too, so what they did on the ground is over.
         (newContavo.dragTorque, newContavo.brakeTorque) = (totalFrictionTorque, 0);
         // A wheel that has not touched ground yet.
         if (totalRotationalInertia == 0)

@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// One wheel of a vehicle: its size, springs, brakes, tyre and state. It tells its ground contact solver what to do in
-/// each physics step and takes back what came of it; all forces on the body come from the solver. So many members can be
+/// Wheel of a vehicle: its size, springs, brakes, tyre and state. It tells its ground contact solver what to do in each
+/// physics step and takes back what came of it; all forces on the body come from the solver. So many members can be
 /// written because it is also the record that build, set-up file and suspension fill in, value by value.
 /// </summary>
 [Order(-30)]
@@ -59,7 +59,7 @@ public partial class Wheel : Component, IMassAffector
     public bool hasBeadlock;
     public bool aiCar { get; private set; }
 
-    /// <summary>Of a rival in a race.</summary>
+    /// <summary>Race tracker of a rival.</summary>
     CarTracker? tracker;
     public bool isMenu { get; private set; }
 

@@ -69,7 +69,7 @@ public sealed class WheelEffects(Wheel wheel)
     /// <summary>Metres of mud in which a wheel sits fast.</summary>
     const float DeepMud = 0.25f;
 
-    /// <summary>How far it has sunk into mud: 0 on top of it, 1 where it sits fast.</summary>
+    /// <summary>Depth in mud: 0 on top of it, 1 where the wheel sits fast.</summary>
     public float Mired =>
         wheel.surfaceType == CarDynamics.SurfaceType.mud
         && targetTerrain != null
@@ -365,7 +365,7 @@ public sealed class WheelEffects(Wheel wheel)
             );
     }
 
-    /// <summary>Of the layer under the wheel.</summary>
+    /// <summary>Dust colour of the layer under the wheel.</summary>
     Color DustColour()
     {
         if (groundLayers is null || groundTypes == null)

@@ -31,7 +31,7 @@ public class WheelFrictions
     public float iceGripMultSide = 1;
     public float sidewaysMult = 1;
 
-    // The same by FrictionSurfaceTypes, once Init has run.
+    // Grip multipliers by FrictionSurfaceTypes, set by Init.
     public bool inited;
     public float[] SurfaceGripMults = [];
     public float[] SideGripMults = [];

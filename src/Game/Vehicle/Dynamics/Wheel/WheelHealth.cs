@@ -15,7 +15,9 @@ public sealed class WheelHealth(Wheel wheel)
 
     bool Realistic => wheel.drivetrain!.vehicleInfo!.Health.GetRealsiticMechanicalDamageAllowed();
 
-    /// <summary>Damage from one contact: the impulse, the speed of the blow and what it does to each part.</summary>
+    /// <summary>
+    /// Damages the wheel by one contact: the impulse, the speed of the blow and what it does to each part.
+    /// </summary>
     public void ProcessCollision(
         float magnitude,
         float relVelMag,
@@ -120,8 +122,8 @@ public sealed class WheelHealth(Wheel wheel)
     }
 
     /// <summary>
-    /// Lying on its axle, a vehicle would stand as high as its springs are long. So without a wheel the axle goes through the
-    /// ground a little, and the hub bears what the wheel bore.
+    /// Makes the axle solid or not. Lying on its axle, a vehicle would stand as high as its springs are long. So
+    /// without a wheel the axle goes through the ground a little, and the hub bears what the wheel bore.
     /// </summary>
     void SetAxleSolid(bool solid)
     {
@@ -251,7 +253,7 @@ public sealed class WheelHealth(Wheel wheel)
             yield return null;
         LoadHealth();
         yield return Wait.Seconds(0.3f);
-        // Nothing more is lost, but what is worn out shows.
+        // Damage of 0 takes nothing more, but shows what is worn out.
         bool realistic = Realistic;
         DamageSpring(0, realistic);
         DamageDamper(0, realistic);

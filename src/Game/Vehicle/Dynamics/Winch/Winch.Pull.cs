@@ -127,7 +127,10 @@ public sealed partial class Winch
             LiftOut();
     }
 
-    /// <summary>The part of its full pull from which on the motor hardly turns, and the part of it that then lifts the bumper.</summary>
+    /// <summary>
+    /// Load from which on the motor hardly turns, as a share of its full pull, and the share of it that then lifts the
+    /// bumper.
+    /// </summary>
     const float Stalls = 0.9f;
     const float Lift = 0.75f;
 

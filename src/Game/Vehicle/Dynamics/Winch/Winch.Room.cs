@@ -145,7 +145,7 @@ public sealed partial class Winch
         }
     }
 
-    /// <summary>A copy of somebody else's winch: it pulls what its owner's pulls.</summary>
+    /// <summary>Runs a copy of somebody else's winch: it pulls what its owner's pulls.</summary>
     void ProcessRemote()
     {
         if (

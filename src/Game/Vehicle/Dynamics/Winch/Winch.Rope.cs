@@ -39,7 +39,7 @@ public sealed partial class Winch
         TieStrap();
     }
 
-    /// <summary>Each frame, so that it begins where the vehicle is drawn.</summary>
+    /// <summary>Draws the rope each frame, so that it begins where the vehicle is drawn.</summary>
     protected override void OnAfterFrame()
     {
         if (RopeRenderer == null || WinchJoint == null)
@@ -90,7 +90,7 @@ public sealed partial class Winch
         (band.World, band.Width, band.Colour, band.Round) = (false, 0.08f, strapColour, true);
         Vector3 hook = strap.InverseTransformPoint(WinchPosOnTarget);
         Vector2 radius = new(hook.X, hook.Z);
-        // Not in the bark.
+        // The strap lies outside the bark, not in it.
         radius *= 1 + 0.06f / MathF.Max(radius.Length() * strap.WorldScale.X, 0.1f);
         band.Points =
         [

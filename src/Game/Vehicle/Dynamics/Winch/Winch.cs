@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>One fitted winch: pulls its vehicle towards a hook on a rope that it winds in and pays out.</summary>
+/// <summary>Winch of a vehicle: pulls it towards a hook on a rope that it winds in and pays out.</summary>
 public sealed partial class Winch : Component, IObserved
 {
     /// <summary>Metres from a body's middle within which the rope holds on to it.</summary>
@@ -91,7 +91,7 @@ public sealed partial class Winch : Component, IObserved
             GameObject.Destroy(BuiltinWinchTarget!);
     }
 
-    /// <summary>Hooks it on; the rope holds from the next step on.</summary>
+    /// <summary>Attaches the hook; the rope holds from the next step on.</summary>
     public void ConnectWinch(GameObject wTarget, Vector3 winchPosOnTarget)
     {
         (WinchTarget, WinchPosOnTarget) = (wTarget, winchPosOnTarget);

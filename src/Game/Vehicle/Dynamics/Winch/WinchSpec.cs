@@ -11,7 +11,8 @@ public readonly record struct WinchSpec(float Pull, float Speed, float Reach)
     /// <param name="speed">The tuning's position, -10 to 10.</param>
     public static WinchSpec Of(int level, float mass, int speed)
     {
-        // From nearly the vehicle's weight to three times that; the last levels add more speed than pull.
+        // The pull grows from nearly the vehicle's weight to three times that; the last levels add more speed than
+        // pull.
         float missing = (10 - level) / 9f;
         return new(
             mass * 9.81f * (3 - 2.15f * missing * missing),

@@ -22,7 +22,7 @@ public class DashBoard : Component
     public Unit digitalSpeedoUnit { get; private set; }
     Drivetrain? drivetrain;
 
-    /// <summary>From metres a second to the unit.</summary>
+    /// <summary>Factor from metres a second to the unit.</summary>
     public float factor = 3.6f;
     public float speed;
     float oldSpeed;

@@ -5,7 +5,7 @@ public partial class HeadlightController : BaseComponent
 {
     const string Glow = "_EmissionColor";
 
-    /// <summary>Of seventeen frames; odd ones leave the flashers as they are.</summary>
+    /// <summary>Flasher cycle in frames; odd ones leave the flashers as they are.</summary>
     const int FlashCycle = 17;
 
     static readonly Color off = Color.Black;
@@ -21,12 +21,12 @@ public partial class HeadlightController : BaseComponent
     /// <summary>High beam: one light for all its lamps.</summary>
     public Light? myLight { get; private set; }
 
-    /// <summary>The same for low beams: it reaches half as far, and looks down at the road.</summary>
+    /// <summary>Low beam: it reaches half as far as the high one, and looks down at the road.</summary>
     Light? dipped;
     List<Flare> Flares = [];
     public Color lightColor = Color.White;
 
-    /// <summary>The player drives it, and it is lit.</summary>
+    /// <summary>The player drives the vehicle, and it is lit.</summary>
     bool myCar;
     int copLightbarFrames;
     bool turnedOffLightbar = true;
@@ -89,7 +89,7 @@ public partial class HeadlightController : BaseComponent
                 )
                     is { } lamp
             )
-                // Before the glass, which would hide it.
+                // The glare stands before the glass, which would hide it.
                 flare.Object.Position = vehicle.Object.TransformPoint(lamp + 0.1f * Vector3.UnitZ);
     }
 
@@ -199,7 +199,7 @@ public partial class HeadlightController : BaseComponent
             myLight!.Colour = dipped!.Colour = lCol;
     }
 
-    /// <summary>After parts came or went. The lamps are off then.</summary>
+    /// <summary>Finds the lamps again after parts came or went. They are off then.</summary>
     public void RefreshAttachmentLights()
     {
         Log.Detail($"Refreshing lights");

@@ -25,11 +25,11 @@ public class LightManager : BaseComponent
     /// <summary>The lamps here only look lit: without glare.</summary>
     public bool clone;
 
-    /// <summary>A new one is being fitted.</summary>
+    /// <summary>A new lamp is being fitted.</summary>
     public bool waitingToSet { get; private set; }
     public GameObject? SpawnedLight { get; private set; }
 
-    /// <summary>None, then one after the other, then none again.</summary>
+    /// <summary>Changes the lamp: none, then one kind after the other, then none again.</summary>
     public void CycleLight()
     {
         int next = currentLight + 1;
@@ -78,7 +78,10 @@ public class LightManager : BaseComponent
         RefreshVehicleInfoStuff();
     }
 
-    /// <summary>All at once, so that nobody sees a light bar settle piece by piece. What a kind of bar lacks is left out.</summary>
+    /// <summary>
+    /// Restores all pieces at once, so that nobody sees a light bar settle piece by piece. What a kind of bar lacks is
+    /// left out.
+    /// </summary>
     void RestoreChildren()
     {
         foreach ((string path, bool isActive) in cachedObjects)

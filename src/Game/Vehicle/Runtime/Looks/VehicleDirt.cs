@@ -98,7 +98,7 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
     /// <summary>Window panes are kept clean, because the player looks through them from the cab.</summary>
     public bool cleanedWindows;
 
-    /// <summary>After the view went into the cab or out of it.</summary>
+    /// <summary>Refreshes the window panes after the view went into the cab or out of it.</summary>
     public void RefreshWindows()
     {
         bool clean = PlayerVehicle.IsSeenFromInside && PlayerVehicle.Current == vehicle;

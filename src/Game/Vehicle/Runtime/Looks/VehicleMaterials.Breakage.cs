@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public sealed partial class VehicleMaterials
 {
-    /// <summary>Dead lamps and their cracked covers, by the names of the whole ones.</summary>
+    /// <summary>Broken lamps and their cracked covers, by the names of the whole ones.</summary>
     readonly Dictionary<string, Material> lightDamageMap = new(StringComparer.OrdinalIgnoreCase);
 
     /// <summary>Broken version of a material; null if it can't break or is broken already.</summary>

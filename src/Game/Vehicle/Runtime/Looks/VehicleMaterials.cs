@@ -4,7 +4,7 @@ using AttachmentCategories = Vostrane.Game.DefaultAttachmentData.AttachmentCateg
 namespace Vostrane.Game;
 
 /// <summary>
-/// Each vehicle has its own copies of a few dozen materials, chosen by the names that models give theirs. Paint, dirt and
+/// Materials of a vehicle: its own copies of a few dozen, chosen by the names that models give theirs. Paint, dirt and
 /// lamps then change one material each, however many parts wear it.
 /// </summary>
 public sealed partial class VehicleMaterials(VehicleInfo vehicle)
@@ -179,7 +179,7 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
     /// <summary>Metres from the vehicle's middle to its axles: mud flies from there.</summary>
     const string Axles = "_Axles";
 
-    /// <summary>Before the first registry build nothing gets the vehicle's own materials.</summary>
+    /// <summary>The material registry was built; before that nothing gets the vehicle's own materials.</summary>
     public bool materialRegistryBuilt;
 
     enum MaterialKind
@@ -224,7 +224,9 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
             continue;
     }
 
-    /// <summary>The same over several frames, so that many vehicles that come at once don't halt the picture.</summary>
+    /// <summary>
+    /// Sorts all materials anew over several frames, so that many vehicles that come at once don't halt the picture.
+    /// </summary>
     public IEnumerator BuildMaterialRegistryAsync(bool previewColors, Action? OnComplete)
     {
         foreach (List<Material> group in vehicle.Dirt.MaterialGroups())
@@ -458,7 +460,7 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
         return text.Contains("Shocks") ? Plain(ref shocksMat, material, " SHOCKS") : null;
     }
 
-    /// <summary>A material whose surface follows from its gloss.</summary>
+    /// <summary>Creates a paint material, whose surface follows from its gloss.</summary>
     Material Painted(ref Material? slot, Material like, string suffix)
     {
         if (slot is not null)
@@ -467,7 +469,7 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
         return slot = Keep(made, suffix);
     }
 
-    /// <summary>A material that keeps its model's surface.</summary>
+    /// <summary>Creates a material that keeps its model's surface.</summary>
     Material Plain(ref Material? slot, Material like, string suffix) =>
         slot ??= Keep(like.Copy(), suffix);
 
@@ -537,7 +539,7 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
                     renderer.OwnMaterial(slot).SetColor("_EmissionColor", Color.Black);
     }
 
-    /// <summary>Makes all of it one plain black, as the dealer shows what can't be had yet.</summary>
+    /// <summary>Paints everything plain black, as the dealer shows what can't be had yet.</summary>
     public void OverrideMaterial(IEnumerable<MeshRenderer>? renderers)
     {
         foreach (

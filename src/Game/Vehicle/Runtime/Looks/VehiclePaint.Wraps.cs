@@ -30,7 +30,7 @@ public sealed partial class VehiclePaint
                 : vehicle.NotMyCar() ? 384 + 128 * quality
                 // The yard holds many of the player's own; only the one that is being worked on is looked at so closely.
                 : GameStateManager.isMenu && wrapper is not { preview: true } ? 1024
-                // Nor is it seen so large in the small windows that a processor draws.
+                // Wraps aren't seen so large either in the small windows that a processor draws.
                 : Renderer.DrawsByProcessor && !GameStateManager.isMenu ? 1024
                 : 1024 + 512 * quality;
         }

@@ -62,7 +62,9 @@ public sealed partial class VehiclePaint(VehicleInfo vehicle)
         RepaintMats();
     }
 
-    /// <summary>After parts were fitted: whose materials they wear, and which tyres are spare ones.</summary>
+    /// <summary>
+    /// Refreshes the materials after parts were fitted: whose they wear, and which tyres are spare ones.
+    /// </summary>
     public void RefreshChildrenRenderers(bool previewCols = false, Action? onCompleteAction = null)
     {
         Log.Detail($"{vehicle.Name} refreshing child renderers");
@@ -81,7 +83,7 @@ public sealed partial class VehiclePaint(VehicleInfo vehicle)
         onCompleteAction?.Invoke();
     }
 
-    /// <summary>Other parts bring their lamps elsewhere.</summary>
+    /// <summary>Moves the lamps' glares, because other parts bring their lamps elsewhere.</summary>
     void PlaceGlares()
     {
         vehicle.Get<BrakeLights>()?.Init();
@@ -89,7 +91,7 @@ public sealed partial class VehiclePaint(VehicleInfo vehicle)
             vehicle.hlc!.PlaceGlares();
     }
 
-    /// <summary>After wheels, tyres or beadlocks changed; what a menu shows on them stays.</summary>
+    /// <summary>Repaints the wheels after rims, tyres or beadlocks changed; what a menu shows on them stays.</summary>
     public void RepaintRims() => vehicle.Materials.BuildMaterialRegistryExtAsync(true, null);
 
     /// <summary>Paints the vehicle in its own build's colours, after any change to them.</summary>
@@ -101,7 +103,7 @@ public sealed partial class VehiclePaint(VehicleInfo vehicle)
 
     public void PaintFromPresetColors(VehiclePreset preset) => Paint(new PaintColors(preset));
 
-    /// <summary>All of it in one colour and what goes with it, as rivals come.</summary>
+    /// <summary>Paints the whole vehicle in one colour and what goes with it, as rivals come.</summary>
     public void Paint(Color col) =>
         Paint(
             new PaintColors(
@@ -122,8 +124,8 @@ public sealed partial class VehiclePaint(VehicleInfo vehicle)
         );
 
     /// <summary>
-    /// Shows these colours; the build keeps its own. previewColors lays on the wraps that a menu tries on instead of the
-    /// build's, noWraps leaves them as they are. A wish during a running job is the next one.
+    /// Paints the vehicle in the given colours; the build keeps its own. previewColors lays on the wraps that a menu
+    /// tries on instead of the build's, noWraps leaves them as they are. A wish during a running job is the next one.
     /// </summary>
     public void Paint(PaintColors colors, bool previewColors = false, bool noWraps = false)
     {

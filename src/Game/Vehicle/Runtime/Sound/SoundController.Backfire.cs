@@ -96,7 +96,7 @@ public partial class SoundController
         }
         finally
         {
-            // Also when the vehicle is switched off meanwhile.
+            // Backfires are possible again even if the vehicle was switched off meanwhile.
             canMisfire = true;
         }
     }

@@ -206,7 +206,7 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
             MetalImpact = ImpactEffects.Metal(Object, collision.Points[0].Point, impactFactor);
     }
 
-    /// <summary>The same with earth and splinters.</summary>
+    /// <summary>Throws up earth and splinters where the body was hit; the last ones must be gone first.</summary>
     void PlayNonMetalImpact(Contact collision, float impactFactor)
     {
         if (NonMetalImpact == null && impactFactor > FaintImpact)

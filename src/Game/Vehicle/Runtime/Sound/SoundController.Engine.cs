@@ -57,7 +57,7 @@ public partial class SoundController
     float heardRpm;
     float heardRpmVelocity;
 
-    /// <summary>Part of its speed by which an engine at rest hunts up and down.</summary>
+    /// <summary>Idle variation: share of its speed by which an engine at rest hunts up and down.</summary>
     const float Hunting = 0.04f;
 
     /// <summary>Seconds that the starter needs.</summary>
@@ -152,7 +152,7 @@ public partial class SoundController
             weight * drivetrain!.Engine.misfireMult * Maths.Clamp01((throttle + 0.2f) * volume * f);
     }
 
-    /// <summary>For recordings whose own speed nobody knows.</summary>
+    /// <summary>Sets the pitches of recordings whose own engine speed nobody knows.</summary>
     void SetPitchesByFactor(float f, float wobble)
     {
         engineIdleSource!.Pitch = wobble * engineIdlePitchFactor * f / 3 + 0.5f;
@@ -165,8 +165,8 @@ public partial class SoundController
     }
 
     /// <summary>
-    /// Each recording begins with the first cylinder's stroke. One that fades in joins the stroke of the loudest, or the two
-    /// would blot out each other's tones.
+    /// Keeps the recordings in step. Each begins with the first cylinder's stroke, and one that fades in joins the
+    /// stroke of the loudest, or the two would blot out each other's tones.
     /// </summary>
     void KeepInStep()
     {

@@ -59,7 +59,8 @@ public partial class SoundController
     bool hasMidRpmSound;
     bool hasHighRpmSound;
 
-    // The sources above in their order, the speeds of what they play now, and whether they could be heard in the last step.
+    // Engine sources in the order above, the speeds of what they play now, and whether they could be heard in the last
+    // step.
     AudioSource[] layers = [];
     int[] speeds = [];
     readonly bool[] heard = new bool[5];
@@ -154,7 +155,7 @@ public partial class SoundController
     public void SetUnmuffled(bool val)
     {
         isUnmuffled = val;
-        // Before the first frame the choice is kept until the recordings are there.
+        // The choice is kept before the first frame, until the recordings are there.
         if (SoundParent == null)
             return;
         isUnmuffled &= hasUnmuffled;

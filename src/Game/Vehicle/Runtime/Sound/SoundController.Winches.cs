@@ -9,7 +9,7 @@ public partial class SoundController
     AudioSource[] winchSources = [];
     bool winchesCreated;
 
-    // The same for the motors' growl under load and for the ropes.
+    // Winch sounds: the motors' growl under load, and the ropes.
     AudioSource[] loadSources = [];
     AudioSource[] ropeSources = [];
 

@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>All that is heard of a vehicle: engine and exhaust in layers, gears, tyres, wind, blows. It follows the physics and owns the looping sources.</summary>
+/// <summary>
+/// Vehicle sounds: engine and exhaust in layers, gears, tyres, wind, blows. It follows the physics and owns the looping
+/// sources.
+/// </summary>
 [Order(10)]
 public partial class SoundController : Component
 {
@@ -113,7 +116,7 @@ public partial class SoundController : Component
         if (myCar)
             (source.SpatialBlend, source.MinDistance) = (ofEngine ? 0.85f : 0.95f, 7);
         else if (ofEngine)
-            // Beyond 5 m another's engine fades, or nobody would hear his own on a starting grid.
+            // Other vehicles' engines fade beyond 5 m, or nobody would hear his own on a starting grid.
             (source.SpatialBlend, source.MinDistance, source.MaxDistance, source.RollOff) = (
                 1,
                 5,

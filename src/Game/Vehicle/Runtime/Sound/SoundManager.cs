@@ -15,7 +15,7 @@ public class SoundManager : BaseComponent
     string AmbientMixer = "Ambient";
     string UIMixer = "Interface";
 
-    /// <summary>By <see cref="SoundTypes"/>.</summary>
+    /// <summary>Sound sources by <see cref="SoundTypes"/>.</summary>
     AudioSource[] AudioSources = [];
 
     protected override void OnFirstFrame() =>

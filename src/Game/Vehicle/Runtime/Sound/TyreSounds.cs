@@ -104,7 +104,7 @@ public sealed class TyreSounds(SoundController sounds)
             }
     }
 
-    /// <summary>Vehicles of others are heard through one wheel.</summary>
+    /// <summary>Updates the tyre sounds of other players' vehicles, which are heard through one wheel.</summary>
     internal void UpdateOthersWheelsSounds()
     {
         foreach (Wheel any in sounds.axles!.allWheels)

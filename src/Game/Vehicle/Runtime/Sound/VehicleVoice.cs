@@ -7,7 +7,7 @@ public sealed class VehicleVoice
 {
     static readonly string[] layers = ["idle", "off", "low", "mid", "high"];
 
-    /// <summary>Each type takes what it doesn't say from this one.</summary>
+    /// <summary>Default engine type: the others take from it what they don't say themselves.</summary>
     const string Common = "I4";
 
     static SectionText? designs;
@@ -23,7 +23,7 @@ public sealed class VehicleVoice
     /// <summary>Recordings in the same order; null where one is missing.</summary>
     public AudioClip?[] Clips { get; private init; } = [];
 
-    /// <summary>The same without a muffler; empty if the engine has none.</summary>
+    /// <summary>Recordings without a muffler, in the same order; empty if the engine has none.</summary>
     public AudioClip?[] OpenClips { get; private init; } = [];
 
     public float Volume(string layer) => Find(layer).Number(layer, 0.35f);

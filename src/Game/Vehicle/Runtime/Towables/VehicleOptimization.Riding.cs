@@ -12,7 +12,7 @@ public sealed partial class VehicleOptimization
     FixedJoint? SlaveJoint;
     public bool hasSlaveJoint { get; private set; }
 
-    /// <summary>The vehicle that carries it, and the number of the player who made that one.</summary>
+    /// <summary>Carrier of the towable object, and the number of the player who made that vehicle.</summary>
     GameObject? masterTransform;
     public int masterId { get; private set; } = -1;
 
@@ -66,7 +66,7 @@ public sealed partial class VehicleOptimization
         SetLayerAllChildren(Object, defaultLayer);
     }
 
-    /// <summary>Ties it to the body that its winch is on, and answers with that body.</summary>
+    /// <summary>Ties the object to the body that its winch is on, and answers with that body.</summary>
     RigidBody? SetupSlaveJoint(bool mine)
     {
         if (Wincher == null)
@@ -148,7 +148,9 @@ public sealed partial class VehicleOptimization
     [RemoteCall(Calls.MakeSureJointIsRemoved)]
     void MakeSureJointIsRemoved() => StartRoutine(JointRemover());
 
-    /// <summary>Another player's joint may come a moment after it was given up.</summary>
+    /// <summary>
+    /// Removes the joint, and once more a moment later: another player's may come after it was given up.
+    /// </summary>
     IEnumerator JointRemover()
     {
         RemoveJoint();

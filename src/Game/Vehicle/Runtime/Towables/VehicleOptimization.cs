@@ -24,7 +24,7 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
     int updateInterval = 10;
     int refreshVehicleInfoInterval = 100;
 
-    /// <summary>The one collider that stays on while it sleeps.</summary>
+    /// <summary>Main collider, the only one that stays on while the object sleeps.</summary>
     public Collider? mainCollider;
     public NetworkView? networkView { get; private set; }
     public RigidBody? rb { get; private set; }
@@ -44,7 +44,7 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
 
     bool awake;
 
-    /// <summary>The winch that holds it.</summary>
+    /// <summary>Winch that holds the object.</summary>
     public Winch? Wincher;
     public bool isWinched;
     public int wincherViewId { get; private set; } = -1;
@@ -181,10 +181,10 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
             Deoptimize();
     }
 
-    /// <summary>Nothing of its own goes to the others; its body's movement does.</summary>
+    /// <summary>Sends nothing of its own to the others; the body's movement is sent.</summary>
     public void Serialize(RoomStream stream) { }
 
-    /// <summary>A winch has hooked it, known by its view id; -1 outside rooms.</summary>
+    /// <summary>Hooks the object to a winch, known by its view id; -1 outside rooms.</summary>
     public void GetWinched(int viewId)
     {
         if (Membership.InRoom && networkView != null)

@@ -20,7 +20,7 @@ public class DriverFigure : Component
     const float Give = 0.6f;
     const float MostLean = 4;
 
-    // Of the spring that sets him upright again, per second.
+    // Spring that sets the driver upright again, per second.
     const float Stiffness = 90;
     const float Damping = 11;
 
@@ -58,7 +58,9 @@ public class DriverFigure : Component
             rim = wheel!.Get<MeshRenderer>()!.LocalBounds.Size.X / 2 - 0.015f;
     }
 
-    /// <summary>After the vehicle was put somewhere by hand, which would throw him through the roof.</summary>
+    /// <summary>
+    /// Holds the driver still after the vehicle was put somewhere by hand, which would throw him through the roof.
+    /// </summary>
     public void HoldStill(float seconds) => stillUntil = Clock.Time + seconds;
 
     protected override void OnAfterFrame()

@@ -23,7 +23,7 @@ public class EngineBay : Component
         ("Fan", 1.4f),
     ];
 
-    /// <summary>A bonnet lies over it, unless it is off.</summary>
+    /// <summary>A bonnet lies over the engine, unless it is off.</summary>
     bool hasBonnet = true;
 
     VehicleInfo? vehicle;
@@ -52,7 +52,7 @@ public class EngineBay : Component
 
     protected override void OnAfterFrame()
     {
-        // Before its build is applied, nobody knows what engine it has.
+        // The engine is known only once the build is applied.
         if (
             vehicle
             is not { visible: true, carUpgrader: { startDone: true, cDrivetrain: not null } }
@@ -69,7 +69,7 @@ public class EngineBay : Component
             Turn();
     }
 
-    /// <summary>Nothing hides the engine from above.</summary>
+    /// <summary>Whether nothing hides the engine from above.</summary>
     bool IsOpen
     {
         get

@@ -131,7 +131,8 @@ public class ExhaustSmoke : Component
             ? Color.Lerp(diesel, dieselLoad, load)
             : Color.Lerp(petrol, petrolLoad, load);
         colour.A *= Math.Clamp(drivetrain.Engine.Spec.fuelMixture, 0.35f, 1.2f);
-        // The same smoke over a longer way: thinner, and in more puffs, or they would lie behind the vehicle like beads.
+        // Smoke spreads over a longer way at speed: thinner, and in more puffs, or they would lie behind the vehicle
+        // like beads.
         float stretched = 1 + 0.3f * MathF.Abs(drivetrain.velo);
         colour.A /= MathF.Sqrt(stretched);
         // A diesel under load leaves a cloud.

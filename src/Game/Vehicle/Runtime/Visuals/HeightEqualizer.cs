@@ -36,7 +36,7 @@ public class HeightEqualizer : Component
         };
     }
 
-    /// <summary>After the suspension was set up anew.</summary>
+    /// <summary>Refreshes the position after the suspension was set up anew.</summary>
     public void RefreshPos()
     {
         if (fakeTarget == null)

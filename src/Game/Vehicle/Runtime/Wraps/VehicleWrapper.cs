@@ -11,13 +11,15 @@ public sealed class VehicleWrapper : BaseComponent
     /// <summary>More are never laid on, whoever sent them.</summary>
     const int MostLayers = 54;
 
-    /// <summary>Metres that one unit of a layer's depth reaches.</summary>
+    /// <summary>Wrap depth: metres that one unit of a layer's depth reaches.</summary>
     const float DepthUnit = 0.04f;
 
-    /// <summary>Layers of somebody else's vehicle that are laid on in one frame.</summary>
+    /// <summary>Wrap layers that are laid on in one frame, on somebody else's vehicle.</summary>
     const int LayersPerFrame = 15;
 
-    /// <summary>The frame in which somebody else's vehicle was made ready for its wraps: one after the other.</summary>
+    /// <summary>
+    /// Last frame in which somebody else's vehicle was made ready for its wraps: they come one after the other.
+    /// </summary>
     static int lastSpread;
 
     public VehicleInfo vehicleInfo = null!;
@@ -31,7 +33,7 @@ public sealed class VehicleWrapper : BaseComponent
     /// <summary>The layer in hand is being dragged. Nobody sees the far side meanwhile: its copy there comes when it lies still.</summary>
     public bool isInMotion;
 
-    /// <summary>All layers are being laid on anew.</summary>
+    /// <summary>Wraps are being laid on anew, with all layers.</summary>
     bool wrapping;
 
     /// <summary>Wraps have changed, and are drawn again at the end of this frame.</summary>
@@ -73,7 +75,7 @@ public sealed class VehicleWrapper : BaseComponent
             tempLayers = null;
     }
 
-    /// <summary>Only this one of the editor's layers has changed: only it is laid on anew, however many there are.</summary>
+    /// <summary>Marks one of the editor's layers as changed: only it is laid on anew, however many there are.</summary>
     public void ChangeLayer(int layer) => changed = layer;
 
     protected override void OnAfterFrame()
@@ -111,7 +113,7 @@ public sealed class VehicleWrapper : BaseComponent
         Decal[] decals = [.. DecalsOf(layers[layer]).Take(isInMotion ? 1 : 2)];
         List<Rect>[] landings = [.. decals.Select(decal => skin.PartsUnder(decal))];
         List<Rect> now = [.. landings.SelectMany(static parts => parts)];
-        // All else on the paint is as it was.
+        // The rest of the paint is as it was.
         List<Rect> changing = Joined([.. touched, .. now]);
         touched = now;
         PaintSkin.LayOver(paint, below!, changing, instead: true);
@@ -123,7 +125,7 @@ public sealed class VehicleWrapper : BaseComponent
         return true;
     }
 
-    /// <summary>The same parts, those that overlap put together: what is laid over twice would be too strong.</summary>
+    /// <summary>Merges parts that overlap: what is laid over twice would be too strong.</summary>
     static List<Rect> Joined(List<Rect> parts)
     {
         for (int i = 0; i < parts.Count; i++)
@@ -273,7 +275,7 @@ public sealed class VehicleWrapper : BaseComponent
         };
     }
 
-    /// <summary>How much of its square a layer's picture fills, across and up.</summary>
+    /// <summary>Picture's share of its layer's square, across and up.</summary>
     public Vector2 ShapeOf(WrapLayerInfo layer) =>
         PictureOf(layer) is { } picture
             ? new Vector2(picture.Width, picture.Height) / Math.Max(picture.Width, picture.Height)

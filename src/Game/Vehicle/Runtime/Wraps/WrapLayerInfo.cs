@@ -16,11 +16,11 @@ public partial class WrapLayerInfo
     public SerializableVector3 localScale;
     public SerializableQuaternion localRotation;
 
-    /// <summary>Also draw it on the other side of the vehicle.</summary>
+    /// <summary>Mirrored copy: the layer is also drawn on the other side of the vehicle.</summary>
     public bool mirror;
     public bool flip;
 
-    /// <summary>Also paint surfaces that face away.</summary>
+    /// <summary>Surfaces that face away are painted too.</summary>
     public bool backface;
 
     /// <summary>Leave the copy's image as it is, so that a text reads the same on both sides.</summary>

@@ -6,7 +6,7 @@ public sealed class WrapResourcePathContainer
     /// <summary>Heads the section of typefaces in the list.</summary>
     const string FontSection = "Fonts";
 
-    /// <summary>Everything that wraps can be made of.</summary>
+    /// <summary>Catalogue of everything that wraps can be made of.</summary>
     public static WrapResourcePathContainer All =>
         field ??= Read(
             SectionText.Read(
@@ -18,7 +18,7 @@ public sealed class WrapResourcePathContainer
     string pathParent = "Wraps/";
     string fontParent = "Fonts/";
 
-    /// <summary>By category; their names are text ids.</summary>
+    /// <summary>Wrap pictures by category; the names of categories are text ids.</summary>
     public SpritePathContainer[] spritePathGroups = [];
     public SpritePathContainer fontSpritePaths = new();
 
