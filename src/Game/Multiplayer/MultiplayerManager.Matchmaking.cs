@@ -94,7 +94,7 @@ public partial class MultiplayerManager
     /// <summary>The player waits for a room.</summary>
     public static event Action? JoinBegun;
 
-    /// <summary>A new room is for a level by a player, who has to choose it.</summary>
+    /// <summary>Fires when a new room needs one of the players' own levels, which the player has to choose.</summary>
     public static event Action? CustomLevelWanted;
 
     /// <summary>Joins the room of a name, and makes it if there is none.</summary>

@@ -74,7 +74,7 @@ public partial class MultiplayerManager
             Log.Detail($"MulMan I have been assigned slot: {slot}");
     }
 
-    /// <summary>Objects of a player who has left go with him; what he only held goes back to whoever made it.</summary>
+    /// <summary>Removes the objects of a player who has left. Objects that he only held go back to the player who made them.</summary>
     void HandlePlayerDisconnection(Player player)
     {
         foreach (NetworkView view in NetworkView.All)

@@ -17,7 +17,7 @@ public sealed partial class AccountFiles
     /// <summary>Values are being written.</summary>
     bool settingObjects;
 
-    /// <summary>Has values written. Of several requests for the same name only the newest counts.</summary>
+    /// <summary>Queues values to be written. Of several requests for the same name only the newest counts.</summary>
     internal void QueueSetObjects(string name, Func<Dictionary<string, JsonNode>> values)
     {
         SetObjectsRequestQueue[name] = values;

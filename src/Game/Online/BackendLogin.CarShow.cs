@@ -105,7 +105,7 @@ public partial class BackendLogin
     /// <summary>Whether the account is younger than a day: then its stars don't count yet.</summary>
     internal bool IsYoung => ShowTime - firstLogin < TimeSpan.FromDays(1);
 
-    /// <summary>Has the service pay for ten votes.</summary>
+    /// <summary>Asks the service for the reward for ten votes.</summary>
     internal void RewardRatings() => Earn("rewardRatings", [], _ => GetCurrencies());
 
     /// <summary>The first of these weekdays from today on.</summary>

@@ -25,7 +25,7 @@ public partial class BackendLogin
     /// <summary>How many levels of his own a player may publish.</summary>
     public int customMapsMaxUploadedPerUser = 10;
 
-    /// <summary>Hands over everything that the service tells, to whoever needs some of it.</summary>
+    /// <summary>Fires with all title data when the service has sent it.</summary>
     public static event Action<IReadOnlyDictionary<string, string>>? TitleDataTold;
 
     void ClientGetTitleData() => AskTitleData();

@@ -53,7 +53,7 @@ public sealed partial class DragLaneManager : Component, IObserved
     double startTime;
     double offStageTime;
 
-    /// <summary>Seconds since green, and from green to the launch; below 0 for who didn't wait.</summary>
+    /// <summary>Seconds since green, and from green to the launch; below 0 after a false start.</summary>
     public double timer;
     public double reactionTimer { get; private set; }
 

@@ -33,7 +33,7 @@ public sealed class DailyGoals
         RefreshGoals();
     }
 
-    /// <summary>Before the multiplier.</summary>
+    /// <summary>Points earned, before the multiplier.</summary>
     public int sessionPointsEarned;
     public int sessionPartsEarned;
     public int sessionMissionsCompleted;

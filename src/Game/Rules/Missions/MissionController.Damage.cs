@@ -96,7 +96,7 @@ public partial class MissionController
             smoke!.Active = false;
     }
 
-    /// <summary>Once in a run.</summary>
+    /// <summary>Explodes the vehicle, once in a run.</summary>
     public void Explode()
     {
         if (exploded || engineG == null)

@@ -26,7 +26,7 @@ public partial class MissionController : BaseComponent, IRun
     /// <summary>The place where the level shows the list of its missions.</summary>
     GameObject? MissionInfoHalo;
 
-    /// <summary>The loaded level's.</summary>
+    /// <summary>The loaded level's controller.</summary>
     public static MissionController? Current { get; private set; }
 
     /// <summary>How the running mission stands; null without one.</summary>

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Wheel and pedals towards the target.</summary>
+/// <summary>Steers and drives a rival towards its target.</summary>
 public partial class SimpleAICarController
 {
     bool needReverse;

@@ -34,7 +34,7 @@ public sealed partial class SpecialMission : Mission
     GameObject? SpecialVehicleSpawnLocation;
     string specialVehiclePreset = "";
 
-    /// <summary>A step of a track is done, and somebody says thank you.</summary>
+    /// <summary>Fires when a step of a track is done, to show the thanks for it.</summary>
     public static event Action<SpecialMission>? Thanked;
 
     /// <summary>The id of its texts, and of what opens it.</summary>
@@ -150,7 +150,7 @@ public sealed partial class SpecialMission : Mission
             ControlMainVehicle();
     }
 
-    /// <summary>No money and no result: somebody says thank you, and the track goes on.</summary>
+    /// <summary>Ends the mission with thanks instead of money and a result, and takes the track to its next step.</summary>
     private protected override void Reward(int timel, int previousBest)
     {
         bool isFirst = thisSpecialMissionId == 0 && hasSpecialVehicle;

@@ -16,7 +16,7 @@ sealed class HandsWatcher(CanvasGroup hands, Gauges gauges, Pedals pedals)
     float shown;
     float fromWindow;
 
-    /// <summary>After the screen was away.</summary>
+    /// <summary>Shows or fades the pedals as before, after the screen was away.</summary>
     public void Restore() => Show(shown);
 
     /// <summary>Each frame.</summary>

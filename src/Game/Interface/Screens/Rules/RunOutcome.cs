@@ -111,7 +111,7 @@ public sealed class RunOutcome(UIManager ui)
             ShowMenuWithAd(menu);
     }
 
-    /// <summary>All markers are there again.</summary>
+    /// <summary>Shows all markers again.</summary>
     internal void ResetMarkers() => ui.Get<MissionSelectionManager>()?.ResetHalos();
 
     /// <summary>Back to the wheel, and into the mission that a list or marker has shown last.</summary>
