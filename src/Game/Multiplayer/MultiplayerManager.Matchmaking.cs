@@ -91,7 +91,7 @@ public partial class MultiplayerManager
         Client!.Leave(true);
     }
 
-    /// <summary>The player waits for a room.</summary>
+    /// <summary>Fires when the player begins to wait for a room.</summary>
     public static event Action? JoinBegun;
 
     /// <summary>Fires when a new room needs one of the players' own levels, which the player has to choose.</summary>

@@ -15,14 +15,14 @@ public partial class MultiplayerManager
     const string SlotMapKey = "SlotMap";
     const string SlotMapVersionKey = "SlotMapVersion";
 
-    /// <summary>-1 while none is known.</summary>
+    /// <summary>The player's slot in the room, -1 while none is known.</summary>
     public int mySlot = -1;
 
     int lastSeenSlotMapVersion = -1;
 
     Routine? slotWait;
 
-    /// <summary>After joining: finds the player's place.</summary>
+    /// <summary>Finds the player's slot after joining.</summary>
     void FindSlot()
     {
         mySlot = -1;

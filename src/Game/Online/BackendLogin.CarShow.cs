@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vostrane.Game;
 
-/// <summary>How the weekly car show stands.</summary>
+/// <summary>The state of the weekly car show.</summary>
 public partial class BackendLogin
 {
     /// <summary>0 takes entries, 1 votes, 2 is over until the next one.</summary>

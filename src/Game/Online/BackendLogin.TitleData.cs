@@ -79,7 +79,7 @@ public partial class BackendLogin
         Log.Detail($"API Got missions");
     }
 
-    /// <summary>2.41.3 becomes 2413.</summary>
+    /// <summary>Turns a version into a number: 2.41.3 becomes 2413.</summary>
     static int VersionNumber(string version) => Whole(version.Replace(".", ""));
 
     /// <summary>Reads a whole number; any other text counts as 0.</summary>

@@ -36,7 +36,7 @@ public sealed class Conduct
         Exceeded(player);
     }
 
-    /// <summary>Begins anew, in another room.</summary>
+    /// <summary>Forgets all counts, for another room.</summary>
     public void Clear()
     {
         used.Clear();

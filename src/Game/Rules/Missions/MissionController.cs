@@ -17,7 +17,7 @@ public partial class MissionController : BaseComponent, IRun
     /// <summary>In whose marker the player stands, or what he drives.</summary>
     public Mission? activatedMission;
 
-    /// <summary>The last one started or won.</summary>
+    /// <summary>The mission started or won last.</summary>
     public Mission? lastMission;
 
     /// <summary>Beeps and cheers.</summary>

@@ -14,10 +14,10 @@ public sealed partial class SpecialMission : Mission
     /// <summary>The stage that it leads to; 10 ends the track.</summary>
     public int thisSpecialMissionCompletionToSet = -1;
 
-    /// <summary>Rare parts that opening it costs.</summary>
+    /// <summary>The price in rare parts for opening the mission.</summary>
     public int rarePartsPrice { get; private set; }
 
-    /// <summary>Opening it is paid for.</summary>
+    /// <summary>The player has paid for opening the mission.</summary>
     public bool purchased;
 
     /// <summary>The name of the person who offers the mission; ids of texts and his picture are made from it.</summary>
