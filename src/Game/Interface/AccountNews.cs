@@ -51,7 +51,7 @@ public sealed class AccountNews(UIManager ui)
             .PrepRewardModal(contents);
         ui.ShowModalEnum(UIManager.ModalsEnum.CrateFoundModal);
         ui.UISM.Living()?.PlayKaching();
-        // There may be something among it that has a button.
+        // The gifts may include a thing that has its own button.
         if (contents.Names.Length > 0)
             ui.controlUIManager?.RefreshAvailableControls();
     }

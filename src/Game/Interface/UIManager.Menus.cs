@@ -43,7 +43,7 @@ public partial class UIManager
     List<GameObject> SpawnedMenus = [];
     List<GameObject> SpawnedModals = [];
 
-    /// <summary>Nothing is open in a new scene.</summary>
+    /// <summary>Resets the menus for a new scene, in which none is open.</summary>
     internal void BeginScene() => (isMenu, currentMenu) = (GameStateManager.isMenu, -1);
 
     /// <summary>Sets the menu to which the next one leads back.</summary>

@@ -26,7 +26,7 @@ public sealed class BadBoyDetector : Component, ITriggerEnter, ITriggerStay, ITr
             goodBoyLayer = layer;
         if (layer == goodBoyLayer || layer == otherBadBoyDetector.Living()?.goodBoyLayer)
             return;
-        // Others' vehicles are moved by their own games.
+        // Vehicles of other players are moved by their own games.
         if (!vehicle.MySim() || BadBoySpot == null)
             return;
         vehicle.Object.Position = BadBoySpot!.Position;

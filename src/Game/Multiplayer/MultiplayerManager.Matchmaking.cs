@@ -236,7 +236,7 @@ public partial class MultiplayerManager
             Disconnect(true);
             return;
         }
-        // Somebody was a moment quicker: friends open their room at the same time.
+        // Another player opened the room a moment earlier, as friends do at the same time.
         hasRetried = true;
         if (autoConnect)
             CreateRoom(UsualPlayers, preselectedCustomId);

@@ -53,7 +53,7 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
     /// <summary>This game rules over the room: it gives out places and acts for things that belong to nobody. Alone it does anyway.</summary>
     public bool IsMaster => Client?.Room is not { IsMaster: false };
 
-    /// <summary>Everybody in the room, the longest there first.</summary>
+    /// <summary>All players in the room, the longest there first.</summary>
     public IReadOnlyList<Player> Players => Client?.Room?.Players ?? [];
 
     public Player? FindPlayer(int actor) => Client?.Room?.Find(actor);

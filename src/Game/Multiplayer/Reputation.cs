@@ -75,7 +75,7 @@ public sealed class Reputation(MultiplayerManager rooms, BackendLogin account)
 
     public void LogSaidRacistWordsInChat() => account.PlayerFigures.IncrementPlayerStat("Racist");
 
-    /// <summary>Somebody doesn't want to hear the player any more.</summary>
+    /// <summary>Notes that another player has muted this one.</summary>
     public void LogGotMuted()
     {
         if (mutedTimeoutWaiting || rooms.Bans.GhostMode)

@@ -192,7 +192,7 @@ public sealed partial class AccountFiles(BackendLogin account)
         }
     }
 
-    /// <summary>Nothing of a broken upload counts. All stays queued for the next.</summary>
+    /// <summary>Ends a broken upload. Nothing of it counts, and all files stay queued for the next.</summary>
     void AbortUploads(string[] names, BackendError error)
     {
         Log.Warning($"API: {error.Report}");

@@ -16,7 +16,7 @@ public sealed class GameGoal
     public int progress;
     public bool completed;
 
-    /// <summary>Its reward was paid.</summary>
+    /// <summary>The goal's reward was paid.</summary>
     public bool collected;
     public int imageType;
     public DateTime goalExpiryTime;

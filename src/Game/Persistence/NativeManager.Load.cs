@@ -29,7 +29,7 @@ public partial class NativeManager
         {
             loadingLocalData = true;
             localDataLoaded = false;
-            // The other managers and the first picture come first.
+            // Wait a frame, so that the other managers and the first picture come first.
             yield return null;
             LoadNewestWholeSave();
             if (Preferences.GetBool(TakenBackKey))

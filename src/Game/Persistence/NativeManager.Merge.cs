@@ -17,7 +17,7 @@ public partial class NativeManager
     /// <summary>A copy outside this machine stands in for a save that was damaged with all its copies here.</summary>
     bool isRescued;
 
-    /// <summary>There is no copy of the player's data outside this machine.</summary>
+    /// <summary>The account has no copy of the player's data.</summary>
     bool noICloudData;
 
     IEnumerator WaitForLoadingData()

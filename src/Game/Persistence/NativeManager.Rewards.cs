@@ -31,7 +31,7 @@ public partial class NativeManager
             RewardCoins(2000, true);
     }
 
-    /// <summary>The same, but the player hears of it a second later, when he looks. The points are his at once.</summary>
+    /// <summary>Pays points at once, but tells the player a second later, when he looks.</summary>
     public static IEnumerator RewardWithWait(int amount, bool showModal)
     {
         RewardCoins(amount);

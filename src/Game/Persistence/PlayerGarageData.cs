@@ -24,7 +24,7 @@ public class PlayerGarageData
     /// <summary>The player's own suspension builds, by vehicle model.</summary>
     public CustomSuspensionPresetContainer?[]? customSuspensionContainers;
 
-    /// <summary>Of two copies, the higher one is newer.</summary>
+    /// <summary>The save's version: of two copies, the higher one is newer.</summary>
     internal int Version
     {
         get => garageAuxValues[VersionIndex];

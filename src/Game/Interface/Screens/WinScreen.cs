@@ -18,7 +18,7 @@ sealed class WinScreen : Screen
     readonly GameObject medalRow;
     readonly GameObject cups;
 
-    // Of a run or crawl.
+    // Widgets for a run or crawl.
     readonly GameObject run;
     readonly Text time;
     readonly Text target;
@@ -27,7 +27,7 @@ sealed class WinScreen : Screen
     readonly Text timeBonus;
     readonly BonusLines runBonus;
 
-    // Of a race or derby.
+    // Widgets for a race or derby.
     readonly GameObject race;
     readonly Text outcome;
     readonly Text place;

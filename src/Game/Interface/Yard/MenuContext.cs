@@ -20,7 +20,7 @@ public sealed class MenuContext : Component
 
     readonly List<NameBoard> boards = [];
 
-    /// <summary>Another vehicle is in focus, or one has another name.</summary>
+    /// <summary>Updates the name boards when another vehicle is in focus, or one has a new name.</summary>
     public void ShowNames()
     {
         List<GameObject?> cars = VehicleSpawner.Current!.cars;

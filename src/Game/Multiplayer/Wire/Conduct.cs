@@ -15,7 +15,7 @@ public sealed class Conduct
     /// <summary>Hears of a player who goes on breaking the rules. Comes once for each.</summary>
     public Action<int> Exceeded { get; set; } = static _ => { };
 
-    /// <summary>Nothing that this player says counts any more.</summary>
+    /// <summary>The player is shut out: his messages are ignored.</summary>
     public bool IsShutOut(int player) => shutOut.Contains(player);
 
     /// <summary>Counts something that a player does, and answers whether he may do it as often as this.</summary>

@@ -34,7 +34,7 @@ public partial class CrateManager : Component
             Add(text, level);
     }
 
-    /// <summary>The same from a text; without a level all lies at height 0.</summary>
+    /// <summary>Puts a manager into a level from a text of crate places; without a level all lie at height 0.</summary>
     public static void Add(SectionText text, LevelFile? level)
     {
         GameObject holder = new("CrateManager");

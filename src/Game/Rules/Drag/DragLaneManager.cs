@@ -9,7 +9,7 @@ public sealed partial class DragLaneManager : Component, IObserved
     const float Beat = 0.5f;
     const float LongestRun = 45;
 
-    /// <summary>The same on the mile, which many trucks need a minute for.</summary>
+    /// <summary>Seconds after which a run over the mile ends without a finish: many trucks need a minute for it.</summary>
     const float LongestMile = 120;
 
     /// <summary>Seconds that a result stays on the boards.</summary>

@@ -134,7 +134,7 @@ public sealed class DailyGoals
                 {
                     goalType = type,
                     reward = Round((int)(typicalRewards[(int)type] * factor)),
-                    // Nobody counts how often a vehicle gets dirty.
+                    // Getting dirty isn't counted, so once is enough.
                     amountToComplete =
                         type == GoalTypes.GetMuddy
                             ? 1
@@ -158,7 +158,7 @@ public sealed class DailyGoals
         GoalTypes Draw() => (GoalTypes)luck.Range(0, LastDrawn + 1);
     }
 
-    /// <summary>Of the best engine in the garage.</summary>
+    /// <summary>The level of the best engine in the garage.</summary>
     static int PlayerMaxEngineLevel =>
         GarageManager.Instance.Living()?.garageData.ownedVehicles is { Count: > 0 } owned
             ? owned.Max(static build => build.engineUpgradeLevel)

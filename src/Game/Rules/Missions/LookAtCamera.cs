@@ -61,7 +61,7 @@ public class LookAtCamera : Component
     float defaultParentOpacity = 0.25f;
     Color defaultParentColor;
 
-    /// <summary>Somebody may look at the marker.</summary>
+    /// <summary>The marker may be in view.</summary>
     bool visible;
 
     /// <summary>Follows the camera; not while its mission is driven.</summary>

@@ -10,7 +10,7 @@ public partial class Mission : BaseComponent
 {
     public MissionKind Kind { get; set; } = MissionKind.Run;
 
-    /// <summary>Its number in the level: runs from 1, crawls from 11, races and derbies each by themselves.</summary>
+    /// <summary>The mission's number in the level: runs from 1, crawls from 11, races and derbies each by themselves.</summary>
     public int missionIndex;
 
     /// <summary>The key of its record, made from the scene and the name of the marker's parent.</summary>
@@ -80,7 +80,6 @@ public partial class Mission : BaseComponent
     MusicManager? musicManager;
     public MissionSelectionManager? missionSelectionManager { get; private set; }
 
-    /// <summary>Another language brings another one.</summary>
     public MobileCarController? mobileCarController { get; private set; }
     Drivetrain? drivetrain;
     CarDynamics? carDynamics;

@@ -101,7 +101,7 @@ public partial class MissionController : BaseComponent, IRun
         StartRoutine(DamageDelay());
     }
 
-    /// <summary>Another vehicle may have taken the place of the one before.</summary>
+    /// <summary>Takes over the new vehicle when the player has changed to another.</summary>
     internal void FollowPlayer()
     {
         if (PlayerVehicle.Object is { } vehicle && vehicle != selCar)

@@ -23,7 +23,7 @@ sealed class MissionWay
         points.Add(point);
     }
 
-    /// <summary>The same with one of the places that a run has to reach.</summary>
+    /// <summary>Adds a checkpoint or the end to the way.</summary>
     public void AddStop(Vector3 place)
     {
         Add(place);

@@ -16,7 +16,7 @@ sealed class WaySigns : Component
     Mission mission = null!;
     readonly GameObject[] signs = new GameObject[Count];
 
-    /// <summary>Which place on the way each of them has, counted from its beginning.</summary>
+    /// <summary>Places of the signs on the way, counted from its beginning.</summary>
     readonly int[] places = new int[Count];
 
     public static WaySigns Add(Mission mission)

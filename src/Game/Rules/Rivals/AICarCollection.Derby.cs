@@ -36,7 +36,7 @@ public partial class AICarCollection
         activeMission = startGoal.Get<Mission>();
         randomPlayerPos = Chance.Game.Range(0, amountCars);
         GameObject player = PlayerVehicle.Object!;
-        // Everybody has his number from the beginning.
+        // Vehicles have their numbers from the beginning, before they are made.
         for (int slot = 0; slot <= amountCars; slot++)
             cars.Add(slot == randomPlayerPos ? player : null);
         kills = new int[cars.Count];

@@ -77,7 +77,7 @@ public partial class AICarCollection : BaseComponent
             Current = null;
     }
 
-    /// <summary>As many rivals as the grid has room and the list has models for.</summary>
+    /// <summary>Limits the number of rivals to the places on the grid and the models in the list.</summary>
     int Limit(int wanted, int places) =>
         Math.Clamp(wanted, 0, Math.Min(places, AvailableAiCars.Length) - 1);
 

@@ -198,7 +198,7 @@ static class CourseMaker
         bool IsNear(Vector3 thing, float metres) => Vector3.Distance(thing, place) < metres;
     }
 
-    /// <summary>As far as no other part of the way is nearer.</summary>
+    /// <summary>Room beside the course, up to where another part of the way is nearer.</summary>
     static float RoomBeside(Vector3[] line, int at, bool closed)
     {
         float room = Reach;

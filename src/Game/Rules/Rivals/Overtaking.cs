@@ -23,7 +23,7 @@ sealed class Overtaking(SimpleAICarController driver)
     const float Braking = 3;
     const float Easing = 1;
 
-    /// <summary>The same at most for who is too close behind a player, or has to get out of a gap that is too narrow for two.</summary>
+    /// <summary>Metres a second by which a rival falls back at most, when too close behind a player or in a gap too narrow for two.</summary>
     const float Dropping = 4;
 
     /// <summary>Metres from a course's middle as far as there is road.</summary>
@@ -44,10 +44,10 @@ sealed class Overtaking(SimpleAICarController driver)
     /// <summary>Kilometres an hour with which he doesn't run into whom he wants to pass.</summary>
     public float Pace { get; private set; } = float.PositiveInfinity;
 
-    /// <summary>He drives at a walking pace because the one right before him does: nothing holds him.</summary>
+    /// <summary>The rival drives at a walking pace because the vehicle right before him does: he isn't stuck.</summary>
     public bool Crawls => Pace is > 0 and < 10;
 
-    /// <summary>Somebody drives right before him, who only has to be waited for; round who stands there he has to swing.</summary>
+    /// <summary>The vehicle right ahead moves, so it is enough to wait for it; a standing one has to be driven round.</summary>
     public bool Follows => Pace < float.PositiveInfinity && Speed(slower!) > Slowest;
 
     /// <summary>How far to the right of the course he drives, who is there now and usually keeps to his own lane.</summary>
@@ -83,7 +83,7 @@ sealed class Overtaking(SimpleAICarController driver)
         return Math.Clamp(now + way.X + side * Beside, -Verge, Verge);
     }
 
-    /// <summary>His lane, but no closer to a player beside him than two vehicles need, in bends too.</summary>
+    /// <summary>The rival's lane, but no closer to a player beside him than two vehicles need, in bends too.</summary>
     float LeaveRoom(float own, float now)
     {
         if (Player is not { } player || To(player) is not { Z: > -5 and < 7 } way)
@@ -128,7 +128,7 @@ sealed class Overtaking(SimpleAICarController driver)
         return slowest * 3.6f;
     }
 
-    /// <summary>There is no room to pass.</summary>
+    /// <summary>Stops overtaking, since there is no room to pass.</summary>
     public void GiveUp()
     {
         slower = null;

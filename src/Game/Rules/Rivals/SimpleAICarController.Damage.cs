@@ -36,7 +36,7 @@ public partial class SimpleAICarController
         if (MathF.Abs(dmg) <= SlightestHit || Clock.Time - lastDmgTime <= 0.5)
             return;
         lastDmgTime = Clock.Time;
-        // Nothing mends a wreck.
+        // Wrecks can't be repaired.
         if (deadCar && dmg > 0)
             return;
         dmg *= 1 + 2 * drivetrain!.GetFractionOfBrokenWheels();

@@ -5,7 +5,7 @@ public partial class SimpleAICarController
 {
     public bool derbyMode;
 
-    /// <summary>The others; the player twice, which makes him the favourite.</summary>
+    /// <summary>Vehicles to attack; the player is listed twice, which makes him the favourite.</summary>
     public List<GameObject> chaseTargets { get; private set; } = [];
 
     /// <summary>The arena's start places.</summary>

@@ -16,7 +16,7 @@ public partial class SimpleAICarController
 
     public bool followPlayerMode { get; private set; }
 
-    /// <summary>Its place in a row of followers; the first follows the player.</summary>
+    /// <summary>The vehicle's place in a row of followers; the first follows the player.</summary>
     public int dummyId { get; private set; }
     public GameObject? dummyToFollow { get; private set; }
     GameObject? myFollowTarget;

@@ -140,7 +140,7 @@ public partial class SimpleAICarController : CarController
     /// <summary>The way is at its end.</summary>
     public bool isThere;
 
-    /// <summary>Its race is over.</summary>
+    /// <summary>The vehicle's race is over.</summary>
     bool HasArrived => tracker is { place: > 0 };
 
     /// <summary>Beyond the end of a sprint they stop one behind the other, the first one farthest away.</summary>

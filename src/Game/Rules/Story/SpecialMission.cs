@@ -89,7 +89,7 @@ public sealed partial class SpecialMission : Mission
         return true;
     }
 
-    /// <summary>Nobody reads a number on it: who stands there speaks.</summary>
+    /// <summary>The marker has no label: the person who stands there tells of the mission.</summary>
     private protected override void MakeLabel() { }
 
     private protected override void BeReady()

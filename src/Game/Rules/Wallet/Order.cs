@@ -26,7 +26,7 @@ public sealed record Order(Goods Goods, Currency Currency, int Price)
     [JsonIgnore]
     public VehiclePreset? Build => build ??= Owned.ElementAtOrDefault(place);
 
-    /// <summary>Its place in the garage, which may change while the order is open.</summary>
+    /// <summary>The vehicle's index in the garage, which may change while the order is open.</summary>
     public int Place
     {
         get => build == null ? place : Owned.IndexOf(build);

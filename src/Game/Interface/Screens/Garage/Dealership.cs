@@ -82,7 +82,7 @@ public sealed partial class Dealership(UIManager ui)
             )
             : null;
 
-    /// <summary>Which of its bodies a stock vehicle shows, counted from 1, and how many are sold.</summary>
+    /// <summary>The number of the shown body of a stock vehicle, from 1, and how many are sold.</summary>
     public (int At, int Of) ShownVariant
     {
         get

@@ -96,7 +96,7 @@ public sealed class RunOutcome(UIManager ui)
             );
     }
 
-    /// <summary>The same after a drive that was finished.</summary>
+    /// <summary>Opens a menu after a finished drive, with an advert before it if one is due.</summary>
     void ShowMenuWithAdAfterFinish(int menu) => ui.StartRoutine(ShowAfterFinish(menu));
 
     IEnumerator ShowAfterFinish(int menu)
@@ -133,7 +133,7 @@ public sealed class RunOutcome(UIManager ui)
         StartChosen();
     }
 
-    /// <summary>Nobody begins with the harm of the drive before.</summary>
+    /// <summary>Repairs the player's vehicle before a mission, so that damage from the last drive doesn't count.</summary>
     internal static void MakeReady()
     {
         if (PlayerVehicle.Object != null)

@@ -8,7 +8,7 @@ public sealed partial class Workshop(UIManager ui)
     /// <summary>How the diary calls the upgrades.</summary>
     static readonly string[] shortNames = ["Eng", "Susp", "Whl", "Winch"];
 
-    /// <summary>Whose window was opened last.</summary>
+    /// <summary>The upgrade whose window was opened last.</summary>
     int selectedUpgrade;
 
     /// <summary>From where each upgrade is seen best: degrees around the vehicle from its nose.</summary>

@@ -162,7 +162,7 @@ public sealed partial class WrapManager
             return moved;
         if (size != Vector3.Zero)
         {
-            // Away from the middle makes it larger, whichever way the handle lies.
+            // Dragging away from the middle enlarges the layer, whichever way the handle lies.
             Vector2 out_ = Vector2.Normalize(gizmo.SizeHandle - gizmo.Middle);
             float by = MathF.Exp((size.X * out_.X - size.Y * out_.Y) / UnitsPerMetre);
             Resize(by, by);
