@@ -6,7 +6,7 @@ public sealed class Allowance(double most, double perSecond)
     double used;
     DateTimeOffset last;
 
-    /// <summary>Takes some of it, or answers that there isn't enough.</summary>
+    /// <summary>Uses up an amount; false if not enough is left.</summary>
     public bool Take(double amount, DateTimeOffset now)
     {
         used = Math.Max(used - perSecond * (now - last).TotalSeconds, 0) + amount;

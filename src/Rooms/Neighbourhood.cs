@@ -5,8 +5,8 @@ using System.Net.Sockets;
 namespace Vostrane.Rooms;
 
 /// <summary>
-/// Servers in the same network find each other by a call that everybody there hears. A call names its sender's server by a number
-/// drawn by lot: of two that opened at the same moment the lower one stays.
+/// Discovery of servers in the same network, by broadcasts. Each server has a random number: of two that started at the
+/// same moment, the one with the lower number stays.
 /// </summary>
 public sealed class Neighbourhood : IDisposable
 {
@@ -23,7 +23,7 @@ public sealed class Neighbourhood : IDisposable
 
     Neighbourhood(Socket socket) => this.socket = socket;
 
-    /// <summary>Lets others find the server of this machine; null if they can't.</summary>
+    /// <summary>Makes this machine's server visible to others in the network; null if that fails.</summary>
     public static Neighbourhood? Open(int port)
     {
         Socket socket = new(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
@@ -84,7 +84,7 @@ public sealed class Neighbourhood : IDisposable
             }
             catch (SocketException)
             {
-                // This way leads nowhere at the moment.
+                // This network can't be reached at the moment.
             }
         if (!anybodyThere)
             return null;

@@ -67,10 +67,10 @@ enum Op : byte
     PlayerEntered,
     PlayerChanged,
 
-    /// <summary>Number.</summary>
+    /// <summary>A player has left for good; with his number.</summary>
     PlayerLeft,
 
-    /// <summary>Number.</summary>
+    /// <summary>Another player is the master now; with his number.</summary>
     MasterChanged,
 
     /// <summary>A table of changes.</summary>

@@ -54,7 +54,7 @@ public sealed class PlayerKey
 
     internal byte[] Sign(byte[] challenge) => Sign(Rooms, challenge);
 
-    /// <summary>Signs something. With its purpose before it, the signature serves nothing else.</summary>
+    /// <summary>Signs content for a purpose; the signature is invalid for any other purpose.</summary>
     public byte[] Sign(string purpose, byte[] content) =>
         key.SignData(Signed(purpose, content), HashAlgorithmName.SHA256);
 

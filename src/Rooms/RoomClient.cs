@@ -19,7 +19,7 @@ public sealed partial class RoomClient : IDisposable
     readonly HashSet<string> servers = [];
     readonly TimeProvider time;
 
-    /// <summary>Guards all that both the game's thread and the others use.</summary>
+    /// <summary>Lock for fields that the game's thread shares with others.</summary>
     readonly Lock gate = new();
     readonly ConcurrentQueue<object?[]> incoming = new();
     readonly List<byte[]> outgoing = [];

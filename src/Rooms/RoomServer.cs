@@ -25,7 +25,7 @@ public sealed class RoomServer : IDisposable
     const int MostUnknown = 1024;
     static readonly TimeSpan LongestSilenceOfUnknown = TimeSpan.FromSeconds(3);
 
-    /// <summary>Rooms without anybody connected. Players on their way back bring theirs along.</summary>
+    /// <summary>The most rooms without any connected player. Players who return bring their room's record along.</summary>
     const int MostDeserted = 64;
     static readonly TimeSpan Tick = TimeSpan.FromSeconds(0.25);
 
@@ -262,7 +262,7 @@ public sealed class RoomServer : IDisposable
             if (!guest.Messages.Take(1, now) || !guest.Bytes.Take(message.Length, now))
                 throw new InvalidDataException("No game says so much");
             object?[] said = Packer.Unpack(message);
-            // Nearly all that is said is for the players of one room.
+            // Messages within a room, which are nearly all, need only that room's lock.
             if (
                 guest.IsKnown
                 && said is [(byte)Op.Raise, byte code, byte caching, int whom, byte[] content]
@@ -391,10 +391,13 @@ public sealed class RoomServer : IDisposable
 
     static string Short(string name) => name.Length <= 64 ? name : name[..64];
 
-    /// <summary>Whether his place there is still kept: a random room must be another one.</summary>
+    /// <summary>Whether the player's old place in the room is still kept: a random room must be another one.</summary>
     static bool IsIn(ServerRoom room, Guest guest) => PlaceLeft(room, guest) is not null;
 
-    /// <summary>The place that a player has left a moment ago. Another game with his key may be in the room all the same.</summary>
+    /// <summary>
+    /// The place that a player has just lost his connection to. A second game with the same key may be in the room all
+    /// the same.
+    /// </summary>
     static ServerRoom.Seat? PlaceLeft(ServerRoom room, Guest guest) =>
         room.Seats.Find(seat => seat.Player.UserId == guest.UserId && seat.Guest is null);
 

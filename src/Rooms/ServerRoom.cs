@@ -61,7 +61,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
     public RoomOptions Options { get; private set; } = options;
     public Dictionary<string, object?> Properties { get; } = [];
 
-    /// <summary>By number, the longest there first.</summary>
+    /// <summary>Players' places, sorted by number: the one who has been there longest comes first.</summary>
     public List<Seat> Seats { get; } = [];
     public int LastNumber { get; set; }
     public DateTimeOffset EmptySince { get; set; }

@@ -18,8 +18,8 @@ public sealed partial class PlayerAccount
     const int AnswersKept = 50;
 
     /// <summary>
-    /// Gives something, unless that was done already: then the answer is the same as before. Without a number each call
-    /// counts.
+    /// Gives a reward once: a repeated request with the same number gets the first answer again. Without a number each
+    /// call counts.
     /// </summary>
     JsonObject Once(JsonObject values, Func<JsonObject> give)
     {

@@ -19,7 +19,7 @@ public sealed class ItemShelf(
 
     public IReadOnlyCollection<ItemData> All => items.Values;
 
-    /// <summary>The shelf as one player may use it.</summary>
+    /// <summary>Access to the shared items for one player.</summary>
     public IPlayerItems For(string player) => new PlayerItems(this, player);
 
     public ItemData? Find(string id) => items.GetValueOrDefault(id);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>A place and the three directions of what stands there: quicker than a rotation where many boxes are turned.</summary>
+/// <summary>An object's position and its three axes: faster than a quaternion where many boxes are rotated.</summary>
 readonly struct Axes(Quaternion rotation, Vector3 origin)
 {
     public readonly Vector3 X = Vector3.Transform(Vector3.UnitX, rotation);

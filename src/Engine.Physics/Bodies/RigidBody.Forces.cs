@@ -129,7 +129,7 @@ public sealed partial class RigidBody
     public void AddLocalTorque(Vector3 torque, ForceKind kind = ForceKind.Force) =>
         AddTorque(Vector3.Transform(torque, Rotation), kind);
 
-    /// <summary>The way that a fast body goes in a step, on which nothing may be passed through.</summary>
+    /// <summary>The distance that a fast body moves in a step, tested so that it doesn't pass through anything.</summary>
     internal Vector3 Ahead =>
         Continuous && !kinematic && raw is not null ? Velocity * Clock.FixedStep : default;
 

@@ -4,7 +4,7 @@ namespace Vostrane.Engine;
 
 public sealed partial class RigidBody
 {
-    /// <summary>Its solid colliders, while there are any.</summary>
+    /// <summary>The body's solid colliders; null if it has none.</summary>
     [NotCopied]
     internal Bundle? bundle;
 
@@ -12,7 +12,7 @@ public sealed partial class RigidBody
     [NotCopied]
     Bundle? emptied;
 
-    /// <summary>Triggers that go along with it, and the box around them after the last simulation.</summary>
+    /// <summary>Triggers attached to the body, and the box around them after the last step.</summary>
     [NotCopied]
     internal readonly List<Part> triggers = [];
 

@@ -46,7 +46,7 @@ public abstract class Collider : Component
     [NotCopied]
     internal Interests interests = new();
 
-    /// <summary>The world scale that its shape was made for, and that at which it was placed.</summary>
+    /// <summary>The object's scale when the shape was made, and when it was placed.</summary>
     [NotCopied]
     Vector3 madeForScale;
 

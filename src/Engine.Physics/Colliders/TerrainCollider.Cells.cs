@@ -20,7 +20,10 @@ public sealed partial class TerrainCollider
     [NotCopied]
     Cell[] cells = [];
 
-    /// <summary>Which cell stands at each place, counted from 1. Apart from what is known of it, so that to forget one is quick.</summary>
+    /// <summary>
+    /// The cell stored in each entry of the cache, counted from 1. It is kept apart from the cells' data, so that
+    /// clearing the cache is quick.
+    /// </summary>
     [NotCopied]
     int[] numbers = [];
 

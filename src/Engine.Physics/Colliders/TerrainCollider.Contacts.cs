@@ -60,7 +60,7 @@ public sealed partial class TerrainCollider
     {
         (JQuaternion turned, JVector at) = (bundle.Rotation, bundle.Origin);
         Axes axes = new(turned, at);
-        // A vehicle on its wheels clears the ground with all that it has.
+        // The box around all parts is tested first, as a vehicle on its wheels mostly has none on the ground.
         if (!Touches(bundle, null, axes, turned, at))
             return;
         float highest = HighestUnder(bundle.WorldBoundingBox);

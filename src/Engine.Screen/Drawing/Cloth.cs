@@ -3,8 +3,9 @@ using System.Numerics;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Lets its object's mesh hang, swing and fly in the wind. The vertices' blue says how freely each moves: 0 is held fast,
-/// 1 only hangs on its neighbours, and what lies between springs back to its place, as a rod does that bends towards its tip.
+/// Cloth simulation for the object's mesh, which hangs, swings and flies in the wind. The vertices' blue says how
+/// freely each moves: 0 is fixed, 1 is held only by its neighbours, and values between spring back, as a rod does that
+/// bends towards its tip.
 /// </summary>
 [Order(30)]
 public sealed class Cloth : Component

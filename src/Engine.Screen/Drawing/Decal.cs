@@ -12,13 +12,13 @@ public readonly record struct Decal(Texture Picture)
     /// <summary>Metres across and up (below 0 mirrored), and how far it reaches before and behind its position.</summary>
     public Vector3 Size { get; init; } = Vector3.One;
 
-    /// <summary>Multiplies the picture; alpha is its opacity.</summary>
+    /// <summary>Colour by which the picture is multiplied; alpha is its opacity.</summary>
     public Color Tint { get; init; } = Color.White;
 
-    /// <summary>How suddenly it ends in its depth.</summary>
+    /// <summary>Sharpness of the decal's end in depth.</summary>
     public float Hardness { get; init; } = 5;
 
-    /// <summary>Strength on surfaces that face it, and on those that face away.</summary>
+    /// <summary>Strength on surfaces that face the decal, and on those that face away.</summary>
     public float Front { get; init; } = 1.25f;
     public float Back { get; init; }
 

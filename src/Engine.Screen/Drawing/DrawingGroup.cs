@@ -52,7 +52,7 @@ public sealed class DrawingGroup : Component
     [NotCopied]
     readonly int[] updated = [-1, -1, -1];
 
-    /// <summary>Its size in its own space, worked out anew now and then: parts come and go, and wheels move outwards.</summary>
+    /// <summary>The object's bounds in its own space, updated now and then: parts come and go, and wheels move outwards.</summary>
     [NotCopied]
     Bounds ownBox;
 
@@ -74,7 +74,7 @@ public sealed class DrawingGroup : Component
     /// </summary>
     public bool CanWait { get; set; }
 
-    /// <summary>Pictures without a new part after which a thing counts as put together.</summary>
+    /// <summary>Frames without a new part after which an object counts as complete.</summary>
     const int Settled = 4;
 
     [NotCopied]
@@ -83,7 +83,7 @@ public sealed class DrawingGroup : Component
     [NotCopied]
     int knownMembers;
 
-    /// <summary>Its meshes are there.</summary>
+    /// <summary>Whether the merged meshes are built.</summary>
     [NotCopied]
     bool isBuilt;
 
@@ -197,7 +197,7 @@ public sealed class DrawingGroup : Component
         return shown;
     }
 
-    /// <summary>The forms that a picture shows.</summary>
+    /// <summary>Merged meshes to draw in this frame.</summary>
     static readonly List<MergedMesh> shown = [];
 
     static readonly WorkRoom<int> faceRoom = new();
@@ -224,7 +224,7 @@ public sealed class DrawingGroup : Component
             pickedFaces = form.PickFaces(view, false, picked, pickedFaces);
     }
 
-    /// <summary>Draws the chosen ones.</summary>
+    /// <summary>Draws the merged meshes of this frame.</summary>
     internal static void DrawAll(View view, bool seeThrough)
     {
         if (!seeThrough && pickedFaces > 0)

@@ -150,7 +150,7 @@ sealed class FaceSieve
         Vector3 Wind = default
     )
     {
-        /// <summary>The same if all triangles lie so far aside.</summary>
+        /// <summary>The same view of triangles that are moved by an offset.</summary>
         public Sight Moved(Vector3 way) =>
             this with
             {

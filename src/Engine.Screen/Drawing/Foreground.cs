@@ -158,7 +158,10 @@ sealed unsafe class Foreground
         return Avx2.Permute4x64(larger.AsUInt64(), 0b11_01_10_00).AsUInt32();
     }
 
-    /// <summary>Gives gaps what lies farthest beside them. Wider ones stay open: there one sees what was hidden before.</summary>
+    /// <summary>
+    /// Fills narrow gaps with the farthest depth beside them. Wider ones stay open, as objects that were hidden before
+    /// may be visible there.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void Close()
     {

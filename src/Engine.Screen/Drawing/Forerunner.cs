@@ -29,7 +29,7 @@ static class Forerunner
             Memory.Freeing += End;
     }
 
-    /// <summary>Whether it makes things while a scene is shown, too.</summary>
+    /// <summary>Whether the thread goes on while a scene is shown.</summary>
     public static bool Stays => way is not null && !Gpu.IsSoftware;
 
     static void Work()
@@ -90,7 +90,7 @@ static class Forerunner
         End();
     }
 
-    /// <summary>Ends it when all is made.</summary>
+    /// <summary>Ends the thread after its remaining tasks.</summary>
     static void End()
     {
         if (way is null)

@@ -28,7 +28,7 @@ sealed unsafe class Gathering
     const float MostAtRest = 6;
     const float MostInMotion = 0.8f;
 
-    /// <summary>Whether this processor can.</summary>
+    /// <summary>Whether this processor has the instructions for it.</summary>
     public static bool IsPossible => Avx2.IsSupported;
 
     GatheredFrame frame = new();
@@ -36,7 +36,10 @@ sealed unsafe class Gathering
     FullPixels before = null!;
     FullPixels now = null!;
 
-    /// <summary>The window's picture, in which all that lies over this one is drawn already, and this one's corner there.</summary>
+    /// <summary>
+    /// The window's texture, which already holds the interface over the scene, and the place of the scene's corner in
+    /// it.
+    /// </summary>
     DrawnTexture window = null!;
     (int X, int Y) corner;
 
@@ -79,7 +82,7 @@ sealed unsafe class Gathering
         Volatile.Write(ref taken, 0);
     }
 
-    /// <summary>Works until there is nothing left to begin. True for the one thread that ends the last of it.</summary>
+    /// <summary>Works on bands of the picture until none is left to begin. Returns true on the one thread that finishes the last.</summary>
     public bool Help(ref SampleRows? own)
     {
         bool isWhole = false;

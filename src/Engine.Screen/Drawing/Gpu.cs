@@ -41,7 +41,7 @@ static unsafe class Gpu
 
     public static bool IsReady { get; private set; }
 
-    /// <summary>Pictures are drawn by the processor, or in a way that suits it: every texture read is expensive there.</summary>
+    /// <summary>Whether the driver renders in software, or nearly so: every texture read is expensive there.</summary>
     public static bool IsSoftware { get; private set; }
 
     /// <summary>Textures stay sharp on surfaces seen at a flat angle. Drivers that draw by the processor take minutes for it.</summary>
@@ -120,7 +120,7 @@ static unsafe class Gpu
                     Gl.DeleteRenderbuffer(old.Name);
                     break;
                 case Kind.Memory:
-                    // The last pictures may still be drawn into it.
+                    // Earlier frames may still be in work.
                     Gl.Finish();
                     SharedMemory.Delete(old.Name);
                     break;
@@ -232,7 +232,7 @@ static unsafe class Gpu
                 Gl.BufferSubData(target, at, (nuint)Math.Min(size - at, MostAtOnce), (byte*)p + at);
     }
 
-    /// <summary>Bytes that a driver with a thread of its own takes along. For more it has the game wait, and do its work.</summary>
+    /// <summary>The most bytes that a driver with a thread of its own copies at once. For more it makes the game wait.</summary>
     const int MostAtOnce = 8000;
 
     public static void Attribute(

@@ -72,7 +72,7 @@ public sealed class ImageTexture : Texture
         return copy;
     }
 
-    /// <summary>Repeats beyond its edges.</summary>
+    /// <summary>Whether the texture repeats beyond its edges.</summary>
     public bool Repeat { get; set; } = true;
 
     /// <summary>Blends between pixels.</summary>
@@ -170,7 +170,7 @@ public sealed class ImageTexture : Texture
         return data;
     }
 
-    /// <summary>Reads a picture that comes from strangers. Null for a file that holds none, or one wider or higher than allowed.</summary>
+    /// <summary>Reads an image from an untrusted file. Null if the file holds none, or one larger than allowed.</summary>
     public static ImageTexture? ReadStrange(string file, int widest)
     {
         using SKCodec? codec = SKCodec.Create(file);

@@ -227,7 +227,7 @@ sealed unsafe class MergedMesh
         return true;
     }
 
-    /// <summary>Sends one mesh's changed vertices.</summary>
+    /// <summary>Sends the changed vertices of one dented mesh.</summary>
     void Dent(int at, Mesh mesh)
     {
         Span<Part> all = CollectionsMarshal.AsSpan(parts);

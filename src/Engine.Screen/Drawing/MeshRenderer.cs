@@ -202,7 +202,7 @@ public sealed class MeshRenderer : Component
         return !castsStanding;
     }
 
-    /// <summary>All that run.</summary>
+    /// <summary>All enabled renderers.</summary>
     internal static List<MeshRenderer> All => all;
 
     protected internal override void OnEnabled()
@@ -215,7 +215,7 @@ public sealed class MeshRenderer : Component
     {
         if (index < 0)
             return;
-        // The last one takes its place, so that leaving costs nothing in a long list.
+        // The last renderer takes the place of the removed one, which is quick even in a long list.
         MeshRenderer last = all[^1];
         all[index] = last;
         last.index = index;

@@ -68,10 +68,10 @@ public sealed partial class ParticleSystem : Component
     /// <summary>Part of the world's gravity that pulls pieces down.</summary>
     public float Gravity { get; set; }
 
-    /// <summary>Pieces that fall so many metres below the object have come to the ground; 0 lets them fall on.</summary>
+    /// <summary>Metres below the object at which particles have reached the ground; 0 lets them fall on.</summary>
     public float FallLimit { get; set; }
 
-    /// <summary>Share of its speed that a piece loses in a second.</summary>
+    /// <summary>The share of its speed that a particle loses in a second.</summary>
     public float Drag { get; set; }
 
     /// <summary>Above this speed a piece is slowed by <see cref="Dampen"/> (0 to 1); 0 is no limit.</summary>

@@ -4,7 +4,7 @@ using Silk.NET.OpenGL;
 
 namespace Vostrane.Engine;
 
-/// <summary>Collects the places of one mesh's many pieces for a picture, and draws them all at once.</summary>
+/// <summary>Instanced drawing: collects the places of a mesh's many copies in a frame, and draws them all at once.</summary>
 sealed unsafe class PieceBuffer
 {
     [StructLayout(LayoutKind.Sequential)]
@@ -173,7 +173,7 @@ sealed unsafe class PieceBuffer
         return sight with { Wind = new Vector3(way.X, way.Y, way.W), Apart = 0.012f * samples };
     }
 
-    /// <summary>Sends the places; then the parts can be drawn.</summary>
+    /// <summary>Sends the pieces' places to the card; then the parts can be drawn.</summary>
     public void Send(MeshBuffer of)
     {
         if (!ReferenceEquals(mesh, of) || life != Gpu.Life)

@@ -13,7 +13,7 @@ namespace Vostrane.Engine;
 /// </summary>
 sealed unsafe class Rehearsal
 {
-    /// <summary>Milliseconds that programs may take in one frame, so that the loading screen moves on.</summary>
+    /// <summary>Milliseconds of compiling in one frame, so that the loading screen keeps moving.</summary>
     const double Patience = 250;
 
     /// <summary>Milliseconds for the last results to reach the disk, as drivers write them with low priority.</summary>
@@ -22,7 +22,7 @@ sealed unsafe class Rehearsal
     /// <summary>Fewer cores have nothing to share.</summary>
     const int LeastCores = 3;
 
-    /// <summary>The one that is writing down.</summary>
+    /// <summary>The rehearsal that is recording draw calls.</summary>
     static Rehearsal? writing;
 
     readonly GL real = Gpu.Gl;
@@ -51,7 +51,7 @@ sealed unsafe class Rehearsal
     /// <summary>Helpers may still draw with what is written down: nothing of it may be deleted.</summary>
     public static bool HoldsThings { get; private set; }
 
-    /// <summary>Whether it gains anything here.</summary>
+    /// <summary>Whether compiling ahead saves time on this machine.</summary>
     public static bool IsWorthIt =>
         Gpu.IsReady && Gpu.IsSoftware && Environment.ProcessorCount >= LeastCores;
 
@@ -172,7 +172,7 @@ sealed unsafe class Rehearsal
         }
     }
 
-    /// <summary>Ends it, done or not.</summary>
+    /// <summary>Ends the rehearsal, finished or not.</summary>
     void Stop()
     {
         Window.Closing -= Stop;

@@ -269,7 +269,7 @@ public static unsafe partial class Renderer
 
     static readonly List<(float Weight, Light Light)> lamps = [];
 
-    /// <summary>How many of them shine.</summary>
+    /// <summary>The number of lamps that are on.</summary>
     static int lampCount;
 
     /// <summary>The headlamps' colour: warm, and far brighter than moonlight on the road ahead.</summary>

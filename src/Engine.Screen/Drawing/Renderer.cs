@@ -28,7 +28,7 @@ public static unsafe partial class Renderer
     /// <summary>Height of what vehicles stand on in a building, where the camera is shown no land.</summary>
     public static float Floor { get; set; }
 
-    /// <summary>Shiny things mirror the land around them, not just the sky.</summary>
+    /// <summary>Whether shiny surfaces reflect the land around them, not just the sky.</summary>
     public static bool Reflections { get; set; } = true;
 
     /// <summary>Reflections follow the camera closely, which costs a drawing of the land every few metres.</summary>
@@ -63,7 +63,7 @@ public static unsafe partial class Renderer
     /// <summary>A shader was compiled in this frame; the next one waits for the next frame.</summary>
     static bool hasMade;
 
-    /// <summary>Things that come while a scene is shown may do so a picture later, if their program has to be made.</summary>
+    /// <summary>Whether new objects may appear a frame late if their shader must be compiled first.</summary>
     internal static bool NewThingsCanWait { get; private set; }
 
     /// <summary>
@@ -277,7 +277,7 @@ public static unsafe partial class Renderer
             return;
         Begin();
         bool canWait = NewThingsCanWait;
-        // No second picture would show what came too late for this one.
+        // A single picture must show everything at once, as no later frame would add what is missing.
         NewThingsCanWait = false;
         Draw(camera);
         NewThingsCanWait = canWait;
@@ -377,7 +377,7 @@ public static unsafe partial class Renderer
         foreach (SceneTarget target in targets)
             if (target.Fits(width, height) && !full.Needs(target))
                 return target;
-        // A window that is being resized must not pile them up.
+        // Targets of old sizes would pile up while a window is being resized.
         if (targets.Count > 5)
             targets.RemoveAt(0);
         SceneTarget made = new(width, height);

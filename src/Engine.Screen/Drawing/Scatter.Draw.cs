@@ -18,7 +18,7 @@ public sealed partial class Scatter
     /// <summary>Metres up to which all trees of a wood stand. Twice as far away every other one does, and is wider instead.</summary>
     const float FullWood = 150;
 
-    /// <summary>Trees of one kind that make a square a wood, where gaps don't show.</summary>
+    /// <summary>The number of trees of one kind from which on a square counts as a wood, where missing ones don't show.</summary>
     const int Wood = 8;
 
     /// <summary>How wide the slenderest trees are beside their mesh: no two of a kind look quite alike.</summary>
@@ -519,7 +519,7 @@ public sealed partial class Scatter
         Gpu.Gl.DepthMask(false);
     }
 
-    /// <summary>The farthest forms. They come after the ground, since hills hide most of them, and nearer ones hide the others.</summary>
+    /// <summary>Draws the farthest pieces. They come after the ground and the nearer pieces, which hide most of them.</summary>
     internal static void DrawFar(View view)
     {
         PickFar(view);
@@ -530,7 +530,7 @@ public sealed partial class Scatter
         Gpu.Switch(EnableCap.CullFace, true);
     }
 
-    /// <summary>Makes all that <see cref="Sift"/> looks at, so that another thread only has to look.</summary>
+    /// <summary>Prepares the data for <see cref="Sift"/>, so that another thread only has to read it.</summary>
     void PrepareSifting(int detail)
     {
         if (!Gpu.IsSoftware || MeshAt(detail, out int[]? slots) is not { } mesh)

@@ -148,7 +148,7 @@ sealed unsafe class ShaderProgram
     /// <summary>Whether shaders are still being compiled on another thread.</summary>
     public static bool AreBeingMade => ahead.Values.Any(static begun => !begun.Making.IsCompleted);
 
-    /// <summary>Whether it need not be made any more. If it must, another thread begins to; there must be one.</summary>
+    /// <summary>Whether the shader is compiled. If not, a background thread begins to compile it; there must be one.</summary>
     public static bool IsMade(string vertex, string fragment, string switches, string more)
     {
         (string, string, string, string) key = (vertex, fragment, switches, more);
@@ -160,9 +160,9 @@ sealed unsafe class ShaderProgram
     }
 
     /// <summary>
-    /// The program that shows the light of lamps, or the one that does without. Lamps are switched on in mid-drive and need
-    /// twenty programs at once, so another thread makes theirs as soon as the others are needed. Until it has, things go
-    /// without that light.
+    /// The shader with the light of lamps, or the one without. Lamps are switched on in mid-drive and need twenty
+    /// shaders at once, so these are compiled in the background as soon as the others are used. Until then objects are
+    /// drawn without that light.
     /// </summary>
     public static ShaderProgram Get(string vertex, string fragment, string switches, bool lamps)
     {
@@ -308,7 +308,7 @@ sealed unsafe class ShaderProgram
         }
     }
 
-    /// <summary>A number that changes with the files in Shaders/.</summary>
+    /// <summary>A checksum of the files in Shaders/.</summary>
     public static ulong SumOfSources()
     {
         Assembly here = Assembly.GetExecutingAssembly();
@@ -325,7 +325,7 @@ sealed unsafe class ShaderProgram
         return sum;
     }
 
-    /// <summary>False if it did not compile: nothing can be drawn with it.</summary>
+    /// <summary>Selects the shader for the next draw. False if it did not compile.</summary>
     public bool Use()
     {
         if (program == 0)

@@ -29,7 +29,7 @@ static unsafe partial class SharedMemory
     /// <summary>How the driver marks its own memory.</summary>
     static byte[] mark = [];
 
-    /// <summary>The driver says that it takes such memory.</summary>
+    /// <summary>Whether the driver accepts shared memory.</summary>
     public static bool IsOffered { get; private set; }
 
     /// <summary>Asks a new window's driver.</summary>
@@ -96,7 +96,7 @@ static unsafe partial class SharedMemory
 
     const int NotNeeded = 4;
 
-    /// <summary>The game looks no more into it. Textures may still be there.</summary>
+    /// <summary>Ends the game's access to the memory. Textures in it may still be in use.</summary>
     public static void Leave(byte* contents)
     {
         if (contents != null)

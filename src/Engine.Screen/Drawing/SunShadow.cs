@@ -96,7 +96,7 @@ sealed unsafe class SunShadow
     /// <summary>Draws some casters into one of the pictures, and notes the boxes of what moves.</summary>
     public delegate void CasterDrawing(View sun, int picture, Casters which, List<Bounds>? moving);
 
-    /// <summary>Brings the pictures up to date. Wider ones show slower things and are drawn less often.</summary>
+    /// <summary>Updates the shadow maps. Wider ones show slower changes and are drawn less often.</summary>
     public void Draw(View camera, Vector3 toSunNow, CasterDrawing drawCasters)
     {
         pictures++;

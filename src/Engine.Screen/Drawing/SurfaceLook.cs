@@ -57,7 +57,7 @@ sealed class SurfaceLook
         return look;
     }
 
-    /// <summary>The same with values that hold for one slot of one renderer.</summary>
+    /// <summary>The look with values that override the material's for one slot of a renderer.</summary>
     public static SurfaceLook Of(
         Material? material,
         SurfaceLook? known,

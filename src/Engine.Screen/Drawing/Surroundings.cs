@@ -36,7 +36,7 @@ static class Surroundings
             _ = nothing.GlTexture;
     }
 
-    /// <summary>The present picture is one of its sides.</summary>
+    /// <summary>Whether one side of the cube map is being drawn.</summary>
     public static bool AreBeingDrawn { get; private set; }
 
     public static void Follow()

@@ -18,7 +18,7 @@ public sealed partial class TerrainRenderer
 
     static readonly Vector3 nowhere = new(float.MaxValue);
 
-    /// <summary>The eye around which it is.</summary>
+    /// <summary>The camera's place around which the textures were last drawn.</summary>
     [NotCopied]
     Vector3 eyeAmid = nowhere;
 

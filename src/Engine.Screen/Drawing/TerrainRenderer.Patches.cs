@@ -359,7 +359,7 @@ public sealed unsafe partial class TerrainRenderer
 
     bool IsSeen(int kind) => patches[kind * 2].Count + patches[kind * 2 + 1].Count > 0;
 
-    /// <summary>The program that gives a kind of ground its colours.</summary>
+    /// <summary>The shader for a kind of ground.</summary>
     ShaderProgram ProgramOf(int kind) =>
         ShaderProgram.Get(
             Shape,

@@ -194,7 +194,7 @@ public sealed class WaterSurface : Component
         isMirrored = true;
     }
 
-    /// <summary>This picture's mirror image is there.</summary>
+    /// <summary>Whether this frame's mirror image is drawn.</summary>
     static bool isMirrored;
 
     /// <summary>Draws what was found.</summary>

@@ -26,7 +26,7 @@ static unsafe class PictureThreads
     static int helpers = -1;
     static volatile Gathering? current;
 
-    /// <summary>Frames that aren't complete.</summary>
+    /// <summary>The number of frames that aren't complete.</summary>
     static int open;
 
     /// <summary>Takes a frame over whose drawing has just been sent.</summary>

@@ -5,7 +5,7 @@ using static SDL.SDL3;
 
 namespace Vostrane.Engine;
 
-/// <summary>The game's one window, or the picture that stands in for it on a machine without a display.</summary>
+/// <summary>The game's only window, or an invisible framebuffer on a machine without a display.</summary>
 public static unsafe class Window
 {
     internal delegate void EventListener(in SDL_Event e);
@@ -49,7 +49,7 @@ public static unsafe class Window
 
     static bool Has(SDL_WindowFlags flag) => IsOpen && (SDL_GetWindowFlags(window) & flag) != 0;
 
-    /// <summary>Seconds from one picture of the screen to the next, 0 if the system doesn't tell.</summary>
+    /// <summary>Seconds between two refreshes of the screen, 0 if the system doesn't tell.</summary>
     public static double ScreenPeriod { get; private set; }
 
     static void ReadScreen()

@@ -88,7 +88,7 @@ public static class Loop
     /// <summary>Draws the frame.</summary>
     public static event Action? Draw;
 
-    // Made once: a lambda made anew in each step would be garbage.
+    // Delegates kept in fields, as a new lambda in each step would be garbage.
     static readonly Action showSteps = static () => BeforeStep?.Invoke();
     static readonly Action simulate = static () => Simulate?.Invoke(Clock.FixedStep);
     static readonly Action draw = static () => Draw?.Invoke();

@@ -50,7 +50,7 @@ public sealed class Mesh : Asset
         set => Own.Parts = value;
     }
 
-    /// <summary>How many vertices it has, which it knows without reading them again.</summary>
+    /// <summary>The number of vertices, known even while they are not in memory.</summary>
     public int Count => atHand?.Positions.Length ?? count;
 
     /// <summary>The mesh's arrays, read from the file again if they were dropped. Any thread may ask.</summary>
@@ -83,7 +83,7 @@ public sealed class Mesh : Asset
 
     public Bounds Bounds { get; set; }
 
-    /// <summary>Its vertices were moved one by one, as by a dent: none of them is one too many.</summary>
+    /// <summary>Whether single vertices were moved, as by a dent: then none may be left out by simplification.</summary>
     public bool IsDented { get; set; }
 
     /// <summary>Grows with each change that a drawing copy must follow.</summary>

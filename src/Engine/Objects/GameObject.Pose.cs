@@ -17,7 +17,10 @@ public sealed partial class GameObject
     /// </summary>
     struct Freshness
     {
-        /// <summary>Children whose place in the world was asked for since this one's changed, one leading to the next. All others are stale.</summary>
+        /// <summary>
+        /// A linked list of the children whose world pose was calculated since this object's changed. All others are
+        /// out of date.
+        /// </summary>
         public GameObject? Child;
         public GameObject? Sibling;
         public bool IsAmongFresh;

@@ -17,7 +17,7 @@ sealed class PlayerGrain(
     const string CodeLetters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
     const int CodeLength = 8;
 
-    /// <summary>Machines that open an account; the one that was away for longest makes way for a new one.</summary>
+    /// <summary>The most machines with access to an account; a new one replaces the one that was away for longest.</summary>
     const int MostMachines = 10;
 
     PlayerAccount account = null!;

@@ -43,7 +43,7 @@ public sealed class MapView : Widget
     [field: NotCopied]
     public List<MapSign> Signs { get; } = [];
 
-    /// <summary>The way that he best takes, bend by bend from where he is.</summary>
+    /// <summary>The suggested route, bend by bend from the player's place.</summary>
     [field: NotCopied]
     public List<Vector2> Way { get; } = [];
 
@@ -65,7 +65,7 @@ public sealed class MapView : Widget
             PaintWhole(painter, r);
             return;
         }
-        // Steps that nobody sees on so small a map.
+        // The heading in steps that are too small to be seen on such a small map.
         int turn = (int)MathF.Round(Heading / 2);
         Vector2 way = Vector2.Round(Place / 1.2f);
         (piece ??= new KeptPicture(PaintPiece)).Draw(

@@ -171,7 +171,7 @@ public sealed class ScrollView : Widget
 
     internal override void Paint(Painter painter) => Glide();
 
-    /// <summary>Its contents reach its edges.</summary>
+    /// <summary>Whether the contents reach the view's edges, without a margin.</summary>
     public bool IsFlush { get; set; }
 
     /// <summary>How far one has come: inside the edge, where lists leave room beside their rows, or else beyond it.</summary>

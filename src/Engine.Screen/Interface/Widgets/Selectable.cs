@@ -63,7 +63,7 @@ public abstract class Selectable : Widget
 
     internal override bool CatchesTouches => true;
 
-    /// <summary>Drags belong to it, not to the scroll view around it.</summary>
+    /// <summary>Whether the control takes drags for itself, instead of the scroll view around it.</summary>
     internal virtual bool KeepsDrags => false;
 
     public void Focus() => Interface.SetFocus(this);

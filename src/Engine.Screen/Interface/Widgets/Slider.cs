@@ -27,7 +27,7 @@ public sealed class Slider : Selectable
     /// <summary>How far an arrow key moves it; 0 for a twentieth of the range.</summary>
     public float Step { get; set; }
 
-    /// <summary>The value that the coloured part begins at; Min without it.</summary>
+    /// <summary>The value at which the coloured part of the track begins; Min if null.</summary>
     public float? Origin { get; set; }
 
     /// <summary>The track isn't painted, as something behind the slider shows it.</summary>

@@ -24,7 +24,7 @@ public sealed class Strip : Selectable, IStepped
 
     public int Value { get; set; }
 
-    /// <summary>Stands where a picture is still to come.</summary>
+    /// <summary>A placeholder for pictures that aren't loaded yet.</summary>
     public Sprite? Missing { get; set; }
 
     public void Step(int by)
