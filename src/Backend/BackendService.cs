@@ -38,7 +38,7 @@ public sealed class BackendService : IAccountService, IAccountHost, IBoards
     /// <summary>Items with a price in real money are handed over: this run of the game has a store.</summary>
     public bool TrustsStore { get; set; }
 
-    /// <summary>Levels, vehicles and the like that players share; read when somebody first asks for them.</summary>
+    /// <summary>Levels, vehicles and the like that players share; loaded when first needed.</summary>
     public ItemShelf Items => items ??= new(ReadItems(), Rules, files, clock);
 
     /// <param name="folder">Where the store lies; without one it lasts as long as the game.</param>
@@ -83,8 +83,8 @@ public sealed class BackendService : IAccountService, IAccountHost, IBoards
     }
 
     /// <summary>
-    /// A file that is not as it was written is damaged, or somebody has put a gift into it: then the copy holds, and only
-    /// the gifts are taken over.
+    /// Loads the accounts. If the file's checksum is wrong it is damaged, or was edited to add a gift: then the backup
+    /// copy is used, and only the gifts are taken from the file.
     /// </summary>
     List<AccountData> Load()
     {
@@ -171,7 +171,7 @@ public sealed class BackendService : IAccountService, IAccountHost, IBoards
         isChanged = true;
     }
 
-    /// <summary>The same, and waits until the disk has it, or can't take it.</summary>
+    /// <summary>Saves at once and waits until the file is on the disk, or has failed.</summary>
     void SaveNow()
     {
         Save();

@@ -35,7 +35,7 @@ public interface IAccount
     /// <summary>Joins values with the player's figures, as the rules say; answers how many.</summary>
     Task<int> UpdateStatistics(IReadOnlyDictionary<string, int> values);
 
-    /// <summary>A figure, or null if the player has none; those that count a day are gone on the next.</summary>
+    /// <summary>A statistic's value, or null if the player has none; daily ones are gone on the next day.</summary>
     Task<int?> Statistic(string name);
 
     /// <summary>The best of all players by a figure; the highest value leads.</summary>

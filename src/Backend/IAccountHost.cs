@@ -18,7 +18,7 @@ public interface IAccountHost
     /// <summary>Rewards may not come faster than one can drive. Inside the game its clock may run as it likes.</summary>
     bool ChecksPace { get; }
 
-    /// <summary>Throws if nobody may be charged now.</summary>
+    /// <summary>Throws if purchases are refused at the moment.</summary>
     void AllowCharge();
 
     /// <summary>Whether a game's word counts that a store outside has taken real money. A server has to ask that store itself.</summary>

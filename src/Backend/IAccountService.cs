@@ -8,12 +8,12 @@ public interface IAccountService : IDisposable
     /// <param name="country">The player's country in two letters, if it is known.</param>
     Task<OpenAccount> LogIn(string device, string country);
 
-    /// <summary>Has what changed written; called in every frame.</summary>
+    /// <summary>Saves changes; called in every frame.</summary>
     void Save();
 
-    /// <summary>The game ends: what it still asks for is carried out, but nobody hears the answers.</summary>
+    /// <summary>Ends the service with the game: open requests are still carried out, but their answers are dropped.</summary>
     void Close();
 }
 
-/// <summary>The account of a player who has logged in, and what he may do with the items that players share.</summary>
+/// <summary>The account of a player who has logged in, and his access to the items that players share.</summary>
 public sealed record OpenAccount(LoginResult Who, IAccount Account, IPlayerItems Items);

@@ -1,12 +1,12 @@
 namespace Vostrane.Rooms;
 
-/// <summary>How much somebody may use: so much at once, and so much a second in the long run.</summary>
+/// <summary>A rate limit: so much at once, and so much a second in the long run.</summary>
 public sealed class Allowance(double most, double perSecond)
 {
     double used;
     DateTimeOffset last;
 
-    /// <summary>Takes some of it, or answers that there isn't enough.</summary>
+    /// <summary>Uses up an amount; false if not enough is left.</summary>
     public bool Take(double amount, DateTimeOffset now)
     {
         used = Math.Max(used - perSecond * (now - last).TotalSeconds, 0) + amount;

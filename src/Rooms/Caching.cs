@@ -11,6 +11,6 @@ public enum Caching
     /// <summary>The sender's kept events of the same code that begin with the same content are forgotten.</summary>
     Forget,
 
-    /// <summary>Worth nothing a moment later: who is away for a moment never gets it.</summary>
+    /// <summary>Worthless a moment later: players who are away for a moment never get it.</summary>
     Momentary,
 }

@@ -8,7 +8,7 @@ public enum DisconnectCause
     /// <summary>The server has stopped, and nobody runs another one.</summary>
     ServerTimeout,
 
-    /// <summary>This game was away so long that its place is gone.</summary>
+    /// <summary>The player's place was given up, as he was away too long.</summary>
     ClientTimeout,
     DisconnectByClientLogic,
     CustomAuthenticationFailed,

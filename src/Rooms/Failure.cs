@@ -6,7 +6,7 @@ public enum Failure : byte
     /// <summary>No room meets the filter.</summary>
     NoMatch,
 
-    /// <summary>None has the name.</summary>
+    /// <summary>No room has this name.</summary>
     NoRoom,
     Full,
     NotCreated,

@@ -1,6 +1,6 @@
 namespace Vostrane.Rooms;
 
-/// <summary>A connection to the server, and who is at its other end.</summary>
+/// <summary>A connection to the server, with the player at its other end.</summary>
 sealed class Guest(Link link)
 {
     public readonly Link Link = link;

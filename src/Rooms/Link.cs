@@ -9,7 +9,7 @@ public abstract class Link
     /// <summary>Takes what comes in, on any thread but never twice at once.</summary>
     public Action<byte[]> Received { get; set; } = static _ => { };
 
-    /// <summary>The other end is gone, or this one was closed. Comes once.</summary>
+    /// <summary>Called once when the other end is gone, or this one was closed.</summary>
     public Action Closed { get; set; } = static () => { };
 
     /// <summary>The machine at the other end; empty if it is this one.</summary>

@@ -5,8 +5,8 @@ using System.Net.Sockets;
 namespace Vostrane.Rooms;
 
 /// <summary>
-/// Servers in the same network find each other by a call that everybody there hears. A call names its sender's server by a number
-/// drawn by lot: of two that opened at the same moment the lower one stays.
+/// Discovery of servers in the same network, by broadcasts. Each server has a random number: of two that started at the
+/// same moment, the one with the lower number stays.
 /// </summary>
 public sealed class Neighbourhood : IDisposable
 {
@@ -18,12 +18,12 @@ public sealed class Neighbourhood : IDisposable
 
     readonly Socket socket;
 
-    /// <summary>Of the server that answers here.</summary>
+    /// <summary>The random number of the server that answers here.</summary>
     public long Lot { get; } = Random.Shared.NextInt64();
 
     Neighbourhood(Socket socket) => this.socket = socket;
 
-    /// <summary>Lets others find the server of this machine; null if they can't.</summary>
+    /// <summary>Makes this machine's server visible to others in the network; null if that fails.</summary>
     public static Neighbourhood? Open(int port)
     {
         Socket socket = new(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
@@ -84,7 +84,7 @@ public sealed class Neighbourhood : IDisposable
             }
             catch (SocketException)
             {
-                // This way leads nowhere at the moment.
+                // This network can't be reached at the moment.
             }
         if (!anybodyThere)
             return null;
@@ -115,7 +115,7 @@ public sealed class Neighbourhood : IDisposable
         }
     }
 
-    /// <summary>An address for each network that this machine is in, heard by all who are in it.</summary>
+    /// <summary>The broadcast address of each network that this machine is in.</summary>
     static IEnumerable<IPAddress> Broadcasts() =>
         from way in NetworkInterface.GetAllNetworkInterfaces()
         where

@@ -36,12 +36,12 @@ enum Op : byte
     /// <summary>Code, cache, whom, packed content.</summary>
     Raise,
 
-    /// <summary>Number of a player who breaks the rules all the time.</summary>
+    /// <summary>Reports a player who breaks the rules all the time, by his number.</summary>
     Complain,
 
     // From the server.
 
-    /// <summary>Bytes that nobody has signed before: the first word to everybody.</summary>
+    /// <summary>Random bytes for the client to sign: the first message to every connection.</summary>
     Challenge,
 
     /// <summary>Region, the server's id: the player is known now.</summary>
@@ -67,10 +67,10 @@ enum Op : byte
     PlayerEntered,
     PlayerChanged,
 
-    /// <summary>Number.</summary>
+    /// <summary>A player has left for good; with his number.</summary>
     PlayerLeft,
 
-    /// <summary>Number.</summary>
+    /// <summary>Another player is the master now; with his number.</summary>
     MasterChanged,
 
     /// <summary>A table of changes.</summary>

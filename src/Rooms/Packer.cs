@@ -185,7 +185,8 @@ public static class Packer
                 throw new InvalidDataException($"No value begins with {(int)kind}");
         }
 
-        // How many follow; never more than there are bytes for, so that nobody can have memory reserved.
+        // Reads the number of elements. It is never more than there are bytes for, so that a false one can't reserve
+        // memory.
         int Count(int size)
         {
             int count = reader.ReadInt32();

@@ -1,13 +1,13 @@
 namespace Vostrane.Rooms;
 
-/// <summary>Somebody in a room. His number only ever belongs to him there.</summary>
+/// <summary>A player in a room. His number is never given to another one there.</summary>
 public sealed class Player(int number, string userId, string name)
 {
     public int Number { get; } = number;
     public string UserId { get; } = userId;
     public string Name { get; internal set; } = name;
 
-    /// <summary>Connected; the place of one who isn't is kept for a while.</summary>
+    /// <summary>Whether the player is connected. If not, his place is kept for a while.</summary>
     public bool Active { get; internal set; } = true;
 
     internal object?[] ToValues() => [Number, UserId, Name, Active];

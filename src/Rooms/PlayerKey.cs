@@ -54,15 +54,15 @@ public sealed class PlayerKey
 
     internal byte[] Sign(byte[] challenge) => Sign(Rooms, challenge);
 
-    /// <summary>Signs something. With its purpose before it, the signature serves nothing else.</summary>
+    /// <summary>Signs content for a purpose; the signature is invalid for any other purpose.</summary>
     public byte[] Sign(string purpose, byte[] content) =>
         key.SignData(Signed(purpose, content), HashAlgorithmName.SHA256);
 
-    /// <summary>The id of the player who has signed the challenge, null if it is not the one whose key this is.</summary>
+    /// <summary>The id of the player who has signed the challenge; null if the signature doesn't match the key.</summary>
     internal static string? Identify(byte[] publicKey, byte[] challenge, byte[] signature) =>
         Identify(Rooms, challenge, publicKey, signature);
 
-    /// <summary>The id of the player who has signed something for a purpose, null if it is not the one whose key this is.</summary>
+    /// <summary>The id of the player who has signed something for a purpose; null if the signature doesn't match the key.</summary>
     public static string? Identify(
         string purpose,
         byte[] content,

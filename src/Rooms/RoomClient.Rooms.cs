@@ -14,7 +14,7 @@ public sealed partial class RoomClient
         [Failure.NotCreated] = "A game with the specified id already exist.",
     };
 
-    /// <summary>Made by this player, who has not heard of it yet.</summary>
+    /// <summary>Whether this player is creating the room and the server hasn't answered yet.</summary>
     bool creates;
 
     public void SetName(string nickname)
@@ -47,12 +47,12 @@ public sealed partial class RoomClient
         PostNow(op, values);
     }
 
-    /// <summary>Leaves the room. Who may come back keeps his place for a while.</summary>
+    /// <summary>Leaves the room. A player who may come back keeps his place for a while.</summary>
     public void Leave(bool mayComeBack)
     {
         if (Room is null)
             return;
-        // Leaves the room. A player who may come back keeps his place for a while.
+        // Events still on their way from the room are ignored.
         IsPaused = false;
         lock (gate)
         {
@@ -73,7 +73,7 @@ public sealed partial class RoomClient
         incoming.Enqueue([(byte)Op.SetProperties, changes]);
     }
 
-    /// <summary>Tells others something; <see cref="To"/> or a player's number says whom.</summary>
+    /// <summary>Sends an event to other players; <see cref="To"/> or a player's number says to whom.</summary>
     public void Raise(byte code, object? content, int whom, Caching caching = Caching.None)
     {
         if (Room is not { } room)

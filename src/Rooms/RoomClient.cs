@@ -19,7 +19,7 @@ public sealed partial class RoomClient : IDisposable
     readonly HashSet<string> servers = [];
     readonly TimeProvider time;
 
-    /// <summary>Guards all that both the game's thread and the others use.</summary>
+    /// <summary>Lock for fields that the game's thread shares with others.</summary>
     readonly Lock gate = new();
     readonly ConcurrentQueue<object?[]> incoming = new();
     readonly List<byte[]> outgoing = [];
@@ -38,7 +38,7 @@ public sealed partial class RoomClient : IDisposable
     int session;
     long lastPing;
 
-    /// <summary>The present server was told who this is: from then on it listens.</summary>
+    /// <summary>Whether the player has logged in to the present server, which ignores other messages before that.</summary>
     bool isIntroduced;
 
     /// <summary>The present server knows the player; one did since he connected.</summary>
@@ -170,7 +170,7 @@ public sealed partial class RoomClient : IDisposable
         return true;
     }
 
-    /// <summary>Proves who the player is, and takes him back to where he was.</summary>
+    /// <summary>Proves the player's identity, and returns him to the room where he was.</summary>
     void Introduce(Link to, byte[] challenge)
     {
         if (isIntroduced || key is null)

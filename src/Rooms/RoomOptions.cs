@@ -20,7 +20,7 @@ public sealed record RoomOptions
     internal object?[] ToValues() =>
         [Name, MaxPlayers, Visible, PlayerTtl, EmptyRoomTtl, LobbyProperties];
 
-    /// <summary>Options that a stranger asks for; null if they make no sense.</summary>
+    /// <summary>Reads options from an untrusted message; null if they are invalid.</summary>
     internal static RoomOptions? From(object? values) =>
         values
             is object?[]

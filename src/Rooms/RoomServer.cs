@@ -18,33 +18,33 @@ public sealed class RoomServer : IDisposable
     const string UsualRegion = "eu";
     const int MostGuests = 4096;
 
-    /// <summary>From one machine elsewhere; a whole house may share an address.</summary>
+    /// <summary>The most connections from one other machine's address, which a whole house may share.</summary>
     const int MostFromOnePlace = 64;
 
-    /// <summary>Connections that haven't said who they are: a game does so at once.</summary>
+    /// <summary>The most connections that haven't logged in; a game does so at once.</summary>
     const int MostUnknown = 1024;
     static readonly TimeSpan LongestSilenceOfUnknown = TimeSpan.FromSeconds(3);
 
-    /// <summary>Rooms without anybody connected. Players on their way back bring theirs along.</summary>
+    /// <summary>The most rooms without any connected player. Players who return bring their room's record along.</summary>
     const int MostDeserted = 64;
     static readonly TimeSpan Tick = TimeSpan.FromSeconds(0.25);
 
-    /// <summary>Everybody says something each second, even while he loads a level.</summary>
+    /// <summary>Silence after which a connection counts as lost. Games send something each second, even while they load a level.</summary>
     static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(10);
 
-    /// <summary>More players than ever come to one room.</summary>
+    /// <summary>The highest player number; no room ever has as many players.</summary>
     const int HighestNumber = 1_000_000;
 
-    /// <summary>Guards who is here and in which room. It comes before a room's own lock, never after it.</summary>
+    /// <summary>Lock for the lists of guests and rooms. It must be taken before a room's own lock, never after it.</summary>
     readonly Lock gate = new();
 
-    /// <summary>Connections that ended, perhaps while somebody was speaking to them.</summary>
+    /// <summary>Connections that have ended, perhaps while a message was being sent to them.</summary>
     readonly ConcurrentQueue<Guest> lost = new();
     readonly TimeProvider time;
     readonly ITimer timer;
     readonly List<Guest> guests = [];
 
-    /// <summary>The latest connections, the oldest first. Those that have said who they are by now count no more.</summary>
+    /// <summary>The latest connections, the oldest first. Those that have logged in since are skipped.</summary>
     readonly Queue<Guest> newcomers = new();
 
     /// <summary>Signs the records of rooms.</summary>
@@ -97,7 +97,7 @@ public sealed class RoomServer : IDisposable
 
     public int Port => ((IPEndPoint)listener!.LocalEndPoint!).Port;
 
-    /// <summary>Nobody is connected.</summary>
+    /// <summary>Whether no player is connected.</summary>
     public bool IsEmpty
     {
         get
@@ -177,7 +177,7 @@ public sealed class RoomServer : IDisposable
             guest.Link.Close();
     }
 
-    /// <summary>Takes those out of their rooms whose connections have ended.</summary>
+    /// <summary>Removes guests whose connections have ended from their rooms.</summary>
     void LetGo()
     {
         while (!lost.IsEmpty)
@@ -202,7 +202,7 @@ public sealed class RoomServer : IDisposable
             rooms.Remove(deserted.MinBy(static r => r.EmptySince)!.Options.Name);
     }
 
-    /// <summary>Gives up whoever has been away too long, rooms that nobody uses and connections that say nothing.</summary>
+    /// <summary>Removes players who have been away too long, unused rooms and silent connections.</summary>
     void LookAround()
     {
         lock (gate)
@@ -262,7 +262,7 @@ public sealed class RoomServer : IDisposable
             if (!guest.Messages.Take(1, now) || !guest.Bytes.Take(message.Length, now))
                 throw new InvalidDataException("No game says so much");
             object?[] said = Packer.Unpack(message);
-            // Nearly all that is said is for the players of one room.
+            // Messages within a room, which are nearly all, need only that room's lock.
             if (
                 guest.IsKnown
                 && said is [(byte)Op.Raise, byte code, byte caching, int whom, byte[] content]
@@ -273,7 +273,8 @@ public sealed class RoomServer : IDisposable
             }
             else
                 lock (gate)
-                    // His last words may come after the news that he is gone: nobody would ever take him out of a room again.
+                    // A guest's last message may arrive after his connection has ended: if it let him enter a room, he
+                    // would never be removed.
                     if (!guest.IsGone)
                         Answer(guest, said);
         }
@@ -390,10 +391,13 @@ public sealed class RoomServer : IDisposable
 
     static string Short(string name) => name.Length <= 64 ? name : name[..64];
 
-    /// <summary>Whether his place there is still kept: a random room must be another one.</summary>
+    /// <summary>Whether the player's old place in the room is still kept: a random room must be another one.</summary>
     static bool IsIn(ServerRoom room, Guest guest) => PlaceLeft(room, guest) is not null;
 
-    /// <summary>The place that a player has left a moment ago. Another game with his key may be in the room all the same.</summary>
+    /// <summary>
+    /// The place that a player has just lost his connection to. A second game with the same key may be in the room all
+    /// the same.
+    /// </summary>
     static ServerRoom.Seat? PlaceLeft(ServerRoom room, Guest guest) =>
         room.Seats.Find(seat => seat.Player.UserId == guest.UserId && seat.Guest is null);
 

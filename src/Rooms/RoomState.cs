@@ -1,6 +1,6 @@
 namespace Vostrane.Rooms;
 
-/// <summary>The room that this player is in, as far as he was told.</summary>
+/// <summary>The player's present room, as far as the server has told.</summary>
 public sealed class RoomState
 {
     readonly Dictionary<string, object?> properties;
@@ -25,7 +25,7 @@ public sealed class RoomState
     public string Name => Options.Name;
     public IReadOnlyDictionary<string, object?> Properties => properties;
 
-    /// <summary>By number.</summary>
+    /// <summary>The players, sorted by number.</summary>
     public IReadOnlyList<Player> Players => players;
     public int MasterNumber { get; internal set; }
     public int LocalNumber { get; }

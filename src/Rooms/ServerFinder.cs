@@ -4,8 +4,8 @@ using System.Net.Sockets;
 namespace Vostrane.Rooms;
 
 /// <summary>
-/// Finds the server for rooms: the one of the given address, or else one on this machine or in its network. Where there is none the
-/// first who looks for one becomes it, and when that one goes, the next.
+/// Finds the server for rooms: the one at the given address, else one on this machine or in its network. If there is
+/// none, the first game that looks for one starts it, and when that game ends, another does.
 /// </summary>
 public sealed class ServerFinder(string address, int port = RoomServer.DefaultPort) : IDisposable
 {
@@ -14,7 +14,7 @@ public sealed class ServerFinder(string address, int port = RoomServer.DefaultPo
     RoomServer? own;
     Neighbourhood? neighbourhood;
 
-    /// <summary>Empty for whoever is near.</summary>
+    /// <summary>The server's address; empty for one on this machine or in its network.</summary>
     public string Address => address;
 
     /// <param name="servers">Ids of the servers that this player has known: one that opens here believes them.</param>
@@ -27,7 +27,7 @@ public sealed class ServerFinder(string address, int port = RoomServer.DefaultPo
         Close();
         if (await Neighbourhood.Ask(port) is { } near && await Connect($"{near}") is { } found)
             return found;
-        // Others may look at the same moment: whoever loses finds the one who was quicker.
+        // Another game may start a server at the same moment: the slower one finds the quicker one's.
         own = RoomServer.Listen(new IPEndPoint(IPAddress.Any, port), null, servers);
         if (own is null)
             return await Connect("127.0.0.1");
@@ -60,7 +60,7 @@ public sealed class ServerFinder(string address, int port = RoomServer.DefaultPo
         }
     }
 
-    /// <summary>Stops the server of this game if nobody else needs it.</summary>
+    /// <summary>Stops this game's own server if no other game needs it.</summary>
     public void Rest()
     {
         if (own is { IsEmpty: true })

@@ -34,7 +34,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
     {
         public readonly Player Player = player;
 
-        /// <summary>Nobody else in the room has it while there are enough.</summary>
+        /// <summary>The player's place, such as his starting point. No other player in the room has it while there are enough.</summary>
         public int Place;
         public Guest? Guest;
         public DateTimeOffset AwaySince;
@@ -61,16 +61,19 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
     public RoomOptions Options { get; private set; } = options;
     public Dictionary<string, object?> Properties { get; } = [];
 
-    /// <summary>By number, the longest there first.</summary>
+    /// <summary>Players' places, sorted by number: the one who has been there longest comes first.</summary>
     public List<Seat> Seats { get; } = [];
     public int LastNumber { get; set; }
     public DateTimeOffset EmptySince { get; set; }
     public int Master { get; private set; }
 
-    /// <summary>Its players bring it here from a server that is gone; until then whoever was there may come.</summary>
+    /// <summary>
+    /// The end of the time in which players bring the room here from a server that is gone; until then all who were in
+    /// it may come back.
+    /// </summary>
     public DateTimeOffset RebuiltUntil { get; init; }
 
-    /// <summary>Somebody is connected.</summary>
+    /// <summary>Whether a player of the room is connected.</summary>
     public bool IsInUse => Seats.Exists(static s => s.Player.Active);
 
     public bool HasRoom => Seats.Count < Options.MaxPlayers;
@@ -198,8 +201,9 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
     }
 
     /// <summary>
-    /// A player's game says that another breaks the rules all the time. He has to go when two of those who were there before him say
-    /// so, and more than half of them: nobody can throw out whom he finds there.
+    /// Handles a complaint that another player breaks the rules all the time. He is removed when two of the players who
+    /// were there before him have complained, and more than half of them: so newcomers can't throw out players whom
+    /// they find there.
     /// </summary>
     public bool Complain(Seat from, Seat about)
     {
@@ -347,7 +351,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
 
     public void Raise(Seat sender, byte code, Caching caching, int whom, byte[] content)
     {
-        // Nobody's game shall have to find out that it is nothing.
+        // Malformed content is refused here, so that no player's game receives it.
         object?[] values = Packer.Unpack(content);
         if (values.Length != 1)
             throw new InvalidDataException("An event says one thing");

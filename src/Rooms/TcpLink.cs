@@ -8,7 +8,7 @@ namespace Vostrane.Rooms;
 /// <summary>A connection over the network: each message is preceded by its length.</summary>
 public sealed class TcpLink : Link
 {
-    /// <summary>Messages that may wait for a slow reader; who is further behind has lost the connection.</summary>
+    /// <summary>The most messages that wait for a slow reader; beyond that the connection is closed.</summary>
     const int LongestQueue = 4096;
     const int MostBytes = 8 * LongestMessage;
 

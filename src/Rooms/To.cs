@@ -1,11 +1,11 @@
 namespace Vostrane.Rooms;
 
-/// <summary>Whom an event is for: one of these, or a player's number.</summary>
+/// <summary>Receivers of an event: one of these, or a player's number.</summary>
 public static class To
 {
     public const int All = 0;
     public const int Others = -1;
 
-    /// <summary>Only kept for later.</summary>
+    /// <summary>No player now: the event is only kept for players who join later.</summary>
     public const int Nobody = -2;
 }

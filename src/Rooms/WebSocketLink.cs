@@ -6,7 +6,7 @@ namespace Vostrane.Rooms;
 /// <summary>A connection through a WebSocket, so that rooms share a port with everything else.</summary>
 public sealed class WebSocketLink : Link
 {
-    /// <summary>Messages that may wait for a slow reader; who is further behind has lost the connection.</summary>
+    /// <summary>The most messages that wait for a slow reader; beyond that the connection is closed.</summary>
     const int LongestQueue = 4096;
     const int MostBytes = 8 * LongestMessage;
     const int BytesAtOnce = 16384;

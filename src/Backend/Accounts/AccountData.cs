@@ -19,7 +19,7 @@ public sealed class AccountData
         public DateOnly Day { get; set; }
     }
 
-    /// <summary>A reward with its number, and what was answered to whoever asked for it.</summary>
+    /// <summary>A reward with its number and the answer that the player's game was given.</summary>
     public sealed class Reward
     {
         public string Number { get; set; } = "";
@@ -90,7 +90,7 @@ public sealed class AccountData
             Balances = new(rules.Welcome),
         };
 
-    /// <summary>Notes a login; answers who the player is, with the time of the login before.</summary>
+    /// <summary>Notes a login and returns the account, with the time of the login before.</summary>
     public LoginResult LogIn(string country, DateTime now)
     {
         LoginResult who = new(Id, "title_player_account", LastLogin, Created, DisplayName, country);
@@ -98,7 +98,7 @@ public sealed class AccountData
         return who;
     }
 
-    /// <summary>A figure, or null if there is none; those that count a day are gone on the next.</summary>
+    /// <summary>A statistic's value, or null if there is none; daily ones are gone on the next day.</summary>
     public int? Statistic(string name, ServiceRules rules, DateOnly today) =>
         Statistics.TryGetValue(name, out Figure? figure)
         && (figure.Day == today || !rules.RuleOf(name).IsDaily)

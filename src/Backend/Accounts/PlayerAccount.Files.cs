@@ -9,10 +9,10 @@ namespace Vostrane.Backend;
 /// </summary>
 public sealed partial class PlayerAccount
 {
-    /// <summary>The error of whoever begins an upload while another is open.</summary>
+    /// <summary>The error code for an upload that begins while another of the same file is open.</summary>
     public const int UploadPending = 1350;
 
-    /// <summary>More than this no player needs, in one file and in all.</summary>
+    /// <summary>Size limits for a single file and for all of a player's files.</summary>
     const int LargestFile = 16 << 20;
     const int MostFiles = 50;
     const int LargestObject = 64 << 10;

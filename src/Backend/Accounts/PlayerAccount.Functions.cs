@@ -50,8 +50,8 @@ public sealed partial class PlayerAccount
             : throw new BackendException($"{name} must be a whole number");
 
     /// <summary>
-    /// Everything that was waiting for the player, under a number. A game that died before it could save the gifts doesn't
-    /// know their number yet, and gets them again.
+    /// Hands out the gifts that wait for the player, under a number. A game that crashed before it saved the gifts
+    /// doesn't know their number yet, and gets them again.
     /// </summary>
     /// <param name="had">The number that the game saved last.</param>
     JsonObject TakeQueue(int had)

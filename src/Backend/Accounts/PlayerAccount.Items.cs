@@ -1,6 +1,6 @@
 namespace Vostrane.Backend;
 
-/// <summary>Money and things: nothing is bought that isn't paid for, and nothing used that isn't there.</summary>
+/// <summary>Purchases and items: a player can only buy what he can pay for, and only use what he has.</summary>
 public sealed partial class PlayerAccount
 {
     public Task<IReadOnlyList<CatalogItem>> Catalog(string name) =>

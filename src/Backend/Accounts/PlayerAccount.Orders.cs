@@ -1,6 +1,6 @@
 namespace Vostrane.Backend;
 
-/// <summary>Orders have numbers, so that whoever missed an answer can ask again without paying twice.</summary>
+/// <summary>Orders have numbers, so that a game that missed the answer can ask again without paying twice.</summary>
 public sealed partial class PlayerAccount
 {
     /// <summary>Far more than a game can leave open.</summary>

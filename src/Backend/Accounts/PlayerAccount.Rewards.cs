@@ -18,8 +18,8 @@ public sealed partial class PlayerAccount
     const int AnswersKept = 50;
 
     /// <summary>
-    /// Gives something, unless that was done already: then the answer is the same as before. Without a number each call
-    /// counts.
+    /// Gives a reward once: a repeated request with the same number gets the first answer again. Without a number each
+    /// call counts.
     /// </summary>
     JsonObject Once(JsonObject values, Func<JsonObject> give)
     {
@@ -36,7 +36,7 @@ public sealed partial class PlayerAccount
         return answer;
     }
 
-    /// <summary>Works out what a run brings; who drove it only says how it went.</summary>
+    /// <summary>Calculates a run's rewards; the game only reports how the run went.</summary>
     JsonObject RewardMission(FinishedRun run, int factor)
     {
         RunBonus bonus = RunBonus.For(run);
@@ -58,7 +58,7 @@ public sealed partial class PlayerAccount
         return new() { ["Reward"] = gold };
     }
 
-    /// <summary>Refuses what nobody can have done since the last reward, or in one day. Only servers look at it.</summary>
+    /// <summary>Refuses rewards that no player can have earned since the last one, or in one day. Only servers check this.</summary>
     void CheckPace(double seconds, int gold)
     {
         if (!host.ChecksPace)

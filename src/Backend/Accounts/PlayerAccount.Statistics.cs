@@ -3,7 +3,7 @@ namespace Vostrane.Backend;
 /// <summary>Named figures of the player. The rules say how a new value joins the one before.</summary>
 public sealed partial class PlayerAccount
 {
-    /// <summary>Figures that a player may have, and letters in the name of one.</summary>
+    /// <summary>Limits for the number of a player's statistics, and for the length of their names.</summary>
     const int MostFigures = 500;
     const int LongestFigure = 60;
 

@@ -15,10 +15,10 @@ public sealed record CatalogItem(string Catalog, string Id, string Name)
     /// <summary>The items inside, an id for each piece.</summary>
     public IReadOnlyList<string> Items { get; init; } = [];
 
-    /// <summary>There is something inside, which counts as soon as the box is bought.</summary>
+    /// <summary>Whether the item is a box, whose contents the player gets as soon as he buys it.</summary>
     public bool IsBox => Items.Count + Currencies.Count > 0;
 
-    /// <summary>How often one piece can be used; 0 means that it is kept for ever.</summary>
+    /// <summary>The number of times that an item can be used; 0 means for ever.</summary>
     public int Uses { get; init; }
 
     /// <summary>Every account may claim it once without paying.</summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Backend;
 
-/// <summary>How the values that the game sends for a figure make up the one that is kept.</summary>
+/// <summary>A rule for how a new value of a statistic is combined with the stored one.</summary>
 public sealed record StatisticRule(StatisticRule.Kind Way, bool IsDaily)
 {
     public enum Kind

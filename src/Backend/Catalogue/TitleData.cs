@@ -10,7 +10,7 @@ sealed class TitleData
 {
     const string Name = "title data";
 
-    /// <summary>Stands for the number of the week, which rises each Monday.</summary>
+    /// <summary>A placeholder for the number of the week, which rises each Monday.</summary>
     const string Week = "<week>";
 
     readonly List<(Func<DateTime, bool> Counts, Dictionary<string, string> Values)> parts = [];
@@ -59,7 +59,7 @@ sealed class TitleData
     static bool IsDay(string text) =>
         DateTime.TryParseExact($"2024-{text}", "yyyy-MM-dd", null, DateTimeStyles.None, out _);
 
-    /// <summary>Both days belong to the time between them, which may go over the turn of the year.</summary>
+    /// <summary>Whether a day lies in a period, which includes both its ends and may go over the turn of the year.</summary>
     static bool IsBetween(string day, string from, string to)
     {
         (bool isAfter, bool isBefore) = (

@@ -27,16 +27,19 @@ public interface IPlayerItems
     /// <summary>How many published items fit a search, on all its pages.</summary>
     Task<int> Count(ItemSearch search);
 
-    /// <summary>The items with these ids, in this order; those that don't exist any more are left out.</summary>
+    /// <summary>The items with these ids, in this order, without deleted ones.</summary>
     Task<IReadOnlyList<PlayerItem>> Get(IReadOnlyList<string> ids);
 
     /// <summary>The contents of an item's file.</summary>
     Task<byte[]> Download(string id, string file);
 
-    /// <summary>Gives one to five stars; a player's later rating replaces his earlier one. Nobody rates his own.</summary>
+    /// <summary>
+    /// Rates an item with one to five stars; a later rating replaces the earlier one. Players can't rate their own
+    /// items.
+    /// </summary>
     Task<PlayerItem> Rate(string id, int stars);
 
-    /// <summary>Tells whoever runs the service that an item offends. Answers how many players have said so.</summary>
+    /// <summary>Reports an offensive item to the server's administrator. Returns how many players have reported it.</summary>
     Task<int> Report(string id, string reason);
 
     /// <summary>The ids of the player's favourites and of what he was given.</summary>

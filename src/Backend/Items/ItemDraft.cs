@@ -16,6 +16,6 @@ public sealed record ItemDraft(string Kind)
     public IReadOnlyDictionary<string, byte[]> Files { get; init; } =
         new Dictionary<string, byte[]>();
 
-    /// <summary>Everybody sees it at once. What is published already stays so without it.</summary>
+    /// <summary>Publishes the item for all players. Leaving it false doesn't take back an item that is already published.</summary>
     public bool IsPublished { get; init; }
 }

@@ -16,7 +16,7 @@ public sealed record ItemSearch(string Kind)
     /// <summary>The account id of the creator.</summary>
     public string Creator { get; init; } = "";
 
-    /// <summary>Stored after this moment (UTC).</summary>
+    /// <summary>Only items changed after this moment (UTC).</summary>
     public DateTime ChangedSince { get; init; }
 
     /// <summary>Properties that the item must have.</summary>

@@ -19,7 +19,7 @@ public sealed class ItemShelf(
 
     public IReadOnlyCollection<ItemData> All => items.Values;
 
-    /// <summary>The shelf as one player may use it.</summary>
+    /// <summary>Access to the shared items for one player.</summary>
     public IPlayerItems For(string player) => new PlayerItems(this, player);
 
     public ItemData? Find(string id) => items.GetValueOrDefault(id);
@@ -31,7 +31,7 @@ public sealed class ItemShelf(
         changed.Add(data.Item.Id);
     }
 
-    /// <summary>The same with contents for the item's files.</summary>
+    /// <summary>Adds or replaces an item together with its files.</summary>
     public async Task Put(ItemData data, IReadOnlyDictionary<string, byte[]> contents)
     {
         foreach (var (name, bytes) in contents)

@@ -16,7 +16,7 @@ public sealed record PlayerItem(string Id, string Kind, string Creator)
     /// <summary>Counts how often the item was stored, from 1.</summary>
     public int Version { get; init; }
 
-    /// <summary>Everybody sees it; a draft is seen by its creator only.</summary>
+    /// <summary>Published items are seen by all players, drafts by their creator only.</summary>
     public bool IsPublished { get; init; }
 
     /// <summary>When it was first and last stored (UTC). Ratings don't count.</summary>

@@ -5,7 +5,7 @@ namespace Vostrane.Backend;
 /// <summary>One player's access to the shared items, with the checks of what he may do.</summary>
 sealed partial class PlayerItems(ItemShelf shelf, string player) : IPlayerItems
 {
-    /// <summary>Items that one answer holds at most, and that a player may have of each kind.</summary>
+    /// <summary>The most items in an answer, and the most that a player may have of each kind.</summary>
     internal const int MostAtOnce = 50;
 
     const int LongestTitle = 100;

@@ -29,7 +29,7 @@ sealed class VehicleShow(ItemShelf shelf, ServiceRules rules)
 
     static bool HasWon(ItemData data) => data.Item.Tags.Contains(Winner);
 
-    /// <summary>Whether a player's stars for an entry count now. Those for a winner come from who has bought a copy.</summary>
+    /// <summary>Whether a player's stars for an entry count now. A winner can only be rated by players who have bought a copy.</summary>
     public bool TakesStars(ItemData data, string player) =>
         HasWon(data) ? data.Keepers.Contains(player) : Told("carShowState") == Voting;
 

@@ -7,14 +7,14 @@ namespace Vostrane.Backend;
 /// <param name="Reward">The points that the run is worth, which grow with its difficulty.</param>
 public sealed record FinishedRun(RunKind Kind, int Reward)
 {
-    /// <summary>Seconds taken, and those to beat.</summary>
+    /// <summary>The time taken and the time to beat, in seconds.</summary>
     public int Seconds { get; init; }
     public int Target { get; init; }
 
     /// <summary>Seconds after which the run would have been lost.</summary>
     public int Limit { get; init; }
 
-    /// <summary>Against rivals: 1 for the first, 0 for who didn't get to the end.</summary>
+    /// <summary>The place against rivals: 1 for the winner, 0 if the player didn't finish.</summary>
     public int Place { get; init; }
     public int Rivals { get; init; }
 
@@ -24,7 +24,7 @@ public sealed record FinishedRun(RunKind Kind, int Reward)
     /// <summary>The player was hardly better equipped than his rivals.</summary>
     public bool IsFair { get; init; }
 
-    /// <summary>All of it was driven with realistic damage.</summary>
+    /// <summary>Whether the whole run was driven with realistic damage.</summary>
     public bool IsDamageReal { get; init; }
 
     /// <summary>Whether the run was the day's event.</summary>

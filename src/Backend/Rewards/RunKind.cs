@@ -6,7 +6,7 @@ public enum RunKind
     /// <summary>Through checkpoints, against the clock.</summary>
     Run,
 
-    /// <summary>The same, slowly over rocks.</summary>
+    /// <summary>Through checkpoints too, but slowly over rocks.</summary>
     Crawl,
     Race,
 

@@ -61,7 +61,7 @@ sealed class ServiceFiles(string? folder, Action<string> complain) : IFileStore
             {
                 if (unwritten.Count == 0)
                 {
-                    // Set here, so that a file that comes from now on starts its own run.
+                    // The task is cleared here, under the lock, so that the next file starts a new one.
                     work = Task.CompletedTask;
                     return;
                 }

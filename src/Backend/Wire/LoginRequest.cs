@@ -12,7 +12,7 @@ public sealed record LoginRequest(
     string Country
 )
 {
-    /// <summary>Stands before what is signed, so that the signature serves nothing else.</summary>
+    /// <summary>A prefix for the signed bytes, so that the signature can't be used for anything else.</summary>
     public const string Purpose = "Vostrane account";
 
     /// <summary>

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>A place and the three directions of what stands there: quicker than a rotation where many boxes are turned.</summary>
+/// <summary>An object's position and its three axes: faster than a quaternion where many boxes are rotated.</summary>
 readonly struct Axes(Quaternion rotation, Vector3 origin)
 {
     public readonly Vector3 X = Vector3.Transform(Vector3.UnitX, rotation);
@@ -21,7 +21,7 @@ readonly struct Axes(Quaternion rotation, Vector3 origin)
     public Vector3 ReachOf(Vector3 half) =>
         Vector3.Abs(X) * half.X + Vector3.Abs(Y) * half.Y + Vector3.Abs(Z) * half.Z;
 
-    /// <summary>The same along the world's y alone.</summary>
+    /// <summary>Half the height of that box, along the world's y axis.</summary>
     public float ReachUp(Vector3 half) =>
         MathF.Abs(X.Y) * half.X + MathF.Abs(Y.Y) * half.Y + MathF.Abs(Z.Y) * half.Z;
 

@@ -32,7 +32,7 @@ public sealed partial class RigidBody
         earlierAngularVelocity,
         earlierCentre;
 
-    /// <summary>Of the centre of mass, in the world.</summary>
+    /// <summary>The velocity of the centre of mass, in the world's axes.</summary>
     public Vector3 Velocity
     {
         get => raw is null ? velocity : raw.Data.Velocity;
@@ -125,11 +125,11 @@ public sealed partial class RigidBody
             Simulation.Stir(this);
     }
 
-    /// <summary>The same about the body's own axes.</summary>
+    /// <summary>Adds a torque about the body's own axes.</summary>
     public void AddLocalTorque(Vector3 torque, ForceKind kind = ForceKind.Force) =>
         AddTorque(Vector3.Transform(torque, Rotation), kind);
 
-    /// <summary>The way that a fast body goes in a step, on which nothing may be passed through.</summary>
+    /// <summary>The distance that a fast body moves in a step, tested so that it doesn't pass through anything.</summary>
     internal Vector3 Ahead =>
         Continuous && !kinematic && raw is not null ? Velocity * Clock.FixedStep : default;
 

@@ -39,7 +39,7 @@ public sealed partial class RigidBody
         }
     }
 
-    /// <summary>In metres along the body's own axes. Follows from the colliders until it is set.</summary>
+    /// <summary>The centre of mass, in metres along the body's own axes. Calculated from the colliders until it is set.</summary>
     public Vector3 CentreOfMass
     {
         get

@@ -4,15 +4,15 @@ namespace Vostrane.Engine;
 
 public sealed partial class RigidBody
 {
-    /// <summary>Its solid colliders, while there are any.</summary>
+    /// <summary>The body's solid colliders; null if it has none.</summary>
     [NotCopied]
     internal Bundle? bundle;
 
-    /// <summary>The same while it holds none, for the next ones: trees stand up and fall again.</summary>
+    /// <summary>The emptied bundle, kept for the next colliders: trees that were felled stand up and fall again.</summary>
     [NotCopied]
     Bundle? emptied;
 
-    /// <summary>Triggers that go along with it, and the box around them after the last simulation.</summary>
+    /// <summary>Triggers attached to the body, and the box around them after the last step.</summary>
     [NotCopied]
     internal readonly List<Part> triggers = [];
 

@@ -37,11 +37,11 @@ public sealed partial class RigidBody
     [NotCopied]
     bool isBelowAnother;
 
-    /// <summary>Bodies above this one in the tree.</summary>
+    /// <summary>The number of bodies above this one in the object tree.</summary>
     [NotCopied]
     internal int depth;
 
-    // For colliders that are being placed: the values as they stand, without taking over anything first.
+    // The pose without taking over changes by game code first, for colliders that are being placed.
     internal Vector3 OriginNow => position;
     internal Quaternion RotationNow => rotation;
     internal Vector3 CentreNow => centreOfMass;
@@ -92,7 +92,8 @@ public sealed partial class RigidBody
         Simulation.OrderChanged();
         Vector3 p = owner.Position;
         Quaternion r = owner.Rotation;
-        // In a frame the object shows a blended pose: what game code left as it was keeps its physics value.
+        // Between steps the object shows a blended pose: only values that game code has changed since replace the
+        // physics pose.
         bool moved = p != shownPosition;
         bool turned = r != shownRotation;
         if (moved || turned)
@@ -130,7 +131,7 @@ public sealed partial class RigidBody
         ref RigidBodyData data = ref raw!.Data;
         (Vector3 from, Quaternion turnedFrom) = carriedFrom;
         Vector3 way = (Vector3)data.Position - from;
-        // Further than this it has jumped.
+        // A longer way in one step means that game code moved the body in a jump.
         if (way.Length() > FastestCarry * seconds)
         {
             isCarried = false;

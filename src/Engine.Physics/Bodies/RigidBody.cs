@@ -24,14 +24,14 @@ public sealed partial class RigidBody : Component
     [NotCopied]
     internal Raw? raw;
 
-    /// <summary>Colliders that are part of it now.</summary>
+    /// <summary>Colliders that currently belong to the body.</summary>
     [NotCopied]
     internal readonly List<Collider> colliders = [];
 
     [NotCopied]
     internal Neighbourhood neighbourhood;
 
-    /// <summary>Its place among all running bodies.</summary>
+    /// <summary>The body's index in the list of running bodies.</summary>
     [NotCopied]
     internal int place;
 
@@ -46,7 +46,7 @@ public sealed partial class RigidBody : Component
     bool detectCollisions = true;
     bool canSleep = true;
 
-    /// <summary>Joints that would stick if it fell asleep.</summary>
+    /// <summary>The number of joints that must keep the body awake, as they would get stuck if it slept.</summary>
     [NotCopied]
     int wakeful;
 
@@ -157,7 +157,7 @@ public sealed partial class RigidBody : Component
 
     protected internal override void OnEnabled()
     {
-        // A tree that is hit becomes a body in the midst of a step: one that waits leaves no garbage there.
+        // A tree that is hit becomes a body within a physics step: taking one from the pool avoids garbage there.
         raw = Simulation.TakeGround();
         raw.Tag = this;
         // The library's own gravity, forces and damping would act a step late or by the step instead of by the second.

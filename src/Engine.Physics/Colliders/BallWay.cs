@@ -10,7 +10,7 @@ namespace Vostrane.Engine;
 /// </summary>
 readonly struct BallWay(Vector3 from, Vector3 direction, float radius)
 {
-    /// <summary>Metres that the ball is still away when it counts as touching.</summary>
+    /// <summary>The gap in metres at which the ball counts as touching.</summary>
     const float Close = 1e-4f;
 
     /// <summary>The part of a distance by which it may be wrong.</summary>

@@ -28,7 +28,7 @@ sealed class Bundle(RigidBody? body) : RigidBodyShape
     public Vector3 Middle => box.Centre;
     public Vector3 Reach => box.Size / 2;
 
-    /// <summary>The part that it stands for in the library's own tests, which know one form for each body.</summary>
+    /// <summary>The collider shown to the library's own tests, which know only one shape for each body.</summary>
     public Part? Shown { get; set; }
 
     Vector3 CentreOfMass => body?.CentreNow ?? default;

@@ -23,7 +23,7 @@ public sealed class CapsuleCollider : Collider
         set => Reform(ref radius, value);
     }
 
-    /// <summary>From end to end, the round parts with it.</summary>
+    /// <summary>The length from end to end, including the round caps.</summary>
     public float Height
     {
         get => height;

@@ -36,7 +36,7 @@ public abstract class Collider : Component
     [NotCopied]
     internal bool isStale;
 
-    /// <summary>Has its place in the simulation.</summary>
+    /// <summary>Whether the collider has been added to the simulation.</summary>
     [NotCopied]
     internal bool isPlaced;
 
@@ -46,7 +46,7 @@ public abstract class Collider : Component
     [NotCopied]
     internal Interests interests = new();
 
-    /// <summary>The world scale that its shape was made for, and that at which it was placed.</summary>
+    /// <summary>The object's scale when the shape was made, and when it was placed.</summary>
     [NotCopied]
     Vector3 madeForScale;
 
@@ -82,7 +82,7 @@ public abstract class Collider : Component
         }
     }
 
-    /// <summary>As a moving trigger, it is told about other triggers too.</summary>
+    /// <summary>Lets a trigger on a moving body report other triggers too.</summary>
     public bool SensesTriggers
     {
         get => sensesTriggers;
@@ -247,7 +247,7 @@ public abstract class Collider : Component
             Make(Vector3.One);
     }
 
-    /// <summary>Has no body, now or when it will be placed, and so need not be weighed.</summary>
+    /// <summary>Whether the collider has no body, now or when it is added: then its mass isn't needed.</summary>
     private protected bool Stands => (isPlaced ? body : FindBody()) is null;
 
     bool Make(Vector3 scale)

@@ -8,7 +8,7 @@ namespace Vostrane.Engine;
 /// <summary>Triangles that never move, solid from their front. On a body or as a trigger it is the convex skin around its points.</summary>
 public sealed class MeshCollider : Collider
 {
-    /// <summary>More points add nothing to a convex skin but time.</summary>
+    /// <summary>Corners of a convex hull; more would only take time.</summary>
     const int MostHullPoints = 60;
 
     Mesh? mesh;

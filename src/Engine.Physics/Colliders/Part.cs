@@ -23,7 +23,7 @@ sealed class Part
 
     public Collider Owner { get; }
 
-    /// <summary>Names its contacts.</summary>
+    /// <summary>The part's id in contacts.</summary>
     public ulong Id { get; } = World.RequestId();
 
     public PlacedForm Form;
@@ -31,10 +31,10 @@ sealed class Part
     Vector3 position;
     Quaternion rotation;
 
-    /// <summary>How much larger it is than its form.</summary>
+    /// <summary>The factor by which the part is larger than its shape.</summary>
     float size = 1;
 
-    /// <summary>A place in its midst, and how far the form reaches from there.</summary>
+    /// <summary>A point inside the shape, and the radius of the sphere around it.</summary>
     readonly Vector3 heart;
     readonly float radius;
     public float Radius => size * radius;
@@ -43,7 +43,7 @@ sealed class Part
     /// <summary>Corners of the form by itself; round ones have none.</summary>
     public JVector[] Corners { get; }
 
-    /// <summary>The box around it where it is, as its middle and half its size.</summary>
+    /// <summary>The part's bounding box in the world, as its middle and half its size.</summary>
     public Vector3 Middle;
     public Vector3 Reach;
 
@@ -86,7 +86,7 @@ sealed class Part
         Reach = axes.ReachOf(size * own.Size / 2);
     }
 
-    /// <summary>Makes it larger or smaller than its form when it is put somewhere the next time.</summary>
+    /// <summary>Sets the factor on the shape's size, used when the part is next placed.</summary>
     public void Resize(float times) => size = times;
 
     /// <summary>How far off the form a point lies, less than nothing inside. Zero where only the library could tell.</summary>
@@ -169,7 +169,7 @@ sealed class Part
         return meets && way > 0 && way < distance;
     }
 
-    /// <summary>Its mass, where that lies, and its moments of inertia about the body's origin.</summary>
+    /// <summary>Calculates the part's mass, its centre of mass, and its moments of inertia about the body's origin.</summary>
     public void Weigh(out JSymmetricMatrix inertia, out JVector at, out float weight) =>
         new TransformedShape(
             form,

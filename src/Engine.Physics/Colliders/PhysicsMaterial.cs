@@ -5,10 +5,10 @@ public sealed class PhysicsMaterial : Asset
 {
     public static readonly PhysicsMaterial Default = new() { Name = "Default" };
 
-    /// <summary>For rules that read it: the simulation holds and slows things by the dynamic one alone.</summary>
+    /// <summary>Static friction, only read by game rules: the simulation uses the dynamic one for both.</summary>
     public float StaticFriction { get; set; } = 0.6f;
 
-    /// <summary>Holds things that rest and slows things that slide.</summary>
+    /// <summary>Friction, for things at rest as well as sliding ones.</summary>
     public float DynamicFriction { get; set; } = 0.6f;
 
     /// <summary>0 none, 1 all of the speed comes back.</summary>

@@ -6,7 +6,10 @@ using Jitter2.LinearMath;
 
 namespace Vostrane.Engine;
 
-/// <summary>A convex form, made larger, turned and shifted. A value, so that contacts are worked out by code of its own.</summary>
+/// <summary>
+/// A convex shape with its scale, rotation and position. It is a struct, so that the compiler makes faster code for
+/// contacts.
+/// </summary>
 readonly struct PlacedForm(RigidBodyShape form, Vector3 position, Quaternion rotation, float size)
     : ISupportMappable
 {

@@ -3,7 +3,7 @@ using Jitter2.LinearMath;
 
 namespace Vostrane.Engine;
 
-/// <summary>The convex skin around points for what never moves: to weigh it takes long, and is left until somebody asks.</summary>
+/// <summary>A convex hull for objects that never move. Its mass takes long to calculate, so that waits until it is needed.</summary>
 sealed class StandingHull : RigidBodyShape
 {
     /// <summary>Metres from end to end in the thinnest direction; points that lie flatter hold no volume.</summary>

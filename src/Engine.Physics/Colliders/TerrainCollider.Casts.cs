@@ -98,7 +98,7 @@ public sealed partial class TerrainCollider
         return enter <= leave;
     }
 
-    /// <summary>Looks at the cell where the sphere's middle ends first, then row by row at those that rise into its way.</summary>
+    /// <summary>Tests the cell where the sphere's path ends first, then row by row the cells that are high enough to be hit.</summary>
     internal bool SphereCast(
         Vector3 from,
         float radius,

@@ -13,14 +13,17 @@ public sealed partial class TerrainCollider
         public JVector FarUp;
     }
 
-    /// <summary>Cells along each side of the square that is remembered, a power of two; those beyond it share its places.</summary>
+    /// <summary>Size of the cell cache along each side, a power of two; cells farther apart share an entry.</summary>
     const int Remembered = 128;
 
     /// <summary>Wheels and bodies ask for the same few cells in each step.</summary>
     [NotCopied]
     Cell[] cells = [];
 
-    /// <summary>Which cell stands at each place, counted from 1. Apart from what is known of it, so that to forget one is quick.</summary>
+    /// <summary>
+    /// The cell stored in each entry of the cache, counted from 1. It is kept apart from the cells' data, so that
+    /// clearing the cache is quick.
+    /// </summary>
     [NotCopied]
     int[] numbers = [];
 

@@ -14,7 +14,7 @@ public sealed partial class TerrainCollider
     [NotCopied]
     TerrainProxy? proxy;
 
-    /// <summary>Each triangle has a number among all shapes, counted from here.</summary>
+    /// <summary>The id of the first triangle: each has its own among all shapes.</summary>
     [NotCopied]
     ulong firstId;
 
@@ -60,7 +60,7 @@ public sealed partial class TerrainCollider
     {
         (JQuaternion turned, JVector at) = (bundle.Rotation, bundle.Origin);
         Axes axes = new(turned, at);
-        // A vehicle on its wheels clears the ground with all that it has.
+        // The box around all parts is tested first, as a vehicle on its wheels mostly has none on the ground.
         if (!Touches(bundle, null, axes, turned, at))
             return;
         float highest = HighestUnder(bundle.WorldBoundingBox);
@@ -149,7 +149,8 @@ public sealed partial class TerrainCollider
             if (depth <= 0)
                 continue;
             CollisionManifold manifold = default;
-            // Beyond its edges the triangle's plane is not ground: past a crest it would lift what stands on the other side.
+            // A contact beyond the triangle's edges is ignored: past a crest, its plane would lift things that stand on
+            // the other side.
             if (facet.Holds(deepest, up))
                 manifold.BuildManifold(
                     facet,

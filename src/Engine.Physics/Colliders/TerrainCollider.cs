@@ -11,7 +11,7 @@ namespace Vostrane.Engine;
 /// </summary>
 public sealed partial class TerrainCollider : Collider
 {
-    /// <summary>Things that got below the ground are lifted out from this depth.</summary>
+    /// <summary>The depth in metres from which objects that got below the ground are pushed out again.</summary>
     const float Thickness = 50;
 
     /// <summary>Metres between neighbours along x and z.</summary>
@@ -25,7 +25,7 @@ public sealed partial class TerrainCollider : Collider
     /// <summary>The ground's heights, shared with the caller: write into them, then call <see cref="NotifyEdited"/>.</summary>
     public GroundHeights Heights { get; private set; } = new(0);
 
-    /// <summary>Heights along one side.</summary>
+    /// <summary>The number of heights along one side.</summary>
     public int Side => Heights.Side;
 
     /// <summary>Metres along x and z; heights are multiplied by y.</summary>
@@ -44,7 +44,10 @@ public sealed partial class TerrainCollider : Collider
         FormChanged();
     }
 
-    /// <summary>Tells that the heights from column x0 and row z0 to x1 and z1 (both with them) have changed: wakes what lies there.</summary>
+    /// <summary>
+    /// Reports that the heights from column x0 and row z0 to x1 and z1 (inclusive) have changed: wakes the bodies that
+    /// lie there.
+    /// </summary>
     public void NotifyEdited(int x0, int z0, int x1, int z1)
     {
         (x0, z0) = (Math.Max(x0, 0), Math.Max(z0, 0));

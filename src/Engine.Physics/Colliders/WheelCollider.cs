@@ -29,7 +29,7 @@ public sealed class WheelCollider : Component
     /// <summary>Degrees to the right.</summary>
     public float SteerAngle { get; set; }
 
-    /// <summary>Share of its load that it holds against sliding, and against rolling.</summary>
+    /// <summary>Grip and rolling resistance, as shares of the wheel's load.</summary>
     public float Grip { get; set; } = 0.8f;
     public float RollingResistance { get; set; } = 0.03f;
 
@@ -45,7 +45,7 @@ public sealed class WheelCollider : Component
     /// <summary>How far the tyre's foot is bent aside and along, in metres.</summary>
     Vector2 bent;
 
-    /// <summary>Degrees that it has rolled.</summary>
+    /// <summary>The wheel's rotation in degrees.</summary>
     float turned;
 
     public bool IsGrounded { get; private set; }

@@ -11,13 +11,13 @@ public sealed class Contact
     public Collider Mine { get; private set; } = null!;
     public Collider Other { get; private set; } = null!;
 
-    /// <summary>Null for things that never move.</summary>
+    /// <summary>The other body; null for objects that never move.</summary>
     public RigidBody? OtherBody { get; private set; }
 
-    /// <summary>How fast the other came towards this one before they touched.</summary>
+    /// <summary>The other collider's velocity towards this one before they touched.</summary>
     public Vector3 RelativeVelocity { get; private set; }
 
-    /// <summary>Newton seconds that this one received in the step.</summary>
+    /// <summary>The impulse on this collider during the step, in newton seconds.</summary>
     public Vector3 Impulse { get; private set; }
 
     public ReadOnlySpan<ContactPoint> Points => points.AsSpan(0, count);

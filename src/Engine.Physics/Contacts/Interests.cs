@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>Which meetings somebody on a collider's object or on its body's object wants to hear of.</summary>
+/// <summary>The collision events for which a collider's object or its body's object has listeners.</summary>
 sealed class Interests
 {
     static readonly Dictionary<Type, Meeting> known = [];
@@ -53,7 +53,7 @@ sealed class Interests
         }
     }
 
-    /// <summary>Tells the components on the collider's object, then those on its body's object.</summary>
+    /// <summary>Calls the listeners on the collider's object, then those on its body's object.</summary>
     public static void Tell(Collider collider, Meeting meeting, Contact? contact, Collider other)
     {
         if ((collider.interests.Of(collider) & meeting) == 0)

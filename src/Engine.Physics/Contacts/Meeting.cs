@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>The moments in which colliders meet; a component is told of those whose interface it has.</summary>
+/// <summary>Collision events. A component hears of those whose interface it implements.</summary>
 [Flags]
 enum Meeting
 {

@@ -17,7 +17,7 @@ public sealed class HingeJoint : Joint
     float stiffness;
     float damping;
 
-    /// <summary>In the own body's space.</summary>
+    /// <summary>The hinge's axis in the space of its own body.</summary>
     public Vector3 Axis { get; set; } = Vector3.UnitX;
 
     /// <summary>Degrees from the pose at the start.</summary>

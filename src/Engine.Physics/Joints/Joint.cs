@@ -52,7 +52,7 @@ public abstract class Joint : Component
         }
     }
 
-    /// <summary>In the own body's space.</summary>
+    /// <summary>The anchor in the space of the joint's own body.</summary>
     public Vector3 AnchorA
     {
         get => anchorA;
@@ -63,7 +63,10 @@ public abstract class Joint : Component
         }
     }
 
-    /// <summary>In the connected body's space, or in the world. Left null, it is where the own anchor is at the start.</summary>
+    /// <summary>
+    /// The anchor in the connected body's space, or in the world without one. If null, it is where the own anchor is at
+    /// the start.
+    /// </summary>
     public Vector3? AnchorB
     {
         get => anchorB;
@@ -89,10 +92,10 @@ public abstract class Joint : Component
         }
     }
 
-    /// <summary>Newtons that tear it apart.</summary>
+    /// <summary>The force in newtons that breaks the joint.</summary>
     public float BreakForce { get; set; } = float.PositiveInfinity;
 
-    /// <summary>Newton metres that tear it apart.</summary>
+    /// <summary>The torque in newton metres that breaks the joint.</summary>
     public float BreakTorque { get; set; } = float.PositiveInfinity;
 
     /// <summary>Newtons it passed on in the last step.</summary>
@@ -101,7 +104,7 @@ public abstract class Joint : Component
     /// <summary>Newton metres it passed on in the last step.</summary>
     public float Torque { get; private set; }
 
-    /// <summary>After it broke, with the force that did it. The joint is destroyed then.</summary>
+    /// <summary>Raised after the joint broke, with the force that did it. The joint is destroyed then.</summary>
     public event Action<float>? Broke;
 
     protected internal override void OnEnabled() => Simulation.Add(this);
@@ -186,7 +189,7 @@ public abstract class Joint : Component
     {
         socket = Make<BallSocket>();
         socket.Initialize(AnchorInWorld);
-        // As delivered it sags by centimetres.
+        // The library's default softness lets the joint sag by centimetres.
         socket.Softness = 0;
         socket.Bias = 0.5f;
     }
@@ -263,7 +266,7 @@ public abstract class Joint : Component
         (first, second) = (null, null);
     }
 
-    /// <summary>Measures what it carried, and breaks it if that was too much.</summary>
+    /// <summary>Measures the joint's load, and breaks it if that was too much.</summary>
     internal void CheckLoad(float seconds)
     {
         if (!isBuilt)

@@ -10,6 +10,6 @@ public struct Hit
     public float Distance;
     public Collider Collider;
 
-    /// <summary>Null for things that never move.</summary>
+    /// <summary>The body that was hit; null for objects that never move.</summary>
     public RigidBody? Body;
 }

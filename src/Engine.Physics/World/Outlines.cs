@@ -3,7 +3,7 @@ using System.Runtime.Intrinsics;
 
 namespace Vostrane.Engine;
 
-/// <summary>Boxes as they lie on the map, to be compared with another one eight at a time.</summary>
+/// <summary>Bounding boxes seen from above, stored so that eight at a time can be compared with another box.</summary>
 sealed class Outlines
 {
     const int AtOnce = 8;

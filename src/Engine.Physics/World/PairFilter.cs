@@ -14,7 +14,7 @@ sealed class PairFilter : IBroadPhaseFilter
             Simulation.Touch(other.Owner, a);
         else
             Simulation.Collide((RigidBodyShape)a, (RigidBodyShape)b);
-        // Nothing is left to the library, which would see one form for each body.
+        // The library must not test any pair itself, as it knows only one shape for each body.
         return false;
     }
 }

@@ -12,7 +12,7 @@ public static class Physics
         set => Simulation.Gravity = value;
     }
 
-    /// <summary>The nearest thing on a ray. Things that hold the start are passed over, and so are backs of triangles.</summary>
+    /// <summary>Finds the nearest collider on a ray. Colliders around the start are ignored, and so are backs of triangles.</summary>
     public static bool RayCast(
         Vector3 from,
         Vector3 direction,
@@ -22,7 +22,7 @@ public static class Physics
         RigidBody? ignore = null
     ) => Simulation.RayCast(from, direction, distance, mask, out hit, ignore);
 
-    /// <summary>The first thing that a moving sphere touches; the distance is the way its centre went.</summary>
+    /// <summary>Finds the first collider that a moving sphere touches; the distance is the one that its centre moved.</summary>
     public static bool SphereCast(
         Vector3 from,
         float radius,
@@ -43,7 +43,7 @@ public static class Physics
         RigidBody? ignore = null
     ) => Simulation.RayCastAll(from, direction, distance, mask, hits, ignore);
 
-    /// <summary>Colliders that touch a sphere, into a list that is emptied first.</summary>
+    /// <summary>Finds colliders that touch a sphere, and puts them into a list that is emptied first.</summary>
     public static int OverlapSphere(
         Vector3 centre,
         float radius,
@@ -51,7 +51,7 @@ public static class Physics
         List<Collider> found
     ) => Simulation.OverlapSphere(centre, radius, mask, found);
 
-    /// <summary>Colliders that touch a turned box, into a list that is emptied first.</summary>
+    /// <summary>Finds colliders that touch a rotated box, and puts them into a list that is emptied first.</summary>
     public static int OverlapBox(
         Vector3 centre,
         Vector3 halfSize,
@@ -60,7 +60,7 @@ public static class Physics
         List<Collider> found
     ) => Simulation.OverlapBox(centre, halfSize, rotation, mask, found);
 
-    /// <summary>Whether things on two layers touch each other.</summary>
+    /// <summary>Sets whether objects on two layers collide.</summary>
     public static void SetLayerCollision(int a, int b, bool on) =>
         Simulation.SetLayerCollision(a, b, on);
 

@@ -5,8 +5,8 @@ namespace Vostrane.Engine;
 static partial class Simulation
 {
     /// <summary>
-    /// Bodies that a step has something to do for, in the order of all: those that are awake, were pushed or put elsewhere, or
-    /// came to rest just now. Most of a level lies still, and merely to look at it would take longer than all else.
+    /// Bodies that a step must handle, in the order of all bodies: those that are awake, were pushed or moved, or have
+    /// just come to rest. Most of a level's bodies sleep, and merely checking each would take longer than all the rest.
     /// </summary>
     static readonly List<RigidBody> busy = [];
 
@@ -15,7 +15,7 @@ static partial class Simulation
     /// <summary>Bodies that were woken and join the list of busy ones when it is next rebuilt.</summary>
     static readonly List<RigidBody> stirred = [];
 
-    /// <summary>There is something to do for a body, asleep or not.</summary>
+    /// <summary>Adds a body to the busy ones, asleep or not.</summary>
     public static void Stir(RigidBody body)
     {
         if (body.isBusy)

@@ -14,7 +14,7 @@ static partial class Simulation
 
     static readonly DynamicTree.RayCastFilterPre rayCandidates = IsWanted;
 
-    // A cast that starts inside a thing passes it over: there is no surface to tell of.
+    // A cast that starts inside a collider ignores it, as there is no surface to report.
     static readonly DynamicTree.RayCastFilterPost rayHits = static hit => hit.Lambda > 0;
 
     static readonly SphereShape probeSphere = new(1);

@@ -218,7 +218,7 @@ static partial class Simulation
             _ => (JQuaternion.Identity, JVector.Zero),
         };
 
-    /// <summary>A part leaves its body: what it touched is free.</summary>
+    /// <summary>Frees the contacts of a part that leaves its body.</summary>
     public static void ForgetContacts(Jitter2.Dynamics.RigidBody body, Part part)
     {
         foreach (Arbiter arbiter in body.Contacts)

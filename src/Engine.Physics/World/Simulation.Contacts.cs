@@ -6,7 +6,7 @@ namespace Vostrane.Engine;
 
 static partial class Simulation
 {
-    /// <summary>Contacts of this step that somebody wants to hear of; the first collider is on the arbiter's first body.</summary>
+    /// <summary>Contacts of this step that have listeners; the first collider is on the arbiter's first body.</summary>
     static readonly List<(Arbiter Arbiter, Collider A, Collider B)> touches = [];
 
     static readonly Comparison<(Arbiter Arbiter, Collider A, Collider B)> inOrder = static (x, y) =>
@@ -18,7 +18,7 @@ static partial class Simulation
 
     static readonly Dictionary<ulong, TouchingPair> pairsByKey = [];
 
-    /// <summary>The same in the order they began, so that listeners are called alike in every run.</summary>
+    /// <summary>Touching pairs in the order in which they began, so that listeners are called in the same order in every run.</summary>
     static readonly List<TouchingPair> pairs = [];
 
     static readonly Stack<TouchingPair> spare = [];

@@ -5,7 +5,7 @@ static partial class Simulation
     static readonly List<Collider> staleColliders = [];
     static readonly List<RigidBody> staleBodies = [];
 
-    /// <summary>Has the collider put in its place (again) before the next step or cast.</summary>
+    /// <summary>Updates the collider's place and shape before the next step or cast.</summary>
     public static void Refresh(Collider collider)
     {
         if (collider.isStale)
@@ -14,7 +14,7 @@ static partial class Simulation
         staleColliders.Add(collider);
     }
 
-    /// <summary>Has the body's mass spread over its colliders (again).</summary>
+    /// <summary>Recalculates the body's mass distribution from its colliders before the next step.</summary>
     public static void Refresh(RigidBody body)
     {
         if (body.isStale)
@@ -81,7 +81,7 @@ static partial class Simulation
                 GatherFollowers(child, found);
     }
 
-    /// <summary>Bodies below other bodies' objects must be shown after those.</summary>
+    /// <summary>Sorts the bodies so that one whose object hangs below another body's object is shown after it.</summary>
     static void Sort()
     {
         orderIsStale = false;

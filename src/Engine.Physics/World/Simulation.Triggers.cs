@@ -9,10 +9,10 @@ namespace Vostrane.Engine;
 
 static partial class Simulation
 {
-    /// <summary>Triggers that stand by themselves. Nothing collides with them, and only what moves asks for them.</summary>
+    /// <summary>Triggers without a body. Nothing collides with them, and only moving bodies are tested against them.</summary>
     static DynamicTree triggers = NewTree();
 
-    /// <summary>Grows when one of those comes or is moved.</summary>
+    /// <summary>Grows when a trigger without a body is added or moved.</summary>
     static int triggersChanged = 1;
 
     /// <summary>Bodies with triggers on them. They are few, and each asks the others.</summary>
@@ -185,7 +185,7 @@ static partial class Simulation
                     Key(trigger.number, collider.number),
                     out bool isKnown
                 );
-                // Two triggers that sense each other meet once.
+                // Two triggers that report each other are handled once.
                 if (isKnown && step == Clock.Step)
                     continue;
                 step = Clock.Step;
@@ -224,7 +224,10 @@ static partial class Simulation
         }
     }
 
-    /// <summary>Large ones hold all of a body or nothing: then there is no need to ask for each of its parts.</summary>
+    /// <summary>
+    /// Tests a body against a trigger. A large trigger mostly contains all of a body or nothing, so the parts needn't
+    /// be tested one by one.
+    /// </summary>
     static void Compare(
         Part trigger,
         in Bounds place,

@@ -9,7 +9,7 @@ namespace Vostrane.Engine;
 /// <summary>The one simulated world behind <see cref="Physics"/>: bodies, colliders and joints live here while they are active.</summary>
 static partial class Simulation
 {
-    /// <summary>Running bodies, those with a body above them behind it.</summary>
+    /// <summary>All running bodies; one whose object is below another body's object comes after it.</summary>
     static readonly List<RigidBody> bodies = [];
 
     internal static ReadOnlySpan<RigidBody> Bodies => CollectionsMarshal.AsSpan(bodies);

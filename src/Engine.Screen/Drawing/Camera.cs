@@ -41,7 +41,7 @@ public sealed class Camera : Component
     public Clearing Background { get; set; }
     public Color BackgroundColour { get; set; } = Color.Black;
 
-    /// <summary>Lower ones draw first.</summary>
+    /// <summary>Cameras with a lower order draw first.</summary>
     public float Order { get; set; }
 
     /// <summary>Draws into a texture instead of the window.</summary>
@@ -61,10 +61,10 @@ public sealed class Camera : Component
     /// <summary>All running cameras.</summary>
     internal static List<Camera> All => all;
 
-    /// <summary>Draws one picture into its target now, also while the camera is switched off.</summary>
+    /// <summary>Draws a single frame into the camera's target, even while the camera is switched off.</summary>
     public void DrawOnce() => Renderer.DrawOnce(this);
 
-    /// <summary>From the camera through a point of the window, in pixels from the upper left corner.</summary>
+    /// <summary>A ray from the camera through a point of the window, in pixels from the upper left corner.</summary>
     public (Vector3 Origin, Vector3 Direction) ScreenRay(Vector2 pixel)
     {
         (int width, int height) = Target is { } t ? (t.Width, t.Height) : Window.Size;

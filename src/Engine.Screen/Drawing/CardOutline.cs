@@ -4,8 +4,8 @@ using System.Runtime.CompilerServices;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Cuts the cards that show plants from afar to what stands in their pictures. Where nothing does, a pixel costs as much to look
-/// at as any other, and a wood has many cards one behind the other.
+/// Cuts the flat cards that show plants from afar to the outline of their pictures. Transparent pixels cost as much as
+/// others, and a wood has many cards one behind the other.
 /// </summary>
 static class CardOutline
 {
@@ -23,7 +23,7 @@ static class CardOutline
 
     static CardOutline() => Memory.Freeing += seen.Clear;
 
-    /// <summary>The card as it was, if it isn't a whole one or shows no picture.</summary>
+    /// <summary>Cuts a card to its picture. Returns the card unchanged if it isn't a plain rectangle or has no picture.</summary>
     public static Mesh? Cut(Mesh? card, Texture? picture)
     {
         if (card is null || !StandingPieces.IsCard(card) || picture is not ImageTexture image)

@@ -3,8 +3,9 @@ using System.Numerics;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Lets its object's mesh hang, swing and fly in the wind. The vertices' blue says how freely each moves: 0 is held fast,
-/// 1 only hangs on its neighbours, and what lies between springs back to its place, as a rod does that bends towards its tip.
+/// Cloth simulation for the object's mesh, which hangs, swings and flies in the wind. The vertices' blue says how
+/// freely each moves: 0 is fixed, 1 is held only by its neighbours, and values between spring back, as a rod does that
+/// bends towards its tip.
 /// </summary>
 [Order(30)]
 public sealed class Cloth : Component
@@ -133,7 +134,7 @@ public sealed class Cloth : Component
         if (rests.Length == 0 || seconds <= 0)
             return;
         Vector3 moved = (Object.Position - position) / seconds;
-        // Nobody looked for a while, or the object was put somewhere else: it goes on in the shape that it had.
+        // Cloth that was out of sight, or was moved in a jump, goes on in its old shape.
         if (asleep || moved.LengthSquared() > Fastest * Fastest)
         {
             asleep = false;
@@ -142,7 +143,7 @@ public sealed class Cloth : Component
                 (places[i], speeds[i]) = (Vector3.Transform(places[i], turn), default);
             (rotation, velocity, moved) = (Object.Rotation, default, default);
         }
-        // All places are seen from the object: what it gains in speed, they lose.
+        // Vertices move relative to the object, so they lose the speed that it gains.
         for (int i = 0; i < speeds.Length; i++)
             speeds[i] -= moved - velocity;
         (position, velocity) = (Object.Position, moved);

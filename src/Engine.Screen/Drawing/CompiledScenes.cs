@@ -3,8 +3,8 @@ using Silk.NET.OpenGL;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// The scenes for which this machine's driver has compiled already. The list lies beside what drivers keep of their work, so
-/// that who clears the one clears the other; another driver or other shaders begin anew.
+/// A list of the scenes whose shaders this machine's driver has compiled. It lies beside the driver's shader cache, so
+/// that both are cleared together; another driver or changed shaders start a new list.
 /// </summary>
 static class CompiledScenes
 {

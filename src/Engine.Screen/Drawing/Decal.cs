@@ -5,20 +5,20 @@ namespace Vostrane.Engine;
 /// <summary>A picture to be thrown onto paint, as by a lamp with a slide in it.</summary>
 public readonly record struct Decal(Texture Picture)
 {
-    /// <summary>In the painted thing's space: it shines along its own z, with its y up.</summary>
+    /// <summary>The decal's place in the painted object's space. It is projected along its own z, with y up.</summary>
     public Vector3 Position { get; init; }
     public Quaternion Rotation { get; init; } = Quaternion.Identity;
 
     /// <summary>Metres across and up (below 0 mirrored), and how far it reaches before and behind its position.</summary>
     public Vector3 Size { get; init; } = Vector3.One;
 
-    /// <summary>Multiplies the picture; alpha is its opacity.</summary>
+    /// <summary>Colour by which the picture is multiplied; alpha is its opacity.</summary>
     public Color Tint { get; init; } = Color.White;
 
-    /// <summary>How suddenly it ends in its depth.</summary>
+    /// <summary>Sharpness of the decal's end in depth.</summary>
     public float Hardness { get; init; } = 5;
 
-    /// <summary>Strength on surfaces that face it, and on those that face away.</summary>
+    /// <summary>Strength on surfaces that face the decal, and on those that face away.</summary>
     public float Front { get; init; } = 1.25f;
     public float Back { get; init; }
 

@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Vostrane.Engine;
 
-/// <summary>All that a driver looks at when it compiles for a draw, as far as this renderer changes it.</summary>
+/// <summary>The parts of the OpenGL state for which the driver compiles different code, as far as this renderer changes them.</summary>
 sealed unsafe class DrawState
 {
     readonly record struct Attribute(
@@ -74,7 +74,7 @@ sealed unsafe class DrawState
     /// <summary>To be held while it is drawn: two contexts that compile one program at once confuse a driver.</summary>
     public Lock Turn { get; }
 
-    /// <summary>Equal for draws that need the same machine code.</summary>
+    /// <summary>The key, equal for draws that need the same machine code.</summary>
     public string Key { get; }
 
     /// <summary>The state of a draw that is about to happen, or null if there is nothing to compile for it.</summary>
@@ -273,7 +273,10 @@ sealed unsafe class DrawState
         }
     }
 
-    /// <summary>Draws one triangle in this state, in another context that shares its things with the first. No pixel may be let through.</summary>
+    /// <summary>
+    /// Draws an invisible triangle in this state, in another context that shares its objects with the first, so that
+    /// the driver compiles for it.
+    /// </summary>
     public void Draw(GL gl, Dictionary<Frame, uint> frames)
     {
         if (!frames.TryGetValue(frame, out uint target))
@@ -303,7 +306,8 @@ sealed unsafe class DrawState
             gl.BindSampler((uint)picture.Unit, picture.Sampler);
         }
         gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, numbers);
-        // A new one each time: Mesa treats those that change often in another way, and compiles for that.
+        // The vertex array is new each time: Mesa treats one that changes often differently, and compiles other code
+        // for it.
         uint array = gl.GenVertexArray();
         gl.BindVertexArray(array);
         foreach ((Attribute a, uint buffer) in attributes)

@@ -12,7 +12,7 @@ public sealed class DrawingGroup : Component
     /// <summary>Cosine of the angle up to which an eye is right behind a thing.</summary>
     const float StraightBehind = 0.93f;
 
-    /// <summary>How large a metre is for who stands right before a thing, as a part of half the picture's height.</summary>
+    /// <summary>The size of a metre right in front of the camera, as a part of half the picture's height.</summary>
     const float MetreRightBefore = 0.32f;
 
     static readonly List<DrawingGroup> all = [];
@@ -20,14 +20,14 @@ public sealed class DrawingGroup : Component
     [NotCopied]
     readonly MergedMesh[] merged = [new(0, true), new(1), new(2)];
 
-    /// <summary>The near form for who stands right before it.</summary>
+    /// <summary>The near mesh for a camera right in front of the vehicle.</summary>
     [NotCopied]
     MergedMesh? close;
 
     [NotCopied]
     bool isClose;
 
-    /// <summary>The near form for who follows.</summary>
+    /// <summary>The near mesh for a camera that follows behind the vehicle.</summary>
     [NotCopied]
     MergedMesh? followed;
 
@@ -52,7 +52,7 @@ public sealed class DrawingGroup : Component
     [NotCopied]
     readonly int[] updated = [-1, -1, -1];
 
-    /// <summary>Its size in its own space, worked out anew now and then: parts come and go, and wheels move outwards.</summary>
+    /// <summary>The object's bounds in its own space, updated now and then: parts come and go, and wheels move outwards.</summary>
     [NotCopied]
     Bounds ownBox;
 
@@ -69,12 +69,12 @@ public sealed class DrawingGroup : Component
     internal static int Pictures { get; private set; }
 
     /// <summary>
-    /// Nobody misses it yet: what it needs is made piece by piece, one in a picture, and it shows when it is there. A whole
-    /// field of vehicles at once would halt the game.
+    /// Whether the object may appear late: its meshes are then built one in a frame, as a whole field of vehicles at
+    /// once would cause a stutter.
     /// </summary>
     public bool CanWait { get; set; }
 
-    /// <summary>Pictures without a new part after which a thing counts as put together.</summary>
+    /// <summary>Frames without a new part after which an object counts as complete.</summary>
     const int Settled = 4;
 
     [NotCopied]
@@ -83,11 +83,11 @@ public sealed class DrawingGroup : Component
     [NotCopied]
     int knownMembers;
 
-    /// <summary>Its meshes are there.</summary>
+    /// <summary>Whether the merged meshes are built.</summary>
     [NotCopied]
     bool isBuilt;
 
-    /// <summary>Nothing solid was left out of its last picture.</summary>
+    /// <summary>Whether all solid parts were drawn in the last frame.</summary>
     [NotCopied]
     bool isWhole;
 
@@ -197,13 +197,13 @@ public sealed class DrawingGroup : Component
         return shown;
     }
 
-    /// <summary>The forms that a picture shows.</summary>
+    /// <summary>Merged meshes to draw in this frame.</summary>
     static readonly List<MergedMesh> shown = [];
 
     static readonly WorkRoom<int> faceRoom = new();
     static int pickedFaces;
 
-    /// <summary>Brings those in sight up to date.</summary>
+    /// <summary>Updates the meshes of the groups in sight.</summary>
     internal static void Choose(View view)
     {
         shown.Clear();
@@ -212,7 +212,7 @@ public sealed class DrawingGroup : Component
                 shown.Add(group.Shown());
     }
 
-    /// <summary>Finds out which of their triangles a picture shows, where the processor draws. Another thread may do so.</summary>
+    /// <summary>Finds the visible triangles of each group, for a software renderer. It may run on another thread.</summary>
     internal static void PickFaces(View view)
     {
         int most = 0;
@@ -224,7 +224,7 @@ public sealed class DrawingGroup : Component
             pickedFaces = form.PickFaces(view, false, picked, pickedFaces);
     }
 
-    /// <summary>Draws the chosen ones.</summary>
+    /// <summary>Draws the merged meshes of this frame.</summary>
     internal static void DrawAll(View view, bool seeThrough)
     {
         if (!seeThrough && pickedFaces > 0)
@@ -284,7 +284,7 @@ public sealed class DrawingGroup : Component
     /// <summary>An object that moved between the last two frames of the player's view, with its place in both.</summary>
     internal readonly record struct Move(Bounds Box, Matrix4x4 Now, Matrix4x4 Before);
 
-    /// <summary>Parts of half the picture's height below which nobody sees how a thing moves.</summary>
+    /// <summary>The size, as a part of half the picture's height, below which an object's motion can't be seen.</summary>
     const float TooSmall = 0.03f;
 
     static int views;

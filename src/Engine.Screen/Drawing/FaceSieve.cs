@@ -7,8 +7,8 @@ using Floats = System.Runtime.Intrinsics.Vector256<float>;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Picks those triangles of a mesh that a picture shows: they turn their front to the eye, and one of the picture's samples may
-/// lie on them. Where the processor draws, each one that is sent for nothing costs far more than a glance at it here.
+/// Back-face and small-triangle culling on the processor: picks the triangles of a mesh that face the camera and cover
+/// at least one sample. A software renderer takes far longer to reject a triangle itself.
 /// </summary>
 sealed class FaceSieve
 {
@@ -126,7 +126,7 @@ sealed class FaceSieve
         for (int corner = 0; corner < 3; corner++)
         {
             int point = Corner(i * 3 + corner);
-            // As the shaders have it, what has no colours has all of them.
+            // A mesh without vertex colours counts as white, as in the shaders.
             float share = point < colours.Length ? (colours[point] >> 16 & 255) / 255f : 1;
             found[corner * room + i] = share;
             most = MathF.Max(most, share);
@@ -150,7 +150,7 @@ sealed class FaceSieve
         Vector3 Wind = default
     )
     {
-        /// <summary>The same if all triangles lie so far aside.</summary>
+        /// <summary>The same view of triangles that are moved by an offset.</summary>
         public Sight Moved(Vector3 way) =>
             this with
             {
@@ -158,7 +158,7 @@ sealed class FaceSieve
             };
     }
 
-    /// <summary>Writes down the corners of those triangles that a picture may show, and counts them.</summary>
+    /// <summary>Writes the corners of the triangles that may be visible, and returns their number.</summary>
     public int Pick(int first, int count, in Sight sight, Span<int> into)
     {
         Steps steps = new(sight, middle, step, error);
@@ -245,7 +245,7 @@ sealed class FaceSieve
         Floats apart = near * sight.NearApart + Vector256.Create(sight.Apart);
         (Floats left, Floats right) = Ends(ax, bx, cx);
         (Floats low, Floats high) = Ends(ay, by, cy);
-        // Of one that is seen by its edge nobody knows which side it turns.
+        // A triangle seen edge-on may face either way, because of rounding.
         Floats area = (bx - ax) * (cy - ay) - (cx - ax) * (by - ay);
         Floats least = (right - left + (high - low)) * (near * sight.NearError);
         return ~(

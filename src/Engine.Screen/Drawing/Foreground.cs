@@ -23,7 +23,7 @@ sealed unsafe class Foreground
     /// <summary>How many metres ahead the farthest thing is that one sees in each cell; 0 where nothing is known.</summary>
     float[] cells = [];
 
-    /// <summary>The same with gaps, which open between things that have come nearer.</summary>
+    /// <summary>Depths before the gaps are filled, which open between objects that have come nearer.</summary>
     float[] found = [];
     int columns;
     int rows;
@@ -38,7 +38,7 @@ sealed unsafe class Foreground
     /// <summary>How much of its width an upright thing adds to its height, if the eye is tilted or looks down on it.</summary>
     float lean;
 
-    /// <summary>Nothing hides anything until the next look.</summary>
+    /// <summary>Forgets all depths, so that nothing counts as hidden until the next update.</summary>
     public void Forget() => isKnown = false;
 
     /// <summary>Looks at an earlier frame's depths, which must be complete, from where the eye is now.</summary>
@@ -96,7 +96,7 @@ sealed unsafe class Foreground
                 Vector4 start = Vector4.Transform(new Vector4(left, height, -1, 1), m);
                 for (int next = 0; next < columns; next += Floats.Count)
                 {
-                    // The last ones are looked at once more with those that are left.
+                    // The last block overlaps the one before, so that it is full.
                     int column = Math.Min(next, columns - Floats.Count);
                     Floats depth = Vector256.ConvertToSingle(
                         Farthest(from + column * Side, length).AsInt32()
@@ -158,7 +158,10 @@ sealed unsafe class Foreground
         return Avx2.Permute4x64(larger.AsUInt64(), 0b11_01_10_00).AsUInt32();
     }
 
-    /// <summary>Gives gaps what lies farthest beside them. Wider ones stay open: there one sees what was hidden before.</summary>
+    /// <summary>
+    /// Fills narrow gaps with the farthest depth beside them. Wider ones stay open, as objects that were hidden before
+    /// may be visible there.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void Close()
     {

@@ -4,13 +4,13 @@ using Silk.NET.OpenGL;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// A thread with its own way to the driver. While a scene is being loaded it makes what the first picture will need, so that
-/// the game's thread need not do so when everybody waits for it. Beside a graphics card it stays for what comes up later;
-/// where the processor draws it would take too much memory.
+/// A background thread with an OpenGL context of its own. While a scene is loading it compiles shaders and sends the
+/// textures and meshes that the first frame needs. With a graphics card it goes on for whatever is needed later; with a
+/// software renderer it would take too much memory.
 /// </summary>
 static class Forerunner
 {
-    /// <summary>Each is told whether it can use the driver.</summary>
+    /// <summary>Tasks for the thread. Each is told whether it can use the driver.</summary>
     static BlockingCollection<Action<bool>> work = [];
     static Window.Helper? way;
     static Task? thread;
@@ -21,7 +21,7 @@ static class Forerunner
         if (way is not null || !Gpu.IsReady)
             return;
         way = new Window.Helper();
-        // While a scene is shown somebody waits for what was asked for last.
+        // With a graphics card the latest task comes first, as the scene on the screen needs it.
         work = Gpu.IsSoftware ? [] : new(new ConcurrentStack<Action<bool>>());
         thread = Task.Factory.StartNew(Work, TaskCreationOptions.LongRunning);
         Window.Closing += Drop;
@@ -29,7 +29,7 @@ static class Forerunner
             Memory.Freeing += End;
     }
 
-    /// <summary>Whether it makes things while a scene is shown, too.</summary>
+    /// <summary>Whether the thread goes on while a scene is shown.</summary>
     public static bool Stays => way is not null && !Gpu.IsSoftware;
 
     static void Work()
@@ -48,7 +48,7 @@ static class Forerunner
             Window.Helper.End();
     }
 
-    /// <summary>Has something made, and says in the end whether it was. If not, whoever needs the thing does so himself.</summary>
+    /// <summary>Runs a task on the thread and returns whether it could. If not, the caller does the work himself.</summary>
     public static Task<bool> Make(Action make)
     {
         if (way is null)
@@ -82,7 +82,7 @@ static class Forerunner
         return made.Task;
     }
 
-    /// <summary>Ends it at once: nobody needs any more what is left to make.</summary>
+    /// <summary>Ends the thread at once and drops the remaining tasks.</summary>
     static void Drop()
     {
         while (work.TryTake(out Action<bool>? left))
@@ -90,7 +90,7 @@ static class Forerunner
         End();
     }
 
-    /// <summary>Ends it when all is made.</summary>
+    /// <summary>Ends the thread after its remaining tasks.</summary>
     static void End()
     {
         if (way is null)

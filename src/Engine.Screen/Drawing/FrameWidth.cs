@@ -41,10 +41,10 @@ sealed class FrameWidth(float least, float[] parts)
     public float For(float sharp) =>
         MathF.Max(sharp * parts[step], MathF.Min(sharp * parts[0], least));
 
-    /// <summary>The part of its usual width that a frame has: pictures of things must be as much finer to look as sharp.</summary>
+    /// <summary>The frame's width as a part of the usual one: textures must be sharper by as much to look the same.</summary>
     public float Part => parts[step] / parts[0];
 
-    /// <summary>As wide as ever.</summary>
+    /// <summary>Returns to the full width.</summary>
     public void Reset() => step = 0;
 
     /// <summary>A frame took so many seconds, and should take no more than others.</summary>

@@ -9,7 +9,7 @@ namespace Vostrane.Engine;
 /// </summary>
 sealed class FullPicture
 {
-    /// <summary>Frames until the eye is back at the same part of a pixel.</summary>
+    /// <summary>Frames until the camera's shift within a pixel repeats.</summary>
     public const int Round = 16;
 
     /// <summary>Metres, and the cosine of an angle, from which on an eye has jumped between two frames.</summary>
@@ -350,7 +350,7 @@ sealed class FullPicture
 
         public Vector3 Eye { get; } = view.Eye;
 
-        /// <summary>Whether it may have come here from another one in one frame.</summary>
+        /// <summary>Whether the camera moved here smoothly from another view within a frame, without a jump.</summary>
         public bool Follows(in Sight other) =>
             slope > 0
             && other.slope > 0

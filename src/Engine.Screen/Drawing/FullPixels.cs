@@ -5,7 +5,7 @@ namespace Vostrane.Engine;
 /// <summary>A full picture in the game's own memory: four bytes a pixel, from the lowest row up.</summary>
 sealed unsafe class FullPixels
 {
-    /// <summary>Holds the memory. Who looks at two rows and some pixels together may do so from the last one on.</summary>
+    /// <summary>The memory of the pixels, with room after the last row for code that reads two rows and some pixels at once.</summary>
     readonly uint[] room;
 
     public int Width { get; }

@@ -27,10 +27,10 @@ sealed class GatheredFrame
     /// <summary>How far the eye was moved, in halves of the picture's width and height.</summary>
     public Vector2 Shift { get; set; }
 
-    /// <summary>There is a full picture before it.</summary>
+    /// <summary>Whether there is a full picture from the frame before.</summary>
     public bool Follows { get; set; }
 
-    /// <summary>From a place in the picture, with its depth, to where that was in the picture before.</summary>
+    /// <summary>Maps a point of the picture, with its depth, to its place in the picture before.</summary>
     public Matrix4x4 Back { get; set; }
     public List<Move> Moves { get; } = [];
 

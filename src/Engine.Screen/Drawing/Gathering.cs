@@ -8,9 +8,10 @@ using Pixels = System.Runtime.Intrinsics.Vector256<uint>;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// A frame's full picture, put together by the game itself where the processor draws. It does what sample.frag and gather.frag
-/// do, and they say why, but eight pixels at a time, for a fraction of what the driver needs for them. Each pixel also remembers
-/// in its alpha how much it has gathered: what has just come into sight is sharp sooner, and what stays is smoother.
+/// Temporal upsampling on the processor, for a software renderer: puts a frame's full picture together. It does the
+/// same as sample.frag and gather.frag, which explain the steps, but eight pixels at a time, for a fraction of what the
+/// driver needs. Each pixel's alpha holds how many samples it has gathered: what has just come into sight gets sharp
+/// sooner, and what stays is smoother.
 /// </summary>
 sealed unsafe class Gathering
 {
@@ -27,7 +28,7 @@ sealed unsafe class Gathering
     const float MostAtRest = 6;
     const float MostInMotion = 0.8f;
 
-    /// <summary>Whether this processor can.</summary>
+    /// <summary>Whether this processor has the instructions for it.</summary>
     public static bool IsPossible => Avx2.IsSupported;
 
     GatheredFrame frame = new();
@@ -35,7 +36,10 @@ sealed unsafe class Gathering
     FullPixels before = null!;
     FullPixels now = null!;
 
-    /// <summary>The window's picture, in which all that lies over this one is drawn already, and this one's corner there.</summary>
+    /// <summary>
+    /// The window's texture, which already holds the interface over the scene, and the place of the scene's corner in
+    /// it.
+    /// </summary>
     DrawnTexture window = null!;
     (int X, int Y) corner;
 
@@ -78,7 +82,7 @@ sealed unsafe class Gathering
         Volatile.Write(ref taken, 0);
     }
 
-    /// <summary>Works until there is nothing left to begin. True for the one thread that ends the last of it.</summary>
+    /// <summary>Works on bands of the picture until none is left to begin. Returns true on the one thread that finishes the last.</summary>
     public bool Help(ref SampleRows? own)
     {
         bool isWhole = false;
@@ -297,7 +301,7 @@ sealed unsafe class Gathering
         }
     }
 
-    // In a method of its own: the compiler gives up on one with more numbers than this has.
+    // A method of its own, since the compiler runs out of registers in a longer one.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     Change ChangeOf(int x, int y, float height, SampleRow row)
     {
@@ -518,7 +522,7 @@ sealed unsafe class Gathering
         fixed (float* tell = columns.Tells)
         fixed (int* firsts = columns.First)
         fixed (float* parts = columns.Part)
-            // The last ones are done once more with those that are left.
+            // The last block overlaps the one before, so that it is full.
             for (int at = 0; at < width; at += Lanes)
             {
                 int x = Math.Min(at, width - Lanes);

@@ -41,7 +41,7 @@ static unsafe class Gpu
 
     public static bool IsReady { get; private set; }
 
-    /// <summary>Pictures are drawn by the processor, or in a way that suits it: every texture read is expensive there.</summary>
+    /// <summary>Whether the driver renders in software, or nearly so: every texture read is expensive there.</summary>
     public static bool IsSoftware { get; private set; }
 
     /// <summary>Textures stay sharp on surfaces seen at a flat angle. Drivers that draw by the processor take minutes for it.</summary>
@@ -120,7 +120,7 @@ static unsafe class Gpu
                     Gl.DeleteRenderbuffer(old.Name);
                     break;
                 case Kind.Memory:
-                    // The last pictures may still be drawn into it.
+                    // Earlier frames may still be in work.
                     Gl.Finish();
                     SharedMemory.Delete(old.Name);
                     break;
@@ -129,8 +129,8 @@ static unsafe class Gpu
     }
 
     /// <summary>
-    /// Render passes that may be queued where the processor draws. From a few more on, Mesa finishes each pass before it takes
-    /// the next, and goes on doing so for as long as the game runs.
+    /// The most render passes in flight with a software renderer. Beyond a few more, Mesa finishes each pass before it
+    /// takes the next, and goes on doing so for as long as the game runs.
     /// </summary>
     const int MostPasses = 48;
 
@@ -155,8 +155,8 @@ static unsafe class Gpu
     }
 
     /// <summary>
-    /// Sets the viewport for what the shaders send through inFrame(). Where the processor draws, it reaches as far again to
-    /// each side: a single corner beyond it makes the driver look at a whole mesh triangle by triangle, to cut it off there.
+    /// Sets the viewport for shaders that use inFrame(). With a software renderer it is larger than the picture on
+    /// every side: a single vertex beyond it would make the driver clip a whole mesh triangle by triangle.
     /// </summary>
     public static void Face(int width, int height)
     {
@@ -232,7 +232,7 @@ static unsafe class Gpu
                 Gl.BufferSubData(target, at, (nuint)Math.Min(size - at, MostAtOnce), (byte*)p + at);
     }
 
-    /// <summary>Bytes that a driver with a thread of its own takes along. For more it has the game wait, and do its work.</summary>
+    /// <summary>The most bytes that a driver with a thread of its own copies at once. For more it makes the game wait.</summary>
     const int MostAtOnce = 8000;
 
     public static void Attribute(

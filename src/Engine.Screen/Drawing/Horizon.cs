@@ -26,7 +26,7 @@ sealed class Horizon
     /// <summary>Metres from which on it does to know the lowest ground around a place: to look up each place of the whole land takes far longer.</summary>
     const float Rough = 50;
 
-    /// <summary>Stands at an eye. Without land nothing is hidden.</summary>
+    /// <summary>Moves the horizon to a camera's place. Without land nothing is hidden.</summary>
     public void Stand(TerrainRenderer? on, Vector3 at)
     {
         (land, eye) = (on, at);

@@ -11,7 +11,10 @@ public sealed class ImageTexture : Texture
     /// <summary>Pixels that the game has painted, compressed as a file to save memory, since they are seldom read.</summary>
     Task<SKData>? packed;
 
-    /// <summary>Begun on another thread, since a picture is mostly loaded some frames before it is drawn; whoever needs it sooner unpacks it himself.</summary>
+    /// <summary>
+    /// Decoding of the file, begun on another thread, since a texture is mostly loaded some frames before it is drawn.
+    /// A caller that needs it sooner decodes it himself.
+    /// </summary>
     Lazy<Unpacked>? unpacking;
     byte[]? pixels;
 
@@ -29,14 +32,14 @@ public sealed class ImageTexture : Texture
         }
     }
 
-    /// <summary>The same to read only, until the picture was sent.</summary>
+    /// <summary>Pixels for reading only, available until they are sent to the card.</summary>
     internal ReadOnlySpan<byte> Contents =>
         pixels is not null ? pixels : (unpacking ??= new Lazy<Unpacked>(Decode)).Value.Bytes;
 
     /// <summary>Pixels that the game has painted, which are kept in memory; null for a texture loaded from a file.</summary>
     internal byte[]? OwnPixels => file is null ? pixels : null;
 
-    /// <summary>Nothing needs to be unpacked for a look at <see cref="Contents"/>.</summary>
+    /// <summary>Whether <see cref="Contents"/> can be read without decoding the file.</summary>
     internal bool IsAtHand => pixels is not null || unpacking is not null;
 
     /// <summary>A file's pixels lie ready for the card.</summary>
@@ -58,7 +61,7 @@ public sealed class ImageTexture : Texture
         }
     }
 
-    /// <summary>The same for one look: what is on the card already doesn't stay in memory for it.</summary>
+    /// <summary>A copy of the pixels for a single use: a texture that is already on the card isn't kept in memory for it.</summary>
     public byte[] Look()
     {
         if (pixels is not null)
@@ -69,7 +72,7 @@ public sealed class ImageTexture : Texture
         return copy;
     }
 
-    /// <summary>Repeats beyond its edges.</summary>
+    /// <summary>Whether the texture repeats beyond its edges.</summary>
     public bool Repeat { get; set; } = true;
 
     /// <summary>Blends between pixels.</summary>
@@ -124,7 +127,7 @@ public sealed class ImageTexture : Texture
         packed = null;
     }
 
-    /// <summary>Its pixels don't stay in memory beyond this scene, and come back when somebody looks at it.</summary>
+    /// <summary>Compresses the pixels, so that they can leave memory with the scene; they are unpacked when they are next read.</summary>
     public void Pack()
     {
         byte[] whole = Pixels;
@@ -167,7 +170,7 @@ public sealed class ImageTexture : Texture
         return data;
     }
 
-    /// <summary>Reads a picture that comes from strangers. Null for a file that holds none, or one wider or higher than allowed.</summary>
+    /// <summary>Reads an image from an untrusted file. Null if the file holds none, or one larger than allowed.</summary>
     public static ImageTexture? ReadStrange(string file, int widest)
     {
         using SKCodec? codec = SKCodec.Create(file);

@@ -5,7 +5,7 @@ public sealed class Light : Component
 {
     public enum Kind
     {
-        /// <summary>From everywhere at once, along one direction; the strongest one lights the level.</summary>
+        /// <summary>A directional light; the strongest one lights the level.</summary>
         Sun,
         Spot,
         Point,
@@ -23,7 +23,7 @@ public sealed class Light : Component
     /// <summary>Degrees across a spot's cone.</summary>
     public float Angle { get; set; } = 60;
 
-    /// <summary>Only the sun casts them.</summary>
+    /// <summary>Whether the light casts shadows. Only the sun can.</summary>
     public bool Shadows { get; set; } = true;
 
     internal static List<Light> All => all;

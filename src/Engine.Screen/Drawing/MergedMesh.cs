@@ -78,7 +78,7 @@ sealed unsafe class MergedMesh
         /// <summary>Which of its triangles belong to which part.</summary>
         public readonly List<(int Part, int First, int Count)> Runs = [];
 
-        /// <summary>Both sides of its triangles are seen.</summary>
+        /// <summary>Whether both sides of the triangles are drawn.</summary>
         public bool IsDoubleSided;
 
         /// <summary>Its run among the indices that were picked for the last draw.</summary>
@@ -97,7 +97,7 @@ sealed unsafe class MergedMesh
     Row[] rows = [];
     MeshBuffer? buffer;
 
-    /// <summary>Only where the processor draws.</summary>
+    /// <summary>Triangle culling on the processor, for a software renderer only.</summary>
     FaceSieve? sieve;
     int life;
     OwnedName? table;
@@ -121,8 +121,8 @@ sealed unsafe class MergedMesh
         (this.detail, this.isThin) = (detail, isThin);
 
     /// <summary>
-    /// For who follows an object right behind it: small parts of its front half are hidden but for an edge here and
-    /// there, so they show less.
+    /// Makes the mesh for a camera right behind a vehicle: small parts of its front half are almost hidden, so they
+    /// have fewer triangles.
     /// </summary>
     public MergedMesh(GameObject follows) => (this.follows, isThin) = (follows, true);
 
@@ -166,7 +166,7 @@ sealed unsafe class MergedMesh
         Gpu.Refill<Row>(BufferTargetARB.TextureBuffer, table, rows.AsSpan(0, parts.Count));
     }
 
-    /// <summary>From far, small things without a simple form are left out.</summary>
+    /// <summary>Small parts without a simple mesh are left out from far away.</summary>
     Mesh? MeshOf(MeshRenderer member, out int[]? slots)
     {
         slots = null;
@@ -227,7 +227,7 @@ sealed unsafe class MergedMesh
         return true;
     }
 
-    /// <summary>Sends one mesh's changed vertices.</summary>
+    /// <summary>Sends the changed vertices of one dented mesh.</summary>
     void Dent(int at, Mesh mesh)
     {
         Span<Part> all = CollectionsMarshal.AsSpan(parts);
@@ -376,7 +376,7 @@ sealed unsafe class MergedMesh
         return vertices;
     }
 
-    /// <summary>Metres across a part whose middle form does for who follows.</summary>
+    /// <summary>The size in metres of parts whose middle level of detail is enough for a camera that follows.</summary>
     const float Small = 0.5f;
 
     /// <summary>Metres across the largest rims. Those on axles lie within their tyres for him.</summary>
@@ -443,8 +443,8 @@ sealed unsafe class MergedMesh
         sieve is null || buckets.Count == 0 ? 0 : buckets[^1].First + buckets[^1].Count;
 
     /// <summary>
-    /// Writes the corners of those triangles that a picture shows behind others, and answers how many there are with them. Any
-    /// thread may do so.
+    /// Writes the corners of the visible triangles after those of other meshes, and returns the new total. It may run
+    /// on any thread.
     /// </summary>
     public int PickFaces(View view, bool seeThrough, Span<int> picked, int total)
     {
@@ -513,12 +513,12 @@ sealed unsafe class MergedMesh
     public bool IsBuilt => buffer is not null && life == Gpu.Life;
 
     /// <summary>
-    /// Draws the part that can be seen through, or the rest, whose triangles must have been picked and sent. Who is patient leaves
-    /// out what would halt the picture, and is answered false.
+    /// Draws the transparent parts, or the solid ones, whose visible triangles must have been picked and sent. A
+    /// patient caller skips parts whose shader isn't compiled yet, and gets false.
     /// </summary>
     public bool Draw(View view, bool seeThrough, bool lit, bool patient)
     {
-        // Nobody misses a pane for one picture.
+        // A window pane may be missing for a frame.
         patient |= seeThrough && Renderer.NewThingsCanWait;
         bool complete = true;
         bool bound = false;
@@ -563,9 +563,9 @@ sealed unsafe class MergedMesh
     }
 
     /// <summary>
-    /// Dirt needs programs of its own, but for panes and mud, which are small and always have them. One is made in a picture;
-    /// until then that part stays clean. Who drives will get dirty: they are tried on his clean vehicle soon after the start, as
-    /// making one in mid-drive takes time and memory.
+    /// Whether a part can be drawn dirty. Dirt needs shaders of its own, which are compiled one in a frame; until then
+    /// the part stays clean. Panes and mud are small and always use them. The player's clean vehicle compiles them soon
+    /// after the start, as doing so in mid-drive would cause a stutter.
     /// </summary>
     bool ShowsDirt(SurfaceLook look, int clean, bool lit)
     {
@@ -577,7 +577,7 @@ sealed unsafe class MergedMesh
                 && look.MayShow(clean + 2, lit);
     }
 
-    /// <summary>Everything solid in one draw, for the sun's pictures.</summary>
+    /// <summary>Draws all solid parts at once into a shadow map.</summary>
     public void DrawShadow(View sun)
     {
         if (solidIndices == 0)

@@ -15,7 +15,7 @@ sealed unsafe class MeshBuffer
         public short NormalY;
         public short NormalZ;
 
-        /// <summary>In merged meshes: which matrix moves it.</summary>
+        /// <summary>The index of the part's matrix in a merged mesh.</summary>
         public short Part;
         public Vector2 Picture;
         public uint Colour;
@@ -59,12 +59,15 @@ sealed unsafe class MeshBuffer
         return buffer;
     }
 
-    /// <summary>Triangles from which on it pays to pick those that are seen.</summary>
+    /// <summary>The number of triangles from which on culling on the processor pays.</summary>
     const int Many = 24;
 
     FaceSieve? sieve;
 
-    /// <summary>Tells which triangles a picture shows, where the processor draws and the mesh stays as it is. The vertices must be those sent last.</summary>
+    /// <summary>
+    /// The triangle culling for a mesh that doesn't change, with a software renderer; else null. The vertices must be
+    /// those sent last.
+    /// </summary>
     public FaceSieve? SieveOf(Mesh mesh)
     {
         if (sieve is not null || !Gpu.IsSoftware || Triangles < Many || version > 0)

@@ -5,7 +5,7 @@ namespace Vostrane.Engine;
 /// <summary>Finds what a ray meets on meshes as they are seen; colliders are plainer.</summary>
 public static class MeshCast
 {
-    /// <summary>The nearest point of those faces that look towards the ray's beginning.</summary>
+    /// <summary>Finds the nearest point where a ray hits the front of a triangle.</summary>
     public static bool Hit(
         IReadOnlyList<MeshRenderer> renderers,
         Vector3 from,

@@ -184,11 +184,14 @@ public sealed class MeshRenderer : Component
     [NotCopied]
     (Matrix4x4 Place, Mesh? Mesh, int Version) cast;
 
-    /// <summary>Its shadow is among those of what stands.</summary>
+    /// <summary>Whether the shadow is in the map of objects that stand still.</summary>
     [NotCopied]
     bool castsStanding;
 
-    /// <summary>Whether it stands, or moves, for shadows: what stood and begins to move changes sides at once, what comes to rest when those of all that stands are drawn anew.</summary>
+    /// <summary>
+    /// Whether the mesh belongs in the shadow map of standing objects, or of moving ones. An object that begins to move
+    /// changes at once; one that comes to rest changes when the map of standing objects is next drawn.
+    /// </summary>
     internal bool Casts(Casters which, Mesh mesh)
     {
         bool stays = cast == (Object.ToWorld, mesh, mesh.Version);
@@ -199,7 +202,7 @@ public sealed class MeshRenderer : Component
         return !castsStanding;
     }
 
-    /// <summary>All that run.</summary>
+    /// <summary>All enabled renderers.</summary>
     internal static List<MeshRenderer> All => all;
 
     protected internal override void OnEnabled()
@@ -212,7 +215,7 @@ public sealed class MeshRenderer : Component
     {
         if (index < 0)
             return;
-        // The last one takes its place, so that leaving costs nothing in a long list.
+        // The last renderer takes the place of the removed one, which is quick even in a long list.
         MeshRenderer last = all[^1];
         all[index] = last;
         last.index = index;
@@ -250,7 +253,7 @@ public sealed class MeshRenderer : Component
     [NotCopied]
     int seenIn;
 
-    /// <summary>Whether neither a hill nor whatever stands before it hides all of it.</summary>
+    /// <summary>Whether the mesh may be visible: no hill and nothing in the foreground hides all of it.</summary>
     internal bool MayShow(View view)
     {
         Bounds box = Bounds;

@@ -80,7 +80,10 @@ sealed class MeshThinner
             placeOf[places[i]] = i;
     }
 
-    /// <summary>The triangles of each part that are left; tolerance is in the mesh's own space. With blur light and colours may change so many times more.</summary>
+    /// <summary>
+    /// Simplifies a mesh and returns the remaining triangles of each part; tolerance is in the mesh's own space. Blur
+    /// is a factor on how much light and colours may change.
+    /// </summary>
     public static int[][] Thin(Mesh mesh, float tolerance, bool isTread, float blur = 1)
     {
         MeshThinner thinner = new(mesh, tolerance, blur);

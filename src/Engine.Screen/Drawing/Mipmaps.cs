@@ -209,7 +209,7 @@ static unsafe class Mipmaps
             Shrink((uint*)from, (uint*)made, ref width, ref height);
     }
 
-    /// <summary>Makes one pixel of four. The copy may begin where the picture does: it never overtakes it.</summary>
+    /// <summary>Averages each four pixels into one. The result may be written over the source, as it never overtakes the reading.</summary>
     static void Shrink(uint* from, uint* into, ref int width, ref int height)
     {
         (int wide, int high) = (width, height);

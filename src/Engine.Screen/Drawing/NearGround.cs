@@ -3,15 +3,15 @@ using Silk.NET.OpenGL;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Pictures of the land's cells around the eye: of all cells they would take far more memory, and farther off nobody sees single
-/// ones. They repeat over the land, so that what comes into reach takes the place of what is left behind.
+/// Textures of the ground's cells around the camera. For the whole land they would take far more memory, and farther
+/// off single cells can't be seen. They wrap around, so that new cells replace those left behind.
 /// </summary>
 sealed unsafe class NearGround : IDisposable
 {
-    /// <summary>Cells that the eye moves before the pictures follow.</summary>
+    /// <summary>Cells that the camera moves before the textures follow.</summary>
     const int Step = 8;
 
-    /// <summary>From so many cells on all cores paint them.</summary>
+    /// <summary>The number of cells from which on all cores share the work.</summary>
     const int Many = 65536;
 
     const int Bytes = 4;
@@ -47,7 +47,7 @@ sealed unsafe class NearGround : IDisposable
     /// <summary>The texture's name.</summary>
     public uint Read => pictures.Read;
 
-    /// <summary>Cells from the eye that are there for sure.</summary>
+    /// <summary>The distance from the camera, in cells, that the textures always cover.</summary>
     public int Reach => Side / 2 - Step - 2;
 
     /// <summary>Moves on with an eye above this cell.</summary>

@@ -1,8 +1,9 @@
 namespace Vostrane.Engine;
 
 /// <summary>
-/// A thing on the graphics card that goes when nobody holds this any more. Who knows objects of the game keeps its names in
-/// these instead of having a finalizer: with one, all that it knows would outlive the first collection after a level's end.
+/// An OpenGL object that is freed once nothing refers to this any more. Classes that refer to game objects use it
+/// instead of a finalizer of their own, which would keep all those objects in memory for another garbage collection
+/// after a level's end.
 /// </summary>
 sealed class OwnedName(Gpu.Kind kind, uint name)
 {

@@ -15,7 +15,7 @@ public sealed unsafe class PaintSkin : IDisposable
     /// <summary>Cells along a side of the map that finds hidden paint, and where a picture lands.</summary>
     const int Cells = 160;
 
-    /// <summary>The ways in which the texture's views look out of the thing.</summary>
+    /// <summary>Directions from which the texture shows the object.</summary>
     static readonly Vector3[] views =
     [
         Vector3.UnitX,
@@ -254,7 +254,7 @@ public sealed unsafe class PaintSkin : IDisposable
         return gl;
     }
 
-    /// <summary>Shows in these parts what is on another paint texture of the same size, over what is there or instead of it.</summary>
+    /// <summary>Copies parts of another paint texture of the same size, over the old contents or in place of them.</summary>
     public static void LayOver(
         RenderTexture onto,
         RenderTexture other,
@@ -292,10 +292,10 @@ public sealed unsafe class PaintSkin : IDisposable
         Gpu.Aim(0);
     }
 
-    /// <summary>All pictures are on it.</summary>
+    /// <summary>Ends the drawing on a paint texture, so that its mipmaps are updated.</summary>
     public static void Finish(RenderTexture paint) => paint.Drawn();
 
-    /// <summary>The pictures' colour as it looks from far away; alpha says how much of the paint they cover.</summary>
+    /// <summary>The average colour of the decals, for a view from far away; alpha is the share of the paint that they cover.</summary>
     public Color MeanOf(RenderTexture paint)
     {
         byte* pixel = stackalloc byte[4];
@@ -319,7 +319,7 @@ public sealed unsafe class PaintSkin : IDisposable
     /// <summary>Lays a picture over what a paint texture shows already.</summary>
     public void Throw(RenderTexture onto, in Decal decal) => Throw(onto, decal, PartsUnder(decal));
 
-    /// <summary>The same for whoever knows already where it lands, and is in a hurry.</summary>
+    /// <summary>Lays a decal on the parts where it is already known to land, more roughly if it must be quick.</summary>
     public void Throw(RenderTexture onto, in Decal decal, List<Rect> parts, bool isQuick = false)
     {
         ShaderProgram program = ShaderProgram.Get("cover", "decal");

@@ -30,7 +30,7 @@ public sealed partial class ParticleSystem : Component
     public float Rate { get; set; } = 10;
     public float RateMultiplier { get; set; } = 1;
 
-    /// <summary>More pieces for each metre the object moves.</summary>
+    /// <summary>Additional particles for each metre that the object moves.</summary>
     public float RatePerMetre { get; set; }
 
     public List<Burst> Bursts { get; set; } = [];
@@ -68,10 +68,10 @@ public sealed partial class ParticleSystem : Component
     /// <summary>Part of the world's gravity that pulls pieces down.</summary>
     public float Gravity { get; set; }
 
-    /// <summary>Pieces that fall so many metres below the object have come to the ground; 0 lets them fall on.</summary>
+    /// <summary>Metres below the object at which particles have reached the ground; 0 lets them fall on.</summary>
     public float FallLimit { get; set; }
 
-    /// <summary>Share of its speed that a piece loses in a second.</summary>
+    /// <summary>The share of its speed that a particle loses in a second.</summary>
     public float Drag { get; set; }
 
     /// <summary>Above this speed a piece is slowed by <see cref="Dampen"/> (0 to 1); 0 is no limit.</summary>
@@ -88,7 +88,7 @@ public sealed partial class ParticleSystem : Component
     /// <summary>Pieces lie level, such as foam on water, instead of facing the camera.</summary>
     public bool Flat { get; set; }
 
-    /// <summary>Longer pieces along their way, by so many seconds of flight.</summary>
+    /// <summary>Stretches particles along their path, by this many seconds of flight.</summary>
     public float Stretch { get; set; }
 
     /// <summary>Texture and colour; "_Lit" 0 glows by itself, "_Additive" 1 adds its light.</summary>
@@ -104,12 +104,12 @@ public sealed partial class ParticleSystem : Component
         last = null;
     }
 
-    /// <summary>No new pieces; those in the air fly on.</summary>
+    /// <summary>Stops making new particles; those in the air fly on.</summary>
     public void Stop() => IsPlaying = false;
 
     public void Clear() => Count = 0;
 
-    /// <summary>Emits so many pieces now, whatever the rate.</summary>
+    /// <summary>Emits this many particles now, whatever the rate.</summary>
     public void Emit(int count) => Emit(default, count);
 
     /// <summary>Emits pieces with values of their own.</summary>

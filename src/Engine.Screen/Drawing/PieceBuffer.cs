@@ -4,7 +4,7 @@ using Silk.NET.OpenGL;
 
 namespace Vostrane.Engine;
 
-/// <summary>Collects the places of one mesh's many pieces for a picture, and draws them all at once.</summary>
+/// <summary>Instanced drawing: collects the places of a mesh's many copies in a frame, and draws them all at once.</summary>
 sealed unsafe class PieceBuffer
 {
     [StructLayout(LayoutKind.Sequential)]
@@ -43,7 +43,10 @@ sealed unsafe class PieceBuffer
 
     public int Count { get; private set; }
 
-    /// <summary>For each part of the mesh and each piece the run of those corners that a picture shows, among all that are sent.</summary>
+    /// <summary>
+    /// The first corner and the number of visible corners for each part of the mesh and each piece, among all that are
+    /// sent.
+    /// </summary>
     (int First, int Count)[] runs = [];
     bool isSifted;
     OwnedName? pickedArray;
@@ -170,7 +173,7 @@ sealed unsafe class PieceBuffer
         return sight with { Wind = new Vector3(way.X, way.Y, way.W), Apart = 0.012f * samples };
     }
 
-    /// <summary>Sends the places; then the parts can be drawn.</summary>
+    /// <summary>Sends the pieces' places to the card; then the parts can be drawn.</summary>
     public void Send(MeshBuffer of)
     {
         if (!ReferenceEquals(mesh, of) || life != Gpu.Life)
@@ -214,7 +217,7 @@ sealed unsafe class PieceBuffer
             if (count == 0)
                 continue;
             if (total == 0)
-                // Only now it is sure that some corners have been sent: the array remembers what it finds.
+                // The vertex array is made only after corners have been sent, as it remembers the buffer that it finds.
                 Gpu.Gl.BindVertexArray(pickedArray ??= WithPlaces(mesh!.MakePickedArray()));
             Gpu.Gl.DrawElementsInstancedBaseInstance(
                 PrimitiveType.Triangles,

@@ -6,28 +6,31 @@ using Silk.NET.OpenGL;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Has a scene's shaders compiled on all cores while the loading screen covers it. A driver that draws by the processor
-/// compiles at the first draw, on the thread that draws, and keeps the result on disk: a new player's first picture would
-/// take it many seconds. Here draws are only written down, and helpers with ways of their own to the driver repeat one of
-/// each kind. What they compile lies on disk when the scene is shown.
+/// Compiles a scene's shaders on all cores behind the loading screen. A software renderer compiles at the first draw,
+/// on the thread that draws, and caches the result on disk: a new player's first frame would take many seconds. Here
+/// draw calls are only recorded, and helpers with OpenGL contexts of their own repeat one of each kind, so that the
+/// cache is filled when the scene is shown.
 /// </summary>
 sealed unsafe class Rehearsal
 {
-    /// <summary>Milliseconds that programs may take in one frame, so that the loading screen moves on.</summary>
+    /// <summary>Milliseconds of compiling in one frame, so that the loading screen keeps moving.</summary>
     const double Patience = 250;
 
-    /// <summary>Milliseconds that the last results take to the disk: drivers write when nobody else has anything to do.</summary>
+    /// <summary>Milliseconds for the last results to reach the disk, as drivers write them with low priority.</summary>
     const double WritingTime = 100;
 
     /// <summary>Fewer cores have nothing to share.</summary>
     const int LeastCores = 3;
 
-    /// <summary>The one that is writing down.</summary>
+    /// <summary>The rehearsal that is recording draw calls.</summary>
     static Rehearsal? writing;
 
     readonly GL real = Gpu.Gl;
 
-    /// <summary>Only as old as the window: the next one's driver may lie elsewhere in memory.</summary>
+    /// <summary>
+    /// Stand-in for the OpenGL functions that records draw calls. It is made anew for each window, as the next one's
+    /// driver may lie elsewhere in memory.
+    /// </summary>
     readonly GL paper = GL.GetApi(CallOnPaper);
 
     readonly DrawState.Lore lore = new();
@@ -35,7 +38,10 @@ sealed unsafe class Rehearsal
     readonly BlockingCollection<DrawState> work = [];
     readonly List<(Window.Helper Way, Task Done)> helpers = [];
 
-    /// <summary>Helpers read what is shared. Who writes down may change it, and then waits until none of them draws.</summary>
+    /// <summary>
+    /// Lock for the objects that the contexts share. Helpers read them; the recording thread may change them, and first
+    /// waits until no helper draws.
+    /// </summary>
     readonly ReaderWriterLockSlim shared = new();
     readonly Action drawScene;
     long begun;
@@ -45,7 +51,7 @@ sealed unsafe class Rehearsal
     /// <summary>Helpers may still draw with what is written down: nothing of it may be deleted.</summary>
     public static bool HoldsThings { get; private set; }
 
-    /// <summary>Whether it gains anything here.</summary>
+    /// <summary>Whether compiling ahead saves time on this machine.</summary>
     public static bool IsWorthIt =>
         Gpu.IsReady && Gpu.IsSoftware && Environment.ProcessorCount >= LeastCores;
 
@@ -166,7 +172,7 @@ sealed unsafe class Rehearsal
         }
     }
 
-    /// <summary>Ends it, done or not.</summary>
+    /// <summary>Ends the rehearsal, finished or not.</summary>
     void Stop()
     {
         Window.Closing -= Stop;

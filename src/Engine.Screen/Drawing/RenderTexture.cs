@@ -10,7 +10,7 @@ public sealed unsafe class RenderTexture : Texture, IDisposable
     DrawnTexture? picture;
     uint frame;
 
-    /// <summary>Repeats beyond its edges.</summary>
+    /// <summary>Whether the texture repeats beyond its edges.</summary>
     public bool Repeat { get; init; }
 
     /// <summary>Smaller copies are made when it is next used after a drawing.</summary>
@@ -80,7 +80,7 @@ public sealed unsafe class RenderTexture : Texture, IDisposable
         Drawn();
     }
 
-    /// <summary>The picture has changed: brings its smaller copies up to date.</summary>
+    /// <summary>Updates the mipmaps after a drawing.</summary>
     internal void Drawn()
     {
         if (!Mipmaps)

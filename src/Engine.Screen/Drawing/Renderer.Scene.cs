@@ -269,7 +269,7 @@ public static unsafe partial class Renderer
 
     static readonly List<(float Weight, Light Light)> lamps = [];
 
-    /// <summary>How many of them shine.</summary>
+    /// <summary>The number of lamps that are on.</summary>
     static int lampCount;
 
     /// <summary>The headlamps' colour: warm, and far brighter than moonlight on the road ahead.</summary>
@@ -386,7 +386,7 @@ public static unsafe partial class Renderer
 
     static readonly WorkRoom<int> pickRoom = new();
 
-    /// <summary>For each item the run of its triangles that a picture shows, among all that are sent. None for those that are drawn whole.</summary>
+    /// <summary>The visible triangles of each item, as a run among all that are sent. Null for items drawn whole.</summary>
     static readonly List<(int First, int Count)?> picks = [];
 
     static int pickedCorners;

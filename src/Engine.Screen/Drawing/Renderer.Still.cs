@@ -8,7 +8,10 @@ public static unsafe partial class Renderer
     /// <summary>Most pixels of a still picture: a graphics card needs about 45 bytes of memory for each.</summary>
     const double MostStillPixels = 16e6;
 
-    /// <summary>Frames that a still picture is gathered from. Where the processor draws each takes long, and half of them look nearly as smooth.</summary>
+    /// <summary>
+    /// The number of frames that a still picture is made from. With a software renderer each takes long, and half of
+    /// them look nearly as smooth.
+    /// </summary>
     static int StillFrames => FullPicture.Round / (Gpu.IsSoftware ? 2 : 1);
 
     /// <summary>A still picture is being drawn: every vehicle shows its full model, however far away.</summary>

@@ -19,7 +19,7 @@ public static unsafe partial class Renderer
     /// <summary>1 to 3 shadow pictures; more of them are sharper near the camera.</summary>
     public static int ShadowCascades { get; set; } = 3;
 
-    /// <summary>Pixels along each edge of a shadow picture. Where the processor draws, the scene itself has fewer of them.</summary>
+    /// <summary>Pixels along each edge of a shadow map. A software renderer draws the scene itself with fewer pixels too.</summary>
     static int ShadowSize => Gpu.IsSoftware ? 768 : 2048;
 
     /// <summary>Blurs the edges of shadows more, at some cost.</summary>
@@ -28,7 +28,7 @@ public static unsafe partial class Renderer
     /// <summary>Height of what vehicles stand on in a building, where the camera is shown no land.</summary>
     public static float Floor { get; set; }
 
-    /// <summary>Shiny things mirror the land around them, not just the sky.</summary>
+    /// <summary>Whether shiny surfaces reflect the land around them, not just the sky.</summary>
     public static bool Reflections { get; set; } = true;
 
     /// <summary>Reflections follow the camera closely, which costs a drawing of the land every few metres.</summary>
@@ -37,7 +37,7 @@ public static unsafe partial class Renderer
     /// <summary>Multiplies all distances at which simpler models take over.</summary>
     public static float DetailBias { get; set; } = 1;
 
-    /// <summary>The same for vehicles, and whatever else is drawn as one.</summary>
+    /// <summary>The factor on the apparent size by which vehicles, and other objects drawn as one, choose their level of detail.</summary>
     public static float GroupDetailBias { get; set; } = 1;
 
     /// <summary>Metres from the camera up to which grass grows, and how much of it, 0 to 1.</summary>
@@ -63,12 +63,12 @@ public static unsafe partial class Renderer
     /// <summary>A shader was compiled in this frame; the next one waits for the next frame.</summary>
     static bool hasMade;
 
-    /// <summary>Things that come while a scene is shown may do so a picture later, if their program has to be made.</summary>
+    /// <summary>Whether new objects may appear a frame late if their shader must be compiled first.</summary>
     internal static bool NewThingsCanWait { get; private set; }
 
     /// <summary>
-    /// Whether there is time left in this picture to make a program or a mesh for something that nobody misses yet. One at a
-    /// time: several would halt the game. And nobody misses in a reflection what he has not seen himself.
+    /// Whether a shader or mesh that can wait may be made in this frame: one at a time, as several would cause a
+    /// stutter. Reflections don't make any for objects that the player hasn't seen himself.
     /// </summary>
     internal static bool MayMake()
     {
@@ -80,7 +80,7 @@ public static unsafe partial class Renderer
     /// <summary>Notes that a shader was compiled or a mesh rebuilt in this frame: the next one waits for the next frame.</summary>
     internal static void HasMade() => hasMade = true;
 
-    /// <summary>There is no graphics card: windows are small, and every picture takes room in the game's own memory.</summary>
+    /// <summary>Whether the driver renders in software: then windows are small, and every texture takes main memory.</summary>
     public static bool DrawsByProcessor => Gpu.IsSoftware;
 
     /// <summary>Draws and triangles of the last picture.</summary>
@@ -126,7 +126,7 @@ public static unsafe partial class Renderer
         targets.Clear();
     }
 
-    /// <summary>Pictures of the scene after which a target is of a size that nobody draws in any more, such as a frame width before this one.</summary>
+    /// <summary>Frames after which an unused render target is freed, such as one for an earlier frame width.</summary>
     const int LongIdle = 120;
 
     static void LetGoOfIdleTargets()
@@ -277,7 +277,7 @@ public static unsafe partial class Renderer
             return;
         Begin();
         bool canWait = NewThingsCanWait;
-        // No second picture would show what came too late for this one.
+        // A single picture must show everything at once, as no later frame would add what is missing.
         NewThingsCanWait = false;
         Draw(camera);
         NewThingsCanWait = canWait;
@@ -377,7 +377,7 @@ public static unsafe partial class Renderer
         foreach (SceneTarget target in targets)
             if (target.Fits(width, height) && !full.Needs(target))
                 return target;
-        // A window that is being resized must not pile them up.
+        // Targets of old sizes would pile up while a window is being resized.
         if (targets.Count > 5)
             targets.RemoveAt(0);
         SceneTarget made = new(width, height);

@@ -4,7 +4,7 @@ using Vertex = Vostrane.Engine.MeshBuffer.Vertex;
 
 namespace Vostrane.Engine;
 
-/// <summary>Bands that are made anew for each picture: lines, trails and tracks.</summary>
+/// <summary>Bands of triangles built anew for each frame: lines, trails and tracks.</summary>
 sealed class Ribbon
 {
     readonly List<Vertex> vertices = [];
@@ -27,7 +27,7 @@ sealed class Ribbon
     public void Add(Vector3 left, Vector3 right, Vector3 normal, float along, Color colour) =>
         Put(Points, left, right, normal, along, colour);
 
-    /// <summary>The same in place of an older point, or as the next one.</summary>
+    /// <summary>Replaces an earlier point, or adds the next one.</summary>
     public void Put(
         int point,
         Vector3 left,

@@ -40,7 +40,7 @@ sealed unsafe class SampleRow
     /// <summary>0 to 1; what lies in front takes its edge along.</summary>
     public float* Depth => (float*)first + 3 * length;
 
-    /// <summary>To where it was in the picture before, in pixels of the full picture.</summary>
+    /// <summary>The way to the same point in the frame before, in pixels of the full picture.</summary>
     public float* WayX => (float*)first + 4 * length;
     public float* WayY => (float*)first + 5 * length;
 

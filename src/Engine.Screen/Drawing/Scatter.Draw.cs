@@ -18,7 +18,7 @@ public sealed partial class Scatter
     /// <summary>Metres up to which all trees of a wood stand. Twice as far away every other one does, and is wider instead.</summary>
     const float FullWood = 150;
 
-    /// <summary>Trees of one kind that make a square a wood, where gaps don't show.</summary>
+    /// <summary>The number of trees of one kind from which on a square counts as a wood, where missing ones don't show.</summary>
     const int Wood = 8;
 
     /// <summary>How wide the slenderest trees are beside their mesh: no two of a kind look quite alike.</summary>
@@ -29,7 +29,7 @@ public sealed partial class Scatter
     [NotCopied]
     readonly PieceBuffer[] seen = [new(), new(), new()];
 
-    /// <summary>All pieces in their farthest form, and the runs of them that this picture shows, in three bands of distance.</summary>
+    /// <summary>All pieces at their lowest level of detail, with the runs of them that are visible, in three bands of distance.</summary>
     [NotCopied]
     StandingPieces? standing;
 
@@ -44,7 +44,10 @@ public sealed partial class Scatter
         [],
     ];
 
-    /// <summary>Instead of runs each piece in sight by itself: where the processor draws, choosing them is cheaper than drawing more.</summary>
+    /// <summary>
+    /// The visible pieces one by one, instead of runs: with a software renderer, choosing them costs less than drawing
+    /// more.
+    /// </summary>
     [NotCopied]
     readonly List<int>[] chosen =
     [
@@ -62,7 +65,7 @@ public sealed partial class Scatter
 
     static readonly List<int> picked = [];
 
-    /// <summary>The same for shadows, which are drawn while another thread picks what is in sight.</summary>
+    /// <summary>The corners for shadows, apart from the others, as shadows are drawn while another thread picks what is in sight.</summary>
     static readonly List<int> pickedCasters = [];
 
     [NotCopied]
@@ -101,7 +104,7 @@ public sealed partial class Scatter
     [NotCopied]
     Piece[] sorted = [];
 
-    /// <summary>Above 0 for the trees of woods: those with high ones are the first to go with distance.</summary>
+    /// <summary>The order in which a wood's trees disappear with distance, the highest first; 0 for other plants.</summary>
     [NotCopied]
     float[] ranks = [];
 
@@ -271,7 +274,8 @@ public sealed partial class Scatter
         float detailed = MathF.Min(least, view.Distances[Object.Layer]);
         if (radius < 2 || FarMesh is not { Count: < 20 })
             least = detailed;
-        // Only what is of one material can be written out for the distance; the rest is placed anew each time.
+        // Only pieces with a single material can be combined into one mesh for the distance; others are placed anew in
+        // each frame.
         bool isPlain = MeshAt(2, out _) is not { Parts.Length: > 1 };
         // People turn into cut-outs so near by that each has to be judged by itself: their square reaches farther than that.
         bool isEach =
@@ -515,7 +519,7 @@ public sealed partial class Scatter
         Gpu.Gl.DepthMask(false);
     }
 
-    /// <summary>The farthest forms. They come after the ground, since hills hide most of them, and nearer ones hide the others.</summary>
+    /// <summary>Draws the farthest pieces. They come after the ground and the nearer pieces, which hide most of them.</summary>
     internal static void DrawFar(View view)
     {
         PickFar(view);
@@ -526,7 +530,7 @@ public sealed partial class Scatter
         Gpu.Switch(EnableCap.CullFace, true);
     }
 
-    /// <summary>Makes all that <see cref="Sift"/> looks at, so that another thread only has to look.</summary>
+    /// <summary>Prepares the data for <see cref="Sift"/>, so that another thread only has to read it.</summary>
     void PrepareSifting(int detail)
     {
         if (!Gpu.IsSoftware || MeshAt(detail, out int[]? slots) is not { } mesh)

@@ -11,14 +11,14 @@ sealed unsafe class SceneTarget : IDisposable
     readonly DrawnTexture picture;
     readonly DrawnTexture? depth;
 
-    /// <summary>Its colours and its depth, to read.</summary>
+    /// <summary>The colour and depth textures, for reading.</summary>
     public uint Picture => picture.Read;
     public uint Depth => depth?.Read ?? 0;
 
     /// <summary>The name to draw its colours by, beside others.</summary>
     public uint Drawn => picture.Drawn;
 
-    /// <summary>The same for the game, which has to wait until they are drawn.</summary>
+    /// <summary>The colours for the game itself, which must wait until they are drawn.</summary>
     public DrawnTexture Colours => picture;
     public DrawnTexture? Depths => depth;
 
@@ -31,7 +31,7 @@ sealed unsafe class SceneTarget : IDisposable
     /// <summary>Grows while scenes are drawn into it.</summary>
     public int Uses { get; private set; }
 
-    /// <summary>Pictures since a scene was last drawn into it.</summary>
+    /// <summary>Frames since a scene was last drawn into the target.</summary>
     public int Idle { get; set; }
 
     public int Width { get; }
@@ -94,7 +94,7 @@ sealed unsafe class SceneTarget : IDisposable
         depth?.Dispose();
     }
 
-    /// <summary>Shaders that draw into this one give another as large one its colours too.</summary>
+    /// <summary>Attaches the colours of another target of the same size as a second colour buffer, so that one pass fills both.</summary>
     public void Pair(SceneTarget other)
     {
         Gpu.Aim(Frame);

@@ -45,8 +45,9 @@ sealed unsafe class ShaderProgram
     ];
 
     /// <summary>
-    /// Memory is given back when a level is left and when the next one stands, and the same for the menu between them. What has
-    /// not been drawn with for so many times was not needed in the last level either.
+    /// The number of memory clean-ups after which an unused shader is freed. There is one when a level is left, one
+    /// when the next is loaded, and the same for the menu between them, so a shader this old wasn't needed in the last
+    /// level either.
     /// </summary>
     const int Forgotten = 5;
 
@@ -61,7 +62,7 @@ sealed unsafe class ShaderProgram
     /// <summary>Drivers finish a program at its first draw.</summary>
     bool wasUsed;
 
-    /// <summary>Whether drawing with it takes no time to prepare. Who asks may need it any moment, so it is kept.</summary>
+    /// <summary>Whether the shader is compiled and can draw at once. Asking keeps it in memory, as it may be needed any moment.</summary>
     public bool IsWarm
     {
         get
@@ -84,7 +85,10 @@ sealed unsafe class ShaderProgram
         Compile();
     }
 
-    /// <summary>A driver holds about two megabytes for each. Who needs one again finds it compiled in the driver's cache.</summary>
+    /// <summary>
+    /// Frees shaders that weren't used for a while, as a driver takes about two megabytes for each. If one is needed
+    /// again, it comes from the driver's cache.
+    /// </summary>
     static void ReleaseUnused()
     {
         releases++;
@@ -121,7 +125,7 @@ sealed unsafe class ShaderProgram
         return program;
     }
 
-    /// <summary>Has programs made while something else is being loaded, each named as in <see cref="UsedNow"/>.</summary>
+    /// <summary>Compiles shaders in the background while something else is loading, each named as in <see cref="UsedNow"/>.</summary>
     public static void MakeAhead(IEnumerable<string> names)
     {
         foreach (string name in names)
@@ -144,7 +148,7 @@ sealed unsafe class ShaderProgram
     /// <summary>Whether shaders are still being compiled on another thread.</summary>
     public static bool AreBeingMade => ahead.Values.Any(static begun => !begun.Making.IsCompleted);
 
-    /// <summary>Whether it need not be made any more. If it must, another thread begins to; there must be one.</summary>
+    /// <summary>Whether the shader is compiled. If not, a background thread begins to compile it; there must be one.</summary>
     public static bool IsMade(string vertex, string fragment, string switches, string more)
     {
         (string, string, string, string) key = (vertex, fragment, switches, more);
@@ -156,9 +160,9 @@ sealed unsafe class ShaderProgram
     }
 
     /// <summary>
-    /// The program that shows the light of lamps, or the one that does without. Lamps are switched on in mid-drive and need
-    /// twenty programs at once, so another thread makes theirs as soon as the others are needed. Until it has, things go
-    /// without that light.
+    /// The shader with the light of lamps, or the one without. Lamps are switched on in mid-drive and need twenty
+    /// shaders at once, so these are compiled in the background as soon as the others are used. Until then objects are
+    /// drawn without that light.
     /// </summary>
     public static ShaderProgram Get(string vertex, string fragment, string switches, bool lamps)
     {
@@ -209,8 +213,8 @@ sealed unsafe class ShaderProgram
             : null;
 
     /// <summary>
-    /// All shaders that were drawn with since the last scene was left, each as its two files and two groups of switches with
-    /// bars between.
+    /// The shaders used since the last scene was left, each as its two files and two groups of switches with bars
+    /// between.
     /// </summary>
     public static IEnumerable<string> UsedNow =>
         made
@@ -247,7 +251,7 @@ sealed unsafe class ShaderProgram
             gl.UniformBlockBinding(program, block, 0);
     }
 
-    /// <summary>All at once: each question has the driver end what it is at.</summary>
+    /// <summary>Finds all uniforms at once, as each query makes the driver finish its present work.</summary>
     void FindPlaces(GL gl)
     {
         gl.GetProgram(program, ProgramPropertyARB.ActiveUniforms, out int count);
@@ -304,7 +308,7 @@ sealed unsafe class ShaderProgram
         }
     }
 
-    /// <summary>A number that changes with the files in Shaders/.</summary>
+    /// <summary>A checksum of the files in Shaders/.</summary>
     public static ulong SumOfSources()
     {
         Assembly here = Assembly.GetExecutingAssembly();
@@ -321,7 +325,7 @@ sealed unsafe class ShaderProgram
         return sum;
     }
 
-    /// <summary>False if it did not compile: nothing can be drawn with it.</summary>
+    /// <summary>Selects the shader for the next draw. False if it did not compile.</summary>
     public bool Use()
     {
         if (program == 0)

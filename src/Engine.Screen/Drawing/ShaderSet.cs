@@ -14,7 +14,7 @@ public static class ShaderSet
     /// <param name="softShadows">Whether shadows will be drawn with soft edges, which needs shaders of its own.</param>
     public static void Compile(string file, bool softShadows)
     {
-        // Without a card other things are compiled, and Rehearsal does it.
+        // A software renderer compiles per draw call, which Rehearsal prepares instead.
         if (!Gpu.IsReady || Gpu.IsSoftware || Clock.IsStepped || !File.Exists(file))
             return;
         Forerunner.Begin();

@@ -5,7 +5,7 @@ using Silk.NET.OpenGL;
 
 namespace Vostrane.Engine;
 
-/// <summary>Memory that several textures and the game itself can look into, where the processor draws on Linux.</summary>
+/// <summary>Texture memory that the game can read and write directly, with a software renderer on Linux.</summary>
 static unsafe partial class SharedMemory
 {
     /// <summary>Bytes before the contents: the driver looks there for what it writes into memory of its own.</summary>
@@ -29,7 +29,7 @@ static unsafe partial class SharedMemory
     /// <summary>How the driver marks its own memory.</summary>
     static byte[] mark = [];
 
-    /// <summary>The driver says that it takes such memory.</summary>
+    /// <summary>Whether the driver accepts shared memory.</summary>
     public static bool IsOffered { get; private set; }
 
     /// <summary>Asks a new window's driver.</summary>
@@ -51,7 +51,7 @@ static unsafe partial class SharedMemory
     /// <summary>Turns shared memory off after a failure.</summary>
     public static void Refuse() => IsOffered = false;
 
-    /// <summary>Takes memory, of which the driver gets to know by the name that this returns; 0 if there is none.</summary>
+    /// <summary>Allocates shared memory and returns its name in OpenGL; 0 if there is none.</summary>
     public static uint Take(long size, out byte* contents)
     {
         contents = null;
@@ -96,7 +96,7 @@ static unsafe partial class SharedMemory
 
     const int NotNeeded = 4;
 
-    /// <summary>The game looks no more into it. Textures may still be there.</summary>
+    /// <summary>Ends the game's access to the memory. Textures in it may still be in use.</summary>
     public static void Leave(byte* contents)
     {
         if (contents != null)

@@ -1,8 +1,8 @@
 namespace Vostrane.Engine;
 
 /// <summary>
-/// A part of a frame's work that another thread does while the game's own is at something else. If none has begun with it when it
-/// is needed, who needs it does it himself.
+/// A part of a frame's work that runs on another thread. If none has started it when the result is needed, the caller
+/// does it himself.
 /// </summary>
 sealed class SideWork(Action work) : IThreadPoolWorkItem
 {

@@ -47,7 +47,7 @@ public static class Sky
     /// <summary>Share of the sun's light outside floodlit places, and in the air.</summary>
     public static float Unlit { get; set; } = 1;
 
-    /// <summary>By night the level's own lamps burn, and rooms are lit: 0 to 1.</summary>
+    /// <summary>The brightness of the level's lamps and lit rooms by night, 0 to 1.</summary>
     public static float Lamps { get; set; }
 
     /// <summary>The lamps' light on white ground.</summary>

@@ -17,7 +17,7 @@ static class SpeckMeshes
 
     static readonly ConditionalWeakTable<Mesh, Mesh> known = [];
 
-    /// <summary>Null if it can't be had with far fewer corners. Its picture must be the same all over.</summary>
+    /// <summary>Makes a simpler mesh; null if it wouldn't have far fewer corners. The texture must look the same all over.</summary>
     public static Mesh? Of(Mesh far)
     {
         if (far.Parts.Length != 1 || far.Parts[0].Length > Many * 3 || ThinMeshes.NeedsAll(far))

@@ -4,7 +4,7 @@ using Silk.NET.OpenGL;
 
 namespace Vostrane.Engine;
 
-/// <summary>Flat pictures that face the camera, drawn many at once.</summary>
+/// <summary>Sprites: flat pictures that face the camera, many in one draw call.</summary>
 sealed unsafe class SpriteBuffer
 {
     [StructLayout(LayoutKind.Sequential)]
@@ -14,7 +14,7 @@ sealed unsafe class SpriteBuffer
         public float Size;
         public Vector4 Colour;
 
-        /// <summary>Stretches the picture this way.</summary>
+        /// <summary>The direction and length by which the sprite is stretched.</summary>
         public Vector3 Way;
         public float Angle;
     }

@@ -21,7 +21,7 @@ sealed class StandingPieces(Mesh mesh, bool onlyPicked = false)
     MeshBuffer? buffer;
     int life;
 
-    /// <summary>Only until they are sent: there are hundreds of beds of grass.</summary>
+    /// <summary>Vertices before they are sent, in memory shared by all: there are hundreds of beds of grass.</summary>
     static readonly WorkRoom<Vertex> room = new();
     static readonly WorkRoom<int> indexRoom = new();
 
@@ -56,7 +56,7 @@ sealed class StandingPieces(Mesh mesh, bool onlyPicked = false)
         Count = pieces.Length;
     }
 
-    /// <summary>Writes one piece anew.</summary>
+    /// <summary>Replaces a single piece.</summary>
     public void Change(int piece, in Piece now, float rank)
     {
         int each = mesh.Positions.Length;
@@ -118,7 +118,7 @@ sealed class StandingPieces(Mesh mesh, bool onlyPicked = false)
             picked.Add(piece * each + corner);
     }
 
-    /// <summary>The same with those triangles only that may turn their front to an eye.</summary>
+    /// <summary>Adds only the triangles that may face the camera.</summary>
     public void PickFronts(
         List<int> pieces,
         ReadOnlySpan<Piece> places,

@@ -4,8 +4,8 @@ using Silk.NET.OpenGL;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Up to three pictures of what the sun sees, each wider than the one before, in the layers of one texture. For the nearest,
-/// whatever stands still is kept in a picture of its own: each time only the place of what moves is drawn anew.
+/// The sun's shadow maps: up to three, each covering a wider area, in the layers of one texture. For the nearest,
+/// objects that stand still are kept in a map of their own, so that only the places of moving ones are drawn anew.
 /// </summary>
 sealed unsafe class SunShadow
 {
@@ -90,13 +90,13 @@ sealed unsafe class SunShadow
         Gpu.Free(Gpu.Kind.FrameBuffer, keptFrame, life);
     }
 
-    /// <summary>Nothing has been drawn yet.</summary>
+    /// <summary>Has all shadow maps drawn anew.</summary>
     public void Forget() => Array.Fill(drawnAt, -100);
 
     /// <summary>Draws some casters into one of the pictures, and notes the boxes of what moves.</summary>
     public delegate void CasterDrawing(View sun, int picture, Casters which, List<Bounds>? moving);
 
-    /// <summary>Brings the pictures up to date. Wider ones show slower things and are drawn less often.</summary>
+    /// <summary>Updates the shadow maps. Wider ones show slower changes and are drawn less often.</summary>
     public void Draw(View camera, Vector3 toSunNow, CasterDrawing drawCasters)
     {
         pictures++;

@@ -9,7 +9,7 @@ sealed class SurfaceLook
     {
         Solid,
 
-        /// <summary>With holes where its picture is see-through.</summary>
+        /// <summary>Alpha-tested: with holes where the texture is transparent.</summary>
         CutOut,
         SeeThrough,
     }
@@ -33,7 +33,7 @@ sealed class SurfaceLook
     public Texture? Picture { get; }
     public Vector4 Colour { get; }
 
-    /// <summary>From where pictures on it can't be made out any more.</summary>
+    /// <summary>The average colour, shown from a distance at which the textures can't be made out.</summary>
     public Vector4 FarColour { get; }
     public Vector4 Surface { get; }
     public Vector4 Glow { get; }
@@ -57,7 +57,7 @@ sealed class SurfaceLook
         return look;
     }
 
-    /// <summary>The same with values that hold for one slot of one renderer.</summary>
+    /// <summary>The look with values that override the material's for one slot of a renderer.</summary>
     public static SurfaceLook Of(
         Material? material,
         SurfaceLook? known,
@@ -229,8 +229,8 @@ sealed class SurfaceLook
             is { IsWarm: true };
 
     /// <summary>
-    /// Whether the present picture may show what nobody misses yet: its program is there, or there is time to make it and no
-    /// other thread to do so.
+    /// Whether an object that can wait may be drawn in this frame: its shader is compiled, or there is time to compile
+    /// it now.
     /// </summary>
     public bool MayShow(int kind, bool lit) =>
         IsWarm(kind, lit)

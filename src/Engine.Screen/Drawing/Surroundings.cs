@@ -16,7 +16,7 @@ static class Surroundings
     static int side;
     static bool whole;
 
-    /// <summary>Pictures of a window that come without: who starts the game shall not wait for what is behind him.</summary>
+    /// <summary>Frames that a new window shows without reflections: starting the game shouldn't wait for them.</summary>
     const int Patience = 4;
     static int pictures;
 
@@ -24,8 +24,8 @@ static class Surroundings
     public static CubeTexture? Cube => life == Gpu.Life && whole ? cube : null;
 
     /// <summary>
-    /// For who shows it or soon will. A driver that draws by the processor compiles a program again when there suddenly is
-    /// something to read.
+    /// The cube map for materials with reflections, or a black one until it is drawn. Without any, a software renderer
+    /// would compile their shaders a second time once there is one.
     /// </summary>
     public static CubeTexture? CubeToBind => Cube ?? (Gpu.IsSoftware ? nothing : null);
 
@@ -36,7 +36,7 @@ static class Surroundings
             _ = nothing.GlTexture;
     }
 
-    /// <summary>The present picture is one of its sides.</summary>
+    /// <summary>Whether one side of the cube map is being drawn.</summary>
     public static bool AreBeingDrawn { get; private set; }
 
     public static void Follow()

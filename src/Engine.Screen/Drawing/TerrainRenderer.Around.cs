@@ -18,7 +18,7 @@ public sealed partial class TerrainRenderer
 
     static readonly Vector3 nowhere = new(float.MaxValue);
 
-    /// <summary>The eye around which it is.</summary>
+    /// <summary>The camera's place around which the textures were last drawn.</summary>
     [NotCopied]
     Vector3 eyeAmid = nowhere;
 
@@ -77,7 +77,7 @@ public sealed partial class TerrainRenderer
         return MathF.Max(far.X, far.Z) < reach;
     }
 
-    /// <summary>Has a program read the pictures of the land's cells, near or far.</summary>
+    /// <summary>Binds the textures of the ground's cells for a shader, near or far.</summary>
     void ReadCells(ShaderProgram program, bool near)
     {
         NearGround? shapes = near ? nearShapes : null;

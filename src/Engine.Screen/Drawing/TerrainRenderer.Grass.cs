@@ -17,7 +17,10 @@ public sealed partial class TerrainRenderer
     [NotCopied]
     Vector3 tuftColour;
 
-    /// <summary>After a jump of the camera so many come in one picture: all at once would halt it. A level begins with all.</summary>
+    /// <summary>
+    /// The most beds of grass made in a frame after the camera has jumped: all at once would cause a stutter. A level
+    /// begins with all.
+    /// </summary>
     const int BedsAtOnce = 16;
 
     sealed class Bed
@@ -69,7 +72,7 @@ public sealed partial class TerrainRenderer
     [NotCopied]
     readonly List<(int X, int Z)> oldBeds = [];
 
-    /// <summary>The beds in sight, and apart from them those that lamps shine on.</summary>
+    /// <summary>The visible beds of grass, and apart from them those lit by lamps.</summary>
     [NotCopied]
     readonly List<(Bed Bed, Vector3 Middle)>[] shownBeds =
     [
@@ -209,7 +212,7 @@ public sealed partial class TerrainRenderer
         return (1 - share) * (RightHere - share * 0.7f) * Renderer.GrassDensity;
     }
 
-    /// <summary>The same right before the eye, at full density.</summary>
+    /// <summary>The rank below which tufts stand right in front of the camera, at full density.</summary>
     const float RightHere = 1.25f;
 
     /// <summary>The shader knows ranks only so exactly.</summary>
@@ -223,7 +226,10 @@ public sealed partial class TerrainRenderer
         return shown < 0 ? ~shown : shown;
     }
 
-    /// <summary>Sends the tufts that stand and are in sight: where the processor draws, most of the others cost as much.</summary>
+    /// <summary>
+    /// Sends only tufts that are in sight and not thinned out by distance: with a software renderer most of the others would
+    /// cost as much.
+    /// </summary>
     void PickTufts(List<(Bed, Vector3)> from, View view, float reach)
     {
         pickedTufts.Clear();

@@ -27,7 +27,7 @@ public sealed partial class TerrainRenderer
         public Vector3 Middle;
         public int Seen;
 
-        /// <summary>Only where the processor draws.</summary>
+        /// <summary>Triangle culling on the processor, for a software renderer only.</summary>
         public FaceSieve? Sieve;
         public int PickedFirst;
         public int Picked;
@@ -247,7 +247,7 @@ public sealed partial class TerrainRenderer
                 0.4f,
                 HeightAt(x, z - 0.2f) - HeightAt(x, z + 0.2f)
             );
-            // Nothing stays on a wall.
+            // Steep ground has no litter.
             if (slope.X * slope.X + slope.Z * slope.Z > 0.12f)
                 continue;
             float rank = i / (float)LitterSpots;

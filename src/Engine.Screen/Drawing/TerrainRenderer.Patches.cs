@@ -197,7 +197,7 @@ public sealed unsafe partial class TerrainRenderer
         int top = squares.Length - 1;
         int width = Steps << top;
         int last = HeightSide - 1;
-        // Beyond its border the land goes on as its own mirror image, so that hills end nowhere.
+        // The land is repeated beyond its border as its own mirror image, so that no hill is cut off.
         for (int z = -(last + width - 1) / width; z * width < last * 2; z++)
         for (int x = -(last + width - 1) / width; x * width < last * 2; x++)
             Choose(view, top, x, z, height, reliefReach, layerReach);
@@ -302,7 +302,7 @@ public sealed unsafe partial class TerrainRenderer
             NoteLaid(kind, view.PartOf(box));
     }
 
-    /// <summary>Up to where relief and single layers are seen, and how high the eye is above the ground.</summary>
+    /// <summary>The distances up to which relief and single layers are visible, and the camera's height above the ground.</summary>
     Vector4 ReachOf(View view)
     {
         float detail = Math.Clamp(Renderer.DetailBias, 0.5f, 1) * (Gpu.IsSoftware ? 1 : 2);
@@ -359,7 +359,7 @@ public sealed unsafe partial class TerrainRenderer
 
     bool IsSeen(int kind) => patches[kind * 2].Count + patches[kind * 2 + 1].Count > 0;
 
-    /// <summary>The program that gives a kind of ground its colours.</summary>
+    /// <summary>The shader for a kind of ground.</summary>
     ShaderProgram ProgramOf(int kind) =>
         ShaderProgram.Get(
             Shape,
@@ -375,7 +375,7 @@ public sealed unsafe partial class TerrainRenderer
     [NotCopied]
     bool hasMadeAhead;
 
-    /// <summary>The first steep slope shall not halt who drives towards it.</summary>
+    /// <summary>Compiles the shaders for steep slopes early, so that the first one in sight causes no stutter.</summary>
     void MakeAhead()
     {
         if (hasMadeAhead || !Forerunner.Stays)

@@ -11,7 +11,7 @@ public sealed unsafe partial class TerrainRenderer
     /// <summary>Pixels along each edge of a layer's picture on the card. The processor draws smaller windows, in which finer ones aren't seen.</summary>
     static int LayerSide => Gpu.IsSoftware ? 512 : 1024;
 
-    /// <summary>The same for its relief, whose finest bumps are seen even less.</summary>
+    /// <summary>Pixels along each side of the relief texture, whose finest bumps matter even less than the colours'.</summary>
     static int ReliefSide => Gpu.IsSoftware ? 256 : 1024;
 
     readonly record struct Area(int X, int Z, int Width, int Length);
@@ -38,7 +38,10 @@ public sealed unsafe partial class TerrainRenderer
     /// <summary>Heights to a pixel of that picture, along each edge.</summary>
     static int ShapeStep => Gpu.IsSoftware ? 2 : 1;
 
-    /// <summary>None where the processor draws: single layers are only seen around the eye.</summary>
+    /// <summary>
+    /// The weights of the ground's layers. Null with a software renderer, which shows single layers only around the
+    /// camera.
+    /// </summary>
     [NotCopied]
     DrawnTexture? weightPictures;
 
@@ -434,7 +437,7 @@ public sealed unsafe partial class TerrainRenderer
         return steps;
     }
 
-    /// <summary>Heights as whole numbers; false if one is out of range.</summary>
+    /// <summary>Converts heights to whole steps; false if one is out of range.</summary>
     bool ToSteps(int x, int z, int count, Span<ushort> into)
     {
         float scale = ushort.MaxValue / Range.Y;
@@ -657,7 +660,7 @@ public sealed unsafe partial class TerrainRenderer
                 new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)
             );
         }
-        // With it go its pixels.
+        // The image must not be collected while its pixels are read.
         GC.KeepAlive(image);
         return data;
     }

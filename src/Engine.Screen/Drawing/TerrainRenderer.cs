@@ -5,10 +5,10 @@ namespace Vostrane.Engine;
 /// <summary>Draws the level's ground from shared arrays of heights and layer weights, and the grass on it.</summary>
 public sealed partial class TerrainRenderer : Component
 {
-    /// <summary>The one that is drawn: a level has one ground.</summary>
+    /// <summary>The terrain that is drawn: a level has only one.</summary>
     internal static TerrainRenderer? Current { get; private set; }
 
-    /// <summary>Shared with whoever digs: say <see cref="HeightsChanged"/>.</summary>
+    /// <summary>The ground's heights, shared with code that digs: it must call <see cref="HeightsChanged"/>.</summary>
     public GroundHeights Heights { get; private set; } = new(0);
 
     /// <summary>Heights in a row, and rows.</summary>
@@ -77,7 +77,7 @@ public sealed partial class TerrainRenderer : Component
         }
     }
 
-    /// <summary>Metres that the ground lies below what it was.</summary>
+    /// <summary>The depth in metres of the ruts at a place.</summary>
     float PressedAt(float x, float z)
     {
         (int column, int row) = ((int)(x / Cell), (int)(z / Cell));

@@ -45,8 +45,8 @@ sealed unsafe class TextureBuffer
     }
 
     /// <summary>
-    /// Sends what things wear that nobody has seen yet. Unpacked in memory, a picture takes up to three times as much as on
-    /// the card of who draws with the processor.
+    /// Sends textures that have not been drawn yet to the card. With a software renderer an unpacked image takes up to
+    /// three times as much memory as its texture.
     /// </summary>
     public static void SendWaiting()
     {

@@ -5,7 +5,7 @@ namespace Vostrane.Engine;
 /// <summary>The triangles that <see cref="MeshThinner"/> has left of meshes. Each is looked at once, on another thread.</summary>
 static class ThinMeshes
 {
-    /// <summary>Metres that nobody misses on a thing that is seen whole: half a pixel where the processor draws.</summary>
+    /// <summary>The error in metres that can't be seen on a whole vehicle: half a pixel with a software renderer.</summary>
     const float Tolerance = 0.006f;
 
     /// <summary>Triangles below which it isn't worth the trouble.</summary>
@@ -16,7 +16,7 @@ static class ThinMeshes
 
     static Task last = Task.CompletedTask;
 
-    /// <summary>All that was asked for is found.</summary>
+    /// <summary>Whether no mesh is being simplified at the moment.</summary>
     public static bool IsIdle => last.IsCompleted;
 
     /// <summary>Whether a mesh must keep all its triangles, as cloth and dented panels do, which may bend at any vertex.</summary>

@@ -107,7 +107,7 @@ sealed class View
         SetPicture(Turn(eye, right, up, ahead) * shape);
     }
 
-    /// <summary>From the world to how an eye sees it: to its right, up and ahead.</summary>
+    /// <summary>Maps the world to the camera's axes: right, up and ahead.</summary>
     internal static Matrix4x4 Turn(Vector3 eye, Vector3 right, Vector3 up, Vector3 ahead) =>
         new(
             right.X,

@@ -21,7 +21,7 @@ public sealed class WaterSurface : Component
     /// <summary>The number of a square stands below its level, as the shader has it.</summary>
     const int LevelBits = 16;
 
-    /// <summary>How many times half its width a square is away when nobody sees that its fog changes evenly.</summary>
+    /// <summary>The distance, in half widths of a square, from which one value of fog is enough for all of it.</summary>
     const float FarAway = 7;
 
     static readonly List<WaterSurface> all = [];
@@ -194,7 +194,7 @@ public sealed class WaterSurface : Component
         isMirrored = true;
     }
 
-    /// <summary>This picture's mirror image is there.</summary>
+    /// <summary>Whether this frame's mirror image is drawn.</summary>
     static bool isMirrored;
 
     /// <summary>Draws what was found.</summary>
@@ -229,16 +229,17 @@ public sealed class WaterSurface : Component
     }
 
     /// <summary>
-    /// Each asks the card whether any water shows in a picture. The last but one has its answer by now, and the card heeds it by
-    /// itself: where the processor draws, an answer for the game would come only after all that it was told to do.
+    /// Occlusion queries: each asks the card whether any water is visible in a frame. The one before last has its
+    /// answer by now, and the card uses it without the game: a software renderer would answer the game only after
+    /// finishing all its work.
     /// </summary>
     static readonly uint[] queries = new uint[3];
     static int queryLife;
     static int asked;
 
     /// <summary>
-    /// Looks for the mirror image in a scene's picture, at a fraction of its size. That is dear, and while hills and woods hide
-    /// all water the card leaves it out; nobody misses it in the first pictures that show a corner of a pond.
+    /// Draws the mirror image from a scene's picture, at a fraction of its size. This is expensive, so the card skips
+    /// it while hills and woods hide all water; the first frames that show a corner of a pond can do without.
     /// </summary>
     static void DrawMirror(View view, SceneTarget scene, in Matrix4x4 toScene)
     {

@@ -19,7 +19,7 @@ sealed unsafe class WorkRoom<T>
             Memory.Returning += Release;
     }
 
-    /// <summary>Holds whatever the last work left in it.</summary>
+    /// <summary>An array for temporary use, still filled with old values.</summary>
     public Span<T> For(int count)
     {
         if (size < count)

@@ -68,7 +68,7 @@ public static partial class Input
         state = down ? state | State.Down | State.Pressed : (state & ~State.Down) | State.Released;
     }
 
-    /// <summary>All hands off: after the window lost the keyboard, or between tests.</summary>
+    /// <summary>Releases all keys and buttons, after the window has lost the keyboard or between tests.</summary>
     public static void ReleaseAll()
     {
         for (int i = 0; i < keys.Length; i++)

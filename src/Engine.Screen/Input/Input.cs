@@ -78,9 +78,9 @@ public static partial class Input
     /// <summary>A text field has the keyboard: game keys should rest.</summary>
     public static bool IsTyping { get; internal set; }
 
-    /// <summary>Keys or a gamepad were used last, not the mouse or a finger: somebody wants to see the focus.</summary>
+    /// <summary>Whether keys or a gamepad were used last, not the mouse or a finger: then the focus is shown.</summary>
     public static bool KeysWereLast { get; private set; } = true;
 
-    /// <summary>Somebody last used a gamepad (true) or keys and mouse (false): tells which hints to show.</summary>
+    /// <summary>Whether a gamepad was used last, or keys and mouse: decides which hints to show.</summary>
     public static bool PadWasLast { get; private set; }
 }

@@ -16,7 +16,7 @@ public sealed class InputAction
     /// <summary>The value set by an input script, 0 to 1.</summary>
     public float Written { get; set; }
 
-    /// <summary>Written inputs press it in this frame.</summary>
+    /// <summary>Whether an input script presses the action in this frame.</summary>
     internal bool WrittenPress { get; set; }
 
     public InputAction(string name, params Key[] keys)

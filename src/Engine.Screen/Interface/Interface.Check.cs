@@ -5,10 +5,13 @@ namespace Vostrane.Engine;
 
 public static partial class Interface
 {
-    /// <summary>Texts that shrink further than this are hard to read.</summary>
+    /// <summary>The scale below which shrunk texts are hard to read.</summary>
     const float LeastShrink = 0.72f;
 
-    /// <summary>Looks at what a window of this size would show: names texts that are cut, squeezed or lie over each other, and controls that arrow keys don't get to.</summary>
+    /// <summary>
+    /// Checks the layout for a window of this size: lists texts that are cut off, squeezed or overlap, and controls
+    /// that arrow keys can't reach.
+    /// </summary>
     public static List<string> Check(int width, int height)
     {
         List<string> faults = [];

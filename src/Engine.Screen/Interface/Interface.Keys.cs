@@ -50,7 +50,7 @@ public static partial class Interface
         target.GetInParents<ScrollView>()?.Show(target.Area);
     }
 
-    /// <summary>The controls that keys can get to, in reading order: those that no window covers.</summary>
+    /// <summary>The controls that keys can reach, in reading order, without those covered by a window.</summary>
     internal static List<Selectable> Reachable()
     {
         reachable.Clear();
@@ -262,7 +262,10 @@ public static partial class Interface
         return best;
     }
 
-    /// <summary>From the last control of a column the way leads on to the first, and back. A key that is held down stops at the end.</summary>
+    /// <summary>
+    /// The control at the other end of a column: the focus goes on from the last to the first, and back. A key that is
+    /// held down stops at the end.
+    /// </summary>
     static Selectable? OtherEnd(List<Selectable> all, Selectable from, int y)
     {
         bool isNewPress =

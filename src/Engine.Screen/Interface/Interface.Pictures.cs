@@ -4,7 +4,7 @@ namespace Vostrane.Engine;
 
 public static partial class Interface
 {
-    /// <summary>Everything is at its place at once, as pictures and checks want it.</summary>
+    /// <summary>Turns animations off, so that pictures and checks see everything in its final place.</summary>
     public static bool IsStill { get; set; }
 
     /// <summary>Paints the interface without window or scene, as PNG; a picture can stand for the scene.</summary>

@@ -107,7 +107,7 @@ public static partial class Interface
 
     static void Begin(Touch touch)
     {
-        // Let go and pressed again within one frame: two clicks, though only the second press was told.
+        // A release and a new press within one frame count as two clicks, though only the second press was reported.
         if (presses.Find(p => p.Id == touch.Id) is { } before)
             Continue(before, touch with { Phase = TouchPhase.Ended });
         Widget? hit = Hit(touch.Position);

@@ -10,7 +10,10 @@ static class InterfaceSurface
 {
     public const uint Rgba8 = 0x8058;
 
-    /// <summary>Bytes of pictures that the painter keeps on the card; by itself it would keep ten times as much that nobody looks at any more.</summary>
+    /// <summary>
+    /// The size of the painter's texture cache in bytes. Its default would keep ten times as much that is never shown
+    /// again.
+    /// </summary>
     const long PictureRoom = 24 << 20;
 
     /// <summary>Bytes of one of the up to four textures with letters.</summary>

@@ -13,7 +13,7 @@ public static class ModelTemplates
         Resources.RegisterReader<GameObject>(ReadAhead);
     }
 
-    /// <summary>Files that are being read on other threads, until somebody loads them.</summary>
+    /// <summary>Model files being read in the background, until they are needed.</summary>
     static readonly Dictionary<string, Task<ModelNode>> ahead = [];
 
     /// <summary>Begins to read models that will be loaded soon.</summary>

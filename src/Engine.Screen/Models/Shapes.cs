@@ -53,7 +53,7 @@ public static class Shapes
         return boxes[size] = mesh;
     }
 
-    /// <summary>A round thing that looks along z: its outline as radius and z, from the middle of its front to the back.</summary>
+    /// <summary>A lathed mesh around the z axis: its outline as radius and z, from the middle of its front to the back.</summary>
     public static Mesh Turned(params ReadOnlySpan<(float Radius, float Z)> outline)
     {
         const int around = 14;

@@ -61,7 +61,10 @@ public sealed class AudioClip : Asset
     /// <summary>Whether the clip is too long to be kept in memory: then each source that plays it opens a stream.</summary>
     internal bool IsLong => file is not null && Length > Short;
 
-    /// <summary>The file of a long sound. Those who play it at the same time share it, as the stands around a track do their crowd.</summary>
+    /// <summary>
+    /// The file of a long clip. All sources that play it at the same time share it, such as the crowd in the stands
+    /// around a track.
+    /// </summary>
     internal byte[] Packed
     {
         get

@@ -38,7 +38,7 @@ public sealed class AudioSource : Component
 
     public bool Mute { get; set; }
 
-    /// <summary>0 sounds the same everywhere, 1 comes from the object's place.</summary>
+    /// <summary>The share of the sound that comes from the object's place: 0 sounds the same everywhere.</summary>
     public float SpatialBlend { get; set; }
 
     /// <summary>Metres within which it is at full volume.</summary>
@@ -49,7 +49,7 @@ public sealed class AudioSource : Component
 
     public RollOff RollOff { get; set; }
 
-    /// <summary>The mixer group that it goes through, by name.</summary>
+    /// <summary>The name of the source's mixer group.</summary>
     public string Group { get; set; } = "Game";
 
     /// <summary>Starts by itself when first enabled.</summary>
@@ -91,7 +91,7 @@ public sealed class AudioSource : Component
         kept = 0;
     }
 
-    /// <summary>Halts it where it is.</summary>
+    /// <summary>Pauses the sound.</summary>
     public void Pause()
     {
         if (main is null)

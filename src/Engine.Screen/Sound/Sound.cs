@@ -10,7 +10,7 @@ public static partial class Sound
     /// <summary>The most sounds mixed at once. Others go on silently, so that they can come in at the right place.</summary>
     const int Voices = 36;
 
-    /// <summary>Quieter than this nobody hears it.</summary>
+    /// <summary>The volume below which a sound can't be heard.</summary>
     const float Silence = 0.0008f;
 
     /// <summary>More voices than sounds: some are still fading out.</summary>
@@ -23,7 +23,7 @@ public static partial class Sound
     static readonly Echo echo = new();
     static bool started;
 
-    /// <summary>Frames since somebody last mixed. Without a device nobody does, and sounds only keep time.</summary>
+    /// <summary>Frames since the mixer last ran. Without a sound device it doesn't, and sounds only keep time.</summary>
     static int unmixed;
     const int SilentAfter = 120;
 

@@ -9,10 +9,10 @@ namespace Vostrane.Engine;
 /// </summary>
 static unsafe class PictureThreads
 {
-    /// <summary>More would only take turns with the driver's.</summary>
+    /// <summary>The most threads; more would only take processor time from the driver's.</summary>
     const int Most = 4;
 
-    /// <summary>Milliseconds between two looks at a mark. Each disturbs somebody who draws.</summary>
+    /// <summary>Milliseconds between two checks whether the frame is complete. Each check disturbs a thread that draws.</summary>
     const double ShortPause = 0.15;
     const double LongPause = 4;
 
@@ -26,7 +26,7 @@ static unsafe class PictureThreads
     static int helpers = -1;
     static volatile Gathering? current;
 
-    /// <summary>Frames that aren't complete.</summary>
+    /// <summary>The number of frames that aren't complete.</summary>
     static int open;
 
     /// <summary>Takes a frame over whose drawing has just been sent.</summary>

@@ -5,7 +5,7 @@ using static SDL.SDL3;
 
 namespace Vostrane.Engine;
 
-/// <summary>The game's one window, or the picture that stands in for it on a machine without a display.</summary>
+/// <summary>The game's only window, or an invisible framebuffer on a machine without a display.</summary>
 public static unsafe class Window
 {
     internal delegate void EventListener(in SDL_Event e);
@@ -18,7 +18,7 @@ public static unsafe class Window
     /// <summary>Hears every event that <see cref="Poll"/> takes in.</summary>
     internal static event EventListener? Event;
 
-    /// <summary>Before the graphics context goes: whoever keeps things in it lets go of them.</summary>
+    /// <summary>Raised before the graphics context is destroyed, so that its objects can be freed.</summary>
     internal static event Action? Closing;
 
     internal static SDL_Window* Handle => window;
@@ -49,7 +49,7 @@ public static unsafe class Window
 
     static bool Has(SDL_WindowFlags flag) => IsOpen && (SDL_GetWindowFlags(window) & flag) != 0;
 
-    /// <summary>Seconds from one picture of the screen to the next, 0 if the system doesn't tell.</summary>
+    /// <summary>Seconds between two refreshes of the screen, 0 if the system doesn't tell.</summary>
     public static double ScreenPeriod { get; private set; }
 
     static void ReadScreen()
@@ -67,7 +67,7 @@ public static unsafe class Window
     /// <summary>The version of its shading language: 33 for 3.3.</summary>
     public static int ShaderLevel => Gpu.Version;
 
-    /// <summary>Somebody closed the window or asked the process to end.</summary>
+    /// <summary>Whether the player has closed the window, or the process was asked to end.</summary>
     public static bool CloseRequested => closeRequested;
 
     /// <summary>
@@ -144,7 +144,7 @@ public static unsafe class Window
     /// <summary>The address of one of the driver's calls.</summary>
     internal static nint FindCall(string name) => (nint)SDL_GL_GetProcAddress(name);
 
-    /// <summary>Another way to the driver, for another thread; it shares all programs, textures and buffers.</summary>
+    /// <summary>An additional OpenGL context for another thread; it shares all programs, textures and buffers.</summary>
     internal sealed class Helper
     {
         readonly SDL_Window* unseen;

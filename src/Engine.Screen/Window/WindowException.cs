@@ -1,4 +1,4 @@
 namespace Vostrane.Engine;
 
-/// <summary>There can be no window; the message says why, for the player.</summary>
+/// <summary>The window can't be opened; the message tells the player why.</summary>
 public sealed class WindowException(string message) : Exception(message);

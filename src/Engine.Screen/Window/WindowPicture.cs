@@ -6,8 +6,9 @@ using static SDL.SDL3;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Stands for the window where the processor draws. The driver would halt the game until each picture is complete, and only then
-/// show it. Here the game looks for itself when that is, puts the next one together meanwhile, and shows them one frame later.
+/// Replaces the window's own framebuffer with a software renderer. The driver would stop the game until each frame is
+/// complete, and only then show it. Here the game checks itself when a frame is complete, builds the next one
+/// meanwhile, and shows each one frame later.
 /// </summary>
 static unsafe class WindowPicture
 {

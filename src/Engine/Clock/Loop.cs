@@ -64,7 +64,10 @@ public static class Loop
     static readonly Queue afterFrames = new(static c => c.OnAfterFrame());
     static readonly Queue steps = new(static c => c.OnPhysicsStep());
 
-    /// <summary>Components whose first frame is still to come, in their order. Those before the mark have been looked at in this round.</summary>
+    /// <summary>
+    /// Components that haven't had their first frame yet, in order. Those before <see cref="startingAt"/> were already
+    /// handled in this round.
+    /// </summary>
     static readonly List<Component> starting = [];
     static int startingAt;
     static readonly Stack<List<Component>> lists = new();
@@ -85,14 +88,14 @@ public static class Loop
     /// <summary>Draws the frame.</summary>
     public static event Action? Draw;
 
-    // Made once: a lambda made anew in each step would be garbage.
+    // Delegates kept in fields, as a new lambda in each step would be garbage.
     static readonly Action showSteps = static () => BeforeStep?.Invoke();
     static readonly Action simulate = static () => Simulate?.Invoke(Clock.FixedStep);
     static readonly Action draw = static () => Draw?.Invoke();
     static readonly Action blend = static () =>
         BeforeFrame?.Invoke((float)Math.Clamp(owed / Clock.FixedStep, 0, 1));
 
-    /// <summary>At the start of <see cref="Reset"/>, for those who keep things beside the objects.</summary>
+    /// <summary>Raised at the start of <see cref="Reset"/>, for code that keeps data about objects elsewhere.</summary>
     public static event Action? Resetting;
 
     /// <summary>The present frame is the last one.</summary>
@@ -215,7 +218,7 @@ public static class Loop
         }
     }
 
-    /// <summary>The same for an object and all below it: creates all by order first, then enables.</summary>
+    /// <summary>Updates an object and all below it: creates every component in order first, then enables them.</summary>
     internal static void RefreshTree(GameObject top)
     {
         // Trees along the way are switched on and off while driving, so the lists are used again.

@@ -13,7 +13,7 @@ public sealed class Routine
     internal int sinceFrame;
     internal bool inside;
 
-    /// <summary>An iterator that this one yielded: a part of it, which ends with it.</summary>
+    /// <summary>The inner iterator that this routine has yielded; it ends together with the routine.</summary>
     internal Routine? part;
 
     internal Routine(Component? owner, IEnumerator steps, string? name)

@@ -56,7 +56,7 @@ static class Routines
                 Stop(r);
     }
 
-    /// <summary>Stops those whose component is gone or whose object was switched off.</summary>
+    /// <summary>Stops routines whose component was destroyed or whose object was switched off.</summary>
     public static void StopInactive()
     {
         for (int i = 0; i < running.Count; i++)
@@ -118,7 +118,7 @@ static class Routines
                 wait.seconds + (wait.kind == Wait.Kind.RealSeconds ? Clock.RealTime : Clock.Time);
     }
 
-    /// <summary>Moves on those whose wait is over at this point of the frame.</summary>
+    /// <summary>Continues the routines whose wait is over at this point of the frame.</summary>
     public static void Run(Wait.Kind? point)
     {
         pass.Clear();

@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Vostrane.Engine;
 
-/// <summary>A text for <see cref="Log.Detail"/> that is only put together if somebody wants to read it.</summary>
+/// <summary>A text for <see cref="Log.Detail"/> that is only built if details are logged.</summary>
 [InterpolatedStringHandler]
 public ref struct DetailText
 {

@@ -6,7 +6,7 @@ public sealed class KeptHeights(GroundHeights heights)
     readonly int side = heights.Side;
     const int Square = 64;
 
-    /// <summary>Squares that wait for the next who digs.</summary>
+    /// <summary>Empty squares kept ready for the next change.</summary>
     const int Ready = 4;
 
     readonly Stack<float[]> spare = [];

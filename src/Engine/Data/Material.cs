@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>How a surface looks: a shader's name and named values. Shared by all who refer to it; Copy makes one's own.</summary>
+/// <summary>
+/// The look of a surface: a shader's name and named values. All objects that refer to a material share it; Copy makes a
+/// separate one.
+/// </summary>
 public sealed class Material : Asset
 {
     readonly Dictionary<string, Vector4> values = [];

@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>Triangles in memory, split into parts by material. Whoever draws it sends changed vertices on when it next does.</summary>
+/// <summary>
+/// Triangles in memory, split into parts by material. The renderer sends changed vertices to the card when it next
+/// draws the mesh.
+/// </summary>
 public sealed class Mesh : Asset
 {
     /// <summary>A named set of offsets that can be blended in.</summary>
@@ -47,10 +50,10 @@ public sealed class Mesh : Asset
         set => Own.Parts = value;
     }
 
-    /// <summary>How many vertices it has, which it knows without reading them again.</summary>
+    /// <summary>The number of vertices, known even while they are not in memory.</summary>
     public int Count => atHand?.Positions.Length ?? count;
 
-    /// <summary>Read again if it had let go of them. Any thread may ask.</summary>
+    /// <summary>The mesh's arrays, read from the file again if they were dropped. Any thread may ask.</summary>
     internal MeshArrays Arrays => atHand ??= source!();
 
     /// <summary>Arrays that are changed, and so can't be read again.</summary>
@@ -67,7 +70,7 @@ public sealed class Mesh : Asset
     /// <summary>Says how its arrays can be read again as they are now.</summary>
     internal void ComesFrom(Func<MeshArrays> source) => this.source = source;
 
-    /// <summary>Lets go of its arrays until somebody asks for them, if they can be read again.</summary>
+    /// <summary>Drops the arrays from memory until they are next needed, if they can be read again.</summary>
     internal void LetGo()
     {
         if (source is null)
@@ -80,7 +83,7 @@ public sealed class Mesh : Asset
 
     public Bounds Bounds { get; set; }
 
-    /// <summary>Its vertices were moved one by one, as by a dent: none of them is one too many.</summary>
+    /// <summary>Whether single vertices were moved, as by a dent: then none may be left out by simplification.</summary>
     public bool IsDented { get; set; }
 
     /// <summary>Grows with each change that a drawing copy must follow.</summary>
@@ -129,7 +132,10 @@ public sealed class Mesh : Asset
         return copy;
     }
 
-    /// <summary>A copy that has the same vertices and may split them into parts in another way. Nobody may move them from now on.</summary>
+    /// <summary>
+    /// A copy that shares the vertices, and may split them into parts in another way. The vertices must not change any
+    /// more.
+    /// </summary>
     public Mesh Share() =>
         new()
         {

@@ -18,7 +18,7 @@ public static class Resources
         [typeof(TextAsset)] = LoadText,
     };
 
-    /// <summary>By kind of thing, who reads its file on another thread before it is loaded.</summary>
+    /// <summary>Functions that read a file on another thread before it is loaded, by type of asset.</summary>
     static readonly Dictionary<Type, Func<string, Task?>> readers = [];
 
     /// <summary>The folder of content/.</summary>
@@ -41,7 +41,7 @@ public static class Resources
     public static void Register<T>(Func<string, T?> loader)
         where T : class => loaders[typeof(T)] = loader;
 
-    /// <summary>Says who reads a kind of thing ahead. The reader answers null if there is nothing to read.</summary>
+    /// <summary>Registers a function that reads files of this type ahead. It returns null if there is nothing to read.</summary>
     public static void RegisterReader<T>(Func<string, Task?> reader)
         where T : class => readers[typeof(T)] = reader;
 
@@ -113,10 +113,10 @@ public static class Resources
         return null;
     }
 
-    /// <summary>Forgets one thing that takes much room and is seldom needed; who uses it keeps it.</summary>
+    /// <summary>Removes a large, seldom needed asset from the cache; code that still uses it keeps it alive.</summary>
     public static void Forget<T>(string path) => cache.Remove((typeof(T), path));
 
-    /// <summary>Forgets the loaded things; those in use live on.</summary>
+    /// <summary>Removes all assets from the cache; those still in use stay in memory.</summary>
     public static void FreeUnused()
     {
         foreach (((Type, string) key, object? thing) in cache)

@@ -10,7 +10,7 @@ public sealed record GroundLayer
     /// <summary>Path of the colour and relief picture; the one for normals and roughness ends in "_n".</summary>
     public required string Texture { get; init; }
 
-    /// <summary>Metres that one texture covers.</summary>
+    /// <summary>The size in metres of one repeat of the texture.</summary>
     public float Tile { get; init; }
 
     /// <summary>The surface kind that decides on grip: track, grass, sand, offroad, oil, ice, mud, snow or stone.</summary>

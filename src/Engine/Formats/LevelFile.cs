@@ -122,7 +122,7 @@ public sealed class LevelFile
     /// </summary>
     public LevelFile Copy() => Copy(Name, source);
 
-    /// <summary>The same ground, plants and things as the beginning of another level, without the old one's missions.</summary>
+    /// <summary>A new level that begins with the same ground, plants and objects, without the old one's missions.</summary>
     public LevelFile CopyAs(string name) => Copy(name, null);
 
     LevelFile Copy(string called, ILevelSource? from)

@@ -14,7 +14,7 @@ public sealed record LevelRiver(
 {
     const float Fastest = 3.5f;
 
-    /// <summary>Nobody drives in a fall that is steeper than this.</summary>
+    /// <summary>The slope from which on a river counts as a waterfall, in which no vehicle can drive.</summary>
     const float SteepestReach = 0.6f;
 
     /// <summary>Metres a second at a point, and where to.</summary>

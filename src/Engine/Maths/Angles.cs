@@ -8,7 +8,7 @@ public static class Angles
     public const float ToRadians = MathF.PI / 180;
     public const float ToDegrees = 180 / MathF.PI;
 
-    /// <summary>Turned by z, then x, then y.</summary>
+    /// <summary>Converts angles in degrees to a rotation: first about z, then x, then y.</summary>
     public static Quaternion ToRotation(Vector3 degrees) =>
         Quaternion.CreateFromAxisAngle(Vector3.UnitY, degrees.Y * ToRadians)
         * Quaternion.CreateFromAxisAngle(Vector3.UnitX, degrees.X * ToRadians)

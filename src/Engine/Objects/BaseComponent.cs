@@ -4,8 +4,8 @@ using System.Reflection;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// A component that lets go of everything when it is destroyed: its lists are emptied, its references cleared. One with
-/// a destroyed moment of its own keeps its fields.
+/// A component that drops all references when it is destroyed: its lists are emptied, its fields cleared. A subclass
+/// with its own OnDestroyed keeps them.
 /// </summary>
 public abstract class BaseComponent : Component
 {

@@ -5,7 +5,7 @@ public sealed partial class GameObject
     /// <summary>Objects whose pose game code wrote, with bodies or colliders on or below them. Physics takes them over and empties the list.</summary>
     internal static readonly List<GameObject> written = [];
 
-    /// <summary>Grows whenever some object gets another parent, for those who remember what is above them.</summary>
+    /// <summary>Grows whenever an object gets another parent, so that cached look-ups of parents are renewed.</summary>
     internal static int moves;
 
     /// <summary>Set while the object is in that list.</summary>

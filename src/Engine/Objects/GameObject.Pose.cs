@@ -12,12 +12,15 @@ public sealed partial class GameObject
     Freshness fresh = new() { IsStale = true };
 
     /// <summary>
-    /// Which places in the world are still known. Side by side in memory, since whatever moves has to look at this on
-    /// hundreds of objects below it, and at nothing else of them.
+    /// Flags that tell which cached world poses are still valid. They are packed together in memory, since moving an
+    /// object checks them on hundreds of objects below it.
     /// </summary>
     struct Freshness
     {
-        /// <summary>Children whose place in the world was asked for since this one's changed, one leading to the next. All others are stale.</summary>
+        /// <summary>
+        /// A linked list of the children whose world pose was calculated since this object's changed. All others are
+        /// out of date.
+        /// </summary>
         public GameObject? Child;
         public GameObject? Sibling;
         public bool IsAmongFresh;

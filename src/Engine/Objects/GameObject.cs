@@ -6,7 +6,7 @@ public sealed partial class GameObject : EngineObject
     internal readonly List<Component> components = [];
     internal readonly List<GameObject> children = [];
 
-    /// <summary>Grows when components come or go, for those who remember what is here.</summary>
+    /// <summary>Grows when components are added or removed, so that cached look-ups are renewed.</summary>
     internal int componentChanges;
     internal Scene? scene;
     GameObject? parent;
@@ -170,7 +170,7 @@ public sealed partial class GameObject : EngineObject
     /// <summary>Removes an object with all below it, or a component: absent at once in every test, gone at the end of the frame.</summary>
     public static void Destroy(EngineObject? target) => Loop.Destroy(target);
 
-    /// <summary>The same without waiting for the end of the frame.</summary>
+    /// <summary>Destroys an object without waiting for the end of the frame.</summary>
     public static void DestroyNow(EngineObject? target) => Loop.DestroyNow(target);
 
     /// <summary>Destroys after some seconds of game time.</summary>

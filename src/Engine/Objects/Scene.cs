@@ -14,7 +14,10 @@ public sealed class Scene(string name, int buildIndex)
 
     public IReadOnlyList<GameObject> Roots => roots;
 
-    /// <summary>Off for templates: they live only as long as somebody keeps them at hand.</summary>
+    /// <summary>
+    /// Whether the scene keeps its objects alive. False for templates, which live only as long as something refers to
+    /// them.
+    /// </summary>
     internal bool KeepsRoots { get; init; } = true;
 
     internal void Adopt(GameObject root)

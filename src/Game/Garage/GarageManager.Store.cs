@@ -95,7 +95,7 @@ public partial class GarageManager
         NativeManager.SaveData(false, false);
     }
 
-    /// <summary>The same for a build that arrives at any moment: waits for the garage, then has the yard show it.</summary>
+    /// <summary>Adds a build that may arrive at any moment: waits for the garage, then has the yard show it.</summary>
     public void AddCustomVehicleToGarageWithWait(VehiclePreset veh) =>
         StartRoutine(AddAndShow(veh));
 

@@ -7,7 +7,7 @@ namespace Vostrane.Game;
 /// </summary>
 static class LentParts
 {
-    /// <summary>Whose body each of these wore.</summary>
+    /// <summary>Models by number, each with the model whose body it wore.</summary>
     static readonly Dictionary<int, int> lenders = new()
     {
         [2] = 1,

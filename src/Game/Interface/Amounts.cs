@@ -17,7 +17,7 @@ static class Amounts
             _ => CurrencySprites.rareParts,
         };
 
-    /// <summary>The same for what is bought: some things are a gift.</summary>
+    /// <summary>Writes a price: "Free" for a gift.</summary>
     public static string Price(int amount, Currency currency) =>
         amount == 0 ? T("Free") : Amount(amount, currency);
 

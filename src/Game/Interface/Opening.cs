@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Binds the interface anew to each scene that loads, and opens that scene's first menu.</summary>
 public sealed class Opening(UIManager ui)
 {
-    /// <summary>Nobody has told of a loaded scene yet.</summary>
+    /// <summary>No scene has been loaded yet.</summary>
     bool firstLoad = true;
 
     /// <summary>Objects that the loaded scene hands over; only one of the two is set.</summary>
@@ -55,7 +55,7 @@ public sealed class Opening(UIManager ui)
         ShowSeason();
     }
 
-    /// <summary>Only who is logged in knows which holidays there are.</summary>
+    /// <summary>Shows the season's decoration once the player is logged in: only the account knows the holidays.</summary>
     public void ShowSeason()
     {
         if (MenuContext == null)

@@ -45,7 +45,7 @@ public sealed class SaveNotices(UIManager ui)
 
     internal bool ChooseSave(string question, Action onYes, Action onNo)
     {
-        // Nobody is there to answer.
+        // An unattended run has nobody to answer.
         if (UIManager.isUnattended)
             onYes();
         else

@@ -5,7 +5,7 @@ public partial class UIManager
     /// <summary>A slot for each menu; empty while it isn't there.</summary>
     public GameObject?[] Menus = new GameObject?[Enum.GetValues<MenusEnum>().Length];
 
-    /// <summary>-1 for none.</summary>
+    /// <summary>The open menu, -1 for none.</summary>
     public int currentMenu { get; private set; } = -1;
     public int lastMenu { get; private set; } = -1;
 
@@ -43,7 +43,7 @@ public partial class UIManager
     List<GameObject> SpawnedMenus = [];
     List<GameObject> SpawnedModals = [];
 
-    /// <summary>Nothing is open in a new scene.</summary>
+    /// <summary>Resets the menus for a new scene, in which none is open.</summary>
     internal void BeginScene() => (isMenu, currentMenu) = (GameStateManager.isMenu, -1);
 
     /// <summary>Sets the menu to which the next one leads back.</summary>

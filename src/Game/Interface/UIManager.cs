@@ -75,7 +75,7 @@ public partial class UIManager : BaseComponent
         yield break;
     }
 
-    /// <summary>As large as the player wants it.</summary>
+    /// <summary>Scales the interface to the size that the player has set.</summary>
     static void ScaleInterface()
     {
         foreach (WidthOrHeightByAspect scaler in GameObject.FindAll<WidthOrHeightByAspect>(true))

@@ -3,18 +3,18 @@ using Vostrane.Rooms;
 
 namespace Vostrane.Game;
 
-/// <summary>Players whom this one doesn't want to hear or to be touched by.</summary>
+/// <summary>Blocked players, whom this one doesn't want to hear or to be touched by.</summary>
 public partial class MultiplayerManager
 {
     const string MutedKey = "mutedPlayerIds";
 
-    /// <summary>Their numbers in this room.</summary>
+    /// <summary>Numbers of the blocked players in this room.</summary>
     readonly List<int> blockedIds = [];
 
-    /// <summary>Their ids at the service, kept from room to room.</summary>
+    /// <summary>Ids of the blocked players at the service, kept from room to room.</summary>
     public List<string> mutedPlayerIds = [];
 
-    // Everybody in the room: numbers, and names one below the other.
+    // All players in the room: their numbers, and their names one below the other.
     public readonly List<int> actorIds = [];
     public string playerList { get; private set; } = "";
 

@@ -225,7 +225,7 @@ public partial class MultiplayerManager
         ConnectToMasterServer();
     }
 
-    /// <summary>Nothing is left of the connection while the player drives alone, unless others still need his server.</summary>
+    /// <summary>Closes the connection while the player drives alone, unless others still need his server.</summary>
     void Close()
     {
         if (RoomConnection.Current is { } way)

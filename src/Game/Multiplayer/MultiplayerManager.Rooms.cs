@@ -11,20 +11,20 @@ public partial class MultiplayerManager
 
     internal string? currentRoomName { get; private set; }
 
-    /// <summary>Anybody may come in.</summary>
+    /// <summary>The present room is open to everybody.</summary>
     public bool inPublicRoom { get; private set; }
 
     /// <summary>The room's level runs by night.</summary>
     public bool loadedNight { get; private set; }
     IReadOnlyList<RoomInfo>? cachedRoomList;
 
-    /// <summary>By the level's number less one.</summary>
+    /// <summary>Numbers of players in rooms, by the level's number less one.</summary>
     public int[]? playerCountsInMaps { get; private set; }
 
     /// <summary>Crates that the player has opened since the game began.</summary>
     List<int>? lastCrateUids;
 
-    /// <summary>Somebody has come or gone since the list of players was shown.</summary>
+    /// <summary>Players have come or gone since the list of players was shown.</summary>
     public bool playerListDirty;
 
     Routine? levelWait;
@@ -110,7 +110,7 @@ public partial class MultiplayerManager
 
     public void OnLeftRoom() { }
 
-    /// <summary>There is news of the rooms and who is in them.</summary>
+    /// <summary>Fires when the list of rooms and their players has arrived.</summary>
     public static event Action? RoomsListed;
 
     public void OnRoomListUpdate(IReadOnlyList<RoomInfo> roomList) =>

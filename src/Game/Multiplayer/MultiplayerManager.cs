@@ -40,7 +40,7 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
     /// <summary>The service answers: a room can be joined, or is.</summary>
     public bool IsConnected => Client is { IsReady: true };
 
-    /// <summary>The service answers, and says where.</summary>
+    /// <summary>The service is ready, and its region is known.</summary>
     public bool IsInRegion => Client is { IsReady: true, Region.Length: > 1 };
 
     /// <summary>The player's number in the room.</summary>
@@ -53,7 +53,7 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
     /// <summary>This game rules over the room: it gives out places and acts for things that belong to nobody. Alone it does anyway.</summary>
     public bool IsMaster => Client?.Room is not { IsMaster: false };
 
-    /// <summary>Everybody in the room, the longest there first.</summary>
+    /// <summary>All players in the room, the longest there first.</summary>
     public IReadOnlyList<Player> Players => Client?.Room?.Players ?? [];
 
     public Player? FindPlayer(int actor) => Client?.Room?.Find(actor);

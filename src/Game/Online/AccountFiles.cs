@@ -91,7 +91,7 @@ public sealed partial class AccountFiles(BackendLogin account)
     public string GetDownloadedFile(string name) =>
         account.LoggedIn ? _entityFileJson.GetValueOrDefault(name) ?? "" : "";
 
-    /// <summary>Has a file's newest text sent with the next upload.</summary>
+    /// <summary>Queues a file's newest text for the next upload.</summary>
     public void AddEntityFileAndUpload(string fileName, string contents)
     {
         if (contents == "")
@@ -192,7 +192,7 @@ public sealed partial class AccountFiles(BackendLogin account)
         }
     }
 
-    /// <summary>Nothing of a broken upload counts. All stays queued for the next.</summary>
+    /// <summary>Ends a broken upload. Nothing of it counts, and all files stay queued for the next.</summary>
     void AbortUploads(string[] names, BackendError error)
     {
         Log.Warning($"API: {error.Report}");

@@ -17,7 +17,7 @@ public partial class NativeManager
     /// <summary>A copy outside this machine stands in for a save that was damaged with all its copies here.</summary>
     bool isRescued;
 
-    /// <summary>There is no copy of the player's data outside this machine.</summary>
+    /// <summary>The account has no copy of the player's data.</summary>
     bool noICloudData;
 
     IEnumerator WaitForLoadingData()
@@ -105,7 +105,7 @@ public partial class NativeManager
         skipLocalData = false;
     }
 
-    /// <summary>The last resort of who has lost his garage everywhere else.</summary>
+    /// <summary>Loads the daily backup, the last resort when the garage is lost everywhere else.</summary>
     void TakeDailyBackup()
     {
         PlayerGarageData? newest = AccountFiles

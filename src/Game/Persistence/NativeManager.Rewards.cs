@@ -24,14 +24,14 @@ public partial class NativeManager
             Notices.Current?.Refresh();
     }
 
-    /// <summary>For whoever tells others of the game; once.</summary>
+    /// <summary>Pays the reward for telling others of the game, once.</summary>
     public static void RewardForLike()
     {
         if (!Preferences.Has("likedFacebook"))
             RewardCoins(2000, true);
     }
 
-    /// <summary>The same, but the player hears of it a second later, when he looks. The points are his at once.</summary>
+    /// <summary>Pays points at once, but tells the player a second later, when he looks.</summary>
     public static IEnumerator RewardWithWait(int amount, bool showModal)
     {
         RewardCoins(amount);

@@ -24,7 +24,7 @@ sealed class SaveReader
     /// <summary>Faults found in damaged files, for the log.</summary>
     public List<string> Problems { get; } = [];
 
-    /// <summary>Nothing was ever saved here.</summary>
+    /// <summary>The folder has no save, not even a damaged one.</summary>
     public bool Empty => !Damaged && Main == null && First == null && Garage == null;
 
     /// <param name="files">The folder.</param>

@@ -26,7 +26,7 @@ sealed class BoardGrain(
         public List<Entry> Entries { get; set; } = [];
     }
 
-    /// <summary>Places that a board has.</summary>
+    /// <summary>The most places on a leaderboard.</summary>
     const int Longest = 5000;
 
     static readonly TimeSpan writePause = TimeSpan.FromSeconds(5);
@@ -79,7 +79,7 @@ sealed class BoardGrain(
         return Task.CompletedTask;
     }
 
-    /// <summary>The places that count today.</summary>
+    /// <summary>Places that count today.</summary>
     IEnumerable<(string Account, BoardPlace Place)> Places()
     {
         bool isDaily = rules.RuleOf(this.GetPrimaryKeyString()).IsDaily;

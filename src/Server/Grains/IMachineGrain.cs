@@ -6,6 +6,6 @@ public interface IMachineGrain : IGrainWithStringKey
     /// <summary>The id of the account that the key opens, or null if it has none yet.</summary>
     Task<string?> Account();
 
-    /// <summary>From now on the key opens this account, or none.</summary>
+    /// <summary>Sets the account that this machine's key opens; null for none.</summary>
     Task Open(string? account);
 }

@@ -10,7 +10,7 @@ public interface IPlayerGrain : IGrainWithStringKey
     /// <summary>Carries out a call of the player's game for his account.</summary>
     Task<CallAnswer> Call(string function, string arguments);
 
-    /// <summary>The same for the machines that open it.</summary>
+    /// <summary>Calls a function that manages the machines with access to the account.</summary>
     Task<CallAnswer> CallMachines(string function, string arguments);
 
     /// <summary>Lays something ready for the player's next visit. False if there is no such account.</summary>

@@ -13,11 +13,11 @@ sealed class PlayerGrain(
     IGrainFactory grains
 ) : Grain, IPlayerGrain, IAccountHost, IMachines
 {
-    /// <summary>Letters of a code. Those that are easily mistaken for others are left out.</summary>
+    /// <summary>Characters of a code, without those that are easily mistaken for others.</summary>
     const string CodeLetters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
     const int CodeLength = 8;
 
-    /// <summary>Machines that open an account; the one that was away for longest makes way for a new one.</summary>
+    /// <summary>The most machines with access to an account; a new one replaces the one that was away for longest.</summary>
     const int MostMachines = 10;
 
     PlayerAccount account = null!;

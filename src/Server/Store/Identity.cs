@@ -6,8 +6,8 @@ using Vostrane.Rooms;
 namespace Vostrane.Server;
 
 /// <summary>
-/// By what players know a server again: its certificate, the secret that its tickets are signed with, and the key that signs
-/// what its rooms are like. They are made at the first start; all machines of a cluster have the same.
+/// The server's identity towards players: its certificate, the secret that signs its tickets, and the key that signs
+/// its rooms' records. It is made at the first start, and all machines of a cluster share it.
 /// </summary>
 sealed record Identity(X509Certificate2 Certificate, byte[] Secret, PlayerKey RoomKey)
 {
@@ -19,7 +19,7 @@ sealed record Identity(X509Certificate2 Certificate, byte[] Secret, PlayerKey Ro
     public static async Task<Identity> Open(Database database)
     {
         Stored made = new(MakeCertificate(), RandomNumberGenerator.GetBytes(32));
-        // Of two machines that start at the same moment only one may make it.
+        // Two machines that start at the same moment must not both create it.
         await database.Do(
             "insert into things values('identity', '', 1, @value) on conflict (kind, id) do nothing",
             ("value", JsonSerializer.Serialize(made))

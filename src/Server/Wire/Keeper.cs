@@ -34,7 +34,7 @@ static class Keeper
         );
     }
 
-    /// <summary>Tells the server that runs on the same data folder, and prints what it answers.</summary>
+    /// <summary>Sends a command to the server that runs on the same data folder, and prints the answer.</summary>
     public static async Task<int> Tell(ServerOptions options)
     {
         if (

@@ -9,7 +9,7 @@ namespace Vostrane.Server;
 /// <summary>HTTP requests from players' games: a login with their key, then calls of their account and shared items.</summary>
 static class PlayerCalls
 {
-    /// <summary>New accounts that one address may open in an hour; a whole house may share it.</summary>
+    /// <summary>The most new accounts from one address in an hour; a whole house may share it.</summary>
     const int NewAccounts = 20;
 
     public static void Map(WebApplication app)

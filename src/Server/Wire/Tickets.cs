@@ -6,8 +6,8 @@ using System.Text;
 namespace Vostrane.Server;
 
 /// <summary>
-/// Short texts that the server gives out and knows again, signed so that nobody can make one: tickets that stand for an
-/// account, and challenges for a login. All servers of a cluster share the secret.
+/// Signed texts that only the server can make: tickets that stand for an account, and challenges for a login. All
+/// servers of a cluster share the secret.
 /// </summary>
 sealed class Tickets(byte[] secret, TimeProvider clock)
 {

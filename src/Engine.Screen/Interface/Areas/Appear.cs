@@ -11,7 +11,7 @@ public sealed class Appear : Component
     /// <summary>The offset from which the area slides in, in canvas units.</summary>
     public Vector2 From { get; set; } = new(0, Look.Gap * 2);
 
-    /// <summary>Seconds until it comes.</summary>
+    /// <summary>Seconds before the area slides in.</summary>
     public float Delay { get; set; }
 
     /// <summary>0 when just switched on, 1 when in place.</summary>

@@ -10,7 +10,7 @@ public sealed class Canvas : Component
     Vector2 referenceSize = new(1920, 1080);
     int order;
 
-    /// <summary>The size that layouts are made for; it is scaled to the window. A smaller one makes everything larger.</summary>
+    /// <summary>The size that layouts are designed for, scaled to the window. A smaller one makes everything larger.</summary>
     public Vector2 ReferenceSize
     {
         get => referenceSize;
@@ -24,7 +24,7 @@ public sealed class Canvas : Component
     /// <summary>Above this width to height the window's height decides the scale, else its width.</summary>
     public float WideAspect { get; set; } = 1.8f;
 
-    /// <summary>Higher ones lie over lower ones.</summary>
+    /// <summary>Canvases with a higher order cover those with a lower one.</summary>
     public int Order
     {
         get => order;

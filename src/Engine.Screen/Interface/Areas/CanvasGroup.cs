@@ -8,13 +8,13 @@ public sealed class CanvasGroup : Component
     /// <summary>Controls below it can be used.</summary>
     public bool Interactable { get; set; } = true;
 
-    /// <summary>Catches touches, so that nothing behind it gets them.</summary>
+    /// <summary>Whether the group keeps touches from the controls behind it.</summary>
     public bool BlocksTouches { get; set; } = true;
 
     /// <summary>The group is fading out: touches go to the controls behind it, once it is gone.</summary>
     public bool IsLeaving { get; set; }
 
-    /// <summary>Seldom changes: it is painted once and shown as a picture until it does. Nothing of it may lie far outside its area.</summary>
+    /// <summary>Caches the group as a picture, for contents that seldom change. Nothing of it may lie far outside its area.</summary>
     public bool KeepsPicture { get; set; }
 
     [NotCopied]

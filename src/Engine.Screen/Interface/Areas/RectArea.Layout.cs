@@ -87,7 +87,7 @@ public sealed partial class RectArea
         return changed;
     }
 
-    /// <summary>The size it would like when it may be so wide.</summary>
+    /// <summary>The preferred size for a given width.</summary>
     internal Vector2 Wish(float width)
     {
         int pass = Canvas!.Pass;
@@ -111,7 +111,7 @@ public sealed partial class RectArea
         return wish;
     }
 
-    /// <summary>Takes its place and gives everything below it theirs.</summary>
+    /// <summary>Sets the area's rectangle and lays out everything below it.</summary>
     internal void Place(Rect rect)
     {
         Rect = rect;

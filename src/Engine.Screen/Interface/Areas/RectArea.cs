@@ -53,7 +53,7 @@ public sealed partial class RectArea : Component
         set => Set(ref size, value);
     }
 
-    /// <summary>Contents that need less still get this much.</summary>
+    /// <summary>The minimum size, even if the contents need less.</summary>
     public Vector2 Least
     {
         get => least;

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>A paint that runs from one colour at a box's top to another at its bottom; made anew only when the box moves.</summary>
+/// <summary>A gradient from one colour at a box's top to another at its bottom; made anew only when the box moves.</summary>
 sealed class Gradient
 {
     readonly SKPaint paint = new() { IsAntialias = true };

@@ -15,7 +15,10 @@ sealed class KeptPicture(Action<Painter> paint) : IDisposable
     SKSurface? surface;
     (long, SKRectI, float, float) made;
 
-    /// <summary>Paints it in a rectangle. The key says what it looks like: with another one it is painted anew.</summary>
+    /// <summary>
+    /// Draws the cached picture into a rectangle. The key stands for its contents: if it changes, the picture is
+    /// painted anew.
+    /// </summary>
     public void Draw(Painter painter, Rect r, long key)
     {
         SKMatrix m = painter.Canvas.TotalMatrix;

@@ -20,11 +20,11 @@ sealed class Painter
     /// <summary>The graphics card's side of the canvas; null when painting in memory.</summary>
     public GRContext? Context { get; set; }
 
-    /// <summary>Nothing is drawn: a number is made of everything that would be.</summary>
+    /// <summary>Whether this painter only calculates a checksum of what it would draw, to find changes.</summary>
     bool sums;
     long sum;
 
-    /// <summary>A number that is the same as long as the same things are painted.</summary>
+    /// <summary>A checksum of everything that would be painted, to find out whether anything has changed.</summary>
     public long Sum(Action<Painter> paint)
     {
         (SKCanvas canvas, float alpha) = (Canvas, Alpha);
@@ -240,7 +240,7 @@ sealed class Painter
         float size = pixels / scale;
         if (m.SkewX == 0)
         {
-            // On whole pixels it stays as sharp as it was made.
+            // Whole pixels keep the picture sharp.
             x = (MathF.Round(x * m.ScaleX + m.TransX) - m.TransX) / m.ScaleX;
             y = (MathF.Round(y * m.ScaleY + m.TransY) - m.TransY) / m.ScaleY;
         }
@@ -350,7 +350,7 @@ sealed class Painter
     /// <summary>A text's shadow is drawn: its coloured words are as black as the others.</summary>
     bool isShadow;
 
-    /// <summary>The same letters in half black, for behind them.</summary>
+    /// <summary>Paints a text's shadow: the same letters in half-transparent black.</summary>
     public void Shadow(TextLayout text, Rect r, Align across, Align down)
     {
         List<(TextLayout, Rect, float)>? seen = Seen;
@@ -396,7 +396,7 @@ sealed class Painter
     /// <summary>Forgets the texts noted so far, as a window now covers them.</summary>
     public void Cover() => Seen?.Clear();
 
-    /// <summary>Notes every text with its place in pixels and how much it shrank, if somebody wants to check them.</summary>
+    /// <summary>The texts painted so far, with their place in pixels and how much they shrank. Set it to a list to check them.</summary>
     public List<(TextLayout Text, Rect Place, float Shrink)>? Seen { get; set; }
 
     static float Part(Align align) =>

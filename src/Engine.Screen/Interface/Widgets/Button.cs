@@ -37,7 +37,7 @@ public sealed class Button : Selectable
         set => Set(ref icon, value);
     }
 
-    /// <summary>The key that does the same, shown small beside it; empty for none.</summary>
+    /// <summary>The key for the same action, shown small beside the button; empty for none.</summary>
     public string Hint
     {
         get => hint;
@@ -62,7 +62,7 @@ public sealed class Button : Selectable
     /// <summary>The colour of icon and label where a rule of the game names one.</summary>
     public Color? Colour { get; set; }
 
-    /// <summary>A disc of this colour takes the icon's place: the button stands for it.</summary>
+    /// <summary>A disc of colour in place of the icon, for buttons that choose a colour.</summary>
     public Color? Swatch { get; set; }
 
     bool HasIcon => icon is not null || Swatch is not null;

@@ -5,7 +5,7 @@ public enum ButtonKind
 {
     Normal,
 
-    /// <summary>The one thing that most players want here.</summary>
+    /// <summary>The main action of a screen.</summary>
     Main,
 
     /// <summary>Without a box of its own.</summary>
@@ -20,6 +20,6 @@ public enum ButtonKind
     /// <summary>A large one for thumbs on the driving screen.</summary>
     Pad,
 
-    /// <summary>A box for other things that lie on it.</summary>
+    /// <summary>A box with other things on it.</summary>
     Card,
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>A handle that tells where it is taken and dragged to, in canvas units. What it looks like is up to others.</summary>
+/// <summary>An invisible handle that reports where it is grabbed and dragged to, in canvas units.</summary>
 public sealed class DragArea : Selectable
 {
     public DragArea() => Reach = false;

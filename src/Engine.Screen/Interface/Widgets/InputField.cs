@@ -11,7 +11,7 @@ public sealed class InputField : Selectable
     string before = "";
     int caret;
 
-    /// <summary>All of the text is marked: what is typed next takes its place.</summary>
+    /// <summary>Whether all of the text is selected, so that the next typed character replaces it.</summary>
     bool marked;
 
     /// <summary>Raised whenever the text really changes, by hand or by code.</summary>
@@ -55,7 +55,7 @@ public sealed class InputField : Selectable
     /// <summary>Lets the player type at once, as if he had chosen the field.</summary>
     public void BeginEditing() => Submit();
 
-    /// <summary>The same where a text is only proposed: whoever types another one needn't delete it before.</summary>
+    /// <summary>Begins to edit a proposed text, which the first typed character replaces.</summary>
     public void BeginReplacing()
     {
         Submit();

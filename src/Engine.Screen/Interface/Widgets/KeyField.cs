@@ -8,7 +8,7 @@ public sealed class KeyField : Selectable
 {
     const float Beside = 10;
 
-    /// <summary>As it is written on the key.</summary>
+    /// <summary>The label printed on the key.</summary>
     public string Cap { get; set; } = "";
 
     /// <summary>The gamepad's button for the same, which can't be chosen.</summary>

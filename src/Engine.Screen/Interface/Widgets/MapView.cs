@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>A map with somebody on it: a round piece that turns with him, or all of it with north at its top.</summary>
+/// <summary>A map with the player on it: a round part that turns with him, or all of it with north at its top.</summary>
 public sealed class MapView : Widget
 {
     const float Rim = 5;
@@ -31,7 +31,7 @@ public sealed class MapView : Widget
     /// <summary>The player's direction in degrees; 0 is north.</summary>
     public float Heading { get; set; }
 
-    /// <summary>Others on it, as places on the map like his own.</summary>
+    /// <summary>Other players' places on the map, in the same units as his own.</summary>
     [field: NotCopied]
     public List<Vector2> Others { get; } = [];
 
@@ -43,7 +43,7 @@ public sealed class MapView : Widget
     [field: NotCopied]
     public List<MapSign> Signs { get; } = [];
 
-    /// <summary>The way that he best takes, bend by bend from where he is.</summary>
+    /// <summary>The suggested route, bend by bend from the player's place.</summary>
     [field: NotCopied]
     public List<Vector2> Way { get; } = [];
 
@@ -65,7 +65,7 @@ public sealed class MapView : Widget
             PaintWhole(painter, r);
             return;
         }
-        // Steps that nobody sees on so small a map.
+        // The heading in steps that are too small to be seen on such a small map.
         int turn = (int)MathF.Round(Heading / 2);
         Vector2 way = Vector2.Round(Place / 1.2f);
         (piece ??= new KeptPicture(PaintPiece)).Draw(

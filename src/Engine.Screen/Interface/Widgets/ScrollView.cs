@@ -36,7 +36,7 @@ public sealed class ScrollView : Widget
         set => Set(ref horizontal, value);
     }
 
-    /// <summary>Somebody began to drag it.</summary>
+    /// <summary>The player has begun to drag the list.</summary>
     public event Action? DragBegan;
 
     /// <summary>How much of the contents lies beyond the view.</summary>
@@ -171,7 +171,7 @@ public sealed class ScrollView : Widget
 
     internal override void Paint(Painter painter) => Glide();
 
-    /// <summary>Its contents reach its edges.</summary>
+    /// <summary>Whether the contents reach the view's edges, without a margin.</summary>
     public bool IsFlush { get; set; }
 
     /// <summary>How far one has come: inside the edge, where lists leave room beside their rows, or else beyond it.</summary>

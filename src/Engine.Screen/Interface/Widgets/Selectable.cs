@@ -39,7 +39,7 @@ public abstract class Selectable : Widget
     /// <summary>Keyboard and gamepad can get to it.</summary>
     public bool Reach { get; set; } = true;
 
-    /// <summary>Gets the focus first when somebody reaches for the keyboard or gamepad.</summary>
+    /// <summary>This control gets the focus first when the player begins to use the keyboard or gamepad.</summary>
     public bool IsFirst { get; set; }
 
     /// <summary>A finger, the mouse or a key holds it down.</summary>
@@ -63,7 +63,7 @@ public abstract class Selectable : Widget
 
     internal override bool CatchesTouches => true;
 
-    /// <summary>Drags belong to it, not to the scroll view around it.</summary>
+    /// <summary>Whether the control takes drags for itself, instead of the scroll view around it.</summary>
     internal virtual bool KeepsDrags => false;
 
     public void Focus() => Interface.SetFocus(this);

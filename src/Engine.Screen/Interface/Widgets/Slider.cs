@@ -27,7 +27,7 @@ public sealed class Slider : Selectable
     /// <summary>How far an arrow key moves it; 0 for a twentieth of the range.</summary>
     public float Step { get; set; }
 
-    /// <summary>The value that the coloured part begins at; Min without it.</summary>
+    /// <summary>The value at which the coloured part of the track begins; Min if null.</summary>
     public float? Origin { get; set; }
 
     /// <summary>The track isn't painted, as something behind the slider shows it.</summary>
@@ -42,7 +42,7 @@ public sealed class Slider : Selectable
     /// <summary>Without the knob it only shows a value, as a bar does.</summary>
     public bool HidesHandle { get; set; }
 
-    /// <summary>Let go, it returns to the middle of its range, as a lever does.</summary>
+    /// <summary>The slider returns to the middle of its range when released, as a lever does.</summary>
     public bool SpringsBack { get; set; }
 
     /// <summary>Runs from the bottom up.</summary>

@@ -3,7 +3,10 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>Pictures side by side of which one is chosen. It only says which one somebody wants; whoever owns the choice then sets it.</summary>
+/// <summary>
+/// A row of pictures of which one is chosen. It only reports the player's wish; the code that owns the choice then sets
+/// it.
+/// </summary>
 public sealed class Strip : Selectable, IStepped
 {
     const float Gap = 14;
@@ -21,7 +24,7 @@ public sealed class Strip : Selectable, IStepped
 
     public int Value { get; set; }
 
-    /// <summary>Stands where a picture is still to come.</summary>
+    /// <summary>A placeholder for pictures that aren't loaded yet.</summary>
     public Sprite? Missing { get; set; }
 
     public void Step(int by)

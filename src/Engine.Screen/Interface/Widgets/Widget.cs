@@ -16,7 +16,7 @@ public abstract class Widget : Component
     /// <summary>Touches end here instead of reaching what lies behind.</summary>
     internal virtual bool CatchesTouches => false;
 
-    /// <summary>The size its contents need when it may be so wide.</summary>
+    /// <summary>The size that the contents need at a given width.</summary>
     internal virtual Vector2 Measure(float width) => Vector2.Zero;
 
     internal abstract void Paint(Painter painter);

@@ -53,7 +53,7 @@ sealed class LoadingScreenManager : Screen
 
     protected override void Open()
     {
-        // Nobody sees the scene behind it, and what is being loaded gets the time.
+        // The scene is covered, so it isn't drawn: loading gets the time.
         Renderer.SceneIsCovered = true;
         if (closedAt == Clock.Frame)
             return;

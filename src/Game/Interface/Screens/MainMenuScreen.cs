@@ -12,7 +12,7 @@ sealed class MainMenuScreen : Screen
     /// <summary>How many of the day's goals are reached.</summary>
     readonly Text goals;
 
-    /// <summary>There is a reward to be collected.</summary>
+    /// <summary>The badge for a reward that can be collected.</summary>
     readonly GameObject goalsBadge;
     readonly DailyCard daily;
 

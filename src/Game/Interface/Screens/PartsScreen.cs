@@ -55,7 +55,7 @@ sealed class PartsScreen : Screen
     /// <summary>Says that parts were passed over because they can't be worn beside the others.</summary>
     readonly GameObject skipText;
 
-    /// <summary>Of the vehicle in view; null until there is one.</summary>
+    /// <summary>The parts of the vehicle in view; null until there is one.</summary>
     public AttachmentManager? CurrentAttachmentManager { get; private set; }
 
     /// <summary>The category shown.</summary>
@@ -192,7 +192,7 @@ sealed class PartsScreen : Screen
         SelectAttachmentByIndex(next > shown ? next : options[0]);
     }
 
-    /// <summary>Compared with the stock vehicle.</summary>
+    /// <summary>Describes a part's effect, compared with the stock vehicle.</summary>
     static string EffectOf(AttachmentInfo part)
     {
         List<string> changes = [];

@@ -147,7 +147,7 @@ sealed class PauseScreen : Screen
         return (line, figure);
     }
 
-    /// <summary>Everybody in the room, in the map's place.</summary>
+    /// <summary>Adds the list of players in the room, in the map's place.</summary>
     static GameObject AddPlayers(GameObject map)
     {
         GameObject panel = map.AddPanel(T("RoomPlayers"));

@@ -146,7 +146,7 @@ sealed class SettingsScreen : Screen
         list.AddToggle("Reflections", dynamicReflection);
         list.AddToggle("Allow60Fps", allow60Fps);
         Button measure = list.AddButton(T("MeasureQuality"), Measure).Explained("MeasureQuality");
-        // Its pictures are taken in the yard, behind the first menu.
+        // The measurement draws the menu's yard, so it is offered only there.
         measure.Object.Add<MenuDisabler>();
     }
 

@@ -120,7 +120,7 @@ sealed class ShopScreen : Screen
         title.Content = T($"Shop{list}");
         if (Ui.Dealership.ShopVehicle is not { vehiclePreset: { } build })
         {
-            // Its model is damaged, and the log says why: there is nothing to buy, but a way on.
+            // The model is damaged, and the log says why: there is nothing to buy, but a way on.
             name.Content = "-";
             ShowPrices(null, static _ => false);
             own.Active = rename.Object.Active = false;
@@ -160,10 +160,10 @@ sealed class ShopScreen : Screen
     /// <summary>Fills the strip with the list that is shown.</summary>
     public void ShowList() => strip.Spawn(Ui.Yard!);
 
-    /// <summary>Has the strip follow to a place in the list.</summary>
+    /// <summary>Scrolls the strip to a place in the list.</summary>
     public void GoTo(int place) => strip.Scroll(place);
 
-    /// <summary>As full as the screen can be.</summary>
+    /// <summary>Fills the screen as far as it can be.</summary>
     public override IEnumerable<string> Looks()
     {
         title.Content = T($"Shop{ShopMode.OwnedShowroom}");

@@ -13,7 +13,7 @@ sealed class WheelsScreen : Screen
     /// <summary>Seconds that a change of the wheels is given before the next one.</summary>
     const float WheelPause = 0.3f;
 
-    /// <summary>Of the vehicle in view; null until there is one.</summary>
+    /// <summary>The wheels of the vehicle in view; null until there is one.</summary>
     public WheelManager? CurrentWheelManager { get; private set; }
 
     /// <summary>Game time of the last change.</summary>
@@ -126,7 +126,7 @@ sealed class WheelsScreen : Screen
             if (CurrentWheelManager != null && Ui.currentMenu == (int)MenusEnum.WheelModMenu)
                 CalcRimAndTirePrice(false);
         };
-        // Its levels open the sliders further.
+        // Upgrade levels open the sliders further.
         upgrade = UpgradeButton.Add(list, UpgradeOffer.Wheels, Ui);
         DuallyUnlockButton = list.AddButton("", TryUnlockDually, icon: "lock");
         DuallyUnlockButton.Label =
@@ -174,7 +174,7 @@ sealed class WheelsScreen : Screen
         upgrade.SetUpButton();
         if (WheelsAreBusy)
             return;
-        // Another level opens more of each slider.
+        // The new upgrade level opens more of each slider.
         wheelSetupMenuManager.SetSlidersToCurrents(!rearWheelsSelected);
         CalcRimAndTirePrice(true);
     }
@@ -228,7 +228,7 @@ sealed class WheelsScreen : Screen
     {
         if (!BeginWheelChange())
             return;
-        // Another tyre has other sides.
+        // The chosen sidewall belongs to the old tyre: the new one starts with its first.
         SetTireTexture(0);
         CurrentWheelManager!.PreviewTire(id, rearWheelsSelected);
         EndWheelChange(forward);

@@ -18,7 +18,7 @@ sealed class WinScreen : Screen
     readonly GameObject medalRow;
     readonly GameObject cups;
 
-    // Of a run or crawl.
+    // Widgets for a run or crawl.
     readonly GameObject run;
     readonly Text time;
     readonly Text target;
@@ -27,7 +27,7 @@ sealed class WinScreen : Screen
     readonly Text timeBonus;
     readonly BonusLines runBonus;
 
-    // Of a race or derby.
+    // Widgets for a race or derby.
     readonly GameObject race;
     readonly Text outcome;
     readonly Text place;
@@ -170,7 +170,7 @@ sealed class WinScreen : Screen
         return total;
     }
 
-    /// <summary>Once more, something else, or home.</summary>
+    /// <summary>Adds the buttons for driving again, other missions and home.</summary>
     public static (Button Again, Button Missions, Button Home) AddOthers(
         GameObject row,
         UIManager ui

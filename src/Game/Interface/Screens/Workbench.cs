@@ -11,7 +11,7 @@ static class Workbench
         Action back
     ) => root.AddWorkbenchWithFoot(ui, title, back).Panel;
 
-    /// <summary>The same with the column at the foot of the vehicle's part of the screen.</summary>
+    /// <summary>Adds a workbench and a column at the foot of the vehicle's part of the screen.</summary>
     public static (GameObject Panel, GameObject Foot) AddWorkbenchWithFoot(
         this GameObject root,
         UIManager ui,
@@ -37,7 +37,7 @@ static class Workbench
     {
         Row row = list.AddRow("Steps");
         row.Object.Add<Box>().Surface = Surface.Card;
-        // As high as with its arrows, which go where there is only one to choose.
+        // The row is as high as with its arrows, which are hidden where there is only one choice.
         row.Object.Get<RectArea>()!.Least = new Vector2(0, 56);
         row.Object.AddButton("", () => step(false), ButtonKind.Plain, "left");
         Text name = row.Object.AddText("", TextStyle.Strong).Growing();

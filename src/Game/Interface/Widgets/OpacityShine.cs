@@ -34,7 +34,7 @@ public class OpacityShine : Component
         (waiting, waitTime) = (true, 0);
     }
 
-    /// <summary>Another colour for the pulse; its opacity stays the pulse's own.</summary>
+    /// <summary>Changes the pulse's colour, but not its opacity.</summary>
     void RefreshColors(float r, float g, float b, float a) =>
         (fullCol, transCol) = (new Color(r, g, b, maxOpacity), new Color(r, g, b, minOpacity));
 

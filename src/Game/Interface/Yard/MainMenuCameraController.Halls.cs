@@ -5,7 +5,7 @@ public partial class MainMenuCameraController
 {
     public Hall[] halls = [];
 
-    /// <summary>The one around the camera; null in the open.</summary>
+    /// <summary>The hall around the camera; null in the open.</summary>
     Hall? hall;
 
     /// <summary>From inside nobody sees the land, and its hills must not shade the room.</summary>

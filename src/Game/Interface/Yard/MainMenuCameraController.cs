@@ -152,7 +152,7 @@ public partial class MainMenuCameraController : BaseComponent
         }
     }
 
-    /// <summary>Takes a place at once.</summary>
+    /// <summary>Moves the camera to a place at once.</summary>
     void StandAt(GameObject? place)
     {
         bool wasAway = wasOrbiting || targetFixedPosition != place;
@@ -261,7 +261,7 @@ public partial class MainMenuCameraController : BaseComponent
             ? lookTarget
             : Vector3.Lerp(lookAtTarget, lookTarget, Maths.Clamp01(speed * dt * 5));
         CameraParent.Position = lookAtTarget;
-        // There is no way through walls.
+        // The camera jumps into or out of a hall: a smooth way would lead through walls.
         if (elsewhere)
             Object.LocalPosition = new Vector3(0, 0, -away);
         if (around != null)
@@ -288,7 +288,7 @@ public partial class MainMenuCameraController : BaseComponent
     static float DistanceFor(Vector3 size, float across, float high)
     {
         float radius = new Vector2(size.X, size.Z).Length() / 2;
-        // Its near side is seen from nearer.
+        // The vehicle's near side is closer to the camera.
         return MathF.Max(radius / MathF.Sin(across), 0.55f * size.Y / high + 0.8f * radius);
     }
 }

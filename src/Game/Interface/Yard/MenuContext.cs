@@ -12,7 +12,7 @@ public sealed class MenuContext : Component
     /// <summary>The pivot of the menu's camera.</summary>
     public GameObject GameCameraParent = null!;
 
-    /// <summary>Stand only during winter's holidays.</summary>
+    /// <summary>Decorations that stand only during winter's holidays.</summary>
     public GameObject[] WinterHolidayAdditionals = [];
 
     /// <summary>Stand only in the first days of July.</summary>
@@ -20,7 +20,7 @@ public sealed class MenuContext : Component
 
     readonly List<NameBoard> boards = [];
 
-    /// <summary>Another vehicle is in focus, or one has another name.</summary>
+    /// <summary>Updates the name boards when another vehicle is in focus, or one has a new name.</summary>
     public void ShowNames()
     {
         List<GameObject?> cars = VehicleSpawner.Current!.cars;

@@ -3,7 +3,7 @@ using static Vostrane.Game.DefaultAttachmentData;
 
 namespace Vostrane.Game;
 
-/// <summary>The one vehicle that stands in the dealership.</summary>
+/// <summary>Shows a vehicle in the dealership, one at a time.</summary>
 public partial class MenuGarageCarSpawner
 {
     const int MissingVariant = 1;
@@ -22,7 +22,7 @@ public partial class MenuGarageCarSpawner
     /// <summary>How many vehicles the list on show has.</summary>
     public int maxCars { get; private set; }
 
-    /// <summary>The one that is about to come; another step forgets it, so that quick browsing builds only the last.</summary>
+    /// <summary>Builds the next vehicle; another step cancels it, so that quick browsing builds only the last.</summary>
     Routine? spawner;
 
     /// <summary>A vehicle is about to come.</summary>

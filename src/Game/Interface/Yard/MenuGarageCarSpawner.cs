@@ -62,7 +62,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
 
     IEnumerator WaitForLoad()
     {
-        // Nobody sees the yard yet: waits for the eye's sake would only make the start longer.
+        // The yard isn't visible yet: building it slowly, to keep the picture smooth, would only make the start longer.
         do yield return null;
         while (!NativeManager.dataLoaded);
         Init();
@@ -233,7 +233,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
         SetCameraPosition(pos);
     }
 
-    /// <summary>The workshop's.</summary>
+    /// <summary>The lift in the workshop.</summary>
     public TruckLift? Lift => mmcc.Living()?.halls.FirstOrDefault()?.Lift;
 
     /// <summary>Brings a vehicle into the workshop; all others stand in the yard.</summary>

@@ -7,7 +7,7 @@ public interface IMembership
     int myActor { get; }
     bool IsMaster { get; }
 
-    /// <summary>He wants to read the others' names above their vehicles.</summary>
+    /// <summary>The player wants to read the others' names above their vehicles.</summary>
     bool showNames { get; }
 }
 

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Whose object it is, which can change.</summary>
+/// <summary>Ownership of an object, which can change.</summary>
 public sealed partial class NetworkView
 {
     /// <summary>Gives the object to a player. Its owner can do so, whoever made it can have it back, and things of the room are free to take.</summary>
@@ -19,10 +19,10 @@ public sealed partial class NetworkView
     internal bool IsOf(int player) =>
         owner == 0 ? player == RoomConnection.Current.Living()?.Master : player == owner;
 
-    /// <summary>Metres between what changes hands and a vehicle of whoever gets it.</summary>
+    /// <summary>The greatest distance in metres between an object that changes hands and a vehicle of its new owner.</summary>
     const float Reach = Winch.Farthest;
 
-    /// <summary>Another player gives the object away, or takes it. Nobody can be given anything from afar.</summary>
+    /// <summary>Handles the message that another player gives the object away, or takes it. Nobody can be given anything from afar.</summary>
     internal void TakeOwner(RoomConnection room, int giver, int player)
     {
         if (
@@ -47,7 +47,7 @@ public sealed partial class NetworkView
 
     internal void TakeRemoval(int sender)
     {
-        // Of the things that belong to the room only crates ever go.
+        // Objects of the room itself are never removed, but for crates.
         if (
             creator == 0
                 ? IsOf(sender) && Get<Crate>() is not null

@@ -19,7 +19,7 @@ public sealed partial class NetworkView : Component
 
     static readonly Dictionary<int, NetworkView> known = [];
 
-    /// <summary>The same in all games of the room; 0 without a room.</summary>
+    /// <summary>The object's id, the same in all games of the room; 0 without a room.</summary>
     public int viewId
     {
         get;
@@ -38,10 +38,10 @@ public sealed partial class NetworkView : Component
     public int creator;
     public string ownerName = "";
 
-    /// <summary>Whose state the connection sends along.</summary>
+    /// <summary>Components whose state the connection sends along.</summary>
     public readonly List<IObserved> ObservedComponents = [];
 
-    /// <summary>Hears every message that leaves here.</summary>
+    /// <summary>Fires for every message sent from here.</summary>
     public event Action<string, Targets, object[]>? Called;
 
     public static NetworkView? Find(int viewId) => known.GetValueOrDefault(viewId).Living();

@@ -13,7 +13,7 @@ public sealed class RemoteCallAttribute(string name) : Attribute
     /// <summary>The players who may send the call; by default the one who made or simulates the object.</summary>
     public Callers By { get; init; }
 
-    /// <summary>Which of the call's values is the view id of another object that the call is about; -1 for none.</summary>
+    /// <summary>The index of the value that is the view id of another object which the call is about; -1 for none.</summary>
     public int About { get; init; } = -1;
 
     /// <summary>

@@ -40,7 +40,7 @@ public sealed class RoomConnection : Component
     /// <summary>Game seconds that pass here in a real one: less than 1 where the machine can't keep up.</summary>
     public float Pace { get; private set; } = 1;
 
-    /// <summary>The same clock in a physics step.</summary>
+    /// <summary>The players' common clock in a physics step.</summary>
     public double StepTime => Time + (Clock.StepTime - stepAtFrame) / Pace;
 
     double stepAtFrame;
@@ -56,7 +56,7 @@ public sealed class RoomConnection : Component
     /// <summary>The room's past is being told: what was true once need not be so any more.</summary>
     internal bool IsCatchingUp => Clock.RealTime < caughtUp;
 
-    /// <summary>Another room begins, with other players.</summary>
+    /// <summary>Resets the connection for a new room with other players.</summary>
     public void BeginRoom()
     {
         Conduct.Clear();

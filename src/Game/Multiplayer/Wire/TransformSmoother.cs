@@ -38,7 +38,7 @@ public sealed class TransformSmoother : Component, IObserved
     /// <summary>Metres per second along the nose, as its owner had them when he last wrote.</summary>
     public float OwnersSpeed => Vector3.Dot(velocity, Vector3.Transform(Vector3.UnitZ, rotation));
 
-    // As the owner wrote it: when, in the room's time, and how fast his game runs.
+    // The owner's last message: its time on the room's clock, and how fast his game runs.
     double time;
     float pace = 1;
     Vector3 position;
@@ -49,7 +49,7 @@ public sealed class TransformSmoother : Component, IObserved
     RigidBody? body;
     NetworkView? view;
 
-    /// <summary>Null for things that nobody drives.</summary>
+    /// <summary>The object's vehicle; null for things that nobody drives.</summary>
     VehicleInfo? vehicle;
     bool isPlaced;
 
@@ -105,7 +105,7 @@ public sealed class TransformSmoother : Component, IObserved
         Error = missing.Length();
         if (vehicle is { spawning: true })
         {
-            // There it is put when it is ready.
+            // The vehicle is put there when it is ready.
             vehicle.spawnPos = goal;
             return;
         }

@@ -8,7 +8,7 @@ public partial class Crate
     public float MarkerRadius { get; private set; }
     public Color MarkerColour { get; private set; }
 
-    /// <summary>Of a crate whose place and content the player doesn't know exactly.</summary>
+    /// <summary>The colour of a crate whose place and content the player doesn't know exactly.</summary>
     internal static readonly Color vague = new(116 / 255f, 225 / 255f, 114 / 255f, 180 / 255f);
 
     public void SetupIcon()

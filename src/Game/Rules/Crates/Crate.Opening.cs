@@ -26,7 +26,7 @@ public partial class Crate : IContactBegin
             if (!vehicle.networkView!.IsMine || redeemed)
                 return;
             SendExplode();
-            // Somebody else may have been quicker.
+            // Another player may have been quicker.
             if (MultiplayerManager.instance.CheckCrateRedeemed(persistentUid))
                 return;
             MultiplayerManager.instance.AddCrateUid(persistentUid);

@@ -80,7 +80,7 @@ sealed class CrateBurst : Component
         dust.Colour = new Color(0.62f, 0.55f, 0.45f, 0.5f);
     }
 
-    /// <summary>Its lamp goes out.</summary>
+    /// <summary>Checks for a glowing material, which is the crate's lamp: boards don't wear it.</summary>
     static bool Glows(Material look) => look.GetColor("_EmissionColor", Color.Black).R > 0.01f;
 
     ParticleSystem Burst(string sprite, int count)

@@ -24,7 +24,7 @@ public partial class CrateManager : Component
     /// <summary>Game time of the last renewal after a restart.</summary>
     double lastCrateResetTime = -RenewalPause;
 
-    /// <summary>The loaded level's.</summary>
+    /// <summary>The loaded level's manager.</summary>
     public static CrateManager? Current { get; private set; }
 
     /// <summary>Puts the manager into a level that has places for crates.</summary>
@@ -34,7 +34,7 @@ public partial class CrateManager : Component
             Add(text, level);
     }
 
-    /// <summary>The same from a text; without a level all lies at height 0.</summary>
+    /// <summary>Puts a manager into a level from a text of crate places; without a level all lie at height 0.</summary>
     public static void Add(SectionText text, LevelFile? level)
     {
         GameObject holder = new("CrateManager");
@@ -90,7 +90,7 @@ public partial class CrateManager : Component
             SpawnCrates();
     }
 
-    /// <summary>Draws how many there are: fewer for who has opened many today, and only plain ones without an account.</summary>
+    /// <summary>Draws the number of crates: fewer for a player who has opened many today, and only plain ones without an account.</summary>
     public void DetermineCrates()
     {
         Chance luck = Chance.Effects;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vostrane.Game;
 
-/// <summary>Which event is today's, and whether it is still open. The day is the account service's.</summary>
+/// <summary>Today's event, and whether it is still open. The day is the account service's.</summary>
 public sealed class DailyEvent
 {
     public static DailyEvent Current { get; private set; } = new();

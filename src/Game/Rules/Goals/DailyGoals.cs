@@ -33,7 +33,7 @@ public sealed class DailyGoals
         RefreshGoals();
     }
 
-    /// <summary>Before the multiplier.</summary>
+    /// <summary>Points earned, before the multiplier.</summary>
     public int sessionPointsEarned;
     public int sessionPartsEarned;
     public int sessionMissionsCompleted;
@@ -49,7 +49,7 @@ public sealed class DailyGoals
     public int sessionWheelsCustomized;
     public int sessionVehiclesDestroyed;
 
-    /// <summary>Kilometres.</summary>
+    /// <summary>Kilometres driven.</summary>
     float sessionMilesDriven;
 
     /// <summary>1 once a vehicle was really dirty.</summary>
@@ -134,7 +134,7 @@ public sealed class DailyGoals
                 {
                     goalType = type,
                     reward = Round((int)(typicalRewards[(int)type] * factor)),
-                    // Nobody counts how often a vehicle gets dirty.
+                    // Getting dirty isn't counted, so once is enough.
                     amountToComplete =
                         type == GoalTypes.GetMuddy
                             ? 1
@@ -158,7 +158,7 @@ public sealed class DailyGoals
         GoalTypes Draw() => (GoalTypes)luck.Range(0, LastDrawn + 1);
     }
 
-    /// <summary>Of the best engine in the garage.</summary>
+    /// <summary>The level of the best engine in the garage.</summary>
     static int PlayerMaxEngineLevel =>
         GarageManager.Instance.Living()?.garageData.ownedVehicles is { Count: > 0 } owned
             ? owned.Max(static build => build.engineUpgradeLevel)
@@ -172,7 +172,7 @@ public sealed class DailyGoals
                 ProgressGoal(goal, count + doneBefore.GetValueOrDefault(goal.goalType));
     }
 
-    /// <summary>Null for what nobody counts.</summary>
+    /// <summary>The counter for a kind of goal; null for kinds that aren't counted.</summary>
     int? CounterOf(GoalTypes type) =>
         type switch
         {

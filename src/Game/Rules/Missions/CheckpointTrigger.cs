@@ -24,10 +24,10 @@ public partial class CheckpointTrigger : BaseComponent, ITriggerEnter
     public bool handbrakeTurn { get; set; }
     public bool derby;
 
-    /// <summary>Made ready; who drives through earlier doesn't count.</summary>
+    /// <summary>The checkpoint is ready; vehicles that drive through earlier don't count.</summary>
     bool started;
 
-    /// <summary>Its level stands: from now on it can be made ready.</summary>
+    /// <summary>The level is complete, so the checkpoint can be made ready.</summary>
     bool isPlaced;
 
     /// <summary>A rival, or the player on the course: the rivals' files know what follows.</summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The marker: who parks in it is offered the mission.</summary>
+/// <summary>The mission's marker: a player who parks in it is offered the mission.</summary>
 public partial class Mission : ITriggerStay
 {
     const float IdleRadius = 0.5f;
@@ -8,13 +8,13 @@ public partial class Mission : ITriggerStay
 
     static readonly Color closed = new(0.75f, 0.75f, 0.75f, 0.5f);
 
-    /// <summary>May be started; crawls are locked until enough others are done.</summary>
+    /// <summary>The mission may be started; crawls are locked until enough others are done.</summary>
     public bool interactable { get; protected set; } = true;
 
-    /// <summary>Nobody is in the marker, since the last step.</summary>
+    /// <summary>The marker has been empty since the last physics step.</summary>
     bool isEmpty;
 
-    /// <summary>Its panel is open.</summary>
+    /// <summary>The mission's panel is open.</summary>
     bool isShown;
     MeshRenderer? haloRenderer;
     Color defColor;
@@ -116,7 +116,7 @@ public partial class Mission : ITriggerStay
             haloRenderer!.Material.Colour = colour;
     }
 
-    /// <summary>Nobody looks at the marker: its label rests.</summary>
+    /// <summary>Dims the marker and hides its label while nobody looks at them.</summary>
     void HideRenderer()
     {
         SetHalo((interactable ? defColor : closed).WithAlpha(0.05f));

@@ -27,7 +27,7 @@ public partial class Mission
         StopMissionObjects();
         EndStartWait();
         bool refused = mControl!.restrictMissionStarts || IsSpent;
-        // Another vehicle may have taken the place of the one before.
+        // The player may have changed vehicles.
         if (PlayerVehicle.Object is { } vehicle && vehicle != tPlayer)
             TakeVehicle(vehicle);
         if (refused)

@@ -10,7 +10,7 @@ public partial class Mission : BaseComponent
 {
     public MissionKind Kind { get; set; } = MissionKind.Run;
 
-    /// <summary>Its number in the level: runs from 1, crawls from 11, races and derbies each by themselves.</summary>
+    /// <summary>The mission's number in the level: runs from 1, crawls from 11, races and derbies each by themselves.</summary>
     public int missionIndex;
 
     /// <summary>The key of its record, made from the scene and the name of the marker's parent.</summary>
@@ -19,7 +19,7 @@ public partial class Mission : BaseComponent
     /// <summary>Points for getting there, or for winning a race or derby.</summary>
     public int missionReward = 1000;
 
-    /// <summary>Can be won only once.</summary>
+    /// <summary>The mission can be won only once.</summary>
     public bool singleUse;
 
     /// <summary>The mission can be won only once, and was.</summary>
@@ -28,7 +28,7 @@ public partial class Mission : BaseComponent
     /// <summary>The player's best in it.</summary>
     internal MissionRecord Record => NativeManager.playerData3.Progress.Of(missionName);
 
-    /// <summary>Seconds. Races have none.</summary>
+    /// <summary>The time limit in seconds. Races have none.</summary>
     public int timeLimit = 120;
 
     /// <summary>Seconds to beat for a bonus.</summary>
@@ -80,7 +80,6 @@ public partial class Mission : BaseComponent
     MusicManager? musicManager;
     public MissionSelectionManager? missionSelectionManager { get; private set; }
 
-    /// <summary>Another language brings another one.</summary>
     public MobileCarController? mobileCarController { get; private set; }
     Drivetrain? drivetrain;
     CarDynamics? carDynamics;

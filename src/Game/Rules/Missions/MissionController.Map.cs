@@ -33,7 +33,7 @@ public partial class MissionController
     static MapSign SignOf(Mission mission)
     {
         Vector2 place = new(mission.Position.X, mission.Position.Z);
-        // Somebody waits at a story's marker: it is to be found from everywhere.
+        // Story markers are shown from everywhere, because a person waits there.
         return mission is SpecialMission ? SignOfStory(place) : mission.Kind.SignAt(place);
     }
 

@@ -1,12 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>A place near a level's start that shows what there is to win in the level, to whoever drives into it.</summary>
+/// <summary>A marker near a level's start that shows the level's missions to a player who drives into it.</summary>
 public sealed class MissionInfoTrigger : BaseComponent, ITriggerStay
 {
-    /// <summary>Nobody is in it, since the last step.</summary>
+    /// <summary>The marker has been empty since the last physics step.</summary>
     bool isEmpty;
 
-    /// <summary>Its window is open.</summary>
+    /// <summary>The marker's window is open.</summary>
     bool isShown;
 
     static bool IsAtTheWheel => Notices.Current is { IsAtTheWheel: true };

@@ -56,7 +56,7 @@ readonly record struct MissionOffer(
     /// <summary>The mission can be won only once, and was.</summary>
     public bool IsSpent => Record.isSpent;
 
-    /// <summary>Its kind with its number; against rivals with how hard these are.</summary>
+    /// <summary>The mission's kind and number; with rivals, their difficulty too.</summary>
     public string Title => Kind.NameOf(this);
 
     /// <summary>Empty if nobody wrote one.</summary>

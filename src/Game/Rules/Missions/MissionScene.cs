@@ -24,7 +24,7 @@ static class MissionScene
             Add(text, level);
     }
 
-    /// <summary>The same from a text; without a level all lies at height 0.</summary>
+    /// <summary>Makes missions from a text; without a level all lie at height 0.</summary>
     public static void Add(SectionText text, LevelFile? level)
     {
         GameObject controller = new("MissionController", null, false);

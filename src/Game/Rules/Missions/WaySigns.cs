@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Arrows on the ground that lead along a running mission's way, beyond its next checkpoint too.</summary>
 sealed class WaySigns : Component
 {
-    /// <summary>Metres from one to the next.</summary>
+    /// <summary>Metres from one sign to the next.</summary>
     const float Gap = 11;
     const int Count = 8;
 
@@ -16,7 +16,7 @@ sealed class WaySigns : Component
     Mission mission = null!;
     readonly GameObject[] signs = new GameObject[Count];
 
-    /// <summary>Which place on the way each of them has, counted from its beginning.</summary>
+    /// <summary>Places of the signs on the way, counted from its beginning.</summary>
     readonly int[] places = new int[Count];
 
     public static WaySigns Add(Mission mission)

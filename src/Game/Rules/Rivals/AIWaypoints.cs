@@ -20,7 +20,7 @@ public class AIWaypoints : BaseComponent
     /// <summary>Metres to a waypoint.</summary>
     public float To(int waypoint) => gone[Math.Clamp(waypoint, 0, gone.Length - 1)];
 
-    /// <summary>Of each waypoint; null where there is none.</summary>
+    /// <summary>Checkpoints by waypoint; null where there is none.</summary>
     public List<CheckpointTrigger?> Checkpoints { get; private set; } = [];
 
     protected override void OnFirstFrame()

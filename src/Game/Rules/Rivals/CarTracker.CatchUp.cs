@@ -10,11 +10,11 @@ public partial class CarTracker
     public float playerDistanceDelta { get; private set; }
     public float actualPlayerDistance { get; private set; }
 
-    /// <summary>Kilometres an hour.</summary>
+    /// <summary>The vehicle's usual speed limit in km/h.</summary>
     public float defaultSpeedLimit;
     public int aiLevel;
 
-    /// <summary>Of the player's engine.</summary>
+    /// <summary>The upgrade level of the player's engine.</summary>
     public int playerLevel;
     public bool catchup;
 
@@ -50,7 +50,7 @@ public partial class CarTracker
         if (place > 0)
         {
             Restore();
-            // Whose race is over leaves the way to the others, as soon as nobody sees him go.
+            // Finished rivals are removed as soon as nobody sees it, to leave the way to the others.
             if (away > 100 || away > 25 && unseen)
                 Object.Active = false;
             return;

@@ -16,15 +16,15 @@ public partial class CarTracker : Component
     public int newWaypointIndex { get; private set; }
     public int oldWaypointIndex { get; private set; }
 
-    /// <summary>The one before that: rivals who are set back come from there.</summary>
+    /// <summary>The waypoint before the last: rivals who are set back come from there.</summary>
     public GameObject? lastRecordedWaypointTransform;
     public int finalWaypointOfLapIndex;
     public RaceManager? manager;
 
-    /// <summary>1 is first.</summary>
+    /// <summary>The vehicle's present place in the race, from 1.</summary>
     public int carPosition { get; private set; }
 
-    /// <summary>As which it has arrived; 0 is under way.</summary>
+    /// <summary>The place in which the vehicle has finished; 0 while it is under way.</summary>
     public int place;
     SimpleAICarController? aiCarController;
     public MobileCarController? mcc { get; private set; }

@@ -40,7 +40,7 @@ static class CourseMaker
     /// <summary>Metres beside the way that a gate reaches where no other part of the way is near.</summary>
     const float Reach = 16;
 
-    /// <summary>Metres per second.</summary>
+    /// <summary>The lowest speed planned for a course, in metres per second.</summary>
     const float Slowest = 6;
     const float Fastest = 35;
 
@@ -198,7 +198,7 @@ static class CourseMaker
         bool IsNear(Vector3 thing, float metres) => Vector3.Distance(thing, place) < metres;
     }
 
-    /// <summary>As far as no other part of the way is nearer.</summary>
+    /// <summary>Room beside the course, up to where another part of the way is nearer.</summary>
     static float RoomBeside(Vector3[] line, int at, bool closed)
     {
         float room = Reach;

@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// What the easiest rivals do for a newcomer: whoever leads waits for him, and loses his nerve once he has had him close
-/// behind for some time: then he drives wide and lets him pass. Who is behind stays there as long as the player drives on,
+/// Courtesy of the easiest rivals towards a newcomer: the leader waits for him. Once the newcomer has been close behind
+/// for some time, the leader drives wide and lets him pass. Rivals behind him stay there as long as he drives on,
 /// but for the few who dare to attack him once.
 /// </summary>
 sealed class Courtesy(SimpleAICarController driver)
@@ -17,7 +17,7 @@ sealed class Courtesy(SimpleAICarController driver)
     const float Dropping = 0.86f;
     const float Gap = 11;
 
-    /// <summary>Kilometres an hour. Nobody waits for who has stopped, and nobody creeps right before him.</summary>
+    /// <summary>Speeds in km/h: below the first a player has stopped, and nobody waits for him; rivals ahead never go slower than the others.</summary>
     const float Standing = 8;
     const float Slowest = 8;
     const float SlowestNear = 12;
@@ -118,6 +118,6 @@ sealed class Courtesy(SimpleAICarController driver)
         }
     }
 
-    /// <summary>His lane, to the right of the course, or farther out while he lets the player pass.</summary>
+    /// <summary>The rival's lane, to the right of the course, or farther out while he lets the player pass.</summary>
     public float Lane(float own) => Race != null && Yields ? own + (own < 0 ? -Aside : Aside) : own;
 }

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Takes a rival round a player who is slower, whom he would otherwise push along before him.</summary>
+/// <summary>Takes a rival round a slower player, whom he would otherwise push along.</summary>
 sealed class Overtaking(SimpleAICarController driver)
 {
     /// <summary>Metres from the middle of one vehicle to that of the other, side by side.</summary>
@@ -9,30 +9,30 @@ sealed class Overtaking(SimpleAICarController driver)
     /// <summary>Metres from middle to middle at which bumpers touch.</summary>
     const float Touching = 6;
 
-    /// <summary>Metres that he stays behind a player who drives, and who would otherwise see nothing but him: the chase view stands between them.</summary>
+    /// <summary>Metres that a rival stays behind a moving player. Closer, he would fill the player's chase view.</summary>
     const float Behind = 11;
 
     /// <summary>Distance to the vehicle ahead, in metres or in seconds at the closing speed, at which a rival decides to overtake.</summary>
     const float Near = 9;
     const float Soon = 1.5f;
 
-    /// <summary>Seconds that he stays behind somebody who is about as fast.</summary>
+    /// <summary>Seconds that a rival stays behind a vehicle that is about as fast.</summary>
     const float Patience = 1;
 
     /// <summary>Metres a second squared of braking that costs no hold, and metres a second that he falls back by where he would touch.</summary>
     const float Braking = 3;
     const float Easing = 1;
 
-    /// <summary>The same at most for who is too close behind a player, or has to get out of a gap that is too narrow for two.</summary>
+    /// <summary>Metres a second by which a rival falls back at most, when too close behind a player or in a gap too narrow for two.</summary>
     const float Dropping = 4;
 
     /// <summary>Metres from a course's middle as far as there is road.</summary>
     const float Verge = 3.4f;
 
-    /// <summary>Metres a second below which somebody is no traffic but an obstacle.</summary>
+    /// <summary>Metres a second below which a vehicle counts as an obstacle, not as traffic.</summary>
     const float Slowest = 3;
 
-    /// <summary>Metres up or down from which on somebody is on a bridge above, or below it.</summary>
+    /// <summary>Metres of height from which on another vehicle is on a bridge above, or below it.</summary>
     const float Storey = 4;
 
     CarTracker? slower;
@@ -44,13 +44,13 @@ sealed class Overtaking(SimpleAICarController driver)
     /// <summary>Kilometres an hour with which he doesn't run into whom he wants to pass.</summary>
     public float Pace { get; private set; } = float.PositiveInfinity;
 
-    /// <summary>He drives at a walking pace because the one right before him does: nothing holds him.</summary>
+    /// <summary>The rival drives at a walking pace because the vehicle right before him does: he isn't stuck.</summary>
     public bool Crawls => Pace is > 0 and < 10;
 
-    /// <summary>Somebody drives right before him, who only has to be waited for; round who stands there he has to swing.</summary>
+    /// <summary>The vehicle right ahead moves, so it is enough to wait for it; a standing one has to be driven round.</summary>
     public bool Follows => Pace < float.PositiveInfinity && Speed(slower!) > Slowest;
 
-    /// <summary>How far to the right of the course he drives, who is there now and usually keeps to his own lane.</summary>
+    /// <summary>Works out how far to the right of the course a rival drives, from his usual lane and his present place.</summary>
     public float Lane(float own, float now)
     {
         Pace = float.PositiveInfinity;
@@ -83,7 +83,7 @@ sealed class Overtaking(SimpleAICarController driver)
         return Math.Clamp(now + way.X + side * Beside, -Verge, Verge);
     }
 
-    /// <summary>His lane, but no closer to a player beside him than two vehicles need, in bends too.</summary>
+    /// <summary>The rival's lane, but no closer to a player beside him than two vehicles need, in bends too.</summary>
     float LeaveRoom(float own, float now)
     {
         if (Player is not { } player || To(player) is not { Z: > -5 and < 7 } way)
@@ -128,7 +128,7 @@ sealed class Overtaking(SimpleAICarController driver)
         return slowest * 3.6f;
     }
 
-    /// <summary>There is no room to pass.</summary>
+    /// <summary>Stops overtaking, since there is no room to pass.</summary>
     public void GiveUp()
     {
         slower = null;

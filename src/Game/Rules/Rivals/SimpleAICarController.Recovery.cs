@@ -25,11 +25,11 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     bool pushesOn;
     Routine? freeing;
 
-    /// <summary>Somebody already counts the seconds that it stands.</summary>
+    /// <summary>A routine already counts the seconds for which the vehicle stands.</summary>
     bool resetCoroutine;
     Routine? resetCo;
 
-    /// <summary>Seconds that it has stood.</summary>
+    /// <summary>Seconds for which the vehicle has stood.</summary>
     float counter;
 
     // The obstacle ahead, and the side on which to drive round it.
@@ -47,7 +47,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     {
         Drivetrain d = drivetrain!;
         float speed = body!.Velocity.Length();
-        // Mud takes its time; who is still there then has to back out.
+        // Mud takes its time; a vehicle that is still in it after that has to back out.
         bool wades = IsBogged && Clock.Time - lastProgress < Patience / 2;
         if (deadCar || isThere || HasArrived || wades || waitToStart || nonStart || starting)
             TCS = ESP = false;
@@ -127,7 +127,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
         crashReverse = true;
         yield return Wait.Seconds(3);
         crashReverse = false;
-        // Another obstacle may be behind the vehicle: it tries forwards for as long.
+        // An obstacle behind the vehicle may hold it too: it tries forwards for as long.
         (needReverse, pushesOn) = (false, true);
         yield return Wait.Seconds(3);
         pushesOn = false;
@@ -146,7 +146,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
         if (tracker is { manager: { waypoints: { } course } standings })
         {
             int at = Math.Max(0, Array.IndexOf(course.Waypoints, prevTarget));
-            // Others may stand there too.
+            // Vehicles may already stand there.
             while (
                 at > 0
                 && (IsBeyondGate(course.Waypoints[at]) || IsTaken(course.Waypoints[at], standings))
@@ -305,7 +305,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
         return veeringAmount = Maths.Clamp01((10 - distanceToObstacle) * 0.1f) * obstacleDot;
     }
 
-    /// <summary>There is no room to pass: who is close behind another waits.</summary>
+    /// <summary>Waits close behind another vehicle where there is no room to pass.</summary>
     float StayInLine()
     {
         Vector3 way = obstacle!.Position - Position;

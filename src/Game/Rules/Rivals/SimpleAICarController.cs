@@ -137,10 +137,10 @@ public partial class SimpleAICarController : CarController
             (throttleInput, brakeInput, targetGear) = (0, 1, 1);
     }
 
-    /// <summary>The way is at its end.</summary>
+    /// <summary>The vehicle has reached the end of its way.</summary>
     public bool isThere;
 
-    /// <summary>Its race is over.</summary>
+    /// <summary>The vehicle's race is over.</summary>
     bool HasArrived => tracker is { place: > 0 };
 
     /// <summary>Beyond the end of a sprint they stop one behind the other, the first one farthest away.</summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Which of the account's special offers stand in the store: others each day, and some of their own in the holidays.</summary>
+/// <summary>Special offers in the store today: they change daily, and holidays have some of their own.</summary>
 public static class TodaysOffers
 {
     static readonly string[] sizes = ["Large", "Med", "Mega", "Small"];

@@ -1,12 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>Which vehicles of the truck show are looked at, and in which order.</summary>
+/// <summary>Lists of the truck show: which vehicles they hold, and in which order.</summary>
 public enum CarShowMode
 {
     /// <summary>Winners of earlier shows, the newest first.</summary>
     HallOfFameLatest = 0,
 
-    /// <summary>The same, the best first.</summary>
+    /// <summary>Winners of earlier shows, the best first.</summary>
     HallOfFameTop = 1,
     CurrentRandom = 2,
 

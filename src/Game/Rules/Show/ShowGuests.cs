@@ -91,7 +91,7 @@ static class ShowGuests
         await shelf.Put(new() { Item = item }, draft.Files);
     }
 
-    /// <summary>The same text always gives the same number.</summary>
+    /// <summary>Hashes a text to a number that is the same in every run.</summary>
     static int HashOf(string text) => text.Aggregate(17, static (sum, letter) => sum * 31 + letter);
 
     /// <summary>Makes up votes for a vehicle; its luck changes from week to week.</summary>

@@ -8,7 +8,7 @@ public sealed partial class SpecialMission
     GameObject? specialVehicle;
     GameObject? playerMainVehicle;
 
-    /// <summary>Its build, which can also be bought.</summary>
+    /// <summary>The build of the mission's vehicle, which can also be bought.</summary>
     VehiclePreset? specialVehicleDecodedPreset;
 
     IEnumerator WaitForPlayerVehicle()
@@ -41,7 +41,7 @@ public sealed partial class SpecialMission
             RunEngine(specialVehicle!, false);
     }
 
-    /// <summary>Nobody sits in a parked vehicle whose engine could be heard.</summary>
+    /// <summary>Starts or stops a vehicle's engine: a parked one is silent.</summary>
     static void RunEngine(GameObject vehicle, bool runs)
     {
         CarEngine engine = vehicle.Get<Drivetrain>()!.Engine;
@@ -50,7 +50,7 @@ public sealed partial class SpecialMission
             engine.rpm = engine.engineAngularVelo = 0;
     }
 
-    /// <summary>Puts it back where it waits, ready to go.</summary>
+    /// <summary>Puts the mission's vehicle back where it waits, ready to go.</summary>
     void ResetSpecialVehicle()
     {
         if (specialVehicle == null)

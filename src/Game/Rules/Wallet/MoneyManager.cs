@@ -26,7 +26,7 @@ public class MoneyManager : Component
     /// <summary>The factor on all points earned, 1 to 4.5.</summary>
     public float incomeMultiplier = 1;
 
-    /// <summary>The same, for screens that show a reward as it will be paid.</summary>
+    /// <summary>The factor on all points earned, for screens that show a reward as it will be paid.</summary>
     public float mult = 1;
 
     /// <summary>The living wallet, or null.</summary>
@@ -151,6 +151,6 @@ public class MoneyManager : Component
             _ => amount * GoldPerRarePart * PointsPerGold,
         };
 
-    /// <summary>Nothing that has a price is free.</summary>
+    /// <summary>Raises a price that was rounded to nothing to 1.</summary>
     static int AtLeastOne(int price, int before) => price == 0 && before >= 1 ? 1 : price;
 }

@@ -12,7 +12,7 @@ public sealed record Order(Goods Goods, Currency Currency, int Price)
     VehiclePreset? build;
     int place = -1;
 
-    /// <summary>The account charges each number once.</summary>
+    /// <summary>The order's number. The account charges each number only once, however often it is asked.</summary>
     public string Number { get; init; } = Guid.NewGuid().ToString("N");
 
     /// <summary>Points that are due beside gold.</summary>
@@ -26,7 +26,7 @@ public sealed record Order(Goods Goods, Currency Currency, int Price)
     [JsonIgnore]
     public VehiclePreset? Build => build ??= Owned.ElementAtOrDefault(place);
 
-    /// <summary>Its place in the garage, which may change while the order is open.</summary>
+    /// <summary>The vehicle's index in the garage, which may change while the order is open.</summary>
     public int Place
     {
         get => build == null ? place : Owned.IndexOf(build);
@@ -41,7 +41,7 @@ public sealed record Order(Goods Goods, Currency Currency, int Price)
 
     internal int Points => Currency == Currency.Points ? Price : ExtraPoints;
 
-    /// <summary>All that is paid, in points.</summary>
+    /// <summary>The whole price in points.</summary>
     internal int Worth => MoneyManager.InPoints(Price, Currency) + ExtraPoints;
 
     /// <summary>An empty list, as nearly every save holds. The serializer would take a tenth of a second to start.</summary>

@@ -18,7 +18,7 @@ public static class Purchase
         /// <summary>The same receipt came before, and its goods were handed over then.</summary>
         Repeated,
 
-        /// <summary>Nothing was bought, or nobody knows yet: then the next start finds out.</summary>
+        /// <summary>Nothing was bought, or the result isn't known yet: then the next start finds out.</summary>
         Failed,
     }
 

@@ -65,7 +65,7 @@ sealed partial class ControlUIManager
         WinchControls.ShowSample();
         Show(1, false, 0, ShiftingType.HPatternManual, static d => d.Test5000RPM());
         yield return "Winches";
-        // Nobody chats in a derby against rivals, whose rules may still be shown.
+        // The derby's rules may still be shown, but derbies against rivals have no chat.
         InfoLine.ShowInfoText("", Color.White);
         foreach (string look in ChatManager.Looks(Root))
             yield return look;

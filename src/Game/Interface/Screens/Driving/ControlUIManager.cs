@@ -12,7 +12,7 @@ sealed partial class ControlUIManager : Screen
 {
     internal static readonly Color White = Color.White;
 
-    // Its parts, each with its own widgets and state.
+    // Parts of the driving screen, each with its own widgets and state.
     public Gauges Gauges { get; }
     public HeldPedals HeldPedals { get; } = new();
     public Pedals Pedals { get; }
@@ -270,7 +270,7 @@ sealed partial class ControlUIManager : Screen
         Pulse(LightImpact);
     }
 
-    /// <summary>As faint as the player wants it.</summary>
+    /// <summary>Applies the opacity that the player has set.</summary>
     public void ShowOpacity() => SetOpacity(SettingsDataManager.controlsOpacity.Value, true);
 
     /// <summary>Fades the screen's groups; what is set stays, anything else is for the moment.</summary>

@@ -10,7 +10,7 @@ readonly record struct Edge(bool IsRight)
 
     string Letter => IsRight ? "R" : "L";
 
-    /// <summary>Away from this edge.</summary>
+    /// <summary>Turns a distance into a shift away from this edge.</summary>
     public float In(float by) => IsRight ? -by : by;
 
     /// <summary>An area beside the edge; at the lower end of the screen unless a height is given.</summary>

@@ -66,7 +66,7 @@ sealed class GearLevers
         return slider;
     }
 
-    /// <summary>Away from the pedals.</summary>
+    /// <summary>Shows the levers on one side, away from the pedals.</summary>
     public void ShowSide(bool isRight) =>
         (sides[0].Object.Active, sides[1].Object.Active) = (isRight, !isRight);
 

@@ -78,7 +78,7 @@ public sealed class MiniMap : Component
                 view.Others.Add(new Vector2(car.Position.X, car.Position.Z));
     }
 
-    /// <summary>The others of a room. Who comes or goes is noticed within a second.</summary>
+    /// <summary>Shows the other players of a room. A player who comes or goes is noticed within a second.</summary>
     void ShowPlayers()
     {
         if (!MultiplayerManager.InRoom)

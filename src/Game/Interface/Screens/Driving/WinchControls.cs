@@ -12,7 +12,7 @@ sealed partial class WinchControls
     /// <summary>The tint of the button while its winch winds.</summary>
     static readonly Color Winding = new(0.5f, 1, 0.5f);
 
-    /// <summary>Winch controls for one end of the vehicle: aim and release, and in a row of their own wind in and pay out. The anchor icon shows that the player has ground anchors.</summary>
+    /// <summary>Winch controls for one end of the vehicle: aim and release, and in a row of their own wind in and pay out. The anchor icon means ground anchors.</summary>
     public sealed record End(
         Button Aim,
         Button Release,
@@ -29,7 +29,7 @@ sealed partial class WinchControls
     public End Front { get; }
     public End Rear { get; }
 
-    /// <summary>Lets go of somebody else's rope.</summary>
+    /// <summary>Unhooks another player's rope.</summary>
     readonly Button unhook;
 
     /// <summary>A winch is aimed or hooked on.</summary>
@@ -40,7 +40,7 @@ sealed partial class WinchControls
     public bool wantToWinchFront;
     public bool wantToWinchRear;
 
-    /// <summary>Somebody else's winch holds the vehicle.</summary>
+    /// <summary>Another player's winch holds the vehicle.</summary>
     bool beingWinched;
 
     /// <summary>Metres a second at which a weak winch can still be aimed.</summary>
@@ -145,7 +145,7 @@ sealed partial class WinchControls
             Driver!.SetCam(0);
     }
 
-    /// <summary>Everything as it is while nothing is aimed.</summary>
+    /// <summary>Shows the controls again that are hidden while a winch is aimed.</summary>
     void UnHideUI()
     {
         hud.ShowControls();
@@ -206,7 +206,7 @@ sealed partial class WinchControls
         end.Pay.Colour = winch.winchSpeed <= -0.99f ? Winding : White;
     }
 
-    /// <summary>Somebody else's winch took hold of the vehicle, or let go.</summary>
+    /// <summary>Reacts when another player's winch takes hold of the vehicle, or lets go.</summary>
     public void GetWinched(bool state)
     {
         Pulse(Failure);
@@ -221,7 +221,7 @@ sealed partial class WinchControls
         Vehicle.Living()?.Ropes.DisconnectSomeoneElsesWinch();
     }
 
-    /// <summary>Both ends hooked on, and a stranger's rope as well, for pictures of the screen.</summary>
+    /// <summary>Shows both winches hooked on, and another player's rope as well, for pictures of the screen.</summary>
     public void ShowSample()
     {
         unhook.Object.Active = true;

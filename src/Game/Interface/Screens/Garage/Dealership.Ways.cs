@@ -112,7 +112,7 @@ public sealed partial class Dealership
         }
     }
 
-    /// <summary>Another vehicle, or with the switch another body of the same one; an id names its place in the list.</summary>
+    /// <summary>Shows the next or previous vehicle, or with the switch another body of the same one; an id names its place in the list.</summary>
     void ShowInShop(bool forwards, bool variant, int id)
     {
         if (ui.Yard is not { } yard)
@@ -168,7 +168,7 @@ public sealed partial class Dealership
             fromShopToGarage ? MenusEnum.CarSelectionMenu : MenusEnum.VehicleShopCategories
         );
 
-    /// <summary>The same, to another menu.</summary>
+    /// <summary>Leaves the dealership for the given menu.</summary>
     public void ReturnFromVehicleShop(MenusEnum to)
     {
         if (!ui.darkening && ui.Yard is { } yard)

@@ -82,7 +82,7 @@ public sealed partial class Dealership(UIManager ui)
             )
             : null;
 
-    /// <summary>Which of its bodies a stock vehicle shows, counted from 1, and how many are sold.</summary>
+    /// <summary>The number of the shown body of a stock vehicle, from 1, and how many are sold.</summary>
     public (int At, int Of) ShownVariant
     {
         get
@@ -121,7 +121,7 @@ public sealed partial class Dealership(UIManager ui)
             _ => yard.GetBuyableRareParts(),
         };
 
-    /// <summary>Has the dealership's screen show the vehicle that stands there.</summary>
+    /// <summary>Updates the dealership's screen for the vehicle that stands there.</summary>
     void RefreshNewCarShopMenu()
     {
         if (maxSpecs > 1)

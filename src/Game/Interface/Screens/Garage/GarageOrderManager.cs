@@ -3,7 +3,7 @@ using static Vostrane.Game.Labels;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Which vehicles stand in the yard, and in which order. One is picked up with a click and put down in the place of
+/// The vehicles in the yard and their order. One is picked up with a click and put down in the place of
 /// another, or behind the last of a list.
 /// </summary>
 sealed class GarageOrderManager : Screen

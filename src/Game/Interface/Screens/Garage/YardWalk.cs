@@ -152,7 +152,7 @@ public sealed class YardWalk(UIManager ui)
     /// <summary>The selected vehicle is in the workshop.</summary>
     public bool IsInGarage => ui.Yard is { } yard && yard.slotInGarage == yard.garageIndex;
 
-    /// <summary>The selected vehicle is wanted in the workshop. Kept apart from its place, since the player may turn back while it is moved.</summary>
+    /// <summary>The selected vehicle is wanted in the workshop. The player may turn back while it is still being moved.</summary>
     bool wantedInGarage;
 
     void PutCurrentVehicleInGarage() => WantInGarage(true);

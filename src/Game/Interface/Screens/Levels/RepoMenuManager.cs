@@ -9,7 +9,7 @@ sealed class RepoMenuManager : Screen
 {
     const int PicturesInARow = 4;
 
-    /// <summary>Of so many new levels, the best ones count as trending.</summary>
+    /// <summary>The number of new levels looked at, and how many of them, the best, count as trending.</summary>
     const int New = 50;
     const int Trending = 15;
 

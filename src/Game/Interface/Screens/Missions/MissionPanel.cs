@@ -53,7 +53,7 @@ sealed class MissionPanel
         fact.Content = content;
     }
 
-    /// <summary>As long as any mission has it, for pictures of the screens.</summary>
+    /// <summary>A mission with the longest texts and figures of all, for pictures of the screens.</summary>
     public static MissionOffer Longest(MissionKind kind) =>
         new("Desert_CrawlSlickRock", kind, 49, 2, 600, 480, 20_000, 1297, 12, 5, 3);
 

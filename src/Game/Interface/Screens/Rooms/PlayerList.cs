@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Everybody in the room, with a switch to mute each.</summary>
+/// <summary>A list of all players in the room, with a switch to mute each.</summary>
 public sealed class PlayerList : Component
 {
     readonly List<PlayerListEntry> spawnedEntries = [];

@@ -7,7 +7,7 @@ public sealed class PlayerListEntry : Component
 {
     static readonly Color struck = new(0.5f, 0.5f, 0.5f, 1);
 
-    /// <summary>His place in the room's list.</summary>
+    /// <summary>The player's index in the room's list.</summary>
     public int mySortedPlayerId { get; private set; }
     Player? myPlayer;
 

@@ -7,7 +7,7 @@ namespace Vostrane.Game;
 /// <summary>The choice of a level to drive in with others, with how many players are in the rooms of each.</summary>
 sealed class RoomLevelsScreen : Screen
 {
-    /// <summary>In the order of the list of levels.</summary>
+    /// <summary>Player counts, in the order of the list of levels.</summary>
     readonly Text[] there;
     readonly PlayerNamer name;
 

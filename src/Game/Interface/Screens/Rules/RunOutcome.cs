@@ -10,7 +10,7 @@ public sealed class RunOutcome(UIManager ui)
     /// <summary>Seconds in which the drive rolls out before its result is shown.</summary>
     const float RollOut = 2;
 
-    /// <summary>Has the rules tell what comes of missions, or no longer.</summary>
+    /// <summary>Starts or stops listening for the results of missions.</summary>
     internal void HearOfMissions(bool hear)
     {
         MissionResults.Ended -= ShowResult;
@@ -96,7 +96,7 @@ public sealed class RunOutcome(UIManager ui)
             );
     }
 
-    /// <summary>The same after a drive that was finished.</summary>
+    /// <summary>Opens a menu after a finished drive, with an advert before it if one is due.</summary>
     void ShowMenuWithAdAfterFinish(int menu) => ui.StartRoutine(ShowAfterFinish(menu));
 
     IEnumerator ShowAfterFinish(int menu)
@@ -111,7 +111,7 @@ public sealed class RunOutcome(UIManager ui)
             ShowMenuWithAd(menu);
     }
 
-    /// <summary>All markers are there again.</summary>
+    /// <summary>Shows all markers again.</summary>
     internal void ResetMarkers() => ui.Get<MissionSelectionManager>()?.ResetHalos();
 
     /// <summary>Back to the wheel, and into the mission that a list or marker has shown last.</summary>
@@ -133,7 +133,7 @@ public sealed class RunOutcome(UIManager ui)
         StartChosen();
     }
 
-    /// <summary>Nobody begins with the harm of the drive before.</summary>
+    /// <summary>Repairs the player's vehicle before a mission, so that damage from the last drive doesn't count.</summary>
     internal static void MakeReady()
     {
         if (PlayerVehicle.Object != null)
@@ -157,7 +157,7 @@ public sealed class RunOutcome(UIManager ui)
             missions.StartAgain();
     }
 
-    /// <summary>Back to the start at once; who drives a mission is asked first, and then begins it again.</summary>
+    /// <summary>Goes back to the start at once. During a mission the player is asked first, and then begins it again.</summary>
     public void AskForRestart()
     {
         if (ui.IsHeld)

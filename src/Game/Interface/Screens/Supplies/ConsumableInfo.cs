@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>The picture of a thing to use up, with how many there are.</summary>
 sealed class ConsumableInfo(Picture itemImage, Text itemAmountText)
 {
-    /// <summary>As the heading of a window that is about the thing.</summary>
+    /// <summary>Adds a consumable's picture and amount as the heading of its window.</summary>
     public static ConsumableInfo Add(GameObject panel)
     {
         Row row = panel.AddRow("Thing");

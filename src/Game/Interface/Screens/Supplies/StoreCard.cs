@@ -96,7 +96,7 @@ static class StoreCard
     {
         if (item.Id.StartsWith("mult") || item.Id.StartsWith("starter") || item.Id == "disableads")
             return T(item.Id + "Use");
-        // Of gold and points alone the name says it all.
+        // Items of gold or points alone need no description beside their name.
         if (item.Items.Count == 0 && item.Currencies.Count < 2)
             return "";
         IEnumerable<string> things = item

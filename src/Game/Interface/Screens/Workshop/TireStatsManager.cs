@@ -15,7 +15,7 @@ public sealed class TireStatsManager : Component
         return made;
     }
 
-    /// <summary>Nothing while the wheels are being built: the bars keep what they show.</summary>
+    /// <summary>Updates the bars. They keep what they show while the wheels are being built.</summary>
     public void Refresh(bool rear)
     {
         if (PlayerVehicle.Upgrader is not { cAxles: { } axles } upgrader)

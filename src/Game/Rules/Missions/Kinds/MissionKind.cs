@@ -23,19 +23,19 @@ public abstract class MissionKind
     internal static MissionKind Of(int type, int number) =>
         All.First(kind => kind.Type == type && (type > 0 || kind.FirstNumber > 1 == number > 10));
 
-    /// <summary>Its word in the texts of levels: "[race RidgeRace]".</summary>
+    /// <summary>The kind's word in the texts of levels: "[race RidgeRace]".</summary>
     internal abstract string Word { get; }
 
-    /// <summary>Its word in reports.</summary>
+    /// <summary>The kind's word in reports.</summary>
     internal virtual string Reported => Word;
 
-    /// <summary>Its name for the player's account.</summary>
+    /// <summary>The kind's name for the player's account.</summary>
     internal abstract RunKind Told { get; }
 
-    /// <summary>Its list in the definitions and among the day's events: 0 runs and crawls, 1 races, 2 derbies.</summary>
+    /// <summary>The kind's list in the definitions and among the day's events: 0 runs and crawls, 1 races, 2 derbies.</summary>
     internal abstract int Type { get; }
 
-    /// <summary>The number of a level's first one. Players count from 1 all the same.</summary>
+    /// <summary>The number of a level's first mission of the kind. Players count from 1 all the same.</summary>
     internal virtual int FirstNumber => 1;
 
     // Ids of texts: the tab of its list, what one of them is called, and what a warning calls it.
@@ -52,16 +52,16 @@ public abstract class MissionKind
 
     public virtual bool HasRivals => false;
 
-    /// <summary>Time runs out. Races last until somebody arrives.</summary>
+    /// <summary>The mission has a time limit. Races last until the first vehicle arrives.</summary>
     internal virtual bool HasClock => true;
 
-    /// <summary>There is a way with checkpoints to follow.</summary>
+    /// <summary>The mission has a way with checkpoints to follow.</summary>
     internal virtual bool HasWay => true;
 
-    /// <summary>Its checkpoints' share of the usual size.</summary>
+    /// <summary>The size of checkpoints as a share of the usual.</summary>
     internal virtual float CheckpointSize => 1;
 
-    /// <summary>How many times a blow counts.</summary>
+    /// <summary>The factor on damage by blows.</summary>
     internal virtual float Harm => 1;
 
     /// <summary>A slow mission needs locked differentials, low range and a good winch.</summary>

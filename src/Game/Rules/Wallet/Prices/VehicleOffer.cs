@@ -6,7 +6,7 @@ sealed record VehicleOffer(int Worth, int Points) : Offer(Points)
     /// <summary>The factor on the price of new vehicles during a sale.</summary>
     const float Discount = 0.8f;
 
-    /// <summary>Of a stock vehicle only the model and its body count, whatever package it wears, of a ready build all that is on it.</summary>
+    /// <summary>Works out a vehicle's price. A stock vehicle is priced by model and body, whatever package it wears, a ready build with all parts.</summary>
     /// <param name="vehicle">The built vehicle, if there is one: it knows prices of parts that the table lacks.</param>
     public static VehicleOffer For(
         VehiclePreset build,

@@ -6,7 +6,7 @@ sealed record WheelOffer(int Points) : Offer(Points)
     /// <summary>Gold for the right to twin wheels on one axle.</summary>
     public const int TwinWheels = 150;
 
-    /// <summary>Of the catalogue's price: it is for a pair of axles.</summary>
+    /// <summary>The share of the catalogue's price, which is for a pair of axles.</summary>
     const float OneAxle = 0.5f;
 
     /// <summary>Rims that can be painted cost so much more.</summary>

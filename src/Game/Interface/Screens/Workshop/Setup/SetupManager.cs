@@ -117,7 +117,7 @@ sealed partial class SetupManager : Screen
             RestoreCached();
     }
 
-    /// <summary>Nobody can have set all three to nothing.</summary>
+    /// <summary>The build was never tuned: no player can have set all three values to zero.</summary>
     static bool IsUntuned(VehiclePreset build) =>
         build.setupValues[SetupIndex.BrakeBias] == 0
         && build.setupValues[SetupIndex.FinalDrive] == 0
@@ -142,7 +142,7 @@ sealed partial class SetupManager : Screen
     static void ResetAllData() =>
         DefaultAttachmentData.defaultSetupValues.CopyTo(Build.setupValues, 0);
 
-    /// <summary>Everything neutral; it counts when it is confirmed.</summary>
+    /// <summary>Sets all controls to neutral; it counts when it is confirmed.</summary>
     void ResetData()
     {
         for (int i = 0; i < sliders.Length; i++)

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>The switch below the travel's slider that lets a vehicle sit lower than its suspension usually allows.</summary>
 public sealed class SpringLengthUnlocker : Component
 {
-    /// <summary>Of the stock travel, what keeps the axle clear of the frame.</summary>
+    /// <summary>The share of the stock travel that keeps the axle clear of the frame.</summary>
     const float ClearOfFrame = 0.225f;
 
     /// <summary>Metres by which the body comes down over stock tyres for each stock travel less, and how far it may.</summary>

@@ -204,7 +204,7 @@ sealed partial class SuspensionMenu : Screen
             suspensionSetupMenuManager.RefreshAllToFront();
     }
 
-    /// <summary>Another level of the suspension opens more of each range.</summary>
+    /// <summary>Updates the sliders after an upgrade: each level opens more of their ranges.</summary>
     public void RefreshSetup()
     {
         Upgrade.SetUpButton();

@@ -68,7 +68,7 @@ public sealed class DecalSelector : BaseComponent
             : cat < Catalogue.spritePathGroups.Length
                 ? Catalogue.spritePathGroups[cat].spritePaths.Count
             : 0;
-        // Of the stripes the simplest was drawn last, and comes first.
+        // The simplest stripe was drawn last, but comes first.
         const int stripes = 0;
         for (int i = 0; i < count; i++)
         {

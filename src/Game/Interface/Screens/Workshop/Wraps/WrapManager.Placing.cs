@@ -162,7 +162,7 @@ public sealed partial class WrapManager
             return moved;
         if (size != Vector3.Zero)
         {
-            // Away from the middle makes it larger, whichever way the handle lies.
+            // Dragging away from the middle enlarges the layer, whichever way the handle lies.
             Vector2 out_ = Vector2.Normalize(gizmo.SizeHandle - gizmo.Middle);
             float by = MathF.Exp((size.X * out_.X - size.Y * out_.Y) / UnitsPerMetre);
             Resize(by, by);
@@ -257,7 +257,7 @@ public sealed partial class WrapManager
         }
     }
 
-    /// <summary>Moves the layer a little over the paint, as the eye sees it: for who has no mouse.</summary>
+    /// <summary>Moves the layer a little over the paint, as seen from the camera, for players without a mouse.</summary>
     public void Nudge(int right, int up)
     {
         const float step = 0.05f;
