@@ -47,7 +47,7 @@ public partial class GarageManager
     public VehiclePreset? ftuePresetRace;
     public VehiclePreset? ftuePresetCrawl;
 
-    /// <summary>Only newcomers need them.</summary>
+    /// <summary>Reads the vehicles that are lent to new players; nobody else needs them.</summary>
     public void ReadLentVehicles()
     {
         if (Resources.Load<TextAsset>("Lent/LentRace0") is { } racer)

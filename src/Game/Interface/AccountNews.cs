@@ -8,7 +8,7 @@ public sealed class AccountNews(UIManager ui)
     /// <summary>The player's inbox: gifts and messages from the service.</summary>
     public Inbox Inbox => field ??= new(BackendLogin.Instance, Read);
 
-    /// <summary>Has the account tell what is new, or no longer.</summary>
+    /// <summary>Starts or stops listening to the account's news.</summary>
     internal void Hear(bool hear)
     {
         BackendLogin.Changed -= ui.RefreshScreens;

@@ -24,7 +24,7 @@ public sealed class AdConsent(UIManager ui)
         consent = StoredConsent == Given;
     }
 
-    /// <summary>Once a run: asks who has not been asked, and starts the adverts for everybody else.</summary>
+    /// <summary>Starts the adverts, once in a run; a player who hasn't answered yet is asked for consent first.</summary>
     public void ProcessConsent()
     {
         NativeManager saves = NativeManager.Instance;

@@ -55,7 +55,7 @@ public sealed class Opening(UIManager ui)
         ShowSeason();
     }
 
-    /// <summary>Only who is logged in knows which holidays there are.</summary>
+    /// <summary>Shows the season's decoration once the player is logged in: only the account knows the holidays.</summary>
     public void ShowSeason()
     {
         if (MenuContext == null)

@@ -2,7 +2,7 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Shows what rules have to say.</summary>
+/// <summary>Shows messages from the game's rules to the player.</summary>
 sealed class PlayerNotices(UIManager ui) : INotices
 {
     public void Tell(string text, Action? onOk) => ui.ShowSmallInfoModal(text, onOk);

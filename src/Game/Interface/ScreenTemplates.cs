@@ -30,7 +30,7 @@ static class ScreenTemplates
             .Select(list => list.GetField(name)?.GetCustomAttribute<ScreenAttribute>())
             .FirstOrDefault(static screen => screen is not null);
 
-    /// <summary>All that can be opened.</summary>
+    /// <summary>Names of all screens that can be opened.</summary>
     public static IEnumerable<string> Names =>
         lists.SelectMany(Enum.GetNames).Distinct().Where(static name => Of(name) is not null);
 

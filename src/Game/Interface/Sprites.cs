@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Pictures for the interface, by where they lie below the content folder.</summary>
 static class Sprites
 {
-    /// <summary>Null if there is none.</summary>
+    /// <summary>Loads a picture; null if there is none.</summary>
     public static Sprite? At(string path) =>
         Resources.Load<ImageTexture>(path) is { } texture ? Sprite.Of(texture) : null;
 }

@@ -5,7 +5,7 @@ public partial class UIManager
     /// <summary>A slot for each menu; empty while it isn't there.</summary>
     public GameObject?[] Menus = new GameObject?[Enum.GetValues<MenusEnum>().Length];
 
-    /// <summary>-1 for none.</summary>
+    /// <summary>The open menu, -1 for none.</summary>
     public int currentMenu { get; private set; } = -1;
     public int lastMenu { get; private set; } = -1;
 

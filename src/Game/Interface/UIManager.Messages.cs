@@ -30,7 +30,7 @@ public partial class UIManager
 
     public void QueueSmallInfoModalWithGetText(string textId) => queuedModalGetText = textId;
 
-    /// <summary>The first menu is there.</summary>
+    /// <summary>Shows the waiting message when the first menu is open.</summary>
     internal void TellQueued()
     {
         if (queuedModalGetText is { } queued)
@@ -45,7 +45,7 @@ public partial class UIManager
         ShowModalEnum(ModalsEnum.LargeInfoModal);
     }
 
-    /// <summary>A line that passes by itself.</summary>
+    /// <summary>Shows a line of text that goes by itself.</summary>
     public void ShowInfo(string text, bool atFoot = false)
     {
         ShowModalEnum(ModalsEnum.SmallInfoText);

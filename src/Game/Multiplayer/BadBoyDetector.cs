@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A place in a room's level that belongs to whoever enters it first: other vehicles are put outside until he has left.</summary>
+/// <summary>A reserved place in a room's level: the first vehicle to enter keeps it, and others are put outside until that one has left.</summary>
 public sealed class BadBoyDetector : Component, ITriggerEnter, ITriggerStay, ITriggerExit
 {
     /// <summary>The place to which intruders are moved.</summary>

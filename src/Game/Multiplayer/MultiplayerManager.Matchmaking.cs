@@ -91,10 +91,10 @@ public partial class MultiplayerManager
         Client!.Leave(true);
     }
 
-    /// <summary>The player waits for a room.</summary>
+    /// <summary>Fires when the player begins to wait for a room.</summary>
     public static event Action? JoinBegun;
 
-    /// <summary>A new room is for a level by a player, who has to choose it.</summary>
+    /// <summary>Fires when a new room needs one of the players' own levels, which the player has to choose.</summary>
     public static event Action? CustomLevelWanted;
 
     /// <summary>Joins the room of a name, and makes it if there is none.</summary>

@@ -18,7 +18,7 @@ public partial class MultiplayerManager
     public bool loadedNight { get; private set; }
     IReadOnlyList<RoomInfo>? cachedRoomList;
 
-    /// <summary>By the level's number less one.</summary>
+    /// <summary>Numbers of players in rooms, by the level's number less one.</summary>
     public int[]? playerCountsInMaps { get; private set; }
 
     /// <summary>Crates that the player has opened since the game began.</summary>

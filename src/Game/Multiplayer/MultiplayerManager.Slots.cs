@@ -15,14 +15,14 @@ public partial class MultiplayerManager
     const string SlotMapKey = "SlotMap";
     const string SlotMapVersionKey = "SlotMapVersion";
 
-    /// <summary>-1 while none is known.</summary>
+    /// <summary>The player's slot in the room, -1 while none is known.</summary>
     public int mySlot = -1;
 
     int lastSeenSlotMapVersion = -1;
 
     Routine? slotWait;
 
-    /// <summary>After joining: finds the player's place.</summary>
+    /// <summary>Finds the player's slot after joining.</summary>
     void FindSlot()
     {
         mySlot = -1;
@@ -74,7 +74,7 @@ public partial class MultiplayerManager
             Log.Detail($"MulMan I have been assigned slot: {slot}");
     }
 
-    /// <summary>Objects of a player who has left go with him; what he only held goes back to whoever made it.</summary>
+    /// <summary>Removes the objects of a player who has left. Objects that he only held go back to the player who made them.</summary>
     void HandlePlayerDisconnection(Player player)
     {
         foreach (NetworkView view in NetworkView.All)

@@ -40,7 +40,7 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
     /// <summary>The service answers: a room can be joined, or is.</summary>
     public bool IsConnected => Client is { IsReady: true };
 
-    /// <summary>The service answers, and says where.</summary>
+    /// <summary>The service is ready, and its region is known.</summary>
     public bool IsInRegion => Client is { IsReady: true, Region.Length: > 1 };
 
     /// <summary>The player's number in the room.</summary>

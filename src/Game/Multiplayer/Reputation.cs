@@ -60,7 +60,7 @@ public sealed class Reputation(MultiplayerManager rooms, BackendLogin account)
             result[name] is JsonValue v && v.TryGetValue(out string? text) ? text : null;
     }
 
-    /// <summary>The player has rammed somebody. Where everybody may ram, or among friends, it doesn't count.</summary>
+    /// <summary>Notes that the player has rammed another. In derby zones and private rooms it doesn't count.</summary>
     public void LogSlammedIntoSomeone()
     {
         if (!CountsHere || Clock.Time <= lastSlamTime + SlamPause)

@@ -7,7 +7,7 @@ namespace Vostrane.Game;
 /// <summary>Small named values at the service: a summary of the player's progress, and when his garage was backed up.</summary>
 public sealed partial class AccountFiles
 {
-    /// <summary>Vehicles that the summary names.</summary>
+    /// <summary>The number of vehicles that the summary names at most.</summary>
     const int MostNamed = 25;
 
     /// <summary>Values that wait to be written, by the first name of each request. They are made when their turn comes.</summary>
@@ -17,7 +17,7 @@ public sealed partial class AccountFiles
     /// <summary>Values are being written.</summary>
     bool settingObjects;
 
-    /// <summary>Has values written. Of several requests for the same name only the newest counts.</summary>
+    /// <summary>Queues values to be written. Of several requests for the same name only the newest counts.</summary>
     internal void QueueSetObjects(string name, Func<Dictionary<string, JsonNode>> values)
     {
         SetObjectsRequestQueue[name] = values;

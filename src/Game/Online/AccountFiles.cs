@@ -91,7 +91,7 @@ public sealed partial class AccountFiles(BackendLogin account)
     public string GetDownloadedFile(string name) =>
         account.LoggedIn ? _entityFileJson.GetValueOrDefault(name) ?? "" : "";
 
-    /// <summary>Has a file's newest text sent with the next upload.</summary>
+    /// <summary>Queues a file's newest text for the next upload.</summary>
     public void AddEntityFileAndUpload(string fileName, string contents)
     {
         if (contents == "")

@@ -71,7 +71,7 @@ public sealed class BackendClient(IAccountService service) : IDisposable
 
     public void LogOut() => player = null;
 
-    /// <summary>Has the logged-in player's account do something.</summary>
+    /// <summary>Sends a request to the logged-in player's account.</summary>
     /// <param name="name">The request in words, for error reports.</param>
     public void Ask<T>(
         Func<IAccount, Task<T>> request,
@@ -80,7 +80,7 @@ public sealed class BackendClient(IAccountService service) : IDisposable
         [CallerMemberName] string name = ""
     ) => Send(() => request(Player.Account), answer, failed, name);
 
-    /// <summary>Has a function of the service run. Its result is null when it has nothing to tell.</summary>
+    /// <summary>Runs a function of the service. Its result is null when it has nothing to tell.</summary>
     public void Run(
         string function,
         JsonObject? values,
@@ -94,7 +94,7 @@ public sealed class BackendClient(IAccountService service) : IDisposable
             function
         );
 
-    /// <summary>Has something done with the levels, vehicles and the like that players share.</summary>
+    /// <summary>Sends a request about the levels, vehicles and the like that players share.</summary>
     public void AskItems<T>(
         Func<IPlayerItems, Task<T>> request,
         Action<T>? answer = null,

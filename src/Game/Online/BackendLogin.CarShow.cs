@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vostrane.Game;
 
-/// <summary>How the weekly car show stands.</summary>
+/// <summary>The state of the weekly car show.</summary>
 public partial class BackendLogin
 {
     /// <summary>0 takes entries, 1 votes, 2 is over until the next one.</summary>
@@ -105,7 +105,7 @@ public partial class BackendLogin
     /// <summary>Whether the account is younger than a day: then its stars don't count yet.</summary>
     internal bool IsYoung => ShowTime - firstLogin < TimeSpan.FromDays(1);
 
-    /// <summary>Has the service pay for ten votes.</summary>
+    /// <summary>Asks the service for the reward for ten votes.</summary>
     internal void RewardRatings() => Earn("rewardRatings", [], _ => GetCurrencies());
 
     /// <summary>The first of these weekdays from today on.</summary>

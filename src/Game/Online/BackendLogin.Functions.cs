@@ -107,7 +107,7 @@ public partial class BackendLogin
     internal static void Report(GameEventLogger.eventType type, string text) =>
         GameEventLogger.LogEvent(type, text);
 
-    /// <summary>Has the service pay gold and rare parts for a run, by what <see cref="RunBonus"/> says.</summary>
+    /// <summary>Asks the service for a run's gold and rare parts, as worked out in <see cref="RunBonus"/>.</summary>
     public void StartCloudCompleteMissionRew(FinishedRun run)
     {
         if (LoggedIn)

@@ -35,7 +35,7 @@ public partial class BackendLogin
                 }
         );
 
-    /// <summary>Keeps the record of what the player said for whoever judges complaints.</summary>
+    /// <summary>Uploads the record of what the player said in rooms, for the people who judge complaints.</summary>
     public void RefreshBackendCLog()
     {
         const int longest = 900;

@@ -46,7 +46,7 @@ public partial class BackendLogin
         TimeTold?.Invoke();
     }
 
-    /// <summary>The year never counts.</summary>
+    /// <summary>Finds today's holiday by day and month; the year never counts.</summary>
     public void DetermineHoliday()
     {
         var day = (ServerTime.Month, ServerTime.Day);

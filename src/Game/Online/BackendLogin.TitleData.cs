@@ -25,7 +25,7 @@ public partial class BackendLogin
     /// <summary>How many levels of his own a player may publish.</summary>
     public int customMapsMaxUploadedPerUser = 10;
 
-    /// <summary>Hands over everything that the service tells, to whoever needs some of it.</summary>
+    /// <summary>Fires with all title data when the service has sent it.</summary>
     public static event Action<IReadOnlyDictionary<string, string>>? TitleDataTold;
 
     void ClientGetTitleData() => AskTitleData();
@@ -79,7 +79,7 @@ public partial class BackendLogin
         Log.Detail($"API Got missions");
     }
 
-    /// <summary>2.41.3 becomes 2413.</summary>
+    /// <summary>Turns a version into a number: 2.41.3 becomes 2413.</summary>
     static int VersionNumber(string version) => Whole(version.Replace(".", ""));
 
     /// <summary>Reads a whole number; any other text counts as 0.</summary>

@@ -65,7 +65,7 @@ public sealed class PlayerFigures(BackendLogin account)
         }
     }
 
-    /// <summary>Sends what has been gathered, for whoever can't wait for the next regular report.</summary>
+    /// <summary>Sends the gathered figures at once, without waiting for the next regular report.</summary>
     internal void Send()
     {
         if (!account.LoggedIn || statQueue.Count == 0)

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Colours as texts.</summary>
+/// <summary>Converts colours to texts.</summary>
 public partial class NativeManager
 {
     /// <summary>Writes a colour channel, 0 to 1, as two hexadecimal digits.</summary>

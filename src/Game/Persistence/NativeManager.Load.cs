@@ -101,7 +101,7 @@ public partial class NativeManager
     static void NoteProblem(string text) =>
         GameEventLogger.LogEvent(GameEventLogger.eventType.API, text);
 
-    /// <summary>The next saves would write over what somebody may still get something out of.</summary>
+    /// <summary>Copies damaged files aside before the next save overwrites them: parts of them may still be saved.</summary>
     static void KeepDamagedFiles()
     {
         string kept = Path.Combine(

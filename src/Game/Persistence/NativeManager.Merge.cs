@@ -105,7 +105,7 @@ public partial class NativeManager
         skipLocalData = false;
     }
 
-    /// <summary>The last resort of who has lost his garage everywhere else.</summary>
+    /// <summary>Loads the daily backup, the last resort when the garage is lost everywhere else.</summary>
     void TakeDailyBackup()
     {
         PlayerGarageData? newest = AccountFiles

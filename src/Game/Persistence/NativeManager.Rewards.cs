@@ -24,7 +24,7 @@ public partial class NativeManager
             Notices.Current?.Refresh();
     }
 
-    /// <summary>For whoever tells others of the game; once.</summary>
+    /// <summary>Pays the reward for telling others of the game, once.</summary>
     public static void RewardForLike()
     {
         if (!Preferences.Has("likedFacebook"))

@@ -7,10 +7,10 @@ public class PlayerGarageData
     /// <summary>The entry of <see cref="garageAuxValues"/> that grows with every save.</summary>
     const int VersionIndex = 10;
 
-    /// <summary>In garage order.</summary>
+    /// <summary>The player's vehicles, in garage order.</summary>
     public List<VehiclePreset>? ownedVehicles;
 
-    /// <summary>Written, never read.</summary>
+    /// <summary>An old field that is written but never read.</summary>
     public VehiclePreset? selectedVehicle = new();
     public int[] garageAuxValues = new int[40];
     public List<VehiclePreset>? ownedProjects;
@@ -18,7 +18,7 @@ public class PlayerGarageData
     /// <summary>An id for each project, in the same order.</summary>
     public List<string>? projectFinalizerIds;
 
-    /// <summary>Never filled.</summary>
+    /// <summary>An old field that is never filled.</summary>
     public Dictionary<string, WrapLayerSet>? SavedLayerSets;
 
     /// <summary>The player's own suspension builds, by vehicle model.</summary>

@@ -14,7 +14,7 @@ public partial class Banner
     /// <summary>Points that an advert pays which was not offered for a mission.</summary>
     public const int UsualReward = 1000;
 
-    /// <summary>Null while nobody provides any.</summary>
+    /// <summary>The source of adverts; null where there is none.</summary>
     public IAdverts? Provider { get; set; }
 
     /// <summary>Full-screen adverts that open between two screens, without the player asking for them.</summary>
@@ -57,7 +57,7 @@ public partial class Banner
         Interstitials.Begin();
     }
 
-    /// <summary>Has the next advert brought, unless one is there.</summary>
+    /// <summary>Loads the next advert, unless one is ready.</summary>
     void CacheVid()
     {
         if (!IsVideoLoaded && !isLoading)

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Brings adverts. A desktop has nobody who does; then nothing in the game speaks of them.</summary>
+/// <summary>A source of adverts. Desktops have none; then nothing in the game speaks of them.</summary>
 public interface IAdverts
 {
     /// <summary>Shows one, and calls back on the main thread when it is over.</summary>

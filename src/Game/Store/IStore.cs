@@ -9,7 +9,7 @@ public interface IStore
     /// <summary>Asks for the products, and from then on delivers what was bought, also by earlier runs of the game.</summary>
     void Open(IStoreListener listener);
 
-    /// <summary>Has the player pay for a product.</summary>
+    /// <summary>Starts the purchase of a product.</summary>
     void Buy(string productId);
 
     /// <summary>Tells the store that the goods are handed over. Until then it delivers the purchase again at each start.</summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Hears what the store answers.</summary>
+/// <summary>Receives the store's answers.</summary>
 public interface IStoreListener
 {
     void OnInitialized(IReadOnlyList<StoreProduct> products);

@@ -35,7 +35,7 @@ sealed class AidsScreen : Screen
         slider.Following(aid, () => slider.Interactable = aid.Value);
         toggle.Changed += on =>
         {
-            // The lowest strength is as good as off: whoever switches an aid on wants to feel it.
+            // The lowest strength is as good as off: a player who switches an aid on wants to feel it.
             if (on && strength.Value == 1)
                 strength.Value = 4;
         };

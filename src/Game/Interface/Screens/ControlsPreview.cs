@@ -7,7 +7,7 @@ sealed class ControlsPreview : Component
     const float Edge = 14;
     const float Side = 50;
 
-    /// <summary>A control in its place for whoever has the pedals on the right, and the ways to steer that show it.</summary>
+    /// <summary>A control with its place when the pedals are on the right, and the ways to steer that show it.</summary>
     sealed record Pad(RectArea Area, bool IsRight, float Down, float Away, int[] Types);
 
     readonly List<Pad> pads = [];

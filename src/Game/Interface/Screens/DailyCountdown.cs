@@ -8,7 +8,7 @@ sealed class DailyCountdown : Component
 
     public Text Text = null!;
 
-    /// <summary>Stands before the time.</summary>
+    /// <summary>The text before the time.</summary>
     public string Before = "";
 
     /// <summary>The time that is left.</summary>

@@ -2,7 +2,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>Explains something, once, to whoever comes to it for the first time.</summary>
+/// <summary>Explains a part of the game once, when the player first comes to it.</summary>
 sealed class HelpScreen : Screen
 {
     public HelpScreen(GameObject root, UIManager ui, string titleId, string bodyId)

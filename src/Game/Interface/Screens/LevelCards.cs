@@ -7,7 +7,7 @@ static class LevelCards
 {
     const int MostInARow = 4;
 
-    /// <summary>Fills a page with them; whoever picks one tells its number.</summary>
+    /// <summary>Fills a page with level cards; a press on one reports the level's number.</summary>
     public static Button[] AddLevels(this GameObject page, Action<int> pick)
     {
         Column rows = page.AddColumn("Levels").Growing();

@@ -192,7 +192,7 @@ sealed class PartsScreen : Screen
         SelectAttachmentByIndex(next > shown ? next : options[0]);
     }
 
-    /// <summary>Compared with the stock vehicle.</summary>
+    /// <summary>Describes a part's effect, compared with the stock vehicle.</summary>
     static string EffectOf(AttachmentInfo part)
     {
         List<string> changes = [];

@@ -160,7 +160,7 @@ sealed class ShopScreen : Screen
     /// <summary>Fills the strip with the list that is shown.</summary>
     public void ShowList() => strip.Spawn(Ui.Yard!);
 
-    /// <summary>Has the strip follow to a place in the list.</summary>
+    /// <summary>Scrolls the strip to a place in the list.</summary>
     public void GoTo(int place) => strip.Scroll(place);
 
     /// <summary>Fills the screen as far as it can be.</summary>

@@ -44,7 +44,7 @@ sealed class SmallYesNoModal : Screen
         Field.BeginReplacing();
     }
 
-    /// <summary>Has the buttons say what they do, by a text's id; only what can be refused is answered with yes and no.</summary>
+    /// <summary>Labels the buttons with the action, by a text's id; only requests that can be refused have yes and no.</summary>
     public void Offer(string deed)
     {
         YesButton.Label = T(deed);

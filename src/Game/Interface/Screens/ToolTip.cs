@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Says what a button without a name is for, once the mouse has rested on it for a moment.</summary>
 sealed class ToolTip : Component
 {
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds that the pointer rests before the tip appears.</summary>
     const double Rest = 0.35;
 
     const float Away = 10;

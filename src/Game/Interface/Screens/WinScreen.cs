@@ -170,7 +170,7 @@ sealed class WinScreen : Screen
         return total;
     }
 
-    /// <summary>Once more, something else, or home.</summary>
+    /// <summary>Adds the buttons for driving again, other missions and home.</summary>
     public static (Button Again, Button Missions, Button Home) AddOthers(
         GameObject row,
         UIManager ui

@@ -5,7 +5,7 @@ public class AutoScroll : Component
 {
     ScrollView? scrollRect;
 
-    /// <summary>Part of the list a second.</summary>
+    /// <summary>The part of the list scrolled in a second.</summary>
     float scrollSpeed = 0.05f;
     float smoothTime = 0.1f;
     bool isManuallyScrolling;

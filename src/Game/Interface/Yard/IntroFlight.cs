@@ -11,7 +11,7 @@ public class IntroFlight : Component
     /// <summary>Off, the camera stays where it is until a menu wants it.</summary>
     public bool animating;
 
-    /// <summary>The vehicles' places.</summary>
+    /// <summary>Places of the vehicles that the flight passes.</summary>
     public GameObject[] around = [];
 
     float time;

@@ -152,7 +152,7 @@ public partial class MainMenuCameraController : BaseComponent
         }
     }
 
-    /// <summary>Takes a place at once.</summary>
+    /// <summary>Moves the camera to a place at once.</summary>
     void StandAt(GameObject? place)
     {
         bool wasAway = wasOrbiting || targetFixedPosition != place;

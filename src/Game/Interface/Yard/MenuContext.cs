@@ -12,7 +12,7 @@ public sealed class MenuContext : Component
     /// <summary>The pivot of the menu's camera.</summary>
     public GameObject GameCameraParent = null!;
 
-    /// <summary>Stand only during winter's holidays.</summary>
+    /// <summary>Decorations that stand only during winter's holidays.</summary>
     public GameObject[] WinterHolidayAdditionals = [];
 
     /// <summary>Stand only in the first days of July.</summary>

@@ -233,7 +233,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
         SetCameraPosition(pos);
     }
 
-    /// <summary>The workshop's.</summary>
+    /// <summary>The lift in the workshop.</summary>
     public TruckLift? Lift => mmcc.Living()?.halls.FirstOrDefault()?.Lift;
 
     /// <summary>Brings a vehicle into the workshop; all others stand in the yard.</summary>

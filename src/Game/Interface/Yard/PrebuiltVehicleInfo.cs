@@ -16,7 +16,7 @@ public class PrebuiltVehicleInfo
     public bool buyableRp;
     public bool buyableRM;
 
-    /// <summary>Is marked as new, and cheaper.</summary>
+    /// <summary>The vehicle is marked as new, and cheaper.</summary>
     public bool isNew;
 
     public PrebuiltVehicleInfo(

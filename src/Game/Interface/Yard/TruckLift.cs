@@ -43,7 +43,7 @@ public sealed class TruckLift : BaseComponent
         return made;
     }
 
-    /// <summary>Gives it its looks.</summary>
+    /// <summary>Makes the lift's parts.</summary>
     public void Build()
     {
         for (int i = 0; i < 2; i++)
@@ -55,7 +55,7 @@ public sealed class TruckLift : BaseComponent
 
     public void Raise(bool up) => isWanted = up;
 
-    /// <summary>Down at once: another vehicle comes.</summary>
+    /// <summary>Lowers the lift at once, for another vehicle.</summary>
     public void Reset()
     {
         (isWanted, height) = (false, Sunk);

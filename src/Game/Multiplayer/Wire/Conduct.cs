@@ -2,7 +2,7 @@ using Vostrane.Rooms;
 
 namespace Vostrane.Game;
 
-/// <summary>How much each other player of the room may ask of this game, and who has gone too far.</summary>
+/// <summary>Limits on what each other player of the room may ask of this game, and the players who went beyond them.</summary>
 public sealed class Conduct
 {
     /// <summary>Forbidden calls that are forgiven at once and each second: late news of a changed owner is no attack.</summary>
@@ -36,7 +36,7 @@ public sealed class Conduct
         Exceeded(player);
     }
 
-    /// <summary>Begins anew, in another room.</summary>
+    /// <summary>Forgets all counts, for another room.</summary>
     public void Clear()
     {
         used.Clear();

@@ -16,7 +16,7 @@ public sealed partial class NetworkView
     /// <summary>The running call has come from another player's game.</summary>
     public static bool IsCalledFromOutside => Caller != 0 && Caller != Membership.Me;
 
-    /// <summary>Has a routine of this object run by players; by this one at once, if he is among them.</summary>
+    /// <summary>Runs a routine of this object on the players' games; on this one at once, if it is among them.</summary>
     /// <param name="routine">One of <see cref="Calls"/>.</param>
     public void Call(string routine, Targets to, params object[] values)
     {
@@ -44,7 +44,7 @@ public sealed partial class NetworkView
             Run(room.Me, part, method, values);
     }
 
-    /// <summary>Has a routine of this object run by one player.</summary>
+    /// <summary>Runs a routine of this object on one player's game.</summary>
     public void Call(string routine, int player, params object[] values) =>
         RoomConnection.Current.Living()?.Call(this, routine, player, values);
 

@@ -19,7 +19,7 @@ public sealed partial class NetworkView
     internal bool IsOf(int player) =>
         owner == 0 ? player == RoomConnection.Current.Living()?.Master : player == owner;
 
-    /// <summary>Metres between what changes hands and a vehicle of whoever gets it.</summary>
+    /// <summary>The greatest distance in metres between an object that changes hands and a vehicle of its new owner.</summary>
     const float Reach = Winch.Farthest;
 
     /// <summary>Handles the message that another player gives the object away, or takes it. Nobody can be given anything from afar.</summary>

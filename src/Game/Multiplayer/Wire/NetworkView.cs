@@ -41,7 +41,7 @@ public sealed partial class NetworkView : Component
     /// <summary>Components whose state the connection sends along.</summary>
     public readonly List<IObserved> ObservedComponents = [];
 
-    /// <summary>Hears every message that leaves here.</summary>
+    /// <summary>Fires for every message sent from here.</summary>
     public event Action<string, Targets, object[]>? Called;
 
     public static NetworkView? Find(int viewId) => known.GetValueOrDefault(viewId).Living();

@@ -49,7 +49,7 @@ public sealed class TransformSmoother : Component, IObserved
     RigidBody? body;
     NetworkView? view;
 
-    /// <summary>Null for things that nobody drives.</summary>
+    /// <summary>The object's vehicle; null for things that nobody drives.</summary>
     VehicleInfo? vehicle;
     bool isPlaced;
 

@@ -11,7 +11,7 @@ public sealed class RemoteService(ServerLine line) : IAccountService
         return new(who, new RemoteAccount(line), new RemoteItems(line));
     }
 
-    /// <summary>The server stores all by itself.</summary>
+    /// <summary>Does nothing, since the server saves by itself.</summary>
     public void Save() { }
 
     public void Close() { }

@@ -90,7 +90,7 @@ public sealed class ServerLine : IDisposable
         );
     }
 
-    /// <summary>Has the server carry out a call.</summary>
+    /// <summary>Calls a method on the server.</summary>
     /// <param name="target">"account" or "items".</param>
     /// <param name="hasFile">The call carries a file, and may take its time.</param>
     public async Task<T> Call<T>(string target, string name, object?[] arguments, bool hasFile)

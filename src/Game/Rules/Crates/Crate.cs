@@ -20,14 +20,14 @@ public partial class Crate : Component
 
     public Rarity myRarity;
 
-    /// <summary>Out of reach; it stays shut.</summary>
+    /// <summary>The crate lies in water, out of reach, and stays shut.</summary>
     public bool inWater;
 
     /// <summary>The crate's spawn point, and its own position in its first frame for a crate without one.</summary>
     public GameObject? myLocation;
     Vector3 startPos;
 
-    // In a room: somebody has opened it, its number there and which template it is.
+    // State in a room: whether the crate was opened, its number there, and its template.
     public bool redeemed { get; private set; }
     public int persistentUid;
     internal string kind = "";
@@ -61,7 +61,7 @@ public partial class Crate : Component
             Reset();
     }
 
-    /// <summary>Brings it back after a fall out of the world.</summary>
+    /// <summary>Puts the crate back after a fall out of the world.</summary>
     public void Reset()
     {
         if (Get<RigidBody>() is { } body)

@@ -24,7 +24,7 @@ public partial class CrateManager : Component
     /// <summary>Game time of the last renewal after a restart.</summary>
     double lastCrateResetTime = -RenewalPause;
 
-    /// <summary>The loaded level's.</summary>
+    /// <summary>The loaded level's manager.</summary>
     public static CrateManager? Current { get; private set; }
 
     /// <summary>Puts the manager into a level that has places for crates.</summary>
@@ -90,7 +90,7 @@ public partial class CrateManager : Component
             SpawnCrates();
     }
 
-    /// <summary>Draws how many there are: fewer for who has opened many today, and only plain ones without an account.</summary>
+    /// <summary>Draws the number of crates: fewer for a player who has opened many today, and only plain ones without an account.</summary>
     public void DetermineCrates()
     {
         Chance luck = Chance.Effects;

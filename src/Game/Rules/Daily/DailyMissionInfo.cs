@@ -13,7 +13,7 @@ public sealed class DailyMissionInfo
 
     public MissionTypes dailyMissionType;
 
-    /// <summary>1 to 7.</summary>
+    /// <summary>The level's number, 1 to 7.</summary>
     public int dailyMissionLevel;
 
     /// <summary>Place in that level's list of the kind.</summary>

@@ -16,13 +16,13 @@ public sealed class DailyRaceInfoShort(DailyMissionInfo info)
     /// <summary>Read at the first question: of all events only one is played a day.</summary>
     public VehiclePreset preset => build ??= ReadPreset();
 
-    /// <summary>Dents and dirt of the last drive are gone, and whoever has the build so far keeps it for himself.</summary>
+    /// <summary>Drops the build, and with it the dents and dirt of the last drive. A vehicle that uses it keeps its copy.</summary>
     public void Renew() => build = null;
 
     /// <summary>The percentage that a vehicle bought from an event loses when it is sold again.</summary>
     const int DailySaleDiscount = 43;
 
-    /// <summary>The vehicle as good as new, for whoever buys it.</summary>
+    /// <summary>Hands over the vehicle as good as new, to be bought.</summary>
     public VehiclePreset TakeForSale()
     {
         Renew();

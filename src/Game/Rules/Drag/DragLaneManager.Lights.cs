@@ -15,7 +15,7 @@ public sealed partial class DragLaneManager
     public MeshRenderer[] Green = [];
     public MeshRenderer[] Red = [];
 
-    /// <summary>Nitrous was used.</summary>
+    /// <summary>Lamps that show that nitrous was used.</summary>
     public MeshRenderer[] Blue = [];
 
     /// <summary>Displays that show the run's time.</summary>

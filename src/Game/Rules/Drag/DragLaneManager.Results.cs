@@ -76,7 +76,7 @@ public sealed partial class DragLaneManager
         );
     }
 
-    /// <summary>The boards lie behind whoever has passed them.</summary>
+    /// <summary>Shows the driver his result on the screen, since the boards already lie behind him.</summary>
     void TellDriver(string time, float kmh) =>
         Notices.Current?.TellInPassing(
             queuedFalseStart

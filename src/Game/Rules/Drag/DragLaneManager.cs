@@ -26,7 +26,7 @@ public sealed partial class DragLaneManager : Component, IObserved
     public bool staged;
     public bool busy;
 
-    /// <summary>"left" or "right".</summary>
+    /// <summary>The lane's side: "left" or "right".</summary>
     string laneSideName = "";
 
     /// <summary>Fast runs go to the account's lists.</summary>
@@ -53,7 +53,7 @@ public sealed partial class DragLaneManager : Component, IObserved
     double startTime;
     double offStageTime;
 
-    /// <summary>Seconds since green, and from green to the launch; below 0 for who didn't wait.</summary>
+    /// <summary>Seconds since green, and from green to the launch; below 0 after a false start.</summary>
     public double timer;
     public double reactionTimer { get; private set; }
 
@@ -221,7 +221,7 @@ public sealed partial class DragLaneManager : Component, IObserved
         ResetLights();
     }
 
-    /// <summary>Ready for the next one.</summary>
+    /// <summary>Resets the lights for the next run.</summary>
     void ResetLights()
     {
         foreach (MeshRenderer[] lamp in Ambers)

@@ -78,7 +78,7 @@ static class DragStripScene
         AddBeam(level, lane, length / 2 + 2, length - 8).isBusy = true;
         AddBeam(level, lane, length + 1, 2).isFinish = true;
         GameObject tree = Place(level, "Props/DragTree", strip, side * Roadside, TreeAhead);
-        // Turned a little to who waits in the lane.
+        // The lights are turned a little to the vehicle that waits in the lane.
         tree.LocalEulerAngles = new Vector3(0, side * 18, 0);
         lane.PreStage = Lamps("PreStage");
         lane.Stage = Lamps("Stage");

@@ -9,7 +9,7 @@ public sealed class PreStageTrigger : Component, ITriggerStay
     public bool isPre;
     public bool isFinish;
 
-    /// <summary>The way from the start on.</summary>
+    /// <summary>The trigger covers the lane from the start on, to tell that it is busy.</summary>
     public bool isBusy;
 
     bool IsMine => !MultiplayerManager.InRoom || myLane.myLane;

@@ -33,7 +33,7 @@ public sealed class DailyGoals
         RefreshGoals();
     }
 
-    /// <summary>Before the multiplier.</summary>
+    /// <summary>Points earned, before the multiplier.</summary>
     public int sessionPointsEarned;
     public int sessionPartsEarned;
     public int sessionMissionsCompleted;
@@ -49,7 +49,7 @@ public sealed class DailyGoals
     public int sessionWheelsCustomized;
     public int sessionVehiclesDestroyed;
 
-    /// <summary>Kilometres.</summary>
+    /// <summary>Kilometres driven.</summary>
     float sessionMilesDriven;
 
     /// <summary>1 once a vehicle was really dirty.</summary>
@@ -172,7 +172,7 @@ public sealed class DailyGoals
                 ProgressGoal(goal, count + doneBefore.GetValueOrDefault(goal.goalType));
     }
 
-    /// <summary>Null for what nobody counts.</summary>
+    /// <summary>The counter for a kind of goal; null for kinds that aren't counted.</summary>
     int? CounterOf(GoalTypes type) =>
         type switch
         {

@@ -29,7 +29,7 @@ public static class Countdown
         listeners?.Invoke();
     }
 
-    /// <summary>The start was given up.</summary>
+    /// <summary>Stops the countdown, since the start was given up.</summary>
     public static void Cancel() => Shown = null;
 
     static IEnumerator Hide()

@@ -9,7 +9,7 @@ public class LookAtCamera : Component
     const float Near = 13;
     const float Far = 80;
 
-    /// <summary>From here on it would hide the road from who drives past.</summary>
+    /// <summary>Metres from the camera at which the sign has faded out, or it would cover the road.</summary>
     const float TooNear = 6;
 
     /// <summary>Metres on which the sign appears. A long way would leave a grey sheet that can't be read.</summary>
@@ -69,7 +69,7 @@ public class LookAtCamera : Component
 
     Canvas panel = null!;
 
-    /// <summary>Null until somebody comes near: most signs of a level are never read.</summary>
+    /// <summary>The sign's picture; null until the player comes near, since most signs of a level are never read.</summary>
     ImageTexture? picture;
 
     public static LookAtCamera Make(GameObject marker)
@@ -191,7 +191,7 @@ public class LookAtCamera : Component
         ShowHide(false);
     }
 
-    /// <summary>The sign may be seen again; the next frame shows it to whoever is near.</summary>
+    /// <summary>Allows the sign to be seen again; the next frame shows it if the player is near.</summary>
     public void MissionShow() => updating = true;
 
     public void SetLocked(bool locked)

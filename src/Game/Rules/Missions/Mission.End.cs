@@ -10,7 +10,7 @@ public partial class Mission
     const int Wrecked = 2;
     public const int Restarted = 3;
 
-    /// <summary>Shows no screen.</summary>
+    /// <summary>The run was cancelled; no result is shown.</summary>
     public const int Cancelled = 4;
 
     /// <summary>The countdown's seconds.</summary>
@@ -55,7 +55,7 @@ public partial class Mission
         Kind.RunOutOfTime(this);
     }
 
-    /// <summary>Time is over: whoever has destroyed most vehicles of a derby wins.</summary>
+    /// <summary>Ends a derby when its time is over: the vehicle with most kills wins.</summary>
     internal void EndDerbyByTime()
     {
         derbyOutOfTime = derbyFinished = true;

@@ -9,7 +9,7 @@ public partial class Mission
     public GameObject? SecondaryAdditionalObject;
     public GameObject? DisableObject;
 
-    /// <summary>Made anew from its template for each run.</summary>
+    /// <summary>An object that is made anew from its template for each run.</summary>
     GameObject? ResettableObject;
     public GameObject? ResettableObjectPrefab;
 

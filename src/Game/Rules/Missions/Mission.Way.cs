@@ -11,7 +11,7 @@ public partial class Mission
     /// <summary>Metres of the way behind the player, counted anew in each lap.</summary>
     public float Gone => Way.Nearest(tPlayer!.Position, checkNo);
 
-    /// <summary>Metres to the next objective for who keeps to the way.</summary>
+    /// <summary>Metres to the next objective along the way.</summary>
     internal float ToObjective =>
         MathF.Max(
             Way.ToStop(checkNo) - Gone,

@@ -19,7 +19,7 @@ public partial class Mission : BaseComponent
     /// <summary>Points for getting there, or for winning a race or derby.</summary>
     public int missionReward = 1000;
 
-    /// <summary>Can be won only once.</summary>
+    /// <summary>The mission can be won only once.</summary>
     public bool singleUse;
 
     /// <summary>The mission can be won only once, and was.</summary>
@@ -28,7 +28,7 @@ public partial class Mission : BaseComponent
     /// <summary>The player's best in it.</summary>
     internal MissionRecord Record => NativeManager.playerData3.Progress.Of(missionName);
 
-    /// <summary>Seconds. Races have none.</summary>
+    /// <summary>The time limit in seconds. Races have none.</summary>
     public int timeLimit = 120;
 
     /// <summary>Seconds to beat for a bonus.</summary>

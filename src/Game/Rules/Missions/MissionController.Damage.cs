@@ -21,7 +21,7 @@ public partial class MissionController
     public bool exploded { get; private set; }
     GameObject? selCar;
 
-    /// <summary>Under the player's hood.</summary>
+    /// <summary>The place under the player's hood at which smoke and fire appear.</summary>
     GameObject? engineG;
     public GameObject? smoke;
     public GameObject? fire;
@@ -96,7 +96,7 @@ public partial class MissionController
             smoke!.Active = false;
     }
 
-    /// <summary>Once in a run.</summary>
+    /// <summary>Explodes the vehicle, once in a run.</summary>
     public void Explode()
     {
         if (exploded || engineG == null)

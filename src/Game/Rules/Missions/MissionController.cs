@@ -17,7 +17,7 @@ public partial class MissionController : BaseComponent, IRun
     /// <summary>In whose marker the player stands, or what he drives.</summary>
     public Mission? activatedMission;
 
-    /// <summary>The last one started or won.</summary>
+    /// <summary>The mission started or won last.</summary>
     public Mission? lastMission;
 
     /// <summary>Beeps and cheers.</summary>
@@ -26,7 +26,7 @@ public partial class MissionController : BaseComponent, IRun
     /// <summary>The place where the level shows the list of its missions.</summary>
     GameObject? MissionInfoHalo;
 
-    /// <summary>The loaded level's.</summary>
+    /// <summary>The loaded level's controller.</summary>
     public static MissionController? Current { get; private set; }
 
     /// <summary>How the running mission stands; null without one.</summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A place near a level's start that shows what there is to win in the level, to whoever drives into it.</summary>
+/// <summary>A marker near a level's start that shows the level's missions to a player who drives into it.</summary>
 public sealed class MissionInfoTrigger : BaseComponent, ITriggerStay
 {
     /// <summary>The marker has been empty since the last physics step.</summary>

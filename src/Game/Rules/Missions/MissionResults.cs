@@ -192,7 +192,7 @@ public sealed class MissionResults(Mission mission)
         };
     }
 
-    /// <summary>Adds what a drive against the clock brings, and its bonus for who was faster than a target.</summary>
+    /// <summary>Adds the rewards of a drive against the clock, with a bonus for beating the target time.</summary>
     internal RunResult InTime(RunResult result, int target)
     {
         int taken = result.Seconds;

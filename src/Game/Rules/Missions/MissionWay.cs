@@ -36,7 +36,7 @@ sealed class MissionWay
     public float ToStop(int stop) =>
         stop < 0 || stops.Count == 0 ? 0 : stops[Math.Min(stop, stops.Count - 1)];
 
-    /// <summary>How far along the way somebody is who drives to a stop, wherever he has strayed to.</summary>
+    /// <summary>Metres along the way of a vehicle on its way to a stop, wherever it has strayed to.</summary>
     public float Nearest(Vector3 place, int stop)
     {
         (float from, float to) = (ToStop(stop - 1), ToStop(stop));

@@ -12,11 +12,11 @@ public sealed class SerializedMissionInfo
     public int missionType;
     public int missionIndex;
 
-    /// <summary>1 to 7.</summary>
+    /// <summary>The level's number, 1 to 7.</summary>
     public int levelIndex;
     public string missionName = "";
 
-    /// <summary>Seconds.</summary>
+    /// <summary>The time limit in seconds.</summary>
     public int timeLimit = 120;
 
     /// <summary>Metres, to be shown.</summary>
@@ -25,7 +25,7 @@ public sealed class SerializedMissionInfo
     public int aiLevel;
     public int missionReward = 1000;
 
-    /// <summary>0 circuit, 1 sprint.</summary>
+    /// <summary>The kind of course: 0 circuit, 1 sprint.</summary>
     public int raceType = 1;
     public int laps;
     public int targetTime;

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Arrows on the ground that lead along a running mission's way, beyond its next checkpoint too.</summary>
 sealed class WaySigns : Component
 {
-    /// <summary>Metres from one to the next.</summary>
+    /// <summary>Metres from one sign to the next.</summary>
     const float Gap = 11;
     const int Count = 8;
 

@@ -10,12 +10,12 @@ public partial class AICarCollection
     int playerKills;
     int prevPlayerKills;
 
-    /// <summary>The player's place once he is out: whoever burns after him still comes before him.</summary>
+    /// <summary>The player's place in a derby once he is wrecked: vehicles wrecked after him still come before him.</summary>
     int? placeOfWreck;
 
     public void PlayerIsOut() => placeOfWreck = PlayerPosition;
 
-    /// <summary>By place in the field.</summary>
+    /// <summary>Vehicles destroyed by each driver, by place in the field.</summary>
     int[] kills = [];
 
     /// <summary>The whole field with the player.</summary>
@@ -156,7 +156,7 @@ public partial class AICarCollection
             mission.EndDerby();
     }
 
-    /// <summary>1 for the last one that runs; as long as others do, for who destroyed most.</summary>
+    /// <summary>The player's place: first if he is the last one running, else by vehicles destroyed.</summary>
     public int EvaluatePlayerDerbyPlacing()
     {
         if (activeMission is not { Kind.HasWay: false } || deadCars >= derbyCars - 1)

@@ -55,7 +55,7 @@ public partial class AICarCollection : BaseComponent
         new(-3, 0, 0),
     ];
 
-    /// <summary>The loaded level's.</summary>
+    /// <summary>The loaded level's field of rivals.</summary>
     public static AICarCollection? Current { get; private set; }
 
     protected override void OnEnabled()
@@ -157,7 +157,7 @@ public partial class AICarCollection : BaseComponent
         return driver;
     }
 
-    /// <summary>A little above the ground.</summary>
+    /// <summary>Puts a vehicle down a little above the ground.</summary>
     void PutDown(GameObject car, Vector3 place)
     {
         if (
@@ -200,7 +200,7 @@ public partial class AICarCollection : BaseComponent
             .FromHsv(Chance.Game.Value, Chance.Game.Range(0f, 0.7f), Chance.Game.Range(0.1f, 0.9f))
             .WithAlpha(alpha);
 
-    /// <summary>The countdown is over.</summary>
+    /// <summary>Lets all rivals go when the countdown is over.</summary>
     public void ForceStartCars()
     {
         foreach (GameObject? car in cars)

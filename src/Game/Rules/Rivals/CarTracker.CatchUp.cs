@@ -10,7 +10,7 @@ public partial class CarTracker
     public float playerDistanceDelta { get; private set; }
     public float actualPlayerDistance { get; private set; }
 
-    /// <summary>Kilometres an hour.</summary>
+    /// <summary>The vehicle's usual speed limit in km/h.</summary>
     public float defaultSpeedLimit;
     public int aiLevel;
 

@@ -40,7 +40,7 @@ static class CourseMaker
     /// <summary>Metres beside the way that a gate reaches where no other part of the way is near.</summary>
     const float Reach = 16;
 
-    /// <summary>Metres per second.</summary>
+    /// <summary>The lowest speed planned for a course, in metres per second.</summary>
     const float Slowest = 6;
     const float Fastest = 35;
 

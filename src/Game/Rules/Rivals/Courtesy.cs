@@ -17,7 +17,7 @@ sealed class Courtesy(SimpleAICarController driver)
     const float Dropping = 0.86f;
     const float Gap = 11;
 
-    /// <summary>Kilometres an hour. Nobody waits for who has stopped, and nobody creeps right before him.</summary>
+    /// <summary>Speeds in km/h: below the first a player has stopped, and nobody waits for him; rivals ahead never go slower than the others.</summary>
     const float Standing = 8;
     const float Slowest = 8;
     const float SlowestNear = 12;

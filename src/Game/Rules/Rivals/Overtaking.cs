@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Takes a rival round a player who is slower, whom he would otherwise push along before him.</summary>
+/// <summary>Takes a rival round a slower player, whom he would otherwise push along.</summary>
 sealed class Overtaking(SimpleAICarController driver)
 {
     /// <summary>Metres from the middle of one vehicle to that of the other, side by side.</summary>
@@ -9,14 +9,14 @@ sealed class Overtaking(SimpleAICarController driver)
     /// <summary>Metres from middle to middle at which bumpers touch.</summary>
     const float Touching = 6;
 
-    /// <summary>Metres that he stays behind a player who drives, and who would otherwise see nothing but him: the chase view stands between them.</summary>
+    /// <summary>Metres that a rival stays behind a moving player. Closer, he would fill the player's chase view.</summary>
     const float Behind = 11;
 
     /// <summary>Distance to the vehicle ahead, in metres or in seconds at the closing speed, at which a rival decides to overtake.</summary>
     const float Near = 9;
     const float Soon = 1.5f;
 
-    /// <summary>Seconds that he stays behind somebody who is about as fast.</summary>
+    /// <summary>Seconds that a rival stays behind a vehicle that is about as fast.</summary>
     const float Patience = 1;
 
     /// <summary>Metres a second squared of braking that costs no hold, and metres a second that he falls back by where he would touch.</summary>
@@ -29,10 +29,10 @@ sealed class Overtaking(SimpleAICarController driver)
     /// <summary>Metres from a course's middle as far as there is road.</summary>
     const float Verge = 3.4f;
 
-    /// <summary>Metres a second below which somebody is no traffic but an obstacle.</summary>
+    /// <summary>Metres a second below which a vehicle counts as an obstacle, not as traffic.</summary>
     const float Slowest = 3;
 
-    /// <summary>Metres up or down from which on somebody is on a bridge above, or below it.</summary>
+    /// <summary>Metres of height from which on another vehicle is on a bridge above, or below it.</summary>
     const float Storey = 4;
 
     CarTracker? slower;
@@ -50,7 +50,7 @@ sealed class Overtaking(SimpleAICarController driver)
     /// <summary>The vehicle right ahead moves, so it is enough to wait for it; a standing one has to be driven round.</summary>
     public bool Follows => Pace < float.PositiveInfinity && Speed(slower!) > Slowest;
 
-    /// <summary>How far to the right of the course he drives, who is there now and usually keeps to his own lane.</summary>
+    /// <summary>Works out how far to the right of the course a rival drives, from his usual lane and his present place.</summary>
     public float Lane(float own, float now)
     {
         Pace = float.PositiveInfinity;

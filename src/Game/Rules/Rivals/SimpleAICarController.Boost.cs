@@ -5,6 +5,6 @@ namespace Vostrane.Game;
 /// <summary>Helps that a course or a rule can ask for.</summary>
 public partial class SimpleAICarController
 {
-    /// <summary>Set by the race's standings.</summary>
+    /// <summary>The catch-up factor, set by the race's standings.</summary>
     public float catchUpAmount = 1;
 }

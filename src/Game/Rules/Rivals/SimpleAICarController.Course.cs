@@ -7,7 +7,7 @@ public partial class SimpleAICarController
     const int SeenAhead = 9;
     const float Braking = 2.5f;
 
-    /// <summary>Kilometres an hour of who has arrived.</summary>
+    /// <summary>Speed in km/h after the finish.</summary>
     const float RollingOut = 30;
 
     /// <summary>How hard he brakes for each kilometre an hour too many; on loose ground a full brake takes the steering.</summary>

@@ -12,10 +12,10 @@ public partial class SimpleAICarController
     public float hitPoints = 150;
     public float maxHitPoints = 150;
 
-    /// <summary>Game time.</summary>
+    /// <summary>The game time of the last damage.</summary>
     public double lastDmgTime;
 
-    /// <summary>Out of the race or derby.</summary>
+    /// <summary>The vehicle is wrecked and out of the race or derby.</summary>
     public bool deadCar { get; private set; }
     public override bool IsWrecked => deadCar;
 

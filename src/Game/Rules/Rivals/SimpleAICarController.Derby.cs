@@ -55,7 +55,7 @@ public partial class SimpleAICarController
     static GameObject? AnyOf(List<GameObject> targets) =>
         targets.Count == 0 ? null : targets[Chance.Game.Range(0, targets.Count)];
 
-    /// <summary>Twice a second: who has long pushed or stood leaves his target alone for a while.</summary>
+    /// <summary>Twice a second: drops the target for a while after long pushing or standing.</summary>
     public void EvaluateDistanceToTarget()
     {
         previousDistanceToTarget = derbyDistanceToTarget;

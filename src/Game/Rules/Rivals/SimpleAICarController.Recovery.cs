@@ -47,7 +47,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     {
         Drivetrain d = drivetrain!;
         float speed = body!.Velocity.Length();
-        // Mud takes its time; who is still there then has to back out.
+        // Mud takes its time; a vehicle that is still in it after that has to back out.
         bool wades = IsBogged && Clock.Time - lastProgress < Patience / 2;
         if (deadCar || isThere || HasArrived || wades || waitToStart || nonStart || starting)
             TCS = ESP = false;

@@ -5,13 +5,13 @@ namespace Vostrane.Game;
 /// <summary>Waits on the grid for "GO!", or follows another vehicle instead.</summary>
 public partial class SimpleAICarController
 {
-    /// <summary>Settling on its wheels.</summary>
+    /// <summary>The vehicle is settling on its wheels.</summary>
     public bool nonStart { get; private set; }
 
-    /// <summary>Holding until the countdown ends.</summary>
+    /// <summary>The vehicle is held until the countdown ends.</summary>
     public bool waitToStart;
 
-    /// <summary>The first two seconds of driving.</summary>
+    /// <summary>The vehicle is in its first two seconds of driving.</summary>
     public bool starting { get; private set; }
 
     public bool followPlayerMode { get; private set; }
@@ -58,7 +58,7 @@ public partial class SimpleAICarController
         starting = false;
     }
 
-    /// <summary>The hold ends.</summary>
+    /// <summary>Lets the vehicle go.</summary>
     public void StartDriving() => waitToStart = false;
 
     /// <summary>Seven metres behind the player or the follower before it.</summary>

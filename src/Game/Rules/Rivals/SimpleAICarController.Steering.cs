@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Wheel and pedals towards the target.</summary>
+/// <summary>Steers and drives a rival towards its target.</summary>
 public partial class SimpleAICarController
 {
     bool needReverse;
@@ -12,7 +12,7 @@ public partial class SimpleAICarController
     bool doneBraking;
     bool needBrake;
 
-    /// <summary>Metres.</summary>
+    /// <summary>Metres to the target.</summary>
     float distanceToTarget;
 
     /// <summary>How far the target lies aside, 0 to 1.</summary>

@@ -137,7 +137,7 @@ public partial class SimpleAICarController : CarController
             (throttleInput, brakeInput, targetGear) = (0, 1, 1);
     }
 
-    /// <summary>The way is at its end.</summary>
+    /// <summary>The vehicle has reached the end of its way.</summary>
     public bool isThere;
 
     /// <summary>The vehicle's race is over.</summary>

@@ -52,7 +52,7 @@ public sealed class ShopCalendar : Component
                 : [];
     }
 
-    /// <summary>Begins what begins today.</summary>
+    /// <summary>Starts the sales and gifts that begin today.</summary>
     public void Refresh()
     {
         DateTime today = Sale.Now.Date;

@@ -12,7 +12,7 @@ public sealed class StoreService : Component, IStoreListener
 {
     static StoreService? current;
 
-    /// <summary>Null while there is no store.</summary>
+    /// <summary>The store for real money; null while there is none.</summary>
     public static StoreService? Current => current.Living();
 
     /// <summary>Fires when a purchase is handed over: points, gold, and how many pieces of each consumable.</summary>
@@ -66,7 +66,7 @@ public sealed class StoreService : Component, IStoreListener
     /// <summary>The product that an item of the account's catalogue is sold as; null if the store doesn't have it.</summary>
     public StoreProduct? GetProduct(CatalogItem item) => products.GetValueOrDefault(item.Id);
 
-    /// <summary>Has the player pay for an item of the account's catalogue.</summary>
+    /// <summary>Starts the purchase of an item of the account's catalogue.</summary>
     public void PurchaseInApp(CatalogItem item)
     {
         if (!Account.LoggedIn || !isStoreKitInitialized)

@@ -8,7 +8,7 @@ public sealed record ShowEntry(PlayerItem Item, VehiclePreset Build)
     public string Maker =>
         Item.Description == "" ? "PlayerName" : RoomNames.Plain(Item.Description);
 
-    /// <summary>The build as somebody gets it who has bought or won a copy: it can't be entered again.</summary>
+    /// <summary>A copy of the build for a player who has bought or won it: it can't be entered again.</summary>
     public VehiclePreset TakeCopy()
     {
         Build.auxValues[AuxIndex.FromCarShow] = 1;

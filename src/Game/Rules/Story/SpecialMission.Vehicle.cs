@@ -50,7 +50,7 @@ public sealed partial class SpecialMission
             engine.rpm = engine.engineAngularVelo = 0;
     }
 
-    /// <summary>Puts it back where it waits, ready to go.</summary>
+    /// <summary>Puts the mission's vehicle back where it waits, ready to go.</summary>
     void ResetSpecialVehicle()
     {
         if (specialVehicle == null)

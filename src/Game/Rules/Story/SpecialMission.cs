@@ -14,10 +14,10 @@ public sealed partial class SpecialMission : Mission
     /// <summary>The stage that it leads to; 10 ends the track.</summary>
     public int thisSpecialMissionCompletionToSet = -1;
 
-    /// <summary>Rare parts that opening it costs.</summary>
+    /// <summary>The price in rare parts for opening the mission.</summary>
     public int rarePartsPrice { get; private set; }
 
-    /// <summary>Opening it is paid for.</summary>
+    /// <summary>The player has paid for opening the mission.</summary>
     public bool purchased;
 
     /// <summary>The name of the person who offers the mission; ids of texts and his picture are made from it.</summary>
@@ -34,7 +34,7 @@ public sealed partial class SpecialMission : Mission
     GameObject? SpecialVehicleSpawnLocation;
     string specialVehiclePreset = "";
 
-    /// <summary>A step of a track is done, and somebody says thank you.</summary>
+    /// <summary>Fires when a step of a track is done, to show the thanks for it.</summary>
     public static event Action<SpecialMission>? Thanked;
 
     /// <summary>The id of its texts, and of what opens it.</summary>
@@ -150,7 +150,7 @@ public sealed partial class SpecialMission : Mission
             ControlMainVehicle();
     }
 
-    /// <summary>No money and no result: somebody says thank you, and the track goes on.</summary>
+    /// <summary>Ends the mission with thanks instead of money and a result, and takes the track to its next step.</summary>
     private protected override void Reward(int timel, int previousBest)
     {
         bool isFirst = thisSpecialMissionId == 0 && hasSpecialVehicle;

@@ -9,7 +9,7 @@ public static class SpecialMissionManager
     /// <summary>The model of each track's old vehicle.</summary>
     public static readonly int[] vehicleIds = [19, 24, 25];
 
-    /// <summary>The mission that somebody asks the player for, or did last.</summary>
+    /// <summary>The special mission offered to the player, or done last.</summary>
     public static SpecialMission? Offered
     {
         get => field.Living();

@@ -49,7 +49,7 @@ public sealed class Inbox(BackendLogin account, Action<string> read)
         }
         if (Whole(result, "QueuedMultiplier") is not 0 and int hundredths)
         {
-            // Kept apart, or the next look at what was bought would take it away again.
+            // The given multiplier is kept apart, or the next look at what was bought would take it away again.
             AuxCell.GivenMultiplier.Of(NativeManager.playerData3) += hundredths;
             MoneyManager.Instance.Living()?.AddIncomeMultiplier(hundredths);
             Note($"{hundredths}%M");

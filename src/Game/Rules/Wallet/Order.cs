@@ -12,7 +12,7 @@ public sealed record Order(Goods Goods, Currency Currency, int Price)
     VehiclePreset? build;
     int place = -1;
 
-    /// <summary>The account charges each number once.</summary>
+    /// <summary>The order's number. The account charges each number only once, however often it is asked.</summary>
     public string Number { get; init; } = Guid.NewGuid().ToString("N");
 
     /// <summary>Points that are due beside gold.</summary>
@@ -41,7 +41,7 @@ public sealed record Order(Goods Goods, Currency Currency, int Price)
 
     internal int Points => Currency == Currency.Points ? Price : ExtraPoints;
 
-    /// <summary>All that is paid, in points.</summary>
+    /// <summary>The whole price in points.</summary>
     internal int Worth => MoneyManager.InPoints(Price, Currency) + ExtraPoints;
 
     /// <summary>An empty list, as nearly every save holds. The serializer would take a tenth of a second to start.</summary>

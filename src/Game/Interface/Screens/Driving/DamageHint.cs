@@ -11,7 +11,7 @@ sealed class DamageHint(InfoLine line)
 
     bool told;
 
-    /// <summary>Each time the gauges are refreshed.</summary>
+    /// <summary>Updates the hint each time the gauges are refreshed.</summary>
     public void Step(VehicleInfo vehicle)
     {
         if (vehicle.carDamage is not { componentHealthPercentages: { Length: > 0 } healths })

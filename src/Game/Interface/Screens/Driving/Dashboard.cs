@@ -79,7 +79,7 @@ sealed class Dashboard
         }
     }
 
-    /// <summary>Makes room below.</summary>
+    /// <summary>Moves the dashboard up to make room below.</summary>
     public void Raise(float by)
     {
         RectArea area = Object.Get<RectArea>()!;

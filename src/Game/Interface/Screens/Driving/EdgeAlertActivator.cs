@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Warns a driver who comes too near to a drop, or to where the land ends.</summary>
 sealed class EdgeAlertActivator : Component
 {
-    /// <summary>Seconds to come and to go.</summary>
+    /// <summary>Seconds for the warning to fade in or out.</summary>
     const float Fade = 0.3f;
 
     Row box = null!;

@@ -23,7 +23,7 @@ sealed class Gauges(GameObject root)
     public void ShowSide(bool isRight) =>
         (Right.Object.Active, Left.Object.Active) = (isRight, !isRight);
 
-    /// <summary>On both sides, or nowhere.</summary>
+    /// <summary>Shows or hides the gauges on both sides.</summary>
     public void ShowAll(bool show) => Right.Object.Active = Left.Object.Active = show;
 
     public void Raise(float by)

@@ -16,10 +16,10 @@ sealed class HandsWatcher(CanvasGroup hands, Gauges gauges, Pedals pedals)
     float shown;
     float fromWindow;
 
-    /// <summary>After the screen was away.</summary>
+    /// <summary>Shows or fades the pedals as before, after the screen was away.</summary>
     public void Restore() => Show(shown);
 
-    /// <summary>Each frame.</summary>
+    /// <summary>Fades the pedals in or out, each frame.</summary>
     public void Step()
     {
         if (

@@ -50,7 +50,7 @@ sealed class HeldPedals
             button.IsChosen = pressed;
     }
 
-    /// <summary>Only who has some can use it.</summary>
+    /// <summary>Shows or hides the nitrous buttons, which only vehicles with nitrous have.</summary>
     public void ShowNitrous(bool show)
     {
         foreach (GameObject button in nitrous)

@@ -36,7 +36,7 @@ sealed class InfoLine
         IngameInfoText.Object.Active = true;
     }
 
-    /// <summary>Each frame.</summary>
+    /// <summary>Fades the line, each frame.</summary>
     public void FadeInfoText()
     {
         if (!IngameInfoText.Object.Active || IngameInfoText.Colour is not { } colour)

@@ -78,7 +78,7 @@ sealed class MissionHud
     /// <summary>Shows the running mission, changed or not.</summary>
     public void Refresh() => Show(Now);
 
-    /// <summary>Each frame.</summary>
+    /// <summary>Updates the mission's display, each frame.</summary>
     public void Step()
     {
         if (Now is var now && now != shown)

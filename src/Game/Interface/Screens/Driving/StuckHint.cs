@@ -12,7 +12,7 @@ sealed class StuckHint
     const float Reading = 12;
     const float Relief = 1;
 
-    /// <summary>Kilometres an hour of who gets nowhere.</summary>
+    /// <summary>Speed in km/h below which a vehicle counts as stuck.</summary>
     const int Standing = 3;
 
     /// <summary>Metres a second by which a wheel that spins is faster than the ground.</summary>
@@ -52,7 +52,7 @@ sealed class StuckHint
         line.Object.Active = false;
     }
 
-    /// <summary>Each frame.</summary>
+    /// <summary>Shows or hides the hint, each frame.</summary>
     public void Step(VehicleInfo vehicle, Drivetrain drive)
     {
         left -= Clock.Delta;
@@ -108,7 +108,7 @@ sealed class StuckHint
         : vehicle.Ropes.GetWinch(true) != null ? Keys.WinchRear
         : null;
 
-    /// <summary>Shows the line as it is for who has used nothing yet.</summary>
+    /// <summary>Shows the hint as it is for a player who has tried nothing yet, for pictures of the screen.</summary>
     internal void ShowSample(bool shows)
     {
         Write((Trouble.Spinning, false, false, false), Keys.Winch);

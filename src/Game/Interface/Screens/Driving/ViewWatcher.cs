@@ -11,7 +11,7 @@ sealed class ViewWatcher(InfoLine line, Action<bool> clear)
     /// <summary>Winch views come and go with the winches; the player didn't choose them, so their names aren't shown.</summary>
     static bool IsOfWinch(int view) => view is 10 or 11;
 
-    /// <summary>Each frame.</summary>
+    /// <summary>Shows a new view's name, each frame.</summary>
     public void Step()
     {
         if (ControlUIManager.CameraIndex is not (>= 0 and var view) || view == shown)

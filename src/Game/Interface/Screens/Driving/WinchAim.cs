@@ -10,7 +10,7 @@ sealed class WinchAim : Component
     /// <summary>Metres above the ground at which a trunk is taken.</summary>
     const float HandHeight = 0.9f;
 
-    /// <summary>How many times his own weight it takes to pull somebody out of mud and up its edge.</summary>
+    /// <summary>The pull needed to get a vehicle out of mud and up its edge, in times its own weight.</summary>
     const float PullOut = 1.5f;
 
     /// <summary>Metres before the vehicle where an anchor goes into the ground, and the degrees to the side that are tried.</summary>

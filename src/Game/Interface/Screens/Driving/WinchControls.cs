@@ -29,7 +29,7 @@ sealed partial class WinchControls
     public End Front { get; }
     public End Rear { get; }
 
-    /// <summary>Lets go of somebody else's rope.</summary>
+    /// <summary>Unhooks another player's rope.</summary>
     readonly Button unhook;
 
     /// <summary>A winch is aimed or hooked on.</summary>

@@ -121,7 +121,7 @@ public sealed partial class Dealership(UIManager ui)
             _ => yard.GetBuyableRareParts(),
         };
 
-    /// <summary>Has the dealership's screen show the vehicle that stands there.</summary>
+    /// <summary>Updates the dealership's screen for the vehicle that stands there.</summary>
     void RefreshNewCarShopMenu()
     {
         if (maxSpecs > 1)

@@ -113,7 +113,7 @@ sealed class ProjectVehiclePanel : Screen
             .Yard.Living()
             ?.SelectOwnedCar(GarageManager.Instance.activeGarageId, out Ui.Viewpoint.camXrotation);
 
-    /// <summary>The panel's button.</summary>
+    /// <summary>Buys the vehicle for gold when the panel's button is pressed.</summary>
     public void BuyVehicleForGold()
     {
         if (

@@ -15,7 +15,7 @@ sealed class AllMissionsScreen : Screen
     readonly MissionKind[] offered;
     MissionKind kind = MissionKind.Run;
 
-    /// <summary>By number less one.</summary>
+    /// <summary>The chosen level, by its number less one.</summary>
     public int Level { get; private set; }
 
     public MissionPanel Panel => browser.Panel;

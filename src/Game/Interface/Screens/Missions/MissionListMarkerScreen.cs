@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// <summary>Opens while the player stands where the level lists its missions: how many of each kind are done, and the way to the list.</summary>
 sealed class MissionListMarkerScreen : Screen
 {
-    /// <summary>By kind.</summary>
+    /// <summary>Numbers of missions, by kind.</summary>
     readonly Text[] counts;
 
     public MissionListMarkerScreen(GameObject root, UIManager ui)

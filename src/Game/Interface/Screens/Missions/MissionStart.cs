@@ -29,7 +29,7 @@ public sealed class MissionStart(UIManager ui)
             ui.StartRoutine(BeginPreselected());
     }
 
-    /// <summary>To the day's event.</summary>
+    /// <summary>Takes the player to the day's event.</summary>
     public void GoToDailyRace()
     {
         if (DailyEvent.Current.currentDailyRaceInfo is { } today)

@@ -85,7 +85,7 @@ sealed class LeaderboardModal : Screen
         );
     }
 
-    /// <summary>With long names and values.</summary>
+    /// <summary>Shows the screen with long names and values, to check that they fit.</summary>
     public override IEnumerable<string> Looks()
     {
         UpdateBoard(

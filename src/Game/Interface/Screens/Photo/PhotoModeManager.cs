@@ -195,7 +195,7 @@ sealed class PhotoModeManager(UIManager ui)
         PostEffects.FocusDistance = FocusOf(v);
     }
 
-    /// <summary>Metres.</summary>
+    /// <summary>The focus distance in metres for a slider's position.</summary>
     public static float FocusOf(float v) => 100 * v * MathF.Abs(v);
 
     /// <summary>From a usual lens at f/8 to a long one, wide open.</summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The menu's way to rooms; who is banned can't press it.</summary>
+/// <summary>The menu's button to rooms, disabled for banned players.</summary>
 sealed class MultiplayerButton : Component
 {
     protected override void OnFirstFrame()

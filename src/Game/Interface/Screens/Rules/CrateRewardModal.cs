@@ -37,7 +37,7 @@ sealed class CrateRewardModal : Screen
         Items = window.AddColumn("Items").Object;
     }
 
-    /// <summary>With the longest contents.</summary>
+    /// <summary>Shows the screen with its longest contents, to check that they fit.</summary>
     public override IEnumerable<string> Looks()
     {
         PrepRewardModal(

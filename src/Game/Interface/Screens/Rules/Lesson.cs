@@ -32,7 +32,7 @@ public sealed partial class Lesson(UIManager ui)
             button.Interactable = !hide;
     }
 
-    /// <summary>Writes down how far newcomers get.</summary>
+    /// <summary>Logs how far new players get.</summary>
     static void ReportStep(string step, string? reported = null)
     {
         Analytics.DesignEvent("FTUE:" + (reported ?? step));

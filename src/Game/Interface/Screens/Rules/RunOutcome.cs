@@ -10,7 +10,7 @@ public sealed class RunOutcome(UIManager ui)
     /// <summary>Seconds in which the drive rolls out before its result is shown.</summary>
     const float RollOut = 2;
 
-    /// <summary>Has the rules tell what comes of missions, or no longer.</summary>
+    /// <summary>Starts or stops listening for the results of missions.</summary>
     internal void HearOfMissions(bool hear)
     {
         MissionResults.Ended -= ShowResult;
@@ -111,7 +111,7 @@ public sealed class RunOutcome(UIManager ui)
             ShowMenuWithAd(menu);
     }
 
-    /// <summary>All markers are there again.</summary>
+    /// <summary>Shows all markers again.</summary>
     internal void ResetMarkers() => ui.Get<MissionSelectionManager>()?.ResetHalos();
 
     /// <summary>Back to the wheel, and into the mission that a list or marker has shown last.</summary>
@@ -157,7 +157,7 @@ public sealed class RunOutcome(UIManager ui)
             missions.StartAgain();
     }
 
-    /// <summary>Back to the start at once; who drives a mission is asked first, and then begins it again.</summary>
+    /// <summary>Goes back to the start at once. During a mission the player is asked first, and then begins it again.</summary>
     public void AskForRestart()
     {
         if (ui.IsHeld)

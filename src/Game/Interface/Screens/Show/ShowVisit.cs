@@ -105,7 +105,7 @@ public sealed class ShowVisit(UIManager ui)
             ui.ShowSmallInfoModalWithGetText(trouble);
     }
 
-    /// <summary>Turns to one of the six.</summary>
+    /// <summary>Turns to one of the six vehicles on show.</summary>
     public void SelectCar(int place)
     {
         if (place == currentVehicle || place >= Entries.Count)
@@ -127,7 +127,7 @@ public sealed class ShowVisit(UIManager ui)
         ui.RefreshMenu();
     }
 
-    /// <summary>A tap on a vehicle.</summary>
+    /// <summary>Selects a vehicle on show when it is tapped.</summary>
     internal void SelectShowCar(VehicleInfo vehicle)
     {
         if (Stands.Living()?.spawnedShowCars.IndexOf(vehicle.Object) is >= 0 and int place)

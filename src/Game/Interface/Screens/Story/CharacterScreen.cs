@@ -55,7 +55,7 @@ sealed class CharacterScreen : Screen
         return shown;
     }
 
-    /// <summary>Has the person of a mission speak; the words are a text's id.</summary>
+    /// <summary>Shows words by the person of a mission; they are a text's id.</summary>
     public void Say(SpecialMission mission, string words, bool asks) =>
         Say(mission.backendId, mission.characterJob, mission.characterName, words, asks);
 

@@ -2,7 +2,7 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>From somebody's call to the mission, and to the thanks for it.</summary>
+/// <summary>The story's course: a person's call, the mission, and the thanks for it.</summary>
 public sealed class Story(UIManager ui)
 {
     /// <summary>The player wants to hear more.</summary>

@@ -2,7 +2,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>Opens while the player stands where somebody asks for help; the keys go on driving but for the one that answers.</summary>
+/// <summary>Opens while the player stands at the marker of a person who asks for help. All keys still drive but the one that answers.</summary>
 sealed class StoryMarkerScreen : Screen
 {
     readonly Text name;

@@ -34,7 +34,7 @@ sealed class PremiumCurrencyConfirmModal : Screen
         ConfirmButton.OnClick = buy;
     }
 
-    /// <summary>With the longest contents.</summary>
+    /// <summary>Shows the screen with its longest contents, to check that they fit.</summary>
     public override IEnumerable<string> Looks()
     {
         Ask(ConsumableType.LocatorPrecise, 5, 50, static () => { });

@@ -27,7 +27,7 @@ sealed class PremiumInfoModal : Screen
         use.Content = T($"item_{type}Use");
     }
 
-    /// <summary>With the longest contents.</summary>
+    /// <summary>Shows the screen with its longest contents, to check that they fit.</summary>
     public override IEnumerable<string> Looks()
     {
         Tell(ConsumableType.LocatorPrecise, 5);

@@ -42,7 +42,7 @@ public sealed class RimLister : Component
             Mark(id, 0);
     }
 
-    /// <summary>Marks what an axle wears.</summary>
+    /// <summary>Marks the rim that an axle wears.</summary>
     public void Show(WheelParts parts) => Mark(parts.Rim, parts.Variant);
 
     void Mark(int id, int variant)

@@ -8,7 +8,7 @@ public sealed class UpgradeButton : BaseComponent
     /// <summary>Icons of the upgrades, by id.</summary>
     public static readonly string[] Icons = ["engine", "suspension", "tyre", "winch"];
 
-    /// <summary>Ids of their names.</summary>
+    /// <summary>Text ids of the upgrades' names.</summary>
     public static readonly string[] Names = ["Eng_Lvl", "Susp_Lvl", "Whl_Lvl", "Winch"];
 
     int upgradeID;

@@ -22,7 +22,7 @@ sealed class UpgradeConfirmModal : Screen
     /// <summary>Power, handling, off-road, toughness: their coloured ends are what the next level adds.</summary>
     readonly StatBar[] bars;
 
-    /// <summary>For points, gold and rare parts.</summary>
+    /// <summary>Buttons that buy for points, gold and rare parts.</summary>
     public Button[] BuyButtons { get; }
     readonly Button MaxButton;
 

@@ -11,6 +11,6 @@ public sealed partial class Workshop
     /// <summary>All of them, so that a colour for them can be judged, or none.</summary>
     public void ToggleLightsInMenu(bool state) => LampsInMenu.Living()?.ToggleLights(state, true);
 
-    /// <summary>Low beams, high beams, off.</summary>
+    /// <summary>Switches the lights: low beams, high beams, off.</summary>
     public void ToggleLightsInMenu() => LampsInMenu.Living()?.CycleHeadLights();
 }

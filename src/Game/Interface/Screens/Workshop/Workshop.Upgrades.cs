@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Sells levels of engine, suspension, wheels and winch.</summary>
 public sealed partial class Workshop(UIManager ui)
 {
-    /// <summary>How the diary calls the upgrades.</summary>
+    /// <summary>Names of the upgrades in the log.</summary>
     static readonly string[] shortNames = ["Eng", "Susp", "Whl", "Winch"];
 
     /// <summary>The upgrade whose window was opened last.</summary>
@@ -85,7 +85,7 @@ public sealed partial class Workshop(UIManager ui)
         );
     }
 
-    /// <summary>Has the vehicle take the build's levels over, and shows them.</summary>
+    /// <summary>Applies the build's upgrade levels to the vehicle, and shows them.</summary>
     internal void ShowUpgrade(int upgradeID)
     {
         PlayerVehicle.Upgrader.Living()?.Refresh();

@@ -52,7 +52,7 @@ public abstract class MissionKind
 
     public virtual bool HasRivals => false;
 
-    /// <summary>Time runs out. Races last until somebody arrives.</summary>
+    /// <summary>The mission has a time limit. Races last until the first vehicle arrives.</summary>
     internal virtual bool HasClock => true;
 
     /// <summary>The mission has a way with checkpoints to follow.</summary>

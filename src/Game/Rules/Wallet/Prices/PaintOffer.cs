@@ -9,7 +9,7 @@ readonly record struct PaintOffer(int Points, int Gold)
     /// <summary>For each trim colour, whatever its finish.</summary>
     const int TrimGold = 5;
 
-    /// <summary>For each new wrap layer.</summary>
+    /// <summary>The price in gold of each new wrap layer.</summary>
     const int LayerGold = 8;
 
     /// <summary>Gold for room for more of them.</summary>

@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>The price of a suspension, less the parts that the vehicle owns already. Competition axles aren't sold for points.</summary>
 sealed record SuspensionOffer(int Points, bool IsRare) : Offer(Points)
 {
-    /// <summary>The axles alone.</summary>
+    /// <summary>The price of the axles alone.</summary>
     public static SuspensionOffer For(
         VehiclePreset build,
         SuspensionTypes front,

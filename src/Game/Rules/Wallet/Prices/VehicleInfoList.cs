@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// <summary>The vehicle models with their bars and upgrade prices, as designers put them together; the game never asks it.</summary>
 public class VehicleInfoList : BaseComponent
 {
-    /// <summary>By model.</summary>
+    /// <summary>Figures of the vehicles, by model.</summary>
     public List<VehicleStats> allStats { get; private set; } = [];
 
     // Prices of engine levels by how dear a vehicle is, then those of suspension, wheels and winch.

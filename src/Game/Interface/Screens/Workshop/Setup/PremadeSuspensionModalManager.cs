@@ -20,7 +20,7 @@ sealed class PremadeSuspensionModalManager : BaseComponent
     public SuspensionMenu suspensionMenu = null!;
     public UIManager uiManager = null!;
 
-    /// <summary>Switches to deleting, and back.</summary>
+    /// <summary>The button that switches deleting on and off.</summary>
     public Button DeleteText = null!;
     bool delMode;
     public InputField NameInputField = null!;

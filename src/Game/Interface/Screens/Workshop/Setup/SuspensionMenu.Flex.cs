@@ -16,7 +16,7 @@ sealed partial class SuspensionMenu
         (0, 0),
     ];
 
-    /// <summary>The next step.</summary>
+    /// <summary>The next step of the flex test.</summary>
     int flexMode;
 
     FlexTester? flexTester;

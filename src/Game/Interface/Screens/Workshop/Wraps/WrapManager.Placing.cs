@@ -257,7 +257,7 @@ public sealed partial class WrapManager
         }
     }
 
-    /// <summary>Moves the layer a little over the paint, as the eye sees it: for who has no mouse.</summary>
+    /// <summary>Moves the layer a little over the paint, as seen from the camera, for players without a mouse.</summary>
     public void Nudge(int right, int up)
     {
         const float step = 0.05f;
