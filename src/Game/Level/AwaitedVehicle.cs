@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Stands for another player's vehicle until its owner has told how it is built.</summary>
+/// <summary>Placeholder for another player's vehicle until its owner has told how it is built.</summary>
 public sealed class AwaitedVehicle : Component
 {
     public string netGuid = "";
@@ -13,7 +13,7 @@ public sealed class AwaitedVehicle : Component
                 MultiplayerManager.instance.myActor
             );
 
-    /// <summary>Makes the vehicle in the place of this one.</summary>
+    /// <summary>Replaces the placeholder by the vehicle.</summary>
     [RemoteCall(Calls.ReceivePreset, IsHeavy = true)]
     public void ReceivePreset(byte[] compressed, string myname)
     {
@@ -42,7 +42,7 @@ public sealed class AwaitedVehicle : Component
                 (own.viewId, own.owner, own.creator, own.ownerName) = (id, owner, creator, name);
                 (vehicle.netGuid, vehicle.otherPlayersCar) = (netGuid, true);
                 vehicle.lastBuild = compressed;
-                // The room knows his name; what he says himself could be another's.
+                // The name comes from the room; the one in the message could be another player's.
                 vehicle.myName = RoomNames.Plain(name);
             }
         );

@@ -27,7 +27,7 @@ public partial class Quality : Component
     protected override void OnCreated()
     {
         Current = this;
-        // The last level may have been left with the camera under water.
+        // The last level may have been left with the camera under water, so its fog is reset.
         (Sky.FogStart, Sky.FogEnd) = (0, 0);
         foreach ((ISetting setting, Action apply) in Listeners)
             setting.Changed += apply;
@@ -69,13 +69,13 @@ public partial class Quality : Component
         "Quality Setting high graphics",
     ];
 
-    /// <summary>0 low, 1 medium, 2 high.</summary>
+    /// <summary>Quality level: 0 low, 1 medium, 2 high.</summary>
     int qualitySetting;
 
-    /// <summary>A level that the start options ask for, whatever the player's settings say.</summary>
+    /// <summary>Quality level from the start options, whatever the player's settings say.</summary>
     public static int? askedQuality;
 
-    /// <summary>The colour of murky water by day; at night it is as much darker as the air is.</summary>
+    /// <summary>Colour of murky water by day; at night it is as much darker as the air is.</summary>
     static readonly Vector3 underwaterFogColor = new(0.09f, 0.13f, 0.1f);
 
     /// <summary>Green light in the air of a clear day; levels have 0.56 and more.</summary>
@@ -154,7 +154,7 @@ public partial class Quality : Component
         Renderer.ShadowDistance = shadowDistance;
     }
 
-    /// <summary>Sound and music as loud as the player has them.</summary>
+    /// <summary>Sets the volume of sound and music to the player's settings.</summary>
     static void SetSound()
     {
         if (SettingsDataManager.Instance == null)
@@ -196,7 +196,7 @@ public partial class Quality : Component
     /// <summary>Low quality has fog only where memory is no concern.</summary>
     void SetFog() => Sky.FogOn = qualitySetting > 0 || Memory >= MemoryForFog;
 
-    /// <summary>Murky while the camera is under water, as the level has it above.</summary>
+    /// <summary>Sets murky fog while the camera is under water, and the level's own above.</summary>
     public void SetUnderwaterFog(bool set)
     {
         if (set)

@@ -1,19 +1,21 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Has the shaders that levels need compiled while the loading screen covers the first one. Marks in the preferences tell a later start if the
-/// graphics driver has not survived it: then it is never tried again.
+/// Compiles the shaders that levels need while the loading screen covers the first one. Marks in the preferences tell a
+/// later start if the graphics driver has not survived it: then it is never tried again.
 /// </summary>
 public static class ShaderWarmUp
 {
-    /// <summary>Megabytes of memory that a machine must have for it.</summary>
+    /// <summary>Megabytes of memory that a machine must have for compiling ahead.</summary>
     const int LeastMemory = 1801;
 
     const string Never = "neverWarmup";
     const string Attempted = "attemptedWarmup";
     const string Succeeded = "warmupSuccess";
 
-    /// <summary>Begins as a level begins to load, unless this machine's driver has crashed at it before.</summary>
+    /// <summary>
+    /// Begins to compile as a level begins to load, unless this machine's driver has crashed at it before.
+    /// </summary>
     public static void Begin()
     {
         if (Preferences.Has(Attempted) && !Preferences.Has(Succeeded))
@@ -30,7 +32,7 @@ public static class ShaderWarmUp
         );
     }
 
-    /// <summary>Whether a loaded scene can be shown without a halt. To be asked in each frame until then.</summary>
+    /// <summary>Whether a loaded scene can be shown without a halt. Ask in each frame until then.</summary>
     public static bool IsDone(string scene)
     {
         if (!Renderer.IsPrepared(scene))
@@ -39,7 +41,9 @@ public static class ShaderWarmUp
         return true;
     }
 
-    /// <summary>The driver has survived, or the player has left before the end.</summary>
+    /// <summary>
+    /// Records that compiling ahead worked: the driver has survived, or the player has left before the end.
+    /// </summary>
     public static void End()
     {
         if (!Preferences.Has(Attempted) || Preferences.Has(Succeeded))

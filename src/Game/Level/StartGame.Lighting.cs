@@ -40,7 +40,7 @@ public partial class StartGame
             lit!.hlc!.ToggleLights(false, true);
     }
 
-    /// <summary>Races need daylight.</summary>
+    /// <summary>Makes it day, because races need daylight.</summary>
     public void MakeDay()
     {
         if (!isNight)

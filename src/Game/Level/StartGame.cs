@@ -23,7 +23,7 @@ public partial class StartGame : Component
         Object.GetOrAdd<DevelopmentKeys>();
     }
 
-    /// <summary>In levels from the editor a mark says where the player begins; the last one counts.</summary>
+    /// <summary>Moves the start to the last mark that was placed in the editor, if the level has one.</summary>
     void StandAtEditorsMark()
     {
         if (!Object.Scene.Name.Contains("LE_"))
@@ -54,7 +54,9 @@ public partial class StartGame : Component
         quality.SetFps();
     }
 
-    /// <summary>The next level starts at night. In a room that is the room's choice, the same for everybody.</summary>
+    /// <summary>
+    /// Whether the next level starts at night. In a room that is the room's choice, the same for everybody.
+    /// </summary>
     public static bool BeginsByNight =>
         MultiplayerManager.InRoom ? MultiplayerManager.instance.loadedNight : Session.Current.night;
 }

@@ -157,7 +157,7 @@ public partial class VehicleSpawner
         awaited.Add<AwaitedVehicle>().netGuid = id;
     }
 
-    /// <summary>The copy of a vehicle that another player drives.</summary>
+    /// <summary>Creates the copy of a vehicle that another player drives.</summary>
     public void SpawnOthersVehicle(
         VehiclePreset build,
         Vector3 position,

@@ -45,7 +45,9 @@ public partial class VehicleSpawner : Component
         return vehicle;
     }
 
-    /// <summary>A vehicle for a place in the yard; its front wheels turn to the side that looks good there.</summary>
+    /// <summary>
+    /// Creates a vehicle for a place in the yard; its front wheels turn to the side that looks good there.
+    /// </summary>
     public GameObject? SpawnNewVehicleInGarage(
         VehiclePreset build,
         Vector3 position,
@@ -53,7 +55,7 @@ public partial class VehicleSpawner : Component
         int slot
     )
     {
-        // Written in before there were such colours.
+        // Builds from before these colours are given them here.
         if (build.secColor.a < 0.02f)
             build.secColor = DefaultAttachmentData.defaultSecColors[build.modelId];
         if (build.terColor.a < 0.02f)
@@ -171,7 +173,7 @@ public partial class VehicleSpawner : Component
             controller.FindButtons();
     }
 
-    /// <summary>Gives the player's vehicle its place in the room.</summary>
+    /// <summary>Puts the player's vehicle in its place in the room.</summary>
     public void FinishMpProcessing(GameObject vehicle)
     {
         PlayerVehicle.StartPlace = SlotPlace(MultiplayerManager.instance.mySlot);
@@ -229,10 +231,10 @@ public partial class VehicleSpawner : Component
         StartRoutine(WaitForCar());
     }
 
-    /// <summary>The player's vehicle goes, or another one stands in its place.</summary>
+    /// <summary>Raised when the player's vehicle goes, or another one takes its place.</summary>
     public static event Action<bool>? Replacing;
 
-    /// <summary>The driving screen rests until there is a vehicle again.</summary>
+    /// <summary>Waits until there is a vehicle again; the driving screen rests meanwhile.</summary>
     IEnumerator WaitForCar()
     {
         Log.Detail($"Calling WaitForCar");

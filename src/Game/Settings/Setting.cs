@@ -12,7 +12,7 @@ public sealed class Setting<T> : ISetting
 
     public event Action? Changed;
 
-    /// <summary>Holds until the player chooses, and in place of a damaged value.</summary>
+    /// <summary>Default value: holds until the player chooses, and in place of a damaged value.</summary>
     public T Default { get; set; }
 
     public T Least { get; } = default!;

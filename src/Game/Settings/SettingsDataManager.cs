@@ -102,7 +102,7 @@ public partial class SettingsDataManager : BaseComponent
 
     public static readonly Setting<float> uiScale = new("uiScale", 1, 0.8f, 1.25f);
 
-    /// <summary>Until the player chooses, his country does.</summary>
+    /// <summary>Miles instead of kilometres. Until the player chooses, his country does.</summary>
     public static readonly Setting<bool> imperialUnits = new("imperial", true);
 
     static readonly ISetting[] all =
@@ -146,7 +146,7 @@ public partial class SettingsDataManager : BaseComponent
             () => Analytics.DesignEvent($"Settings:{id}", float.CreateChecked(setting.Value))
         );
 
-    /// <summary>The player has been here before, but not with this version of the game.</summary>
+    /// <summary>The game was updated: the player has been here before, but not with this version.</summary>
     public bool isUpdated { get; private set; }
 
     public static SettingsDataManager? Instance { get; private set; }
@@ -207,7 +207,7 @@ public partial class SettingsDataManager : BaseComponent
 
     void LoadSettings()
     {
-        // Any number but 0 stood for the left side once.
+        // Older versions used any number but 0 for the left side.
         controlInversion.Value = Preferences.GetInt("invertedcontrols") != 0;
         // Choices that the player's old version didn't have yet count as off, or as the lowest.
         Setting<bool>[] switches = [soundOn, musicOn, hqTerrain, postFxOn, speedFxOn, allow60Fps];

@@ -9,7 +9,7 @@ public static class Analytics
 
     static readonly Queue<string> events = new();
 
-    /// <summary>Which way money goes: to the player, or from him.</summary>
+    /// <summary>Direction of money: to the player, or from him.</summary>
     public enum Flow
     {
         Source,

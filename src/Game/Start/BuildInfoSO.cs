@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Version and build number of the game.</summary>
 public sealed record BuildInfoSO(string version, string buildNumber)
 {
-    /// <summary>The running game's; the number is empty where the build didn't know it.</summary>
+    /// <summary>Build info of the running game; the number is empty where the build didn't know it.</summary>
     public static BuildInfoSO Current { get; } = Read();
 
     static BuildInfoSO Read()

@@ -22,7 +22,7 @@ public partial class GameStateManager
     /// <summary>Game time at which the loading screen last moved on to another piece of advice.</summary>
     public double currentHintStartTime;
 
-    /// <summary>The level editor tries out its level.</summary>
+    /// <summary>Test drive: the level editor tries out its level.</summary>
     public static bool fromMapEditor;
 
     /// <summary>A scene is being loaded; another load has to wait.</summary>
@@ -56,7 +56,7 @@ public partial class GameStateManager
             return;
         if (!Scenes.Exists(buildIndex))
         {
-            // Checked before anything goes, so that the player is never left with an empty screen.
+            // The scene is checked before anything goes, so that the player is never left with an empty screen.
             Log.Error($"There is no scene {buildIndex}");
             return;
         }
@@ -98,7 +98,7 @@ public partial class GameStateManager
             RenderTexturePool.Clear();
             Resources.FreeUnused();
             yield return null;
-            // The card lets go of the old level's pictures only when nobody knows them any more.
+            // The graphics card frees the old level's textures only when nothing refers to them any more.
             Memory.Free();
             yield return null;
             Log.Detail($"Loading {buildIndex}");

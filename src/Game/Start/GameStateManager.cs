@@ -38,7 +38,7 @@ public partial class GameStateManager : Component
     {
         get
         {
-            // Asked in every step: counting leaves no garbage.
+            // Asked in every step, so the scenes are counted in a loop that leaves no garbage.
             for (int i = 0; i < Scenes.Loaded.Count; i++)
                 if (Scenes.Loaded[i].BuildIndex == LevelList.Menu)
                     return true;
@@ -60,10 +60,10 @@ public partial class GameStateManager : Component
         return null;
     }
 
-    /// <summary>Holds the interface, and stays.</summary>
+    /// <summary>Scene of the interface, which stays loaded.</summary>
     public const string InterfaceScene = "UIRoot";
 
-    /// <summary>Lighting scenes are known by such names.</summary>
+    /// <summary>Whether a scene's name is that of a lighting scene.</summary>
     public static bool ContainsDayNight(string? text) =>
         text != null
         && (

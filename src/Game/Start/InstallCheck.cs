@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Stands in the first scene: looks whether the content came along, and hands over to the menu. Without it the player gets
-/// one sentence instead of an empty window.
+/// Install check in the first scene: looks whether the content came along, and hands over to the menu. Without it the
+/// player gets one sentence instead of an empty window.
 /// </summary>
 public sealed class InstallCheck : Component
 {
@@ -25,7 +25,7 @@ public sealed class InstallCheck : Component
     {
         if (Resources.FileOf(Marker, ".txt") is null)
         {
-            // The tables of texts are missing too.
+            // Texts may be missing too, so the sentence is written here.
             string language = LanguageManager.FirstLanguage();
             Log.Info($"Setting Error text, lang is {language}");
             Log.Info(language == "ru" ? "Russian text" : "English text");

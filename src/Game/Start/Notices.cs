@@ -9,16 +9,18 @@ public enum Invitation
     Story,
 }
 
-/// <summary>How rules speak to the player. Whatever shows it, they need not know; without a window nobody answers.</summary>
+/// <summary>
+/// Messages from the rules to the player. The rules need not know what shows them; without a window nobody answers.
+/// </summary>
 public interface INotices
 {
-    /// <summary>A message to be confirmed.</summary>
+    /// <summary>Shows a message to be confirmed.</summary>
     void Tell(string text, Action? onOk = null);
 
-    /// <summary>A line that passes by itself.</summary>
+    /// <summary>Shows a line that passes by itself.</summary>
     void TellInPassing(string text);
 
-    /// <summary>A message that waits for the next menu, by its text's id.</summary>
+    /// <summary>Keeps a message for the next menu, by its text's id.</summary>
     void TellLater(string textId);
 
     /// <summary>Tells of points that have just come.</summary>
@@ -27,16 +29,16 @@ public interface INotices
     /// <summary>Updates the interface after the player's possessions or their value have changed.</summary>
     void Refresh();
 
-    /// <summary>The player drives and no menu is open, so that he can be asked.</summary>
+    /// <summary>The player is driving and no menu is open, so that he can be asked.</summary>
     bool IsAtTheWheel { get; }
 
-    /// <summary>A run or a race is being offered to him.</summary>
+    /// <summary>An offer of a run or a race is on the screen.</summary>
     bool IsAsked { get; }
 
     /// <summary>Offers the player something while he drives on.</summary>
     void Ask(Invitation invitation);
 
-    /// <summary>He has left the place that asked.</summary>
+    /// <summary>Takes an offer back, because the player has left the place that made it.</summary>
     void Withdraw(Invitation invitation);
 
     /// <summary>Blocks all input until it is called again with false.</summary>

@@ -7,13 +7,13 @@ public sealed class Session
 {
     public static Session Current { get; private set; } = new();
 
-    /// <summary>Finds the build that comes with what is to be driven.</summary>
+    /// <summary>Finds the borrowed vehicle for a lesson or the day's event.</summary>
     public static Func<VehiclePreset?>? Lender { private get; set; }
 
-    /// <summary>The vehicle that comes with what is to be driven; null where the player takes his own.</summary>
+    /// <summary>Borrowed vehicle for the next drive; null where the player takes his own.</summary>
     public static VehiclePreset? LentBuild => Lender?.Invoke();
 
-    /// <summary>The game ends: nothing is chosen any more.</summary>
+    /// <summary>Clears all choices when the game ends.</summary>
     internal static void Begin() => Current = new();
 
     /// <summary>The next level loads by night.</summary>
@@ -29,17 +29,17 @@ public sealed class Session
     /// <summary>Mission type: 0 checkpoints or a crawl, 1 a race, 2 a derby.</summary>
     public int selectedMissionType;
 
-    /// <summary>A newcomer is being taught; the stages are 1 welcome, 2 first drive, 3 first vehicle of his own.</summary>
+    /// <summary>Tutorial for a newcomer; the stages are 1 welcome, 2 first drive, 3 first vehicle of his own.</summary>
     public bool ftueActive;
     public int ftueStage;
 
-    /// <summary>The lesson holds a mission's start.</summary>
+    /// <summary>The tutorial holds a mission's start.</summary>
     public bool ftueMissionPause;
 
-    /// <summary>The first drive is a crawl over rocks, not a race.</summary>
+    /// <summary>Tutorial drive over rocks instead of a race.</summary>
     public bool ftueCrawl;
 
-    /// <summary>The day's event is being driven, in a vehicle that comes with it.</summary>
+    /// <summary>The day's event is being driven, in a borrowed vehicle.</summary>
     public bool dailyRaceMode;
 
     /// <summary>The event's vehicle stands in the yard.</summary>
@@ -51,10 +51,10 @@ public sealed class Session
     /// <summary>A mission runs and keeps others from starting.</summary>
     public bool missionRuns;
 
-    /// <summary>The player drives as he likes: no mission keeps others from starting.</summary>
+    /// <summary>Free driving: no mission keeps others from starting.</summary>
     public static bool IsFreeRoam() => !Current.missionRuns;
 
-    /// <summary>Begins to teach a newcomer.</summary>
+    /// <summary>Begins the tutorial for a newcomer.</summary>
     public void InitFtue()
     {
         (ftueActive, ftueStage) = (true, 1);

@@ -47,7 +47,7 @@ public class UISoundManager : BaseComponent
     AudioSource? BeepSource;
     AudioSource? PaintSource;
 
-    /// <summary>The next upgrade sound.</summary>
+    /// <summary>Index of the next upgrade sound.</summary>
     int u;
 
     protected override void OnFirstFrame()
@@ -116,7 +116,7 @@ public class UISoundManager : BaseComponent
 
     public void PlayTrophy() => PlayAlone(TrophySource);
 
-    /// <summary>Takes turns, so that several upgrades in a row don't sound alike.</summary>
+    /// <summary>Plays the upgrade sounds in turn, so that several upgrades in a row don't sound alike.</summary>
     public void PlayUpgradeSound()
     {
         if (UpgradeSoundSources.Count == 0 || UpgradeSoundSources.Exists(IsPlaying))

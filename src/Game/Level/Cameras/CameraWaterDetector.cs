@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Sits at the camera and clouds the view while water holds it.</summary>
 public partial class CameraWaterDetector : Component, ISubmersible
 {
-    /// <summary>Written by the water that the camera is in.</summary>
+    /// <summary>Set by the water that the camera is in.</summary>
     public bool cameraUnderwater { get; set; }
     bool fogSet;
 

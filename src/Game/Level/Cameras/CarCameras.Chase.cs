@@ -109,7 +109,7 @@ public partial class CarCameras
     void StayInTheOpen(Vector3 bodyPosition, float dt)
     {
         const float Radius = 0.35f;
-        // Nearer, the vehicle's own roof would fill the picture.
+        // The vehicle's own roof would fill the picture if the camera came nearer.
         float nearest = 0.5f * preSetDistance * zoomDistanceMod;
         Vector3 from = bodyPosition + Vector3.UnitY;
         Vector3 way = Position - from;
@@ -154,7 +154,9 @@ public partial class CarCameras
     /// <summary>Seconds for which the vehicle has been reversing quickly.</summary>
     float reversedFor;
 
-    /// <summary>Seconds of quick reversing after which the view turns round: who turns in three moves goes on looking ahead.</summary>
+    /// <summary>
+    /// Seconds of quick reversing after which the view turns round: in a three-point turn it goes on looking ahead.
+    /// </summary>
     const float LongReversing = 1.5f;
 
     /// <summary>Sets the wanted heading from the vehicle's, and answers how much higher the camera stands.</summary>

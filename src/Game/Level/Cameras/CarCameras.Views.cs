@@ -186,7 +186,7 @@ public partial class CarCameras
         }
         if (longest > looks / 2)
             return best;
-        // In a thicket only the way that it came is clear.
+        // In a thicket only the way that the vehicle came is clear.
         Vector3 behind = target!.Position - 5.5f * target.Forward;
         float ground = level == null ? behind.Y : level!.File.HeightAt(behind.X, behind.Z);
         return behind with { Y = MathF.Max(behind.Y, ground) + 3 };

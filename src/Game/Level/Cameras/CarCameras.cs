@@ -73,7 +73,7 @@ public partial class CarCameras : Component
     const uint lengthRayMask = GroundKinds.LayerMask;
     public GameObject? distanceHitTransform { get; private set; }
 
-    /// <summary>How far back the chase camera can stand.</summary>
+    /// <summary>Metres behind the vehicle at which the chase camera can stand.</summary>
     float distanceSetByRay;
     float prevDistanceSetByRay;
 
@@ -92,7 +92,7 @@ public partial class CarCameras : Component
     /// <summary>The camera's number.</summary>
     public int ind;
 
-    /// <summary>The chase view looks back since the vehicle reverses.</summary>
+    /// <summary>The chase view looks back because the vehicle reverses.</summary>
     bool camRev;
     public float reverseVeloThreshold = -2;
     bool needRecalcCinemaCam;
@@ -100,7 +100,7 @@ public partial class CarCameras : Component
     public bool screenshotMode;
     float shakerMult = 1;
 
-    /// <summary>Metres from a vehicle's middle that leaves leave free.</summary>
+    /// <summary>Metres around a vehicle's middle that leaves don't block for the camera.</summary>
     const float VehicleSize = 3.4f;
 
     LevelInfo? level;
@@ -234,7 +234,7 @@ public partial class CarCameras : Component
             return;
         // The camera goes on moving in slow motion and while the game is paused.
         float dt = Clock.TimeScale < 0.1f ? Clock.RealDelta : Clock.Delta;
-        // No physics step does it while time stands still.
+        // Physics steps don't update it while time stands still.
         if (
             screenshotMode
             && Clock.TimeScale == 0

@@ -62,7 +62,9 @@ public partial class CarCamerasController : Component, IVehicleViews
     Routine? shaker;
     Routine? soundChange;
 
-    /// <summary>Metres in front of the camera from which the chase view shows things: a metre would cut away the water that it is close above.</summary>
+    /// <summary>
+    /// Near plane of the chase view in metres: a metre would cut away the water that the camera is close above.
+    /// </summary>
     const float ChaseNear = 0.3f;
 
     static bool IsInterior(int index) => index is 1 or 2 or 3;
@@ -231,7 +233,7 @@ public partial class CarCamerasController : Component, IVehicleViews
         return top > eye.Y ? top + room - eye.Y : 0;
     }
 
-    /// <summary>Else the backs of the seats would fill a view from behind them.</summary>
+    /// <summary>Moves a view past the seats, whose backs would fill it from behind.</summary>
     static void LookPastSeats(CarCameras rig, GameObject vehicle)
     {
         if (vehicle.Find("Fixed_Camera_Driver_View") is not { } seat)
@@ -239,7 +241,7 @@ public partial class CarCamerasController : Component, IVehicleViews
         float below = seat.LocalPosition.Y - rig.target!.LocalPosition.Y;
         if (MathF.Abs(seat.LocalPosition.X) < 0.1f)
             rig.aside = 0.36f;
-        // Under a low roof there is room only between them.
+        // Under a low roof there is room only between the seats.
         else if (below > 0.08f)
             (rig.height, rig.distance) = (below, -0.28f);
     }

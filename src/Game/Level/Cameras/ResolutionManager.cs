@@ -23,7 +23,7 @@ public partial class ResolutionManager : BaseComponent
         Measure();
     }
 
-    /// <summary>Makes sure that there is one.</summary>
+    /// <summary>Creates the manager if there is none yet.</summary>
     public static void Awaken()
     {
         if (_instance == null)

@@ -5,7 +5,7 @@ public sealed class CloneTool(LevelEditor editor) : ITool
 {
     float size = 20;
 
-    /// <summary>The next press takes a piece instead of stamping the last one.</summary>
+    /// <summary>Take mode: the next press takes a piece instead of stamping the last one.</summary>
     bool takes = true;
 
     /// <summary>Copied level, as it was when the piece was taken, and the piece's middle.</summary>

@@ -110,7 +110,7 @@ public sealed class EditedGround(LevelDraft draft, LevelFile shown, TerrainRende
         picture.WeightsChanged(area.X0, area.Z0, area.Width, area.Length);
     }
 
-    /// <summary>Covers a circle as another piece of a level is covered, which lies a way off.</summary>
+    /// <summary>Covers a circle with the surfaces of another piece of the level, which lies a way off.</summary>
     public void CopySurfaces(LevelFile source, Vector3 way, Vector3 middle, float radius)
     {
         int side = level.SurfaceSide;
@@ -152,7 +152,7 @@ public sealed class EditedGround(LevelDraft draft, LevelFile shown, TerrainRende
             float weight = surfaces[i][cell];
             float wanted = i == layer ? byte.MaxValue : 0;
             float step = (wanted - weight) * share;
-            // Small steps count too, or slow strokes would never get there.
+            // Small steps count too, or slow strokes would never reach full strength.
             step = i == layer ? MathF.Ceiling(step) : MathF.Floor(step);
             surfaces[i][cell] = (byte)Math.Clamp(weight + step, 0, byte.MaxValue);
         }

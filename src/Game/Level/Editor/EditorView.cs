@@ -13,7 +13,7 @@ sealed class EditorView(LevelFile level, LevelInfo info, TerrainRenderer picture
     Task<Result>? finishing;
     bool isStale;
 
-    /// <summary>The level has changed.</summary>
+    /// <summary>Works the level out anew in the background after a change.</summary>
     public void Renew()
     {
         isStale = true;
@@ -53,7 +53,7 @@ sealed class EditorView(LevelFile level, LevelInfo info, TerrainRenderer picture
         {
             Result result = finishing.Result;
             finishing = null;
-            // Newer steps have been made meanwhile: the next result has them.
+            // Newer steps have been made meanwhile, which the next result will include.
             if (!isStale)
                 Show(result);
         }

@@ -11,7 +11,7 @@ public sealed class History(LevelFile level)
 
     readonly List<EditStep> steps = [];
 
-    /// <summary>How many steps the level shows; those behind can be done again.</summary>
+    /// <summary>Number of steps that the level shows; those behind can be done again.</summary>
     int done;
 
     /// <summary>Number of steps that the level showed when it was last saved; -1 if that state is gone.</summary>

@@ -16,19 +16,19 @@ public interface ITool
     /// <summary>Metres around the mouse that are marked; 0 for none.</summary>
     float Reach => 0;
 
-    /// <summary>The button goes down.</summary>
+    /// <summary>Called when the button goes down.</summary>
     void Press(Spot spot) { }
 
     /// <summary>Called in each frame in which the button is held, the first one included.</summary>
     void Drag(Spot spot, float seconds) { }
 
-    /// <summary>The button is let go.</summary>
+    /// <summary>Called when the button is let go.</summary>
     void Release() { }
 
     /// <summary>Called in each frame in which the mouse only points.</summary>
     void Hover(Spot spot) { }
 
-    /// <summary>The mouse wheel turned, up positive.</summary>
+    /// <summary>Called when the mouse wheel was turned, up positive.</summary>
     void Turn(float steps) { }
 
     /// <summary>Removes what is chosen.</summary>

@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>The level that is being made. It outlives the editor's scene, so that a test drive leads back to the same view and the same steps.</summary>
+/// <summary>
+/// Level in the editor, with unsaved work. It outlives the editor's scene, so that a test drive leads back to the same
+/// view and the same steps.
+/// </summary>
 public sealed class LevelDraft
 {
     /// <summary>Autosave path of a level: a folder beside its file, written each minute.</summary>
@@ -34,7 +37,7 @@ public sealed class LevelDraft
         return Current;
     }
 
-    /// <summary>The next scene of the editor, or of a test drive, shows this level.</summary>
+    /// <summary>Makes this the level that the next scene of the editor, or of a test drive, shows.</summary>
     public void Choose() => LevelList.Chosen = new PlayersLevel(LevelId.Draft, Level);
 
     /// <summary>Forgets the level and its steps.</summary>

@@ -44,7 +44,7 @@ public sealed class LevelEditor : Component
     EditorView view = null!;
     SelectTool select = null!;
 
-    /// <summary>The left button is down, and it went down on the land.</summary>
+    /// <summary>The left button is held, and was pressed on the land.</summary>
     bool isPressed;
     double keptAt;
 
@@ -171,7 +171,7 @@ public sealed class LevelEditor : Component
     /// <summary>Takes plants out of the picture that a stroke has removed.</summary>
     public void HidePlants(Predicate<Vector3> isGone) => view.HidePlants(isGone);
 
-    /// <summary>An option of the tool in use was set.</summary>
+    /// <summary>Tells others that an option of the tool in use was set.</summary>
     public void TellChanged() => Changed?.Invoke();
 
     /// <summary>Keeps what is chosen, to put copies of it elsewhere.</summary>

@@ -34,10 +34,10 @@ sealed class LevelLists
 
     readonly Lazy<HashSet<object>> all;
 
-    /// <summary>Whether a thing was there.</summary>
+    /// <summary>Whether a thing was in the level.</summary>
     public bool Has(object thing) => all.Value.Contains(thing);
 
-    /// <summary>How many plants of a model there were.</summary>
+    /// <summary>Number of plants of a model in the level.</summary>
     public int PlantsOf(string model) =>
         lists[0]
             .Cast<ScatterKind>()

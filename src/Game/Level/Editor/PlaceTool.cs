@@ -78,7 +78,7 @@ public sealed class PlaceTool(LevelEditor editor) : ITool
         float apart = MathF.Max(MathF.Max(size.X, size.Z), 0.5f);
         if (way.Length() < apart)
             return;
-        // Long sides stand along the row.
+        // Things stand with their long sides along the row.
         float along = MathF.Atan2(way.X, way.Y) / Angles.ToRadians + (size.X > size.Z ? 90 : 0);
         way *= apart / way.Length();
         Vector3 next = last + new Vector3(way.X, 0, way.Y);

@@ -140,7 +140,7 @@ public sealed class RoadTool(LevelEditor editor) : ITool
         Mark(spot.Ground, road, point);
     }
 
-    /// <summary>A new list each time: the history keeps the old one.</summary>
+    /// <summary>Replaces the road's points by a new list: the history keeps the old one.</summary>
     void Change(List<Vector3> points) => Roads[road] = Roads[road] with { Points = points };
 
     /// <summary>The height of the bare land, without the road that may lie there already.</summary>

@@ -118,7 +118,7 @@ public sealed class SelectTool(LevelEditor editor) : ITool
 
     public void Leave()
     {
-        // The level may have other things now, after an undo.
+        // An undo may have removed or replaced the chosen item.
         if (chosen is not null && !chosen.List.Contains(chosen.Entry))
             chosen = null;
         Mark(chosen);

@@ -109,7 +109,9 @@ public sealed class StartTool(LevelEditor editor) : ITool
         }
     }
 
-    /// <summary>On the land, dry, and with nothing standing there. Plants make way by themselves.</summary>
+    /// <summary>
+    /// Whether a start place is on the land, dry, and clear of things. Plants make way by themselves.
+    /// </summary>
     bool IsFree(Vector3 at)
     {
         if (at.X < Room || at.Z < Room || at.X > Level.Size - Room || at.Z > Level.Size - Room)

@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Ends a level's land as land ends: with a wall of rock along its border, or with deep water where the border lies in a lake.
-/// Where the land has a wall of its own, it stays as it is.
+/// Border of a level's land, ended as land ends: with a wall of rock, or with deep water where it lies in a lake. Where
+/// the land has a wall of its own, it stays as it is.
 /// </summary>
 public sealed class LandRim
 {
@@ -20,7 +20,7 @@ public sealed class LandRim
     /// <summary>Metres between the places at which the border is measured.</summary>
     const float Step = 2;
 
-    /// <summary>Metres from the border to the wall's upper edge, where it doesn't wander.</summary>
+    /// <summary>Metres from the border to the wall's upper edge, where that runs straight.</summary>
     const float Brow = 8.5f;
 
     /// <summary>Metres of water at the border of a lake.</summary>
@@ -49,7 +49,7 @@ public sealed class LandRim
         Parallel.For(0, 4, Measure);
     }
 
-    /// <summary>Changes the level's heights, and takes along what stands there.</summary>
+    /// <summary>Changes the level's heights at the border, and moves what stands there along.</summary>
     public static void Raise(LevelFile level)
     {
         if (level.Size <= 4 * Reach)
@@ -175,7 +175,7 @@ public sealed class LandRim
         return height + down + up;
     }
 
-    /// <summary>The wall stands now nearer to the border, now farther in: so many metres.</summary>
+    /// <summary>Metres that the wall stands nearer to the border or farther in at a place.</summary>
     static float Wander(float x, float z) =>
         7 * (Noise.Perlin(x / 19, z / 19) - 0.5f) + 2 * Noise.Perlin(x / 5, z / 5);
 

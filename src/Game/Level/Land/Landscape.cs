@@ -48,7 +48,7 @@ public sealed class Landscape
     public RoadNodeType RoadType { get; }
     public int RoadLook { get; }
 
-    /// <summary>How many soft spots lie on the tracks.</summary>
+    /// <summary>Number of soft spots on the tracks.</summary>
     public int MudHoles { get; }
 
     public LayerDefinition[] LayerDefinitions { get; }

@@ -71,9 +71,9 @@ sealed class PathFinder(LandGrid land, float steep, float water)
         float size = (side - 1) * Cell;
         float edge = MathF.Min(MathF.Min(toX, toZ), MathF.Min(size - toX, size - toZ));
         float price = 1 + grade * grade + 20 * MathF.Max(grade - 1.6f, 0);
-        // Roads along a hillside need deep cuts.
+        // Roads along a hillside need deep cuts, so they cost more.
         price += 6 * MathF.Max(land.SlopeAt(toX, toZ).Length() - 0.2f, 0);
-        // Fords are fun, lakes aren't.
+        // Deep water costs most: fords are fun, lakes aren't.
         price += 12 * Maths.Clamp01((water - height) / 0.6f);
         price += 40 * Maths.Clamp01((Margin - edge) / 16);
         return length * price;

@@ -92,7 +92,7 @@ sealed class RimRocks(LevelFile level, LandRim rim)
         }
     }
 
-    /// <summary>A stone as large as one of the others, and as deep in the ground.</summary>
+    /// <summary>Copies a stone's size and how deep it stands in the ground.</summary>
     ScatterPiece Like(ScatterPiece[] others, Vector2 place)
     {
         ScatterPiece other = others[chance.Range(0, others.Length)];

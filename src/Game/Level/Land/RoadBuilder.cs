@@ -50,7 +50,7 @@ sealed class RoadBuilder(LevelFile level, ClearedGround cleared)
         );
     }
 
-    /// <summary>How much higher than its middle a road lies beside it: arched, and worn where wheels run.</summary>
+    /// <summary>Metres that a road lies higher or lower beside its middle: arched, and worn where wheels run.</summary>
     static float Profile(RoadLook look, Nearest near)
     {
         float beside = near.Distance / (look.Width / 2);
@@ -82,7 +82,7 @@ sealed class RoadBuilder(LevelFile level, ClearedGround cleared)
                     cleared.Clear(x, z);
                 if (ground < 0 || IsMud(x, z))
                     return;
-                // Edges as verges grow into them, not as if cut.
+                // Edges are ragged, as verges grow into them.
                 float ragged = 1.1f * (Noise.Perlin(x / 3.1f, z / 3.1f) - 0.5f);
                 float share = Soft((half + 0.4f + ragged - near.Distance) / 1.2f);
                 int cell = row * side + column;

@@ -18,7 +18,7 @@ public sealed record RoadLook
     /// <summary>Metres that the middle lies above the edges.</summary>
     public float Crown { get; private init; }
 
-    /// <summary>Metres that wheels have worn into it.</summary>
+    /// <summary>Depth in metres of the ruts that wheels have worn into the road.</summary>
     public float Ruts { get; private init; }
 
     static readonly Dictionary<(RoadNodeType, int), RoadLook> all = ReadAll();

@@ -33,7 +33,7 @@ public sealed record ScatterLayer
 
     static readonly Dictionary<string, List<ScatterLayer>> growths = ReadAll();
 
-    /// <summary>The names of everything that an area can be grown with.</summary>
+    /// <summary>Names of all growths, with which an area can be planted.</summary>
     public static IReadOnlyCollection<string> Growths => growths.Keys;
 
     /// <summary>Plant layers of a growth; none if there is no growth of that name.</summary>

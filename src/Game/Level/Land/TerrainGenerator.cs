@@ -55,7 +55,7 @@ public sealed class TerrainGenerator(Landscape land, int seed)
             {
                 float coarse = Hills(x / land.Stretch, z, land.Level1Step, 0, land.Ridges);
                 float fine = Hills(x / land.Stretch, z, land.Level2Step, 37, land.Crests);
-                // Crests stand on mountains, not in valleys.
+                // Crests belong on mountains, not in valleys.
                 fine *= 1 + land.Crests * (2.4f * coarse - 1);
                 return coarse / land.Level1Div + fine / land.Level2Div;
             }
@@ -64,7 +64,7 @@ public sealed class TerrainGenerator(Landscape land, int seed)
         shape.Normalise();
         foreach (ref float height in shape.Values.AsSpan())
             height = Remap(height);
-        // The table leaves edges where its rows meet.
+        // Blurring removes the edges that the table leaves where its rows meet.
         shape.Blur(3);
         shape.Normalise();
         foreach (ref float height in shape.Values.AsSpan())
@@ -79,7 +79,7 @@ public sealed class TerrainGenerator(Landscape land, int seed)
     /// <summary>Noise with hills of a width in metres, 0 to 1; the more ridges, the more its middle is folded up to crests.</summary>
     float Hills(float x, float z, float width, float apart, float ridges)
     {
-        // Straight crests look made: the place at which the noise is read wanders.
+        // Noise is read at a wandering place, because straight crests look made.
         float away = width / 4;
         x += away * (Read(x, z, width * 0.8f, apart + 11) - 0.5f);
         z += away * (Read(x, z, width * 0.8f, apart + 23) - 0.5f);
@@ -105,7 +105,7 @@ public sealed class TerrainGenerator(Landscape land, int seed)
         return outStart;
     }
 
-    /// <summary>How much the border rises at a place: a chain of hills, now near, now farther in.</summary>
+    /// <summary>Metres that the border rises at a place: a chain of hills, now near, now farther in.</summary>
     float RimAt(float x, float z)
     {
         float edge = MathF.Min(MathF.Min(x, z), MathF.Min(level.Size - x, level.Size - z));
@@ -114,7 +114,7 @@ public sealed class TerrainGenerator(Landscape land, int seed)
         return RimHeight * up * up * (3 - 2 * up) * (0.55f + 0.9f * Read(x, z, 80, 71));
     }
 
-    /// <summary>The worn land with what lies between its rough heights.</summary>
+    /// <summary>Height of the worn land, with the details that lie between its rough heights.</summary>
     float Detailed(float x, float z) =>
         Soft(x, z)
         + land.Roughness

@@ -27,13 +27,13 @@ sealed class TrackPlanner(Landscape landscape, LevelFile level, LandGrid land, C
         List<Vector3> loop = [];
         for (int i = 0; i < Corners; i++)
             loop.AddRange(paths.Find(corners[i], corners[(i + 1) % Corners]).SkipLast(1));
-        // The ends meet between two corners, where the way runs straight on.
+        // The loop's ends meet between two corners, where the way runs straight on.
         int half = loop.FindIndex(place => place == corners[1]) / 2;
         loop = [.. loop[half..], .. loop[..half], loop[half]];
         List<Vector3> line = Lay(loop, landscape.RoadType, landscape.RoadLook, landscape.Grade);
         AddStarts(line);
         AddMud(line);
-        // A shortcut for those who like it steep.
+        // A steep shortcut crosses the loop, for players who like it.
         List<Vector3> across = new PathFinder(land, landscape.Grade * 2, water).Find(
             line.MinBy(place => Vector3.Distance(place, corners[1])),
             line.MinBy(place => Vector3.Distance(place, corners[1 + Corners / 2]))
@@ -92,7 +92,9 @@ sealed class TrackPlanner(Landscape landscape, LevelFile level, LandGrid land, C
         }
     }
 
-    /// <summary>Leaves out where a line runs to a corner and back beside itself: no truck could turn there.</summary>
+    /// <summary>
+    /// Removes spurs, where a line runs to a corner and back beside itself: no truck could turn there.
+    /// </summary>
     static List<Vector3> WithoutSpurs(List<Vector3> line)
     {
         const int longest = 400;

@@ -3,10 +3,13 @@ namespace Vostrane.Game;
 /// <summary>Herd animal: it grazes, listens, and runs from vehicles round trees, water and steep ground.</summary>
 public sealed class Animal : Component
 {
-    /// <summary>Metres from the camera beyond which nobody sees it move.</summary>
+    /// <summary>Metres from the camera beyond which nobody sees an animal move.</summary>
     const float Seen = 260;
 
-    /// <summary>Metres at which a standing vehicle drives it away, and more for each metre a second that one drives.</summary>
+    /// <summary>
+    /// Metres at which a standing vehicle drives the animal away, and more for each metre a second that a moving one
+    /// drives.
+    /// </summary>
     const float Shy = 17;
     const float ShyOfSpeed = 1.7f;
 
@@ -78,7 +81,7 @@ public sealed class Animal : Component
         neckPlace = neck.LocalPosition;
     }
 
-    /// <summary>Stands somewhere near the herd's place.</summary>
+    /// <summary>Places the animal somewhere near the herd's place.</summary>
     public void Settle(Vector3 place)
     {
         Vector3 aside = Chance.Effects.InSphere() * (Strays * 0.8f);
@@ -132,7 +135,7 @@ public sealed class Animal : Component
         IsRunning = false;
         if (distance < shy * Listens)
         {
-            // Head up, and not a step.
+            // An alert animal raises its head and doesn't take a step.
             (wantedSpeed, wantedBow, grazes) = (0, -14, 0);
             return;
         }
@@ -155,7 +158,7 @@ public sealed class Animal : Component
         wantedBow = Chance.Effects.Range(0f, 1f) < 0.75f ? 88 : 4;
     }
 
-    /// <summary>The way nearest to a wished one that is free.</summary>
+    /// <summary>Chooses the free way that is nearest to a wished one.</summary>
     float Choose(float wish)
     {
         float best = wish;
@@ -186,7 +189,7 @@ public sealed class Animal : Component
         Vector3 half = Way(heading) * 0.45f;
         float front = level.HeightAt(place.X + half.X, place.Z + half.Z);
         float rear = level.HeightAt(place.X - half.X, place.Z - half.Z);
-        // In a gallop the whole body leaps and rocks.
+        // Galloping makes the whole body leap and rock.
         float leap = IsRunning ? MathF.Min(speed / Run, 1) : 0;
         place.Y = (front + rear) / 2 + leap * 0.16f * MathF.Abs(MathF.Sin(stride * MathF.PI));
         float pitch = MathF.Atan2(rear - front, 0.9f) * Angles.ToDegrees;

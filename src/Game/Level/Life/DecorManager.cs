@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Sets up what stands in a level on holidays only, once the account service has told the date.</summary>
+/// <summary>Holiday decorations of a level, set up once the account service has told the date.</summary>
 public sealed class DecorManager : Component
 {
     /// <summary>Decorations of one holiday each; levels may do without.</summary>

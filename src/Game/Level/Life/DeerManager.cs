@@ -9,7 +9,7 @@ public sealed class DeerManager : Component, IObserved
     /// <summary>Metres that the herd's place moves at most when it is driven away.</summary>
     const float Flight = 90;
 
-    /// <summary>The places are the objects below it.</summary>
+    /// <summary>Holder of the herd's places, which are the objects below it.</summary>
     GameObject PosParent = null!;
     List<GameObject> Positions = [];
 
@@ -80,7 +80,7 @@ public sealed class DeerManager : Component, IObserved
             Move(place);
     }
 
-    /// <summary>The herd's place moves without those that live there.</summary>
+    /// <summary>Moves the herd's place without its animals.</summary>
     void Move(Vector3 place)
     {
         Vector3 way = place - Position;

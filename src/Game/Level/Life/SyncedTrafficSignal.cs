@@ -36,7 +36,7 @@ public sealed class SyncedTrafficSignal : Component, IObserved
     float redDuration = 10;
     float redAmberDuration = 1;
 
-    /// <summary>When the cycle began, on the clock in use.</summary>
+    /// <summary>Start time of the cycle, on the clock in use.</summary>
     double serverTime;
     bool online;
     SignalPhase lastPhase;
@@ -187,7 +187,7 @@ public sealed class SyncedTrafficSignal : Component, IObserved
         return picture;
     }
 
-    /// <summary>When the cycle began: whoever joins later counts with the others.</summary>
+    /// <summary>Sends the start time of the cycle, so that players who join later count with the others.</summary>
     public void Serialize(RoomStream stream)
     {
         if (stream.IsWriting)

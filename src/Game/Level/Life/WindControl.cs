@@ -17,7 +17,7 @@ public sealed class WindControl : Component
     float spd;
     Vector2 breeze;
 
-    /// <summary>The strength now.</summary>
+    /// <summary>Present strength of the wind.</summary>
     public float Scale { get; private set; } = Breeze;
 
     protected override void OnCreated() => breeze = Sky.Wind;

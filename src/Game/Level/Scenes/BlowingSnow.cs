@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Snow that gusts of wind carry along close to the ground, wherever the camera is.</summary>
 public sealed class BlowingSnow : Component
 {
-    /// <summary>Metres around the camera in which it is seen.</summary>
+    /// <summary>Metres around the camera in which the snow is seen.</summary>
     const float Reach = 42;
 
     /// <summary>Seconds from gust to gust, about.</summary>
@@ -29,7 +29,7 @@ public sealed class BlowingSnow : Component
     {
         if (Camera.Main is not { } camera || Clock.Delta <= 0)
             return;
-        // Two waves that never meet in the same way again.
+        // Two waves of different length never meet in the same way again, so no gust repeats.
         float time = (float)Clock.Time / GustLength * MathF.Tau;
         float gust = 0.5f + 0.3f * MathF.Sin(time) + 0.2f * MathF.Sin(time * 2.63f + 1);
         owed += (0.1f + gust * gust) * veils.MaxParticles * 0.6f * Clock.Delta;

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Sits on the player's vehicle and reports when it reaches the finish.</summary>
+/// <summary>Finish sensor on the player's vehicle: reports when it reaches the finish.</summary>
 public sealed class ColScr : BaseComponent, ITriggerEnter
 {
     public void OnTriggerEnter(Collider other)

@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// A round place in which players of a room may ram each other as they like. It shows as a see-through cylinder to who comes
-/// near, and tells the room's chat who has entered.
+/// Derby zone: a round place in which players of a room may ram each other as they like. It shows as a see-through
+/// cylinder to players who come near, and the room's chat tells who has entered.
 /// </summary>
 public sealed class DerbyZone : Component
 {

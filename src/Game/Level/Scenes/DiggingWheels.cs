@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>A vehicle that stands in a level with its wheels turning: what they throw up flies behind it, while the camera is near enough to see it.</summary>
+/// <summary>
+/// Vehicle that stands in a level with its wheels turning: mud or dust flies behind it, while the camera is near enough
+/// to see that.
+/// </summary>
 public sealed class DiggingWheels : Component
 {
     /// <summary>Metres from which a plume is too small to see.</summary>
@@ -9,7 +12,7 @@ public sealed class DiggingWheels : Component
     /// <summary>Metres from the camera beyond which nobody sees whether a wheel turns.</summary>
     const float Turning = 45;
 
-    /// <summary>Degrees a second: it spins more than it moves.</summary>
+    /// <summary>Degrees a second that a wheel turns, which is faster than it would roll.</summary>
     const float Speed = 700;
 
     /// <summary>Ground that the wheels dig in; water and snow also part before the front wheels.</summary>
@@ -24,11 +27,11 @@ public sealed class DiggingWheels : Component
     [LevelValue]
     Grounds ground = Grounds.Dust;
 
-    /// <summary>Metres from the middle to a wheel: to its side, up from what it stands on, and along.</summary>
+    /// <summary>Position of the right front wheel in metres: to the side, up from the ground, and along.</summary>
     [LevelValue]
     Vector3 wheel = new(0.8f, 0.15f, 1.65f);
 
-    /// <summary>Multiplies how much flies, and how far.</summary>
+    /// <summary>Multiplies the amount and the reach of the thrown-up ground.</summary>
     [LevelValue]
     float power = 1;
 

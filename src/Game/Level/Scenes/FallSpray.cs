@@ -29,7 +29,7 @@ public sealed class FallSpray : Component
     static void Add(Vector3 place, Vector3 flow)
     {
         GameObject holder = new("FallSpray") { Position = place };
-        // Straight up, and a little away from the rock.
+        // The spray rises straight up, and a little away from the rock.
         holder.Forward = Maths.Normal(Vector3.UnitY * 3 + Maths.Normal(flow));
         ParticleSystem spray = GroundEffects.Drift(
             holder,

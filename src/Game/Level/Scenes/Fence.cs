@@ -1,12 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>A piece that stands until something heavy enough hits it, and then breaks loose.</summary>
+/// <summary>Fence piece that stands until something heavy enough hits it, and then breaks loose.</summary>
 public sealed class Fence : Component, IStanding, IContactBegin
 {
     /// <summary>Metres from its middle to where its ends are looked at.</summary>
     const float Arm = 1.2f;
 
-    /// <summary>Kilograms times metres a second.</summary>
+    /// <summary>Momentum that breaks the fence, in kilograms times metres a second.</summary>
     public float MinImpactForce = 1;
     public float MassOfFinalObject = 200;
     public float force;

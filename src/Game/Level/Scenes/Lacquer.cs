@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>Gives a vehicle that stands in a level a colour of its own: many are of one model.</summary>
+/// <summary>
+/// Paint for a vehicle that stands in a level: many are of one model, so each gets a colour of its own.
+/// </summary>
 public sealed class Lacquer : Component
 {
     const string Paints = "Parked";

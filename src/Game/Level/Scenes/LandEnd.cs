@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class LandEnd : Component, ITriggerStay
 {
-    /// <summary>Metres beyond the border at which one has left the land.</summary>
+    /// <summary>Metres beyond the border at which a vehicle has left the land.</summary>
     const float Beyond = 3;
 
     /// <summary>Metres that the zone reaches away from the land, and up and down.</summary>

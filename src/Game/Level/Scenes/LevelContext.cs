@@ -5,7 +5,7 @@ public sealed class LevelContext : Component
 {
     Task<ImageTexture>? drawing;
 
-    /// <summary>Metres from the mini-map's middle to its edge, as if seen from so high.</summary>
+    /// <summary>Metres from the mini-map's middle to its edge.</summary>
     public float minimapDefaultHeight { get; private set; } = 130;
 
     /// <summary>The part of the world that the map covers, in metres; by default all of the level.</summary>
@@ -14,7 +14,7 @@ public sealed class LevelContext : Component
     /// <summary>Pixels along the map's side.</summary>
     const int Side = 768;
 
-    /// <summary>A level that the editor lets its maker try out has no settings for its map: all of it is shown.</summary>
+    /// <summary>Shows the whole map of a level that its maker tries out, as it has no settings for its map.</summary>
     protected override void OnFirstFrame()
     {
         if (Object.Scene.Name.Contains("LE_LevelGame"))
@@ -31,6 +31,8 @@ public sealed class LevelContext : Component
         view.Map = drawing.IsCompletedSuccessfully ? drawing.Result : null;
     }
 
-    /// <summary>Begun here, since the task's captures would be garbage in each frame.</summary>
+    /// <summary>
+    /// Begins to draw the map. It is a method of its own, since the task's captures would be garbage in each frame.
+    /// </summary>
     static Task<ImageTexture> Draw(LevelFile file) => Task.Run(() => LevelMap.Draw(file, Side));
 }

@@ -6,7 +6,9 @@ static class LevelDrive
     static LevelPoint StartOf(LevelFile level) =>
         level.Starts.Count > 0 ? level.Starts[0] : new LevelPoint(new Vector3(level.Size / 2), 0);
 
-    /// <summary>The level's controller stands at the start place. It comes last: its first frame must find the whole level.</summary>
+    /// <summary>
+    /// Adds the level's controller at the start place. It comes last: its first frame must find the whole level.
+    /// </summary>
     public static void AddController(LevelFile level)
     {
         LevelPoint start = StartOf(level);

@@ -48,7 +48,7 @@ public sealed class LevelFinish : Component
             leftAt = Clock.Time;
     }
 
-    /// <summary>The player's vehicle drives through. Each drive counts once.</summary>
+    /// <summary>Counts the player's vehicle as it drives through. Each drive counts once.</summary>
     public void Reach()
     {
         if (isReached || leftAt < 0)

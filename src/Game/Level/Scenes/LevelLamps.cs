@@ -9,7 +9,7 @@ public sealed class LevelLamps : Component
     /// <summary>Lamp objects have this name in their model.</summary>
     const string Lamp = "Lamp";
 
-    /// <summary>Metres across from near by. A mast has two dozen lamps.</summary>
+    /// <summary>Metres across of a lamp's glare from near by. A mast has two dozen lamps.</summary>
     const float Size = 0.55f;
     const float MastSize = 6;
 

@@ -25,7 +25,7 @@ public static class LevelScene
     {
         if (ahead?.Folder != folder)
             ReadAhead(folder);
-        // Waited for at once, so that the same start options always load in the same frames.
+        // The level is read before going on, so that the same start options always load in the same frames.
         LevelFile level = ahead!.Value.Reading.Result;
         ReadModelsAhead(level);
         return level;

@@ -7,7 +7,7 @@ public sealed class LightingScenarios : Component
 
     public int Count => 2;
 
-    /// <summary>Always calls back: whoever waits in the dark must not wait for ever.</summary>
+    /// <summary>Loads a lighting, and always calls back: whoever waits in the dark must not wait for ever.</summary>
     public void Load(int scenario, Action? onComplete)
     {
         Get<LevelInfo>()!.ShowLight(scenario == (DayFirst ? 1 : 0));

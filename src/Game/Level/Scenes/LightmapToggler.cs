@@ -9,7 +9,7 @@ public sealed class LightmapToggler : Component
             Object.Active = false;
     }
 
-    // The menu outlives the yard: kept here, the yard would stay in memory while its player drives elsewhere.
+    // The yard is looked up each time: kept here, it would stay in memory while its player drives elsewhere.
     public void ToggleLightmap()
     {
         if (GameObject.FindFirst<LightmapLoader>() is { } loader)

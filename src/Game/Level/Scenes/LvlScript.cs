@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Notes on the level's camera which level was finished last.</summary>
 public sealed class LvlScript : BaseComponent
 {
-    /// <summary>The first level does not count as progress.</summary>
+    /// <summary>Lowest level number that counts as progress: the first level does not.</summary>
     public int currentLvl { get; private set; }
 
     public int thisLevelNum;

@@ -19,7 +19,7 @@ public class MusicManager : BaseComponent
     /// <summary>The tracks that take turns now.</summary>
     public AudioClip[] Queue { get; private set; } = [];
 
-    // The running player and fades.
+    // Routines that play the queue and fade.
     Routine? SequentialPlayer;
     Routine? FaderIn;
     Routine? FaderOut;
@@ -88,7 +88,8 @@ public class MusicManager : BaseComponent
             bool ending = false;
             while (source.IsPlaying)
             {
-                // Tracks run on into their own beginning, so one that makes room for another would break off.
+                // A track that makes room for another fades out before its end, because it would run on into its own
+                // beginning and break off.
                 if (!ending && !source.Loop && source.Clip!.Length - source.Time < FadeTime)
                 {
                     ending = true;

@@ -36,7 +36,7 @@ public sealed class Spectators : Component
         murmur.RollOff = RollOff.Linear;
         murmur.Clip = SoundBank.Load("Ambience/crowd");
         murmur.Play();
-        // No two stands say the same at once.
+        // Murmurs start at different times, so that no two stands sound alike.
         murmur.Time = Chance.Effects.Range(0f, 20f);
     }
 
@@ -57,7 +57,7 @@ public sealed class Spectators : Component
         upright = stands;
     }
 
-    /// <summary>The stand that is nearest is heard over the others.</summary>
+    /// <summary>Plays a cheer, from the stand that is nearest.</summary>
     void Cheer(float volume)
     {
         if (Clock.Time - cheered < Breath)

@@ -115,7 +115,7 @@ public static class LevelCatalogue
         Dictionary<string, byte[]> files = [];
         try
         {
-            // Nobody could read a level that breaks the rules.
+            // Levels that break the rules are refused, because nobody could read them.
             LevelShelf.Read(LevelShelf.PathOf(name));
             files[name] = File.ReadAllBytes(LevelShelf.PathOf(name));
             files[name + "t.jpg"] = File.ReadAllBytes(LevelShelf.PictureOf(name));

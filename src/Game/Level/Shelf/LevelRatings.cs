@@ -5,7 +5,7 @@ public static class LevelRatings
 {
     static string File => Path.Combine(DataFolder.Path, "myMapRates.dat");
 
-    /// <summary>1 to 5, or 0 for a level without stars of the player.</summary>
+    /// <summary>Stars that the player gave a level, 1 to 5, or 0 for none.</summary>
     public static int Of(string id) => Read().GetValueOrDefault(id);
 
     /// <summary>Gives stars. The player's own note of them stays even if the service can't be reached.</summary>

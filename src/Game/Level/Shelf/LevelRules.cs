@@ -223,7 +223,7 @@ public static partial class LevelRules
             Demand(values.Contains(key) && PlainValue().IsMatch(value), $"the value {key}={value}");
     }
 
-    /// <summary>A model that comes with the game.</summary>
+    /// <summary>Whether a model comes with the game.</summary>
     static bool IsKnown(string path) =>
         ModelPath().IsMatch(path) && Resources.FileOf(path, ".glb") is not null;
 

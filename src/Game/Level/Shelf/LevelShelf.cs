@@ -28,7 +28,7 @@ public static partial class LevelShelf
 
     public static string PictureOf(string name) => PathOf(name) + "t.jpg";
 
-    /// <summary>A name that a new level can have.</summary>
+    /// <summary>Whether a name is valid and free for a new level.</summary>
     public static bool IsFree(string name) => IsName(name) && !File.Exists(PathOf(name));
 
     /// <summary>All levels, the one changed last first. Files with other names are no levels.</summary>
@@ -99,10 +99,10 @@ public static partial class LevelShelf
         File.Delete(PictureOf(name));
     }
 
-    /// <summary>False if another level has the new name.</summary>
+    /// <summary>Renames a level; false if another one has the new name.</summary>
     public static bool Rename(string name, string newName) => Carry(name, newName, File.Move);
 
-    /// <summary>False if another level has the new name.</summary>
+    /// <summary>Copies a level; false if another one has the new name.</summary>
     public static bool Duplicate(string name, string newName) => Carry(name, newName, File.Copy);
 
     static bool Carry(string name, string newName, Action<string, string> carry)

@@ -2,7 +2,9 @@ using System.Runtime.InteropServices;
 
 namespace Vostrane.Game;
 
-/// <summary>Tells what stands in the way of vehicles that they are near. Hundreds of trees need not look for themselves.</summary>
+/// <summary>
+/// Warns trees, fences and other obstacles of vehicles that come near. Hundreds of them need not look for themselves.
+/// </summary>
 static class Approach
 {
     /// <summary>Seconds of driving to look ahead, and metres on all sides for bumpers and wheels.</summary>
@@ -92,7 +94,7 @@ static class Approach
         near.Clear();
         ReadOnlySpan<float> x = CollectionsMarshal.AsSpan(eastings);
         ReadOnlySpan<float> z = CollectionsMarshal.AsSpan(northings);
-        // Hundreds stand and few are near: looked at several at a time, nearly all are done with at once.
+        // Obstacles are many and few are near: checked several at a time, nearly all are ruled out at once.
         int first = 0;
         for (int many = Vector<float>.Count; first + many <= x.Length; first += many)
         {

@@ -6,6 +6,6 @@ interface IStanding
     /// <summary>Index in the list of all obstacles, kept by <see cref="Approach"/>.</summary>
     int Number { get; set; }
 
-    /// <summary>A vehicle that moves is within a few metres.</summary>
+    /// <summary>Called when a moving vehicle is within a few metres.</summary>
     void OnNear(IHeavy vehicle);
 }

@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>Says which level is meant: one that comes with the game, one that a player published, or a draft from the editor.</summary>
+/// <summary>
+/// Identity of a level: one that comes with the game, one that a player published, or a draft from the editor.
+/// </summary>
 public sealed record LevelId
 {
     /// <summary>Unpublished level on its maker's own shelf. Records are not kept for it.</summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Keeps a level's description at hand while it is loaded, and switches between its day and its night.</summary>
+/// <summary>Level parts that can be built anew after a change.</summary>
 public sealed class LevelInfo : Component
 {
     public LevelFile File { get; set; } = null!;
@@ -17,7 +17,7 @@ public sealed class LevelInfo : Component
 
     public bool IsNight { get; private set; }
 
-    /// <summary>The loaded level's, or null in scenes without ground.</summary>
+    /// <summary>Info of the loaded level, or null in scenes without ground.</summary>
     public static LevelInfo? Current => GameObject.FindFirst<LevelInfo>();
 
     /// <summary>Whether trees or stones hide something from a place.</summary>

@@ -35,7 +35,7 @@ public static class LevelList
     /// <summary>The build index of a level's number; 0 is the proving ground.</summary>
     public static int BuildIndexOf(int level) => level == 0 ? ProvingGround : level + 1;
 
-    /// <summary>The level of a build index, or one that says nothing.</summary>
+    /// <summary>Traits of the level with a build index, or empty ones.</summary>
     public static LevelTraits Of(int buildIndex) =>
         buildIndex is Editor or EditorTrial ? Chosen?.Traits ?? nowhere
         : (uint)buildIndex < (uint)all.Length ? all[buildIndex] ?? nowhere
@@ -81,7 +81,7 @@ public static class LevelList
     /// <summary>Makes every scene known to the engine.</summary>
     public static void Register()
     {
-        // Without a name it counts as no place of its own.
+        // The install check has no name, so that it doesn't count as a place of its own.
         Scenes.Register("", InstallCheck, static _ => BuildInstallCheck());
         for (int i = 0; i < all.Length; i++)
             if (all[i] is { IsBuilt: true, Folder: var folder })

@@ -23,7 +23,7 @@ public sealed class LevelPart(Action build)
         made.Clear();
     }
 
-    /// <summary>Shows changes of the level's description.</summary>
+    /// <summary>Clears the part and builds it again, to show changes of the level's description.</summary>
     public void Rebuild()
     {
         Clear();

@@ -33,7 +33,7 @@ public sealed record LevelTraits
     /// <summary>How fast mud gathers on tyres.</summary>
     public float MudRate { get; private init; } = 1;
 
-    /// <summary>Mud holds vehicles, and rivals know it.</summary>
+    /// <summary>Deep mud holds vehicles here, and rivals know it.</summary>
     public bool MudHolds { get; private init; } = true;
 
     /// <summary>Wheels stir up dust on all ground, not only on sand and snow.</summary>
@@ -54,11 +54,11 @@ public sealed record LevelTraits
     /// <summary>Metres a second up to which winches can be aimed.</summary>
     public int WinchSpeed { get; private init; } = 1;
 
-    /// <summary>The rivals' best skill that is still easy here, and still middling.</summary>
+    /// <summary>Highest skill of rivals that still counts as easy here, and as middling.</summary>
     public int EasyRivals { get; private init; } = 1;
     public int MediumRivals { get; private init; } = 3;
 
-    /// <summary>Tyres that hold on its ground, of which rivals choose theirs.</summary>
+    /// <summary>Tyres that hold on the level's ground, of which rivals choose theirs.</summary>
     public int[] RivalTyres { get; private init; } = [1];
 
     /// <summary>Herd animals, as models below Animals.</summary>
@@ -139,7 +139,9 @@ public sealed record LevelTraits
         return traits;
     }
 
-    /// <summary>The lists of places that follow are long, and of no use to menus.</summary>
+    /// <summary>
+    /// First section of a level's text: the lists of places that follow are long, and of no use to menus.
+    /// </summary>
     static string FirstSection(string file)
     {
         StringBuilder head = new();

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Finds what stands around a place among thousands that never move.</summary>
+/// <summary>Grid for finding the pieces around a place, among thousands that never move.</summary>
 sealed class PieceGrid
 {
     /// <summary>Metres along the edge of a cell.</summary>

@@ -12,7 +12,7 @@ public sealed class ScatterSolids : Component
     /// <summary>Steps between two looks: a body at 40 m/s comes 6 m nearer. Each kind has its own turn.</summary>
     const int Interval = 9;
 
-    /// <summary>The part of a piece's width through which nothing is seen.</summary>
+    /// <summary>Share of a piece's width that hides what is behind it.</summary>
     const float Dense = 0.6f;
 
     /// <summary>Pieces and falling models that wait for their turn: to copy one takes as long as half a step.</summary>
@@ -56,7 +56,7 @@ public sealed class ScatterSolids : Component
                 Vector3 to = p.Position - eye;
                 float part = Maths.Clamp01((to.X * way.X + to.Z * way.Z) / length);
                 Vector3 off = to - part * way;
-                // An eye in the thin outermost twigs sees nothing else.
+                // An eye among the twigs sees nothing else, so there the whole width hides things.
                 bool isInside = to.X * to.X + to.Z * to.Z < reach * reach * p.Scale * p.Scale;
                 float dense = (isInside ? 1 : Dense) * reach * p.Scale;
                 if (
@@ -69,7 +69,9 @@ public sealed class ScatterSolids : Component
         return false;
     }
 
-    /// <summary>Learns what stands where. The template's colliders serve; its meshes are drawn elsewhere.</summary>
+    /// <summary>
+    /// Takes over pieces of one kind. The template's colliders serve; its meshes are drawn elsewhere.
+    /// </summary>
     public void Take(GameObject model, ScatterPiece[] standing)
     {
         (pieces, isSolid, grid) = (standing, new bool[standing.Length], new PieceGrid(standing));
@@ -211,7 +213,7 @@ public sealed class ScatterSolids : Component
         foreach (RigidBody body in RigidBody.Stirring)
             if (!body.Kinematic && !body.IsAsleep)
                 awake.Add(body.Position);
-        // Things at rest only keep what is already solid, which has time.
+        // Bodies at rest only keep what is already solid, so they are checked less often.
         if (Clock.Step < countedAt + Interval)
             return;
         countedAt = Clock.Step;
@@ -229,7 +231,7 @@ public sealed class ScatterSolids : Component
         for (int i = 0; i < bodies.Length; i++)
             if (Vector3.DistanceSquared(bodies[i], position) < Far * Far)
             {
-                // The next piece most likely stands by the same one.
+                // The next piece most likely stands by the same body, which is checked first.
                 (bodies[0], bodies[i]) = (bodies[i], bodies[0]);
                 return true;
             }

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Writes the menus of levels that have them standing in the scene.</summary>
+/// <summary>Fills in the texts of menus that stand in a level's scene.</summary>
 public class InGameLangSet : BaseComponent
 {
     static readonly (string Path, string Id)[] texts =

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Stands in a scene that only chooses a language, and goes on to the menu.</summary>
+/// <summary>Goes on from the language scene to the menu.</summary>
 public class LangHandler : BaseComponent
 {
     protected override void OnFirstFrame() =>

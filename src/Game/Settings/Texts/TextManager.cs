@@ -6,10 +6,10 @@ public class TextManager : BaseComponent
     const string IdMark = "msgid \"";
     const string TextMark = "msgstr \"";
 
-    /// <summary>Null until the first language is loaded.</summary>
+    /// <summary>Texts by id; null until the first language is loaded.</summary>
     static Dictionary<string, string>? textTable;
 
-    /// <summary>A table has been read to its end.</summary>
+    /// <summary>One table of texts has been read to its end.</summary>
     public static bool firstLoadDone;
 
     static TextManager? instance;
@@ -52,7 +52,9 @@ public class TextManager : BaseComponent
         return true;
     }
 
-    /// <summary>An entry is a line with its id, a line with its text and any other line to end it.</summary>
+    /// <summary>
+    /// Reads a language's entries: a line with the id, a line with the text and any other line to end it.
+    /// </summary>
     internal static void Read(IEnumerable<string> lines, Dictionary<string, string> table)
     {
         string? id = null;

@@ -9,7 +9,7 @@ public partial class AttachmentInfo
     public int attachmentPrice;
     public bool isDefaultAttachment;
 
-    /// <summary>Replaces every other part of its category.</summary>
+    /// <summary>Exclusive part: replaces every other part of its category.</summary>
     public bool isExclusiveAttachment;
 
     /// <summary>Parts of a category with the same number replace each other.</summary>
@@ -43,7 +43,10 @@ public partial class AttachmentInfo
 
     public bool uninstallable = true;
 
-    /// <summary>Every vehicle of the model has it, whatever its build says, until it is taken off: builds name no bonnet where this was once part of the body.</summary>
+    /// <summary>
+    /// Body part that every vehicle of the model has, whatever its build says, until it is taken off: builds name no
+    /// bonnet where this was once part of the body.
+    /// </summary>
     public bool comesWithBody;
 
     /// <summary>The model's bodies that the part is made for; empty is all.</summary>

@@ -216,7 +216,7 @@ public static partial class BuildMigration
                 p.Fit(Mid, 4);
                 break;
             case 4:
-                // Two roll bars moved to the new category of cages.
+                // Roll bars, two of them, moved to the new category of cages.
                 Copy(Top, 13, 0);
                 Copy(Front, 13, 2);
                 p.Remove(Top, 13);
@@ -409,7 +409,7 @@ public static partial class BuildMigration
         p.ownedRims[defaultRim[p.modelId]] = p.ownedRearRims[defaultRim[p.modelId]] = true;
         p.ownedTires[defaultTire[p.modelId]] = p.ownedRearTires[defaultTire[p.modelId]] = true;
 
-        // Ready builds list none, and nobody pays again for what he drives on.
+        // Parts of ready builds are owned without being listed: nobody pays again for what he drives on.
         Own(ref p.ownedTires, p.installedTires);
         Own(ref p.ownedRearTires, p.installedRearTires);
         Own(ref p.ownedFrontBeadLock, p.installedFrontBeadlock);
@@ -418,7 +418,7 @@ public static partial class BuildMigration
         GrowWheelSetup(ref p.rearWheelSetup);
         GrowWheelSetup(ref p.frontWheelSetup);
 
-        // Dual wheels from before they were bought apart: what fits the single wheel is owned for both.
+        // Dual wheels were once not bought apart: what fits the single wheel is owned for both.
         if (p.frontWheelSetup[WheelSetupSliders.Dually] > 0.99f)
         {
             OwnIfFitted(ref p.ownedDuallyRims, p.ownedRims, p.installedRims);

@@ -3,10 +3,10 @@ namespace Vostrane.Game;
 /// <summary>Storage of the player's builds. Vehicles exist without one too.</summary>
 public interface IBuildStore
 {
-    /// <summary>The builds aren't there yet.</summary>
+    /// <summary>The player's builds are still being loaded.</summary>
     bool IsLoading { get; }
 
-    /// <summary>Keeps what has changed.</summary>
+    /// <summary>Saves the changed builds.</summary>
     void Save();
 }
 
@@ -14,7 +14,7 @@ public static class BuildStore
 {
     public static IBuildStore? Current { get; set; }
 
-    /// <summary>The builds are there.</summary>
+    /// <summary>Raised once the player's builds are loaded.</summary>
     public static event Action? Loaded;
 
     internal static void TellLoaded() => Loaded?.Invoke();

@@ -77,7 +77,7 @@ public static partial class DefaultAttachmentData
         H4 = 9,
     }
 
-    /// <summary>A set of flags, so that a model can offer several.</summary>
+    /// <summary>Forced induction types, as flags, so that a model can offer several.</summary>
     [Flags]
     public enum ForcedInductionTypes
     {

@@ -6,11 +6,11 @@ public class RimReference : Component
     public MeshRenderer? RimRenderer;
     public MeshRenderer? SpokesRenderer { get; private set; }
 
-    /// <summary>Shown in place of the spokes while the wheel spins.</summary>
+    /// <summary>Blurred spokes, shown in place of the real ones while the wheel spins.</summary>
     public MeshRenderer? SpokesSpinRenderer;
     public MeshRenderer? RimCenterRenderer;
 
-    /// <summary>Takes the build's rim paint, which makes it half as dear again.</summary>
+    /// <summary>Paintable rim: it takes the build's rim paint, which makes it half as dear again.</summary>
     public bool hasPaintableMat;
 
     /// <summary>Metres to the left on a left wheel, to the right on a right one.</summary>

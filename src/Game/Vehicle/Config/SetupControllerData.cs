@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>How fast the driver's feet and hands are, in seconds from one end to the other.</summary>
+/// <summary>Driver's reaction times, in seconds from one end of a pedal or the steering to the other.</summary>
 [Serializable]
 public class SetupControllerData
 {

@@ -2,7 +2,9 @@ using SuspensionTypes = Vostrane.Game.DefaultAttachmentData.SuspensionTypes;
 
 namespace Vostrane.Game;
 
-/// <summary>How much higher, wider and longer a vehicle stands on each suspension type than on a plain one, in metres.</summary>
+/// <summary>
+/// Size changes by suspension type: how much higher, wider and longer a vehicle stands than on a plain one, in metres.
+/// </summary>
 public static class SuspensionSizes
 {
     static (float Lift, float Width, float Stretch) Of(SuspensionTypes type) =>

@@ -3,7 +3,9 @@ using static Vostrane.Game.DefaultAttachmentData;
 
 namespace Vostrane.Game;
 
-/// <summary>The whole set-ups that the workshop offers for every vehicle, worked out for one from what it has in stock.</summary>
+/// <summary>
+/// Ready suspension set-ups that the workshop offers for every vehicle, worked out for one from its stock values.
+/// </summary>
 static class SuspensionStyles
 {
     const string Name = "Suspensions/styles.txt";

@@ -65,7 +65,7 @@ public partial class VehicleDataContainer
         return data;
     }
 
-    /// <summary>The text beside the parts names them, and says what else is known of them.</summary>
+    /// <summary>Reads the text beside the parts, which names and describes them.</summary>
     static void DescribeParts(int model, VehicleDataContainer data)
     {
         string path = $"Vehicles/{model}/parts";
@@ -92,7 +92,9 @@ public partial class VehicleDataContainer
             Log.Warning(problem);
     }
 
-    /// <summary>Up to the last part that has a model; ids between without one keep their places.</summary>
+    /// <summary>
+    /// Finds the parts, up to the last one that has a model; ids between without one keep their places.
+    /// </summary>
     static AttachmentDataContainerNonSo[] FindParts(
         int model,
         CategoryAttachmentData category,

@@ -26,7 +26,7 @@ public partial class VehicleDataContainer
             : new() { fullSpecDatas = [new(), .. packages], partialSpecDatas = [Marked(packages)] };
     }
 
-    /// <summary>The workshop marks what belongs to a package.</summary>
+    /// <summary>Marks the parts of a package in the workshop's lists.</summary>
     static PartialSpecData Marked(FullSpecData[] packages) =>
         new()
         {
@@ -46,7 +46,7 @@ public partial class VehicleDataContainer
             ],
         };
 
-    /// <summary>A part such as "Front13".</summary>
+    /// <summary>Reads a part such as "Front13".</summary>
     static FullSpecEntry ReadPart(SectionText text, TextLine line, string part)
     {
         string category = part.TrimEnd([.. "0123456789"]);

@@ -41,7 +41,7 @@ public static class VehicleFactory
         && Resources.FileOf(PathOf(build, $"/{part.attachmentCategory}{part.attachmentId}"), ".glb")
             is not null;
 
-    /// <summary>A stock vehicle.</summary>
+    /// <summary>Creates a stock vehicle.</summary>
     public static GameObject Create(
         int model,
         Vector3 position,
@@ -86,7 +86,10 @@ public static class VehicleFactory
             ModelTemplates.ReadAhead(ModelsOf(build));
     }
 
-    /// <summary>Whether making this build will not have to wait for its models. In stepped time it never waits: a drive shall not depend on the disk.</summary>
+    /// <summary>
+    /// Whether a build can be made without waiting for its models. In stepped time it never waits: a drive shall not
+    /// depend on the disk.
+    /// </summary>
     public static bool IsRead(VehiclePreset build) =>
         Clock.IsStepped || ModelTemplates.AreRead(ModelsOf(build));
 
@@ -140,7 +143,7 @@ public static class VehicleFactory
         // The sound is switched on by the root when it knows whose vehicle this is.
         root.Add<SoundController>().Enabled = false;
         CarUpgrader upgrader = root.Add<CarUpgrader>();
-        // With more hold behind than in front, a bend that is too tight widens instead of turning the tail round.
+        // More grip behind than in front makes a bend that is too tight wider, instead of turning the tail round.
         (upgrader.defaultFrontSidewaysGrip, upgrader.defaultRearSidewaysGrip) = (0.86f, 0.95f);
         root.Add<WheelManager>();
         root.Add<MobileCarController>();
@@ -199,14 +202,14 @@ public static class VehicleFactory
         }
     }
 
-    /// <summary>Steers by braking the wheels of one side, and swims.</summary>
+    /// <summary>Makes a vehicle amphibious: it steers by braking the wheels of one side, and swims.</summary>
     static void MakeAmphibious(GameObject root)
     {
         root.Get<MobileCarController>()!.tankSteer = true;
         root.Get<Drivetrain>()!.floatable = true;
     }
 
-    /// <summary>The eyes are where the driver's view is from.</summary>
+    /// <summary>Seats the driver with his eyes where the driver's view is from.</summary>
     static void SeatDriver(GameObject root)
     {
         if (
@@ -274,7 +277,7 @@ public static class VehicleFactory
         root.Add<BrakeLights>().glow = glow;
     }
 
-    /// <summary>Lets the chase view stand so far back and so high that the whole vehicle fits into it.</summary>
+    /// <summary>Places the chase view so far back and so high that the whole vehicle fits into it.</summary>
     static void PlaceCamera(GameObject root)
     {
         Bounds size = Bounds.Empty;
@@ -289,7 +292,7 @@ public static class VehicleFactory
         dynamics.camPitch = -0.1f * dynamics.camDistance;
     }
 
-    /// <summary>The model's objects below a root that is switched off.</summary>
+    /// <summary>Loads the model's objects below a root that is switched off.</summary>
     static GameObject LoadModel(VehiclePreset build)
     {
         string name = ((DefaultAttachmentData.ReadableVehicleNames)build.modelId).ToString();
@@ -324,7 +327,7 @@ public static class VehicleFactory
         return wheel;
     }
 
-    /// <summary>The axles hang between the wheels, at the height of their centres at rest.</summary>
+    /// <summary>Adds the axles between the wheels, at the height of their centres at rest.</summary>
     static void AddSuspension(GameObject root, int model, Axles axles)
     {
         GameObject holder = new("Suspension", root) { Layer = root.Layer };

@@ -44,7 +44,7 @@ public partial class VehiclePreset
         return copy;
     }
 
-    // A build straight from an old file may lack some.
+    // Builds straight from an old file may lack some arrays.
     static T[] CopyOf<T>(T[]? array) => array == null ? null! : [.. array];
 
     static Dictionary<int, List<int>> CopyOf(Dictionary<int, List<int>>? rims) =>
@@ -123,7 +123,7 @@ public partial class VehiclePreset
         convertedOldGarbage = true;
     }
 
-    /// <summary>Back to the form that the game works on, after reading.</summary>
+    /// <summary>Converts the build back to the form that the game works on, after reading.</summary>
     public void ConvertBackToOldGarbage()
     {
         if (!convertedOldGarbage || ownedAttachmentsSparse == null)

@@ -9,8 +9,8 @@ public partial class VehiclePreset
     public bool IsKnownModel => (uint)modelId < (uint)names.Length;
 
     /// <summary>
-    /// Gives arrays that rules index their length and replaces numbers that are not finite. What only an old build
-    /// lacks stays missing for the migration to see.
+    /// Makes arrays long enough for the rules and replaces numbers that are not finite. What only an old build lacks
+    /// stays missing for the migration to see.
     /// </summary>
     internal void Mend()
     {
@@ -92,7 +92,9 @@ public partial class VehiclePreset
             Array.Resize(ref array, length);
     }
 
-    /// <summary>Unknown front wheels become the model's stock ones; unknown rear wheels follow the front.</summary>
+    /// <summary>
+    /// Replaces unknown front wheels by the model's stock ones, and unknown rear wheels by the front's.
+    /// </summary>
     internal void MendWheelIds()
     {
         if ((uint)installedRims >= Ids)

@@ -36,7 +36,7 @@ public partial class VehiclePreset
     public void SetOwnedAndInstalled(int category, int id, bool state) =>
         SetPart(category, id, state, state);
 
-    /// <summary>A part is the player's from now on; whether it is fitted stays as it is.</summary>
+    /// <summary>Makes a part the player's; whether it is fitted stays as it is.</summary>
     public void Own(int category, int id) => ownedAttachmentsExtensible[category, id] = true;
 
     internal void Fit(AttachmentCategories category, params ReadOnlySpan<int> ids)
@@ -57,14 +57,14 @@ public partial class VehiclePreset
     /// <summary>Fits exactly these parts. What comes off is still owned.</summary>
     internal void Wear(bool[,] parts) => installedAttachmentsExtensible = (bool[,])parts.Clone();
 
-    /// <summary>Owns and wears what another build does.</summary>
+    /// <summary>Copies the owned and fitted parts of another build.</summary>
     internal void TakePartsOf(VehiclePreset other)
     {
         ownedAttachmentsExtensible = (bool[,])other.ownedAttachmentsExtensible.Clone();
         installedAttachmentsExtensible = other.CopyOfWorn();
     }
 
-    /// <summary>Owned parts that aren't fitted are gone; in each category those below the first number stay.</summary>
+    /// <summary>Removes owned parts that aren't fitted; in each category those below the first number stay.</summary>
     internal void GiveUpSpares(int first)
     {
         foreach ((int category, int id) in OwnedParts)

@@ -48,7 +48,8 @@ public partial class VehiclePreset
     }
 
     /// <summary>
-    /// How far the later default parts of a model count as added in a new build; none where the stock parts decide.
+    /// Migration stage of a new build, which says how far the later default parts of a model count as added; none where
+    /// the stock parts decide.
     /// </summary>
     internal static int? StageOfNewBuild(int model) =>
         model switch

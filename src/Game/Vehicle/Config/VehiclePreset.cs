@@ -92,10 +92,10 @@ public partial class VehiclePreset
     public int installedRearBeadlock;
     public SerializableColor beadlockColor = new(0.5f, 0.5f, 0.5f, 0.3f);
 
-    // The built-in build this one was made from, whose set-up the workshop can return to; empty for stock.
+    // Source build, whose set-up the workshop can return to; empty for stock.
     public string sourcePresetName = "";
 
-    // In drawing order.
+    // Wrap layers in drawing order.
     public List<WrapLayerInfo>? wrapLayers;
 
     // Load on the racks.

@@ -119,7 +119,7 @@ public sealed record VehicleSpec(EngineSpec Engine, GearboxSpec Gearbox, WinchSp
             .WithMeasuredPower();
     }
 
-    /// <summary>An engine's level after shaping: the last three count most.</summary>
+    /// <summary>Shaped engine level: the last three count most.</summary>
     static float Shaped(float level) => level < 5 ? level / 7 * (level / 7) * 7 : level;
 
     /// <summary>
@@ -137,7 +137,10 @@ public sealed record VehicleSpec(EngineSpec Engine, GearboxSpec Gearbox, WinchSp
         return (MathF.Pow(2, (isPetrol ? 0.65f : 0.85f) * shaped) - 1) / 9;
     }
 
-    /// <summary>Petrol engines and motors turn up more easily with each level, diesels more heavily.</summary>
+    /// <summary>
+    /// Copy of the engine with other inertia: petrol engines and motors turn up more easily with each level, diesels
+    /// more heavily.
+    /// </summary>
     static EngineSpec WithInertia(EngineSpec engine, float stockPower, float level, float detune)
     {
         (float mult, float least, float most, float margin) =

@@ -3,11 +3,15 @@ namespace Vostrane.Game;
 /// <summary>The shape that a hit presses into a mesh, in that mesh's own space.</summary>
 readonly struct BodyDent
 {
-    /// <summary>Part of the dent's depth by which it is uneven, up to some metres: folds of sheet don't grow with it.</summary>
+    /// <summary>
+    /// Unevenness of a dent as a share of its depth, up to some metres: folds of sheet don't grow with it.
+    /// </summary>
     const float deformNoise = 0.2f;
     const float DeepestFold = 0.035f;
 
-    /// <summary>Part of the depth by which things around it yield to the sides, and how near they must be.</summary>
+    /// <summary>
+    /// Bulge around a dent: share of the depth by which its surroundings yield to the sides, and how near they must be.
+    /// </summary>
     const float normalBulgeStrength = 0.9f;
     const float minBulgeFalloff = 0.1f;
 
@@ -86,8 +90,8 @@ readonly struct BodyDent
         Vector3.DistanceSquared(Vector3.Clamp(centre, box.Min, box.Max), centre) < radius * radius;
 
     /// <summary>
-    /// Inwards in the middle, aside around it. It follows from the place alone and never changes much from one to the next:
-    /// tubes stay tubes, and what lies in front stays in front.
+    /// Displacement at a place: inwards in the middle, aside around it. It follows from the place alone and never
+    /// changes much from one to the next: tubes stay tubes, and what lies in front stays in front.
     /// </summary>
     Vector3 Give(Vector3 place)
     {
@@ -114,7 +118,7 @@ readonly struct BodyDent
     float Behind(Vector3 place) =>
         InnerGap * Maths.Clamp01(Vector3.Dot(place - centre, way) / InnerGap);
 
-    /// <summary>Folds a hand's breadth from each other, -1 to 1; always the same at a place.</summary>
+    /// <summary>Creases a hand's breadth from each other, -1 to 1; always the same at a place.</summary>
     static float Creases(Vector3 place)
     {
         return (Fold(new Vector3(13, 5, 7)) + Fold(new Vector3(-6, 15, -8))) / 2;
@@ -122,7 +126,7 @@ readonly struct BodyDent
         float Fold(Vector3 across) => MathF.Sin(1.2f * Vector3.Dot(place, across));
     }
 
-    /// <summary>New normals for what was moved; the rest keeps those it was made with.</summary>
+    /// <summary>Works out new normals for what was moved; the rest keeps those it was made with.</summary>
     static void Smooth(Mesh mesh, bool[] moved)
     {
         Vector3[] places = mesh.Positions;

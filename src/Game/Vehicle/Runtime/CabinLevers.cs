@@ -18,11 +18,11 @@ public class CabinLevers : Component
     GameObject[] handles = [];
     CarController? driver;
 
-    /// <summary>How far each is pulled, 0 to 1.</summary>
+    /// <summary>Pull of each lever, 0 to 1.</summary>
     float leftFloat;
     float rightFloat;
 
-    /// <summary>Puts the levers where a steering wheel is, in its place.</summary>
+    /// <summary>Replaces a steering wheel by the levers.</summary>
     public static void Replace(GameObject wheel)
     {
         MeshRenderer rim = wheel.Get<MeshRenderer>()!;

@@ -47,7 +47,7 @@ public partial class CarDamage
         return place;
     }
 
-    /// <summary>The triangles around a place leave their slot for a new one with the broken material.</summary>
+    /// <summary>Breaks the glass around a place: its triangles get a new slot with the broken material.</summary>
     void BreakOut(MeshRenderer renderer, int slot, Material broken, Vector3 place, float reach)
     {
         int added = Math.Max(renderer.Materials.Count, renderer.Mesh!.Parts.Length);

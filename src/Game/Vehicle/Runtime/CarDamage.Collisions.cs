@@ -39,7 +39,7 @@ public partial class CarDamage
     /// <summary>Seconds between two dents that other players hear of.</summary>
     const float SendInterval = 0.25f;
 
-    /// <summary>How much a blow counts: more in missions.</summary>
+    /// <summary>Blow multiplier, which is higher in missions.</summary>
     float derbyMult = 1;
     double lastSentHitTime = -1;
 
@@ -69,7 +69,7 @@ public partial class CarDamage
     [NotCopied]
     readonly List<Blow> crash = [];
 
-    /// <summary>How much a blow counts is up to the one whose vehicle it is.</summary>
+    /// <summary>Weighs the blows by the settings of the player whose vehicle it is.</summary>
     void WeighBlows()
     {
         bool mech = vehicleInfo!.Health.GetMechanicalDamageAllowed();
@@ -88,7 +88,7 @@ public partial class CarDamage
         WeighBlows();
         // A parked vehicle that was hit may be pushed.
         vehicleInfo!.drivetrain!.canFreeze = false;
-        // Tyres give way; nothing breaks at them.
+        // Tyres give way, so nothing breaks at them.
         if (!damageAllowed || collision.Other.Name.Contains("Tire"))
             return;
         float mult = Softness(collision);
@@ -116,14 +116,17 @@ public partial class CarDamage
             StartRoutine(JudgeCrash());
     }
 
-    /// <summary>Which touch comes first is chance; so all of a crash are heard, and the strongest counts.</summary>
+    /// <summary>
+    /// Judges a crash after some steps. Which contact comes first is chance, so all are collected, and the strongest
+    /// counts.
+    /// </summary>
     IEnumerator JudgeCrash()
     {
         try
         {
             for (int step = 0; step < CrashSteps; step++)
                 yield return Wait.PhysicsStep;
-            // Sheet that is still giving way hides what is weaker than the blow that bends it.
+            // Dents that are still being made hide weaker blows.
             float least = recalcQueued ? dentImpulse : 0;
             for (int i = crash.Count - 1; i >= 0; i--)
                 if (crash[i].Impulse <= least || crash[i].Mine == null || crash[i].Other == null)
@@ -192,7 +195,10 @@ public partial class CarDamage
 
     Vector3 Size => vehicleInfo!.vCom == null ? Vector3.One : vehicleInfo.vCom!.dimensions;
 
-    /// <summary>1 for hard things; soft ground swallows most of a blow, but not under a roof that bears the whole weight.</summary>
+    /// <summary>
+    /// Hardness of what was hit: 1 for hard things; soft ground swallows most of a blow, but not under a roof that
+    /// bears the whole weight.
+    /// </summary>
     float Softness(Contact collision)
     {
         if (collision.Other is not TerrainCollider ground)
@@ -245,7 +251,9 @@ public partial class CarDamage
 
     static bool IsRim(Collider collider) => collider.Name.Contains("Rim");
 
-    /// <summary>A wheel suffers from the strongest blow on its rim, and from the strongest on its corner of the body.</summary>
+    /// <summary>
+    /// Wears a wheel by the strongest blow on its rim, and by the strongest on its corner of the body.
+    /// </summary>
     void Wear(Wheel wheel)
     {
         CarSectors? corner = wheel.wheelPos switch
@@ -301,7 +309,7 @@ public partial class CarDamage
             );
     }
 
-    /// <summary>The part that a collider belongs to.</summary>
+    /// <summary>Finds the part that a collider belongs to.</summary>
     static Attachment? PartOf(Collider collider) => collider.GetInParents<Attachment>();
 
     /// <summary>Loosens the part that was hit, the more the harder.</summary>

@@ -9,7 +9,10 @@ public partial class CarDamage
     /// <summary>Original mesh, and the places of a dented copy's corners before all dents.</summary>
     sealed record permaVertsColl(Mesh mesh, Vector3[] permaVerts);
 
-    /// <summary>A renderer's meshes on their way to a new dent. Worked on aside, so that a crash doesn't hold up the picture.</summary>
+    /// <summary>
+    /// Meshes of a renderer on their way to a new dent. They are changed on another thread, so that a crash doesn't
+    /// hold up the picture.
+    /// </summary>
     sealed record Dented(MeshRenderer renderer, BodyDent dent)
     {
         public required (Mesh Now, permaVertsColl Was, Mesh? Own)[] Meshes;
@@ -23,7 +26,7 @@ public partial class CarDamage
                 Mesh own = Meshes[i].Now.Copy();
                 own.IsDented = true;
                 Vector3[] whole = Meshes[i].Was.permaVerts;
-                // The form for middle distance may be coarser.
+                // The mesh for middle distance may be coarser.
                 if (!dent.DeformMesh(own, ref whole, i == 0 ? 1 : 2))
                     continue;
                 Meshes[i].Own = own;
@@ -42,13 +45,13 @@ public partial class CarDamage
     const float deformRadius = 0.25f;
     const float maxDeform = 0.15f;
 
-    /// <summary>Metres. Wheels stay where they are, and a body must not get behind them.</summary>
+    /// <summary>Deepest dent in metres. Wheels stay where they are, and a body must not get behind them.</summary>
     const float Deepest = 0.3f;
 
     /// <summary>Metres behind a touch in which the visible body is looked for.</summary>
     const float maxMeshSearchDistance = 0.8f;
 
-    /// <summary>Metres: half a vehicle's width. What is wider only moves the nose back.</summary>
+    /// <summary>Widest dent in metres: half a vehicle's width. What is wider only moves the nose back.</summary>
     const float Widest = 1.1f;
 
     /// <summary>Metres per second towards each other, after all factors, below which nothing gives way.</summary>
@@ -57,7 +60,7 @@ public partial class CarDamage
     /// <summary>Newton seconds that make the largest dent.</summary>
     const float maxForce = 50000;
 
-    /// <summary>A hit is being worked off; others leave no trace until then.</summary>
+    /// <summary>Dent in progress; other hits leave no trace until it is done.</summary>
     public bool recalcQueued { get; private set; }
 
     /// <summary>Number of repairs so far. A dent that was begun before a repair is dropped when it is ready.</summary>
@@ -78,15 +81,15 @@ public partial class CarDamage
 
     bool isReplayingHits => replayHitQueue.Count > 0;
 
-    /// <summary>Bodies of tubes have no panels that could bulge around a dent.</summary>
+    /// <summary>No bulging: bodies of tubes have no panels that could bulge around a dent.</summary>
     bool noBulging => vehicleInfo!.vehiclePreset is { modelId: 24 or 25 };
 
-    /// <summary>How many meshes a hit gets through in a physics step.</summary>
+    /// <summary>Meshes that a hit gets through in a physics step.</summary>
     int meshesPerFrame => isReplayingHits ? replayMeshesPerFrame : normalMeshesPerFrame;
     const int replayMeshesPerFrame = 5;
     int normalMeshesPerFrame => vehicleInfo!.NotMyCar() ? 2 : 5;
 
-    /// <summary>Dropped if too many wait.</summary>
+    /// <summary>Queues a hit, or drops it if too many wait.</summary>
     public void EnqueueHit(in PendingHit hit)
     {
         if (pendingHitQueue.Count >= MostWaiting)
@@ -99,7 +102,7 @@ public partial class CarDamage
             StartRoutine(WorkOffHits());
     }
 
-    /// <summary>Plays back what the build remembers, oldest first.</summary>
+    /// <summary>Plays back the hits that the build remembers, oldest first.</summary>
     void LoadSavedHits()
     {
         vehicleInfo!.DebugLog("DamageLoad LoadSavedHits");
@@ -136,7 +139,7 @@ public partial class CarDamage
                 Vector3 place = Object.TransformPoint(hit.localPoint);
                 List<Dented> near = [.. Near(place, RadiusOf(hit)).Select(r => Reached(r, hit))];
                 Task work = Task.Run(() => near.ForEach(static dented => dented.Press()));
-                // A fixed time, however fast the machine is, so that a drive can be repeated.
+                // Dents take a fixed time, however fast the machine is, so that a drive can be repeated.
                 for (
                     int done = -LeastSteps * meshesPerFrame;
                     done < near.Count;
@@ -159,7 +162,7 @@ public partial class CarDamage
         }
     }
 
-    /// <summary>The build keeps the ten strongest.</summary>
+    /// <summary>Saves a hit in the build, which keeps the ten strongest.</summary>
     void TrySaveHit(in PendingHit hit)
     {
         if (vehicleInfo!.vehiclePreset is not { } build)
@@ -202,7 +205,7 @@ public partial class CarDamage
                 // Corners deeper in the body must lie much nearer to the line.
                 float off =
                     Vector3.DistanceSquared(corner, start + along * ahead) + ahead * ahead / 4;
-                // Sheet has few corners: only how deep this one lies counts.
+                // Depth alone decides here, because sheet has few corners.
                 if (ahead is >= 0 and <= maxMeshSearchDistance && off < best)
                     (best, found) = (off, at.TransformPoint(start + along * ahead));
             }
@@ -219,7 +222,7 @@ public partial class CarDamage
         return MathF.Min(hit.derbyMult * 0.6f * radius, Widest);
     }
 
-    /// <summary>Body and parts in reach; wheels, axles and the steering wheel keep their shape.</summary>
+    /// <summary>Finds the body and parts in reach; wheels, axles and the steering wheel keep their shape.</summary>
     List<MeshRenderer> Near(Vector3 place, float reach)
     {
         List<MeshRenderer> near = [];
@@ -271,7 +274,7 @@ public partial class CarDamage
             ? known
             : new permaVertsColl(mesh, mesh.Positions);
 
-    /// <summary>Puts the dented copies in place, unless others came there since.</summary>
+    /// <summary>Shows the dented copies, unless the meshes were replaced since.</summary>
     bool Show(Dented dented)
     {
         MeshRenderer renderer = dented.renderer;

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>In a room, all copies of a vehicle get the same dents.</summary>
+/// <summary>Damage in a room: all copies of a vehicle get the same dents.</summary>
 public partial class CarDamage
 {
     /// <summary>Metres from a vehicle's origin beyond which none has a body.</summary>
@@ -41,7 +41,9 @@ public partial class CarDamage
         );
     }
 
-    /// <summary>A blow that another player's machine has seen. It dents, but wears and loosens nothing.</summary>
+    /// <summary>
+    /// Dents the vehicle by a blow that another player's machine has seen, but wears and loosens nothing.
+    /// </summary>
     [RemoteCall(Calls.ApplyRemoteHit, By = Callers.Anyone, Within = Reach)]
     public void ApplyRemoteHit(
         Vector3 localHitPoint,

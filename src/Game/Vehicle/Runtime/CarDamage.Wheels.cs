@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public partial class CarDamage
 {
-    // The worst of all wheels, 0 to 1.
+    // Damage of the worst wheel, 0 to 1.
     float springHealthPercentage = 1;
     float damperHealthPercentage = 1;
     public float wheelHealthPercentage { get; private set; } = 1;
@@ -47,6 +47,6 @@ public partial class CarDamage
         RefreshComponentDamage();
     }
 
-    /// <summary>Enough to drive on.</summary>
+    /// <summary>Repairs the wheels just enough to drive on.</summary>
     public void PartialWheelRepair() => RepairWheels(false);
 }

@@ -15,10 +15,10 @@ public partial class CarDamage : Component, IContactBegin, ITriggerEnter
     bool carDamageEnabled;
     bool canDamage = true;
 
-    /// <summary>Parts are on, and blows kept in the build are being played back.</summary>
+    /// <summary>Damage is ready: parts are on, and blows kept in the build are being played back.</summary>
     bool inited;
 
-    /// <summary>Parts that came loose, for those who put them back.</summary>
+    /// <summary>Loose parts, for the code that puts them back.</summary>
     public List<Attachment> DetachedAttachments { get; private set; } = [];
     VehicleInfo? vehicleInfo;
 
@@ -66,7 +66,7 @@ public partial class CarDamage : Component, IContactBegin, ITriggerEnter
             ProcessCollision(collision);
     }
 
-    /// <summary>Rivals that fall out of the level are put back.</summary>
+    /// <summary>Puts rivals back that fall out of the level.</summary>
     public void OnTriggerEnter(Collider other)
     {
         if (!vehicleInfo!.aiCar || other.Object.Tag != "failcol")
@@ -76,7 +76,7 @@ public partial class CarDamage : Component, IContactBegin, ITriggerEnter
             driver.Reset(false);
     }
 
-    /// <summary>Puts back what came loose and takes out all dents.</summary>
+    /// <summary>Puts back loose parts and takes out all dents.</summary>
     [RemoteCall(Calls.ResetAttachments, IsHeavy = true)]
     public void ResetAttachments()
     {

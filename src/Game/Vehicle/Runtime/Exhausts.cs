@@ -28,7 +28,9 @@ public sealed class Exhausts(VehicleInfo vehicle)
         return [first, second];
     }
 
-    /// <summary>Lets the exhaust end where a part's pipes do; without a part, where the vehicle's do.</summary>
+    /// <summary>
+    /// Moves the exhaust outlets to the ends of a part's pipes; without a part, to the vehicle's own.
+    /// </summary>
     public void MoveOutlets(Attachment? exhaust)
     {
         Vector4[] ends = exhaust == null ? [] : exhaust!.pipeEnds;

@@ -46,7 +46,9 @@ sealed class FinerMesh
         }
     }
 
-    /// <summary>Leaves no edge within a radius longer than wanted. The second list of places grows with the mesh.</summary>
+    /// <summary>
+    /// Splits all edges within a radius that are longer than wanted. The second list of places grows with the mesh.
+    /// </summary>
     public static void Split(
         Mesh mesh,
         ref Vector3[] whole,
@@ -102,7 +104,7 @@ sealed class FinerMesh
                 next.Clear();
                 next.AddRange(part.AsSpan(0, i));
             }
-            // Turned until the first edge is split, and the last is not unless all are.
+            // The triangle is turned until the first edge is split, and the last is not unless all are.
             while (ab < 0 || ca >= 0 && bc < 0)
                 (a, b, c, ab, bc, ca) = (b, c, a, bc, ca, ab);
             if (bc < 0)
@@ -114,7 +116,7 @@ sealed class FinerMesh
         }
         return isSplit ? [.. next] : part;
 
-        // Handed over as a list of any kind, each triangle would be garbage.
+        // Adds triangles, passed as a span: a list for each would be garbage.
         void Add(ReadOnlySpan<int> corners)
         {
             if (isSplit)

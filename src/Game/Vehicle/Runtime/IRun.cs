@@ -1,12 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>The level's missions, as far as the player's vehicle has to do with them.</summary>
+/// <summary>Missions of the level, as far as the player's vehicle has to do with them.</summary>
 public interface IRun
 {
-    /// <summary>A mission is driven, or stands ready.</summary>
+    /// <summary>A mission is being driven, or stands ready.</summary>
     bool IsChosen { get; }
 
-    /// <summary>Over rocks, where a body touches the ground all the time.</summary>
+    /// <summary>Crawl mission over rocks, where a body touches the ground all the time.</summary>
     bool IsCrawl { get; }
 
     bool IsDerby { get; }

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The level's camera, as far as the player's vehicle has a say in it.</summary>
+/// <summary>Camera of the level, as far as the player's vehicle has a say in it.</summary>
 public interface IVehicleViews
 {
     /// <summary>Vehicle that the camera follows.</summary>
@@ -16,11 +16,11 @@ public interface IVehicleViews
     void CycleCam();
     void LookBack(bool state);
 
-    /// <summary>Stands behind the vehicle at once, after it was moved.</summary>
+    /// <summary>Puts the camera behind the vehicle at once, after it was moved.</summary>
     void ResetCamera();
     void ResetCamera(Quaternion rotation, Vector3 position);
 
-    /// <summary>Metres that the vehicle's size asks for.</summary>
+    /// <summary>Sets the camera's distance for the vehicle's size, in metres.</summary>
     void KeepDistance(float metres);
 
     void SetLowRange(bool low);

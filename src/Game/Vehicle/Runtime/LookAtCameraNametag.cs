@@ -10,7 +10,7 @@ public class LookAtCameraNametag : Component
     const float Height = 4;
     const float Reach = 180;
 
-    /// <summary>Nearer to the camera it would fill the picture.</summary>
+    /// <summary>Metres to the camera below which the tag would fill the picture.</summary>
     const float TooNear = 5;
 
     /// <summary>Frames between checks: of the player's wish for names, and of the vehicle's damage.</summary>
@@ -55,7 +55,7 @@ public class LookAtCameraNametag : Component
 
     protected override void OnFirstFrame() => Refresh(vehicleInfo!.myName);
 
-    /// <summary>Shows a name; nobody needs one above his own vehicle.</summary>
+    /// <summary>Shows a player's name; nobody needs one above his own vehicle.</summary>
     public void Refresh(string txt)
     {
         rival = vehicleInfo!.aiCar ? vehicleInfo.Get<CarController>() : null;

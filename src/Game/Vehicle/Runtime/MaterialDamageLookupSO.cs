@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>How much of a blow against a thing its material hands on: mud and snow give way.</summary>
+/// <summary>Damage factor by material: mud and snow give way, and hand on less of a blow.</summary>
 public sealed class MaterialDamageLookupSO
 {
     public readonly record struct PhysicMaterialMultiplier(
@@ -35,7 +35,7 @@ public sealed class MaterialDamageLookupSO
                 _lookup[material] = mapping.multiplier;
     }
 
-    /// <summary>1 for what is not in the table.</summary>
+    /// <summary>Damage factor of a material; 1 if it is not in the table.</summary>
     public float GetMultiplier(PhysicsMaterial? mat)
     {
         if (_lookup is null)

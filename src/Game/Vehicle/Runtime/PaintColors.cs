@@ -34,7 +34,7 @@ public readonly record struct PaintColors(
             Sound(build.sideAccentColor)
         ) { }
 
-    /// <summary>Paints a build with them.</summary>
+    /// <summary>Paints a build with these colours.</summary>
     public void Put(VehiclePreset build)
     {
         build.mainColor = new(col);
@@ -52,7 +52,7 @@ public readonly record struct PaintColors(
         build.sideAccentColor = new(sideAccentColor);
     }
 
-    /// <summary>Builds come from files and from other players: what is no colour becomes grey.</summary>
+    /// <summary>Replaces an invalid colour by grey, because builds come from files and from other players.</summary>
     static Color Sound(SerializableColor color)
     {
         return new Color(Part(color.r), Part(color.g), Part(color.b), Part(color.a));

@@ -6,7 +6,7 @@ public partial struct PendingHit
     /// <summary>In the vehicle's space.</summary>
     public Vector3 localPoint;
 
-    // In the world, already multiplied by what the materials and the mode make of a hit.
+    // Velocities in the world, already multiplied by the factors of the materials and the mode.
     public Vector3 relVelocity;
     public Vector3 colRelVelocity;
     public float impulseMagnitude;

@@ -5,7 +5,7 @@ public static class PlayerVehicle
 {
     static VehicleInfo? current;
 
-    /// <summary>Null while there is none.</summary>
+    /// <summary>The player's vehicle; null while there is none.</summary>
     public static VehicleInfo? Current => current.Living();
 
     public static GameObject? Object => current == null ? null : current!.Object;
@@ -17,7 +17,7 @@ public static class PlayerVehicle
     /// <summary>Component that assembles the player's vehicle from its build.</summary>
     public static CarUpgrader? Upgrader => current == null ? null : current!.Get<CarUpgrader>();
 
-    /// <summary>The driving screen's; null without one.</summary>
+    /// <summary>Controls of the driving screen; null without one.</summary>
     public static IDrivingControls? Controls { get; set; }
 
     /// <summary>Camera that follows the player's vehicle; null in menus.</summary>
@@ -26,10 +26,10 @@ public static class PlayerVehicle
     /// <summary>Nitrous bottles of the player; null means no nitrous.</summary>
     public static INitrousBottles? Nitrous { get; set; }
 
-    /// <summary>The level's missions; null where there are none.</summary>
+    /// <summary>Missions of the level; null where there are none.</summary>
     public static IRun? Run { get; set; }
 
-    /// <summary>Kilometres an hour, as its dashboard shows them.</summary>
+    /// <summary>Speed in km/h, as the vehicle's dashboard shows it.</summary>
     public static int Speed { get; internal set; }
 
     /// <summary>Gear, as the vehicle's dashboard names it.</summary>
@@ -75,7 +75,7 @@ public static class PlayerVehicle
         return true;
     }
 
-    /// <summary>A new level has no vehicle yet.</summary>
+    /// <summary>Forgets the vehicle, because a new level has none yet.</summary>
     internal static void EnterLevel(GameObject startPlace)
     {
         (StartPlace, IsSeenFromInside) = (startPlace, false);

@@ -19,10 +19,10 @@ public static class SharedMaterials
     public static Material[] sharedBrakeMats => field ??= Named(VehicleMaterials.brakeMatNames);
     public static Material[] sharedReverseMats => field ??= Named(VehicleMaterials.reverseMatNames);
 
-    /// <summary>Panes after a blow.</summary>
+    /// <summary>Material of broken panes.</summary>
     public static readonly Material GlassMaterialBroken = new("glass", "Cracked");
 
-    /// <summary>The underside of vehicles: it slides.</summary>
+    /// <summary>Physics material of vehicles' undersides, which slide.</summary>
     public static readonly PhysicsMaterial Skidplate = new()
     {
         Name = "SkidPlate",
@@ -31,7 +31,7 @@ public static class SharedMaterials
         FrictionCombine = Combine.Minimum,
     };
 
-    /// <summary>Worn by vehicles that are shown as silhouettes.</summary>
+    /// <summary>Plain black material for vehicles that are shown as silhouettes.</summary>
     public static readonly Material overridePitchBlack = new("PitchBlack", "Matte")
     {
         Colour = Color.Black,

@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public sealed partial class VehicleHealth
 {
-    /// <summary>A vehicle that has never been driven counts as worn in the store's books; here only harm that one can see or feel does.</summary>
+    /// <summary>Whether the vehicle has damage that one can see or feel.</summary>
     public bool NeedsRepair =>
         vehicle.vehiclePreset?.savedHits is { Count: > 0 }
         || vehicle.carDamage != null
@@ -14,10 +14,10 @@ public sealed partial class VehicleHealth
 
     public void RepairVehicle() => Repair(true, true);
 
-    /// <summary>Parts, panels and glass.</summary>
+    /// <summary>Repairs parts, panels and glass.</summary>
     public void RepairVisualsOnly() => Repair(true, false);
 
-    /// <summary>Wheels, springs and steering.</summary>
+    /// <summary>Repairs wheels, springs and steering.</summary>
     public void RepairMechanical() => Repair(false, true);
 
     void Repair(bool body, bool wheels)

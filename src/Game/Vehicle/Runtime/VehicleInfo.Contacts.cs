@@ -41,10 +41,10 @@ public partial class VehicleInfo : IContactBegin, IContactStay
             DampOnTerrain(contact);
     }
 
-    /// <summary>The part of a blow that it swallows.</summary>
+    /// <summary>Share of a blow that the ground swallows.</summary>
     const float GroundSoftness = 0.4f;
 
-    /// <summary>Ground is softer than a body's colliders.</summary>
+    /// <summary>Softens a landing, because ground is softer than a body's colliders.</summary>
     void DampOnTerrain(Contact contact)
     {
         if (contact.Other is TerrainCollider && myBody != null)

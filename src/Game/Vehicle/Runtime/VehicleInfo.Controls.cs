@@ -6,7 +6,7 @@ public partial class VehicleInfo
 
     public bool headlightsOn => hlc is { headlightsOn: true };
 
-    /// <summary>Low beams, high beams, off.</summary>
+    /// <summary>Switches from low beams to high beams, and then off.</summary>
     public void ToggleHeadlights()
     {
         if (hlc != null)
@@ -27,7 +27,7 @@ public partial class VehicleInfo
         return AuxControls;
     }
 
-    /// <summary>Puts the moving parts back.</summary>
+    /// <summary>Moves the vehicle's movable parts back.</summary>
     public void ResetAux()
     {
         foreach (AuxControl control in AuxControls ?? [])
@@ -38,7 +38,7 @@ public partial class VehicleInfo
     /// <summary>Steering mode that the driver chose for the rear wheels; null stands for the model's own.</summary>
     int? rearWheelSteeringMode;
 
-    /// <summary>0 straight, 1 against the front wheels, 2 with them, 3 by themselves.</summary>
+    /// <summary>Rear steering mode: 0 straight, 1 against the front wheels, 2 with them, 3 by themselves.</summary>
     public int RearSteeringMode =>
         HasRearSteering ? rearWheelSteeringMode ?? (hasStockRws ? 1 : 0) : 0;
 
@@ -47,14 +47,14 @@ public partial class VehicleInfo
         (hasStockRws || carUpgrader is { rearSteerUnlocked: true })
         && drivetrain is not { carController.tankSteer: true };
 
-    /// <summary>The next way in which the rear wheels steer, or a given one.</summary>
+    /// <summary>Chooses the next way in which the rear wheels steer, or a given one.</summary>
     public void CycleRearSteeringMode(int def)
     {
         rearWheelSteeringMode = def != -1 ? def : (RearSteeringMode + 1) % 4;
         RefreshRearSteering();
     }
 
-    /// <summary>Brings the way of steering to wheels that were set up anew.</summary>
+    /// <summary>Applies the rear steering mode to wheels that were set up anew.</summary>
     public void RefreshRearSteering()
     {
         int mode = RearSteeringMode;

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Keeps an eye on how the vehicle moves and whether it is seen.</summary>
+/// <summary>Movement and visibility of the vehicle.</summary>
 public partial class VehicleInfo
 {
     const int CapperPause = 50;
@@ -26,7 +26,7 @@ public partial class VehicleInfo
     public float previousYVelo;
     public Vector3 previousAngularVelo;
 
-    /// <summary>The vehicle was just moved by hand; its jolts are real.</summary>
+    /// <summary>Teleported: the vehicle was just put elsewhere, so its jolts are real.</summary>
     public bool ignoreCapper;
     int ignoreCapperFrames;
     bool airTime;
@@ -37,7 +37,7 @@ public partial class VehicleInfo
     public Collider[] FrontCollidersToDisableAtSpeed = [];
     public Collider[] RearCollidersToDisableAtSpeed = [];
 
-    // Work of other files, which may not be there.
+    // Partial methods of other files, which may be missing.
     void StartVisibility() => framesSinceVisCheck = Chance.Effects.Range(0, 10);
 
     protected override void OnFrame()
@@ -81,7 +81,7 @@ public partial class VehicleInfo
             myBody.Kinematic = true;
     }
 
-    /// <summary>Spread over frames, so that many vehicles do not look at once.</summary>
+    /// <summary>Checks whether the vehicle is seen, spread over frames, so that many do not look at once.</summary>
     void CheckSight()
     {
         if (Camera.Main is not { } camera)
@@ -114,7 +114,7 @@ public partial class VehicleInfo
         }
     }
 
-    /// <summary>Players push and pull each other, so the copy of one who is near must give way.</summary>
+    /// <summary>Keeps the copy of a near player's vehicle movable, because players push and pull each other.</summary>
     void KeepMovable()
     {
         winchedOrWinching |= mainPlayerDistance < 20;
@@ -165,7 +165,10 @@ public partial class VehicleInfo
     const float MaxYVeloGain = 7;
     const float MaxAngularVeloGain = 0.27f;
 
-    /// <summary>Rough ground can throw a vehicle up in a single step; that never happens to a real one.</summary>
+    /// <summary>
+    /// Limits the upward speed: rough ground can throw a vehicle up in a single step, which never happens to a real
+    /// one.
+    /// </summary>
     public void CapVerticalVelo()
     {
         Vector3 v = myBody!.Velocity;

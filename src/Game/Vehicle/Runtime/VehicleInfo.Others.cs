@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Dealing with the other players of a room: chat, mutes, ghosts, and what they see of this vehicle's state.</summary>
 public partial class VehicleInfo : IObserved, IHeavy
 {
-    /// <summary>Letters of a name and of a line in the chat; longer ones are not sent.</summary>
+    /// <summary>Longest name and chat line in letters; longer ones are not sent.</summary>
     const int LongestLine = 255;
 
     /// <summary>
@@ -50,7 +50,7 @@ public partial class VehicleInfo : IObserved, IHeavy
         Health.otherWinchAllowed = stream.Receive(Health.otherWinchAllowed);
     }
 
-    /// <summary>A line in the room's chat that nobody wrote.</summary>
+    /// <summary>Writes a notice in the room's chat, without an author.</summary>
     internal void TellRoom(string header, string text) =>
         networkView!.Call(
             Calls.ReceiveChat,
@@ -79,7 +79,7 @@ public partial class VehicleInfo : IObserved, IHeavy
         if (name.Length > LongestLine || message.Length > LongestLine)
             return;
         int sender = NetworkView.Caller;
-        // The room knows its players' names: nobody speaks in another's.
+        // The sender's name comes from the room: nobody speaks in another's.
         string speaker = Rooms.FindPlayer(sender)?.Name.Replace("@", "") ?? "";
         if (actorID != -1)
         {
@@ -138,7 +138,7 @@ public partial class VehicleInfo : IObserved, IHeavy
                 vehicle.RefreshWheelLayers();
     }
 
-    /// <summary>A newcomer's vehicle is there: he has missed who had muted whom, and all must agree on who touches whom.</summary>
+    /// <summary>Sends the mutes to a newcomer, because all must agree on who touches whom.</summary>
     [RemoteCall(Calls.RequestMuteList)]
     void RequestMuteList(int requesterActor)
     {
@@ -217,7 +217,7 @@ public partial class VehicleInfo : IObserved, IHeavy
         );
     }
 
-    /// <summary>A player is a ghost: nobody hears or feels him.</summary>
+    /// <summary>Makes a player a ghost, whom nobody hears or feels.</summary>
     [RemoteCall(Calls.GhostModeReceive)]
     void GhostModeReceive(int ghostId)
     {
@@ -225,7 +225,7 @@ public partial class VehicleInfo : IObserved, IHeavy
             Rooms.BlockUser(ghostId, false);
     }
 
-    /// <summary>In a room all colliders are on their player's layer.</summary>
+    /// <summary>Puts all colliders on their player's layer, in a room.</summary>
     public void SetLayer()
     {
         if (
@@ -249,7 +249,7 @@ public partial class VehicleInfo : IObserved, IHeavy
             wheel.RefreshNewWheel(false);
     }
 
-    /// <summary>Places may be given out after the vehicle is there.</summary>
+    /// <summary>Waits for the player's slot, which may be given out after the vehicle is there.</summary>
     IEnumerator WaitForLayer()
     {
         while (Rooms.mySlot == -1 || Rooms.GetSlotForActor(networkView!.owner) == -1)
@@ -258,7 +258,7 @@ public partial class VehicleInfo : IObserved, IHeavy
         WaiterForLayer = null;
     }
 
-    /// <summary>A line in the player's own chat.</summary>
+    /// <summary>Writes a line in the player's own chat.</summary>
     internal static void TellPlayer(string text) => Rooms.chatHistory += "\n" + text;
 
     /// <summary>Logs whose rope held whom.</summary>

@@ -6,14 +6,14 @@ namespace Vostrane.Game;
 /// <summary>Ownership of a vehicle in a room, and how it is built there.</summary>
 public partial class VehicleInfo
 {
-    /// <summary>Bytes that a build from another player may have when it is unpacked, and what it may carry.</summary>
+    /// <summary>Limits for a build from another player: its bytes when unpacked, and what it may carry.</summary>
     const int LongestBuild = 1 << 20;
     const int MostWraps = 100;
     const int LongestPlate = 40;
 
     public NetworkView? networkView;
 
-    /// <summary>Leads the copy of somebody else's vehicle along the right way.</summary>
+    /// <summary>Smoother that leads the copy of somebody else's vehicle along the right way.</summary>
     public TransformSmoother? smoother { get; private set; }
 
     /// <summary>Object id of the message that made this copy.</summary>
@@ -31,13 +31,13 @@ public partial class VehicleInfo
         }
     } = "";
 
-    /// <summary>Shows that name above the vehicle to the others.</summary>
+    /// <summary>Name tag above the vehicle, for the others.</summary>
     public LookAtCameraNametag? NameTag;
 
     /// <summary>Driven by someone else in a room.</summary>
     public bool otherPlayersCar;
 
-    /// <summary>The copy in a room has its build, since a game time.</summary>
+    /// <summary>Copy in a room that has its build, since a game time.</summary>
     public bool mpInited { get; private set; }
     public double mpInitTime { get; private set; }
 
@@ -67,7 +67,7 @@ public partial class VehicleInfo
             networkView.ObservedComponents.Add(drivetrain!);
     }
 
-    /// <summary>The player's own vehicle says that it is there; a copy waits for nothing more.</summary>
+    /// <summary>Announces the player's own vehicle in the room; a copy waits for nothing more.</summary>
     void JoinRoom()
     {
         Observe();
@@ -95,7 +95,9 @@ public partial class VehicleInfo
     public byte[] GetPresetJsonCompressed() =>
         Zlib.Compress(Encoding.UTF8.GetBytes(GetPresetJson()));
 
-    /// <summary>A build from another player, brought into a state that rules can work on; null if it is none.</summary>
+    /// <summary>
+    /// Reads a build from another player, and brings it into a state that rules can work on; null if it is none.
+    /// </summary>
     internal static VehiclePreset? ReadRoomBuild(byte[] compressed)
     {
         try
@@ -115,7 +117,9 @@ public partial class VehicleInfo
         }
     }
 
-    /// <summary>Brings a stranger's build of a known model into a state that rules can work on, and cuts what is too long.</summary>
+    /// <summary>
+    /// Limits a stranger's build of a known model to what rules can work on, and cuts what is too long.
+    /// </summary>
     internal static void Tame(VehiclePreset build)
     {
         build.vehicleName = RoomNames.Plain(build.vehicleName ?? "");
@@ -171,7 +175,7 @@ public partial class VehicleInfo
         networkView!.Call(Calls.ReceivePresetRefresh, NetworkView.Targets.Others, build);
     }
 
-    /// <summary>The owner has changed his vehicle.</summary>
+    /// <summary>Takes over the build that the vehicle's owner has changed.</summary>
     [RemoteCall(Calls.ReceivePresetRefresh, IsHeavy = true)]
     public void ReceivePresetRefresh(byte[] compressed)
     {

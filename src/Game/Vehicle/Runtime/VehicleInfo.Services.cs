@@ -9,7 +9,7 @@ public partial class VehicleInfo
 
     DriverFigure? Figure => Object.Find("Driver Rig/Driver Figure")?.Get<DriverFigure>();
 
-    /// <summary>While the vehicle is moved by hand.</summary>
+    /// <summary>Holds the driver figure still while the vehicle is put elsewhere.</summary>
     public void HoldDriverStill(float seconds) => Figure.Living()?.HoldStill(seconds);
 
     // Parts still missing on a vehicle under restoration, up to each stage. If a list is empty, whole groups of parts
@@ -48,7 +48,9 @@ public partial class VehicleInfo
             driver!.Active = enab;
     }
 
-    /// <summary>From middle distance on closed cabins are dark inside; in an open one the driver is seen, and the engine is heard.</summary>
+    /// <summary>
+    /// Darkens closed cabins from middle distance on; in an open one the driver is seen, and the engine is heard.
+    /// </summary>
     public void SitInside(bool isClosed)
     {
         hasNoisyInterior = !isClosed;
@@ -64,7 +66,7 @@ public partial class VehicleInfo
             part.MiddleMesh = isClosed ? MeshRenderer.Nothing : model.MiddleMesh;
     }
 
-    /// <summary>Hides what comes at this stage of its restoration or later.</summary>
+    /// <summary>Hides the parts that come at this stage of the vehicle's restoration or later.</summary>
     public void SetProjectStage(int stage)
     {
         Hide(2, ProjectStage2Parts, "Hoods");

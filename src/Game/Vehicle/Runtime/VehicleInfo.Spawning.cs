@@ -49,7 +49,8 @@ public partial class VehicleInfo
         try
         {
             if (forcePosAfterSpawn)
-                // Several come at once, and each may stir before the others have left: pushed against each other they would start askew.
+                // Vehicles that come at once have places of their own: pushed against each other they would start
+                // askew.
                 Object.Position =
                     parkingPlace
                     + new Vector3(20 * networkView!.creator, 0, 20 * (parked++ % ParkingPlaces));
@@ -97,7 +98,7 @@ public partial class VehicleInfo
             PlayerVehicle.Controls?.RefreshAvailableControlsWithWait();
     }
 
-    /// <summary>In the menu the build keeps how the vehicle stands once it has settled.</summary>
+    /// <summary>Saves how the vehicle stands once it has settled, in the menu.</summary>
     IEnumerator WaiterForRest()
     {
         while (myBody!.Kinematic || spawning || axles!.frontAxle.leftWheel == null)

@@ -9,7 +9,7 @@ public partial class VehicleInfo : Component
     public VehicleDataContainer? vehicleDataContainer;
     public VehicleStats vehicleStats = new();
 
-    /// <summary>Place among the owned vehicles, or a number of its own from 10 on.</summary>
+    /// <summary>Index among the owned vehicles, or a number of its own from 10 on.</summary>
     public int garageId;
 
     // Looks of the vehicle: materials, paint and dirt, each with its own state.
@@ -63,10 +63,10 @@ public partial class VehicleInfo : Component
     /// <summary>Rear steering from stock: the model has it without upgrades.</summary>
     bool hasStockRws => axles is { rearAxle.maxSteeringAngle: not 0 };
 
-    /// <summary>Moved by an animation; physics stays away.</summary>
+    /// <summary>Animated vehicle, which physics leaves alone.</summary>
     public bool animated;
 
-    /// <summary>Without side windows the engine is as loud inside as outside.</summary>
+    /// <summary>Noisy interior: without side windows the engine is as loud inside as outside.</summary>
     public bool hasNoisyInterior { get; private set; }
     bool inited;
     public bool active = true;

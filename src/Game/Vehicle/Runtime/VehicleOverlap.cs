@@ -6,15 +6,17 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class VehicleOverlap : Component
 {
-    /// <summary>Metres that one body reaches into the other; a hard blow presses them less.</summary>
+    /// <summary>
+    /// Overlap in metres from which one body counts as inside the other; a hard blow presses them less.
+    /// </summary>
     const float Depth = 0.6f;
 
-    /// <summary>Metres between two vehicles that can't touch.</summary>
+    /// <summary>Metres beyond which two vehicles can't touch.</summary>
     const float Far = 15;
 
     VehicleInfo copy = null!;
 
-    /// <summary>The player's vehicle, while this one passes through it.</summary>
+    /// <summary>Vehicle of the player, while this one passes through it.</summary>
     VehicleInfo? other;
 
     protected override void OnCreated() => copy = Get<VehicleInfo>()!;

@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public sealed class VehicleSize(VehicleInfo vehicle)
 {
-    /// <summary>Width, height and length in metres that no vehicle falls below.</summary>
+    /// <summary>Smallest width, height and length in metres that any vehicle counts with.</summary>
     Vector3 minDimensions = new(1.5f, 1.5f, 3);
 
     /// <summary>Metres that bumpers stand out of a body.</summary>
@@ -19,7 +19,7 @@ public sealed class VehicleSize(VehicleInfo vehicle)
 
     float middleHeight = 0.9f;
 
-    /// <summary>The middle of all that one sees of it, in the world.</summary>
+    /// <summary>Middle of the visible vehicle, in the world.</summary>
     public Vector3 Middle =>
         vehicle.Object.TransformPoint(
             new Vector3(
@@ -94,7 +94,9 @@ public sealed class VehicleSize(VehicleInfo vehicle)
         return [.. corners];
     }
 
-    /// <summary>Frame and sills slide over what they touch, as axles and bumpers do; the cabin does not.</summary>
+    /// <summary>
+    /// Makes frame and sills slide over what they touch, as axles and bumpers do; the cabin does not.
+    /// </summary>
     public void SmoothUnderside()
     {
         if (BodyCorners.Length == 0)
@@ -107,7 +109,7 @@ public sealed class VehicleSize(VehicleInfo vehicle)
                 hull.Material = SharedMaterials.Skidplate;
     }
 
-    /// <summary>The model's own marks, or some at the ends of its solid shape.</summary>
+    /// <summary>Finds the model's own marks for cameras, or adds some at the ends of its solid shape.</summary>
     public void FindCameraBounds()
     {
         FrontCameraBound = Mark("FrontCameraBound", BodyBounds.Max.Z + Bumper);
@@ -157,7 +159,7 @@ public sealed class VehicleSize(VehicleInfo vehicle)
             Vector3.Distance(a.Object.LocalPosition, b.Object.LocalPosition);
     }
 
-    /// <summary>Cameras stay behind a longer bed.</summary>
+    /// <summary>Moves the rear mark for cameras behind a longer bed.</summary>
     public void UpdateRearBound()
     {
         float more = rearDistanceExtended ? 1.35f * rearExtensionDistance : 0;

@@ -16,7 +16,7 @@ public sealed partial class VehicleWinches
     internal bool IsHeldBy(VehicleInfo other) =>
         vehicle.beingWinched && wincher == other.networkView.Living()?.viewId;
 
-    /// <summary>Winches that another player's vehicle may have.</summary>
+    /// <summary>Most winches that another player's vehicle may have.</summary>
     const int MostWinches = 8;
 
     static bool Touch(VehicleInfo one, VehicleInfo other) =>
@@ -31,7 +31,7 @@ public sealed partial class VehicleWinches
             vehicle.smoother!.disableSmoothing = vehicle.winchedOrWinching;
     }
 
-    /// <summary>A winch of this vehicle has caught another player's vehicle.</summary>
+    /// <summary>Tells the others that a winch of this vehicle has caught another player's.</summary>
     public void WinchSomeone(int targetNetworkView, Winch winch)
     {
         if (OfView(targetNetworkView) is not { drivetrain: not null } target)
@@ -82,7 +82,7 @@ public sealed partial class VehicleWinches
             PlayerVehicle.Controls?.GetWinched(true);
     }
 
-    /// <summary>A winch of this vehicle lets go of another player's vehicle: he must hear that he is free.</summary>
+    /// <summary>Tells another player that a winch of this vehicle lets go of his.</summary>
     public void UnWinchSomeone(int targetNetworkView)
     {
         if (OfView(targetNetworkView) is not { beingWinched: true } target)
@@ -128,7 +128,7 @@ public sealed partial class VehicleWinches
         {
             if (other == vehicle || !other.Ropes.IsWinchConnectedToTransform(Object))
                 continue;
-            // Here everything is on the player's own side.
+            // Outside rooms everything is on the player's own side.
             if (!Membership.InRoom)
                 other.Ropes.FindConnectedWinch(Object).Living()?.Disconnect();
             else if (other.networkView!.viewId != told)
@@ -142,7 +142,7 @@ public sealed partial class VehicleWinches
             vehicle.networkView!.Call(Calls.Unwinch, NetworkView.Targets.Others, whose);
     }
 
-    /// <summary>The driver of this vehicle wants to be let go by another's winch.</summary>
+    /// <summary>Releases another vehicle, whose driver wants to be free.</summary>
     [RemoteCall(Calls.Unwinch)]
     void Unwinch(int wincherToDc)
     {
@@ -157,7 +157,9 @@ public sealed partial class VehicleWinches
         puller.winchedOrWinching = false;
     }
 
-    /// <summary>A winch of this vehicle has a place; on copies it is made here, under the number that its owner gave it.</summary>
+    /// <summary>
+    /// Places a winch of this vehicle; on copies it is made here, under the number that its owner gave it.
+    /// </summary>
     [RemoteCall(Calls.FinishWinchSetup)]
     public void FinishWinchSetup(int creatorId, int winchViewId, bool rear, string path)
     {

@@ -39,7 +39,7 @@ public sealed partial class VehicleWinches : Component
         }
     }
 
-    /// <summary>Further winches behind do what the first one there does.</summary>
+    /// <summary>Makes further winches behind do what the first one there does.</summary>
     static void FollowLead(Winch winch, ref Winch? lead)
     {
         winch.isCopyCat = lead != null;
@@ -52,7 +52,7 @@ public sealed partial class VehicleWinches : Component
         winch.Follow(lead);
     }
 
-    /// <summary>The winch that the player works at that end.</summary>
+    /// <summary>Winch that the player works at that end.</summary>
     public Winch? GetWinch(bool rear)
     {
         Winch? found = null;
@@ -88,7 +88,7 @@ public sealed partial class VehicleWinches : Component
                 winch.Disconnect();
     }
 
-    /// <summary>The winch that has hooked a thing, or the vehicle that the thing is a piece of.</summary>
+    /// <summary>Finds the winch that has hooked an object, or the vehicle that the object is a piece of.</summary>
     Winch? FindConnectedWinch(GameObject inputT)
     {
         VehicleInfo? wanted = inputT.GetInParents<VehicleInfo>(true);

@@ -24,7 +24,7 @@ public static class RenderTexturePool
         (int, int, bool) kind = (texture.Width, texture.Height, texture.Mipmaps);
         if (!pool.TryGetValue(kind, out Stack<RenderTexture>? free))
             pool[kind] = free = [];
-        // Given back twice, two owners would draw into the same picture.
+        // A texture that was returned twice would be handed to two owners.
         if (!free.Contains(texture))
             free.Push(texture);
     }

@@ -19,7 +19,7 @@ public class DeformableMesh : BaseComponent
     public GeneratePlaneMesh? plane { get; private set; }
     bool initDone;
 
-    /// <summary>Seconds; patches take their turns.</summary>
+    /// <summary>Seconds before the patch starts; patches take their turns.</summary>
     float initWait = 1;
     bool changed;
     public int count;
@@ -63,7 +63,7 @@ public class DeformableMesh : BaseComponent
             ChangeVerts();
     }
 
-    /// <summary>Shows the vertices as they are now.</summary>
+    /// <summary>Updates the mesh with the vertices as they are now.</summary>
     public void ChangeVerts()
     {
         modifiedVertices.CopyTo(plane!.mesh!.Positions, 0);
@@ -72,7 +72,7 @@ public class DeformableMesh : BaseComponent
         changed = false;
     }
 
-    /// <summary>A wheel of a player at a point of the patch's own space.</summary>
+    /// <summary>Presses a rut where a player's wheel stands, at a point of the patch's own space.</summary>
     public void AddDepression(Vector3 depressionPoint, float radius)
     {
         if (deformationAllowed)

@@ -39,7 +39,10 @@ public class GeneratePlaneMesh : BaseComponent
         initDone = true;
     }
 
-    /// <summary>0 in the middle, 1 where the patch has gone into the ground: its outline is round and uneven, never that of the grid.</summary>
+    /// <summary>
+    /// Distance from the middle (0) to where the patch has gone into the ground (1): its outline is round and uneven,
+    /// never that of the grid.
+    /// </summary>
     static float RimAt(Vector2 at)
     {
         float angle = MathF.Atan2(at.Y, at.X);

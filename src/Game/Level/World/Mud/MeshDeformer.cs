@@ -7,7 +7,7 @@ public class MeshDeformer : Component
 {
     const int MostContacts = 16;
 
-    /// <summary>Metres within which a second contact in a cycle says nothing new.</summary>
+    /// <summary>Metres within which a second contact in a cycle is ignored.</summary>
     const float SameContact = 0.4f;
     const double SecondsToSleep = 4;
 
@@ -19,7 +19,9 @@ public class MeshDeformer : Component
     /// <summary>Metres around a contact.</summary>
     public float deformSize = 0.035f;
 
-    /// <summary>Contacts push along the patch's up, by the curve and within limits; else away from themselves.</summary>
+    /// <summary>
+    /// Curve mode: contacts push along the patch's up, by the curve and within limits; else away from themselves.
+    /// </summary>
     public bool useCurve;
     public Curve DeformCurve = Curve.Linear(0, 1, 1, 0);
     Mesh? deformingMesh;
@@ -94,7 +96,7 @@ public class MeshDeformer : Component
         displacedVertices[i] += vertexVelocities[i] * (delta / uniformScale);
     }
 
-    /// <summary>A contact at a point of the world, to be taken in with the next cycle.</summary>
+    /// <summary>Queues a contact at a point of the world for the next cycle.</summary>
     public void AddDeformingForce(Vector3 point, float force)
     {
         activated = true;
@@ -111,7 +113,7 @@ public class MeshDeformer : Component
 
     void ProcessQueue() => StartRoutine(TakeContacts());
 
-    /// <summary>Half of the vertices in this frame, the others in the next.</summary>
+    /// <summary>Applies the contacts to half of the vertices in this frame, and to the others in the next.</summary>
     IEnumerator TakeContacts()
     {
         int all = displacedVertices.Length;

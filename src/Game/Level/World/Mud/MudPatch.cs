@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Puts together what a mud patch is made of: the mesh that shows it, and the flat surface that wheels stand on.</summary>
+/// <summary>Mud patch, made of the mesh that shows it and the flat surface that wheels stand on.</summary>
 static class MudPatch
 {
     /// <summary>Metres that the surface stands above the ground in its middle.</summary>
@@ -31,7 +31,7 @@ static class MudPatch
         MeshDeformer soft = patch.Add<MeshDeformer>();
         (soft.useCurve, soft.deformSize, soft.springForce) = (true, 0.7f, 0.15f);
         (soft.maxDisplacementDown, soft.maxDisplacementUp) = (0.16f, 0.05f);
-        // Pressed down under the tyre, pushed up beside it.
+        // Mud is pressed down under the tyre, and pushed up beside it.
         soft.DeformCurve = Curve.Through((0, 1), (0.5f, 0.8f), (0.75f, -0.25f), (1, 0));
 
         GameObject surface = new("Surface", patch) { Layer = patch.Layer };

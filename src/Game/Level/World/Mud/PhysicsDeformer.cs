@@ -13,7 +13,7 @@ public class PhysicsDeformer : BaseComponent, ITriggerStay
     /// <summary>Deep snow, which holds wheels as mud does.</summary>
     public bool isDrift;
 
-    /// <summary>Bodies inside press the mud too.</summary>
+    /// <summary>Bodies inside the patch press the mud too.</summary>
     public bool forTrigger { get; private set; }
     Collider? bcollider;
 
@@ -43,7 +43,7 @@ public class PhysicsDeformer : BaseComponent, ITriggerStay
             plane.Init();
     }
 
-    /// <summary>A wheel that stands here.</summary>
+    /// <summary>Presses the mud under a wheel that stands here.</summary>
     public void Deform(Vector3 position)
     {
         if (hq)

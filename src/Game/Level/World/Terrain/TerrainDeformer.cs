@@ -32,10 +32,15 @@ public partial class TerrainDeformer : BaseComponent
     float testWidthMult = 1;
     float testLengthMult = 1;
 
-    /// <summary>Slow enough that a truck can dig for a while before it sits in mud.</summary>
+    /// <summary>
+    /// Speed at which ruts turn to mud: slow enough that a truck can dig for a while before it sits fast.
+    /// </summary>
     float textureIntesity = 0.1f;
 
-    /// <summary>How deep the last rut is, on ground as soft as <see cref="maxDeformMeters"/>; as all depths below a part of the height scale.</summary>
+    /// <summary>
+    /// Depth of the last rut, on ground as soft as <see cref="maxDeformMeters"/>; as all depths below a part of the
+    /// height scale.
+    /// </summary>
     float lastDeform;
     float intensityMult = 1;
     float dirtDepth = 0.06f;
@@ -59,7 +64,7 @@ public partial class TerrainDeformer : BaseComponent
 
     protected override void OnDestroyed() => heightMapBackup = null;
 
-    /// <summary>Room for so many painted cells is made in frames, before steps need it.</summary>
+    /// <summary>Number of painted cells for which room is made in frames, before steps need it.</summary>
     const int PaintedAhead = 400;
 
     protected override void OnFrame()
@@ -142,14 +147,15 @@ public partial class TerrainDeformer : BaseComponent
         int side = terr.Side;
         Vector3 place = GetNormalizedPositionRelativeToTerrain(rut.pos, terr) * (side - 1);
         float width = MathF.Max(widthMult * rut.craterSizeInMeters, 0.6f);
-        // The samples around the contact share the rut by their distance: so it runs right under the tyre, not beside it.
+        // Samples around the contact share the rut by their distance, so that it runs right under the tyre, not beside
+        // it.
         float across = Reach(width * testWidthMult / terr.Size.X * (side - 1));
         float along = Reach(width * testLengthMult / terr.Size.Z * (side - 1));
         int x0 = (int)MathF.Ceiling(place.X - across);
         int z0 = (int)MathF.Ceiling(place.Z - along);
         int x1 = (int)MathF.Floor(place.X + across);
         int z1 = (int)MathF.Floor(place.Z + along);
-        // A patch that reaches past the edge changes nothing.
+        // Patches that reach past the edge change nothing.
         if (x0 < 0 || z0 < 0 || x1 >= side || z1 >= side)
             return;
         float drop = intensityMult * rut.intensity * (width / 3);

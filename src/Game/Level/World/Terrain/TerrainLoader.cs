@@ -179,7 +179,10 @@ public class TerrainLoader : BaseComponent
         File.WriteAllBytes(file, data);
     }
 
-    /// <summary>The ground gets as many heights along each side as the file has in a row; another number of rows is spread over it.</summary>
+    /// <summary>
+    /// Shows the loaded heights. The ground gets as many along each side as the file has in a row; another number of
+    /// rows is spread over it.
+    /// </summary>
     void Show(float[] heights, int side, int rows)
     {
         Init();

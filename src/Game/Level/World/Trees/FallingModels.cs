@@ -1,17 +1,17 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Models of a tree, stone or sign that have bodies, for all that stand alike. What stands again gives its model back; to make
+/// Pool of models with bodies for a kind of tree, stone or sign. Those that stand again give their model back; to make
 /// a new one takes longer than anything else in a step.
 /// </summary>
 sealed class FallingModels(DestructibleTree standing, bool isRock)
 {
     readonly Stack<DestructibleTree> waiting = new();
 
-    /// <summary>Never falls itself: the others are copies of it.</summary>
+    /// <summary>Template of the models, which never falls itself.</summary>
     DestructibleTree? pattern;
 
-    /// <summary>Has at least so many waiting below an object.</summary>
+    /// <summary>Fills the pool up to a number of waiting models, below a given object.</summary>
     public void MakeReady(int count, GameObject parent)
     {
         pattern = pattern.Living() ?? Make(parent);

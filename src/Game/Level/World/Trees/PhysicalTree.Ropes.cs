@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A tree holds a winch's rope: it bends under the pull, and falls if that is too much for it.</summary>
+/// <summary>Winch ropes on a tree: it bends under the pull, and falls if that is too much for it.</summary>
 public sealed partial class PhysicalTree
 {
     /// <summary>Newtons that a tree of usual size bears; thicker ones bear more by the square.</summary>
@@ -15,7 +15,7 @@ public sealed partial class PhysicalTree
     /// <summary>Seconds that the tree withstands a pull beyond its strength.</summary>
     const float Patience = 0.4f;
 
-    /// <summary>Ropes that hang on it.</summary>
+    /// <summary>Number of ropes on the tree.</summary>
     int ropes;
 
     /// <summary>A rope holds on to the standing tree.</summary>
@@ -27,7 +27,7 @@ public sealed partial class PhysicalTree
     Vector3 bendTo;
     Quaternion upright;
 
-    /// <summary>Upright, with a rope on it.</summary>
+    /// <summary>Upright tree with a rope on it.</summary>
     public bool Stands => isHeld;
 
     float Bears => Strength * myTree!.scaleMult * myTree.scaleMult;
@@ -41,7 +41,7 @@ public sealed partial class PhysicalTree
             ? Strength * tree.scaleMult * tree.scaleMult
         : 0;
 
-    /// <summary>Hands out the body that a rope is tied to. Stones and what lies already are dragged along.</summary>
+    /// <summary>Hands out the body that a rope is tied to. Stones and fallen trees are dragged along.</summary>
     public GameObject? TakeRope()
     {
         bool stood = !hasClone;
@@ -92,7 +92,7 @@ public sealed partial class PhysicalTree
         if (!isHeld)
             return;
         isHeld = myBody!.Kinematic = false;
-        // Roots that still hold are torn out by what pulls on.
+        // Roots that still hold are torn out by the rope's pull.
         if (myJoint != null)
             myJoint!.BreakForce = 1.2f * Bears;
         impactTime = (float)Clock.Time;

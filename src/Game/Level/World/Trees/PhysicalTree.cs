@@ -52,7 +52,7 @@ public sealed partial class PhysicalTree : Component, IStanding
             && body.Mass * body.Velocity.Length() > SnappingMomentum * myTree!.scaleMult
         )
         {
-            // Held at its foot, even a young tree would stop a truck dead.
+            // A young tree held at its foot would stop a truck dead.
             LetFall();
             GameObject.Destroy(myJoint);
             isSnapped = true;
@@ -136,7 +136,7 @@ public sealed partial class PhysicalTree : Component, IStanding
         frames = 0;
         if (!isRock && !myBody!.Kinematic && treeClone!.Up.Y < 0.2f && myBody.IsAsleep)
         {
-            // Vehicles drive over what lies flat.
+            // Fallen trees let vehicles drive over them.
             myBody.Kinematic = true;
             myBody.DetectCollisions = false;
         }
@@ -165,7 +165,7 @@ public sealed partial class PhysicalTree : Component, IStanding
         myBody.AngularDrag = (1 + 9 * settled) * size;
     }
 
-    /// <summary>The model stands again as if nothing had happened.</summary>
+    /// <summary>Makes the model stand again as if nothing had happened.</summary>
     public void Reset()
     {
         ShowModel(true);

@@ -16,7 +16,7 @@ public sealed class TireColliderDisabler : Component, IContactBegin, IContactEnd
     /// <summary>The tyre has been moved; until then it stays solid where it was put.</summary>
     bool wasMoved;
 
-    /// <summary>Vehicles and other tyres that it bears or leans on: without it they would drop.</summary>
+    /// <summary>Vehicles and other tyres that touch this one: without it they would drop.</summary>
     [NotCopied]
     readonly HashSet<RigidBody> touching = [];
 

@@ -18,7 +18,7 @@ public sealed class ObstacleGenerator : Component
     /// <summary>Scaling changes the height only.</summary>
     public bool yOnlyScale { get; private set; }
 
-    /// <summary>Every other step goes back on that axis.</summary>
+    /// <summary>Checkered rows: every other step goes back on that axis.</summary>
     public bool checkeredX;
     public bool checkeredY { get; private set; }
     public bool checkeredZ { get; private set; }

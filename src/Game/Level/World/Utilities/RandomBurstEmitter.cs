@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Spits a flame from an exhaust; strong ones come later and larger.</summary>
+/// <summary>Flame at an exhaust; strong ones come later and larger.</summary>
 public partial class RandomBurstEmitter : BaseComponent
 {
     List<ParticleSystem> particleSystems = [];

@@ -2,7 +2,10 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Solid at first; after a while its collider only senses, and what it does to whoever comes into it begins.</summary>
+/// <summary>
+/// Obstacle that is solid at first; after a while its collider only senses, and its effect on vehicles that enter
+/// begins.
+/// </summary>
 public sealed class TriggerEnabler : BaseComponent
 {
     /// <summary>Seconds of game time.</summary>

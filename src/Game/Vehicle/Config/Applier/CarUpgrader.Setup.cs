@@ -22,7 +22,7 @@ public partial class CarUpgrader
     public float tirePressureMult = 1;
     public float tirePressureRearMult = 1;
 
-    /// <summary>The front's part of the braking.</summary>
+    /// <summary>Share of the braking at the front.</summary>
     public float brakeBias { get; private set; } = 0.5f;
     public float diffRatio { get; private set; } = 1;
     public float finalDriveMult { get; private set; } = 1;
@@ -36,7 +36,7 @@ public partial class CarUpgrader
     public float frontStretch { get; private set; }
     public float rearStretch { get; private set; }
 
-    /// <summary>The front's forward grip over its stock value.</summary>
+    /// <summary>Forward grip at the front, compared with its stock value.</summary>
     public float totalGripMult { get; private set; } = 1;
 
     public void InitializeCarTypeSpecifics()
@@ -117,7 +117,10 @@ public partial class CarUpgrader
             : wantedSmallWheelAdjustmentModifier;
     }
 
-    /// <summary>Models with limits take the positions as places between those, see the conversion of older builds.</summary>
+    /// <summary>
+    /// Sets the spring multipliers from the sliders. Models with limits take the positions as places between those, see
+    /// the conversion of older builds.
+    /// </summary>
     void SetSpringMults(int[] v, int[] a)
     {
         bool limits = SuspensionFitting.hasSuspensionLimits;
@@ -157,7 +160,9 @@ public partial class CarUpgrader
 
     (int Size, int Damping, int Height, int Pressure)? rivalTaste;
 
-    /// <summary>Rivals are tuned by chance, but only once: the next refresh must not make another vehicle of them.</summary>
+    /// <summary>
+    /// Tunes a rival by chance, but only once: the next refresh must not make another vehicle of him.
+    /// </summary>
     void RefreshRivalSetup()
     {
         (int size, int damping, int height, int pressure) = rivalTaste ??= (
@@ -185,7 +190,7 @@ public partial class CarUpgrader
     public void CalculateTotalGrip() =>
         totalGripMult = cAxles!.frontAxle.forwardGripFactor / defaultFrontForwardGrip;
 
-    /// <summary>Better suspensions carry the weight lower.</summary>
+    /// <summary>Works out the centre of mass: better suspensions carry the weight lower.</summary>
     void CalculateCenterOfMass()
     {
         if (tCom == null)
@@ -205,7 +210,7 @@ public partial class CarUpgrader
         Get<CarDynamics>()!.wantedCOG = tCom.LocalPosition;
     }
 
-    /// <summary>A little below the body's lowest point.</summary>
+    /// <summary>Lowest height for the centre of mass, a little below the body's lowest point.</summary>
     float FindMinComHeight()
     {
         Vector3[] corners = vehicleInfo!.Size.BodyCorners;
@@ -216,7 +221,9 @@ public partial class CarUpgrader
         return lowest.Y - 0.35f;
     }
 
-    /// <summary>Better engines answer the pedal sooner, better suspensions brakes and steering.</summary>
+    /// <summary>
+    /// Sets brakes and response times: better engines answer the pedal sooner, better suspensions brakes and steering.
+    /// </summary>
     void CalculateBrakes()
     {
         if (Driver is not { } driver)

@@ -2,14 +2,14 @@ namespace Vostrane.Game;
 
 public partial class CarUpgrader
 {
-    /// <summary>The bars of the menus, 0 to 1, with all upgrades.</summary>
+    /// <summary>Stat bars of the menus, 0 to 1, with all upgrades.</summary>
     public VehicleStats upgradedStats { get; private set; } = new();
     public float defaultPower { get; private set; }
     public float defaultHandling { get; private set; }
     public float defaultOffroad { get; private set; }
     public float defaultHealth { get; private set; }
 
-    // Work of the menus, which may not be there.
+    // Partial method of the menus, which may be missing in other builds.
     partial void ShowStats();
 
     void InitializeDefaults()

@@ -44,7 +44,7 @@ public partial class CarUpgrader
             HoldWithoutBumper(winch.Object);
     }
 
-    /// <summary>A front winch sits on the bumper; where that is off, brackets hold it before the frame.</summary>
+    /// <summary>Holds a front winch by brackets before the frame where the bumper is off.</summary>
     void HoldWithoutBumper(GameObject winch)
     {
         bool isBare =
@@ -86,7 +86,9 @@ public partial class CarUpgrader
         }
     }
 
-    /// <summary>A bumper's mount wins over the vehicle's own, and those of a bed over the one behind.</summary>
+    /// <summary>
+    /// Finds the mounts: a bumper's wins over the vehicle's own, and those of a bed over the one behind.
+    /// </summary>
     void FindMounts()
     {
         frontMount = Object
@@ -167,7 +169,7 @@ public partial class CarUpgrader
         }
     }
 
-    /// <summary>Copies that have the vehicle already are told at once; later ones ask.</summary>
+    /// <summary>Tells other players' copies that the winch is ready. Copies made later ask.</summary>
     void CallFinishSetup(int creatorId, int winchViewId, bool rear, string path) =>
         vehicleInfo!.networkView!.Call(
             Calls.FinishWinchSetup,
@@ -238,7 +240,7 @@ public partial class CarUpgrader
         view.Call(Calls.FinishWinchSetup, requesterActorNr, view.viewId, id, winchSlot > 0, path);
     }
 
-    /// <summary>Makes a winch object the one of the build's level, on its mount.</summary>
+    /// <summary>Finishes a winch: the model of the build's level, on its mount.</summary>
     public void ContinueWinchSetup(WinchRef winchRef, bool rear, GameObject WObj)
     {
         Log.Detail($"Continuing winch setup for {vehicleInfo!.Name}");

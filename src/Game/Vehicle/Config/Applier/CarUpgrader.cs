@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Makes a vehicle what its build says: reads the model's stock values once, and from then on sets everything anew from
-/// them each time the build changes.
+/// Applies a build to its vehicle: reads the model's stock values once, and from then on sets everything anew from them
+/// each time the build changes.
 /// </summary>
 public partial class CarUpgrader : Component
 {
@@ -39,7 +39,7 @@ public partial class CarUpgrader : Component
     public int WhlUpgradeLevel;
     public int winchLevel;
 
-    /// <summary>The stock values are known; before that, nothing is applied.</summary>
+    /// <summary>Stock values are known; before that, nothing is applied.</summary>
     public bool startDone { get; private set; }
 
     /// <summary>The build has not been applied yet.</summary>
@@ -49,7 +49,7 @@ public partial class CarUpgrader : Component
     public bool waitForFinishSpawning { get; private set; }
     public bool finishedSpawning { get; private set; }
 
-    /// <summary>In a room, the own build is not here yet.</summary>
+    /// <summary>The player's own build is still awaited, in a room.</summary>
     public bool waitingForPreset { get; private set; }
 
     public bool rearSteerUnlocked => WhlUpgradeLevel >= 6 && SuspUpgradeLevel > 4;
@@ -82,7 +82,7 @@ public partial class CarUpgrader : Component
 
     void ProcessDataLoaded() => Init();
 
-    /// <summary>Once: learns the model's stock values, and applies the build if it is there.</summary>
+    /// <summary>Learns the model's stock values, once, and applies the build if it is there.</summary>
     void Init()
     {
         if (startDone)
@@ -94,7 +94,7 @@ public partial class CarUpgrader : Component
         RememberStock();
         startDone = true;
         InitializeDefaults();
-        // The build of another player's vehicle is there from the start.
+        // Only the player's own vehicle waits for its build in a room; others have theirs from the start.
         bool inRoom = vehicleInfo.MyCarMpOnlineOnly();
         if (wheelMan != null && !aiCar)
         {

@@ -3,7 +3,7 @@ using Induction = Vostrane.Game.DefaultAttachmentData.ForcedInductionTypes;
 
 namespace Vostrane.Game;
 
-/// <summary>Hands engine and gearbox of a build to their vehicle, and shows what the engine breathes through.</summary>
+/// <summary>Engine and gearbox of a build, handed to their vehicle, with the model of the charger or intake.</summary>
 public sealed class EngineFitting(CarUpgrader upgrader)
 {
     // Parts of the vehicle's model.
@@ -35,7 +35,7 @@ public sealed class EngineFitting(CarUpgrader upgrader)
         HandleInductionModels();
     }
 
-    /// <summary>Shows what the engine breathes through.</summary>
+    /// <summary>Shows the model of the charger or intake.</summary>
     internal void HandleInductionModels()
     {
         if (upgrader.GetInChildren<EngineBay>(true) is { } bay)

@@ -66,7 +66,7 @@ public sealed partial class SuspensionFitting(CarUpgrader upgrader)
             Math.Clamp(stock * (1 + mult * 0.15f * upgrader.SuspUpgradeLevel), 100, 1800);
     }
 
-    /// <summary>Better and wider wheels hold more.</summary>
+    /// <summary>Better and wider wheels have more grip.</summary>
     public (float Sideways, float Forward) GripOf(bool rear)
     {
         float width = rear
@@ -118,7 +118,7 @@ public sealed partial class SuspensionFitting(CarUpgrader upgrader)
             upgrader.selectedPreset.rearSuspensionSetup
         );
 
-    /// <summary>Applies given set-ups, as they stand while a slider moves.</summary>
+    /// <summary>Applies given set-ups while a slider moves.</summary>
     public void RefreshSuspensionDynamic(float[] currentValuesFront, float[] currentValuesRear)
     {
         frontSuspensionValues = Padded(currentValuesFront, 15);
@@ -230,7 +230,7 @@ public sealed partial class SuspensionFitting(CarUpgrader upgrader)
         return upgrader.vehicleInfo!.isBike ? place with { X = 0 } : place;
     }
 
-    /// <summary>Heavy axles hang lower.</summary>
+    /// <summary>Metres that a heavy axle hangs lower.</summary>
     float DropOf(SuspensionTypes type) =>
         upgrader.EngineFitting.Model is 3 or 5
             ? 0
@@ -242,7 +242,7 @@ public sealed partial class SuspensionFitting(CarUpgrader upgrader)
                 _ => 0,
             };
 
-    /// <summary>Gears at the hub that the axle sits higher on.</summary>
+    /// <summary>Shows the gear case at the hub, above which a portal axle sits.</summary>
     void ShowGearCase(Wheel wheel, bool shown)
     {
         const string name = "GearCase";
@@ -257,7 +257,7 @@ public sealed partial class SuspensionFitting(CarUpgrader upgrader)
             return;
         GameObject made = model.Copy(hub);
         made.Name = name;
-        // On the inner side of the brake.
+        // The gear case sits on the inner side of the brake.
         made.LocalPosition = new Vector3(wheel.isLeft ? 0.12f : -0.12f, 0, 0);
         foreach (GameObject part in made.Tree())
             part.Layer = hub.Layer;
@@ -272,7 +272,7 @@ public sealed partial class SuspensionFitting(CarUpgrader upgrader)
     public static bool IsLeaf(SuspensionTypes type) =>
         type is >= SuspensionTypes.StockSolidAxleLeaf and <= SuspensionTypes.CompSolidAxleLeafHD;
 
-    /// <summary>A short, stiff and lightly damped suspension lets its wheel drop sooner.</summary>
+    /// <summary>Speed at which a wheel drops: a short, stiff and lightly damped suspension is faster.</summary>
     float CalculateSuspensionSpeedCoeff(
         float suspensionTravel,
         float bumpRate,

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Between what is printed on tyres and what physics needs.</summary>
+/// <summary>Converts between the sizes printed on tyres and those that physics needs.</summary>
 public static class WheelConversion
 {
     const float Inch = 25.4f;
@@ -10,11 +10,11 @@ public static class WheelConversion
     /// <summary>Converts a diameter in inches to a radius in metres.</summary>
     public static float TotalDiamInchToRadM(float inch) => inch * Inch * 0.5f * 0.001f;
 
-    /// <summary>In steps of half an inch.</summary>
+    /// <summary>Tyre diameter in inches, in steps of half an inch.</summary>
     public static float GetTotalDiamInchClamped(float tireRadMm) =>
         (float)Math.Round((double)(tireRadMm * 4 / Inch)) * 0.5f;
 
-    /// <summary>In steps of half an inch.</summary>
+    /// <summary>Converts millimetres to inches, in steps of half an inch.</summary>
     public static float MmToInchClamped(float mm) =>
         (float)Math.Round((double)(mm * 2 / Inch)) * 0.5f;
 

@@ -101,7 +101,7 @@ public sealed partial class WheelFitting
 
     void TakeLevels(VehiclePreset build)
     {
-        // Tyres first: they bound the rims.
+        // Tyres come first, because they limit the rims.
         SetWheelRadius(build.tireLevel);
         SetRimRadius(build.rimLevel);
         SetWheelWidth(build.wheelWidthLevel);

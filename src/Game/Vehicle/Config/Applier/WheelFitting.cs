@@ -48,7 +48,7 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
     public float finalRearStretch { get; private set; }
     float vehStretchMult = 1;
 
-    /// <summary>How far a wish for a longer wheelbase goes, by suspension type.</summary>
+    /// <summary>Share of a wished longer wheelbase that each suspension type allows.</summary>
     static readonly float[] stretchByType =
     [
         0,
@@ -158,7 +158,9 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
         );
     }
 
-    /// <summary>Until the axles stand and give every wheel its place.</summary>
+    /// <summary>
+    /// Places the wheels at their stock positions until the axles stand and give every wheel its place.
+    /// </summary>
     void PlaceAtStock()
     {
         for (int i = 0; i < upgrader.Wheels.Length; i++)
@@ -194,7 +196,7 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
         );
     }
 
-    /// <summary>Applies given set-ups, as they stand while a slider moves.</summary>
+    /// <summary>Applies given set-ups while a slider moves.</summary>
     public void RefreshWheelsDynamic(float[] fronts, float[] rears, int frontMat, int rearMat)
     {
         (tempFrontTireMat, tempRearTireMat) = (frontMat, rearMat);
@@ -205,7 +207,7 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
         ApplyWheelScales();
     }
 
-    /// <summary>Radii and widths in metres; the other values as they are.</summary>
+    /// <summary>Converts radii and widths to metres; the other values stay as they are.</summary>
     static float[] MetrifyWheelValues(float[] src)
     {
         float[] v = SuspensionFitting.Padded(src, 14);
@@ -259,7 +261,7 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
         return (radius, MathF.Min(MathF.Max(v[1], 0.1f), 0.9f * radius / scale), v[2], v[5]);
     }
 
-    /// <summary>Answers the wheel's mass.</summary>
+    /// <summary>Sets up a wheel, and answers its mass.</summary>
     float SetWheel(Wheel wheel, float[] v, float pressure, bool twins)
     {
         bool rear = wheel.isRear();
@@ -298,7 +300,9 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
                 : Math.Clamp(metres, 0.05f, 1.5f);
     }
 
-    /// <summary>The set-up gives the weight without wheels and axles; those weigh for themselves.</summary>
+    /// <summary>
+    /// Sets the body's mass. The set-up gives the weight without wheels and axles; those weigh for themselves.
+    /// </summary>
     void WeighBody()
     {
         if (upgrader.suspensionManager == null)
@@ -349,7 +353,7 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
             upgrader.wheelMan!.RefreshSpare(ApplyWheelScales);
     }
 
-    /// <summary>In low range the tyres keep the grip they have, and nobody needs help at speed.</summary>
+    /// <summary>Sets the grip in low range: tyres keep what they have, and nobody needs help at speed.</summary>
     public void SetLowGearWheelGrip(bool lowGearEngaged)
     {
         if (!upgrader.startDone)

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>An engine as a thing of its own: its figures, its sounds and its model.</summary>
+/// <summary>Engine data: its figures, its sounds and its model.</summary>
 public class EngineInfo : Asset
 {
     /// <summary>Engine recordings, and the engine speed at which each was made.</summary>

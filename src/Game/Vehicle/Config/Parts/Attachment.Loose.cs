@@ -22,7 +22,7 @@ public partial class Attachment
     public HingeJoint? hinge { get; private set; }
     bool isTornOff;
 
-    /// <summary>A blow on the part, in the vehicle's space. The third one loosens it.</summary>
+    /// <summary>Registers a blow on the part, in the vehicle's space. The third one loosens it.</summary>
     public void Detach(Vector3 point, Collider? hitCollider)
     {
         hitCount++;
@@ -59,7 +59,7 @@ public partial class Attachment
         body.WakeUp();
     }
 
-    /// <summary>A copy on the layer of loose parts, without anything that only works on a vehicle.</summary>
+    /// <summary>Creates the copy on the layer of loose parts, without anything that only works on a vehicle.</summary>
     void MakeClone()
     {
         if (clone != null || !breakable || Name.Contains("Clone"))
@@ -118,7 +118,9 @@ public partial class Attachment
         hinge.Damper = springValue * MathF.Max(damper, 0) * Angles.ToRadians;
     }
 
-    /// <summary>A part that still hangs comes along when its vehicle is put elsewhere; one that fell off stays.</summary>
+    /// <summary>
+    /// Brings a part that still hangs along when its vehicle is put elsewhere; one that fell off stays.
+    /// </summary>
     public void FollowVehicle()
     {
         if (hinge == null)
@@ -128,7 +130,7 @@ public partial class Attachment
         body.AngularVelocity = Vector3.Zero;
     }
 
-    /// <summary>Newton seconds of a blow on the loose part.</summary>
+    /// <summary>Damages the loose part by a blow, in newton seconds.</summary>
     public void Damage(float magnitude)
     {
         if (magnitude > Strong && hinge != null)
@@ -140,7 +142,7 @@ public partial class Attachment
             TearOff();
     }
 
-    /// <summary>The loose part flies free.</summary>
+    /// <summary>Tears the loose part off, so that it flies free.</summary>
     public void TearOff()
     {
         if (hinge == null)
@@ -153,7 +155,7 @@ public partial class Attachment
             nextToBreak!.breakable = true;
     }
 
-    /// <summary>A part that fell off lies around and under its vehicle, which would push it along or stand on it.</summary>
+    /// <summary>Lets a fallen part pass through its vehicle, which would push it along or stand on it.</summary>
     void PassThroughVehicle(bool on)
     {
         if (isTornOff != on)

@@ -12,10 +12,10 @@ public partial class Attachment : BaseComponent
     /// <summary>The part can break off.</summary>
     public bool breakable;
 
-    /// <summary>Blows do nothing to it.</summary>
+    /// <summary>Indestructible part, to which blows do nothing.</summary>
     public bool indestructible { get; private set; }
 
-    /// <summary>Can come off once this one is gone.</summary>
+    /// <summary>Next part to break, which can come off once this one is gone.</summary>
     public Attachment? nextToBreak;
     public bool isMuffler;
     public bool isSnorkel;
@@ -34,7 +34,7 @@ public partial class Attachment : BaseComponent
             thisAttachmentInfo.forceAdditionalRearStretch = true;
     }
 
-    /// <summary>Once: learns what the part is made of.</summary>
+    /// <summary>Learns what the part is made of, once.</summary>
     public void Init()
     {
         if (initialized)
@@ -86,7 +86,7 @@ public partial class Attachment : BaseComponent
 
     void ToggleRenderersAndColliders(bool state)
     {
-        // Since the part was fitted, a spare wheel may have been hung on it.
+        // A spare wheel may have been hung on the part since it was fitted.
         if (!state)
             renderers = [.. Object.GetAllInChildren<MeshRenderer>().Where(part => part.Visible)];
         foreach (MeshRenderer renderer in renderers)

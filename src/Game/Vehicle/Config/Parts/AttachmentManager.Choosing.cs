@@ -11,7 +11,7 @@ public partial class AttachmentManager
     public bool tempInstalled => Shown != null && Build.Wears(tempType, tempAttachmentIndex);
     public bool tempUninstallable => Shown is { attachmentInfo.uninstallable: true };
 
-    /// <summary>The part that was put on to be looked at.</summary>
+    /// <summary>Previewed part, which was put on to be looked at.</summary>
     public GameObject? previewedAttachment { get; private set; }
 
     public string tempName => tempType < 0 ? "" : NameOf(tempType, tempAttachmentIndex);
@@ -44,7 +44,7 @@ public partial class AttachmentManager
         StartRoutine(BringInLine(blink));
     }
 
-    /// <summary>Brings the vehicle in line with what shall be seen: only what differs comes off or on.</summary>
+    /// <summary>Brings the fitted parts in line with what shall be seen: only what differs comes off or on.</summary>
     IEnumerator BringInLine(bool blink)
     {
         // Other parts may still be being fitted; by then something else may be wanted.
@@ -155,7 +155,7 @@ public partial class AttachmentManager
         StartRoutine(BringInLine(false));
     }
 
-    /// <summary>The part that is shown is the player's from now on. Whoever calls has charged for it.</summary>
+    /// <summary>Makes the shown part the player's own, and fits it. The caller has charged for it.</summary>
     public void PurchaseAndInstallAttachment(bool save)
     {
         Build.Own(tempType, tempAttachmentIndex);

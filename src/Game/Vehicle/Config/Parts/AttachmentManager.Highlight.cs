@@ -14,7 +14,9 @@ public partial class AttachmentManager
 
     readonly List<Routine> flashing = [];
 
-    /// <summary>Large panels are found without blinking, which would open a view into the vehicle.</summary>
+    /// <summary>
+    /// Whether a part is a large panel: those are found without blinking, which would open a view into the vehicle.
+    /// </summary>
     static bool ClosesBody(AttachmentCategories category) =>
         category
             is AttachmentCategories.Fascia

@@ -2,7 +2,7 @@ using AttachmentCategories = Vostrane.Game.DefaultAttachmentData.AttachmentCateg
 
 namespace Vostrane.Game;
 
-/// <summary>Which parts can be worn together.</summary>
+/// <summary>Rules for which parts can be fitted together.</summary>
 public partial class AttachmentManager
 {
     /// <summary>Fitted parts as they would be with the previewed part, by category and number.</summary>
@@ -17,7 +17,7 @@ public partial class AttachmentManager
         && (uint)id < (uint)parts.GetLength(1)
         && parts[(int)category, id];
 
-    /// <summary>Finds out anew what can't be fitted beside what is.</summary>
+    /// <summary>Works out anew which parts can't be fitted beside the present ones.</summary>
     public void RefreshDependencies()
     {
         IncompatibleAttachmentsExtBools = new bool[Categories, 100];
@@ -29,7 +29,7 @@ public partial class AttachmentManager
                 );
     }
 
-    /// <summary>Whether nothing that stays on the vehicle keeps a part off, and what it sits on is there.</summary>
+    /// <summary>Whether a part can be fitted: nothing that stays excludes it, and what it sits on is there.</summary>
     public bool CanBeFitted(int category, int id) =>
         PartExists(category, id)
         && (Build.Wears(category, id) || !Misfits(InPlace(category, id))[category, id]);
@@ -117,7 +117,9 @@ public partial class AttachmentManager
             .Select(static part => part.attachmentName)
             .Distinct();
 
-    /// <summary>The part sits on another one that isn't there. Bodies that have none of those carry it themselves.</summary>
+    /// <summary>
+    /// Whether the part that this one sits on is missing. Bodies that have none of those carry it themselves.
+    /// </summary>
     bool LacksSupport(AttachmentInfo part, bool[,] worn)
     {
         bool lacksOne =
@@ -189,7 +191,7 @@ public partial class AttachmentManager
             $"{part.attachmentCategory}{part.attachmentId}";
     }
 
-    /// <summary>Takes out of a set of parts what can't stay beside one of them, and what sat on that.</summary>
+    /// <summary>Removes from a set of parts those that can't stay beside a given one, and what sat on them.</summary>
     bool[,] WithoutMisfits(bool[,] worn, int keptCategory, int keptId)
     {
         bool changed = true;

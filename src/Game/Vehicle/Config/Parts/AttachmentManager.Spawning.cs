@@ -19,7 +19,7 @@ public partial class AttachmentManager
         {
             if (vehicleInfo.vehiclePreset is { } build)
             {
-                // Rivals have chosen some only now. Nobody sees them before they are complete.
+                // Rivals may have chosen some parts only now. Nobody sees them before they are complete.
                 string[] models = mine ? [] : [.. VehicleFactory.PartModelsOf(build)];
                 ModelTemplates.ReadAhead(models);
                 while (!Clock.IsStepped && !ModelTemplates.AreRead(models))
@@ -58,7 +58,7 @@ public partial class AttachmentManager
     bool IsFitted(int category, int id) =>
         SpawnedAttachments[category].Exists(part => part.thisAttachmentInfo.attachmentID == id);
 
-    /// <summary>A part that fails is named and left out; the others go on.</summary>
+    /// <summary>Fits a part, or names it in the log and leaves it out if it fails; the others go on.</summary>
     Attachment? TryFit(int category, int id)
     {
         try
@@ -259,7 +259,7 @@ public partial class AttachmentManager
         }
     }
 
-    /// <summary>The body's doors, roof and panes are gone while another cabin is on.</summary>
+    /// <summary>Hides the body's own doors, roof and panes while another cabin is on.</summary>
     void ShowOwnCab(int changed)
     {
         if (
@@ -324,7 +324,7 @@ public partial class AttachmentManager
         };
     }
 
-    /// <summary>The first exhaust decides how loud the engine is.</summary>
+    /// <summary>Sets the muffler by the first exhaust, which decides how loud the engine is.</summary>
     public void RefreshMuffler()
     {
         List<Attachment> exhausts = SpawnedAttachments[(int)AttachmentCategories.Exhaust];

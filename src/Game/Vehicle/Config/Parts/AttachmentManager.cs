@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Hangs the bolt-on parts of the build on the vehicle, and keeps build and vehicle in step.</summary>
 public partial class AttachmentManager : Component
 {
-    /// <summary>Horns have no model.</summary>
+    /// <summary>Number of categories with models; horns have none.</summary>
     public const int Categories = 15;
 
     /// <summary>Fitted parts on the vehicle, by category.</summary>
@@ -20,10 +20,10 @@ public partial class AttachmentManager : Component
     public VehicleInfo? vehicleInfo { get; private set; }
     CarUpgrader? upg;
 
-    /// <summary>The vehicle's build. It alone knows what is owned and fitted.</summary>
+    /// <summary>Build of the vehicle. It alone knows what is owned and fitted.</summary>
     VehiclePreset Build => vehicleInfo!.vehiclePreset!;
 
-    /// <summary>The part that the workshop shows; fitting others never takes it away.</summary>
+    /// <summary>Category of the part that the workshop shows; fitting others never takes it away.</summary>
     public int tempType = -1;
     public int tempAttachmentIndex = -1;
     public bool spawning { get; private set; }
@@ -62,14 +62,18 @@ public partial class AttachmentManager : Component
         initialized = true;
     }
 
-    /// <summary>A category's parts hang below the child whose name contains the category's.</summary>
+    /// <summary>
+    /// Finds the holders of the parts: a category's parts hang below the child whose name contains the category's.
+    /// </summary>
     void FindHolders() =>
         AttachmentParents = [
             .. Enum.GetNames<AttachmentCategories>()
                 .Select(name => Object.Children.LastOrDefault(child => child.Name.Contains(name))),
         ];
 
-    /// <summary>Fits what the build wears, and changes only what differs: nobody sees a vehicle without what it keeps.</summary>
+    /// <summary>
+    /// Fits the parts of the build, and changes only what differs: nobody sees a vehicle without what it keeps.
+    /// </summary>
     public void LoadInstalledAttachments()
     {
         Init();
@@ -87,7 +91,9 @@ public partial class AttachmentManager : Component
         StartRoutine(Spawner(0, Categories - 1, -1));
     }
 
-    /// <summary>Once a build owns them, it decides whether they are on.</summary>
+    /// <summary>
+    /// Adds the parts that come with the body. Once a build owns them, it decides whether they are on.
+    /// </summary>
     void AddPartsOfBody(int category)
     {
         foreach (AttachmentDataContainerNonSo part in PartsOf(category))
@@ -105,7 +111,7 @@ public partial class AttachmentManager : Component
         }
     }
 
-    /// <summary>No two rivals look the same.</summary>
+    /// <summary>Adds random parts, so that no two rivals look the same.</summary>
     void AddPartsByChance(int model)
     {
         bool[,] worn = Build.CopyOfWorn();

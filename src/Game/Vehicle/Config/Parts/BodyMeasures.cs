@@ -25,7 +25,7 @@ public sealed class BodyMeasures
     public float Roof => Up[^1];
     public float Back => Along[^5];
 
-    /// <summary>Null if the model has only one body.</summary>
+    /// <summary>Measures of a build's body; null if the model has only one.</summary>
     public static BodyMeasures? Of(int model, int variant)
     {
         if (!known.TryGetValue(model, out Dictionary<int, BodyMeasures>? bodies))

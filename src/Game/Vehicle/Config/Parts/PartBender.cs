@@ -56,7 +56,7 @@ static class PartBender
         }
     }
 
-    /// <summary>The very same for each copy of a part, wherever its vehicle stands.</summary>
+    /// <summary>Pose of a piece within its part, the very same for each copy, wherever its vehicle stands.</summary>
     static Matrix4x4 PoseWithin(GameObject part, GameObject piece)
     {
         Matrix4x4 pose = Matrix4x4.Identity;

@@ -9,7 +9,7 @@ static class PartShapes
     /// <summary>Metres between pieces that get boxes of their own.</summary>
     const float Gap = 0.3f;
 
-    /// <summary>Metres above the ground. What hangs lower on wings is rubber and gives way.</summary>
+    /// <summary>Metres above the ground below which parts of wings are rubber and give way.</summary>
     const float SoftBelow = 0.5f;
 
     // Known part boxes, by the resource's path.
@@ -63,7 +63,9 @@ static class PartShapes
         return triangles;
     }
 
-    /// <summary>Cuts wherever a gap runs right through, across or along the vehicle, until there is none.</summary>
+    /// <summary>
+    /// Splits the part wherever a gap runs right through, across or along the vehicle, until there is none.
+    /// </summary>
     static IEnumerable<Bounds> Pieces(List<Bounds> triangles)
     {
         foreach (int axis in (int[])[0, 2])

@@ -25,7 +25,7 @@ public struct SerializableColor(float r, float g, float b, float a)
 
     internal readonly bool IsFinite => float.IsFinite(r + g + b + a);
 
-    /// <summary>Alike enough to look the same.</summary>
+    /// <summary>Whether two colours are alike enough to look the same.</summary>
     public readonly bool Equals(SerializableColor other) =>
         MathF.Abs(r - other.r) <= 0.05f
         && MathF.Abs(g - other.g) <= 0.05f

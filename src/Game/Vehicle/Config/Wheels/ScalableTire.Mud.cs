@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public partial class ScalableTire
 {
-    /// <summary>The tyre carries mud that shows.</summary>
+    /// <summary>Visible mud is on the tyre.</summary>
     public bool hasMudder;
     bool snowMudder;
     float muddiness;
@@ -19,7 +19,9 @@ public partial class ScalableTire
         SetMudder(muddiness);
     }
 
-    /// <summary>Hangs the mud's models below the tyre's scalers, so that they follow its size. False if there are none.</summary>
+    /// <summary>
+    /// Adds the mud's models below the tyre's scalers, so that they follow its size. False if there are none.
+    /// </summary>
     bool SetUpMud(TireReference tyre)
     {
         if (tyre.InsideScalerMud == null)
@@ -46,7 +48,7 @@ public partial class ScalableTire
         mud.LocalScale = Vector3.One;
     }
 
-    /// <summary>0 is clean; more mud stands out further.</summary>
+    /// <summary>Sets the mud in the tread: 0 is clean; more mud stands out further.</summary>
     void SetMudder(float mudd)
     {
         Set(tireRef);
@@ -76,7 +78,7 @@ public partial class ScalableTire
             tyre.BlobsRenderer!.Visible = shown;
     }
 
-    /// <summary>Snow in the tread in place of mud.</summary>
+    /// <summary>Sets snow in the tread, in place of mud.</summary>
     public void SetMudderSnow(bool snow, bool force)
     {
         if (snow == snowMudder && !force)

@@ -13,7 +13,7 @@ public partial class ScalableTire : BaseComponent
     public RimReference? duallyRimRef;
     public BeadlockRef? duallyBeadRef;
 
-    /// <summary>Spare wheels and wheels on show have none.</summary>
+    /// <summary>Physical wheel that the model belongs to; spare wheels and wheels on show have none.</summary>
     public Wheel? wheel;
     VehicleInfo? vehicleInfo;
     public float carScaleFactor = 1;
@@ -57,7 +57,10 @@ public partial class ScalableTire : BaseComponent
         hasPaintableMat = rimRef != null && rimRef!.hasPaintableMat;
     }
 
-    /// <summary>Metres for the sizes; the others are the set-up's adjustments of the tyre's shape, 0 for none.</summary>
+    /// <summary>
+    /// Scales the wheel's models. Sizes are in metres; the others are the set-up's adjustments of the tyre's shape, 0
+    /// for none.
+    /// </summary>
     public void ScaleWheel(
         float radius,
         float rimRadius,

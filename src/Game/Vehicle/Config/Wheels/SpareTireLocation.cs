@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>A place on a bolt-on part where a spare wheel hangs.</summary>
 public class SpareTireLocation : Component
 {
-    /// <summary>Makes room for a spare wheel in the bed.</summary>
+    /// <summary>Part of the bed that makes room for a spare wheel.</summary>
     public GameObject? IncompatibleObj;
     bool reScaled;
 

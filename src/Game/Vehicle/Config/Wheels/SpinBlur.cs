@@ -49,7 +49,8 @@ public class SpinBlur
 
     void Apply()
     {
-        // Hidden by size: renderers that come and go would have the whole vehicle's mesh put together anew.
+        // The spokes are hidden by size: renderers that come and go would have the whole vehicle's mesh put together
+        // anew.
         foreach (MeshRenderer part in sharp)
             part.Object.LocalScale = isFast ? default : Vector3.One;
         foreach (MeshRenderer part in blurred)
@@ -67,7 +68,7 @@ public class SpinBlur
                 );
     }
 
-    /// <summary>The mean of each row, which is one turn's way around the tyre.</summary>
+    /// <summary>Blurs a sidewall's picture: each row becomes its mean, as a row is one turn around the tyre.</summary>
     static ImageTexture Smear(ImageTexture picture)
     {
         byte[] from = picture.Look();

@@ -14,7 +14,7 @@ static class SpunRim
     /// <summary>Grid square of a rim's face, as seen from outside.</summary>
     readonly record struct Square(float Z, float Open, int Slot);
 
-    /// <summary>Forms for near and far, and the material slot that most of it wears.</summary>
+    /// <summary>Dish meshes for near and far, and the material slot that most of the rim has.</summary>
     sealed record Dish(Mesh Near, Mesh Far, int Slot);
 
     static readonly ConditionalWeakTable<Mesh, Dish> known = [];
@@ -58,7 +58,7 @@ static class SpunRim
         return new Dish(Turn(rings, 1, outer, 24), Turn(rings, 3, outer, 10), slot);
     }
 
-    /// <summary>Lays a mesh's triangles over the squares; the outermost stays.</summary>
+    /// <summary>Projects a mesh's triangles on the squares; the outermost stays.</summary>
     static void Look(Mesh mesh, float outer, Square[] squares, bool isOther)
     {
         for (int slot = 0; slot < mesh.Parts.Length; slot++)
@@ -122,7 +122,7 @@ static class SpunRim
         return (front == 0 ? 0 : z / front, open / steps);
     }
 
-    /// <summary>The dish, and a dark back to it.</summary>
+    /// <summary>Creates the dish's mesh, with a dark back to it.</summary>
     static Mesh Turn((float Z, float Open)[] rings, int every, float outer, int around)
     {
         List<Vector3> positions = [];

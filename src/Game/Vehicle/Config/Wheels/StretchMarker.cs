@@ -1,4 +1,4 @@
 namespace Vostrane.Game;
 
-/// <summary>Marks where a long load bed wants the rear axle.</summary>
+/// <summary>Marks the place to which a long load bed moves the rear axle.</summary>
 public class StretchMarker : Component;

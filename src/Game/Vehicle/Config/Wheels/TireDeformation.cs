@@ -97,7 +97,7 @@ public class TireDeformation : BaseComponent
         }
         if (tyre == null)
             return;
-        // In steps that the eye can't tell apart, since each change costs the renderer some work.
+        // Values change in steps that the eye can't tell apart, since each change costs the renderer some work.
         (float, Color, int) look = (
             MathF.Round(dirtiness * 50) / 50,
             dirtColor,

@@ -28,7 +28,7 @@ public partial class TireReference : Component
     public float blockSpacingMult = 1;
     public float mudTireVolumeMult = 1;
 
-    /// <summary>How far the two shapes are blended in.</summary>
+    /// <summary>Blend factors of the tyre's two shapes.</summary>
     float fatness;
     float lowprofileness;
     public int sidewallMaterialId;
@@ -37,7 +37,7 @@ public partial class TireReference : Component
     public string[] texturePaths = [];
     int currentTextureIndex;
 
-    /// <summary>The picture of that number.</summary>
+    /// <summary>Sidewall picture by number.</summary>
     public Texture? SidewallTexture { get; private set; }
     public bool isLeft;
     int fatBlendIndex = -1;

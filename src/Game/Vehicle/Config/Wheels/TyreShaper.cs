@@ -40,7 +40,7 @@ sealed class TyreShaper(MeshRenderer renderer)
     {
         if (made.TryGetValue(size, out WeakReference<Mesh>? known) && known.TryGetTarget(out var m))
             return m;
-        // Dragging a slider leaves many sizes behind that nobody wears any more.
+        // Dragging a slider leaves many sizes behind that no tyre has any more, so a full cache is cleared.
         if (made.Count > 200)
             ForgetUnworn();
         Mesh mesh = Make(size);

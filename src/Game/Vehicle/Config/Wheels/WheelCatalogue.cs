@@ -16,7 +16,7 @@ public static class WheelCatalogue
         (BeadlockNames, BeadlockPrices) = Read("Beadlocks");
     }
 
-    /// <summary>Models are read when somebody wears them: all tyres would take 6 MB.</summary>
+    /// <summary>Loads a tyre's model when a wheel needs it: all tyres would take 6 MB.</summary>
     public static GameObject Tyre(int number) => ModelTemplates.LoadOrStandIn(TyrePath(number));
 
     public static GameObject Beadlock(int number) =>

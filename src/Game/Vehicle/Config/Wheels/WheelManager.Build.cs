@@ -40,7 +40,7 @@ public partial class WheelManager
         }
     }
 
-    /// <summary>However the building went, nobody waits for it any longer.</summary>
+    /// <summary>Ends the building, however it went, so that nobody waits for it any longer.</summary>
     void Finish(WheelSet set)
     {
         if (set != Rear)
@@ -99,7 +99,7 @@ public partial class WheelManager
                 ? tire.texturePaths.Length
                 : 0;
         yield return null;
-        // The sizes may have changed since.
+        // Wheel sizes may have changed since the building began.
         ScalableInit(set);
         set.HasPaintableMat = set.Scalables is [var first, ..] && first.hasPaintableMat;
         set.WaitingToInit = false;
@@ -199,7 +199,7 @@ public partial class WheelManager
         side.Beads.Add(bead);
         vehicleInfo!.Paint.RepaintChildren(rim);
         vehicleInfo.Paint.RepaintChildren(bead);
-        // Tyres wear paint only where the whole vehicle is black.
+        // Tyres are painted only where the whole vehicle is black.
         if (vehicleInfo.permaBlack)
             vehicleInfo.Paint.RepaintChildren(side.Tires[^1]);
     }

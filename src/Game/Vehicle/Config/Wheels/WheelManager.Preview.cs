@@ -16,7 +16,7 @@ public partial class WheelManager
     void Preview(WheelSet set, WheelParts parts) =>
         PreviewWheels(parts.Rim, parts.Variant, parts.Tire, parts.Bead, set == Rear);
 
-    /// <summary>Fits what a build has fitted, and calls back once the wheels stand.</summary>
+    /// <summary>Fits the wheels of a build, and calls back once they stand.</summary>
     public void ResetWheelsFromPreset(VehiclePreset preset, Action? callback)
     {
         if (!inited)
@@ -25,7 +25,7 @@ public partial class WheelManager
         cachedAction = callback;
         Front.Selected = Valid(FittedFront(preset), preset);
         Rear.Selected = Valid(FittedRear(preset), preset);
-        // The vehicle of the day's event comes on its own wheels.
+        // The day's event brings its vehicle on its own wheels.
         VehiclePreset worn =
             Session.Current.dailyRaceMode && Session.LentBuild is { } daily ? daily : preset;
         Front.Installed = Valid(FittedFront(worn), worn);
@@ -34,14 +34,14 @@ public partial class WheelManager
         Preview(Rear, Rear.Installed);
     }
 
-    /// <summary>Back to the vehicle's own build.</summary>
+    /// <summary>Fits the wheels of the vehicle's own build again.</summary>
     public void ResetWheels()
     {
         if (Build is { } build)
             ResetWheelsFromPreset(build, cachedAction);
     }
 
-    /// <summary>Builds again what is being looked at, unless it stands there already.</summary>
+    /// <summary>Rebuilds the previewed wheels, unless they stand there already.</summary>
     public void ResetForPreview()
     {
         if (Front.Selected.Rim == -1 || Rear.Selected.Rim == -1)

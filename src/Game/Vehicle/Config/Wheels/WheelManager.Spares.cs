@@ -116,7 +116,7 @@ public partial class WheelManager
             if (tire.tireRef!.Deformer is { } rubber)
             {
                 rubber.isSpare = true;
-                // A blow on the part bends its metal, not the rubber.
+                // Rubber doesn't dent: a blow on the part bends only its metal.
                 rubber.Object.GetOrAdd<NoDamage>();
                 if (vehicleInfo!.vehiclePreset is { } worn)
                     (rubber.dirtiness, rubber.dirtColor) = (

@@ -35,7 +35,7 @@ public partial class WheelManager : Component
     float tireWidthFactor = 1;
     float rimFactor = 1;
 
-    /// <summary>Worn in place of the vehicle's own build, on show.</summary>
+    /// <summary>Build on show, whose wheels are fitted in place of those of the vehicle's own.</summary>
     public VehiclePreset? forcedPreset;
     bool inited;
     public bool wheelsSpawned { get; private set; }
@@ -96,7 +96,9 @@ public partial class WheelManager : Component
             Init();
     }
 
-    /// <summary>Once: the catalogues, the parts that the build has fitted, and a scaler on each wheel.</summary>
+    /// <summary>
+    /// Prepares the manager, once: the catalogues, the parts that the build has fitted, and a scaler on each wheel.
+    /// </summary>
     void Init()
     {
         if (inited)
@@ -160,7 +162,7 @@ public partial class WheelManager : Component
             build.installedRearBeadlock
         );
 
-    /// <summary>Falls back to what the player owns.</summary>
+    /// <summary>Replaces parts that the player doesn't own by those that he does.</summary>
     WheelParts Owned(
         WheelParts fitted,
         Dictionary<int, List<int>> rims,
@@ -178,7 +180,7 @@ public partial class WheelManager : Component
         return Valid(fitted, build);
     }
 
-    /// <summary>Numbers outside the catalogues become the model's stock parts.</summary>
+    /// <summary>Replaces numbers outside the catalogues by the model's stock parts.</summary>
     WheelParts Valid(WheelParts parts, VehiclePreset? build)
     {
         int model = Math.Clamp(build?.modelId ?? 0, 0, DefaultAttachmentData.defaultRim.Length - 1);

@@ -23,11 +23,11 @@ public class WheelSet
     public WheelParts Selected = WheelParts.None;
     public WheelParts Installed;
 
-    /// <summary>The newest wish that came while the wheels were being built.</summary>
+    /// <summary>Latest request that came while the wheels were being built.</summary>
     public WheelParts? Pending;
     public bool Building;
 
-    /// <summary>Busy, for those who wait.</summary>
+    /// <summary>Wheels are being built, for which others wait.</summary>
     public bool Instantiating;
 
     /// <summary>Wheel parts that the present models are made of; null while there are no models.</summary>

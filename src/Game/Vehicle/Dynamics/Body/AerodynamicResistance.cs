@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The air that holds the whole body back.</summary>
+/// <summary>Air resistance of the whole body.</summary>
 public class AerodynamicResistance : Component
 {
     /// <summary>Drag coefficient.</summary>

@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>The player's handling help: more side grip with speed, and a hand against spins.</summary>
+/// <summary>Handling help for the player: more side grip with speed, and a correction against spins.</summary>
 public class Arcader : Modifier
 {
-    /// <summary>No vehicle is held to a slower turn than this, in radians a second.</summary>
+    /// <summary>Lowest limit of the turning speed, in radians a second, for any vehicle.</summary>
     const float SlowestLimit = 3;
 
     /// <summary>The wheel that last got a bonus.</summary>

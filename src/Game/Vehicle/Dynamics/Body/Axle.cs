@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Two wheels side by side with their springs, brakes and tyres.</summary>
+/// <summary>Axle: two wheels side by side with their springs, brakes and tyres.</summary>
 [Serializable]
 public class Axle
 {

@@ -4,13 +4,13 @@ namespace Vostrane.Game;
 [Order(-500)]
 public partial class Axles : Component
 {
-    /// <summary>A restoration that still needs so many missions has no wheels yet.</summary>
+    /// <summary>Missions left in a restoration from which on the vehicle has no wheels yet.</summary>
     public const int StepsWithoutWheels = 3;
 
     PhysicsMaterial? mudMaterial;
     public float mudMult = 1;
 
-    /// <summary>The drag that wheels in mud have put on the body.</summary>
+    /// <summary>Drag that wheels in mud have added to the body.</summary>
     public float addedDrag;
 
     /// <summary>Wheels of all axles but the front and rear ones.</summary>

@@ -42,7 +42,7 @@ public partial class CarDynamics
         frames = 0;
         float kilometres = mileage * 0.001f;
         mileage = 0;
-        // Rivals and other players have their own odometers, but the player's goals are the player's.
+        // Odometers of rivals and other players don't count towards the player's goals.
         if (vehicleInfo!.MyCarMp() && !vehicleInfo.aiCar)
             PlayerVehicle.TellWay(kilometres);
         if (vehicleInfo.vehiclePreset is not { } build)
@@ -55,7 +55,7 @@ public partial class CarDynamics
             build.WaxKmsLeft = MathF.Max(build.WaxKmsLeft - kilometres, 0);
     }
 
-    /// <summary>Mud and resets raise the body's drag; it falls back by itself.</summary>
+    /// <summary>Lowers the body's drag again step by step after mud and resets have raised it.</summary>
     void RelaxDrag()
     {
         body!.Drag = MathF.Max(body.Drag + (defaultDrag - body.Drag) * 0.03f, defaultDrag);
@@ -144,7 +144,9 @@ public partial class CarDynamics
         return true;
     }
 
-    /// <summary>Pulls the wheel that hangs lower down and pushes the other up, so that the body leans less.</summary>
+    /// <summary>
+    /// Anti-roll bar: pulls the wheel that hangs lower down and pushes the other up, so that the body leans less.
+    /// </summary>
     void ApplyAntiRollBarForce(Axle arbAxle)
     {
         float rate = arbAxle.antiRollBarRate;

@@ -2,14 +2,15 @@ namespace Vostrane.Game;
 
 public partial class CarDynamics
 {
-    // Work of other files, which may not be there: lamps, gauges, sound and the like follow the controller too.
+    // Partial methods of other files, which may be missing: lamps, gauges, sound and the like follow the controller
+    // too.
     partial void PointPartsAt(CarController driver);
 
     protected override void OnCreated()
     {
         vehicleInfo = Get<VehicleInfo>();
         body = Get<RigidBody>()!;
-        // Springs push in every step; a sleeping body would drop a little whenever it wakes.
+        // Bodies on springs never sleep: they would drop a little whenever they wake.
         body.CanSleep = false;
         originalCenterOfMass = body.CentreOfMass;
         drivetrain = Get<Drivetrain>();

@@ -21,7 +21,7 @@ public partial class CarDynamics : Component
     public Controller controller;
     public float inertiaFactor = 1;
 
-    /// <summary>The front's part of the load.</summary>
+    /// <summary>Share of the load at the front.</summary>
     public float frontRearWeightRepartition = 0.5f;
     public float frontRearBrakeBalance = 0.65f;
     public float frontRearHandBrakeBalance;

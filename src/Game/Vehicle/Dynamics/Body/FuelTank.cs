@@ -7,7 +7,7 @@ public class FuelTank : Component
     public BoxCollider boxCollider { get; private set; } = null!;
     Drivetrain drivetrain = null!;
 
-    /// <summary>Burnt but not yet taken off: a full tank would not notice the sips of single steps.</summary>
+    /// <summary>Fuel burnt but not yet taken off: a full tank would not notice the sips of single steps.</summary>
     float sipped;
     float _tankCapacity = 50;
     float _currentFuel = 50;

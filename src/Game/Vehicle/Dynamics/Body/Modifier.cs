@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Helps a vehicle's handling above some speed, judged by how far its wheels slide sideways.</summary>
+/// <summary>Handling help above some speed, judged by how far the wheels slide sideways.</summary>
 public abstract class Modifier : Component
 {
     public bool arcaderEnabled;

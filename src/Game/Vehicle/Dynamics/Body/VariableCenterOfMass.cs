@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>Gives the body its mass, centre of mass and inertia, from its own and those of its heavy parts.</summary>
+/// <summary>
+/// Mass, centre of mass and inertia of the body, worked out from its own and those of its heavy parts.
+/// </summary>
 [Order(-1000)]
 public class VariableCenterOfMass : Component
 {
@@ -24,7 +26,7 @@ public class VariableCenterOfMass : Component
     public Vector3 combinedInertiaTensor { get; private set; }
     IMassAffector?[] affectors = [];
 
-    /// <summary>The tyres' forces hold the centre of mass up.</summary>
+    /// <summary>The tyres' forces keep the centre of mass from rising above them.</summary>
     public bool limitedByForcePoint { get; private set; }
     public Vector3 previousCombinedCenterOfMass;
     readonly List<Vector3> forcePoints = [];
@@ -126,7 +128,7 @@ public class VariableCenterOfMass : Component
             if (!IsThere(part.GetTransform()))
                 continue;
             Wheel? wheel = part as Wheel;
-            // Right after a vehicle was put elsewhere its tyres still push where it was.
+            // Tyres still push at the old place right after a vehicle was put elsewhere.
             if (
                 wheel != null
                 && wheel.newContavo.isGrounded

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Air intake of the engine: under water it fills, in the air it clears again.</summary>
 public class AirIntake : Component
 {
-    /// <summary>1 dry, 0.2 flooded. Each step in water takes 0.02.</summary>
+    /// <summary>Share of air that gets in: 1 dry, 0.2 flooded. Each step in water takes 0.02.</summary>
     public float efficiency = 1;
     int frames;
 

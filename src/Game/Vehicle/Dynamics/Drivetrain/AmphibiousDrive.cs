@@ -21,7 +21,7 @@ static class AmphibiousDrive
     /// <summary>Radians a second.</summary>
     const float FastestTurn = 1.2f;
 
-    /// <summary>How fast water ends its bobbing, per second.</summary>
+    /// <summary>Damping of bobbing in water, per second.</summary>
     const float Calm = 3;
 
     /// <summary>Moves the vehicle for a step, and answers whether it swims.</summary>
@@ -37,7 +37,7 @@ static class AmphibiousDrive
             along
             * (drive.carController == null ? 0 : drive.carController!.steering)
             * drive.throttle;
-        // Nothing spins like a top: the faster it turns already, the less it is helped.
+        // Turning faster gets less help, so that nothing spins like a top.
         float turning = Vector3.Dot(body.AngularVelocity, Vector3.UnitY) * MathF.Sign(turn);
         turn *= Maths.Clamp01(1 - turning / FastestTurn);
         if (swims)

@@ -30,7 +30,7 @@ public sealed partial class CarEngine
     public float timer { get; private set; }
     public float maxEngineAngVeloDelta { get; private set; }
 
-    /// <summary>How well the engine breathes, 0.05 to 1; less under water.</summary>
+    /// <summary>Share of air that reaches the engine, 0.05 to 1; less under water.</summary>
     public float airIntakeEfficiency = 1;
     public bool fuel = true;
     public float istantConsumption { get; private set; }
@@ -39,7 +39,7 @@ public sealed partial class CarEngine
     float nitroTimer;
     public float misfireMult = 1;
 
-    /// <summary>A lean mixture has just failed to burn.</summary>
+    /// <summary>Misfire: a lean mixture has just failed to burn.</summary>
     public bool misfiring;
 
     /// <summary>Mean size of the driven tyres' forward speed, m/s.</summary>
@@ -81,7 +81,9 @@ public sealed partial class CarEngine
         nitroTimer = 0;
     }
 
-    /// <summary>Full power up to about three quarters of the speed limit, almost none a tenth above it.</summary>
+    /// <summary>
+    /// Power limiter: full power up to about three quarters of the speed limit, almost none a tenth above it.
+    /// </summary>
     float CalcPowerLimiter()
     {
         float limit = SpeedLimit + 60 * nitrousMult;
@@ -107,7 +109,7 @@ public sealed partial class CarEngine
 
     const float Drowned = 0.25f;
 
-    /// <summary>Lets the engine suffer from water in its intake, and says how much throttle it can still use.</summary>
+    /// <summary>Damages the engine by water in its intake, and answers how much throttle it can still use.</summary>
     public float Breathe()
     {
         if (IntakeEfficiency is not { } intake || electric)
@@ -147,7 +149,9 @@ public sealed partial class CarEngine
                 * Math.Clamp(throttle, 0.001f, 1)
             : 0;
 
-    /// <summary>At the red line no fuel comes, unless the wheels turn the engine.</summary>
+    /// <summary>
+    /// Whether the rev limiter cuts the fuel: at the red line none comes, unless the wheels turn the engine.
+    /// </summary>
     public bool IsCutOff =>
         revLimiterTriggered
         && (
@@ -235,11 +239,12 @@ public sealed partial class CarEngine
 
     const float LeftOfReaction = 0.15f;
 
-    /// <summary>The body leans against the engine.</summary>
+    /// <summary>Leans the body against the engine's torque.</summary>
     public void AddReactionTorque()
     {
         float size = MathF.CopySign(MathF.Min(MathF.Abs(netTorque), 2000), netTorque >= 0 ? 1 : -1);
-        // The axles push back while they are driven. What was left would load one side more, and pull the vehicle to it.
+        // Driven axles push back, so little is left of the reaction. All of it would load one side more, and pull the
+        // vehicle to it.
         if (drive.Gearbox.ratio != 0 && drive.clutch.clutchPosition != 0)
             size *= LeftOfReaction / Math.Clamp(drive.velo / 5, 1, 4);
         if (float.IsFinite(size))
@@ -291,10 +296,10 @@ public sealed partial class CarEngine
 
     AirIntake? activeIntake;
 
-    /// <summary>How well the air intake breathes; null without one.</summary>
+    /// <summary>Share of air that the air intake lets in; null without one.</summary>
     float? IntakeEfficiency => activeIntake == null ? null : activeIntake!.efficiency;
 
-    /// <summary>The engine breathes through a snorkel, or under the bonnet.</summary>
+    /// <summary>Finds the engine's air intake: a snorkel, or the place under the bonnet.</summary>
     public void RefreshAirIntake()
     {
         if (drive.isMenu)

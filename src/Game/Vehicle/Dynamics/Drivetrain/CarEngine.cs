@@ -41,7 +41,7 @@ public sealed partial class CarEngine
     public float idlethrottle { get; private set; }
     float idlethrottleMinRPMDown;
 
-    /// <summary>Takes the place of the engine there was; it goes on turning as that did.</summary>
+    /// <summary>Replaces the engine's data; the new engine goes on turning as the old one did.</summary>
     public void Fit(EngineSpec engine)
     {
         Spec = engine;
@@ -52,7 +52,9 @@ public sealed partial class CarEngine
 
     public float CalcEngineTorque(float factor, float rpm) => factor * Spec.TorqueAt(rpm);
 
-    /// <summary>High near standstill, a tenth at idle, rising to the full value at the red line.</summary>
+    /// <summary>
+    /// Friction torque: high near standstill, a tenth at idle, rising to the full value at the red line.
+    /// </summary>
     float CalcEngineFrictionTorque(float factor, float rpm)
     {
         float start = rpm < minRPM ? 1 - 0.9f * rpm / (minRPM + 0.0001f) : 0.1f;
@@ -71,7 +73,7 @@ public sealed partial class CarEngine
     public float CalcEnginePower(float rpm, float factor) =>
         factor * Spec.PowerAt(rpm) - EngineSpec.PowerOf(CalcEngineFrictionTorque(factor, rpm), rpm);
 
-    /// <summary>Net torque at the last speed where it still rises.</summary>
+    /// <summary>Finds the peak of the net torque.</summary>
     void CalcengineMaxTorque()
     {
         for (float r = minRPM; r < maxRPM; r += 50)
@@ -112,7 +114,7 @@ public sealed partial class CarEngine
         aiSpeedLimit = SpeedLimit - 5;
     }
 
-    /// <summary>Kilometres an hour of an engine's level, once the vehicle is ready to drive.</summary>
+    /// <summary>Speed limit of an engine's level in km/h, once the vehicle is ready to drive.</summary>
     public float SpeedLimitOf(int level)
     {
         level = Math.Clamp(level, 0, speedLimits.Length - 1);

@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Lets engine and gearbox turn at different speeds, and says what impulse brings them together. It opens and closes by
-/// itself or by the driver's foot.
+/// Clutch between engine and gearbox, which lets them turn at different speeds, and works out what impulse brings them
+/// together. It opens and closes by itself or by the driver's foot.
 /// </summary>
 public sealed class Clutch(Drivetrain drive)
 {
@@ -47,7 +47,10 @@ public sealed class Clutch(Drivetrain drive)
             * 100;
     }
 
-    /// <summary>A vehicle that rolls without throttle turns its engine, and so closes the clutch as the engine would.</summary>
+    /// <summary>
+    /// Engine speed at which the clutch closes. A vehicle that rolls without throttle turns its engine, and so closes
+    /// it as the engine would.
+    /// </summary>
     float ClosingRPM =>
         drive.throttle > 0.1f
             ? drive.Engine.rpm

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Which wheels are driven, and what each gets of the engine's torque.</summary>
+/// <summary>Driven wheels, and what each gets of the engine's torque.</summary>
 public sealed class Differentials(Drivetrain drive)
 {
     /// <summary>Which axles are driven; XWD drives those marked as powered.</summary>
@@ -14,7 +14,7 @@ public sealed class Differentials(Drivetrain drive)
 
     public Transmissions transmission;
 
-    /// <summary>The driver chose two-wheel drive.</summary>
+    /// <summary>Two-wheel drive, chosen by the driver.</summary>
     public bool rwdOn;
     public Wheel[] poweredWheels = [];
     Wheel[] leftWheels = [];
@@ -27,7 +27,7 @@ public sealed class Differentials(Drivetrain drive)
     public float differentialLockCoefficient = 80;
     public bool lockedDiffs;
 
-    /// <summary>Only the front wheels pull.</summary>
+    /// <summary>Front dig: only the front wheels pull.</summary>
     public bool frontDig;
 
     /// <summary>Kilogram square metres before the gearbox.</summary>
@@ -48,7 +48,7 @@ public sealed class Differentials(Drivetrain drive)
     public float idealSlipRatio = 0.4f;
     public float newWheelPoweredAvgSlip;
 
-    /// <summary>Up to this mean speed of the driven wheels, their tyres' hold counts in locked differentials.</summary>
+    /// <summary>Mean speed of the driven wheels up to which their tyres' grip counts in locked differentials.</summary>
     const float StandingRPM = 40;
     public float lockingTorqueImpulse;
     float tqLimit;
@@ -119,7 +119,7 @@ public sealed class Differentials(Drivetrain drive)
             ToggleRWD(true);
     }
 
-    /// <summary>Takes in what the driven wheels do, before the engine's turn.</summary>
+    /// <summary>Reads the speeds of the driven wheels, before the engine's turn.</summary>
     public void InputValuesUpdate(float m_drivetrainInertia, out float totalRotationalInertia)
     {
         wheelImpulse = wheelTireVelo = rotationalInertia = drive.Engine.normalVeloAbs = 0;
@@ -170,7 +170,7 @@ public sealed class Differentials(Drivetrain drive)
                 * Maths.Clamp01(drive.clutch.clutchPosition * 0.1f);
     }
 
-    /// <summary>The driveline moves towards the engine's speed at the wheels and never past it.</summary>
+    /// <summary>Moves the driveline towards the engine's speed at the wheels, and never past it.</summary>
     public void UpdateDifferentialSpeed(float m_drivetrainInertia)
     {
         float add = 0;
@@ -221,7 +221,7 @@ public sealed class Differentials(Drivetrain drive)
             )
                 wheel.Bias = wheel.openBias = wheel.lockedBias = drivetrainFraction;
             float part = rpmTotal == 0 ? 0 : wheel.newContavo.wheel.rpm / rpmTotal;
-            // Rolling against the drive, the wheel that turns back the most is the slowest one.
+            // While the vehicle rolls against the drive, the wheel that turns back the most counts as the slowest.
             if (rpmTotal * drive.Gearbox.ratio < 0)
                 part = 2 * drivetrainFraction - part;
             wheel.openBias = part;
@@ -232,7 +232,7 @@ public sealed class Differentials(Drivetrain drive)
             traction += wheel.newContavo.traction;
         }
         float lockPart = Maths.Clamp01(differentialLockCoefficient / 100);
-        // Almost at a stop, speeds tell nothing: what turns as one takes hold where the tyres can.
+        // Almost at a stop speeds tell nothing: locked wheels then take hold where the tyres can.
         float standing =
             traction > 0
                 ? 1 - Maths.Clamp01(MathF.Abs(rpmTotal) * drivetrainFraction / StandingRPM)

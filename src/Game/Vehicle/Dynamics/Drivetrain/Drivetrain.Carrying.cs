@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A vehicle that is parked on this one is carried, and goes with the piece that it stands on.</summary>
+/// <summary>Carrying: a vehicle that is parked on this one goes with the piece that it stands on.</summary>
 public partial class Drivetrain
 {
     // The vehicle that is carried, and the joint that holds it here.

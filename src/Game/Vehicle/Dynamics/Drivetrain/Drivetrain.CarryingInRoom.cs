@@ -2,7 +2,10 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>In a room a carried vehicle is simulated by the player whose vehicle carries it, and goes back to its own when it is put down.</summary>
+/// <summary>
+/// Carrying in a room: a carried vehicle is simulated by the player whose vehicle carries it, and goes back to its own
+/// when it is put down.
+/// </summary>
 public partial class Drivetrain
 {
     /// <summary>Vehicle that carries this one, and the number of the player who made that vehicle.</summary>
@@ -11,7 +14,7 @@ public partial class Drivetrain
 
     NetworkView View => vehicleInfo!.networkView!;
 
-    /// <summary>The driver has parked on another player's vehicle.</summary>
+    /// <summary>Hands the vehicle to the player on whose vehicle its driver has parked.</summary>
     void GiveToCarrier(RigidBody carrier)
     {
         if (
@@ -69,7 +72,9 @@ public partial class Drivetrain
         DisconnectJointAndReturnOwnership(false);
     }
 
-    /// <summary>Lets go of whatever carries the vehicle, or of what it carries; a reset does so by force.</summary>
+    /// <summary>
+    /// Ends the carrying, whether this vehicle is carried or carries another; a reset does so by force.
+    /// </summary>
     public void DisconnectJointAndReturnOwnership(bool byForce)
     {
         if (!Membership.InRoom)
@@ -135,7 +140,7 @@ public partial class Drivetrain
         ReleaseFromCarrier();
     }
 
-    /// <summary>Calls back what others simulate for this player.</summary>
+    /// <summary>Calls back the vehicles that others simulate for this player.</summary>
     public void FindAllMineAndReturn()
     {
         if (Membership.InRoom)

@@ -1,11 +1,13 @@
 namespace Vostrane.Game;
 
-/// <summary>Dirt that wheels throw on the body, and a hand that keeps a tilted vehicle on the ground.</summary>
+/// <summary>Dirt that wheels throw on the body, and a force that keeps a tilted vehicle on the ground.</summary>
 public partial class Drivetrain
 {
     const int StepsBetweenDirt = 100;
 
-    /// <summary>A driven wheel is in mud that the engine has trouble with, or the vehicle floats.</summary>
+    /// <summary>
+    /// Muddy driving: a driven wheel is in mud that the engine has trouble with, or the vehicle floats.
+    /// </summary>
     public bool mudding { get; private set; }
     int dirtCounter;
 
@@ -58,7 +60,7 @@ public partial class Drivetrain
                     + (AnyPowered(static wheel => wheel.isDirty) ? rate * 0.0001f : 0)
                     + (AnyPowered(static wheel => wheel.mudding) ? rate * 0.0008f : 0)
                 );
-        // A hundred is all that shows; more would only take longer to wash off.
+        // Dirt above a hundred doesn't show, and would only take longer to wash off.
         dirtAmount = Math.Clamp(dirtAmount, 0, 100);
         vehicleInfo.Dirt.SetDirty(dirtAmount);
     }

@@ -1,11 +1,13 @@
 namespace Vostrane.Game;
 
-/// <summary>Engine, gears and wheels as their owner has them: in a room the copies of the vehicle follow.</summary>
+/// <summary>Drivetrain state as the owner has it: in a room the copies of the vehicle follow.</summary>
 public partial class Drivetrain : IObserved
 {
     const float Fastest = 25000;
 
-    /// <summary>Good parts are worth more than 1 when they are whole.</summary>
+    /// <summary>
+    /// Highest wheel health that is accepted from another player; good parts are worth more than 1 when they are whole.
+    /// </summary>
     const float HealthiestWheel = 10;
 
     public void Serialize(RoomStream stream)
@@ -44,7 +46,7 @@ public partial class Drivetrain : IObserved
 
     void Read(RoomStream stream)
     {
-        // A value that is no number is the one of an idling engine.
+        // Broken numbers are replaced by the speed of an idling engine.
         forcedRpm = Math.Clamp(stream.Receive(Engine.minRPM), 0, Fastest);
         forcedEngineAngularVelo = Math.Clamp(
             stream.Receive(Engine.minRPM * Engine.RPM2angularVelo),

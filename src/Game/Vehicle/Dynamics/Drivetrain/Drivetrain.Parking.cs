@@ -14,7 +14,7 @@ public partial class Drivetrain
     float timeSinceLowVelocity;
     FixedJoint? rbJoint;
 
-    /// <summary>Carried by another vehicle.</summary>
+    /// <summary>The vehicle is carried by another one.</summary>
     public bool isSlavedToAnotherVehicle { get; private set; }
 
     /// <summary>A drag strip holds the vehicle on its starting beam, and lets go of it.</summary>
@@ -33,7 +33,7 @@ public partial class Drivetrain
         if (vehicleInfo.spawning || vehicleInfo.animated || vehicleInfo.painting || isHeldOnBeam)
             return;
         float handbrake = carController!.handbrakeInput;
-        // Outside rooms nobody else lets go of a carried vehicle.
+        // Outside rooms no other player lets go of a carried vehicle.
         if (isSlavedToAnotherVehicle && handbrake < 0.88f && !Membership.InRoom)
             ReleaseFromCarrier();
         if (!canFreeze || !AllOnGround())
@@ -103,7 +103,10 @@ public partial class Drivetrain
         isSlavedToAnotherVehicle = true;
     }
 
-    /// <summary>A rope pulls with so many newtons: locked tyres hold half the vehicle's weight, then they slide.</summary>
+    /// <summary>
+    /// Lets a parked vehicle slide if a rope pulls hard enough, in newtons: locked tyres hold half the vehicle's
+    /// weight.
+    /// </summary>
     public void GiveWay(float pull)
     {
         if (

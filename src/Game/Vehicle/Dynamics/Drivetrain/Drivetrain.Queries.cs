@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Queries about the driven wheels; ground contacts are worked out once a step.</summary>
 public partial class Drivetrain
 {
-    /// <summary>The part of all wheels that touch ground.</summary>
+    /// <summary>Share of all wheels that touch ground.</summary>
     public float onGroundFraction { get; private set; } = 1;
     bool setAnyOnGround;
     bool anyOnGround;

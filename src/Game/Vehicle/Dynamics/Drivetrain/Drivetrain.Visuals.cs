@@ -1,12 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>Turns what the engine drives, the fans and the throttle's linkage.</summary>
+/// <summary>Turning parts of the engine: the fans and the throttle's linkage.</summary>
 public partial class Drivetrain
 {
     /// <summary>Heading of a vehicle on show.</summary>
     public float menuYAngle;
 
-    /// <summary>A vehicle in the shop is turned by others.</summary>
+    /// <summary>Shop vehicle, which is turned by others.</summary>
     public bool storeCar;
 
     protected override void OnAfterFrame()
@@ -14,7 +14,7 @@ public partial class Drivetrain
         if (!isMenu)
             return;
         Vector3 pose = Object.LocalEulerAngles;
-        // A body that rests is better left alone.
+        // Resting bodies are left alone.
         bool turned = MathF.Abs(Angles.Difference(pose.Y, menuYAngle)) > 0.05f;
         if (turned && !storeCar && carController is not { isDummy: true } && menuYAngle != 0)
             Object.LocalEulerAngles = pose with { Y = menuYAngle };

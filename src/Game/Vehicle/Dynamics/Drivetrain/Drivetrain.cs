@@ -33,7 +33,7 @@ public partial class Drivetrain : Component
     public bool initialized { get; private set; }
     public bool isMenu { get; private set; }
 
-    /// <summary>The engine does not run: vehicles on show in the menu.</summary>
+    /// <summary>Dead engine: it does not run, as in vehicles on show in the menu.</summary>
     public bool broken { get; private set; }
 
     /// <summary>Throttle that reaches the engine in this step, 0 to 1.</summary>
@@ -45,11 +45,11 @@ public partial class Drivetrain : Component
     public float speedometerSpeed { get; private set; }
     public float aiPerfMult = 1;
 
-    /// <summary>The part of the vehicle under water, 0 to 1.</summary>
+    /// <summary>Share of the vehicle under water, 0 to 1.</summary>
     public float submersion;
     public bool floating;
 
-    /// <summary>Runs on tracks, and swims instead of sinking.</summary>
+    /// <summary>Floating vehicle: it runs on tracks, and swims instead of sinking.</summary>
     public bool floatable;
 
     /// <summary>Washing water reached the vehicle in this step.</summary>
@@ -61,7 +61,7 @@ public partial class Drivetrain : Component
     /// <summary>Height of the water's surface in the world.</summary>
     public float waterLevel = 20;
 
-    /// <summary>Comes with the first water.</summary>
+    /// <summary>Wake of the vehicle, made when it first touches water.</summary>
     public WaterTrailManager? waterTrail;
     public float dirtAmount;
 
@@ -92,7 +92,7 @@ public partial class Drivetrain : Component
 
     IEnumerator Initialise()
     {
-        // The set-up loader and the other components of the vehicle come first.
+        // Set-up and the other components of the vehicle come first.
         yield return null;
         if (!initialized)
         {

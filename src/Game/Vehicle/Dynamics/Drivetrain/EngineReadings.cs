@@ -5,7 +5,7 @@ public sealed class EngineReadings(Drivetrain drive)
 {
     const float BarPerPsi = 0.068947576f;
 
-    /// <summary>Part of the engine's power that isn't heat.</summary>
+    /// <summary>Share of the engine's power that isn't heat.</summary>
     float engineEfficiency = 0.2f;
 
     /// <summary>Joules for a kilogram and degree.</summary>
@@ -28,7 +28,7 @@ public sealed class EngineReadings(Drivetrain drive)
     /// <summary>Psi at full charge.</summary>
     public float maxBoost => drive.Engine.Spec.maxBoost;
 
-    /// <summary>How far the turbo has come up to speed, 0 to 1.</summary>
+    /// <summary>Speed of the turbo, 0 to 1.</summary>
     public float turboFactor { get; private set; }
 
     static float psiToBar(float psi) => psi * BarPerPsi;

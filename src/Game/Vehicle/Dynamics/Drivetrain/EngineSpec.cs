@@ -40,7 +40,7 @@ public sealed record EngineSpec
     /// <summary>Rows of engine speed and torque.</summary>
     public IReadOnlyList<(float Rpm, float Torque)> torqueRPMValues { get; init; } = [];
 
-    /// <summary>Part of fuel in the mixture: 0.7 gives most power, less burns badly, more smokes.</summary>
+    /// <summary>Share of fuel in the mixture: 0.7 gives most power, less burns badly, more smokes.</summary>
     public float fuelMixture { get; init; } = 0.5f;
 
     /// <summary>Power multiplier of the fuel mixture.</summary>
@@ -91,7 +91,7 @@ public sealed record EngineSpec
         return value * maxTorque;
     }
 
-    /// <summary>Between two rows; nothing below the first and above the last.</summary>
+    /// <summary>Torque between two rows of the table; nothing below the first and above the last.</summary>
     float CalcEngineTorqueExt(float rpm)
     {
         int i = 0;
@@ -104,7 +104,7 @@ public sealed record EngineSpec
         return y0 + (y1 - y0) * (rpm - x0) / (x1 - x0);
     }
 
-    /// <summary>A parabola up to peak torque, another one down through peak power.</summary>
+    /// <summary>Torque without a table: a parabola up to peak torque, another one down through peak power.</summary>
     float CalcEngineTorqueInt(float rpm)
     {
         float torque;

@@ -34,7 +34,7 @@ public sealed class Gearbox(Drivetrain drive)
     public float lastGearRatio;
     public bool automatic = true;
 
-    /// <summary>A manual shifter is fitted: every change is immediate.</summary>
+    /// <summary>Manual shifter: every change is immediate.</summary>
     public bool shifter;
     public bool autoReverse = true;
     public AutoGears autoGear;
@@ -55,7 +55,7 @@ public sealed class Gearbox(Drivetrain drive)
     public bool shiftImmediately;
     bool doingShifting;
 
-    // The change that goes on: chosen by the gearbox, in which frame it began and the game time at which it ends.
+    // Gear change under way: chosen by the gearbox, in which frame it began and the game time at which it ends.
     bool shiftsByItself;
     long shiftFrame;
     double shiftEnd;
@@ -64,7 +64,7 @@ public sealed class Gearbox(Drivetrain drive)
     public bool CanShiftAgain { get; private set; } = true;
     float TimeToShiftAgain;
 
-    /// <summary>The engine has not yet settled after going up a gear.</summary>
+    /// <summary>Engine speed has not yet settled after going up a gear.</summary>
     public bool afterUpShift;
     float secondGearMaxSpeed;
     float cvtRatio;
@@ -160,7 +160,7 @@ public sealed class Gearbox(Drivetrain drive)
                 && drive.throttle > 0.9f;
     }
 
-    /// <summary>Goes on with a change of gear, and says whether the driver lifts his foot for it.</summary>
+    /// <summary>Continues a change of gear, and answers whether the driver lifts his foot for it.</summary>
     public bool IsBetweenGears()
     {
         if (!changingGear)
@@ -298,7 +298,10 @@ public sealed class Gearbox(Drivetrain drive)
                 && !settling
         );
 
-    /// <summary>A higher gear would take the power that gets a vehicle out of mud, unless it runs as fast as its wheels.</summary>
+    /// <summary>
+    /// Whether the vehicle spins in mud: a higher gear would take the power that gets it out, unless it runs as fast as
+    /// its wheels.
+    /// </summary>
     bool SpinsInMud()
     {
         foreach (Wheel wheel in drive.Differentials.poweredWheels)
@@ -307,7 +310,9 @@ public sealed class Gearbox(Drivetrain drive)
         return false;
     }
 
-    /// <summary>Third gear waits until second has reached its speed, while the driven wheels are dirty.</summary>
+    /// <summary>
+    /// Frees third gear, which waits until second has reached its speed, while the driven wheels are dirty.
+    /// </summary>
     bool UnBlockThirdGear()
     {
         secondGearMaxSpeed = CalcSpeedAtRPM(shiftUpRPM) / 3.6f;
@@ -321,14 +326,14 @@ public sealed class Gearbox(Drivetrain drive)
 
     float DrivenRadius => drive.axles!.frontAxle.leftWheel is { } wheel ? wheel.radius : 0.35f;
 
-    /// <summary>km/h in the fourth entry of the gears.</summary>
+    /// <summary>Speed in km/h in the fourth entry of the gears.</summary>
     float CalcSpeedAtRPM(float rpm)
     {
         float q = gearRatios[Math.Min(gearRatios.Length - 1, 3)];
         return q == 0 ? 0 : 2 * DrivenRadius * 0.1885f / (MathF.Abs(q) * finalDriveRatio) * rpm;
     }
 
-    /// <summary>About a tenth of the speed in km/h; compared as it is with metres per second.</summary>
+    /// <summary>Speed in a gear, at about a tenth of km/h; compared as it is with metres per second.</summary>
     float CalcSpeedAtRPMInGear(float rpm, int gear)
     {
         float q = gearRatios[gear];

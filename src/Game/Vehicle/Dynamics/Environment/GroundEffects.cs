@@ -28,7 +28,7 @@ static class GroundEffects
         return (smoke, debris);
     }
 
-    /// <summary>Single clods that fly in an arc, and never thin out in the air.</summary>
+    /// <summary>Mud clods that fly in an arc, and never thin out in the air.</summary>
     public static ParticleSystem Mud(GameObject wheel)
     {
         ParticleSystem mud = Make(wheel, "MudParticles", "clod", 0);
@@ -55,7 +55,7 @@ static class GroundEffects
         return sheet;
     }
 
-    /// <summary>Rates and limits of what a tyre throws up count handfuls.</summary>
+    /// <summary>Clods for each unit of a tyre's rates and limits, which count handfuls.</summary>
     public const int ClodsInAHandful = 8;
 
     public static readonly Color Water = new(0.95f, 0.98f, 1, 0.5f);
@@ -78,7 +78,7 @@ static class GroundEffects
         return splash;
     }
 
-    /// <summary>Lies on the water and spreads while it fades.</summary>
+    /// <summary>Foam that lies on the water and spreads while it fades.</summary>
     public static ParticleSystem Foam(GameObject parent, string sprite, Vector2 size)
     {
         ParticleSystem foam = Make(parent, "Foam", sprite, ByQuality(35, 70, 87));
@@ -124,9 +124,9 @@ static class GroundEffects
             return known;
         Material made = new(sprite);
         made.SetTexture("_MainTex", Resources.Load<ImageTexture>("Sprites/" + sprite));
-        // Fire gives light instead of catching it.
+        // Fire glows by itself instead of being lit.
         made.SetFloat("_Additive", sprite is "spark" or "flame" ? 1 : 0);
-        // A sheet of mud or water is wetter than crumbs.
+        // Sheets of mud or water are wetter than crumbs.
         made.SetFloat(
             "_Shine",
             sprite switch

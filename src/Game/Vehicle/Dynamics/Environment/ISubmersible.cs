@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Hears whether water is around it.</summary>
+/// <summary>Object that is told whether water is around it.</summary>
 public interface ISubmersible
 {
     bool cameraUnderwater { set; }

@@ -65,7 +65,7 @@ public partial class WaterDetectorWheel : Component
         return made;
     }
 
-    /// <summary>On a thing that only wants to know whether it lies in the water.</summary>
+    /// <summary>Adds a detector to an object that only wants to know whether it lies in the water.</summary>
     public static WaterDetectorWheel AddToThing(GameObject thing, Action<bool> tell)
     {
         WaterDetectorWheel made = Add(thing);
@@ -101,7 +101,8 @@ public partial class WaterDetectorWheel : Component
             ForceKind.Acceleration
         );
         wheelAngularSlowMult = wheelAngularMult;
-        // A wheel far below the surface counts as more than one whole wheel, but holds like one: who has a snorkel can wade.
+        // Wheels far below the surface count as more than one whole wheel, but grip like one: vehicles with a snorkel
+        // can wade.
         ParentWheel.submersionGripMult = 1 - MathF.Min(wheelSubmersion, 1) * submersionGrip;
     }
 
@@ -145,18 +146,21 @@ public partial class WaterDetectorWheel : Component
             Object.LocalPosition = foot;
         if (floatyWheels || frames % 10 == 0)
             Work();
-        // A volume that still holds it says so again in the same step.
+        // A volume that still holds the wheel says so again in the same step.
         if (frames >= 50)
             (inWater, inDeepMud, frames) = (false, false, 0);
     }
 
-    /// <summary>Lugs clear themselves, while a road tyre fills up and sits fast. Balloons never sink in.</summary>
+    /// <summary>
+    /// Holding force of mud on this tyre: lugs clear themselves, while a road tyre fills up and sits fast. Balloons
+    /// never sink in.
+    /// </summary>
     float HoldOfMud()
     {
         if (floatyWheels)
             return 0;
         float lugs = ParentWheel.tireRef == null ? 1 : ParentWheel.tireRef!.myFrictions.mudGripMult;
-        // A rope lifts the wheel out of its hole, and air gets below it.
+        // A rope lifts the wheel out of its hole, so the mud holds it less.
         bool pulled = ParentWheel.drivetrain!.vehicleInfo!.winchedOrWinching;
         return (pulled ? 0.25f : 1) * MudHold / (lugs * lugs * lugs);
     }

@@ -1,11 +1,11 @@
 namespace Vostrane.Game;
 
-/// <summary>Sheets of water or mud that something throws up where it cuts the surface.</summary>
+/// <summary>Sheets of water or mud that are thrown up where an object cuts the surface.</summary>
 public class WaterParticleController : Component
 {
     public ParticleSystem system { get; private set; } = null!;
 
-    /// <summary>0 is still.</summary>
+    /// <summary>Strength of the spray; 0 is still.</summary>
     public float intensity;
     public float waterLevel = 20;
     public float maxParticleSpeed = 7;
@@ -15,7 +15,7 @@ public class WaterParticleController : Component
     /// <summary>Colour of the water that is thrown up.</summary>
     public Color water = GroundEffects.Water;
 
-    /// <summary>Pieces leave upwards from below the parent, as wide as the disc.</summary>
+    /// <summary>Adds the spray. Pieces leave upwards from below the parent, as wide as the disc.</summary>
     public static WaterParticleController Add(GameObject parent, float width, float angle)
     {
         int quality = SettingsDataManager.qualityLevel.Value;

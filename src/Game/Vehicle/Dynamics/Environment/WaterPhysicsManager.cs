@@ -20,14 +20,14 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
     float hydroplaneWheelMult = 0.01f;
     public bool isMud;
 
-    /// <summary>Metres a second at which it takes along what is in it.</summary>
+    /// <summary>Current in metres a second, which takes along what is in the water.</summary>
     [LevelValue]
     public Vector3 current { get; private set; }
 
     /// <summary>Spray colour: white from a clear river, brown from a puddle.</summary>
     Color spray = GroundEffects.Water;
 
-    /// <summary>How much lighter than the water its drops are.</summary>
+    /// <summary>Brightness of the drops, compared with the water.</summary>
     const float FoamLight = 1.7f;
 
     /// <summary>Vehicles that touch the water in this step, and in the one before.</summary>
@@ -44,13 +44,13 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
         spray = Color.Lerp(murky, spray, surface.Clarity);
     }
 
-    /// <summary>Whether a place lies in the water, or deep mud reaches near it.</summary>
+    /// <summary>Whether a place is in the water, or deep mud reaches near it.</summary>
     public bool Holds(Vector3 place) =>
         thisCol is { } volume
         && volume.Bounds is var b
         && Vector3.Clamp(place, b.Min, b.Max) == place;
 
-    /// <summary>The part of a box that lies inside another one, 0 to 1.</summary>
+    /// <summary>Share of a box that lies inside another one, 0 to 1.</summary>
     static float BoundsContainedPercentage(Bounds obj, Bounds region)
     {
         if (!obj.Overlaps(region))
@@ -70,7 +70,7 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
     {
         if (other.Object.Get<WaterDetectorWheel>() is { } detector)
         {
-            // Puddles stand on mud: then it is deep mud all the same.
+            // Puddles stand on mud, so the wheel is in deep mud all the same.
             detector.inDeepMud |= isMud;
             (detector.inWater, detector.waterLevel) = (true, Position.Y);
             if (!detector.IsAtWheel)
@@ -100,12 +100,12 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
             Hold(vehicle, body);
     }
 
-    /// <summary>The height that a sloping volume tells, because its surface has none.</summary>
+    /// <summary>Water level reported by a sloping volume, whose surface has none.</summary>
     const float NoLevel = -1000;
 
     bool IsLevel => Object.LocalEulerAngles is { X: <= 0.5f or >= 359.5f, Z: <= 0.5f or >= 359.5f };
 
-    /// <summary>Slows, lifts and calms a vehicle: once a step, however many of its parts are in here.</summary>
+    /// <summary>Slows, lifts and calms a vehicle: once a step, however many of its parts are in the water.</summary>
     void Hold(VehicleInfo vehicle, RigidBody body)
     {
         float submersion =

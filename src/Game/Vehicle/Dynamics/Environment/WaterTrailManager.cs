@@ -7,12 +7,12 @@ public class WaterTrailManager : Component
 
     Drivetrain drivetrain = null!;
 
-    /// <summary>How much foam is left behind, 0 to 1.</summary>
+    /// <summary>Amount of foam left behind, 0 to 1.</summary>
     float intensity;
     float waterLevel = 20;
     float maxParticleRate = 10;
 
-    /// <summary>How much water the body throws aside, 0 to 3.</summary>
+    /// <summary>Amount of water that the body throws aside, 0 to 3.</summary>
     float bodySpeedIntensity;
     public WaterParticleController childController { get; private set; } = null!;
     ParticleSystem foam = null!;

@@ -107,7 +107,7 @@ public abstract partial class CarController
         TCSTriggered = allowed <= 0.9f;
     }
 
-    /// <summary>The wheel that turns the nose back, and its brake.</summary>
+    /// <summary>Wheel that is braked to turn the nose back, and its brake.</summary>
     Wheel? steadied;
     float steadying;
 
@@ -146,7 +146,7 @@ public abstract partial class CarController
         {
             Contavo solver = wheel.newContavo;
             ABSTriggered = solver.forwardFriction.slip >= limit;
-            // The engine brakes too.
+            // The engine brakes too, so the brakes need less.
             float holds = MathF.Max(
                 (share * solver.traction * wheel.radius - MathF.Abs(wheel.engineBrakeTorque))
                     / (2 * wheel.brakeFrictionTorque + 0.01f),
@@ -227,10 +227,10 @@ public abstract partial class CarController
         );
     }
 
-    /// <summary>The driver can lean a flying vehicle, but not keep a tumbling one tumbling.</summary>
+    /// <summary>Leans a flying vehicle by the driver's wish, but doesn't keep a tumbling one tumbling.</summary>
     void Lean(Vector3 turn)
     {
-        // Neither a hop over a bump nor hanging on the belly is a flight.
+        // Hopping over a bump or hanging on the belly doesn't count as a flight.
         turn *=
             Maths.Clamp01(4 * secondsInAir - 0.8f)
             * Maths.Clamp01(0.5f * body!.Velocity.Length() - 1);

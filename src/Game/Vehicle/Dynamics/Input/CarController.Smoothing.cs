@@ -47,7 +47,7 @@ public abstract partial class CarController
         float time = returning
             ? (low ? lowGearSteerReleaseTime : steerReleaseTime) + over * veloSteerReleaseTime
             : (low ? lowGearSteerTime : steerTime) + over * veloSteerTime;
-        // Just below 2 m/s the speed's part is negative and must not use the base up.
+        // The speed's share is negative just below 2 m/s, and must not use the base up.
         float rate = steerSens / 10f / MathF.Max(time, 0.01f);
         if (left ? steerInput < 0 && steering > 0 : steerInput > 0 && steering < 0)
             rate *=

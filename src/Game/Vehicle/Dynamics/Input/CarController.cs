@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Turns what a driver wants into throttle, brakes, steering and gears: smooths the raw inputs and runs the driving aids. Each
-/// source of inputs is a controller of its own.
+/// Driver's controls: turns what he wants into throttle, brakes, steering and gears, smooths the raw inputs and runs
+/// the driving aids. Each source of inputs is a controller of its own.
 /// </summary>
 [Order(-50)]
 public abstract partial class CarController : Component
@@ -16,7 +16,7 @@ public abstract partial class CarController : Component
     public VehicleInfo? vehicleInfo { get; protected set; }
     public Wheel[] allWheels { get; private set; } = [];
 
-    /// <summary>Held in place: won, lost or on show.</summary>
+    /// <summary>Brakes hold the vehicle in place: won, lost or on show.</summary>
     public bool brakesLocked;
     public float throttle;
     public float brake;
@@ -44,7 +44,7 @@ public abstract partial class CarController : Component
 
     public bool analogThrottle;
 
-    /// <summary>The pedals are swapped: the brake drives backwards.</summary>
+    /// <summary>Reverse mode: the pedals are swapped, and the brake drives backwards.</summary>
     public bool reverse;
     public float defaultAngularDrag { get; protected set; } = 0.1f;
     bool dragTimeout;
@@ -52,7 +52,7 @@ public abstract partial class CarController : Component
     public int framesOffset { get; private set; }
     int targetGear;
 
-    /// <summary>On show; steers as it is told.</summary>
+    /// <summary>Dummy on show, which steers as it is told.</summary>
     public bool isDummy;
     public float forcedSteering { get; private set; }
 
@@ -111,7 +111,7 @@ public abstract partial class CarController : Component
     /// <summary>Spreads the thinking of vehicles over frames.</summary>
     static int nextOffset;
 
-    /// <summary>A level's vehicles count from zero, so that the same drive is the same again.</summary>
+    /// <summary>Restarts the count of vehicles with each level, so that the same drive is the same again.</summary>
     public static void CountAnew() => nextOffset = 0;
 
     void InitAi()
@@ -204,7 +204,7 @@ public abstract partial class CarController : Component
         accelKey = throttleInput > 0;
     }
 
-    /// <summary>Near a stop the brake engages reverse and then drives backwards.</summary>
+    /// <summary>Engages reverse when the brake is held near a stop, and then drives backwards.</summary>
     void ReverseByPedal(Drivetrain d, float slowLimit, bool remoteAi)
     {
         // Sliding sideways, a vehicle stands still only along its nose.
@@ -307,8 +307,8 @@ public abstract partial class CarController : Component
     }
 
     /// <summary>
-    /// Near a stop the handbrake holds all wheels, and whoever takes his feet off finds his vehicle where it stood: in gear,
-    /// or parked if the gearbox thinks for him. Ropes may still pull it.
+    /// Holds a standing vehicle: the handbrake holds all wheels, and a driver who takes his feet off finds it where it
+    /// stood, in gear, or parked if the gearbox is automatic. Ropes may still pull it.
     /// </summary>
     float HoldStanding(Drivetrain d)
     {
@@ -361,7 +361,7 @@ public abstract partial class CarController : Component
 
     // State that only vehicles without a player have.
 
-    /// <summary>Out of the race or derby.</summary>
+    /// <summary>The vehicle is out of the race or derby.</summary>
     public virtual bool IsWrecked => false;
 
     /// <summary>Remaining health in a derby, from 1 down to 0; null elsewhere.</summary>

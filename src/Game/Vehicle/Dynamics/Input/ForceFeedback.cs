@@ -1,12 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>Turns what the steered tyres feel into the push of a steering wheel that can push back.</summary>
+/// <summary>Force feedback: turns what the steered tyres feel into the push of a steering wheel.</summary>
 public class ForceFeedback : Component
 {
-    /// <summary>The force with which such a wheel pushes as hard as it can.</summary>
+    /// <summary>Tyre force at which the steering wheel pushes as hard as it can.</summary>
     const float Full = 10_000;
 
-    /// <summary>Takes the force in each frame.</summary>
+    /// <summary>Sends the force to the device, in each frame.</summary>
     public Action<int> Device { get; set; } = static force => DrivingWheel.Push(force / Full);
 
     public int factor = 1000;
@@ -34,7 +34,7 @@ public class ForceFeedback : Component
             return;
         }
         CarDynamics body = Get<CarDynamics>()!;
-        // Vehicles are set up without it, as most players have no such wheel.
+        // Force feedback is off in the vehicles' set-ups, as most players have no such wheel.
         body.enableForceFeedback = true;
         Push(body.forceFeedback);
         Device(SettingsDataManager.wheelInverted.Value ? -force : force);

@@ -55,11 +55,13 @@ public static class FreeGround
     static readonly List<Collider> touched = [];
     static readonly List<RopeHold> trees = [];
 
-    /// <summary>The pose of a vehicle on that ground, its nose turned as it is; null if there is none far and wide.</summary>
+    /// <summary>
+    /// Free pose for a vehicle on dry ground, its nose turned as it is; null if there is none far and wide.
+    /// </summary>
     public static (Vector3 Place, Quaternion Turn)? Near(VehicleInfo vehicle, Vector3 from)
     {
         List<WaterPhysicsManager> waters = GameObject.FindAll<WaterPhysicsManager>();
-        // Below a bridge the ground is looked for from under it.
+        // Below a bridge the search starts under it.
         float room = Physics.RayCast(
             from,
             Vector3.UnitY,

@@ -3,13 +3,13 @@ namespace Vostrane.Game;
 /// <summary>The levers and switches of the driving screen, as the vehicle that they belong to works them.</summary>
 public interface IDrivingControls
 {
-    /// <summary>The arrows move a part of the vehicle.</summary>
+    /// <summary>Arrow buttons move a part of the vehicle.</summary>
     bool MovesParts { get; }
 
-    /// <summary>The arrows work a winch.</summary>
+    /// <summary>Arrow buttons work a winch.</summary>
     bool WorksWinch { get; }
 
-    // Held on the screen before the vehicle was there.
+    // Screen controls that were held before the vehicle was there.
     bool queuedHandbrake { get; }
     bool queuedThrottle { get; }
 

@@ -10,16 +10,20 @@ public sealed class KeySteering(CarController driver)
     /// <summary>Metres a second below which a key simply turns the wheels all the way.</summary>
     const float Manoeuvring = 2.5f;
 
-    /// <summary>Radians a second beyond which nobody wants to turn: what slides in mud would swing round on firm ground.</summary>
+    /// <summary>
+    /// Fastest turning in radians a second: a vehicle that slides in mud would swing round on firm ground.
+    /// </summary>
     const float MostTurning = 0.9f;
 
     /// <summary>Seconds until a held key asks for all that the ground holds: at once in a track's bends, gently on a fast road.</summary>
     static readonly (float Slow, float Fast) rise = (0.6f, 0.9f);
 
-    /// <summary>How soon most of that comes: 1 would grow evenly, with 2 a quarter of the time brings nearly half.</summary>
+    /// <summary>
+    /// Shape of the steering's rise: 1 would grow evenly, with 2 a quarter of the time brings nearly half.
+    /// </summary>
     static readonly (float Slow, float Fast) eagerness = (2, 1.5f);
 
-    /// <summary>Metres a second between which the one becomes the other.</summary>
+    /// <summary>Speeds in metres a second between which the first value gives way to the second.</summary>
     static readonly (float From, float To) gentler = (10, 22);
 
     /// <summary>
@@ -31,18 +35,27 @@ public sealed class KeySteering(CarController driver)
     /// <summary>Degrees that tyres roll aside in a bend, at 1 m/s and for each metre between the axles.</summary>
     const float SlipAngle = 9;
 
-    /// <summary>How strongly free wheels steer against what turning is left.</summary>
+    /// <summary>Strength of countersteering against leftover turning while no key is held.</summary>
     const float Calming = 1.6f;
 
-    /// <summary>And with a key against what goes beyond all that is wanted: full gas on loose ground would whirl the vehicle round.</summary>
+    /// <summary>
+    /// Strength of countersteering while a key is held, against turning beyond what is wanted: full gas on loose ground
+    /// would whirl the vehicle round.
+    /// </summary>
     const float Catching = 2;
 
-    /// <summary>Radians a second that levers ask for, how far they are pulled for each, and for each that is missing.</summary>
+    /// <summary>
+    /// Tank steering: the fastest turn in radians a second, how far the levers are pulled for each, and for each that
+    /// is missing.
+    /// </summary>
     const float FastestTurn = 0.45f;
     const float LeverPull = 0.6f;
     const float LeverGain = 1.5f;
 
-    /// <summary>Seconds until a held key asks for all of that, evenly: levers answer at once, and whoever only corrects would weave.</summary>
+    /// <summary>
+    /// Seconds until a held key pulls the levers fully, evenly: they answer at once, and small corrections would make
+    /// the vehicle weave.
+    /// </summary>
     const float LeverRise = 0.9f;
 
     /// <summary>Metres a second up to which one side may stand still; faster, that would throw the vehicle over.</summary>
@@ -70,7 +83,7 @@ public sealed class KeySteering(CarController driver)
             turning = -turning;
         float hold = MathF.Min(front.newContavo.activeFrictionPreset.SidewaysHold, Stands(front));
         float sharpest = MathF.Min(hold / MathF.Max(speed, Manoeuvring), MostTurning);
-        // A turn with the handbrake may be sharper.
+        // Handbrake turns may be sharper.
         float beyond =
             most == 0 || driver.handbrakeInput > 0.1f ? 0 : MathF.Max(key * turning - sharpest, 0);
         if (speed < Manoeuvring && beyond == 0)
@@ -84,7 +97,7 @@ public sealed class KeySteering(CarController driver)
         float lockPerTurn = wheelbase / speed * Angles.ToDegrees;
         if (key == 0)
             return Math.Clamp(-Calming * turning * lockPerTurn / most, -1, 1);
-        // A road's sloping or soft edge takes part of the lock: what is missing comes on top. Turning to the other side ends first.
+        // Steering that a road's sloping or soft edge takes away is added on top. Turning to the other side ends first.
         float left = key * turning < 0 ? Calming * turning : turning;
         float degrees =
             (2 * wanted - left - key * Catching * beyond) * lockPerTurn
@@ -106,7 +119,7 @@ public sealed class KeySteering(CarController driver)
     {
         wanted = Math.Clamp(wanted, -FastestTurn, FastestTurn);
         float most = MathF.Min(Pivoting / speed, 1);
-        // Levers hardly do anything at first.
+        // The levers hardly do anything at first.
         float pull = LeverPull * wanted + LeverGain * (wanted - turning);
         return Math.Clamp(MathF.Sign(pull) * MathF.Sqrt(MathF.Abs(pull)), -most, most);
     }

@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// </summary>
 public partial class MobileCarController
 {
-    // The request that is being put together.
+    // Input of this frame, as it is put together.
     float steer;
     float gas;
     float brakes;
@@ -143,7 +143,7 @@ public partial class MobileCarController
             hand += 1;
             clutch += 1;
         }
-        // The cross moves parts or works a winch meanwhile.
+        // The gamepad's cross moves parts or works a winch meanwhile.
         bool isTaken = controlUIManager is { MovesParts: true } or { WorksWinch: true };
         if (Input.Pressed(PadButton.Up) && !isTaken)
             ToggleHeadlights();
@@ -200,7 +200,7 @@ public partial class MobileCarController
             controlUIManager!.SetHPatternShifterPosFromGear(targetHPatternGear);
     }
 
-    /// <summary>0 reverse, 1 neutral, which has no gate, 2 first gear.</summary>
+    /// <summary>Gate of the lever: 0 reverse, 1 neutral, which has no gate, 2 first gear.</summary>
     static int GateOfLever()
     {
         const int Gates = 6;
@@ -228,7 +228,7 @@ public partial class MobileCarController
 
     KeySteering? keySteering;
 
-    /// <summary>Keys were the last to steer.</summary>
+    /// <summary>Keyboard steering was used last.</summary>
     bool steersByKeys;
 
     void SteerByKeys()
@@ -283,7 +283,9 @@ public partial class MobileCarController
             hand = clutch = Keys.Handbrake.Value;
     }
 
-    /// <summary>Both pedals down near a stop: a burnout, or the engine held ready for a launch.</summary>
+    /// <summary>
+    /// Holds the vehicle while both pedals are down near a stop: a burnout, or the engine held ready for a launch.
+    /// </summary>
     void HoldOnBothPedals(Drivetrain d, ref int targetGear)
     {
         bool before = burnout;
@@ -336,7 +338,7 @@ public partial class MobileCarController
     void Cruise()
     {
         bool down = gas > 0.75f || brakes > 0.1f;
-        // A pedal that is still down from before doesn't end what was just switched on.
+        // A pedal that is still down from before doesn't end a mode that was just switched on.
         bool pedals = down && !pedalsWereDown;
         pedalsWereDown = down;
         if (cruiseControl && pedals)

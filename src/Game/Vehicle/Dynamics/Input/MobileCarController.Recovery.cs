@@ -40,7 +40,7 @@ public partial class MobileCarController
         if (vehicleInfo!.carDamage != null)
             vehicleInfo.carDamage!.ResetCountdown();
         vehicleInfo.Health.RepairAfterReset(false);
-        // In a race the nose looks down the road.
+        // The nose is turned along the mission's route, if there is one.
         if (PlayerVehicle.Run?.WayFrom(place) is { } ahead)
         {
             Vector3 up = Vector3.Transform(Vector3.UnitY, turn);
@@ -76,7 +76,9 @@ public partial class MobileCarController
             ResetCamera();
     }
 
-    /// <summary>A vehicle that was put back waits for its driver's foot.</summary>
+    /// <summary>
+    /// Ends cruise control and the like, so that a vehicle that was put back waits for its driver's foot.
+    /// </summary>
     void StopHelpers()
     {
         cruiseControl = false;
@@ -87,7 +89,7 @@ public partial class MobileCarController
         controlUIManager.RelayUiCrawlGas(0);
     }
 
-    /// <summary>No rope pulls at a vehicle that is moved by hand.</summary>
+    /// <summary>Releases all winch ropes, so that none pulls at a vehicle that is put elsewhere.</summary>
     void DisconnectWinches()
     {
         if (isSelectedController && controlUIManager != null)
@@ -128,7 +130,7 @@ public partial class MobileCarController
         }
     }
 
-    /// <summary>Back to the level's start place.</summary>
+    /// <summary>Puts the vehicle back at the level's start place.</summary>
     public void RestartCar()
     {
         if (PlayerVehicle.StartPlace is not { } start)
@@ -236,7 +238,9 @@ public partial class MobileCarController
 
     const float SlowMotion = 0.25f;
 
-    /// <summary>A run was lost: the vehicle comes to a stop behind what the screen tells, slowly. In a room time is everyone's.</summary>
+    /// <summary>
+    /// Stops the vehicle after a lost run, in slow motion behind the screen's message. In a room time is everyone's.
+    /// </summary>
     public void showFailureMenu()
     {
         Lockbrakes();
@@ -260,7 +264,7 @@ public partial class MobileCarController
         Log.Info("called lockbbrakes");
     }
 
-    /// <summary>The driver goes on after a result.</summary>
+    /// <summary>Releases the brakes when the driver goes on after a result.</summary>
     public void ReleaseBrakes()
     {
         if (!brakesLocked)

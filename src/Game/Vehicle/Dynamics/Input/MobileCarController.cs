@@ -19,7 +19,7 @@ public partial class MobileCarController : CarController
     public bool driftAssistOn;
     public float driftAssistMult;
 
-    /// <summary>Held until the countdown ends.</summary>
+    /// <summary>Start hold, until the countdown ends.</summary>
     public bool waitToStart;
 
     /// <summary>0 tilt, 1 buttons, 2 wheel on the screen, 3 none.</summary>
@@ -29,7 +29,7 @@ public partial class MobileCarController : CarController
     public bool activated = true;
     public int targetHPatternGear { get; private set; } = 1;
 
-    /// <summary>The mission is being lost: no throttle, no steering.</summary>
+    /// <summary>Controls are dead while the mission is being lost: no throttle, no steering.</summary>
     public bool deadCar;
     bool lookingBack;
 
@@ -125,7 +125,7 @@ public partial class MobileCarController : CarController
             uiBrakeInput = uiHandBrakeInput = 0;
     }
 
-    /// <summary>The gearbox works as the build has it, also after something else has had its hands on it.</summary>
+    /// <summary>Sets the gearbox to the build's shifting mode, also after another component has changed it.</summary>
     public void LoadShiftingType()
     {
         if (drivetrain == null)

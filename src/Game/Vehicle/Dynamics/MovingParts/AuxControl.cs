@@ -38,7 +38,7 @@ public sealed class AuxControl
     /// <summary>Position along the travel, 0 to 1, whether the piece turns or slides.</summary>
     internal float Percentage => Turns ? rotationPercentage : movementPercentage;
 
-    /// <summary>Learns how the piece stands in its model.</summary>
+    /// <summary>Learns the piece's rest pose from its model.</summary>
     internal void Init(AuxController? owner)
     {
         controller = owner;
@@ -53,7 +53,7 @@ public sealed class AuxControl
 
     public void HandleInput(float input) => myInput = input;
 
-    /// <summary>Moves on, as far as a frame goes.</summary>
+    /// <summary>Moves the piece on by one frame.</summary>
     internal void Step()
     {
         if (MathF.Abs(myInput) <= LeastInput)
@@ -168,8 +168,8 @@ public sealed class AuxControl
     }
 
     /// <summary>
-    /// Keeps an angle between two others, the lower of which may come second, and says how far it is from the first to
-    /// the second. All count from straight back, so that ranges about 0 have no seam.
+    /// Keeps an angle between two others, the lower of which may come second, and answers how far it is from the first
+    /// to the second. All count from straight back, so that ranges about 0 have no seam.
     /// </summary>
     internal static (float Angle, float Percentage) ClampAngle(float value, float min, float max)
     {

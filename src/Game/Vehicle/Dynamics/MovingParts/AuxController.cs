@@ -5,7 +5,7 @@ public class AuxController : Component, IObserved
 {
     public AuxControl[] Controls = [];
 
-    /// <summary>A vehicle that stands on the part stands on this piece.</summary>
+    /// <summary>Platform piece, on which vehicles on the part stand.</summary>
     public GameObject? platform;
 
     // On other players' copies: where each piece was said to be before, and where last.
@@ -32,7 +32,9 @@ public class AuxController : Component, IObserved
             ClearPlatform();
     }
 
-    /// <summary>The body's solid shape is that of a closed bed, which would take the room of what stands on this one.</summary>
+    /// <summary>
+    /// Removes the body's collider of a closed bed, which would take the room of what stands on this one.
+    /// </summary>
     void ClearPlatform()
     {
         GameObject body = drivetrain!.Object.Find("Body")!;

@@ -12,7 +12,7 @@ public class MyPhysicMaterial
     public bool isSkidMark = true;
     public bool isDirty;
 
-    /// <summary>How much of a blow against it reaches a vehicle.</summary>
+    /// <summary>Share of a blow against this ground that reaches a vehicle.</summary>
     public float damage = 1;
     public CarDynamics.SurfaceType surfaceType;
 

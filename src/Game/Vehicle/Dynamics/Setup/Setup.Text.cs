@@ -59,7 +59,7 @@ public partial class Setup
     }
 
     /// <summary>
-    /// The value of a key, empty if there is none. A key that its section lacks is taken from a later one: so axles can
+    /// Value of a key, empty if there is none. A key that its section lacks is taken from a later one: so axles can
     /// share what they have in common.
     /// </summary>
     string LoadValue(string parameter, string section)
@@ -134,7 +134,7 @@ public partial class Setup
         }
     }
 
-    /// <summary>Says whether the text gave a value.</summary>
+    /// <summary>Reads a value into its place, and answers whether the text gave one.</summary>
     bool Take(string section, string key, ref Vector3 place)
     {
         if (LoadValue(key, section) is not { Length: > 0 } value)

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Copies a vehicle's set-up text into its parts.</summary>
+/// <summary>Set-up text of a vehicle, copied into its parts.</summary>
 [Order(-600)]
 public partial class Setup : Component
 {

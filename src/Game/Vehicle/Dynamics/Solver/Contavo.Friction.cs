@@ -2,15 +2,17 @@ namespace Vostrane.Game;
 
 public partial class Contavo
 {
-    /// <summary>Metres a second up to which a wheel holds sideways as if it rolled that fast: less, and a step would push it back too far.</summary>
+    /// <summary>
+    /// Lowest speed for the sideways grip, in metres a second: below it a step would push the wheel back too far.
+    /// </summary>
     const float SlowestRolling = 2;
 
     /// <summary>Metres a second below which a wheel stands.</summary>
     const float Standing = 0.5f;
 
     /// <summary>
-    /// The tyre: what the drive, the brakes, the load and the slip make of each other. The force along the tyre is the
-    /// drive less the brakes, limited by traction; the force across it follows the ground's friction curve.
+    /// Works out the tyre's forces from drive, brakes, load and slip. The force along the tyre is the drive less the
+    /// brakes, limited by traction; the force across it follows the ground's friction curve.
     /// </summary>
     void UpdateFriction()
     {
@@ -80,7 +82,7 @@ public partial class Contavo
         float slip = (vx - spin * r) / slipSpeed;
         float kx = SlidingFactor(slip);
         forwardFriction.slip = slip * sensitivity * forwardFriction.stiffness;
-        // Across a slope a slow vehicle would otherwise slip down all the time, its brakes on or not.
+        // Slow vehicles would otherwise slip down across a slope all the time, brakes on or not.
         float rolling = MathF.Max(absForwardSpeed, SlowestRolling);
         float angle = MathF.Atan2(vy, rolling) * Angles.ToDegrees * 0.01111f;
         float ky = SlidingFactor(angle);
@@ -107,7 +109,7 @@ public partial class Contavo
             return;
         }
         fx += Resist(massShare * vx / _dt + fx, mudHold * massShare);
-        // A turned wheel shall not brake the vehicle.
+        // A turned wheel must not brake the vehicle.
         float sideHold = mudHold * Maths.Clamp01(1 - MathF.Abs(steerAngle) * 0.1f);
         fy += Resist(massShare * vy / _dt + fy, sideHold * massShare);
         _frictionForce = hitForwardDirection * fx + _hitSidewaysDirection * fy;
@@ -121,10 +123,12 @@ public partial class Contavo
             targetRigidbody.AddForceAt(_frictionForce, forcePosition);
     }
 
-    /// <summary>Rolling resistance stops a vehicle, but never pushes it the other way.</summary>
+    /// <summary>Limits rolling resistance, which stops a vehicle, but never pushes it the other way.</summary>
     static float Resist(float push, float resistance) => -Math.Clamp(push, -resistance, resistance);
 
-    /// <summary>Drive and brakes turn the wheel first, then the ground turns it as far as the tyre holds.</summary>
+    /// <summary>
+    /// Spins the wheel: drive and brakes turn it first, then the ground turns it as far as the tyre holds.
+    /// </summary>
     float SpinOnGround(
         float spin,
         float motorForce,
@@ -161,11 +165,11 @@ public partial class Contavo
         return driven + _dt * ground * r / inertia;
     }
 
-    /// <summary>On asphalt a sliding tyre heats up and holds more.</summary>
+    /// <summary>Grip factor of a sliding tyre: on asphalt it heats up and holds more.</summary>
     float SlidingFactor(float slip) =>
         asphalt && MathF.Abs(slip) >= 0.4f ? 1 + (MathF.Abs(slip) - 0.4f) / 0.6f : 1;
 
-    /// <summary>A leaning two-wheeler pushes itself into the bend.</summary>
+    /// <summary>Side force of a leaning two-wheeler, which pushes itself into the bend.</summary>
     float Lean(float vx, float tractionSide)
     {
         float angle = Angles.Between(wheel.up, wheelHit.normal);
@@ -198,7 +202,9 @@ public partial class Contavo
             fx += Vector3.Dot(hold, hitForwardDirection);
     }
 
-    /// <summary>A tyre that slides both ways has one force to give, against the slide.</summary>
+    /// <summary>
+    /// Combines the forces along and across: a tyre that slides both ways has one force to give, against the slide.
+    /// </summary>
     void CombineSlips(float vx, ref float fx, ref float fy)
     {
         float g = frictionCircleStrength;

@@ -22,8 +22,8 @@ public partial class Contavo
     }
 
     /// <summary>
-    /// The first half of a step. All wheels have looked for the ground before the first one pushes: the program code of both
-    /// halves is larger than the processor's nearest cache, and each wheel would have to fetch all of it again.
+    /// Finds the ground, in the first half of a step. All wheels do so before the first one pushes: the program code of
+    /// both halves is larger than the processor's nearest cache, and each wheel would have to fetch all of it again.
     /// </summary>
     internal void LookForGround()
     {
@@ -95,7 +95,9 @@ public partial class Contavo
         return true;
     }
 
-    /// <summary>The lower half of the rim is solid only where the ground could get into the wheel.</summary>
+    /// <summary>
+    /// Whether the lower half of the rim must be solid, which it is only where the ground could get into the wheel.
+    /// </summary>
     bool NeedsBottomCollider()
     {
         if (isGrounded && _hitLocalPoint.Y > wheel.localPosition.Y + wheel.radius)
@@ -279,7 +281,10 @@ public partial class Contavo
             );
     }
 
-    /// <summary>Physics has to place what is solid of a wheel anew whenever it is moved, so it may lag behind a little.</summary>
+    /// <summary>
+    /// Moves the rim's colliders. Physics has to place them anew whenever they are moved, so they may lag behind a
+    /// little.
+    /// </summary>
     void PlaceRim(Vector3 place, Quaternion turn)
     {
         GameObject rim = wheel.colliderGO!;
@@ -302,7 +307,7 @@ public partial class Contavo
             model.SetPose(wheel.visualWorldPosition, _transformRotation * turn);
     }
 
-    /// <summary>A damaged wheel staggers as it turns.</summary>
+    /// <summary>Staggering of a damaged wheel as it turns.</summary>
     Quaternion Wobble()
     {
         float angle = _damage * damageMaxWobbleAngle;
@@ -318,7 +323,7 @@ public partial class Contavo
     static Quaternion Turn(float degrees, Vector3 axis) =>
         Quaternion.CreateFromAxisAngle(axis, degrees * Angles.ToRadians);
 
-    /// <summary>Axle angles are read as 0 to 360; this makes small ones of them again.</summary>
+    /// <summary>Converts an axle angle from 0 to 360 degrees back to a small one.</summary>
     static float FoldAngle(float x)
     {
         if (x > 300)
@@ -351,7 +356,9 @@ public partial class Contavo
         sideFriction.speed = Vector3.Dot(pointVelocity, _hitSidewaysDirection);
     }
 
-    /// <summary>The body feels the drive at the axle, and the wheel's own change of spin.</summary>
+    /// <summary>
+    /// Applies the drive's reaction to the body at the axle, and that of the wheel's own change of spin.
+    /// </summary>
     void ApplySquatAndChassisTorque(float slowed)
     {
         Vector3 torque =

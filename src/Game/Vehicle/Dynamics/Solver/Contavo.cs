@@ -16,7 +16,7 @@ public partial class Contavo : Component
     public WheelHit wheelHit;
     public FrictionPreset activeFrictionPreset = FrictionPresets.Default;
 
-    /// <summary>The game's wheel on the same object: what it is, and who hears of a blow.</summary>
+    /// <summary>Game wheel on the same object, which is told of blows.</summary>
     public Wheel? oldWheel;
     public RigidBody? targetRigidbody;
     VehicleInfo vehicle = null!;
@@ -36,13 +36,13 @@ public partial class Contavo : Component
     /// <summary>The engine's inertia as this wheel feels it.</summary>
     public float ratiodEngineInertia;
 
-    /// <summary>Set while a locked differential ties the wheel to others.</summary>
+    /// <summary>Locked differential that ties the wheel to others; null without one.</summary>
     public LockedWheels? lockedDiff;
     public bool asphalt;
     public float terrainHardness = 1;
     public float mudLerpFactor = 0.2f;
 
-    /// <summary>The part of the drive that is lost in water.</summary>
+    /// <summary>Share of the drive that is lost in water.</summary>
     public float submersionTorqueEffect;
 
     /// <summary>
@@ -58,7 +58,7 @@ public partial class Contavo : Component
     /// <summary>The wheel is fixed in the middle of its travel.</summary>
     public bool noSprings;
 
-    /// <summary>Off while another vehicle carries this one.</summary>
+    /// <summary>Simulation is on; off while another vehicle carries this one.</summary>
     public bool autoSimulate = true;
     float _damage;
 
@@ -73,7 +73,7 @@ public partial class Contavo : Component
     /// <summary>Newtons.</summary>
     float loadRating = 5400;
 
-    /// <summary>The part of the drive force that lifts or squats the body.</summary>
+    /// <summary>Share of the drive force that lifts or squats the body.</summary>
     public float antiSquat;
     public float frictionCircleStrength = 1;
     public float frictionCircleShape = 1.4f;
@@ -81,7 +81,7 @@ public partial class Contavo : Component
     /// <summary>Spring lengths per second by which a wheel may drop.</summary>
     public float suspensionExtensionSpeedCoeff = 1.5f;
 
-    /// <summary>A body under the wheel feels half of the wheel's forces.</summary>
+    /// <summary>Reaction force: a body under the wheel feels half of the wheel's forces.</summary>
     public bool applyForceToOthers = true;
     public uint layerMask = 1;
     public float depenetrationSpring = 1;
@@ -121,7 +121,7 @@ public partial class Contavo : Component
     Vector3 _transformUp = Vector3.UnitY;
     float _smoothedLocalGroundedY;
 
-    /// <summary>How far the wheel's centre has risen past the top of its travel.</summary>
+    /// <summary>Metres that the wheel's centre has risen past the top of its travel.</summary>
     float _bottomOutDistance;
     float _penetration;
 
@@ -160,7 +160,9 @@ public partial class Contavo : Component
                 ?? targetRigidbody.Living()?.Object.Add<ContavoManager>();
     }
 
-    /// <summary>Once, after the game's wheel has set the values; until then the solver does nothing.</summary>
+    /// <summary>
+    /// Starts the solver, once, after the game's wheel has set the values; until then it does nothing.
+    /// </summary>
     public void Initialize()
     {
         if (_initialized)

@@ -1,13 +1,13 @@
 namespace Vostrane.Game;
 
-/// <summary>Knows the wheel solvers of one vehicle and adds up what they carry.</summary>
+/// <summary>Wheel solvers of one vehicle, with the sum of their loads.</summary>
 [Order(-60)]
 public class ContavoManager : Component
 {
     /// <summary>Newtons on all wheels in the last step.</summary>
     public float combinedLoad { get; private set; }
 
-    /// <summary>The part of all wheels that touch ground.</summary>
+    /// <summary>Share of all wheels that touch ground.</summary>
     public float onGroundFraction { get; private set; } = 1;
     readonly List<Contavo> _wheels = [];
 

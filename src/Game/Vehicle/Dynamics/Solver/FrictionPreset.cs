@@ -6,10 +6,10 @@ public class FrictionPreset : Asset
     /// <summary>Stiffness, shape, peak and curvature of the formula.</summary>
     public Vector4 BCDE;
 
-    /// <summary>The slip at which the curve peaks.</summary>
+    /// <summary>Slip at which the curve peaks.</summary>
     public float peakSlip = 0.12f;
 
-    /// <summary>How much of the peak a tyre holds when it slides to its side, which is all that the curve is for.</summary>
+    /// <summary>Sideways grip of a sliding tyre, as a share of the peak; the curve is used for nothing else.</summary>
     public float side = 1;
     public Curve curve = Curve.Constant(0);
 

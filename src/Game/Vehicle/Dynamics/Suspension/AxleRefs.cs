@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Lists the moving and optional parts of an axle model for those who build it in.</summary>
+/// <summary>Moving and optional parts of an axle model, for the code that builds it in.</summary>
 public partial class AxleRefs : Component
 {
     /// <summary>Half the track, and the wheel radius, that the general models are drawn for.</summary>
@@ -61,7 +61,7 @@ public partial class AxleRefs : Component
         moveForNegativeStretchDefPos = [.. moveForNegativeStretch.Select(p => p.LocalPosition)];
     }
 
-    /// <summary>Brings a model that was drawn for every vehicle to this one's track and wheels.</summary>
+    /// <summary>Fits a general axle model to this vehicle's track and wheels.</summary>
     public void Fit(float halfTrack, float wheelRadius)
     {
         float size = Math.Clamp(wheelRadius / DrawnRadius, 0.75f, 1.9f);
@@ -85,7 +85,9 @@ public partial class AxleRefs : Component
     public void OffsetForNegativeStretch(float stretch, bool front) =>
         OffsetForNegativeStretch(stretch, front, out _, false);
 
-    /// <summary>Moves what belongs to the frame along with a shorter wheelbase; of a longer one it follows only a part.</summary>
+    /// <summary>
+    /// Moves the frame's parts along with a shorter wheelbase; of a longer one they follow only a part.
+    /// </summary>
     public void OffsetForNegativeStretch(
         float stretch,
         bool front,
@@ -115,7 +117,7 @@ public partial class AxleRefs : Component
             part.Active = enable;
     }
 
-    /// <summary>Better and higher suspensions have more leaves.</summary>
+    /// <summary>Scales the leaf springs: better and higher suspensions have more leaves.</summary>
     public void ScaleLeafWidths(int SuspUpgradeLevel, float rideHeightMult)
     {
         for (int i = 0; i < LeafSpringScalables.Length; i++)

@@ -75,7 +75,7 @@ public partial class Driveshaft : BaseComponent
         Vector3 offset = above.Up * verticalOffset + above.Right * lengthOffset;
         if (zOffset != 0 && meshTransform != null)
             offset += meshTransform!.Up * zOffset;
-        // Upright as the vehicle is, so that arms and leaves do not roll over with it.
+        // The turn follows the vehicle's up, so that arms and leaves do not roll over with the part.
         Quaternion turn = Angles.LookRotation(to - from, above.Up);
         Object.SetPose(from + offset, turn);
         if (zLocked || zReversed)

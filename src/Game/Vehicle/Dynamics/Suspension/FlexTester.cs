@@ -31,7 +31,7 @@ public sealed class FlexTester : BaseComponent
     /// <summary>Metres that a lift of 1 raises a plate.</summary>
     float heightMult = 1;
 
-    /// <summary>The plates don't know yet where the wheels stand.</summary>
+    /// <summary>Plates don't know yet where the wheels stand.</summary>
     bool waitingForContact;
     public bool jumping { get; private set; }
     public bool slowMode;
@@ -89,7 +89,7 @@ public sealed class FlexTester : BaseComponent
     public void Init(Axles axles)
     {
         currentVehAxles = axles;
-        // A little more than the springs can level out, so that one sees where they end.
+        // Plates rise a little more than the springs can level out, so that one sees where they end.
         heightMult = 0.25f + 0.7f * axles.frontAxle.suspensionTravel;
         SetLifts(0);
         waitingForContact = true;
@@ -123,7 +123,9 @@ public sealed class FlexTester : BaseComponent
 
     float LiftSum => liftFL + liftFR + liftRL + liftRR;
 
-    /// <summary>Lays the plates under the wheels; those that lie there already follow a wheel that is moved on its axle.</summary>
+    /// <summary>
+    /// Places the plates under the wheels; those that lie there already follow a wheel that is moved on its axle.
+    /// </summary>
     void FindWheels(Axles axles)
     {
         bool stands =
@@ -137,13 +139,13 @@ public sealed class FlexTester : BaseComponent
         ShowPlates(true);
     }
 
-    /// <summary>Lays a plate under its wheel; false while that is in the air.</summary>
+    /// <summary>Places a plate under its wheel; false while that is in the air.</summary>
     bool Stand(GameObject plate, Wheel? wheel, ref Vector3 rest)
     {
         if (wheel is not { newContavo: { isGrounded: true } solver })
             return false;
         Vector3 contact = solver.wheelHit.point;
-        // A plate that carries the wheel already must not sink with it into itself.
+        // Plates that carry the wheel already must not sink with it.
         rest = waitingForContact ? contact : contact with { Y = rest.Y };
         plate.SetPose(rest, Angles.ToRotation(0, currentVehAxles!.Object.EulerAngles.Y, 0));
         return true;
@@ -177,7 +179,7 @@ public sealed class FlexTester : BaseComponent
         return shakeMode * 0.05f;
     }
 
-    /// <summary>Answers whether the plate still moves.</summary>
+    /// <summary>Moves a plate, and answers whether it still moves.</summary>
     bool Follow(GameObject plate, Vector3 rest, float lift, float speed)
     {
         Vector3 left = rest + new Vector3(0, lift * heightMult, 0) - plate.Position;

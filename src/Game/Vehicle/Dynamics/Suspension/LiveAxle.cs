@@ -22,7 +22,7 @@ public partial class LiveAxle : BaseComponent, IMassAffector
     Vector3 templook;
     int lastUpdatedFrame = -1;
 
-    /// <summary>Kept from the first placement; -1 is not yet taken.</summary>
+    /// <summary>Sideways place of the beam, kept from the first placement; -1 is not yet taken.</summary>
     float xPos = -1;
     float zRot = -1;
 
@@ -110,7 +110,9 @@ public partial class LiveAxle : BaseComponent, IMassAffector
         );
     }
 
-    /// <summary>Below a suspension, hubs are seen from the beam's own parent; without one from the wheel's.</summary>
+    /// <summary>
+    /// Hub position: below a suspension seen from the beam's own parent; without one from the wheel's.
+    /// </summary>
     static Vector3 HubOf(Wheel wheel, in Matrix4x4? toAbove) =>
         toAbove is { } seen && wheel.myDriveshaftPos is { } joint && joint != null
             ? Vector3.Transform(joint.Position, seen) + wheel.liveAxleOffset
@@ -118,7 +120,10 @@ public partial class LiveAxle : BaseComponent, IMassAffector
 
     public float GetMass() => massMult * defaultMass;
 
-    /// <summary>On the vehicle's centre line and as far along it as its centre of mass, at the beam's own height.</summary>
+    /// <summary>
+    /// Centre of mass of the beam: on the vehicle's centre line and as far along it as the vehicle's own, at the beam's
+    /// height.
+    /// </summary>
     public Vector3 GetWorldCenterOfMass()
     {
         if (vehInfo == null || vehInfo!.vCom == null)

@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 
 public partial class SuspensionManager
 {
-    /// <summary>Builds the axles that the applier asks for. Wishes during a run end in one more run.</summary>
+    /// <summary>Builds the axles that the build asks for. Requests during a run end in one more run.</summary>
     public void Refresh()
     {
         if (isRunning)
@@ -112,7 +112,7 @@ public partial class SuspensionManager
 
     bool HasRearSteer => vehicleInfo!.HasRearSteering;
 
-    /// <summary>Portal axles lift what turns the wheels.</summary>
+    /// <summary>Raises the drive shafts, which portal axles lift.</summary>
     void RaiseShafts(List<Driveshaft> shafts, float[] values, bool clear)
     {
         if (values.Length == 0)

@@ -41,7 +41,7 @@ public partial class SuspensionManager : BaseComponent
     List<Driveshaft> axleDriveshafts = [];
     List<Driveshaft> axleDriveshaftsRear = [];
 
-    /// <summary>Building; others wait.</summary>
+    /// <summary>Axles are being built; others wait.</summary>
     public bool isRunning { get; private set; }
     bool pendingRefresh;
 
@@ -95,7 +95,7 @@ public partial class SuspensionManager : BaseComponent
 
     public float GetSuspensionTypeMult(bool front) => StrengthOf(TypeOf(front));
 
-    /// <summary>How much more than usual a type endures.</summary>
+    /// <summary>Strength of a suspension type, compared with a usual one.</summary>
     static float StrengthOf(SuspensionTypes type)
     {
         float strength =

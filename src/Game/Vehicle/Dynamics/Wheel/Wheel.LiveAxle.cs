@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public partial class Wheel
 {
-    /// <summary>The beam that the wheel shares with the one across.</summary>
+    /// <summary>Beam axle that the wheel shares with the one across.</summary>
     public LiveAxle? liveAxle;
 
     /// <summary>Metres from the hub to the beam's end; up with portal axles.</summary>

@@ -82,7 +82,7 @@ public partial class Wheel
             || clutchForTankSteer == 0
         )
             return true;
-        // Written so that a value that is no number goes through, to be caught below.
+        // The comparisons let a value that is no number through, to be caught below.
         float turning = totalRotationalInertia * angularVelocity;
         if (turning > totalFrictionTorqueImpulse)
             turning = totalFrictionTorqueImpulse;
@@ -234,7 +234,7 @@ public partial class Wheel
                 0.5f,
                 2.2f
             );
-        // Straight on there is nothing to hold against, and a softer hold makes for a calmer run.
+        // Straight ahead the sideways hold is softer, which makes for a calmer run.
         if (MathF.Abs(solver.sideFriction.slip) < 0.1f && MathF.Abs(steering) < 0.1f)
             sideGrip = Math.Clamp(sideGrip, 0, 0.8f);
         if (tracker is { catchup: true })
@@ -243,7 +243,7 @@ public partial class Wheel
             sideGrip *= 2;
         ahead.stiffness = 1;
         solver.sideFriction.stiffness = 1 / (all + 0.000001f);
-        // A little help to get going.
+        // Starting gets a little extra force.
         if (
             (drivetrain.Gearbox.lowGearEngaged || drivetrain.velo < 10)
             && velo < 10
@@ -280,7 +280,7 @@ public partial class Wheel
         float p = fakePressureMult;
         float full = Maths.Clamp01(p);
         float a = MathF.Min(MathF.Sqrt(MathF.Max(p, Flat)), 1);
-        // Nowhere does letting air out help as much as in mud, which counts as dirty too.
+        // Mud is where low pressure helps most; it counts as dirty too.
         if (mudding)
         {
             rollingResistanceMult = 1.7f - 0.7f * a;

@@ -166,7 +166,7 @@ public partial class Wheel
         return mask;
     }
 
-    /// <summary>Wheels of vehicles that others drive need not look as closely.</summary>
+    /// <summary>Sets the precision of the ground search: vehicles that others drive need not look as closely.</summary>
     void SetScanRes(int forward = 0, int side = 0)
     {
         VehicleInfo? vehicle = GetInParents<VehicleInfo>(true);
@@ -183,7 +183,7 @@ public partial class Wheel
 
     public bool noTireRef => tireRef == null;
 
-    /// <summary>The outer front wheel turns less.</summary>
+    /// <summary>Sets the steering angles: the outer front wheel turns less.</summary>
     void SetAdjustedSteering()
     {
         bool outer =
@@ -204,7 +204,7 @@ public partial class Wheel
         return (float.IsFinite(part) ? part : 0.25f) * body!.Mass;
     }
 
-    /// <summary>Smoothed once in each frame that asks for it.</summary>
+    /// <summary>Smoothed turning speed of the wheel, updated in each frame that asks for it.</summary>
     public float SmoothRPM
     {
         get
@@ -222,7 +222,9 @@ public partial class Wheel
 
     public float GetMass() => mass;
 
-    /// <summary>At the wheel's height, but as far along the vehicle as its centre of mass.</summary>
+    /// <summary>
+    /// Centre of mass of the wheel: at its own height, but as far along the vehicle as the vehicle's.
+    /// </summary>
     public Vector3 GetWorldCenterOfMass()
     {
         GameObject above = Object.Parent!;
@@ -237,7 +239,7 @@ public partial class Wheel
 
     public GameObject? GetTransform() => flaggedForDestruction ? null : newContavo.wheel.visual;
 
-    /// <summary>Among the caliper's objects the drive shaft's end, moved outwards once.</summary>
+    /// <summary>Finds the drive shaft's end among the caliper's objects, and moves it outwards once.</summary>
     public void RefreshDriveshaftPos()
     {
         if (caliperModel == null)

@@ -13,7 +13,9 @@ public partial class Wheel
     float oldGenDist;
     float genDistDelta;
 
-    /// <summary>A tyre rolls over most of a bump that is shorter than its own footprint.</summary>
+    /// <summary>
+    /// Share of a bump that reaches the wheel: a tyre rolls over most of one that is shorter than its own footprint.
+    /// </summary>
     const float Envelope = 0.3f;
 
     protected override void OnPhysicsStep()
@@ -96,7 +98,7 @@ public partial class Wheel
         return false;
     }
 
-    /// <summary>A wheel on two arms leans in and moves out as it drops.</summary>
+    /// <summary>Sets lean and offset of a wheel on two arms, which leans in and moves out as it drops.</summary>
     void SetIndependentCamberAndOffset()
     {
         Spring spring = newContavo.spring;
@@ -196,7 +198,7 @@ public partial class Wheel
         drivetrainInertia = engineBrakeTorque = 0;
     }
 
-    /// <summary>Small bumps from the wheel's place, the same for whoever drives there.</summary>
+    /// <summary>Adds small bumps that follow from the wheel's place, the same for whoever drives there.</summary>
     void MakeGroundRough()
     {
         prevRandomVal = randomVal;
@@ -227,7 +229,9 @@ public partial class Wheel
         newContavo.wheelHit.randomToAdd = randomToAdd;
     }
 
-    /// <summary>Mud holds the vehicle back and gives way under the tyre, until the wheel is out and clean again.</summary>
+    /// <summary>
+    /// Slows the vehicle in mud, which gives way under the tyre, until the wheel is out and clean again.
+    /// </summary>
     void WadeThroughMud()
     {
         if (physicMaterial is not null && ReferenceEquals(physicMaterial, mudMaterial))

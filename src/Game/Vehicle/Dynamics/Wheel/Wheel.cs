@@ -48,13 +48,13 @@ public partial class Wheel : Component, IMassAffector
     public WheelPos wheelPos;
     public bool isLeft;
 
-    /// <summary>Place among all wheels of the vehicle.</summary>
+    /// <summary>Index among all wheels of the vehicle.</summary>
     public int thisWheelId;
     public bool isPowered;
     public bool isLiveAxle;
     public bool isTTB;
 
-    /// <summary>Two tyres side by side.</summary>
+    /// <summary>Dual wheel: two tyres side by side.</summary>
     public bool dually;
     public bool hasBeadlock;
     public bool aiCar { get; private set; }
@@ -63,12 +63,12 @@ public partial class Wheel : Component, IMassAffector
     CarTracker? tracker;
     public bool isMenu { get; private set; }
 
-    /// <summary>How the ground here treats wheels.</summary>
+    /// <summary>Traits of the running level, which say how its ground treats wheels.</summary>
     [field: NotCopied]
     public LevelTraits level { get; private set; } = null!;
     public bool notMyCar;
 
-    /// <summary>Vehicles of other players and rivals leave out what nobody would notice.</summary>
+    /// <summary>Full simulation; vehicles of other players and rivals leave out what nobody would notice.</summary>
     bool fullSim = true;
     bool partialSim = true;
     bool startDone;
@@ -131,10 +131,10 @@ public partial class Wheel : Component, IMassAffector
     float roadTorqueImpulse;
     public float wheelImpulse;
 
-    /// <summary>How much of the drivetrain reaches the wheel while tracks steer.</summary>
+    /// <summary>Share of the drivetrain that reaches the wheel while tracks steer.</summary>
     public float clutchForTankSteer = 1;
 
-    /// <summary>Held before a start: it gets no drive.</summary>
+    /// <summary>The wheel is held before a start, and gets no drive.</summary>
     public bool isSuspended;
 
     /// <summary>Radians per second; the solver turns the wheel.</summary>
@@ -171,7 +171,9 @@ public partial class Wheel : Component, IMassAffector
     public float absRoadVelo { get; private set; }
     public float wheelTireVelo { get; private set; }
 
-    /// <summary>How hard the road turns it straight, in newton metres at the driver's hands.</summary>
+    /// <summary>
+    /// Self-aligning torque: how hard the road turns the wheel straight, in newton metres at the driver's hands.
+    /// </summary>
     public float Mz;
     public float lateralSlip { get; private set; }
     public float idealSlipRatio;
@@ -210,12 +212,14 @@ public partial class Wheel : Component, IMassAffector
     float dirtyMult = 1.1f;
     float tireDeflectionMult = 1;
 
-    /// <summary>How much the tyre softens a blow on the rim: nothing up to a side of 10 cm, all of it from 43 cm on.</summary>
+    /// <summary>
+    /// Softening of a blow on the rim by the tyre: nothing up to a side of 10 cm, all of it from 43 cm on.
+    /// </summary>
     public float sidewallCushionFactor => Maths.Clamp01(2 * (radius - rimRadius - 0.15f));
 
     float bias;
 
-    /// <summary>This wheel's part of the drive, 0 to 1.</summary>
+    /// <summary>Share of the drive that this wheel gets, 0 to 1.</summary>
     public float Bias
     {
         get => bias;

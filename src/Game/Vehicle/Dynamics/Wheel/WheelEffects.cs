@@ -11,7 +11,7 @@ public sealed class WheelEffects(Wheel wheel)
     public float matDeformInt { get; private set; }
     public Color SkidSmokeColor = new(0.7f, 0.7f, 0.7f, 0.35f);
 
-    /// <summary>How large a cloud the surface gives: 1 on most, more on sand, little in mud.</summary>
+    /// <summary>Size of the smoke cloud by surface: 1 on most, more on sand, little in mud.</summary>
     public float smokeMultiplier = 1;
     float emitFrameCounter;
     Skidmarks? skidmarks;
@@ -27,16 +27,18 @@ public sealed class WheelEffects(Wheel wheel)
     SurfaceTypes? groundTypes;
     List<GroundLayer>? groundLayers;
 
-    /// <summary>The lighter end of what a deep tread brings up.</summary>
+    /// <summary>Colour of dry mud, the lighter end of what a deep tread brings up.</summary>
     static readonly Color dryMud = new(0.45f, 0.33f, 0.22f);
     static readonly Color thrownMud = new(0.31f, 0.22f, 0.14f);
 
     static readonly Color dampSoil = new(0.2f, 0.17f, 0.13f);
 
-    /// <summary>Dirt that still is damp is darker than what has dried on the body.</summary>
+    /// <summary>Colour of fresh dirt, which is darker than what has dried on the body.</summary>
     static readonly Color freshDirt = new(0.3f, 0.3f, 0.3f);
 
-    /// <summary>How thick the dust of each <see cref="CarDynamics.SurfaceType"/> hangs in the air. Wet mud gives hardly any.</summary>
+    /// <summary>
+    /// Thickness of the dust on each <see cref="CarDynamics.SurfaceType"/>. Wet mud gives hardly any.
+    /// </summary>
     static readonly float[] dustiness = [0.5f, 0.15f, 0.55f, 0.6f, 0, 0.2f, 0.08f, 0.6f, 0.3f];
 
     public void SetUpEffects()
@@ -146,7 +148,9 @@ public sealed class WheelEffects(Wheel wheel)
         );
     }
 
-    /// <summary>Pressed ground is darker than the loose dust on it, and what lies under grass is damp.</summary>
+    /// <summary>
+    /// Colour of tracks: pressed ground is darker than the loose dust on it, and what lies under grass is damp.
+    /// </summary>
     public Color TrackColour =>
         wheel.surfaceType switch
         {
@@ -200,7 +204,7 @@ public sealed class WheelEffects(Wheel wheel)
             );
     }
 
-    /// <summary>Metres a second up and against the way that the wheel turns.</summary>
+    /// <summary>Speed of thrown-up ground, metres a second up and against the way that the wheel turns.</summary>
     Vector3 ThrownBack(float speed) =>
         (
             wheel.newContavo.wheelHit.normal
@@ -285,7 +289,9 @@ public sealed class WheelEffects(Wheel wheel)
             : (GroundEffects.WetMud, (Color?)dryMud);
     }
 
-    /// <summary>Smoke on tarmac, dust elsewhere: the sooner the faster the tyre slides or runs.</summary>
+    /// <summary>
+    /// Sets the tyre's smoke on tarmac, and dust elsewhere: the sooner the faster the tyre slides or runs.
+    /// </summary>
     public void CalcSkidSmoke()
     {
         if (skidSmokeSystem == null || wheel.Health.isBroken || Clock.TimeScale <= 0.1f)

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>How much better or worse than usual a tyre holds on each kind of ground, forward and to the side.</summary>
+/// <summary>Tyre grip on each kind of ground, forward and to the side, compared with a usual tyre.</summary>
 [Serializable]
 public class WheelFrictions
 {

@@ -2,10 +2,12 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Blows wear springs, dampers and hub; a hub worn to nothing lets the wheel go.</summary>
+/// <summary>
+/// Health of a wheel: blows wear springs, dampers and hub, and a hub worn to nothing lets the wheel go.
+/// </summary>
 public sealed class WheelHealth(Wheel wheel)
 {
-    /// <summary>Health never rises above this, however strong the suspension.</summary>
+    /// <summary>Highest health, however strong the suspension.</summary>
     const float MostHealth = 10;
 
     /// <summary>Newton seconds up to which a blow does no harm.</summary>
@@ -86,7 +88,7 @@ public sealed class WheelHealth(Wheel wheel)
             damage.RefreshComponentDamage();
     }
 
-    /// <summary>The wheel comes off; with bodies it lies about, and its hub scrapes on.</summary>
+    /// <summary>Breaks the wheel off. With bodies it lies about, and its hub scrapes on.</summary>
     public void BreakWheel(bool spawnBodies, bool breakCar)
     {
         if (isBroken)
@@ -261,7 +263,7 @@ public sealed class WheelHealth(Wheel wheel)
         RefreshDamagePercentages();
     }
 
-    /// <summary>The wheel that lies about after this one broke off.</summary>
+    /// <summary>Broken-off wheel that lies about.</summary>
     public GameObject? brokenWheel { get; private set; }
 
     // Damage.

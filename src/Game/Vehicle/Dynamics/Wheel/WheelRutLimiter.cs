@@ -15,7 +15,7 @@ public class WheelRutLimiter : Component
         float materialIntensity
     )
     {
-        // A step of just that length is never too early.
+        // Steps of exactly the pause's length are not too early, whatever the rounding.
         if (Clock.StepTime < next - 0.0001)
             return;
         next = Math.Max(next + Pause, Clock.StepTime);

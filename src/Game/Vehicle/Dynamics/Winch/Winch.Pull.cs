@@ -9,17 +9,17 @@ public sealed partial class Winch
     /// <summary>Metres of rope that are left when the vehicle has arrived: pulled on, it would lay the tree on its own cab.</summary>
     const float Arrived = 1.3f;
 
-    /// <summary>Metres before that in which the drum slows down.</summary>
+    /// <summary>Metres before the arrival in which the drum slows down.</summary>
     const float Approach = 3;
 
-    /// <summary>The vehicle stands before what it was pulled to.</summary>
+    /// <summary>The vehicle has arrived at what it was pulled to.</summary>
     public bool HasArrived =>
         hasWinchTarget && winchSpeed == 0 && actualWinchDistance < Arrived + 0.2f;
 
     /// <summary>Metres of stretch at which the drum slips.</summary>
     const float MostSlip = 4;
 
-    /// <summary>The tree that the hook is on.</summary>
+    /// <summary>Tree that the hook is on.</summary>
     PhysicalTree? tree;
 
     void SetUpJoint(Vector3 way)
@@ -40,7 +40,7 @@ public sealed partial class Winch
         if (load != null)
         {
             TakeLoad(load!);
-            // The other vehicle's owner may have refused.
+            // The other vehicle's owner may have refused the rope.
             if (WinchJoint == null)
                 return;
             WinchJoint.ConnectedBody = load;
@@ -107,7 +107,10 @@ public sealed partial class Winch
             Disconnect();
     }
 
-    /// <summary>The drum gives way before a load that is suddenly far off, as one that was reset, is hurled here.</summary>
+    /// <summary>
+    /// Speed at which the drum gives way to a load that is suddenly far off, so that one that was reset isn't hurled
+    /// here.
+    /// </summary>
     static float Slip(float length, float distance) => MathF.Max(length, distance - MostSlip);
 
     void MeasureLoad()
@@ -149,7 +152,10 @@ public sealed partial class Winch
             );
     }
 
-    /// <summary>A rope that tightens is stiff and hardly lets go again; one that gives way brakes little.</summary>
+    /// <summary>
+    /// Sets the rope's stiffness: one that tightens is stiff and hardly lets go again; one that gives way brakes
+    /// little.
+    /// </summary>
     void Tune(SpringJoint joint, RigidBody? load)
     {
         if (springDamperMult == 0)
@@ -170,7 +176,7 @@ public sealed partial class Winch
         joint.Spring = 50 + (winchForce - 50) * MathF.Min(tight * tight, 1);
     }
 
-    /// <summary>The rope's length after the drum's turn of this step.</summary>
+    /// <summary>Rope length after the drum's turn of this step.</summary>
     float Wind(float length, float share)
     {
         float layer = share * winchSpeed * winchSpeedMult * Clock.FixedStep;

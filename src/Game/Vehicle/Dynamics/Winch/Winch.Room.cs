@@ -3,21 +3,21 @@ namespace Vostrane.Game;
 /// <summary>A winch in a room: its owner's game pulls, the others' copies follow it, and pull what is theirs.</summary>
 public sealed partial class Winch
 {
-    /// <summary>Steps that a copy waits until the target stands here as it does there.</summary>
+    /// <summary>Steps that a copy waits until the target stands here as it does in the owner's game.</summary>
     const int StepsBeforeJoint = 15;
 
     /// <summary>Seconds in which a copy's rope tightens, and how many times too long it is at first.</summary>
     const float EaseTime = 0.2f;
     const float EaseLength = 8;
 
-    /// <summary>Longest rope and strongest spring and damper that are believed.</summary>
+    /// <summary>Limits for values from other players: longest rope, and strongest spring and damper.</summary>
     const float MostLength = 500;
     const float MostForce = 1e8f;
 
     /// <summary>Metres from which a vehicle can be hooked, with a rope still on its way.</summary>
     public const float Farthest = 150;
 
-    /// <summary>The hook that is carried out.</summary>
+    /// <summary>Model of the hook that is carried out.</summary>
     static GameObject BuiltInWinchTargetPrefab => ModelTemplates.LoadOrStandIn("Winches/Hook");
 
     /// <summary>Room ids of the body on the rope and of the hook's place; -1 is none.</summary>
@@ -27,7 +27,7 @@ public sealed partial class Winch
     bool needToWaitForWinch = true;
     int framesWaitedForWinch;
 
-    /// <summary>How far a copy's rope has tightened, 0 to 1.</summary>
+    /// <summary>Tightness of a copy's rope, 0 to 1.</summary>
     float winchLerper;
 
     // The owner's joint.
@@ -194,7 +194,7 @@ public sealed partial class Winch
             bool isRoad = collider.Object.Name.Contains("road", StringComparison.OrdinalIgnoreCase);
             if (body == vehicle!.myBody || body == null && isRoad)
                 continue;
-            // A vehicle is pulled only by the winch that its driver has heard of.
+            // Vehicles are pulled only by a winch that their driver has heard of.
             if (body.Living()?.Get<VehicleInfo>() is { } held && !held.Ropes.IsHeldBy(vehicle))
                 continue;
             if (
@@ -206,7 +206,7 @@ public sealed partial class Winch
         return found;
     }
 
-    /// <summary>Begins slack and soft, so that no copy is jerked, and becomes the owner's rope.</summary>
+    /// <summary>Follows the owner's rope. A copy begins slack and soft, so that it isn't jerked.</summary>
     void FollowOwner(SpringJoint joint)
     {
         float dt = Clock.FixedStep;

@@ -18,7 +18,7 @@ public sealed partial class Winch
     public GameObject? Rope;
     LineRenderer? RopeRenderer;
 
-    /// <summary>How the rope hangs between the hook (0) and the winch (1).</summary>
+    /// <summary>Shape of the hanging rope between the hook (0) and the winch (1).</summary>
     public Curve? SlackCurve;
 
     /// <summary>Metres of rope that are out while the hook is on its way.</summary>
@@ -56,7 +56,7 @@ public sealed partial class Winch
     static void Sound(AudioClip? clip, Vector3 at) =>
         AudioOneShotManager.PlayOneShot(clip, at, 1, 1);
 
-    /// <summary>Straight under load; what is too long hangs down, and lies on the ground.</summary>
+    /// <summary>Draws the rope: straight under load; what is too long hangs down, and lies on the ground.</summary>
     void DrawRope()
     {
         Vector3 from = WinchPos!.Position;
@@ -80,7 +80,7 @@ public sealed partial class Winch
         points[0] = hook - hookModel.Forward * HookLength;
     }
 
-    /// <summary>A strap round the trunk, in which the hook hangs.</summary>
+    /// <summary>Ties a strap round the trunk, in which the hook hangs.</summary>
     void TieStrap()
     {
         if (tree is not { Stands: true })

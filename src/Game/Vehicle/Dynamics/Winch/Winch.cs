@@ -9,7 +9,7 @@ public sealed partial class Winch : Component, IObserved
     /// <summary>Object that the hook is attached to.</summary>
     public GameObject? WinchTarget;
 
-    /// <summary>The hook itself, which stands where it holds.</summary>
+    /// <summary>Hook object, which stands where it holds.</summary>
     GameObject? BuiltinWinchTarget;
 
     /// <summary>Hook position in the world.</summary>
@@ -31,7 +31,7 @@ public sealed partial class Winch : Component, IObserved
     /// <summary>1 winds in, -1 pays out, 0 holds.</summary>
     public float winchSpeed;
 
-    /// <summary>How fast the drum turns, smoothed.</summary>
+    /// <summary>Drum speed, smoothed.</summary>
     public float realWinchSpeed { get; private set; }
 
     /// <summary>The winch pulls, but the load doesn't follow.</summary>
@@ -52,17 +52,17 @@ public sealed partial class Winch : Component, IObserved
     float ropeTightness = 1;
     public bool isRear;
 
-    /// <summary>A further winch behind, which does what the first one there does.</summary>
+    /// <summary>Copycat winch: a further one behind, which does what the first one there does.</summary>
     public bool isCopyCat;
     public Winch? OriginalWinch;
 
-    /// <summary>The hook that is parked at the winch.</summary>
+    /// <summary>Parked hook at the winch.</summary>
     public GameObject? ToHideWhenWinchConnected;
     float springDamperMult = 10;
 
     VehicleInfo? vehicle;
 
-    /// <summary>No force from a rope that hangs, all of it when it is stretched out.</summary>
+    /// <summary>Force by tightness: none from a rope that hangs, all of it when it is stretched out.</summary>
     static readonly Curve tightnessCurve = new(
         new Curve.Key(0, 0, 0, 0),
         new Curve.Key(0.9f, 0, 0, 0),
@@ -72,7 +72,7 @@ public sealed partial class Winch : Component, IObserved
     /// <summary>Newtons in the rope.</summary>
     public float Tension { get; private set; }
 
-    /// <summary>How near the motor is to stalling, 0 to 1, smoothed.</summary>
+    /// <summary>Motor load, smoothed: 0 is none, at 1 it stalls.</summary>
     public float Load { get; private set; }
 
     public void Fit(WinchSpec spec) =>
@@ -120,7 +120,7 @@ public sealed partial class Winch : Component, IObserved
             ProcessRemote();
     }
 
-    /// <summary>Takes over what the first winch at this end does.</summary>
+    /// <summary>Copies the state of the first winch at this end.</summary>
     public void Follow(Winch lead)
     {
         if (lead.WinchTarget != null && BuiltinWinchTarget == null)
@@ -162,7 +162,7 @@ public sealed partial class Winch : Component, IObserved
         vehicle!.winchingSomeone = false;
     }
 
-    /// <summary>Lets go and takes the rope in.</summary>
+    /// <summary>Releases the hook and takes the rope in.</summary>
     public void Disconnect()
     {
         if (WinchJoint != null)

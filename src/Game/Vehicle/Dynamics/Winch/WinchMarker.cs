@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Stands where a winch's hook holds, also in the games of the others.</summary>
+/// <summary>Marks the place where a winch's hook holds, also in the games of the others.</summary>
 public sealed class WinchMarker : Component, IObserved
 {
     public void Serialize(RoomStream stream)

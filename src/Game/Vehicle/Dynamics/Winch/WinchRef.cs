@@ -6,7 +6,7 @@ public sealed class WinchRef : Component
     /// <summary>Place of the winch's model.</summary>
     public GameObject? ModelPos;
 
-    /// <summary>Extra pieces of the model hang on its place instead of moving with the winch.</summary>
+    /// <summary>Extra pieces of the winch's model hang on its place instead of moving with it.</summary>
     public bool useModelPosAsParent { get; private set; }
 
     /// <summary>The winch needs a bracket up to the vehicle's frame.</summary>

@@ -5,14 +5,14 @@ public class BrakeLights : BaseComponent
 {
     const float FadeTime = 0.1f;
 
-    /// <summary>The name of the glares, which the headlights' switch leaves alone.</summary>
+    /// <summary>Name of the brake lamps' glares, which the headlights' switch leaves alone.</summary>
     public const string Glare = "Taillamp";
 
     CarController? carController;
     Drivetrain? drivetrain;
     VehicleInfo? vehicleInfo;
 
-    /// <summary>Written by the headlights: tail lamps go with them.</summary>
+    /// <summary>Headlights are on, so that the tail lamps are too.</summary>
     public bool headlightsOn;
 
     /// <summary>0 to 1.</summary>
@@ -27,7 +27,10 @@ public class BrakeLights : BaseComponent
 
     bool initialized;
 
-    /// <summary>Whenever the vehicle was painted or got other parts: before, its lamps aren't known, and another bed has them elsewhere.</summary>
+    /// <summary>
+    /// Finds the lamps, whenever the vehicle was painted or got other parts: before, they aren't known, and another bed
+    /// has them elsewhere.
+    /// </summary>
     public void Init()
     {
         vehicleInfo = Get<VehicleInfo>();

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>How an object stands in its parent.</summary>
+/// <summary>Pose of an object in its parent.</summary>
 [Serializable]
 public class CachedTransform(Quaternion localRotation, Vector3 localScale, Vector3 localPosition)
 {

@@ -35,14 +35,14 @@ public partial class HeadlightController : BaseComponent
     /// <summary>Light from the flashers around the vehicle.</summary>
     Light? warning;
 
-    /// <summary>The name of the flashers' own glares, red ones and blue ones.</summary>
+    /// <summary>Name of the flashers' own glares, red ones and blue ones.</summary>
     public const string Flasher = "Flasher";
 
-    /// <summary>The name of the glares of the two headlamps.</summary>
+    /// <summary>Name of the glares of the two headlamps.</summary>
     public const string Headlamp = "Headlamp";
     List<Flare> flashers = [];
 
-    /// <summary>The air that lit lamps make visible at night.</summary>
+    /// <summary>Light cones that lit lamps show in the air at night.</summary>
     readonly List<LineRenderer> haze = [];
 
     protected override void OnFirstFrame() => ToggleLights(false, true);
@@ -72,7 +72,7 @@ public partial class HeadlightController : BaseComponent
             .Object.GetAllInChildren<Flare>(true)
             .FindAll(static flare => flare.Name == Flasher);
 
-    /// <summary>Brings the glares to where the headlamps are, once it is known what they are made of.</summary>
+    /// <summary>Places the glares at the headlamps, once it is known what they are made of.</summary>
     public void PlaceGlares()
     {
         Init();
@@ -178,7 +178,7 @@ public partial class HeadlightController : BaseComponent
                 beam.Enabled = state;
     }
 
-    /// <summary>Low beams, high beams, off.</summary>
+    /// <summary>Switches from low beams to high beams, and then off.</summary>
     public void CycleHeadLights()
     {
         if (!headlightsOn)

@@ -21,7 +21,7 @@ static class LampHaze
         return beam;
     }
 
-    /// <summary>Seen from the side; who looks along a beam sees no cone.</summary>
+    /// <summary>Shows the cone from the side; a camera that looks along the beam sees none.</summary>
     public static void Show(LineRenderer beam, bool full, Color colour)
     {
         if (Camera.Main is not { } camera)
@@ -32,7 +32,7 @@ static class LampHaze
         beam.EndColour = colour.WithAlpha(0);
     }
 
-    /// <summary>Dense along the middle, nothing at the edges.</summary>
+    /// <summary>Soft material: dense along the middle, nothing at the edges.</summary>
     static Material Soft()
     {
         const int width = 64;

@@ -22,7 +22,7 @@ public class LightManager : BaseComponent
     List<CachedMaterialEntry> cachedMaterials = [];
     public List<CachedTRSEntry> cachedTransforms { get; private set; } = [];
 
-    /// <summary>The lamps here only look lit: without glare.</summary>
+    /// <summary>Lamps on a copy only look lit: without glare.</summary>
     public bool clone;
 
     /// <summary>A new lamp is being fitted.</summary>
@@ -98,7 +98,7 @@ public class LightManager : BaseComponent
                 GameObject.Destroy(flare.Object);
     }
 
-    /// <summary>The vehicle's materials and lamps count what came and forget what went.</summary>
+    /// <summary>Updates the vehicle's materials and lamps after pieces came or went.</summary>
     void RefreshVehicleInfoStuff()
     {
         if (GetInParents<VehicleInfo>(true) is not { } vehicle)
@@ -109,7 +109,9 @@ public class LightManager : BaseComponent
         );
     }
 
-    /// <summary>On the front upper edge of the part. An object without any shape is the very place.</summary>
+    /// <summary>
+    /// Places the light bar on the front upper edge of the part. An object without any shape is the very place.
+    /// </summary>
     void Fit(int index)
     {
         Bounds part = Bounds.Empty;

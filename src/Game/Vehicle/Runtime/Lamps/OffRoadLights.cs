@@ -36,7 +36,7 @@ static class OffRoadLights
         Shine(on);
     }
 
-    /// <summary>Four round lamps.</summary>
+    /// <summary>Builds four round lamps.</summary>
     static void Pods(GameObject on)
     {
         foreach (float x in (float[])[-0.45f, -0.17f, 0.17f, 0.45f])
@@ -52,7 +52,7 @@ static class OffRoadLights
         Shine(on);
     }
 
-    /// <summary>Red and blue flashers, as rescue vehicles carry them.</summary>
+    /// <summary>Builds red and blue flashers, as rescue vehicles carry them.</summary>
     static void Warning(GameObject on)
     {
         Add(on, "black1s", new Vector3(0, -0.01f, 0), new Vector3(1.1f, 0.04f, 0.24f));

@@ -34,7 +34,9 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
             Dirter(build.dirtiness);
     }
 
-    /// <summary>The player got his vehicle really dirty; projects in the yard are so from the start.</summary>
+    /// <summary>
+    /// Counts a really dirty vehicle towards the goal; projects in the yard are dirty from the start.
+    /// </summary>
     void CountMud()
     {
         if (PlayerVehicle.Current == vehicle && !GameStateManager.isMenu)
@@ -43,10 +45,12 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
 
     bool climateSet;
 
-    /// <summary>The vehicle's materials are sorted: from here on dirt that comes shows on them. It is alike in all climates.</summary>
+    /// <summary>
+    /// Lets new dirt show from now on, as the vehicle's materials are sorted. It is alike in all climates.
+    /// </summary>
     public void SetClimate() => climateSet = true;
 
-    /// <summary>The materials show a picture's dirt, not the build's.</summary>
+    /// <summary>Forced dirt: the materials show a picture's dirt, not the build's.</summary>
     bool isForced;
 
     /// <summary>Dirt on all materials, 0 to 1, without a change to the build's.</summary>
@@ -57,7 +61,7 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
             Show(dirt, build.dirtColor.ToColor());
     }
 
-    /// <summary>The materials show the build's dirt again.</summary>
+    /// <summary>Shows the build's own dirt again.</summary>
     public void ShowOwnDirt()
     {
         if (!isForced || vehicle.vehiclePreset is not { } build)
@@ -66,7 +70,7 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
         Show(build.dirtiness, build.dirtColor.ToColor());
     }
 
-    /// <summary>Moves the colour of the dirt a step on, further for much new dirt, and shows it everywhere.</summary>
+    /// <summary>Moves the dirt's colour a step on, further for much new dirt, and shows it everywhere.</summary>
     void Dirter(float dirt)
     {
         if (vehicle.vehiclePreset is not { } build)
@@ -157,7 +161,7 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
             slot?.SetTexture("_Cube", cube);
     }
 
-    /// <summary>Shows dirt that comes and goes, for who works on its looks.</summary>
+    /// <summary>Shows dirt that comes and goes, for developers who work on its looks.</summary>
     public void DebugDirty()
     {
         if (vehicle.IsActiveAndEnabled)
@@ -190,7 +194,10 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
         mat.SetColor("_DirtColor", Earth(dirtCol));
     }
 
-    /// <summary>Plain earth; a build's dirt colour tints it, and grey leaves it as it is. In the far north it is snow that sticks.</summary>
+    /// <summary>
+    /// Dirt texture of plain earth; a build's dirt colour tints it, and grey leaves it as it is. In the far north it is
+    /// snow that sticks.
+    /// </summary>
     public static Color Earth(Color tint) =>
         LevelList.Current.IsSnowy
             ? new(0.62f + 0.4f * tint.R, 0.67f + 0.4f * tint.G, 0.74f + 0.4f * tint.B)

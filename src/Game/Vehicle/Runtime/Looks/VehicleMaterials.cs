@@ -176,7 +176,7 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
     readonly HashSet<MeshRenderer> glassRenderersSet = [];
     readonly HashSet<MeshRenderer> bodyPanelRenderersSet = [];
 
-    /// <summary>Metres from the vehicle's middle to its axles: mud flies from there.</summary>
+    /// <summary>Material value for the metres from the vehicle's middle to its axles: mud flies from there.</summary>
     const string Axles = "_Axles";
 
     /// <summary>The material registry was built; before that nothing gets the vehicle's own materials.</summary>
@@ -404,7 +404,7 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
         };
     }
 
-    /// <summary>Trims are no rims.</summary>
+    /// <summary>Whether a material name stands for a rim; trims are no rims.</summary>
     static bool IsRim(string rname) =>
         rname.Replace("trim", "").Replace("Trim", "") is var name
         && (name.Contains("rim") || name.Contains("Rim"));
@@ -527,7 +527,7 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
         return count > 0 ? sum / count : null;
     }
 
-    /// <summary>The lamps of a part that comes off have no current any more.</summary>
+    /// <summary>Switches off the lamps of a part that comes off.</summary>
     public static void PutOutLamps(GameObject part)
     {
         foreach (MeshRenderer renderer in part.GetAllInChildren<MeshRenderer>(true))

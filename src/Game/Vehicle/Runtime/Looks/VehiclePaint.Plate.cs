@@ -64,7 +64,10 @@ public sealed partial class VehiclePaint
         }
     }
 
-    /// <summary>The plate's own face once more, a little before it: a dent bends both alike, and nothing of the name sinks in.</summary>
+    /// <summary>
+    /// Mesh for the name: the plate's own face once more, a little before it. A dent bends both alike, and nothing of
+    /// the name sinks in.
+    /// </summary>
     static Mesh FaceOf(Mesh plate, int[] corners, int side, Bounds size)
     {
         const float before = 0.004f;

@@ -4,7 +4,7 @@ public sealed partial class VehiclePaint
 {
     VehicleWrapper? wrapper;
 
-    /// <summary>Lays wraps onto this vehicle; made when it first has any.</summary>
+    /// <summary>Wrapper that lays wraps onto this vehicle; made when it first has any.</summary>
     public VehicleWrapper Wrapper => wrapper.Living() ?? AddVehicleWrapper();
 
     VehicleWrapper AddVehicleWrapper()

@@ -169,7 +169,7 @@ public sealed partial class VehiclePaint(VehicleInfo vehicle)
                     $"Spawn waiter waited {Clock.Time - started} seconds waiting for wheelman on {vehicle.Name}"
                 );
                 started = Clock.Time;
-                // Brakes and the like hang on the wheels by now, where nobody has looked for them yet.
+                // Brakes and the like hang on the wheels by now, where the first sorting missed them.
                 yield return vehicle.Materials.BuildMaterialRegistryAsync(true, null);
                 Log.Detail(
                     $"Spawn waiter waited {Clock.Time - started} seconds waiting to build registry on {vehicle.Name}"
@@ -200,8 +200,8 @@ public sealed partial class VehiclePaint(VehicleInfo vehicle)
     }
 
     /// <summary>
-    /// The end of each paint job: lays the wraps over the fresh paint, those of the build, or with tempColors those that a
-    /// menu tries on. Without any it takes the old ones off.
+    /// Lays the wraps over the fresh paint at the end of each paint job: those of the build, or with tempColors those
+    /// that a menu tries on. Without any it takes the old ones off.
     /// </summary>
     IEnumerator LayersRefresh(bool tempColors)
     {
@@ -258,7 +258,7 @@ public sealed partial class VehiclePaint(VehicleInfo vehicle)
             Log.Warning($"Unhandled material type: {matType}");
     }
 
-    /// <summary>Whether anything on the vehicle wears that paint now.</summary>
+    /// <summary>Whether any part of the vehicle has that paint now.</summary>
     public bool Wears(VehicleMaterialType type) =>
         type == VehicleMaterialType.Lights
             ? vehicle.Materials.amtHeadlights > 0
@@ -350,7 +350,7 @@ public sealed partial class VehiclePaint(VehicleInfo vehicle)
     ) =>
         Maths.Lerp(outputMin, outputMax, Maths.Clamp01((input - inputMin) / (inputMax - inputMin)));
 
-    /// <summary>The colour's alpha sets how dark the panes are.</summary>
+    /// <summary>Paints the panes; the colour's alpha sets how dark they are.</summary>
     public void PaintGlass(Color c, Material mat)
     {
         float opacity = Maths.Lerp(0.1f, 0.99f, c.A);

@@ -32,7 +32,7 @@ public partial class AudioOneShotManager : Component
     public List<TrackedSource> pool { get; private set; } = [];
     public int nextIndex { get; private set; }
 
-    /// <summary>The living manager. One of an engine that has been reset no longer counts.</summary>
+    /// <summary>Running manager. One of an engine that has been reset no longer counts.</summary>
     public static AudioOneShotManager? Instance =>
         _instance != null && _instance!.Object.Scene == Scenes.Lasting ? _instance : null;
 
@@ -107,7 +107,9 @@ public partial class AudioOneShotManager : Component
         Start(entry, clip, follow, follow!.Position, volume, pitch);
     }
 
-    /// <summary>Wheels and contacts often ask for the same sound several times at once.</summary>
+    /// <summary>
+    /// Whether the same sound was just played: wheels and contacts often ask for one several times at once.
+    /// </summary>
     static bool IsRepeat(AudioClip clip, Vector3? position)
     {
         for (int i = recentPlays.Count - 1; i >= 0; i--)

@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Unburnt fuel that goes off in the exhaust: a bang, and a flame at the outlet.</summary>
+/// <summary>Backfires: unburnt fuel goes off in the exhaust, with a bang and a flame at the outlet.</summary>
 public partial class SoundController
 {
     public bool misfire;
     float misfireVolume = 1;
 
-    /// <summary>0 to about 2, by the engine's level.</summary>
+    /// <summary>Backfire strength, 0 to about 2, by the engine's level.</summary>
     public float misfireIntensity = 1;
     float effectiveMisfireIntensity = 1;
 
@@ -18,7 +18,7 @@ public partial class SoundController
     /// <summary>A flame for each exhaust outlet.</summary>
     RandomBurstEmitter[] MisfireParticleSystems = [];
 
-    /// <summary>Asked in physics steps, so without a query over the outlets.</summary>
+    /// <summary>Number of exhaust outlets in use. Physics steps ask for it, so it makes no garbage.</summary>
     int Pipes =>
         vehicleInfo!.Exhausts.ExhaustOutlets is not [_, var second] ? 0
         : second.Active ? 2
@@ -75,7 +75,7 @@ public partial class SoundController
                 Haptics.TransientHaptic(0.5f, 1);
         }
         yield return Wait.Seconds((size - 0.6f) * 0.3f / (intensity + 0.000001f));
-        // Once in a thousand bangs the exhaust has its own sense of humour.
+        // One backfire in a thousand makes a funny sound.
         bool odd = Chance.Effects.Range(0, 20000) > 19980;
         AudioOneShotManager.PlayOneShot(
             odd ? Shared.fart : Shared.misfire,

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Blows and scrapes of the body, and the harm that blows do in modes that count it.</summary>
 public partial class SoundController : IContactBegin, IContactStay, IContactEnd
 {
-    /// <summary>A blow that would throw up less than one piece.</summary>
+    /// <summary>Impact strength below which less than one piece would be thrown up.</summary>
     const float FaintImpact = 0.08f;
 
     float crashHighVolume = 0.75f;
@@ -12,7 +12,7 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
     internal AudioSource? scrapeNoiseSource;
     internal AudioSource? scrapeNoiseSoftSource;
 
-    /// <summary>How much of all harm the vehicle's armour lets through.</summary>
+    /// <summary>Share of all damage that the vehicle's armour lets through.</summary>
     public float damageMod = 1;
     float hitMult = 1;
 
@@ -121,7 +121,7 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
             Scrape(contact, hard, 1, false);
     }
 
-    /// <summary>The ground hurts less than walls, and stones more than earth.</summary>
+    /// <summary>Damage factor of the ground, which hurts less than walls, and stones more than earth.</summary>
     float WeightOfGround(Contact contact)
     {
         if (TyreSounds.w1 != null && TyreSounds.w1!.mudding || contact.Mine.Name.Contains("Rim"))
@@ -132,7 +132,7 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
         return LevelList.Current.IsStony || contact.Other.Name.Contains("Rock") ? 0.4f : 0.1f;
     }
 
-    /// <summary>How hard another vehicle hits: most with its nose and when it is the faster one.</summary>
+    /// <summary>Strength of another vehicle's hit: most with its nose and when it is the faster one.</summary>
     float WeighVehicle(Contact contact, RigidBody other, float speed)
     {
         VehicleInfo? hitter = other.GetInParents<VehicleInfo>(true);
@@ -170,7 +170,7 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
         || mine.Name.Contains("axle", StringComparison.OrdinalIgnoreCase)
         || mine.Name.Contains("caliper", StringComparison.OrdinalIgnoreCase);
 
-    /// <summary>Metal, stone and tarmac ring; earth, wood and plants thud.</summary>
+    /// <summary>Whether a surface sounds hard: metal, stone and tarmac ring; earth, wood and plants thud.</summary>
     bool IsHard(Collider other)
     {
         if (other is TerrainCollider)
@@ -199,7 +199,7 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
             RollOff.Logarithmic
         );
 
-    /// <summary>Sparks where the body was hit; the last ones must be gone first.</summary>
+    /// <summary>Throws up sparks where the body was hit; the last ones must be gone first.</summary>
     void PlayMetalImpact(Contact collision, float impactFactor)
     {
         if (MetalImpact == null && impactFactor > FaintImpact)
@@ -217,7 +217,10 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
             );
     }
 
-    /// <summary>Dirt drops off the front, sparks fly at the rear and a ratchet clicks. Menus have their own sounds.</summary>
+    /// <summary>
+    /// Plays a repair: dirt drops off the front, sparks fly at the rear and a ratchet clicks. Menus have their own
+    /// sounds.
+    /// </summary>
     public void PlayRepair()
     {
         if (SoundParent == null || vehicleInfo!.spawning)
@@ -259,7 +262,9 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
             KeepAlive(source);
     }
 
-    /// <summary>Loudest when the body slides along; a straight blow does not scrape.</summary>
+    /// <summary>
+    /// Sets the scraping volume: loudest when the body slides along; a straight blow does not scrape.
+    /// </summary>
     float SetScrapeNoiseVolume(Contact contact, float factor)
     {
         if (contact.Points.Length == 0)

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>The engine: five recordings that blend by load and speed, each played at the engine's own speed, with charger and gears.</summary>
 public partial class SoundController
 {
-    /// <summary>Above this part of the red line the idle is silent.</summary>
+    /// <summary>Share of the red line above which the idle is silent.</summary>
     const float IdleRange = 0.35f;
 
     // Loudness of the throttle's recordings by the part of the red line. Where two meet, their powers add up to one.
@@ -21,7 +21,7 @@ public partial class SoundController
     Curve NoThrottleCurve = Curve.Through((0, 1), (1, 1));
     public bool hasNoThrottleCurve { get; private set; }
 
-    /// <summary>Brings the idle to its loudness at the model's own idle speed.</summary>
+    /// <summary>Volume factor that brings the idle to its loudness at the model's own idle speed.</summary>
     float idleModifier = 1;
     float idlefactor;
 
@@ -36,7 +36,7 @@ public partial class SoundController
 
     float transmissionVolume = 0.5f;
 
-    /// <summary>Gears of a strong engine whine.</summary>
+    /// <summary>Racing gears, which whine in a strong engine.</summary>
     public bool hasRacingGears;
     float transmissionVolumeReverse = 0.5f;
     float transmissionSourcePitch = 1;
@@ -63,7 +63,7 @@ public partial class SoundController
     /// <summary>Seconds that the starter needs.</summary>
     const float StarterTime = 0.9f;
 
-    /// <summary>Seconds since the engine caught; below zero it stands.</summary>
+    /// <summary>Seconds since the engine started; below zero it stands.</summary>
     float sinceStart = -StarterTime;
 
     void UpdateEngineSounds()
@@ -133,7 +133,10 @@ public partial class SoundController
         UpdateOverrun(throttle, f);
     }
 
-    /// <summary>The recordings with an open throttle share the range of speeds; one that stands alone has all of it.</summary>
+    /// <summary>
+    /// Sets the volumes of the recordings with an open throttle, which share the range of speeds; one that stands alone
+    /// has all of it.
+    /// </summary>
     void SetThrottleLayers(float throttle, float f)
     {
         engineThrottleSource!.Volume = Loudness(
@@ -184,7 +187,10 @@ public partial class SoundController
         }
     }
 
-    /// <summary>The starter turns the player's engine when the vehicle has come to its place; the throttle cuts that short.</summary>
+    /// <summary>
+    /// Whether the starter turns the player's engine, which it does when the vehicle has come to its place; the
+    /// throttle cuts that short.
+    /// </summary>
     bool TurnsOver()
     {
         if (isMenu || !myCar || electric)

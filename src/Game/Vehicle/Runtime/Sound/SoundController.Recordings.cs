@@ -38,10 +38,13 @@ public partial class SoundController
     float engineMidRpmThrottleVolume = 0.35f;
     float engineHighRpmThrottleVolume = 0.35f;
 
-    /// <summary>Recordings run as much faster as the engine does; otherwise the factors below say how pitch follows speed.</summary>
+    /// <summary>
+    /// Pitch from engine speed: recordings run as much faster as the engine does; otherwise the factors below say how
+    /// pitch follows speed.
+    /// </summary>
     bool rpmFactorCalc = true;
 
-    /// <summary>Above 1 the engine sounds slower than it turns.</summary>
+    /// <summary>Pitch correction: above 1 the engine sounds slower than it turns.</summary>
     float rpmFactor = 1;
     float engineIdlePitchFactor = 1;
     float engineNoThrottlePitchFactor = 1;
@@ -106,7 +109,9 @@ public partial class SoundController
         idleModifier = voice.Number("idleShare", 0.36f) / ((IdleRange / idleSpeed - 1) * 0.05f);
     }
 
-    /// <summary>A muffler takes nothing from an engine's speed: both sets were made at the same ones.</summary>
+    /// <summary>
+    /// Takes over the recordings without a muffler. They were made at the same engine speeds as the others.
+    /// </summary>
     void TakeOpenVoice(VehicleVoice voice)
     {
         (engineIdleUnmuffled, engineNoThrottleUnmuffled, engineThrottleUnmuffled) = (

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Winches: a motor that whines when it runs free and labours under load, and a rope that creaks.</summary>
 public partial class SoundController
 {
-    /// <summary>How much lower a motor turns that is about to stall.</summary>
+    /// <summary>Pitch drop of a winch motor that is about to stall.</summary>
     const float Labour = 0.45f;
 
     AudioSource[] winchSources = [];

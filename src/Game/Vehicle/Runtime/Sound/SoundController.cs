@@ -12,18 +12,18 @@ public partial class SoundController : Component
     /// <summary>Metres to the camera beyond which nothing is worth updating.</summary>
     const float HearingRange = 200;
 
-    /// <summary>The roar of the air beside the engine at full speed.</summary>
+    /// <summary>Volume of the wind at full speed, compared with the engine.</summary>
     const float WindShare = 0.35f;
 
     /// <summary>Engine speed over the red line.</summary>
     public float factor = 1;
 
-    /// <summary>Near enough to be heard.</summary>
+    /// <summary>The vehicle is near enough to be heard.</summary>
     bool audible = true;
 
     bool isMenu;
 
-    /// <summary>The player's own, with sources for each wheel.</summary>
+    /// <summary>The player's own vehicle, with sources for each wheel.</summary>
     internal bool myCar { get; private set; }
 
     // Mixer groups: everything of a vehicle but engine and impacts goes through the first.
@@ -57,7 +57,7 @@ public partial class SoundController : Component
 
     internal static AudioOneShotManager Shared => AudioOneShotManager.Instance!;
 
-    /// <summary>The engine has no combustion.</summary>
+    /// <summary>Electric motor: no combustion is heard.</summary>
     bool electric => drivetrain!.Engine.myEngine == DefaultAttachmentData.EngineTypes.EV;
 
     Vector3 EnginePlace => enginePosition == null ? Vector3.Zero : enginePosition!.LocalPosition;
@@ -97,7 +97,9 @@ public partial class SoundController : Component
             windSource.SpatialBlend = 0;
     }
 
-    /// <summary>A source on the vehicle. Looping ones begin silent; those of the engine carry farther.</summary>
+    /// <summary>
+    /// Creates a sound source on the vehicle. Looping ones begin silent; those of the engine carry farther.
+    /// </summary>
     internal AudioSource CreateAudioSource(
         AudioClip? clip,
         bool loop,

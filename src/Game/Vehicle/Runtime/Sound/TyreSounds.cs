@@ -10,7 +10,7 @@ public sealed class TyreSounds(SoundController sounds)
     /// <summary>Rolling noise for each radian a second that a wheel turns: full at about 80 km/h, where tyres drown out an idling engine.</summary>
     const float RollingLoudness = 0.018f;
 
-    /// <summary>Quieter than this a tyre is silent.</summary>
+    /// <summary>Volume below which a tyre is silent.</summary>
     internal const float Faint = 0.01f;
 
     float skidVolume = 0.6f;
@@ -26,12 +26,12 @@ public sealed class TyreSounds(SoundController sounds)
     AudioSource[] RocksSource = [];
     AudioSource[] rollingNoiseSource = [];
 
-    /// <summary>Keeps wheels that run side by side from sounding like one.</summary>
+    /// <summary>Random pitches that keep wheels which run side by side from sounding like one.</summary>
     internal List<float> randomPitches = [];
 
     bool[] wading = [];
 
-    /// <summary>The wheel that the last pass ended with.</summary>
+    /// <summary>Wheel that the last pass ended with.</summary>
     internal Wheel? w1;
 
     // Landing sounds of this step: volume and pitch by how hard the landing was, 0 if there was none.
@@ -127,7 +127,7 @@ public sealed class TyreSounds(SoundController sounds)
     static readonly Color mudSmoke = new(0.392f, 0.263f, 0.188f, 0.784f);
     static readonly Color asphaltSmoke = new(1, 1, 1, 0.35f);
 
-    /// <summary>Colour and thickness of what a wheel stirs up.</summary>
+    /// <summary>Sets the colour and thickness of the dust or smoke that a wheel stirs up.</summary>
     static void SetSmokeColor(Wheel wheel)
     {
         (wheel.Effects.SkidSmokeColor, wheel.Effects.smokeMultiplier) = wheel.surfaceType switch
@@ -262,7 +262,9 @@ public sealed class TyreSounds(SoundController sounds)
         return wading[n] = wades;
     }
 
-    /// <summary>Far-apart blocks sing on a road, higher the faster they follow each other; road tyres only hiss.</summary>
+    /// <summary>
+    /// Tread hum: far-apart blocks sing on a road, higher the faster they follow each other; road tyres only hiss.
+    /// </summary>
     float Hum(Wheel wheel, AudioSource rolling, float turning, float slip, int n)
     {
         float loud = Maths.Clamp01(RollingLoudness * turning - 0.012f * slip);

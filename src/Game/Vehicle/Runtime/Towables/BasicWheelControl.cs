@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Keeps a wheel's model where its simple wheel is.</summary>
 public sealed class BasicWheelControl : Component
 {
-    /// <summary>Named by the model's text.</summary>
+    /// <summary>Wheel model, named by the vehicle's text.</summary>
     public GameObject? wheelModel;
     WheelCollider? WheelCollider;
 

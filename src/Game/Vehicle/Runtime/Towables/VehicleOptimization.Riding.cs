@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>On the bed of the vehicle that pulled it up, it is held fast and goes along.</summary>
+/// <summary>Riding: on the bed of the vehicle that pulled it up, the object is held fast and goes along.</summary>
 public sealed partial class VehicleOptimization
 {
-    /// <summary>Newtons and newton metres that tear it off.</summary>
+    /// <summary>Force and torque that tear the object off its carrier, in newtons and newton metres.</summary>
     const float BreakForce = 2000000;
 
     public bool isSlavedToAnotherVehicle { get; private set; }
@@ -100,14 +100,14 @@ public sealed partial class VehicleOptimization
         towDrivetrain.SetupChildDummy();
     }
 
-    /// <summary>In a room: it rides on a vehicle from now on.</summary>
+    /// <summary>Ties the object to a vehicle in the other players' games.</summary>
     [RemoteCall(Calls.CheckForSlave, By = Callers.Anyone, About = 0, Within = 15)]
     void CheckForSlave(int viewID)
     {
         if (
             NetworkView.Find(viewID) is not { } view
             || view.Get<Drivetrain>() is not { } towDrivetrain
-            // Players load only their own vehicles.
+            // Players tow only with their own vehicles.
             || NetworkView.IsCalledFromOutside && view.creator != NetworkView.Caller
         )
             return;

@@ -11,13 +11,15 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
     /// </summary>
     const int WinchedLayer = 20;
 
-    /// <summary>Metres; a vehicle this near keeps it awake.</summary>
+    /// <summary>Metres within which a vehicle keeps the object awake.</summary>
     public float distanceThreshold = 150;
 
-    /// <summary>Metres a second below which it may sleep.</summary>
+    /// <summary>Metres a second below which the object may sleep.</summary>
     float velocityThreshold = 0.1f;
 
-    /// <summary>Metres up to which a vehicle stirs it. Farther off it stands still until something touches it.</summary>
+    /// <summary>
+    /// Metres up to which a vehicle wakes the object. Farther off it stands still until something touches it.
+    /// </summary>
     const float Stirring = 25;
 
     // Frames between two decisions, and between two looks for vehicles.
@@ -33,12 +35,15 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
     BasicWheelControl[] wheelControl = [];
     List<VehicleInfo> vehicleInfos = [];
 
-    /// <summary>Asleep.</summary>
+    /// <summary>The object is asleep.</summary>
     public bool isOptimized { get; private set; }
     int frameCounter;
     int refreshCounter;
 
-    /// <summary>Decisions in a row at which it stood still, and after how many it lies well, be a wheel in the air or not.</summary>
+    /// <summary>
+    /// Number of decisions in a row at which the object stood still, and after how many it lies well, be a wheel in the
+    /// air or not.
+    /// </summary>
     int stillFor;
     const int Settled = 6;
 
@@ -50,7 +55,7 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
     public int wincherViewId { get; private set; } = -1;
     int defaultLayer;
 
-    // Game seconds: since when it hangs on that winch, and for how long.
+    // Game seconds since when the object hangs on that winch, and for how long.
     float winchStartTime;
     float winchedTime;
 
@@ -134,7 +139,9 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
             winchedTime = now - winchStartTime;
     }
 
-    /// <summary>Whether all wheels stand on something; also learns whether that is another vehicle.</summary>
+    /// <summary>
+    /// Whether all wheels stand on the ground or a body; also learns whether that is another vehicle.
+    /// </summary>
     bool AllOnGround()
     {
         if (setAllOnGround)

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Fits a flat painted shadow to the wheels of the vehicle above it.</summary>
 public class BlobShadowScaler : Component
 {
-    /// <summary>Lies on the ground: its x runs across the vehicle, its y along it.</summary>
+    /// <summary>Shadow object on the ground: its x runs across the vehicle, its y along it.</summary>
     public GameObject? shadowObject;
 
     // Wheels in the painted shadow; they move and grow with it.
@@ -18,7 +18,7 @@ public class BlobShadowScaler : Component
     public GameObject? vehicleRL;
     public GameObject? vehicleRR;
 
-    /// <summary>Takes a vehicle's measure; a motorcycle gives each of its wheels twice.</summary>
+    /// <summary>Fits the shadow to a vehicle; a motorcycle gives each of its wheels twice.</summary>
     public void Scale(GameObject fl, GameObject fr, GameObject rl, GameObject rr)
     {
         if (IsComplete)

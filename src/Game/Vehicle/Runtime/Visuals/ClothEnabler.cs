@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Lets a piece of cloth move once its vehicle stands: while that is put together and dropped, it would be thrown about.</summary>
 public class ClothEnabler : Component
 {
-    /// <summary>Switched off in the model.</summary>
+    /// <summary>Cloth that is switched off in the model.</summary>
     public Cloth? myCloth;
 
     protected override void OnFirstFrame() => StartRoutine(Begin());

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A part that is only a mount: a model that many vehicles share stands at each of the places it names.</summary>
+/// <summary>Mount for a shared model, which stands at each of the places that the part names.</summary>
 public class CommonModel : Component
 {
     /// <summary>A resource's path.</summary>

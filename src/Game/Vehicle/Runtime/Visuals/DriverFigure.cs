@@ -10,7 +10,7 @@ public class DriverFigure : Component
     const float UpperArm = 0.285f;
     const float Forearm = 0.255f;
 
-    /// <summary>Metres to the camera from which nobody sees what the hands do.</summary>
+    /// <summary>Metres to the camera beyond which nobody sees what the hands do.</summary>
     const float Far = 60;
 
     /// <summary>Degrees that the hands go with the wheel before they grip anew.</summary>
@@ -24,7 +24,9 @@ public class DriverFigure : Component
     const float Stiffness = 90;
     const float Damping = 11;
 
-    /// <summary>He is thrown about by physics of his own; drivers of other vehicles sit firmly.</summary>
+    /// <summary>
+    /// Ragdoll: the driver is thrown about by physics of his own; drivers of other vehicles sit firmly.
+    /// </summary>
     public bool hasBody = true;
     VehicleInfo vehicle = null!;
     CabinWheel? wheel;

@@ -8,7 +8,7 @@ namespace Vostrane.Game;
 /// </summary>
 public class EngineBay : Component
 {
-    /// <summary>Pulleys turn this much slower than they should: at full speed they would seem to stand still.</summary>
+    /// <summary>Slowing of the pulleys: at full speed they would seem to stand still.</summary>
     const float Slowed = 0.2f;
 
     /// <summary>Radius of the crankshaft's pulley, and metres from one rib of the belt to the next, in the models.</summary>
@@ -38,7 +38,7 @@ public class EngineBay : Component
 
     protected override void OnCreated() => vehicle = GetInParents<VehicleInfo>(true);
 
-    /// <summary>Puts another kind of engine in.</summary>
+    /// <summary>Fits the model of another kind of engine.</summary>
     public void Fit(DefaultAttachmentData.EngineTypes fitted)
     {
         if (kind == fitted)

@@ -31,7 +31,7 @@ public class ExhaustSmoke : Component
     SoundController? sound;
     (ParticleSystem Smoke, WaterDetectorWheel Water)[] outlets = [];
 
-    /// <summary>The smoke of each outlet.</summary>
+    /// <summary>Smoke clouds of all outlets.</summary>
     public IEnumerable<ParticleSystem> Clouds => outlets.Select(static o => o.Smoke);
 
     protected override void OnFirstFrame()
@@ -152,7 +152,7 @@ public class ExhaustSmoke : Component
         }
     }
 
-    /// <summary>Under water the gas rises in bubbles that soon burst; in mud it throws up lumps.</summary>
+    /// <summary>Makes bubbles under water, which soon burst; in mud the gas throws up lumps.</summary>
     static void Dive(ParticleSystem outlet, WaterDetectorWheel water)
     {
         Material wanted =

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A running fan as the eye sees it: its blades draw a faint disc. Drawn turning, they would flicker.</summary>
+/// <summary>Fan disc: a running fan as the eye sees it. Drawn turning, its blades would flicker.</summary>
 sealed class FanDisc
 {
     /// <summary>Turns a minute from which blades can't be told apart.</summary>
@@ -37,7 +37,10 @@ sealed class FanDisc
         );
     }
 
-    /// <summary>Hidden by size: renderers that come and go would have the whole vehicle's mesh put together anew.</summary>
+    /// <summary>
+    /// Sets the fan's speed. Blades and disc are hidden by size: renderers that come and go would have the whole
+    /// vehicle's mesh put together anew.
+    /// </summary>
     public void SetSpeed(float rpm)
     {
         if (isFast == rpm > Fast)

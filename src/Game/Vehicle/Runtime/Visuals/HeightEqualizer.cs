@@ -16,7 +16,7 @@ public class HeightEqualizer : Component
     public bool useAxisToMove;
     Axes axisToMove = Axes.Y;
 
-    /// <summary>Rides on the target, where this part was when it was made.</summary>
+    /// <summary>Guide on the target, where this part was when it was made.</summary>
     GameObject? fakeTarget;
     Vector3 ownPlace;
     Vector3 heldPlace;

@@ -36,7 +36,7 @@ public class JiggleBone : Component
         (oldBoneWorldPosition, oldBoneWorldRotation) = (position, rotation);
     }
 
-    /// <summary>The pose between the last one and where the vehicle has carried the part.</summary>
+    /// <summary>Pose between the last one and where the vehicle has carried the part.</summary>
     (Vector3, Quaternion) Follow(Vector3 carried, Quaternion turned, float dt)
     {
         Vector3 goalPosition = Vector3.Lerp(

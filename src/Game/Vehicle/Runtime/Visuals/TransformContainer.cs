@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Places on a model for things that belong there, in its own space.</summary>
+/// <summary>Places on a model where other objects belong, in its own space.</summary>
 public class TransformContainer : Component
 {
     public int count;

@@ -8,7 +8,7 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class VehicleWrapper : BaseComponent
 {
-    /// <summary>More are never laid on, whoever sent them.</summary>
+    /// <summary>Most wrap layers that are drawn, whoever sent them.</summary>
     const int MostLayers = 54;
 
     /// <summary>Wrap depth: metres that one unit of a layer's depth reaches.</summary>
@@ -27,10 +27,13 @@ public sealed class VehicleWrapper : BaseComponent
     /// <summary>The wrap editor's layers, while it has some; they are shown instead of the build's.</summary>
     public List<WrapLayerInfo>? tempLayers;
 
-    /// <summary>The editor is at work: what painting needs is kept, and the paint is finer.</summary>
+    /// <summary>Editor mode: what painting needs is kept, and the paint is finer.</summary>
     public bool preview { get; private set; }
 
-    /// <summary>The layer in hand is being dragged. Nobody sees the far side meanwhile: its copy there comes when it lies still.</summary>
+    /// <summary>
+    /// The selected layer is being dragged. Nobody sees the far side meanwhile: its copy there comes when it lies
+    /// still.
+    /// </summary>
     public bool isInMotion;
 
     /// <summary>Wraps are being laid on anew, with all layers.</summary>
@@ -51,7 +54,9 @@ public sealed class VehicleWrapper : BaseComponent
     [NotCopied]
     RenderTexture? paint;
 
-    /// <summary>The editor's layer in hand: the others wait in two pictures, those below it and those above.</summary>
+    /// <summary>
+    /// Selected layer of the editor: the others wait in two pictures, those below it and those above.
+    /// </summary>
     int inHand = -1;
     int changed = -1;
 
@@ -61,7 +66,7 @@ public sealed class VehicleWrapper : BaseComponent
     [NotCopied]
     RenderTexture? above;
 
-    /// <summary>The parts of the paint where the layer in hand lay when it was last laid on.</summary>
+    /// <summary>Areas of the paint where the selected layer was last drawn.</summary>
     List<Rect> touched = [];
 
     List<WrapLayerInfo> Shown(bool fromPrefab) =>
@@ -92,7 +97,7 @@ public sealed class VehicleWrapper : BaseComponent
             continue;
     }
 
-    /// <summary>Lays one layer on between the others; false if all have to be laid on anew.</summary>
+    /// <summary>Draws one layer between the others; false if all have to be drawn anew.</summary>
     bool LayInHand(int layer)
     {
         if (
@@ -163,7 +168,7 @@ public sealed class VehicleWrapper : BaseComponent
         return picture;
     }
 
-    /// <summary>Lays all layers on, those of the build or those that the editor tries.</summary>
+    /// <summary>Draws all layers, those of the build or those that the editor tries.</summary>
     public IEnumerator LayerRefresher(bool fromPrefab)
     {
         bool patient = vehicleInfo.NotMyCar();
@@ -212,7 +217,9 @@ public sealed class VehicleWrapper : BaseComponent
         }
     }
 
-    /// <summary>The flat form of all that wears the paint now; the editor's is kept, since no parts come or go meanwhile.</summary>
+    /// <summary>
+    /// Creates the flat form of all painted parts; the editor's is kept, since no parts come or go meanwhile.
+    /// </summary>
     void MakeSkin(Material body)
     {
         int side = vehicleInfo.Paint.wrapTexRes;

@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 [Serializable]
 public partial class WrapLayerInfo
 {
-    /// <summary>The category of texts; <see cref="wrapId"/> is then the font.</summary>
+    /// <summary>Category number of texts; <see cref="wrapId"/> is then the font.</summary>
     public const int TextCategory = 99;
 
     public int wrapCategory;
@@ -23,7 +23,7 @@ public partial class WrapLayerInfo
     /// <summary>Surfaces that face away are painted too.</summary>
     public bool backface;
 
-    /// <summary>Leave the copy's image as it is, so that a text reads the same on both sides.</summary>
+    /// <summary>Unmirrored copy: its image stays as it is, so that a text reads the same on both sides.</summary>
     public bool mirrorFlip;
 
     /// <summary>Tint; alpha is opacity.</summary>
@@ -52,7 +52,7 @@ public partial class WrapLayerInfo
 
     public WrapLayerInfo() { }
 
-    /// <summary>A new layer with an item of the catalogue.</summary>
+    /// <summary>Creates a layer with an item of the catalogue.</summary>
     public WrapLayerInfo(int wrapCategory, int wrapId)
     {
         (this.wrapCategory, this.wrapId) = (wrapCategory, wrapId);
@@ -64,11 +64,11 @@ public partial class WrapLayerInfo
         hasPenetrationAndNormalFront = true;
     }
 
-    /// <summary>A line of text.</summary>
+    /// <summary>Creates a layer with a line of text.</summary>
     public WrapLayerInfo(int fontId, string text)
         : this(TextCategory, fontId) => this.text = text;
 
-    /// <summary>A copy of the layer as it is now, without its snapshot.</summary>
+    /// <summary>Copies the layer as it is now, without its snapshot.</summary>
     public WrapLayerInfo Clone()
     {
         var copy = (WrapLayerInfo)MemberwiseClone();

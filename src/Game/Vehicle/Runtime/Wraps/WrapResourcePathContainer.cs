@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>The pictures and typefaces that wraps are made of, by category and number.</summary>
 public sealed class WrapResourcePathContainer
 {
-    /// <summary>Heads the section of typefaces in the list.</summary>
+    /// <summary>Heading of the section of typefaces in the list.</summary>
     const string FontSection = "Fonts";
 
     /// <summary>Catalogue of everything that wraps can be made of.</summary>
