@@ -11,7 +11,7 @@ public sealed class BackendService : IAccountService, IAccountHost, IBoards
     const string AccountsCopy = "accounts.copy.json";
     const string ItemsFile = "items.json";
 
-    /// <summary>Stands before the checksum in the last line of both account files.</summary>
+    /// <summary>Marks the checksum in the last line of both account files.</summary>
     const string SumMark = "\n// ";
 
     readonly List<AccountData> accounts;
@@ -25,7 +25,7 @@ public sealed class BackendService : IAccountService, IAccountHost, IBoards
     /// <summary>The account that logged in last.</summary>
     PlayerAccount? open;
 
-    /// <summary>An account that isn't open any more differs from what was last written.</summary>
+    /// <summary>Whether an account that has logged out differs from what was last saved.</summary>
     bool isChanged;
 
     bool isClosing;
@@ -138,7 +138,7 @@ public sealed class BackendService : IAccountService, IAccountHost, IBoards
         }
     }
 
-    /// <summary>The last line that belongs to a text.</summary>
+    /// <summary>Makes the line with a text's checksum.</summary>
     static byte[] SumOf(ReadOnlySpan<byte> text) =>
         Encoding.UTF8.GetBytes(SumMark + Convert.ToHexStringLower(SHA256.HashData(text)) + "\n");
 

@@ -1,11 +1,11 @@
 namespace Vostrane.Backend;
 
-/// <summary>The machines that open a player's account on a server.</summary>
+/// <summary>Management of the machines that have access to a player's account on a server.</summary>
 public interface IMachines
 {
     Task<IReadOnlyList<Machine>> List();
 
-    /// <summary>A code that lets another machine in, for ten minutes and once.</summary>
+    /// <summary>Makes a code that gives another machine access. It works once, and for ten minutes.</summary>
     Task<string> NewCode();
 
     /// <summary>Shuts a machine out. False if it isn't one of the player's.</summary>
@@ -15,6 +15,6 @@ public interface IMachines
     Task<bool> DeleteAccount();
 }
 
-/// <summary>A machine that opens an account.</summary>
+/// <summary>A machine with access to an account.</summary>
 /// <param name="Key">The id of the machine's key.</param>
 public sealed record Machine(string Key, string Name, DateTime LastSeen);

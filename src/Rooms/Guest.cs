@@ -6,7 +6,10 @@ sealed class Guest(Link link)
     public readonly Link Link = link;
     public readonly byte[] Challenge = PlayerKey.NewChallenge();
 
-    /// <summary>A room's master tells of all that lies loose in its level, up to 300 times a second, and after a broken line all at once.</summary>
+    /// <summary>
+    /// The limit for messages. A room's master sends the places of all loose objects in its level, up to 300 messages a
+    /// second, and after a lost connection all at once.
+    /// </summary>
     public readonly Allowance Messages = new(6000, 1500);
     public readonly Allowance Bytes = new(4 << 20, 600_000);
 

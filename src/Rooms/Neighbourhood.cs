@@ -67,7 +67,7 @@ public sealed class Neighbourhood : IDisposable
             }
     }
 
-    /// <summary>The server with the lowest lot below a given one, or null if nobody answers in time.</summary>
+    /// <summary>Finds the server with the lowest number below a given one; null if none answers in time.</summary>
     public static async Task<IPAddress?> Ask(int port, long below = long.MaxValue)
     {
         using Socket socket = new(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp)

@@ -97,7 +97,7 @@ public sealed partial class RoomClient
             Post(Op.Raise, code, (byte)caching, whom, packed);
     }
 
-    /// <summary>Tells the server that a player breaks the rules all the time.</summary>
+    /// <summary>Reports a player who breaks the rules all the time to the server.</summary>
     public void Complain(int player) => Post(Op.Complain, player);
 
     /// <summary>Hands the game what has come in, up to where it asks to wait.</summary>

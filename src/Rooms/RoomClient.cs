@@ -59,10 +59,10 @@ public sealed partial class RoomClient : IDisposable
         this.time = time ?? TimeProvider.System;
     }
 
-    /// <summary>Messages leave so many times a second.</summary>
+    /// <summary>The number of times a second that waiting messages are sent.</summary>
     public int SendRate { get; set; } = 10;
 
-    /// <summary>Holds back all that comes in; nothing is lost and everything keeps its order.</summary>
+    /// <summary>Delays all incoming messages; none is lost and they keep their order.</summary>
     public bool IsPaused { get; set; }
 
     /// <summary>Connected, and free to join a room or in one.</summary>

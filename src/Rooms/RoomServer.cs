@@ -10,7 +10,7 @@ namespace Vostrane.Rooms;
 /// </summary>
 public sealed class RoomServer : IDisposable
 {
-    /// <summary>Games that speak differently can't meet.</summary>
+    /// <summary>The protocol's version. Games with different versions can't play together.</summary>
     public const int Version = 3;
     public const int DefaultPort = 47120;
 
@@ -238,7 +238,7 @@ public sealed class RoomServer : IDisposable
         LetGo();
     }
 
-    /// <summary>Tells of all rooms, or of as many as a message holds: the fullest first.</summary>
+    /// <summary>Sends the list of all rooms, or of as many as fit in a message: the fullest first.</summary>
     void SendList(Guest guest)
     {
         int left = Link.LongestMessage / 2;

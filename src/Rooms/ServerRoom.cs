@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Vostrane.Rooms;
 
 /// <summary>
-/// A room as the server keeps it. Who is in it and what it is like change only while the server holds its own lock; what players
-/// say to each other needs the room's alone, so that a full server is as quick as an empty one.
+/// A room as the server keeps it. Its players and options change only under the server's lock; messages between players
+/// need only the room's own, so that a full server is as quick as an empty one.
 /// </summary>
 sealed class ServerRoom(RoomOptions options, PlayerKey server)
 {
@@ -109,7 +109,10 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
         Tell(seat, Op.PlayerEntered, [seat.Player.ToValues()]);
     }
 
-    /// <summary>A player's name; a second game with the same key, as from a copied data folder, is told apart by a number.</summary>
+    /// <summary>
+    /// Makes a player's name in the room; a second game with the same key, as from a copied data folder, gets a number
+    /// added.
+    /// </summary>
     string NameFor(Guest guest)
     {
         string name = guest.Name;

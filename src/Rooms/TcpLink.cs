@@ -69,7 +69,7 @@ public sealed class TcpLink : Link
         }
         catch (Exception e) when (e is IOException or SocketException or ObjectDisposedException)
         {
-            // The other end went without a word.
+            // The connection broke off.
         }
         finally
         {

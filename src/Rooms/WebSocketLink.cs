@@ -77,7 +77,7 @@ public sealed class WebSocketLink : Link
                         or OperationCanceledException
             )
         {
-            // The other end went without a word.
+            // The connection broke off.
         }
         finally
         {

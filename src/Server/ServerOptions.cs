@@ -27,7 +27,7 @@ public sealed record ServerOptions
         Several machines share a PostgreSQL database, which VOSTRANE_DATABASE names: "Host=...;Username=...;Password=..."
         """;
 
-    /// <summary>0 takes any that is free.</summary>
+    /// <summary>The port; 0 takes any free one.</summary>
     public int Port { get; init; } = DefaultPort;
 
     public string Data { get; init; } =
@@ -48,7 +48,7 @@ public sealed record ServerOptions
     /// <summary>How PostgreSQL is reached; empty for a SQLite file in the data folder.</summary>
     public string Postgres { get; init; } = "";
 
-    /// <summary>The texts that say what the service sells and gives.</summary>
+    /// <summary>The folder with the service's rules: prices, gifts and the like.</summary>
     public string Content { get; init; } = Path.Combine(Engine.Resources.Folder, "Backend");
 
     /// <summary>A command for the server that is already running, word by word; empty to start a server.</summary>

@@ -11,7 +11,7 @@ public sealed partial class PlayerAccount
     /// <summary>The most gold that runs and crates bring in a day; ten hours of driving bring less.</summary>
     const int MostForDay = 2000;
 
-    /// <summary>Seconds from one reward to the next at least. No race is shorter.</summary>
+    /// <summary>The least time between two rewards in seconds. No race is shorter.</summary>
     const double ShortestRun = 15;
 
     /// <summary>Far more than a game asks for again.</summary>

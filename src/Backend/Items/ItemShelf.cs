@@ -24,7 +24,7 @@ public sealed class ItemShelf(
 
     public ItemData? Find(string id) => items.GetValueOrDefault(id);
 
-    /// <summary>Puts an item on the shelf, in the place of one with the same id.</summary>
+    /// <summary>Adds an item, or replaces the one with the same id.</summary>
     public void Put(ItemData data)
     {
         items[data.Item.Id] = data;

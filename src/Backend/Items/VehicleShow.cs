@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Vostrane.Backend;
 
 /// <summary>
-/// The weekly show of players' vehicles as the service runs it: when stars count, and who has won. Its number and its days
-/// stand in the title data.
+/// The weekly show of players' vehicles: decides when stars count, and which entry has won. The show's number and days
+/// are in the title data.
 /// </summary>
 sealed class VehicleShow(ItemShelf shelf, ServiceRules rules)
 {

@@ -23,5 +23,5 @@ public sealed record LoginRequest(
         [.. challenge, .. certificateHash];
 }
 
-/// <summary>A login that went well. The ticket goes with every later call.</summary>
+/// <summary>The answer to a successful login. Its ticket is sent with every later call.</summary>
 public sealed record LoginAnswer(string Ticket, LoginResult Who);

@@ -185,7 +185,7 @@ public sealed partial class RigidBody
         data.AngularVelocity = w;
     }
 
-    /// <summary>Joints that can't be satisfied would speed a body up without end.</summary>
+    /// <summary>Limits a body's speed, as joints that can't be satisfied would accelerate it without end.</summary>
     void LimitSpeed(ref RigidBodyData data)
     {
         float speed = data.Velocity.LengthSquared();

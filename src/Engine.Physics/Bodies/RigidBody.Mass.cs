@@ -13,7 +13,7 @@ public sealed partial class RigidBody
     bool centreIsSet;
     bool inertiaIsSet;
 
-    /// <summary>Waits for its mass to be spread.</summary>
+    /// <summary>Whether the mass distribution must be recalculated.</summary>
     [NotCopied]
     internal bool isStale;
 

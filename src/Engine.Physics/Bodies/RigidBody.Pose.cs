@@ -23,7 +23,7 @@ public sealed partial class RigidBody
     Quaternion askedRotation,
         shownRotation;
 
-    /// <summary>Metres per second that a kinematic body may be moved with before it counts as a jump.</summary>
+    /// <summary>Speed in metres a second from which on moving a kinematic body counts as a jump.</summary>
     const float FastestCarry = 60;
 
     /// <summary>Game code moved a kinematic body since the last simulation, and from where its centre came.</summary>

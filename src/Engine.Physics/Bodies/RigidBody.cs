@@ -16,7 +16,7 @@ public sealed partial class RigidBody : Component
     /// <summary>The bodies that may move: far fewer than all, so quick to loop over.</summary>
     public static ReadOnlySpan<RigidBody> Stirring => Simulation.Busy;
 
-    /// <summary>Tells bodies apart, in the order they were made.</summary>
+    /// <summary>The body's number, in the order in which they were made.</summary>
     [NotCopied]
     internal readonly int number = ++count;
 
@@ -139,7 +139,7 @@ public sealed partial class RigidBody : Component
         Simulation.Stir(this);
     }
 
-    /// <summary>A rope would hold a sleeping body in the air.</summary>
+    /// <summary>Keeps the body awake for a joint: a rope would hold a sleeping body in the air.</summary>
     internal void KeepAwake(bool on)
     {
         wakeful += on ? 1 : -1;

@@ -5,8 +5,8 @@ using Jitter2.LinearMath;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// The way of a ball towards an angular form. Only its middle is followed, and stopped a radius before the form: between
-/// corners a few steps find the place, where two round things would take dozens.
+/// Casts a sphere against an angular shape. Only the sphere's centre is traced, and stopped a radius before the shape:
+/// this takes a few steps, where a cast of two round shapes would take dozens.
 /// </summary>
 readonly struct BallWay(Vector3 from, Vector3 direction, float radius)
 {

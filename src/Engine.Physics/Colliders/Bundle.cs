@@ -103,7 +103,7 @@ sealed class Bundle(RigidBody? body) : RigidBodyShape
         point -= (JVector)CentreOfMass;
     }
 
-    /// <summary>The nearest of the parts that the present cast looks for and that doesn't hold its start.</summary>
+    /// <summary>Finds the nearest part that the current cast looks for and that doesn't contain its start.</summary>
     public override bool LocalRayCast(
         in JVector origin,
         in JVector direction,

@@ -30,7 +30,7 @@ public sealed class CapsuleCollider : Collider
         set => Reform(ref height, value);
     }
 
-    /// <summary>The own axis it runs along: 0 is x, 1 is y, 2 is z.</summary>
+    /// <summary>The capsule's own axis: 0 is x, 1 is y, 2 is z.</summary>
     public int Axis
     {
         get => axis;

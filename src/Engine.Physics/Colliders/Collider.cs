@@ -12,19 +12,19 @@ public abstract class Collider : Component
 {
     static int count;
 
-    /// <summary>Tells colliders apart, in the order they were made.</summary>
+    /// <summary>The collider's number, in the order in which they were made.</summary>
     [NotCopied]
     internal readonly int number = ++count;
 
-    /// <summary>The body it is a part of now.</summary>
+    /// <summary>The body that the collider belongs to; null without one.</summary>
     [NotCopied]
     internal RigidBody? body;
 
-    /// <summary>Holds a solid collider without a body of its own.</summary>
+    /// <summary>The static body of the physics library that holds a solid collider without a body of its own.</summary>
     [NotCopied]
     internal Raw? ground;
 
-    /// <summary>Its convex shape in the simulation; none for meshes and terrain.</summary>
+    /// <summary>The convex shape in the simulation; null for meshes and terrain.</summary>
     [NotCopied]
     internal Part? part;
 
@@ -57,11 +57,11 @@ public abstract class Collider : Component
     [NotCopied]
     int placedAfter;
 
-    /// <summary>Kept while it is switched off: wheels switch theirs often, and to weigh a hull takes long.</summary>
+    /// <summary>The shape, kept while the collider is switched off: wheels do so often, and calculating a hull's mass takes long.</summary>
     [NotCopied]
     Part? made;
 
-    /// <summary>The same for what it stands by itself as.</summary>
+    /// <summary>The broad-phase entry, kept in the same way.</summary>
     [NotCopied]
     Bundle? madeAlone;
 
@@ -107,7 +107,7 @@ public abstract class Collider : Component
         }
     }
 
-    /// <summary>The box along the world's axes that holds it.</summary>
+    /// <summary>The bounding box along the world's axes.</summary>
     public Bounds Bounds => LocalBounds.Transformed(owner.ToWorld);
 
     private protected abstract Bounds LocalBounds { get; }
@@ -119,7 +119,7 @@ public abstract class Collider : Component
         Quaternion Rotation
     )? MakeShape(Vector3 scale) => null;
 
-    /// <summary>Sets a measure that the shape depends on.</summary>
+    /// <summary>Sets a size that the shape depends on, and has the shape made anew.</summary>
     private protected void Reform<T>(ref T measure, T value)
         where T : struct, IEquatable<T>
     {

@@ -66,7 +66,7 @@ public sealed class HullCollider : Collider
         }
         catch (InvalidOperationException)
         {
-            // Points in one plane hold no volume: a sheet gets a little thickness.
+            // Points in one plane have no volume, so a flat shape gets a little thickness.
             JVector[] thick = new JVector[points.Length * 8];
             for (int i = 0; i < thick.Length; i++)
                 thick[i] =

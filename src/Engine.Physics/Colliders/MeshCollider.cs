@@ -5,7 +5,7 @@ using Jitter2.LinearMath;
 
 namespace Vostrane.Engine;
 
-/// <summary>Triangles that never move, solid from their front. On a body or as a trigger it is the convex skin around its points.</summary>
+/// <summary>Static triangles, solid from their front. On a body or as a trigger it is the convex hull of its points instead.</summary>
 public sealed class MeshCollider : Collider
 {
     /// <summary>Corners of a convex hull; more would only take time.</summary>

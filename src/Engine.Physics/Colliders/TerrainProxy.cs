@@ -3,7 +3,7 @@ using Jitter2.LinearMath;
 
 namespace Vostrane.Engine;
 
-/// <summary>Stands for a whole terrain among the shapes, so that what comes near is noticed.</summary>
+/// <summary>A terrain's entry in the broad phase, so that bodies near it are found.</summary>
 sealed class TerrainProxy(TerrainCollider owner) : IDynamicTreeProxy
 {
     public TerrainCollider Owner { get; } = owner;

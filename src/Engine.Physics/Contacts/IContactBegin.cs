@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>Told when a collider of its object or body begins to touch another.</summary>
+/// <summary>Called when a collider of the component's object or body begins to touch another.</summary>
 public interface IContactBegin
 {
     void OnContactBegin(Contact contact);

@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>Told when two colliders no longer touch; there are no points then.</summary>
+/// <summary>Called when two colliders no longer touch; there are no contact points then.</summary>
 public interface IContactEnd
 {
     void OnContactEnd(Contact contact);

@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>Told in each step while two colliders go on touching.</summary>
+/// <summary>Called in each step while two colliders go on touching.</summary>
 public interface IContactStay
 {
     void OnContactStay(Contact contact);

@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>Told when something enters its trigger, or when it enters one.</summary>
+/// <summary>Called when a collider enters the component's trigger, or its own collider enters another trigger.</summary>
 public interface ITriggerEnter
 {
     void OnTriggerEnter(Collider other);

@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>Told when something leaves its trigger, or when it leaves one.</summary>
+/// <summary>Called when a collider leaves the component's trigger, or its own collider leaves another trigger.</summary>
 public interface ITriggerExit
 {
     void OnTriggerExit(Collider other);

@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>Told in each step while something stays in its trigger, or it in one.</summary>
+/// <summary>Called in each step while a collider is in the component's trigger, or its own collider is in another trigger.</summary>
 public interface ITriggerStay
 {
     void OnTriggerStay(Collider other);

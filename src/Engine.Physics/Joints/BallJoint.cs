@@ -3,13 +3,13 @@ using Jitter2.Dynamics.Constraints;
 
 namespace Vostrane.Engine;
 
-/// <summary>Holds two anchors on one another and lets the body swing and twist about them within limits.</summary>
+/// <summary>A ball joint: keeps two anchors together and lets the body swing and twist about them within limits.</summary>
 public sealed class BallJoint : Joint
 {
     /// <summary>The twist axis in the own body's space.</summary>
     public Vector3 Axis { get; set; } = Vector3.UnitX;
 
-    /// <summary>Degrees that the axis may lean to any side.</summary>
+    /// <summary>The greatest angle by which the axis may lean, in degrees.</summary>
     public float Swing { get; set; } = 180;
 
     /// <summary>Degrees of turn about the axis.</summary>

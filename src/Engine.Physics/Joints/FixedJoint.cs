@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>Holds two bodies together as they stand when it starts.</summary>
+/// <summary>A rigid connection of two bodies, in the pose that they have at the start.</summary>
 public sealed class FixedJoint : Joint
 {
     private protected override void Build() => MakeWeld();

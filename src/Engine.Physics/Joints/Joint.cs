@@ -41,7 +41,7 @@ public abstract class Joint : Component
     [NotCopied]
     Quaternion turn;
 
-    /// <summary>Null ties it to the world.</summary>
+    /// <summary>The other body; null connects the joint to the world.</summary>
     public RigidBody? ConnectedBody
     {
         get => connectedBody;
@@ -98,10 +98,10 @@ public abstract class Joint : Component
     /// <summary>The torque in newton metres that breaks the joint.</summary>
     public float BreakTorque { get; set; } = float.PositiveInfinity;
 
-    /// <summary>Newtons it passed on in the last step.</summary>
+    /// <summary>The joint's force in the last step, in newtons.</summary>
     public float Force { get; private set; }
 
-    /// <summary>Newton metres it passed on in the last step.</summary>
+    /// <summary>The joint's torque in the last step, in newton metres.</summary>
     public float Torque { get; private set; }
 
     /// <summary>Raised after the joint broke, with the force that did it. The joint is destroyed then.</summary>
@@ -118,10 +118,10 @@ public abstract class Joint : Component
     /// <summary>Ties the bodies if they are not, and tunes what changes from step to step.</summary>
     internal void Prepare(float seconds)
     {
-        // Settings are made after the joint was added, so it ties only when the first step comes.
+        // The connection is only made in the first step, as the settings are made after the joint was added.
         RigidBody? mine = owner.GetInParents<RigidBody>();
         Raw? b = mine?.raw;
-        // A joint whose other end is gone lets go; it does not hold on to the world instead.
+        // A joint whose other body was destroyed ends; it must not connect to the world instead.
         Raw? a = connectedBody is null ? Simulation.World.NullBody : connectedBody.raw;
         if (isBuilt && (destroyed || !ReferenceEquals(a, first) || !ReferenceEquals(b, second)))
             Release();
@@ -146,7 +146,7 @@ public abstract class Joint : Component
         Tune(seconds);
     }
 
-    /// <summary>Changes a setting that a resting body must feel.</summary>
+    /// <summary>Changes a setting and wakes the body.</summary>
     private protected void Set(ref float setting, float value)
     {
         if (setting == value)
@@ -184,7 +184,7 @@ public abstract class Joint : Component
         return made;
     }
 
-    /// <summary>Holds the anchors on one another.</summary>
+    /// <summary>Makes a constraint that keeps the anchors together.</summary>
     private protected void MakeSocket()
     {
         socket = Make<BallSocket>();
@@ -194,7 +194,7 @@ public abstract class Joint : Component
         socket.Bias = 0.5f;
     }
 
-    /// <summary>Holds the anchors on one another and lets neither end turn against the other.</summary>
+    /// <summary>Makes a constraint that keeps the anchors together and the bodies from turning against each other.</summary>
     private protected void MakeWeld()
     {
         MakeSocket();
@@ -223,7 +223,7 @@ public abstract class Joint : Component
             : Vector3.Transform(world - other.OriginNow, Quaternion.Inverse(other.RotationNow))
                 / other.owner.WorldScale;
 
-    /// <summary>Whether it ends at a body.</summary>
+    /// <summary>Whether the joint is connected to a body.</summary>
     internal bool Holds(RigidBody body) =>
         isBuilt && (ReferenceEquals(own, body) || ReferenceEquals(other, body));
 

@@ -17,7 +17,7 @@ static partial class Simulation
     /// <summary>Metres that fast things are let into each other to see how they will touch.</summary>
     const float Touching = 0.005f;
 
-    /// <summary>Keeps things from catching on the inner edges of a mesh.</summary>
+    /// <summary>A filter that keeps bodies from catching on the inner edges of a mesh.</summary>
     static readonly TriangleEdgeCollisionFilter edges = new();
 
     // Parts of the two things whose contacts are being made that reach the other thing, with their boxes.

@@ -18,7 +18,7 @@ static partial class Simulation
             return;
         layers[a] = on ? layers[a] | 1u << b : layers[a] & ~(1u << b);
         layers[b] = on ? layers[b] | 1u << a : layers[b] & ~(1u << a);
-        // Remembered contacts would go on holding things that no longer touch.
+        // Stored contacts would still act between objects that no longer collide.
         foreach (RigidBody body in bodies)
             body.ForgetContacts();
     }

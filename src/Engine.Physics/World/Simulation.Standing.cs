@@ -5,7 +5,7 @@ namespace Vostrane.Engine;
 
 static partial class Simulation
 {
-    /// <summary>Bodies that held something still, for the next such thing: around a vehicle, trees and stones come and go all the time.</summary>
+    /// <summary>A pool of static bodies: around a vehicle, trees and stones come and go all the time.</summary>
     static readonly Stack<Raw> spareGrounds = [];
 
     /// <summary>The least number of objects kept in each pool that physics steps take from.</summary>

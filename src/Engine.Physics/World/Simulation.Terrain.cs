@@ -8,7 +8,7 @@ namespace Vostrane.Engine;
 
 static partial class Simulation
 {
-    /// <summary>Awake bodies let go of the old ground once in so many steps: each time they lose a little of their calm.</summary>
+    /// <summary>Steps between two updates of awake bodies on changed ground, as each update unsettles them a little.</summary>
     const int StepsBetweenEdits = 4;
 
     static readonly List<TerrainCollider> terrains = [];

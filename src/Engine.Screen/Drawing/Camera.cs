@@ -32,7 +32,7 @@ public sealed class Camera : Component
     /// <summary>The part of the window it fills: x and y of the lower left corner, width and height, each 0 to 1.</summary>
     public Vector4 Viewport { get; set; } = new(0, 0, 1, 1);
 
-    /// <summary>The layers it shows, a bit for each.</summary>
+    /// <summary>The visible layers, a bit for each.</summary>
     public uint LayerMask { get; set; } = uint.MaxValue;
 
     /// <summary>For each layer how far it is drawn; 0 leaves it to the quality settings.</summary>

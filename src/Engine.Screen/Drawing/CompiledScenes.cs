@@ -13,7 +13,10 @@ static class CompiledScenes
     static string Compiler =>
         $"{ShaderProgram.SumOfSources():x} {Gpu.Gl.GetStringS(StringName.Version)}";
 
-    /// <summary>The programs that a scene began with, or null if it was never drawn. None where nothing can be kept: a driver is no better off there.</summary>
+    /// <summary>
+    /// The shaders of a scene's first frames, or null if it was never drawn. Empty if the list can't be stored, as the
+    /// driver has no cache then either.
+    /// </summary>
     public static IReadOnlyList<string>? ProgramsOf(string scene)
     {
         try

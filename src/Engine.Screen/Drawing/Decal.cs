@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>A picture to be thrown onto paint, as by a lamp with a slide in it.</summary>
+/// <summary>A picture that is projected onto paint, as by a slide projector.</summary>
 public readonly record struct Decal(Texture Picture)
 {
     /// <summary>The decal's place in the painted object's space. It is projected along its own z, with y up.</summary>

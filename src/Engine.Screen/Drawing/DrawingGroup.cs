@@ -183,7 +183,7 @@ public sealed class DrawingGroup : Component
         return merged[wanted];
     }
 
-    /// <summary>The form that the player's view shows.</summary>
+    /// <summary>The merged mesh for the player's view.</summary>
     MergedMesh Shown()
     {
         if (!isFollowed && !isClose)

@@ -195,7 +195,7 @@ sealed unsafe class DrawnTexture : IDisposable
 
     ~DrawnTexture() => Dispose();
 
-    /// <summary>Gives it back at once: textures for paint are large.</summary>
+    /// <summary>Frees the memory at once, as textures for paint are large.</summary>
     public void Dispose()
     {
         if (isGone)

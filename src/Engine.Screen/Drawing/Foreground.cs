@@ -41,7 +41,7 @@ sealed unsafe class Foreground
     /// <summary>Forgets all depths, so that nothing counts as hidden until the next update.</summary>
     public void Forget() => isKnown = false;
 
-    /// <summary>Looks at an earlier frame's depths, which must be complete, from where the eye is now.</summary>
+    /// <summary>Reads the depths of an earlier frame, which must be complete, as seen from the camera's present place.</summary>
     /// <param name="fromThen">From places in that frame, with depth from -1 to 1, to points beside its eye.</param>
     /// <param name="toNow">From there to the picture that the eye sees now.</param>
     /// <param name="shift">How far that frame's eye was moved, in halves of its width and height.</param>

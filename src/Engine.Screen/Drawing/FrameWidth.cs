@@ -1,8 +1,8 @@
 namespace Vostrane.Engine;
 
 /// <summary>
-/// The part of the full picture's width at which each frame is drawn. Where frames take too long for a while it is a little less,
-/// and as much as before when there is time again: in so few and small steps that nobody sees them.
+/// Dynamic resolution: the part of the full picture's width at which each frame is drawn. It gets a little smaller if
+/// frames take too long for a while, and grows again when there is time, in steps too small to be seen.
 /// </summary>
 /// <param name="least">The part of the window's width below which no frame is made narrower: there one would see it.</param>
 /// <param name="parts">Steps of the width, from the usual one down, as parts of that which the settings ask for.</param>
@@ -17,7 +17,7 @@ sealed class FrameWidth(float least, float[] parts)
     /// <summary>Steps for graphics cards, which draw at full width as long as they are fast enough.</summary>
     public static FrameWidth ForCard() => new(0.7f, [1, 0.9f, 0.8f, 0.7f]);
 
-    /// <summary>Seconds that are looked at together.</summary>
+    /// <summary>Seconds over which frame times are averaged.</summary>
     const double Look = 1.5;
 
     /// <summary>Longer frames are halts, as when something new has to be made: narrower ones wouldn't be spared them.</summary>
@@ -47,7 +47,7 @@ sealed class FrameWidth(float least, float[] parts)
     /// <summary>Returns to the full width.</summary>
     public void Reset() => step = 0;
 
-    /// <summary>A frame took so many seconds, and should take no more than others.</summary>
+    /// <summary>Notes the time that a frame took, and the time that it should take at most.</summary>
     public void Note(double seconds, double wanted)
     {
         if (seconds > Halt)

@@ -55,8 +55,8 @@ sealed class FullPicture
         knowsLast && new Sight(view).Follows(last) ? frames[1 - Parity].Scene : null;
 
     /// <summary>
-    /// Lets a view know what stood in the foreground in the last frame but one, which is complete when another one begins. The new
-    /// one may be drawn into the same scene afterwards.
+    /// Gives a view the depths of the last frame but one, which is complete when a new one begins, to find hidden
+    /// objects. The new frame may then be drawn into the same target.
     /// </summary>
     public void LookBack(View view, List<SceneTarget> kept)
     {
@@ -82,7 +82,7 @@ sealed class FullPicture
         );
     }
 
-    /// <summary>How far the eye is moved in the next frame, in pixels: -0.5 to 0.5.</summary>
+    /// <summary>The camera's shift in the next frame, in pixels: -0.5 to 0.5.</summary>
     public Vector2 Shift =>
         new(Part(Number % Round + 1, 2) - 0.5f, Part(Number % Round + 1, 3) - 0.5f);
 
@@ -318,7 +318,7 @@ sealed class FullPicture
         return place;
     }
 
-    /// <summary>Copies the picture into the window.</summary>
+    /// <summary>Draws the picture into the window.</summary>
     void Show(int x, int y)
     {
         if (!Gpu.IsSoftware)

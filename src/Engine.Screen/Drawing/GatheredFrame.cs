@@ -24,7 +24,7 @@ sealed class GatheredFrame
     public SceneTarget? Glow { get; set; }
     public PictureEffects Effects { get; set; }
 
-    /// <summary>How far the eye was moved, in halves of the picture's width and height.</summary>
+    /// <summary>The camera's shift, in halves of the picture's width and height.</summary>
     public Vector2 Shift { get; set; }
 
     /// <summary>Whether there is a full picture from the frame before.</summary>

@@ -18,7 +18,7 @@ sealed unsafe class Gathering
     /// <summary>Pixels at a time.</summary>
     public const int Lanes = 8;
 
-    /// <summary>Rows that a thread takes at a time.</summary>
+    /// <summary>Rows in a band, which a thread takes at a time.</summary>
     const int Band = 24;
 
     /// <summary>Added to a pixel's alpha for each sample that lay in its middle.</summary>
@@ -156,7 +156,7 @@ sealed unsafe class Gathering
         }
     }
 
-    /// <summary>The same for what stands in a moved thing's box.</summary>
+    /// <summary>Finds the motion of pixels that lie in a moving object's box.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void FindWays(in GatheredFrame.Move move, float height, SampleRow row)
     {

@@ -87,7 +87,7 @@ static unsafe class Gpu
         IsReady = false;
     }
 
-    /// <summary>Frees a thing later; may be called from any thread.</summary>
+    /// <summary>Frees an OpenGL object later; may be called from any thread.</summary>
     public static void Free(Kind kind, uint name, int life)
     {
         if (name != 0)
@@ -147,7 +147,7 @@ static unsafe class Gpu
             Finish();
     }
 
-    /// <summary>Waits until all that was sent is drawn.</summary>
+    /// <summary>Waits until all commands sent so far are carried out.</summary>
     public static void Finish()
     {
         Gl.Finish();
@@ -266,7 +266,7 @@ static unsafe class Gpu
         uint texture = Gl.GenTexture();
         Gl.ActiveTexture(TextureUnit.Texture0);
         Gl.BindTexture(TextureTarget.Texture2D, texture);
-        // First, or there would be room for smaller copies that nobody sends.
+        // Filtering is set first, or the driver would reserve memory for mipmaps that are never sent.
         Filter(TextureTarget.Texture2D, smooth, repeat, mipmaps);
         Gl.TexImage2D(
             TextureTarget.Texture2D,

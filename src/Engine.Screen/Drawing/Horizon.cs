@@ -33,7 +33,7 @@ sealed class Horizon
         looks++;
     }
 
-    /// <summary>Whether a hill is before all of a thing that stands upright: its foot, its highest point and half its width.</summary>
+    /// <summary>Whether a hill hides all of an upright object: its foot, its highest point and half its width.</summary>
     public bool Hides(Vector3 foot, float top, float halfWidth)
     {
         if (land is null)

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>A picture in memory, four bytes a pixel from the top row down; it reaches the graphics card when first drawn.</summary>
+/// <summary>An image in memory, four bytes a pixel from the top row down; it is sent to the graphics card when first drawn.</summary>
 public sealed class ImageTexture : Texture
 {
     readonly string? file;
@@ -42,7 +42,7 @@ public sealed class ImageTexture : Texture
     /// <summary>Whether <see cref="Contents"/> can be read without decoding the file.</summary>
     internal bool IsAtHand => pixels is not null || unpacking is not null;
 
-    /// <summary>A file's pixels lie ready for the card.</summary>
+    /// <summary>Whether a file's pixels are decoded and ready for the card.</summary>
     internal bool IsUnpacked => unpacking is not null;
 
     /// <summary>A file's pixels, outside the collector's memory: most are sent to the card once, and would lie about as garbage.</summary>
@@ -220,7 +220,7 @@ public sealed class ImageTexture : Texture
         }
     }
 
-    /// <summary>The card holds the picture now; what can be unpacked again needs no second copy in memory.</summary>
+    /// <summary>Notes that the card has the texture; pixels that can be decoded again are dropped from memory.</summary>
     internal void Sent()
     {
         if (file is null && packed is null || Version != 0)

@@ -17,7 +17,7 @@ public sealed class Light : Component
     public Color Colour { get; set; } = Color.White;
     public float Intensity { get; set; } = 1;
 
-    /// <summary>Metres that a lamp's light reaches.</summary>
+    /// <summary>The range of a lamp's light in metres.</summary>
     public float Range { get; set; } = 10;
 
     /// <summary>Degrees across a spot's cone.</summary>

@@ -75,7 +75,7 @@ sealed unsafe class MergedMesh
         public int Count;
         public int Written;
 
-        /// <summary>Which of its triangles belong to which part.</summary>
+        /// <summary>The run of triangles of each part.</summary>
         public readonly List<(int Part, int First, int Count)> Runs = [];
 
         /// <summary>Whether both sides of the triangles are drawn.</summary>
@@ -114,7 +114,7 @@ sealed unsafe class MergedMesh
     /// <summary>Whether some meshes are still drawn with all triangles, until their simplified versions are ready.</summary>
     bool isStillThick;
 
-    /// <summary>For distance: one material for everything, with a colour for each part.</summary>
+    /// <summary>Whether this is the mesh for far away: one material for everything, with a colour for each part.</summary>
     bool IsFar => detail == 2;
 
     public MergedMesh(int detail, bool isThin = false) =>
@@ -438,7 +438,7 @@ sealed unsafe class MergedMesh
         return made;
     }
 
-    /// <summary>Most corners that can be picked.</summary>
+    /// <summary>The most corners that <see cref="PickFaces"/> can write.</summary>
     public int Corners =>
         sieve is null || buckets.Count == 0 ? 0 : buckets[^1].First + buckets[^1].Count;
 
@@ -509,7 +509,7 @@ sealed unsafe class MergedMesh
         Gpu.Gl.TexBuffer(TextureTarget.TextureBuffer, SizedInternalFormat.Rgba32f, table);
     }
 
-    /// <summary>Its vertices are on the card.</summary>
+    /// <summary>Whether the vertices are on the card.</summary>
     public bool IsBuilt => buffer is not null && life == Gpu.Life;
 
     /// <summary>

@@ -38,7 +38,7 @@ sealed unsafe class MeshBuffer
     readonly uint array;
     int version = -1;
 
-    /// <summary>The same vertices with the indices that were picked last, of whatever mesh.</summary>
+    /// <summary>A vertex array with the same vertices and the indices that were picked last, of whatever mesh.</summary>
     uint pickedArray;
     static uint picked;
     static int pickedLife;
@@ -100,7 +100,7 @@ sealed unsafe class MeshBuffer
     /// <summary>Another vertex array over the same vertices, to which the caller adds attributes. It stays bound.</summary>
     public uint MakeArray() => MakeArray(indices);
 
-    /// <summary>The same for the corners that were picked last. Some must have been sent before.</summary>
+    /// <summary>Makes a vertex array with the indices that were picked last. Some must have been sent before.</summary>
     public uint MakePickedArray() => MakeArray(picked);
 
     uint MakeArray(uint triangles)

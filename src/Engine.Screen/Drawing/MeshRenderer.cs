@@ -42,7 +42,7 @@ public sealed class MeshRenderer : Component
 
     public Mesh? FarMesh { get; set; }
 
-    /// <summary>Stands for "not drawn from here on" as a middle or far mesh.</summary>
+    /// <summary>An empty mesh that means "not drawn from here on" as a middle or far mesh.</summary>
     public static Mesh Nothing { get; } = new() { Name = "Nothing" };
 
     /// <summary>The material slot of each part, where the simpler meshes don't have the parts of <see cref="Mesh"/>.</summary>
@@ -249,7 +249,7 @@ public sealed class MeshRenderer : Component
         return true;
     }
 
-    /// <summary>When it may have been in sight, as <see cref="Foreground"/> counts.</summary>
+    /// <summary>The time of the last sighting, as <see cref="Foreground"/> counts.</summary>
     [NotCopied]
     int seenIn;
 

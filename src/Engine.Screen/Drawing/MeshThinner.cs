@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Finds fewer triangles for a mesh, over some of the same vertices: wherever one can go without that any lost point moves,
-/// bends or changes its look by more than a trifle, its neighbour takes its place.
+/// Mesh simplification: removes vertices whose neighbour can take their place without a visible change of shape, light
+/// or colour. The remaining triangles use the mesh's own vertices.
 /// </summary>
 sealed class MeshThinner
 {
@@ -24,7 +24,7 @@ sealed class MeshThinner
     readonly float tolerance;
     readonly float blur;
 
-    /// <summary>Vertices that stand in the same place share its number.</summary>
+    /// <summary>The number of each vertex's position; vertices in the same position share it.</summary>
     readonly int[] places;
     readonly bool[] isKept;
 

@@ -16,7 +16,7 @@ sealed unsafe class NearGround : IDisposable
 
     const int Bytes = 4;
 
-    /// <summary>Paints so many cells in a row of the land, from this column and row on, for one of the pictures.</summary>
+    /// <summary>Fills in this many cells of a row of the land, from this column on, for one of the textures.</summary>
     public delegate void Painter(int picture, int x, int z, int count, Span<byte> into);
 
     readonly DrawnTexture pictures;
@@ -28,7 +28,10 @@ sealed unsafe class NearGround : IDisposable
     int low;
     bool isPainted;
 
-    /// <summary>For land with so many cells in a row, and rows. More than one picture are layers of an array.</summary>
+    /// <summary>
+    /// Makes the textures for land with this many cells in a row, and as many rows. Several textures are layers of an
+    /// array.
+    /// </summary>
     public NearGround(int land, int side, int count, Painter paint, bool isArray = false)
     {
         (this.land, Side, this.count, this.paint) = (land, side, count, paint);
@@ -105,7 +108,7 @@ sealed unsafe class NearGround : IDisposable
             }
     }
 
-    /// <summary>Takes over what has changed in a patch of the land, whose rows begin so many cells apart.</summary>
+    /// <summary>Updates a changed patch of the land; apart is the number of cells from one of its rows to the next.</summary>
     public void Change(int x, int z, int width, int length, byte* cells, int apart, int picture = 0)
     {
         int right = Math.Min(x + width, left + Side);

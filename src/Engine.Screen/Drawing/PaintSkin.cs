@@ -34,13 +34,13 @@ public sealed unsafe class PaintSkin : IDisposable
     readonly DrawnTexture places;
     readonly DrawnTexture normals;
 
-    /// <summary>Texels that a metre of paint has.</summary>
+    /// <summary>Texels for each metre of paint.</summary>
     float density = 1;
 
-    /// <summary>The part of the texture that lies on the thing.</summary>
+    /// <summary>The share of the texture that is used by the object.</summary>
     float used = 1;
 
-    /// <summary>For a paint texture with so many texels along a side.</summary>
+    /// <summary>Makes the map for a paint texture with this many texels along a side.</summary>
     public PaintSkin(int side)
     {
         this.side = side;
@@ -316,7 +316,7 @@ public sealed unsafe class PaintSkin : IDisposable
         );
     }
 
-    /// <summary>Lays a picture over what a paint texture shows already.</summary>
+    /// <summary>Lays a decal over a paint texture.</summary>
     public void Throw(RenderTexture onto, in Decal decal) => Throw(onto, decal, PartsUnder(decal));
 
     /// <summary>Lays a decal on the parts where it is already known to land, more roughly if it must be quick.</summary>

@@ -5,7 +5,7 @@ namespace Vostrane.Engine;
 /// <summary>Dust, mud, smoke, sparks: flat pictures that fly, grow and fade. Pieces leave along the object's z axis.</summary>
 public sealed partial class ParticleSystem : Component
 {
-    /// <summary>Values for one piece; what is null comes from the system.</summary>
+    /// <summary>Values for one particle; null takes the system's own value.</summary>
     public record struct Emission(
         Vector3? Position = null,
         Vector3? Velocity = null,
@@ -85,7 +85,7 @@ public sealed partial class ParticleSystem : Component
     /// <summary>Pieces move with the object once they have left it.</summary>
     public bool Local { get; set; }
 
-    /// <summary>Pieces lie level, such as foam on water, instead of facing the camera.</summary>
+    /// <summary>Whether particles lie flat, such as foam on water, instead of facing the camera.</summary>
     public bool Flat { get; set; }
 
     /// <summary>Stretches particles along their path, by this many seconds of flight.</summary>

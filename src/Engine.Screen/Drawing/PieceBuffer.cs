@@ -19,7 +19,7 @@ sealed unsafe class PieceBuffer
         /// <summary>See <see cref="Pack"/>.</summary>
         public float Tint;
 
-        /// <summary>Shifts its swaying in the wind.</summary>
+        /// <summary>The phase of the swaying in the wind.</summary>
         public float Phase;
 
         /// <summary>How wide its card is beside the mesh's. Every other one is the wrong way round, so that neighbours differ.</summary>

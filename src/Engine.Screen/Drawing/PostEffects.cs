@@ -6,7 +6,7 @@ public static class PostEffects
     public static bool Bloom { get; set; } = true;
     public static float BloomIntensity { get; set; } = 0.5f;
 
-    /// <summary>Brightness from which things begin to glow.</summary>
+    /// <summary>The brightness above which bloom begins.</summary>
     public static float BloomThreshold { get; set; } = 0.85f;
 
     /// <summary>Blur towards the picture's edges, 0 to 1.</summary>

@@ -74,7 +74,7 @@ sealed unsafe class Rehearsal
         return false;
     }
 
-    /// <summary>Goes on for a frame, and says when all is compiled.</summary>
+    /// <summary>Continues for a frame, and returns whether all is compiled.</summary>
     public bool Advance()
     {
         if (!work.IsAddingCompleted)

@@ -170,7 +170,7 @@ public static unsafe partial class Renderer
         Mark("particles");
     }
 
-    /// <summary>The way into the player's last scene.</summary>
+    /// <summary>Maps points to the player's last frame.</summary>
     static Matrix4x4 toSceneBefore;
 
     static void BeginWater(SceneTarget target)
@@ -196,7 +196,7 @@ public static unsafe partial class Renderer
         Gpu.Gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, valuesBuffer);
     }
 
-    /// <summary>The time that all shaders go by.</summary>
+    /// <summary>The clock of all shaders.</summary>
     internal static float Seconds => (float)(Clock.Time % 3600);
 
     static void FillValues(TerrainRenderer? ground)

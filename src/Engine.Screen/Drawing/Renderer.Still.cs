@@ -14,7 +14,7 @@ public static unsafe partial class Renderer
     /// </summary>
     static int StillFrames => FullPicture.Round / (Gpu.IsSoftware ? 2 : 1);
 
-    /// <summary>A still picture is being drawn: every vehicle shows its full model, however far away.</summary>
+    /// <summary>Whether a still picture is being drawn: then every vehicle shows its full model, however far away.</summary>
     internal static bool IsStill { get; private set; }
 
     /// <summary>

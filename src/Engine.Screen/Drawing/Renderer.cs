@@ -323,7 +323,7 @@ public static unsafe partial class Renderer
         return pixels;
     }
 
-    /// <summary>Waits until the picture is complete, for honest timing.</summary>
+    /// <summary>Waits until the frame is complete, to measure its time.</summary>
     public static void Wait()
     {
         Gpu.Gl.Finish();

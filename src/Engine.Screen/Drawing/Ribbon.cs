@@ -20,7 +20,7 @@ sealed class Ribbon
         return Byte(c.R) | Byte(c.G) << 8 | Byte(c.B) << 16 | Byte(c.A) << 24;
     }
 
-    /// <summary>Makes room, so that points can be added without garbage.</summary>
+    /// <summary>Reserves memory, so that adding points makes no garbage.</summary>
     public void Reserve(int points) => vertices.EnsureCapacity(points * 2);
 
     /// <summary>Adds a point's two edges; points in a row make a band.</summary>

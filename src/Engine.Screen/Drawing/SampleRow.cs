@@ -17,7 +17,7 @@ sealed unsafe class SampleRow
     /// <summary>The depth that one unit of a 24-bit depth buffer stands for.</summary>
     public const float DepthPart = 1f / 0xFFFFFF;
 
-    /// <summary>Holds the memory.</summary>
+    /// <summary>The memory of all rows.</summary>
     readonly uint[] room;
     readonly uint* first;
     readonly int length;

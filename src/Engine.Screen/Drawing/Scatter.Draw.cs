@@ -378,7 +378,7 @@ public sealed partial class Scatter
             list.Sort(view.Eye);
     }
 
-    /// <summary>Leaves out what lies beside the picture, behind a hill, or has sunk into the ground with distance.</summary>
+    /// <summary>Skips pieces that are outside the picture, behind a hill, or sunk into the ground with distance.</summary>
     void ChooseFar(View view, int first, int count, float most, float fine, int band)
     {
         Bounds bounds = Mesh!.Bounds;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>Many pieces of one model without an object for each: trees, rocks, plants. They bend in the wind as their mesh says.</summary>
+/// <summary>Many copies of one model without an object for each: trees, rocks, plants. They bend in the wind as their mesh says.</summary>
 public sealed partial class Scatter : Component
 {
     static readonly List<Scatter> all = [];

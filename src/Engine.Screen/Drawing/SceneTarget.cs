@@ -85,7 +85,7 @@ sealed unsafe class SceneTarget : IDisposable
         Gpu.Free(Gpu.Kind.FrameBuffer, bare, life);
     }
 
-    /// <summary>Gives its memory back at once, which no picture may be using any more.</summary>
+    /// <summary>Frees the memory at once; no frame may be using it any more.</summary>
     public void Dispose()
     {
         GC.SuppressFinalize(this);
@@ -108,7 +108,7 @@ sealed unsafe class SceneTarget : IDisposable
         Gpu.Gl.DrawBuffers([GLEnum.ColorAttachment0, GLEnum.ColorAttachment1]);
     }
 
-    /// <summary>Copies its colours into another frame or the window (0).</summary>
+    /// <summary>Copies the colours into another framebuffer or the window (0).</summary>
     public void Copy(uint to, int x, int y, int width, int height)
     {
         Gpu.Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, Frame);
@@ -129,14 +129,14 @@ sealed unsafe class SceneTarget : IDisposable
         );
     }
 
-    /// <summary>Draws go here from now on. Without depth, the depth picture may be read meanwhile.</summary>
+    /// <summary>Directs draw calls to this target. Without depth, the depth texture may be read meanwhile.</summary>
     public void Use(bool withDepth = true)
     {
         Gpu.Aim(withDepth || bare == 0 ? Frame : bare);
         Gpu.Gl.Viewport(0, 0, (uint)Width, (uint)Height);
     }
 
-    /// <summary>The same for a scene, whose points the shaders send through inFrame().</summary>
+    /// <summary>Directs draw calls to this target for a scene, whose shaders use inFrame().</summary>
     public void Face(bool withDepth = true)
     {
         Uses++;

@@ -1,12 +1,12 @@
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Most meshes of a scene are read once, when they are sent to be drawn, and many wait long for that or are never seen. Where
-/// the processor draws, and memory has to hold the driver's copies as well, they are rather read again.
+/// Drops meshes from memory once they are sent to the card. Most are never read again, and with a software renderer,
+/// whose copies take main memory too, it is better to read a file twice.
 /// </summary>
 static class SentMeshes
 {
-    /// <summary>Vertices below which it isn't worth the trouble.</summary>
+    /// <summary>The number of vertices below which dropping a mesh gains nothing.</summary>
     const int Few = 100;
 
     /// <summary>For when a scene stands: it shows what can be seen at its beginning.</summary>

@@ -178,7 +178,7 @@ sealed unsafe class ShaderProgram
         return Get(vertex, fragment, switches, lamps ? with : without);
     }
 
-    /// <summary>Whether it shows the light of lamps.</summary>
+    /// <summary>Whether the shader includes the light of lamps.</summary>
     public bool HasLamps => source.More.EndsWith("LAMPS");
 
     void Compile()
@@ -339,7 +339,7 @@ sealed unsafe class ShaderProgram
         return works;
     }
 
-    /// <summary>Drivers skip what goes to -1: the program has no use for it.</summary>
+    /// <summary>Uniforms that the shader doesn't use get -1, which drivers ignore.</summary>
     int Place(string name) => places.GetValueOrDefault(name, -1);
 
     public void Set(string name, float value) => Gpu.Gl.Uniform1(Place(name), value);

@@ -1,8 +1,8 @@
 namespace Vostrane.Engine;
 
 /// <summary>
-/// The shaders that levels need on a graphics card. The list comes with the game, so that they can be compiled while the
-/// loading screen is shown instead of halting the picture at their first use.
+/// Shaders that levels need on a graphics card. The list comes with the game, so that they are compiled behind the
+/// loading screen instead of causing a stutter at their first use.
 /// </summary>
 public static class ShaderSet
 {

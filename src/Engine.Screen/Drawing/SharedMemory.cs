@@ -103,7 +103,7 @@ static unsafe partial class SharedMemory
             _ = munmap(contents - Head, ((nint*)(contents - Head))[0]);
     }
 
-    /// <summary>No texture has it any more.</summary>
+    /// <summary>Frees memory that no texture uses any more.</summary>
     public static void Delete(uint name) =>
         ((delegate* unmanaged<int, uint*, void>)calls[2])(1, &name);
 

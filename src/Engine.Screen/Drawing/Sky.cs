@@ -12,7 +12,7 @@ public static class Sky
     public static Vector3 Zenith { get; set; } = new(0.15f, 0.3f, 0.6f);
     public static Vector3 Horizon { get; set; } = new(0.6f, 0.7f, 0.8f);
 
-    /// <summary>Light that the ground throws back from below.</summary>
+    /// <summary>Light reflected by the ground.</summary>
     public static Vector3 Ground { get; set; } = new(0.2f, 0.18f, 0.15f);
 
     /// <summary>Multiplies the light from sky and ground.</summary>

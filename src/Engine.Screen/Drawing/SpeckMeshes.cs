@@ -60,7 +60,7 @@ static class SpeckMeshes
     static Vector2 Blurred(Vector3 place) =>
         new Vector2(place.X + place.Y, place.Z - place.Y) * 200;
 
-    /// <summary>The same with one vertex in each place, and without coordinates, which part them.</summary>
+    /// <summary>Merges vertices in the same position, without texture coordinates, which would keep them apart.</summary>
     static Mesh Join(Mesh far)
     {
         Dictionary<Vector3, int> places = [];

@@ -5,8 +5,8 @@ using Vertex = Vostrane.Engine.MeshBuffer.Vertex;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Simple pieces written out one after the other, vertex by vertex. For a handful of triangles that is far cheaper than
-/// to place each one anew in every picture. If only picked ones are drawn, nobody needs the corners of all.
+/// Copies of a simple mesh combined into one, vertex by vertex: with a handful of triangles each, that is far cheaper
+/// than placing every copy anew in each frame. If only picked copies are drawn, there is no index buffer for all.
 /// </summary>
 sealed class StandingPieces(Mesh mesh, bool onlyPicked = false)
 {

@@ -27,7 +27,7 @@ sealed unsafe class SunShadow
 
     readonly DrawnTexture picture;
 
-    /// <summary>The nearest picture without what moves.</summary>
+    /// <summary>The nearest shadow map without moving objects.</summary>
     readonly DrawnTexture kept;
     readonly uint keptFrame;
 

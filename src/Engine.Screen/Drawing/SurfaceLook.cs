@@ -40,7 +40,7 @@ sealed class SurfaceLook
     public Vector4 Dirt { get; }
     public Vector4 PictureST { get; }
 
-    /// <summary>Orders draws so that neighbours share their state.</summary>
+    /// <summary>A sort key that brings draw calls with the same state together.</summary>
     public int Key { get; }
 
     static readonly Material missing = new("Missing") { Colour = new Color(0.6f, 0.6f, 0.6f) };

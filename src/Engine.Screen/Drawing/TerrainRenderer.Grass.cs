@@ -55,7 +55,7 @@ public sealed partial class TerrainRenderer
         }
     }
 
-    /// <summary>For the bed that is being grown.</summary>
+    /// <summary>Working memory for the bed that is being filled.</summary>
     static readonly Piece[] grown = new Piece[Spots];
     static readonly float[] grownRanks = new float[Spots];
 

@@ -211,7 +211,7 @@ public sealed partial class TerrainRenderer
         }
     }
 
-    /// <summary>Works out what lies in a bed.</summary>
+    /// <summary>Chooses the stones, twigs and leaves of a bed.</summary>
     LitterBed Strew(int column, int row, LitterBed? bed)
     {
         bed ??= spareLitter.TryPop(out LitterBed? spare) ? spare : new LitterBed();

@@ -182,7 +182,7 @@ public sealed unsafe partial class TerrainRenderer
         squares[0][row * count + column] = (low, high);
     }
 
-    /// <summary>Picks the patches that a camera sees, sorted by what their shader must do.</summary>
+    /// <summary>Picks the visible patches, sorted by the shader features that they need.</summary>
     void ChoosePatches(View view, float height, float reliefReach, float layerReach)
     {
         foreach (List<Patch> list in patches)

@@ -60,7 +60,7 @@ public sealed partial class TerrainRenderer
             float along = Vector2.Dot(at, way);
             if (along < -1 || along > length + 1)
                 continue;
-            // Nobody keeps to the very middle.
+            // The lanes wander a little, as nobody drives exactly in the middle.
             float wander =
                 0.35f * MathF.Sin((x + z) * cell * 0.11f) + 0.2f * MathF.Sin(x * cell * 0.27f);
             float aside = MathF.Abs(way.X * at.Y - way.Y * at.X + wander);

@@ -84,7 +84,7 @@ public sealed partial class TerrainRenderer : Component
         return Untouched[column, row] - Heights[row * Heights.Row + column];
     }
 
-    /// <summary>The ground as it is now counts as untouched.</summary>
+    /// <summary>Takes the ground's present state as untouched.</summary>
     public KeptHeights KeepHeights() => Untouched = new KeptHeights(Heights);
 
     /// <summary>Heights in this patch are new. Cheap: the patch is sent on before the next picture.</summary>

@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Vostrane.Engine;
 
-/// <summary>A picture's copy on the graphics card.</summary>
+/// <summary>An image's texture on the graphics card.</summary>
 sealed unsafe class TextureBuffer
 {
     readonly int life = Gpu.Life;

@@ -2,13 +2,13 @@ using System.Runtime.CompilerServices;
 
 namespace Vostrane.Engine;
 
-/// <summary>The triangles that <see cref="MeshThinner"/> has left of meshes. Each is looked at once, on another thread.</summary>
+/// <summary>A cache of simplified meshes. <see cref="MeshThinner"/> makes each once, on another thread.</summary>
 static class ThinMeshes
 {
     /// <summary>The error in metres that can't be seen on a whole vehicle: half a pixel with a software renderer.</summary>
     const float Tolerance = 0.006f;
 
-    /// <summary>Triangles below which it isn't worth the trouble.</summary>
+    /// <summary>The number of triangles below which simplifying gains nothing.</summary>
     const int Few = 60;
 
     /// <summary>Meshes that only differ in where their vertices stand share their parts, and what is found for them.</summary>

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Vostrane.Engine;
 
-/// <summary>A band that stays behind a moving object for a while.</summary>
+/// <summary>A band that follows a moving object and fades after a while.</summary>
 public sealed class Trail : Component
 {
     static readonly List<Trail> all = [];

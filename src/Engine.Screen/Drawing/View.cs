@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>A camera's sight for one picture: where it stands, and which boxes it can see.</summary>
+/// <summary>A camera's view in one frame: its place, its projection, and a test which boxes are visible.</summary>
 sealed class View
 {
     readonly Vector4[] planes = new Vector4[6];

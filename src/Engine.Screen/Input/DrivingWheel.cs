@@ -111,7 +111,7 @@ public static unsafe class DrivingWheel
         if (!SDL_IsJoystickHaptic(device) || !SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_HAPTIC))
             return;
         motor = SDL_OpenHapticFromJoystick(device);
-        // The tyres centre it, not a spring.
+        // The spring effect is switched off, as the tyres' forces centre the wheel.
         if (motor != null && (SDL_GetHapticFeatures(motor) & SDL_HAPTIC_AUTOCENTER) != 0)
             SDL_SetHapticAutocenter(motor, 0);
     }

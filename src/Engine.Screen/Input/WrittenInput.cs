@@ -2,7 +2,10 @@ using System.Globalization;
 
 namespace Vostrane.Engine;
 
-/// <summary>Inputs written in a file with the header "time,throttle,brake,steer,handbrake,press", played back as if somebody drove.</summary>
+/// <summary>
+/// An input script: a file with the header "time,throttle,brake,steer,handbrake,press", played back as if a player
+/// drove.
+/// </summary>
 public sealed class WrittenInput
 {
     const string Header = "time,throttle,brake,steer,handbrake,press";

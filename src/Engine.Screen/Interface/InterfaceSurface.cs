@@ -77,7 +77,7 @@ static class InterfaceSurface
     [UnmanagedCallersOnly]
     static unsafe void NoLabel(uint kind, uint name, int length, byte* label) { }
 
-    /// <summary>Lets go before the window's graphics end.</summary>
+    /// <summary>Frees the painter's objects before the window's graphics context ends.</summary>
     public static void Close()
     {
         surface?.Dispose();

@@ -33,7 +33,7 @@ public static class ModelTemplates
         return ahead[path] = Task.Run(() => ModelFile.Read(file));
     }
 
-    /// <summary>Whether none of these is still being read.</summary>
+    /// <summary>Whether all these files are read.</summary>
     public static bool AreRead(IEnumerable<string> paths) =>
         paths.All(static path =>
             !ahead.TryGetValue(path, out Task<ModelNode>? reading) || reading.IsCompleted

@@ -82,7 +82,7 @@ public sealed class AudioClip : Asset
     internal Task<SampleStream> Open(int place) =>
         Task.Run(() => new SampleStream(this, file!, place));
 
-    /// <summary>Whether it can be played at once; if not, it is being unpacked from now on.</summary>
+    /// <summary>Whether the clip can be played at once; if not, decoding begins now.</summary>
     internal bool IsReady
     {
         get
@@ -93,7 +93,7 @@ public sealed class AudioClip : Asset
         }
     }
 
-    /// <summary>Lets go of what isn't played. When it is next heard, its file is unpacked again.</summary>
+    /// <summary>Frees the samples of clips that aren't playing. When one is next played, its file is decoded again.</summary>
     internal static void Free(Predicate<AudioClip> isPlayed)
     {
         foreach (AudioClip clip in heard)

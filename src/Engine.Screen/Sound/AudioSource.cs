@@ -41,7 +41,7 @@ public sealed class AudioSource : Component
     /// <summary>The share of the sound that comes from the object's place: 0 sounds the same everywhere.</summary>
     public float SpatialBlend { get; set; }
 
-    /// <summary>Metres within which it is at full volume.</summary>
+    /// <summary>The distance in metres up to which the source has its full volume.</summary>
     public float MinDistance { get; set; } = 1;
 
     /// <summary>Metres from which on it is no quieter (logarithmic) or silent (linear).</summary>

@@ -84,7 +84,7 @@ public static class Mixer
         (began, takes, Snapshot) = (Clock.RealTime, MathF.Max(0, seconds), snapshot);
     }
 
-    /// <summary>The snapshot that holds or is being moved to.</summary>
+    /// <summary>The active snapshot, or the one that is being blended in.</summary>
     public static string Snapshot { get; private set; } = "";
 
     static float Blend => takes <= 0 ? 1 : Maths.Clamp01((float)((Clock.RealTime - began) / takes));

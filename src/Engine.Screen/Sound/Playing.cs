@@ -22,7 +22,7 @@ sealed class Playing(AudioSource source, AudioClip clip, bool isMain, float volu
 
     public Task<SampleStream>? OpenStream() => clip.IsLong ? clip.Open((int)Place) : null;
 
-    /// <summary>Whether its clip can be heard at once; if not, it will soon.</summary>
+    /// <summary>Whether the clip can be heard at once; if not, it is being loaded.</summary>
     public bool IsReady => (Stream ??= OpenStream())?.IsCompleted ?? clip.IsReady;
 
     /// <summary>Metres to the ears, and how fast that grows, in metres a second.</summary>

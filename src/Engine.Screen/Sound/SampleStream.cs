@@ -2,10 +2,10 @@ using NVorbis;
 
 namespace Vostrane.Engine;
 
-/// <summary>A long sound that is unpacked while it plays: all of a piece of music would take 17 MB.</summary>
+/// <summary>A long clip that is decoded while it plays: a whole piece of music would take 17 MB.</summary>
 sealed class SampleStream
 {
-    /// <summary>Frames that stay at hand, a power of two, and how many are unpacked at once.</summary>
+    /// <summary>Frames kept in memory, a power of two, and the number decoded at once.</summary>
     const int Kept = 4096;
     const int Step = 512;
 

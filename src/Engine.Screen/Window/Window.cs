@@ -15,7 +15,7 @@ public static unsafe class Window
     static readonly List<PosixSignalRegistration> signals = [];
     static volatile bool closeRequested;
 
-    /// <summary>Hears every event that <see cref="Poll"/> takes in.</summary>
+    /// <summary>Raised for every event that <see cref="Poll"/> reads.</summary>
     internal static event EventListener? Event;
 
     /// <summary>Raised before the graphics context is destroyed, so that its objects can be freed.</summary>
@@ -30,7 +30,7 @@ public static unsafe class Window
     /// <summary>Pixels across and down; the usual ones as long as there is no window.</summary>
     public static (int Width, int Height) Size { get; private set; } = usual;
 
-    /// <summary>How large it is while it is neither maximised nor the whole screen, in the system's units.</summary>
+    /// <summary>The window's size while it is neither maximised nor full screen, in the system's units.</summary>
     public static (int Width, int Height) Frame { get; private set; } = usual;
 
     /// <summary>The player pressed Alt and Enter: he wants the whole screen, or a window again.</summary>
@@ -61,7 +61,7 @@ public static unsafe class Window
     /// <summary>The graphics card's name as the driver gives it, empty without a window.</summary>
     public static string GraphicsCard => Gpu.Name;
 
-    /// <summary>Its memory in megabytes, 0 if the driver doesn't tell.</summary>
+    /// <summary>The graphics card's memory in megabytes, 0 if the driver doesn't tell.</summary>
     public static int GraphicsMemory => Gpu.Memory;
 
     /// <summary>The version of its shading language: 33 for 3.3.</summary>
@@ -141,7 +141,7 @@ public static unsafe class Window
             );
     }
 
-    /// <summary>The address of one of the driver's calls.</summary>
+    /// <summary>Finds the address of an OpenGL function.</summary>
     internal static nint FindCall(string name) => (nint)SDL_GL_GetProcAddress(name);
 
     /// <summary>An additional OpenGL context for another thread; it shares all programs, textures and buffers.</summary>
@@ -168,7 +168,7 @@ public static unsafe class Window
         /// <summary>Called on the thread that it is for; false where the driver allows no second one.</summary>
         public bool Begin() => own != null && SDL_GL_MakeCurrent(unseen, own);
 
-        /// <summary>Called on the same thread, when it has done its work.</summary>
+        /// <summary>Releases the context; to be called on the thread that used it.</summary>
         public static void End() => SDL_GL_MakeCurrent(null, null);
 
         /// <summary>Called on the window's thread.</summary>
@@ -184,7 +184,7 @@ public static unsafe class Window
         }
     }
 
-    /// <summary>Tells why the game can't start where there is no console to read it in.</summary>
+    /// <summary>Shows an error in a system dialog, for players who start the game without a console.</summary>
     public static void ShowProblem(string title, string text)
     {
         if (OperatingSystem.IsWindows())
@@ -198,7 +198,7 @@ public static unsafe class Window
         return new WindowException(reason == "" ? $"{sentence}." : $"{sentence} ({reason}).");
     }
 
-    /// <summary>Frames are drawn at this size from now on, whatever the window's own is.</summary>
+    /// <summary>Sets the size at which frames are drawn, whatever the window's own is.</summary>
     internal static void DrawAs((int Width, int Height) size) => Size = size;
 
     static void ReadSize()

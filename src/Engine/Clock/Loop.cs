@@ -366,7 +366,7 @@ public static class Loop
         }
     }
 
-    /// <summary>Tells every listener, even if one of them fails.</summary>
+    /// <summary>Calls every listener, even if one of them throws.</summary>
     internal static void Tell<T>(Action<T>? listeners, T value, string what)
     {
         if (listeners is null)
@@ -387,7 +387,7 @@ public static class Loop
         }
     }
 
-    /// <summary>Tells every component that the game ends.</summary>
+    /// <summary>Tells every component that the game is ending.</summary>
     public static void End()
     {
         foreach (GameObject root in Scenes.Roots().ToArray())

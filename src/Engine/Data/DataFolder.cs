@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>The folder that holds what a player has: saves, preferences, levels.</summary>
+/// <summary>The folder for the player's own data: saves, preferences, levels.</summary>
 public static class DataFolder
 {
     /// <summary>The usual place of the system, unless a start option names another.</summary>

@@ -4,8 +4,8 @@ using System.Text;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Files of one folder that belong together. They are replaced all at once: after a crash at any moment, or a full
-/// disk, all of them are the new ones or all the old. A list of checksums beside them tells whole files from damaged.
+/// Files of one folder that are replaced together: after a crash at any moment, or a full disk, either all are the new
+/// ones or all the old. A list of checksums beside them reveals damaged files.
 /// </summary>
 /// <remarks>
 /// New files are first written under another name. Renaming the new list into its place makes them count; only then do

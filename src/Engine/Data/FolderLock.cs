@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>Holds a folder for one running game; the system lets go of it when the game ends, however it ends.</summary>
+/// <summary>Locks a folder for one running game; the system releases the lock when the game ends, even after a crash.</summary>
 public sealed class FolderLock : IDisposable
 {
     readonly FileStream? file;

@@ -8,7 +8,7 @@ namespace Vostrane.Engine;
 /// <summary>A square grid of ground heights in metres, row by row from z = 0; x runs fastest.</summary>
 public sealed class GroundHeights
 {
-    /// <summary>Cells that are looked at together.</summary>
+    /// <summary>Cells that SIMD code handles together.</summary>
     public const int AtOnce = 8;
 
     readonly float[] heights;

@@ -23,7 +23,7 @@ public sealed class LevelFile
 
     public List<string> Problems { get; } = [];
 
-    /// <summary>The ground, its surfaces or the plants could not be read.</summary>
+    /// <summary>Whether the ground, its surfaces or the plants could not be read.</summary>
     public bool IsDamaged { get; private set; }
 
     /// <summary>Settings from the level's first section beside its size, as <c>key = value</c>. The rules of the game read them.</summary>
@@ -118,7 +118,8 @@ public sealed class LevelFile
         ).Span;
 
     /// <summary>
-    /// The same level with heights, surfaces and lists of its own. A drive digs into the copy and leaves the original as it is.
+    /// A copy of the level with heights, surfaces and lists of its own. Driving changes the copy's ground and leaves
+    /// the original as it is.
     /// </summary>
     public LevelFile Copy() => Copy(Name, source);
 

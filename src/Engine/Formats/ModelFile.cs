@@ -64,7 +64,7 @@ public sealed class ModelFile
         {
             Memory<byte> file = packed.AsMemory(0, (int)stored.Length);
             stored.ReadExactly(file.Span);
-            // Models lie compressed, which takes a third of the room.
+            // Model files are compressed to a third of their size.
             if (file.Span is [0x1F, 0x8B, ..])
             {
                 using GZipStream gzip = new(

@@ -15,7 +15,7 @@ static class RecordNames
     static readonly ConcurrentDictionary<Type, FieldInfo[]> fields = new();
     static readonly ConcurrentDictionary<Type, string> names = new();
 
-    /// <summary>The library that the game's own records are said to come from.</summary>
+    /// <summary>The library name written for the game's own records.</summary>
     public static string OwnLibrary => Library;
 
     public static bool IsSystem(Type type) =>

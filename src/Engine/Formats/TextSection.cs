@@ -83,7 +83,7 @@ public sealed class TextSection(SectionText text, string name, int line)
         return fallback;
     }
 
-    /// <summary>Exactly so many numbers with blanks between them, or none if the key is missing or wrong.</summary>
+    /// <summary>Reads exactly this many numbers with blanks between them; none if the key is missing or wrong.</summary>
     public float[] Numbers(string key, int count)
     {
         if (!Find(key, out string value, out int number))

@@ -56,7 +56,7 @@ public sealed partial class GameObject
         return found;
     }
 
-    /// <summary>The same into a list of the caller's, which is emptied first.</summary>
+    /// <summary>Puts the components into the caller's list, which is emptied first.</summary>
     public void GetAllInChildren<T>(List<T> found, bool includeInactive = false)
         where T : class
     {

@@ -3,8 +3,8 @@ using Vostrane.Backend;
 namespace Vostrane.Server;
 
 /// <summary>
-/// Keeps a board. It is written every few seconds, not with each value: what a crash loses comes again when the player
-/// logs in.
+/// A leaderboard. It is stored every few seconds, not with each value: values lost in a crash come again when the
+/// player logs in.
 /// </summary>
 sealed class BoardGrain(
     [PersistentState("board", GrainStore.Name)] IPersistentState<BoardGrain.Data> state,

@@ -3,7 +3,7 @@ namespace Vostrane.Server;
 /// <summary>A player's account; its key is the account's id.</summary>
 public interface IPlayerGrain : IGrainWithStringKey
 {
-    /// <summary>Notes a login from a machine; answers who the player is, as JSON.</summary>
+    /// <summary>Notes a login from a machine; returns the player's account as JSON.</summary>
     /// <param name="key">The id of the machine's key.</param>
     Task<string> LogIn(string key, string machine, string country);
 

@@ -9,7 +9,7 @@ public interface IShelfGrain : IGrainWithIntegerKey
     /// <summary>A line for each item that players have reported, most reports first.</summary>
     Task<string[]> Reports();
 
-    /// <summary>Takes away all that a player has shared.</summary>
+    /// <summary>Deletes all items that a player has shared.</summary>
     Task RemoveAllOf(string player);
 
     /// <summary>Takes an item away. False if there is none.</summary>

@@ -10,7 +10,7 @@ sealed class Database
     readonly DbProviderFactory kind;
     readonly string address;
 
-    /// <summary>SQLite takes one change at a time, and waits badly for its turn.</summary>
+    /// <summary>The limit for simultaneous queries: SQLite takes one change at a time, and is slow to retry.</summary>
     readonly SemaphoreSlim turns;
 
     Database(DbProviderFactory kind, string address, int atOnce) =>

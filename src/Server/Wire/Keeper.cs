@@ -15,7 +15,7 @@ static class Keeper
 
     static string FileIn(string folder) => Path.Combine(folder, "keeper.key");
 
-    /// <summary>Opens the way for commands.</summary>
+    /// <summary>Adds the address at which the server takes commands.</summary>
     public static void Map(WebApplication app, string folder)
     {
         string key = RandomNumberGenerator.GetHexString(64);

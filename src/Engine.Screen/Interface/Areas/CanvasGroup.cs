@@ -5,7 +5,7 @@ public sealed class CanvasGroup : Component
 {
     public float Alpha { get; set; } = 1;
 
-    /// <summary>Controls below it can be used.</summary>
+    /// <summary>Whether the controls in the group can be used.</summary>
     public bool Interactable { get; set; } = true;
 
     /// <summary>Whether the group keeps touches from the controls behind it.</summary>

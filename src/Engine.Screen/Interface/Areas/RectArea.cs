@@ -25,7 +25,7 @@ public sealed partial class RectArea : Component
         set => Set(ref anchorMin, value);
     }
 
-    /// <summary>The same for the lower right corner.</summary>
+    /// <summary>The anchor of the lower right corner.</summary>
     public Vector2 AnchorMax
     {
         get => anchorMax;
@@ -87,7 +87,7 @@ public sealed partial class RectArea : Component
         }
     }
 
-    /// <summary>The canvas it was last laid out on.</summary>
+    /// <summary>The canvas on which the area was last laid out.</summary>
     public Canvas? Canvas { get; private set; }
 
     /// <summary>Fills the parent but for margins.</summary>

@@ -50,7 +50,7 @@ sealed class Gradient
     /// <summary>Steps of a soft change: the eye sees an edge wherever a plain one begins or ends.</summary>
     const int Steps = 12;
 
-    /// <summary>The same from left to right, and soft; the left third is even.</summary>
+    /// <summary>A soft gradient from left to right; the left third has one colour.</summary>
     public SKPaint Across(Rect rect, SKColor left, SKColor right)
     {
         if (made == (rect.X, rect.Right, left, right))

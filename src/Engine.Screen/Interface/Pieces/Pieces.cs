@@ -193,7 +193,7 @@ public static partial class Pieces
         return piece;
     }
 
-    /// <summary>The same for an object that is made of several pieces.</summary>
+    /// <summary>Lets an object that is made of several pieces grow into free space.</summary>
     public static GameObject Growing(this GameObject piece)
     {
         piece.GetOrAdd<RectArea>().Grow = 1;

@@ -44,7 +44,7 @@ public sealed class Button : Selectable
         set => Set(ref hint, value);
     }
 
-    /// <summary>The gamepad's button that does the same; shown instead while a gamepad is used.</summary>
+    /// <summary>The gamepad's button for the same action, shown instead while a gamepad is used.</summary>
     public string PadHint { get; set; } = "";
 
     /// <summary>Alignment of icon and label. Menu buttons have them at the left, and larger.</summary>

@@ -17,7 +17,7 @@ public enum ButtonKind
     /// <summary>An action that can't be undone.</summary>
     Danger,
 
-    /// <summary>A large one for thumbs on the driving screen.</summary>
+    /// <summary>A large button for thumbs on the driving screen.</summary>
     Pad,
 
     /// <summary>A box with other things on it.</summary>

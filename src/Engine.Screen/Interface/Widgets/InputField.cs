@@ -33,7 +33,7 @@ public sealed class InputField : Selectable
 
     public int MaxLength { get; set; } = UsualLength;
 
-    /// <summary>Shown while it is empty.</summary>
+    /// <summary>A hint shown while the field is empty.</summary>
     public string Hint { get; set; } = "";
 
     /// <summary>Whether typed text goes into this field.</summary>

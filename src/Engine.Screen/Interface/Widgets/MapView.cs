@@ -16,10 +16,10 @@ public sealed class MapView : Widget
     [NotCopied]
     KeptPicture? self;
 
-    /// <summary>North is at its top.</summary>
+    /// <summary>The map's image, with north at its top.</summary>
     public ImageTexture? Map { get; set; }
 
-    /// <summary>Metres that the map's side covers.</summary>
+    /// <summary>The length of the map's side in metres.</summary>
     public float Size { get; set; } = 1024;
 
     /// <summary>Metres shown from edge to edge; 0 shows the whole map.</summary>

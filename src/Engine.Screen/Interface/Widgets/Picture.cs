@@ -15,12 +15,12 @@ public sealed class Picture : Widget
     /// <summary>Replaces the tone's colour where a rule of the game names one.</summary>
     public Color? Colour { get; set; }
 
-    /// <summary>The part of it that is shown, from the left; 1 is all.</summary>
+    /// <summary>The visible part of the picture, from the left; 1 is all.</summary>
     public float Shown { get; set; } = 1;
 
     public bool Stretch { get; set; }
 
-    /// <summary>Fills its area in its own proportion; what is too much is cut off.</summary>
+    /// <summary>Whether the picture fills its area in its own proportion, with the rest cut off.</summary>
     public bool Covers { get; set; }
 
     /// <summary>Has the round corners of a panel.</summary>

@@ -75,7 +75,7 @@ public sealed class Slider : Selectable
         }
     }
 
-    /// <summary>Changes it without telling anyone.</summary>
+    /// <summary>Changes the value without raising an event.</summary>
     public void SetSilently(float value) => this.value = Kept(value);
 
     float Kept(float v)

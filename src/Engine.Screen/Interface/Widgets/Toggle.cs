@@ -29,7 +29,7 @@ public sealed class Toggle : Selectable
         }
     }
 
-    /// <summary>Changes it without telling anyone.</summary>
+    /// <summary>Changes the value without raising an event.</summary>
     public void SetSilently(bool value) => isOn = value;
 
     internal override void Submit()

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>A field that fingers move on: tells in each frame how far, and what the finger does.</summary>
+/// <summary>A touch area that reports in each frame how far a finger has moved, and its phase.</summary>
 public sealed class TouchPad : Selectable
 {
     public TouchPad() => Reach = false;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>An arrow that points to where something lies, seen from above: up is straight ahead.</summary>
+/// <summary>An arrow towards a place, seen from above: up is straight ahead.</summary>
 public sealed class WayArrow : Widget
 {
     /// <summary>Degrees, to the right positive.</summary>
