@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Builds outside the garage file: those delivered with the game, and car-show entries.</summary>
 public partial class GarageManager
 {
-    /// <summary>No entry of the car show comes near this size, packed or unpacked.</summary>
+    /// <summary>The largest size in bytes of a car show entry, packed or unpacked; real ones stay far below.</summary>
     const int EntryLimit = 4 << 20;
 
     /// <summary>Name and bytes of the last build packed for the car show.</summary>

@@ -88,7 +88,7 @@ public sealed class MenuPreparations(UIManager ui)
             ShowSmallInfoModalWithGetTextS("TruckShowUpdate", static () => Links.Open("Store"));
     }
 
-    /// <summary>Once, with the first menu that shows vehicles; whoever starts the game for the first time is spared.</summary>
+    /// <summary>Warns once of little memory, with the first menu that shows vehicles, but not on the game's very first start.</summary>
     void WarnOfLittleMemory()
     {
         const string told = "displayedSmallRamMessage0";

@@ -4,7 +4,7 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Halting a level and going on, and what the pause menu needs.</summary>
+/// <summary>Halts a level and goes on with it, and prepares the pause menu.</summary>
 public sealed class Pause(UIManager ui)
 {
     bool asyncSaving;

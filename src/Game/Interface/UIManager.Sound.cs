@@ -5,7 +5,7 @@ public partial class UIManager
     /// <summary>The interface's sounds, on the same object.</summary>
     public UISoundManager? UISM { get; private set; }
 
-    /// <summary>Every control that a hand uses is heard.</summary>
+    /// <summary>Plays the sound of a control when it is used.</summary>
     static void Hear(Selectable used)
     {
         if (GetInstance() is not { UISM: { } sounds } || sounds == null)

@@ -29,7 +29,7 @@ public sealed class Bans(MultiplayerManager rooms)
     public bool ChatBan => chatBan;
     public bool GhostMode => ghostMode;
 
-    /// <summary>No rooms at all. Only an answer of the service lifts it.</summary>
+    /// <summary>The player is banned from all rooms. Only an answer of the service lifts it.</summary>
     public bool FullBan
     {
         get => fullBan;
@@ -82,7 +82,7 @@ public sealed class Bans(MultiplayerManager rooms)
         }
     }
 
-    /// <summary>While in a room, asks again and again, and tells the player what has changed.</summary>
+    /// <summary>Asks the service for bans again and again while in a room, and tells the player of changes.</summary>
     internal IEnumerator BanChecker()
     {
         (bool chat, bool ghost) = (chatBan, ghostMode);

@@ -15,7 +15,7 @@ public partial class MultiplayerManager
     /// <summary>The entry for players' levels on the screen for private rooms.</summary>
     public const int CustomMapEntry = 9;
 
-    // Rooms' properties.
+    // Keys of the rooms' properties.
     public const string MapKey = "C0";
     public const string NightKey = "C1";
     const string CustomMapKey = "C2";
@@ -30,7 +30,7 @@ public partial class MultiplayerManager
     string preselectedCustomId = "";
     bool anyMap;
 
-    // How a room is made if there is none.
+    // Settings for a room that has to be made.
     public bool wantNight;
     public bool createPrivate;
     public int maxPlayers;
@@ -114,7 +114,7 @@ public partial class MultiplayerManager
         JoinByName(roomName);
     }
 
-    /// <summary>Straight to a room of a level, as the start options ask for it.</summary>
+    /// <summary>Goes straight to a room of a level, as the start options ask for it.</summary>
     public void GoTo(string roomName, int map) => StartRoutine(WaitToGo(roomName, map));
 
     IEnumerator WaitToGo(string roomName, int map)

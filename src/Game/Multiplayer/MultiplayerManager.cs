@@ -9,7 +9,7 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
     /// <summary>The player's bans by the service.</summary>
     public Bans Bans => field ??= new(this);
 
-    /// <summary>How the player behaves towards others.</summary>
+    /// <summary>Counts of the player's behaviour towards others.</summary>
     public Reputation Reputation => field ??= new(this, BackendLogin.Instance);
 
     /// <summary>Messages leave so many times a second, and the state of vehicles is written down so often.</summary>
@@ -34,7 +34,7 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
     /// <summary>The way to the service; null until the player wants rooms.</summary>
     internal static RoomClient? Client => RoomConnection.Current.Living()?.Client;
 
-    /// <summary>In a room; false without a manager too.</summary>
+    /// <summary>The player is in a room; false without a manager too.</summary>
     public static bool InRoom => instance != null && instance.isMultiplayer;
 
     /// <summary>The service answers: a room can be joined, or is.</summary>
@@ -119,7 +119,7 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
         Caching caching = Caching.None
     ) => Client?.Raise(code, content, whom, caching);
 
-    /// <summary>Master only: lets everybody know what changed about the room.</summary>
+    /// <summary>Sends changed room properties to all players; only the master may.</summary>
     public static void SetRoomProperties(Dictionary<string, object?> changes) =>
         Client?.SetProperties(changes);
 }

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Vostrane.Game;
 
-/// <summary>How the player behaves towards others: the service counts it, and judges.</summary>
+/// <summary>Counts the player's behaviour towards others, for the service to judge.</summary>
 public sealed class Reputation(MultiplayerManager rooms, BackendLogin account)
 {
     /// <summary>Seconds of game time in which several blows count as one, and several mutes.</summary>

@@ -28,7 +28,7 @@ public sealed partial class AccountFiles(BackendLogin account)
     /// <summary>Files that every upload sends. The daily backup leaves the list once it has arrived.</summary>
     readonly List<string> uploadQueue = [];
 
-    /// <summary>When the last upload was complete; one that broke off before doesn't hold up the next.</summary>
+    /// <summary>The time at which the last upload was complete; one that broke off before doesn't hold up the next.</summary>
     float lastUploadTime;
 
     /// <summary>Fetches the player's files.</summary>

@@ -26,7 +26,7 @@ public sealed class BackendClient(IAccountService service) : IDisposable
     /// <summary>Seconds that every answer takes at least, for try-outs.</summary>
     public float Delay { get; set; }
 
-    /// <summary>Without it every request fails, as on a dead line.</summary>
+    /// <summary>The service can be reached. If set to false, for try-outs, every request fails as on a dead line.</summary>
     public bool IsReachable { get; set; } = true;
 
     /// <summary>Makes the account refuse every charge, for try-outs. Only the service inside the game can do so.</summary>

@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>Why a request failed, and which one.</summary>
+/// <summary>A failed request, with its name and the reason.</summary>
 public sealed record BackendError(string Request, string Message, int Code)
 {
-    /// <summary>All there is to say, for the log.</summary>
+    /// <summary>The error as one line for the log.</summary>
     public string Report => $"{Request}: {Message}";
 }

@@ -5,10 +5,10 @@ namespace Vostrane.Game;
 /// <summary>The state of the weekly car show.</summary>
 public partial class BackendLogin
 {
-    /// <summary>0 takes entries, 1 votes, 2 is over until the next one.</summary>
+    /// <summary>The show's phase: 0 takes entries, 1 votes, 2 is over until the next one.</summary>
     public int carShowState;
 
-    /// <summary>How many vehicles a show has room for, and what a place costs in gold.</summary>
+    /// <summary>The number of places in a show, and the price of one in gold.</summary>
     public int carShowMaxParticipants = 200;
     public int carShowEntryPriceGold = 500;
 
@@ -17,7 +17,7 @@ public partial class BackendLogin
     public bool carShowAllowed;
     public bool carShowFreeMode;
 
-    /// <summary>In which order the best are listed.</summary>
+    /// <summary>The order in which the best vehicles are listed.</summary>
     public string TruckShowTopSorting = "rating/Count5Star desc, rating/average desc";
 
     // The weekdays on which each state begins, 0 for Sunday.

@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// <summary>The service's catalogues, and the player's belongings there: gold, rare parts and items.</summary>
 public partial class BackendLogin
 {
-    // Null until the catalogues have arrived.
+    // The service's catalogues; null until they have arrived.
     List<CatalogItem>? storeItems;
     List<CatalogItem>? specialOffers;
     List<CatalogItem>? newGoldPacks;
@@ -19,7 +19,7 @@ public partial class BackendLogin
     /// <summary>Ids of the items that count as consumables.</summary>
     List<string>? inventoryItemIds;
 
-    /// <summary>How many uses of each kind the player has.</summary>
+    /// <summary>The player's uses of each kind of consumable.</summary>
     int[] consumables = new int[packageNames.Length];
 
     /// <summary>The inventory entry from which uses of each kind are taken.</summary>

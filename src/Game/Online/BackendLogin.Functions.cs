@@ -8,13 +8,13 @@ namespace Vostrane.Game;
 /// <summary>Rewards and charges of gold and rare parts, which the service decides itself.</summary>
 public partial class BackendLogin
 {
-    /// <summary>Gold and rare parts for missions and crates count so many times.</summary>
+    /// <summary>The factor on gold and rare parts for missions and crates.</summary>
     public const int CurrencyMultiplier = 2;
 
     /// <summary>The player's id at the service; rooms and reports know him by it.</summary>
     public string hello { get; private set; } = "";
 
-    /// <summary>How often a reward is asked for again, and after how many seconds.</summary>
+    /// <summary>The number of further tries for a reward, and the seconds between them.</summary>
     const int NewTries = 10;
     const float TryPause = 6;
 

@@ -75,7 +75,7 @@ public partial class BackendLogin
         answer(null);
     }
 
-    /// <summary>How many of a kind the player has; none without an account.</summary>
+    /// <summary>The player's number of a consumable; none without an account.</summary>
     public static int GetConsumable(ConsumableType consumableType) =>
         _instance == null ? 0 : _instance!.consumables[(int)consumableType];
 

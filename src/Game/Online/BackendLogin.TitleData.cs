@@ -22,7 +22,7 @@ public partial class BackendLogin
     /// <summary>A newer version of the game is out.</summary>
     public bool updateAvailable;
 
-    /// <summary>How many levels of his own a player may publish.</summary>
+    /// <summary>The number of levels of his own that a player may publish.</summary>
     public int customMapsMaxUploadedPerUser = 10;
 
     /// <summary>Fires with all title data when the service has sent it.</summary>

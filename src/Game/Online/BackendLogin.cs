@@ -15,7 +15,7 @@ public partial class BackendLogin : Component, INitrousBottles
     /// <summary>The account service inside the game; null while a server has the account.</summary>
     public BackendService? Embedded { get; private set; }
 
-    /// <summary>Without it the account is inside the game, whatever the player has chosen: for pictures and trial drives.</summary>
+    /// <summary>The account may be on a server. If false, for pictures and trial drives, it is inside the game, whatever the player has chosen.</summary>
     public static bool UsesServer { get; set; } = true;
 
     /// <summary>The server that the player has chosen, null without one.</summary>

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>A named cell of <see cref="PlayerData3.auxData"/>.</summary>
 public readonly record struct AuxCell(int Row, int Column)
 {
-    /// <summary>1: the points for turning adverts off have been given.</summary>
+    /// <summary>The cell is 1 once the points for turning adverts off have been given.</summary>
     public static readonly AuxCell AdvertBonus = new(29, 0);
     public static readonly AuxCell SmallStarterPack = new(29, 1);
     public static readonly AuxCell LargeStarterPack = new(29, 2);

@@ -14,7 +14,7 @@ public partial class NativeManager
     /// <summary>The preference with the version of the account's copy that this machine last took or sent.</summary>
     internal static string SharedVersionKey => "sharedVersion" + BackendLogin.Instance.entityId;
 
-    /// <summary>Neither save has what was done on the other machine.</summary>
+    /// <summary>The saves have parted: neither has what was done on the other machine.</summary>
     bool HasBranched(PlayerData3 there)
     {
         // An account on a server that this machine never had a save of has nothing in common with the one here.

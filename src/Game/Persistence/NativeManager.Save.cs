@@ -201,7 +201,7 @@ public partial class NativeManager
     static bool IsDiskFull(Exception failure) =>
         failure is IOException { HResult: 28 or 122 or unchecked((int)0x80070070) };
 
-    /// <summary>Before the game ends: makes a save that was held back, and waits until the disk has everything.</summary>
+    /// <summary>Finishes all saves before the game ends: makes one that was held back, and waits until the disk has everything.</summary>
     public void FinishSaves()
     {
         if ((postponed || failed) && CanSave)

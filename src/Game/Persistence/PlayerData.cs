@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 [Serializable]
 public class PlayerData
 {
-    /// <summary>1: adverts are off for good.</summary>
+    /// <summary>The value 1 means that adverts are off for good.</summary>
     public int adsd;
 
     /// <summary>The points balance.</summary>

@@ -37,7 +37,7 @@ public class PlayerData2
     public int CAR19Whl_Lvl;
     public int CAR19Bed_Lvl;
 
-    // [vehicle number, part].
+    // Owned parts, by vehicle number and part.
     public bool[,] ownedAttachments = new bool[30, 80];
     public bool[,] installedAttachments = new bool[30, 80];
 

@@ -31,7 +31,7 @@ public class PlayerGarageData
         set => garageAuxValues[VersionIndex] = value;
     }
 
-    /// <summary>Every build to the form for files.</summary>
+    /// <summary>Converts every build to the form for files.</summary>
     public void ConvertOldGarbage()
     {
         ownedVehicles?.ForEach(build => build?.ConvertOldGarbage());
@@ -39,7 +39,7 @@ public class PlayerGarageData
         selectedVehicle?.ConvertOldGarbage();
     }
 
-    /// <summary>Every owned build back to the form that the game works on.</summary>
+    /// <summary>Converts every owned build back to the form that the game works on.</summary>
     public void ConvertBackToOldGarbage()
     {
         ownedVehicles?.ForEach(build => build?.ConvertBackToOldGarbage());

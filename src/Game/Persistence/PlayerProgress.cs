@@ -9,13 +9,13 @@ namespace Vostrane.Game;
 [Serializable]
 public sealed class PlayerProgress
 {
-    /// <summary>By the key that <see cref="KeyOf"/> makes.</summary>
+    /// <summary>Records of the missions, by the key that <see cref="KeyOf"/> makes.</summary>
     public Dictionary<string, MissionRecord> missions = [];
 
     /// <summary>Wins of all missions, repeated ones too.</summary>
     public int missionsCompleted;
 
-    /// <summary>Null until the first goals are drawn.</summary>
+    /// <summary>Today's goals; null until the first are drawn.</summary>
     public SavedGoals? goals;
 
     /// <summary>The lowest place that is kept.</summary>

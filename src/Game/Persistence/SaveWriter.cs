@@ -31,7 +31,7 @@ sealed class SaveWriter
         SaveReader.OrdersFile,
     ];
 
-    // Used again for each save: a full garage would cost a new large block each time.
+    // The buffer for all saves: a full garage would cost a new large block each time.
     readonly ByteWriter bytes = new();
     readonly Lock gate = new();
     Task work = Task.CompletedTask;
@@ -73,7 +73,7 @@ sealed class SaveWriter
         all.Wait();
     }
 
-    /// <summary>Why the last save did not reach the disk; told once.</summary>
+    /// <summary>The reason why the last save did not reach the disk; told once.</summary>
     public Exception? TakeFailure() => Interlocked.Exchange(ref failure, null);
 
     public bool HasFailed => failure != null;

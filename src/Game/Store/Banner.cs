@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Lower prices for a while, and single purchases that cost nothing.</summary>
+/// <summary>Sales for a while, and single purchases that cost nothing.</summary>
 public partial class Banner : Component
 {
     static Banner? instance;

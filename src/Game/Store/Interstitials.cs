@@ -10,13 +10,13 @@ public sealed class Interstitials(Banner adverts)
     const float Pause = 120;
     const float Grace = 300;
 
-    /// <summary>Every so often the player is offered a time without adverts.</summary>
+    /// <summary>The number of adverts after which the player is offered a time without them.</summary>
     const int AdvertsToOffer = 4;
 
     /// <summary>The preference that holds whether the first time without adverts has been given.</summary>
     const string HadFirstGrace = "completedInitialAdGrace";
 
-    /// <summary>Real time from which the next one may come.</summary>
+    /// <summary>The real time from which on the next advert may come.</summary>
     double next;
 
     int shown;

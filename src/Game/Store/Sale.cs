@@ -8,7 +8,7 @@ namespace Vostrane.Game;
 /// <param name="percentKey">The preference that holds the percentage.</param>
 public sealed class Sale(string startKey, string endKey, string percentKey)
 {
-    /// <summary>How dates are stored.</summary>
+    /// <summary>The format in which dates are stored.</summary>
     const string Sortable = "s";
 
     int percent;

@@ -14,7 +14,7 @@ sealed class CarSelectionScreen : Screen
     readonly Text power;
     readonly Text weight;
 
-    // How far the vehicle is still protected.
+    // Amounts left of the vehicle's protective coats.
     readonly Text VehicleWaxAmountText;
     readonly Text VehicleHydrocoatAmountText;
     readonly Strip yard;

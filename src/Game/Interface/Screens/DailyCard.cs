@@ -55,7 +55,7 @@ sealed class DailyCard
         next.Enabled = isOnline && !isOpen;
     }
 
-    /// <summary>With the longest contents, for pictures of the screens.</summary>
+    /// <summary>Shows the card with its longest contents, for pictures of the screens.</summary>
     public void ShowSample()
     {
         DailyButton.Object.Active = true;

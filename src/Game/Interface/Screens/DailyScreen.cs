@@ -7,7 +7,7 @@ namespace Vostrane.Game;
 /// <summary>The day's event: what there is to win on the left, its vehicle in the middle, what that can do and costs on the right.</summary>
 sealed class DailyScreen : Screen
 {
-    /// <summary>By kind of event: how its texts end, and its picture.</summary>
+    /// <summary>Endings of the text ids and icons, by kind of event.</summary>
     public static readonly (string Text, string Icon)[] Kinds =
     [
         ("Mission", "flag"),

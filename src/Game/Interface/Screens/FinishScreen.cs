@@ -2,7 +2,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>Over the line: the vehicle rolls out before the result is told.</summary>
+/// <summary>The screen after the finish line: the vehicle rolls out before the result is shown.</summary>
 sealed class FinishScreen : Screen
 {
     public FinishScreen(GameObject root, UIManager ui)

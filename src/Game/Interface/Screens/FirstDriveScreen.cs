@@ -2,7 +2,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>Two vehicles stand side by side, and below each what it is for: a newcomer chooses how he begins.</summary>
+/// <summary>The choice of the first drive: two vehicles side by side, and below each what it is for.</summary>
 sealed class FirstDriveScreen : Screen
 {
     public FirstDriveScreen(GameObject root, UIManager ui)

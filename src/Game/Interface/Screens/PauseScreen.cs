@@ -289,7 +289,7 @@ sealed class PauseScreen : Screen
             }
         );
 
-    /// <summary>To the workshop in the middle of a level.</summary>
+    /// <summary>Goes to the workshop in the middle of a level.</summary>
     void OnPressedGarage() =>
         Ask(
             "GoToGarageQ",

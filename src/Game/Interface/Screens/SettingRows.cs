@@ -68,7 +68,7 @@ static class SettingRows
         int Place() => Array.FindIndex(options, o => o.Value.Equals(setting.Value));
     }
 
-    /// <summary>Each language names itself, so that nobody is lost in a foreign one.</summary>
+    /// <summary>Adds the choice of language. Each names itself, so that nobody is lost in a foreign one.</summary>
     public static Dropdown AddLanguages(this GameObject list, UIManager ui) =>
         list.AddChoice(
                 T("Language"),

@@ -7,7 +7,7 @@ namespace Vostrane.Game;
 /// <summary>The dealership's lists.</summary>
 sealed class ShopCategoriesScreen : Screen
 {
-    /// <summary>New vehicles.</summary>
+    /// <summary>The button to new vehicles.</summary>
     readonly GameObject stock;
 
     public ShopCategoriesScreen(GameObject root, UIManager ui)

@@ -132,7 +132,7 @@ sealed class WinScreen : Screen
 
     static void ComeIn(GameObject piece, int beat) => piece.GetOrAdd<Appear>().Delay = beat * Beat;
 
-    /// <summary>Large signs that come in one after another, with what they are given for beside them.</summary>
+    /// <summary>Adds a row of large signs that come in one after another, with the reason for each beside it.</summary>
     static (GameObject Row, Picture[] Signs) AddRow(
         GameObject all,
         string name,

@@ -15,7 +15,7 @@ public sealed class MenuContext : Component
     /// <summary>Decorations that stand only during winter's holidays.</summary>
     public GameObject[] WinterHolidayAdditionals = [];
 
-    /// <summary>Stand only in the first days of July.</summary>
+    /// <summary>Decorations that stand only in the first days of July.</summary>
     public GameObject[] JulyHolidayAdditionals = [];
 
     readonly List<NameBoard> boards = [];

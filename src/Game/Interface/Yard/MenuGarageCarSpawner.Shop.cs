@@ -19,7 +19,7 @@ public partial class MenuGarageCarSpawner
     public int shopCarIndex;
     public int shopVariantIndex { get; private set; }
 
-    /// <summary>How many vehicles the list on show has.</summary>
+    /// <summary>The number of vehicles in the list on show.</summary>
     public int maxCars { get; private set; }
 
     /// <summary>Builds the next vehicle; another step cancels it, so that quick browsing builds only the last.</summary>
@@ -45,7 +45,7 @@ public partial class MenuGarageCarSpawner
         Await(0);
     }
 
-    /// <summary>How many vehicles there are in the list on show.</summary>
+    /// <summary>Counts the vehicles in the list on show.</summary>
     internal int CountOfShown =>
         currentMode == ShopMode.OwnedShowroom
             ? GarageManager.Instance.garageData.ownedVehicles?.Count ?? 0

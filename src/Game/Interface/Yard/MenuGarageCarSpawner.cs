@@ -296,7 +296,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
             body.Velocity = body.AngularVelocity = Vector3.Zero;
     }
 
-    /// <summary>How high it stands on its wheels: long springs that are pressed into the ground would throw it into the air.</summary>
+    /// <summary>The height at which a vehicle stands on its wheels: long springs that are pressed into the ground would throw it into the air.</summary>
     static float Clearance(GameObject car)
     {
         float lowest = car.Position.Y;

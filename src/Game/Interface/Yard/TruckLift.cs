@@ -23,7 +23,7 @@ public sealed class TruckLift : BaseComponent
     /// <summary>The lift has reached the height that it was sent to.</summary>
     public bool IsStill => height == Goal;
 
-    /// <summary>How high up a vehicle stands on it now.</summary>
+    /// <summary>The height at which a vehicle stands on the lift now.</summary>
     public float Floor => deck.Position.Y;
 
     float Goal => isWanted ? Top : Sunk;

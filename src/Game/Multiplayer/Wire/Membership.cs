@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>How this player stands in his room, for all that vehicles and things tell the others.</summary>
+/// <summary>The player's membership of a room, for vehicles and things that send their state.</summary>
 public interface IMembership
 {
     bool isMultiplayer { get; }
@@ -13,7 +13,7 @@ public interface IMembership
 
 public static class Membership
 {
-    /// <summary>Null before there is a service for rooms.</summary>
+    /// <summary>The present membership; null before there is a service for rooms.</summary>
     public static IMembership? Current { get; internal set; }
 
     public static bool InRoom => Current is { isMultiplayer: true };

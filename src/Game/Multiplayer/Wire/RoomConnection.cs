@@ -21,7 +21,7 @@ public sealed class RoomConnection : Component
     /// <summary>Seconds after joining in which the past of the room is told.</summary>
     const double LongestPast = 5;
 
-    /// <summary>How often a second the state of the player's objects is written down.</summary>
+    /// <summary>The number of times a second that the state of the player's objects is sent.</summary>
     public int SerializationRate { get; set; } = 20;
 
     readonly List<(int View, int Sender, string Routine, object?[] Values)> early = [];

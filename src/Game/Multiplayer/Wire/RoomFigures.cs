@@ -9,6 +9,6 @@ public sealed record RoomFigures(
     IReadOnlyDictionary<string, object?> Properties
 )
 {
-    /// <summary>Only who knows its name can join.</summary>
+    /// <summary>The room is private: only players who know its name can join.</summary>
     public bool IsPrivate => Properties.GetValueOrDefault("C5") is 1 or true;
 }

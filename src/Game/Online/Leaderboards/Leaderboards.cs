@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vostrane.Game;
 
-/// <summary>How boards write names and values.</summary>
+/// <summary>Formats the names and values of leaderboards.</summary>
 static class Leaderboards
 {
     /// <summary>The digits that names in rooms end with.</summary>

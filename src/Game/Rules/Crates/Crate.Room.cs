@@ -13,7 +13,7 @@ public partial class Crate
     [RemoteCall(Calls.OnlineExplode, By = Callers.Anyone, Within = 30)]
     void OnlineExplode()
     {
-        // Two may have touched it at the same time.
+        // Two players may have touched the crate at the same time.
         if (inWater || redeemed)
             return;
         CrateBurst.Play(this);

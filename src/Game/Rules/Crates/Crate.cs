@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>A box with a reward. Who drives into it opens it.</summary>
 public partial class Crate : Component
 {
-    /// <summary>How good its contents are; the last three are for holidays.</summary>
+    /// <summary>The worth of a crate's contents; the last three are for holidays.</summary>
     public enum Rarity
     {
         Common,

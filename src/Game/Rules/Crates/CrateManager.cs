@@ -15,7 +15,7 @@ public partial class CrateManager : Component
     /// <summary>Crates of a level driven alone. An opened crate leaves a null entry.</summary>
     public List<GameObject?> spawnedCrates { get; private set; } = [];
 
-    // How many there are of each kind.
+    // Numbers of crates of each kind.
     public int amountEasy;
     public int amountMed;
     public int amountHard;
@@ -159,7 +159,7 @@ public partial class CrateManager : Component
         spawnedCrates.Clear();
     }
 
-    /// <summary>Other crates at other places. In a room there are only those that all players share.</summary>
+    /// <summary>Replaces the crates with others at other places. In a room there are only those that all players share.</summary>
     public void RespawnCrates()
     {
         DespawnCrates();

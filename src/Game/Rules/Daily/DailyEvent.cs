@@ -13,7 +13,7 @@ public sealed class DailyEvent
     /// <summary>All events in their order.</summary>
     public DailyRaceInfoShort[] dailyRaces = [];
 
-    /// <summary>Today's, and its place in that order.</summary>
+    /// <summary>Today's event, and its index among all.</summary>
     public DailyRaceInfoShort? currentDailyRaceInfo;
     public int currentDailyRaceInfoIndex;
 

@@ -22,6 +22,6 @@ public sealed class DailyMissionInfo
     /// <summary>Name of the stored build.</summary>
     public string presetName = "";
 
-    /// <summary>Read when the event's day has come.</summary>
+    /// <summary>The stored build, read when the event's day has come.</summary>
     public TextAsset? vehiclePreset => Resources.Load<TextAsset>("Daily/" + presetName);
 }

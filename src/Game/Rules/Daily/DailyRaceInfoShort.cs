@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>An event as it is played: which mission it is, and the vehicle's build.</summary>
 public sealed class DailyRaceInfoShort(DailyMissionInfo info)
 {
-    /// <summary>0 is a run or crawl, 1 a race, 2 a derby.</summary>
+    /// <summary>The kind of event: 0 is a run or crawl, 1 a race, 2 a derby.</summary>
     public int dailyMissionType = (int)info.dailyMissionType;
     public int dailyMissionLevel = info.dailyMissionLevel;
     public int dailyMissionIndex = info.dailyMissionIndex;
@@ -13,7 +13,7 @@ public sealed class DailyRaceInfoShort(DailyMissionInfo info)
 
     VehiclePreset? build;
 
-    /// <summary>Read at the first question: of all events only one is played a day.</summary>
+    /// <summary>The vehicle's build. It is read when first needed: of all events only one is played a day.</summary>
     public VehiclePreset preset => build ??= ReadPreset();
 
     /// <summary>Drops the build, and with it the dents and dirt of the last drive. A vehicle that uses it keeps its copy.</summary>

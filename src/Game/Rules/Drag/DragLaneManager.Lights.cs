@@ -8,7 +8,7 @@ public sealed partial class DragLaneManager
     static readonly Color red = new(1, 0, 0);
     static readonly Color blue = new(0, 0, 1);
 
-    // Each is one lamp or several that shine together.
+    // Lamps of the lights; each entry is one lamp or several that shine together.
     public MeshRenderer[] PreStage = [];
     public MeshRenderer[] Stage = [];
     public MeshRenderer[][] Ambers = [];

@@ -15,7 +15,7 @@ public sealed partial class DragLaneManager : Component, IObserved
     /// <summary>Seconds that a result stays on the boards.</summary>
     const float ResultTime = 30;
 
-    /// <summary>How far a pedal is pressed that holds the vehicle on the beam.</summary>
+    /// <summary>The share of a pedal's travel from which on it holds the vehicle on the beam.</summary>
     const float Held = 0.99f;
 
     public DragStripManager? myManager;
@@ -29,7 +29,7 @@ public sealed partial class DragLaneManager : Component, IObserved
     /// <summary>The lane's side: "left" or "right".</summary>
     string laneSideName = "";
 
-    /// <summary>Fast runs go to the account's lists.</summary>
+    /// <summary>Fast runs are entered in the account's leaderboards.</summary>
     bool ranked = true;
 
     bool preOn;
@@ -136,7 +136,7 @@ public sealed partial class DragLaneManager : Component, IObserved
         held!.isHeldOnBeam = held.body!.Kinematic = true;
     }
 
-    /// <summary>Near a stop an automatic gearbox takes the brake for the wish to go backwards. Nobody wants that here.</summary>
+    /// <summary>The position of the brake pedal. Near a stop an automatic gearbox takes it for the wish to reverse, and swaps the pedals.</summary>
     static float PedalOf(MobileCarController hands) =>
         hands.reverse ? hands.throttleInput : hands.brakeInput;
 

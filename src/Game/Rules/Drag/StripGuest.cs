@@ -36,7 +36,7 @@ sealed class StripGuest : Component
             yield return null;
         if (guest == null)
             yield break;
-        // Coming into the level has turned it and loosened its brakes.
+        // Spawning has turned the vehicle and loosened its brakes.
         yield return Wait.Seconds(1);
         if (guest == null)
             yield break;

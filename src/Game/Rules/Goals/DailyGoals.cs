@@ -52,7 +52,7 @@ public sealed class DailyGoals
     /// <summary>Kilometres driven.</summary>
     float sessionMilesDriven;
 
-    /// <summary>1 once a vehicle was really dirty.</summary>
+    /// <summary>The greatest dirtiness: 1 once a vehicle was really dirty.</summary>
     float sessionMaxMud;
 
     /// <summary>Hit points that the player's vehicle has taken from others.</summary>

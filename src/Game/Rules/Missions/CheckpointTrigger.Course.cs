@@ -21,7 +21,7 @@ public partial class CheckpointTrigger
         if (driver != null && driver!.currentTarget == Object)
         {
             int next = (at + 1) % way.Length;
-            // From the end of a sprint nothing leads back to its beginning.
+            // The end of a sprint is the end of the way: nothing leads back to its beginning.
             driver.isThere = next == 0 && course.RunOut > 0;
             if (driver.isThere && Starter is { MissionEndPoint: { } end })
                 Starter.Reach(end, vehicle);

@@ -17,7 +17,7 @@ public partial class CheckpointTrigger : BaseComponent, ITriggerEnter
     /// <summary>Kilometres an hour of a rival that is set back to this waypoint.</summary>
     public float targetSpeed = 60;
 
-    /// <summary>How far rivals may keep from the middle here.</summary>
+    /// <summary>The share of the usual distance that rivals may keep from the course's middle here.</summary>
     public float maxSpread = 1;
 
     /// <summary>Rivals slide round the corner.</summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>How a wrecked engine shows: smoke and flames above it, and an explosion. Rivals' vehicles use the same.</summary>
+/// <summary>Effects of a wrecked engine: smoke and flames above it, and an explosion. Rivals' vehicles use the same.</summary>
 static class EngineEffects
 {
     /// <summary>Seconds until an explosion has played.</summary>

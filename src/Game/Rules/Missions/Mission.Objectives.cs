@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>The mission's next objective: every checkpoint in its order, then the end.</summary>
 public partial class Mission
 {
-    /// <summary>In driving order. In a derby the rivals start there.</summary>
+    /// <summary>Checkpoints in driving order. In a derby the rivals start there.</summary>
     public CapsuleCollider[] Checkpoints = [];
     public CapsuleCollider? MissionEndPoint;
 
@@ -11,7 +11,7 @@ public partial class Mission
     CapsuleCollider? MissionStart;
     public CapsuleCollider? nextMissionObjective { get; private set; }
 
-    /// <summary>Place of the next checkpoint in their order.</summary>
+    /// <summary>The index of the next checkpoint.</summary>
     public int checkNo { get; private set; }
 
     /// <summary>Metres on along the way to where a vehicle looks that begins a run.</summary>
@@ -36,7 +36,7 @@ public partial class Mission
         if (nextMissionObjective == null)
             return;
         AimArrow(nextMissionObjective!);
-        // Down the road, which may well bend before the first checkpoint.
+        // The vehicle faces down the road, which may well bend before the first checkpoint.
         tPlayer!.LookAt(Ahead(FirstSight) with { Y = tPlayer.Position.Y });
         ShowMesh(nextMissionObjective, Kind.HasWay);
         if (Kind.HasWay)

@@ -8,7 +8,7 @@ public partial class Mission
     /// <summary>Checkpoints of this lap that the driver has behind him; the start of a further lap counts as one.</summary>
     int passed;
 
-    /// <summary>False while the vehicle is held at the start.</summary>
+    /// <summary>The player may reset his vehicle; false while it is held at the start.</summary>
     bool mayRecover = true;
 
     internal MissionStatus Status

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>How far the player of a run is on its way, and where that leads on.</summary>
+/// <summary>The player's progress along the way of a run, and the way ahead.</summary>
 public partial class Mission
 {
     internal MissionWay Way { get; } = new();

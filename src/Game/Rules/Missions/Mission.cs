@@ -52,7 +52,7 @@ public partial class Mission : BaseComponent
     /// <summary>The marker closes each round.</summary>
     public bool IsCircuit => Laps > 0;
 
-    /// <summary>How good rivals are, 0 to 5; -1 leaves it to the level.</summary>
+    /// <summary>The rivals' skill, 0 to 5; -1 leaves it to the level.</summary>
     public int missionAiLevel = -1;
 
     /// <summary>The rivals' course.</summary>
@@ -126,7 +126,7 @@ public partial class Mission : BaseComponent
     {
         GameStateManager.Releaser += Release;
         mControl = GetInParents<MissionController>();
-        // Not all in the same frame, but at once for who waits for it.
+        // Markers don't all get ready in the same frame, but a chosen mission does so at once.
         if (mControl != null && mControl!.activatedMission != this)
             yield return Wait.Seconds(Chance.Effects.Range(0f, 1.5f));
         aiWP = GetInChildren<AIWaypoints>();
@@ -146,7 +146,7 @@ public partial class Mission : BaseComponent
         BeReady();
     }
 
-    /// <summary>All links are made, and the player's vehicle is there.</summary>
+    /// <summary>Called when all links are made and the player's vehicle is there.</summary>
     private protected virtual void BeReady() { }
 
     private protected void TakeVehicle(GameObject vehicle)

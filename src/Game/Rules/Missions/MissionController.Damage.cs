@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>How much the player's vehicle still stands in a mission, and how that shows: smoke, fire, and an explosion.</summary>
+/// <summary>Damage to the player's vehicle in a mission, and its effects: smoke, fire, and an explosion.</summary>
 public partial class MissionController
 {
     /// <summary>Seconds after a blow in which others don't count.</summary>

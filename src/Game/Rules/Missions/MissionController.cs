@@ -14,7 +14,7 @@ public partial class MissionController : BaseComponent, IRun
         set => Session.Current.missionRuns = value;
     }
 
-    /// <summary>In whose marker the player stands, or what he drives.</summary>
+    /// <summary>The mission whose marker the player stands in, or which he drives.</summary>
     public Mission? activatedMission;
 
     /// <summary>The mission started or won last.</summary>
@@ -29,7 +29,7 @@ public partial class MissionController : BaseComponent, IRun
     /// <summary>The loaded level's controller.</summary>
     public static MissionController? Current { get; private set; }
 
-    /// <summary>How the running mission stands; null without one.</summary>
+    /// <summary>The state of the running mission; null without one.</summary>
     internal MissionStatus? Status =>
         restrictMissionStarts && activatedMission != null ? activatedMission!.Status : null;
 
@@ -149,7 +149,7 @@ public partial class MissionController : BaseComponent, IRun
         }
     }
 
-    /// <summary>In a room nobody races against the machine.</summary>
+    /// <summary>Hides the markers of races and derbies, since rooms have no rivals.</summary>
     void HideHalosForMultiplayer()
     {
         foreach (Mission mission in missionslist)

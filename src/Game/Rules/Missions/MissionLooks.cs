@@ -47,7 +47,7 @@ static class MissionLooks
     public static MeshRenderer AddHalo(GameObject place, Material light) =>
         Show(place, Halo, light);
 
-    /// <summary>White, and see-through towards the top.</summary>
+    /// <summary>The texture for walls of light: white, and see-through towards the top.</summary>
     static ImageTexture Fade
     {
         get
@@ -154,7 +154,7 @@ static class MissionLooks
 
     static GameObject MakeWaySign()
     {
-        // Long, as signs painted on roads are: from a seat one sees them flat.
+        // The arrow is long, as signs painted on roads are: from a seat one sees them flat.
         GameObject made = new("WaySign") { LocalScale = new Vector3(1.9f, 1, 3.6f) };
         Show(made, Arrow, Glow(new Color(1, 0.26f, 0.01f, 0.9f)));
         return made.MakeTemplate();

@@ -59,7 +59,7 @@ readonly record struct MissionOffer(
     /// <summary>The mission's kind and number; with rivals, their difficulty too.</summary>
     public string Title => Kind.NameOf(this);
 
-    /// <summary>Empty if nobody wrote one.</summary>
+    /// <summary>The mission's description; empty if it has none.</summary>
     public string Description =>
         TextManager.GetText("Description" + Name) is var text && text == "Description" + Name
             ? ""

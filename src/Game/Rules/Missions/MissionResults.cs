@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Rewards of a run: records, points, and gold and rare parts from the account. Screens hear of it afterwards.</summary>
 public sealed class MissionResults(Mission mission)
 {
-    /// <summary>In the day's event points count two and a half times.</summary>
+    /// <summary>The factor on points in the day's event.</summary>
     public const float DailyFactor = 2.5f;
 
     /// <summary>Points for a lesson's drive, whatever comes of it.</summary>
@@ -227,7 +227,7 @@ public sealed class MissionResults(Mission mission)
         mission.tPlayer.Living()?.Get<CarUpgrader>() is { } vehicle
         && vehicle.EngUpgradeLevel <= mission.missionAiLevel + 1;
 
-    /// <summary>Without an account nobody gives gold or rare parts.</summary>
+    /// <summary>The bonus in gold and rare parts; without an account there is none.</summary>
     static RunBonus BonusFor(FinishedRun run)
     {
         RunBonus bonus = RunBonus.For(run);

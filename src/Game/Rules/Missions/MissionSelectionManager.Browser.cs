@@ -25,13 +25,13 @@ public partial class MissionSelectionManager
     /// <summary>Keeps in mind which mission of which level is to be started.</summary>
     internal void Pick(MissionOffer offer, int place) => Picked = (offer, place);
 
-    /// <summary>How many more crawls of its level must be done before a mission opens.</summary>
+    /// <summary>The number of crawls of its level that are still missing before a mission opens.</summary>
     internal int MissingCompletions(MissionOffer offer) =>
         (uint)(offer.Level - 1) < (uint)completedCrawls.Length
             ? Math.Max(0, Needs(offer) - completedCrawls[offer.Level - 1])
             : 0;
 
-    /// <summary>How many crawls of its level must be done for a mission.</summary>
+    /// <summary>The number of crawls of its level that a mission needs before it opens.</summary>
     static int Needs(MissionOffer offer) =>
         offer.Kind.OpensInTurn
         && offer.Kind.NumberOf(offer.Number) - 1 is var place

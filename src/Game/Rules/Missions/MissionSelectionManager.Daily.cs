@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>The mission that the day's event consists of.</summary>
 public partial class MissionSelectionManager
 {
-    /// <summary>Today's with what it pays on its day, and its name; null if its level doesn't have it.</summary>
+    /// <summary>Today's event with its rewards and its name; null if its level doesn't have it.</summary>
     internal (MissionOffer Offer, string Name)? DailyMission
     {
         get

@@ -11,7 +11,7 @@ public partial class MissionSelectionManager
     /// <summary>The levels' own definitions, once they were read.</summary>
     SerializedMissionInfoContainer[]? own;
 
-    /// <summary>By level number less one.</summary>
+    /// <summary>Definitions of all missions, by level number less one.</summary>
     public SerializedMissionInfoContainer[] allMissionInfos = [];
 
     /// <summary>The loaded level's runs and crawls by number, and its races and derbies from the easiest on.</summary>

@@ -138,7 +138,7 @@ public partial class MissionSelectionManager
         StartRoutine(StartMission());
     }
 
-    /// <summary>After a mission has ended: all markers are there again, and what it put into the level is gone.</summary>
+    /// <summary>Cleans up after a mission: all markers are shown again, and what it put into the level is removed.</summary>
     public void ResetHalos()
     {
         RefreshCompletions();

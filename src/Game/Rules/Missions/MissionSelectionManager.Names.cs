@@ -10,7 +10,7 @@ public partial class MissionSelectionManager
 
     static LevelTraits LevelOf(int number) => LevelList.Of(LevelList.BuildIndexOf(number));
 
-    /// <summary>How hard rivals of some skill are in a level, in words and as a colour.</summary>
+    /// <summary>The difficulty of rivals of some skill in a level, in words and as a colour.</summary>
     public static string GetLevelDifficulty(int level, int missionAiLevel, out Color colour)
     {
         colour = Color.White;

@@ -1,9 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>How a running mission stands, for its driver. What the mission doesn't have has a total of 0.</summary>
+/// <summary>The state of a running mission, for the driving screen. Totals are 0 for things that the mission doesn't have.</summary>
 readonly record struct MissionStatus
 {
-    /// <summary>Left on the clock; null if none runs.</summary>
+    /// <summary>Seconds left on the clock; null if none runs.</summary>
     public int? Seconds { get; init; }
     public (int Passed, int Total) Checkpoints { get; init; }
     public (int Place, int Total) Position { get; init; }

@@ -16,7 +16,7 @@ public sealed record RunResult(MissionKind Kind, int Number)
     public int? BestBefore { get; init; }
     public bool IsRecord { get; init; }
 
-    /// <summary>In a race or derby, 1 for the first.</summary>
+    /// <summary>The player's place in a race or derby, 1 for the first.</summary>
     public int Place { get; init; }
 
     /// <summary>The player's vehicle did not get to the end.</summary>

@@ -8,7 +8,7 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class SerializedMissionInfo
 {
-    /// <summary>0 run or crawl, 1 race, 2 derby.</summary>
+    /// <summary>The kind of mission: 0 run or crawl, 1 race, 2 derby.</summary>
     public int missionType;
     public int missionIndex;
 

@@ -98,7 +98,7 @@ public partial class AICarCollection
     /// <summary>The skill from which on a derby's rivals may all go for the player.</summary>
     const int Merciless = 2;
 
-    /// <summary>In an easy derby another rival is after the player already.</summary>
+    /// <summary>Another rival already hunts the player: in an easy derby one is enough.</summary>
     public bool IsPlayerHunted(SimpleAICarController by) =>
         activeMission is { missionAiLevel: < Merciless }
         && cars.Exists(car =>
@@ -136,7 +136,7 @@ public partial class AICarCollection
             : wreck.Get<SoundController>() is { LastHitObject: { } hitter }
                 && hitter == PlayerVehicle.Object;
 
-    /// <summary>After a vehicle is out: counts it for the player, and ends a derby with the last rival.</summary>
+    /// <summary>Counts a wreck for the player, and ends a derby with the last rival.</summary>
     public void EvaluateDeadCars()
     {
         if (activeMission is not { mControl: { restrictMissionStarts: true } control } mission)

@@ -101,7 +101,7 @@ public partial class AICarCollection : BaseComponent
         Action? then = null
     )
     {
-        // Each gets luck of his own.
+        // Random numbers start anew for each rival.
         int seed = (int)Math.Round(Clock.Time * 1000, MidpointRounding.ToEven);
         // The start itself has enough to do.
         yield return null;

@@ -5,10 +5,10 @@ public class AIWaypoints : BaseComponent
 {
     public GameObject[] Waypoints { get; private set; } = [];
 
-    /// <summary>How many of them, at the end of a sprint, only lead on from the line.</summary>
+    /// <summary>The number of waypoints behind the finish of a sprint, which only lead on from the line.</summary>
     public int RunOut;
 
-    /// <summary>Place of the last one of the race.</summary>
+    /// <summary>The index of the race's last waypoint.</summary>
     public int Last => Waypoints.Length - 1 - RunOut;
 
     /// <summary>Metres along the course to each waypoint, and on a circuit back to the first. Heights don't count.</summary>

@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Catch-up help: keeps a rival near the player.</summary>
 public partial class CarTracker
 {
-    // To the player: places and metres behind (positive places) or ahead (positive metres) of him, and the straight way.
+    // Distance to the player: places and metres behind (positive places) or ahead (positive metres) of him, and the straight way.
     int playerPosDelta;
     public float playerDistanceDelta { get; private set; }
     public float actualPlayerDistance { get; private set; }
@@ -18,7 +18,7 @@ public partial class CarTracker
     public int playerLevel;
     public bool catchup;
 
-    /// <summary>0 leaves rivals alone, 1 helps a little, 2 also sets them back near the player.</summary>
+    /// <summary>The strength of catch-up help: 0 is off, 1 helps a little, 2 also sets rivals back near the player.</summary>
     public int catchUpIntensity = 2;
     public float catchUpAmount = 1;
     float distanceModifier = 1;
@@ -26,7 +26,7 @@ public partial class CarTracker
     /// <summary>Degrees; below 90 the player can't see the vehicle.</summary>
     public float camAngle;
 
-    /// <summary>Not for 5 s after the start and after each time.</summary>
+    /// <summary>The rival may be set back near the player; not for 5 s after the start and after each time.</summary>
     bool canReset;
     Routine? resetTimer;
 

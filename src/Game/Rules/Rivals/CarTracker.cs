@@ -68,7 +68,7 @@ public partial class CarTracker : Component
     /// <summary>Metres from the first start to the last line.</summary>
     float RaceLength => manager!.waypoints!.Length * Math.Max(manager.numberOfLaps, 1);
 
-    /// <summary>How much of the whole race lies behind it, 0 to 1.</summary>
+    /// <summary>The finished share of the whole race, 0 to 1.</summary>
     public float PartDone => gone / RaceLength;
 
     /// <summary>Metres of the race that a vehicle has behind it.</summary>
@@ -105,7 +105,7 @@ public partial class CarTracker : Component
     /// <summary>Metres before the last line from which on a vehicle that crosses it has arrived.</summary>
     const float LastMetres = 40;
 
-    /// <summary>All of the way is behind it but the line.</summary>
+    /// <summary>The vehicle has done the whole way but for the last metres to the line.</summary>
     public bool IsAtTheEnd => gone > RaceLength - LastMetres;
 
     /// <summary>The vehicle crossed a waypoint of the course.</summary>

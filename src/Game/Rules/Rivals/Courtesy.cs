@@ -78,7 +78,7 @@ sealed class Courtesy(SimpleAICarController driver)
     /// <summary>Rivals spare the player in his first lessons and in the day's event, where he doesn't know the vehicle.</summary>
     static bool IsSpared => Session.Current is { ftueActive: true } or { dailyRaceMode: true };
 
-    /// <summary>On a circuit a newcomer has laps enough for mistakes of his own.</summary>
+    /// <summary>The rival doesn't attack: neither a spared player, nor on circuits, where a newcomer has laps enough for mistakes of his own.</summary>
     bool IsGentle => IsSpared || driver.tracker!.isCircuit;
 
     bool Attacks => !hasYielded && !IsGentle && driver.tracker!.PartDone > attack;

@@ -9,7 +9,7 @@ public partial class RaceManager : BaseComponent
     public CarTracker?[] allCars = [];
     public int randomPlayerPos;
 
-    /// <summary>How many have their race behind them.</summary>
+    /// <summary>The number of vehicles that have finished.</summary>
     public int Arrived { get; private set; }
     public int numberOfLaps;
     public int playerLap { get; private set; } = 1;
@@ -27,7 +27,7 @@ public partial class RaceManager : BaseComponent
     public GameObject? playerSecondToLastWaypoint;
     public float playerEngineLevel { get; private set; }
 
-    // From the mission.
+    // The mission's course.
     public AIWaypoints? waypoints;
     public int missionDiffLevel;
     public bool strictPlayerCheckpoints;

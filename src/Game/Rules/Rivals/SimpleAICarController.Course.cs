@@ -10,7 +10,7 @@ public partial class SimpleAICarController
     /// <summary>Speed in km/h after the finish.</summary>
     const float RollingOut = 30;
 
-    /// <summary>How hard he brakes for each kilometre an hour too many; on loose ground a full brake takes the steering.</summary>
+    /// <summary>Brake pressure for each km/h of excess speed; on loose ground a full brake takes the steering.</summary>
     const float Press = 0.1f;
 
     /// <summary>Metres that he steers back for each one beside his lane, and the seconds after which he would be there.</summary>
@@ -31,7 +31,7 @@ public partial class SimpleAICarController
     /// <summary>The brake that the next bends ask for.</summary>
     float slowing;
 
-    /// <summary>Better drivers are faster in bends, and who catches up has better tyres.</summary>
+    /// <summary>The factor on speed in bends: better drivers are faster, and so are rivals that catch up.</summary>
     float Skill =>
         (tracker == null ? 1 : 0.88f + 0.03f * tracker!.aiLevel)
         * Math.Clamp(drivetrain!.aiPerfMult, 1, 1.15f);
@@ -92,7 +92,7 @@ public partial class SimpleAICarController
     readonly Overtaking overtaking;
     readonly Courtesy courtesy;
 
-    /// <summary>From the course's middle to the vehicle's lane, for which there may be no room, or which leads round somebody.</summary>
+    /// <summary>The shift from the course's middle to the vehicle's lane, which may be narrowed or lead round another vehicle.</summary>
     Vector3 LaneTo(CheckpointTrigger waypoint, float aside)
     {
         Vector3 lane = Object.TransformDirection(startingGridOffset * waypoint.maxSpread);
@@ -105,7 +105,7 @@ public partial class SimpleAICarController
         return lane + Object.Right * (overtaking.Lane(courtesy.Lane(own), aside) - own);
     }
 
-    /// <summary>How far the vehicle soon is to the right of the course.</summary>
+    /// <summary>Metres that the vehicle will soon be to the right of the course.</summary>
     float MetresAside()
     {
         if (currentTargetCheckpoint!.aiWaypoints is not { Waypoints.Length: > 1 } course)

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Hit points, and what shows of them.</summary>
+/// <summary>Hit points of a rival, and the visible damage.</summary>
 public partial class SimpleAICarController
 {
     /// <summary>Impacts below the first do no damage; those above the second do no more than it.</summary>
@@ -40,7 +40,7 @@ public partial class SimpleAICarController
         if (deadCar && dmg > 0)
             return;
         dmg *= 1 + 2 * drivetrain!.GetFractionOfBrokenWheels();
-        // Else who leaves the arena again and again could never be beaten.
+        // Repairs stop at full health, or a rival that leaves the arena again and again could never be beaten.
         hitPoints = MathF.Min(
             hitPoints + Math.Clamp(dmg, -HardestHit, HardestHit),
             MathF.Max(hitPoints, maxHitPoints)

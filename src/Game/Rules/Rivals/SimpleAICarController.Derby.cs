@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Whom to ram, and when to flee.</summary>
+/// <summary>Derby tactics of a rival: whom to ram, and when to flee.</summary>
 public partial class SimpleAICarController
 {
     public bool derbyMode;

@@ -78,7 +78,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
         ResetGrip();
     }
 
-    /// <summary>Far from the player, or behind his back: nobody sees a vehicle jump there.</summary>
+    /// <summary>The player can't see the vehicle, far away or behind his back, so it may be moved.</summary>
     bool IsOutOfSight =>
         tracker is { actualPlayerDistance: var away } && (away > 100 || away > 25 && camAngle < 90);
 
@@ -140,7 +140,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
         lastProgress = Clock.Time;
         if (derbyMode && !force || prevTarget == null)
             return;
-        // Else it would back off the course again.
+        // The vehicle would otherwise back off the course again.
         StopRoutine(freeing);
         crashReverse = pushesOn = needReverse = false;
         if (tracker is { manager: { waypoints: { } course } standings })

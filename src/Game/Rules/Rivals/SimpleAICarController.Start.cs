@@ -61,7 +61,7 @@ public partial class SimpleAICarController
     /// <summary>Lets the vehicle go.</summary>
     public void StartDriving() => waitToStart = false;
 
-    /// <summary>Seven metres behind the player or the follower before it.</summary>
+    /// <summary>Follows the player or the follower ahead, seven metres behind.</summary>
     void StartFollowing()
     {
         waitToStart = false;

@@ -15,7 +15,7 @@ public partial class SimpleAICarController
     /// <summary>Metres to the target.</summary>
     float distanceToTarget;
 
-    /// <summary>How far the target lies aside, 0 to 1.</summary>
+    /// <summary>The angle to the target, as 0 for straight ahead to 1 for right beside.</summary>
     float steerCrossMag;
     float calculatedSteering;
     RigidBody? targetRb;
@@ -43,7 +43,7 @@ public partial class SimpleAICarController
     /// <summary>Seconds that he looks ahead of his vehicle's turning.</summary>
     const float Turning = 0.3f;
 
-    /// <summary>Lock towards the target, right positive; also decides whether to go there backwards.</summary>
+    /// <summary>The steering towards the target, right positive; also decides whether to go there backwards.</summary>
     float CalculateSteering(GameObject? target)
     {
         if (currentTarget == null || target == null)
@@ -202,7 +202,7 @@ public partial class SimpleAICarController
         return slowing > 0 ? MathF.Min(gas, LeastGas) : gas;
     }
 
-    /// <summary>Less gas the more the vehicle turns, while its tyres slide.</summary>
+    /// <summary>Reduces the gas the more the vehicle turns, while its tyres slide.</summary>
     float AiThrottleForCorner()
     {
         float turning = MathF.Abs(calculatedSteering);

@@ -13,10 +13,10 @@ public partial class SimpleAICarController : CarController
     public GameObject? prevTarget;
     public CheckpointTrigger? currentTargetCheckpoint;
 
-    /// <summary>Aside from the middle of the grid.</summary>
+    /// <summary>The shift from the middle of the grid.</summary>
     public Vector3 gridOffset;
 
-    /// <summary>Aside from the middle of the course, in the vehicle's own space, so that a field spreads.</summary>
+    /// <summary>The shift from the middle of the course, in the vehicle's own space, so that a field spreads.</summary>
     public Vector3 startingGridOffset;
 
     // Links.
@@ -127,7 +127,7 @@ public partial class SimpleAICarController : CarController
             brakeInput = slowing;
         if (waitToStart)
         {
-            // On its brakes, with a lively engine.
+            // The vehicle stands on its brakes, with a lively engine.
             (steerInput, throttleInput, brakeInput, clutchInput, targetGear) = (0, 1, 1, 1, 1);
             d.Gearbox.automatic = d.clutch.autoClutch = false;
         }

@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>The stars that the player has given in the truck show. Every ten vehicles that he rates bring him gold.</summary>
 public sealed class ShowVotes
 {
-    /// <summary>Gold for ten votes.</summary>
+    /// <summary>The reward in gold for ten votes.</summary>
     public const int Reward = 30;
 
     readonly Dictionary<string, int> myRatings = Load();
@@ -53,7 +53,7 @@ public sealed class ShowVotes
         return done;
     }
 
-    /// <summary>Five stars for a winner of which the player has bought a copy.</summary>
+    /// <summary>Gives five stars to a winner of which the player has bought a copy.</summary>
     public void Own(string id)
     {
         TruckShow.Own(id);

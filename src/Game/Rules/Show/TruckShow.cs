@@ -20,7 +20,7 @@ public static class TruckShow
     /// <summary>From this hour (UTC) on, the vote's leaders are shown first.</summary>
     const int EveningHour = 19;
 
-    /// <summary>How far the show is, as the service counts it.</summary>
+    /// <summary>The show's phases, numbered as the service counts them.</summary>
     public enum Phase
     {
         Entering = 0,
@@ -40,13 +40,13 @@ public static class TruckShow
     internal static bool IsIn(PlayerItem item, int show) =>
         item.Kind == Kind && item.Properties.GetValueOrDefault(Number) == $"{show}";
 
-    /// <summary>Gold that a place costs today.</summary>
+    /// <summary>The price in gold of a place in the show today.</summary>
     public static int EntryPrice => Login.carShowFreeMode ? 0 : Login.carShowEntryPriceGold;
 
     public static bool IsHallOfFame(CarShowMode mode) =>
         mode is CarShowMode.HallOfFameLatest or CarShowMode.HallOfFameTop;
 
-    /// <summary>When the next phase begins; null if the service doesn't say.</summary>
+    /// <summary>The time at which the next phase begins; null if the service doesn't say.</summary>
     public static DateTime? NextPhase
     {
         get
@@ -98,7 +98,7 @@ public static class TruckShow
             Properties = new Dictionary<string, string> { [Number] = $"{Login.carShowIteration}" },
         };
 
-    /// <summary>Sorted by something that has nothing to do with how good a vehicle is.</summary>
+    /// <summary>A random order: sorted by a figure that has nothing to do with how good a vehicle is.</summary>
     static string RandomOrder()
     {
         string field =

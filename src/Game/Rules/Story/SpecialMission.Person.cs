@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>The person who offers a special mission waits beside its marker as long as it is offered.</summary>
 public sealed partial class SpecialMission
 {
-    /// <summary>Missing where the level has no room for anybody.</summary>
+    /// <summary>The person's place; null where the level has no room for anybody.</summary>
     (Vector3 Position, float Heading)? personPlace;
     GameObject? person;
 

@@ -27,7 +27,7 @@ public sealed partial class SpecialMission : Mission
     public string characterName => "Story" + who;
     public string characterJob => characterName + "Job";
 
-    /// <summary>Gold for the track's vehicle with everything on it.</summary>
+    /// <summary>The price in gold of the track's vehicle with everything on it.</summary>
     public int vehicleGoldPurchasePrice { get; private set; } = 1250;
 
     /// <summary>The place of the vehicle that comes with the mission, and the name of its build; empty for the player's own.</summary>

@@ -16,7 +16,7 @@ public static class SpecialMissionManager
         internal set;
     }
 
-    /// <summary>How far a track is, from 0 to 10.</summary>
+    /// <summary>The stage that the player has reached in a track, from 0 to 10.</summary>
     public static ref int StageOf(int track) =>
         ref AuxCell.SpecialTrack(track).Of(NativeManager.playerData3);
 

@@ -33,7 +33,7 @@ sealed partial class ControlUIManager : Screen
     readonly Text startTimer;
     string? shownCount;
 
-    // Three classes of how far the player's opacity setting fades things.
+    // Groups of widgets, in three classes of how far the player's opacity setting fades them.
     readonly CanvasGroup[] faintest;
     readonly CanvasGroup[] fainter;
     readonly CanvasGroup[] alwaysVisible;
@@ -42,7 +42,7 @@ sealed partial class ControlUIManager : Screen
     /// <summary>The vehicle was there, and the gauges may run.</summary>
     public bool lateDone { get; private set; }
 
-    /// <summary>Frozen while the vehicle is being replaced.</summary>
+    /// <summary>The screen is frozen while the vehicle is being replaced.</summary>
     public bool paused { get; set; }
     int frames;
 

@@ -5,7 +5,7 @@ sealed class Dashboard
 {
     const float Size = 340;
 
-    /// <summary>From the screen's lower end, while no pedals stand below.</summary>
+    /// <summary>The distance from the screen's lower end, while no pedals stand below.</summary>
     const float Foot = -28;
 
     readonly Edge edge;

@@ -47,7 +47,7 @@ sealed class HandsWatcher(CanvasGroup hands, Gauges gauges, Pedals pedals)
         Show(shown);
     }
 
-    /// <summary>0 hides the controls for hands, 1 shows them.</summary>
+    /// <summary>Fades the pedals: 0 hides them, 1 shows them.</summary>
     public void Show(float part)
     {
         hands.Alpha = part;

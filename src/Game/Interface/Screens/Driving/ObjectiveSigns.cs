@@ -7,7 +7,7 @@ sealed class ObjectiveSigns : Component
     const float Height = 5;
     const float Near = 20;
 
-    /// <summary>Above that stand clock and arrow.</summary>
+    /// <summary>Signs stay below this line, since clock and arrow are above it.</summary>
     const float Top = 290;
 
     readonly SpotSign[] signs = new SpotSign[2];

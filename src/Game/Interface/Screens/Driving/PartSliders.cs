@@ -117,7 +117,7 @@ sealed class PartSliders
         MarkChosen();
     }
 
-    /// <summary>For a single key: opens the sliders, goes from one to the next, and closes them after the last.</summary>
+    /// <summary>Opens the sliders with a single key, goes from one to the next, and closes them after the last.</summary>
     void CycleAuxControls()
     {
         if (!AuxButton.Object.Active)

@@ -49,13 +49,13 @@ sealed class Pedals
     bool isLowRange;
     float throttleVal;
 
-    /// <summary>0 tilt, 1 buttons, 2 wheel on the screen, 3 nothing but gauges.</summary>
+    /// <summary>The way of steering: 0 tilt, 1 buttons, 2 wheel on the screen, 3 nothing but gauges.</summary>
     public int selectedSteering { get; private set; }
 
     /// <summary>The pedals are on the left.</summary>
     public bool IsMirrored { get; private set; }
 
-    /// <summary>0 gas button, 1 slider in low range, 2 slider always.</summary>
+    /// <summary>The kind of gas pedal: 0 button, 1 slider in low range, 2 slider always.</summary>
     int analogGasType;
 
     public Pedals(GameObject hands, HeldPedals holds)

@@ -19,7 +19,7 @@ sealed class Switches
     readonly Button crawl;
     readonly Button cruise;
 
-    /// <summary>0 all wheels in high range, 1 all wheels in low range, 2 rear wheels in high range.</summary>
+    /// <summary>The drive mode: 0 all wheels in high range, 1 all wheels in low range, 2 rear wheels in high range.</summary>
     int driveMode;
     int wheelAmount = 4;
     bool lowRange;

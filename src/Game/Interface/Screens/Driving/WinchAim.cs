@@ -29,7 +29,7 @@ sealed class WinchAim : Component
 
     public Picture[] marks = [];
 
-    /// <summary>Beside the chosen mark: how many tonnes it bears, or how many anchors there are.</summary>
+    /// <summary>The text beside the chosen mark: how many tonnes it bears, or how many anchors there are.</summary>
     public Text label = null!;
     public WinchTaps taps = null!;
 
@@ -202,7 +202,7 @@ sealed class WinchAim : Component
 
     static float Aside(Vector3 at) => MathF.Abs(at.X / Window.Size.Width - 0.5f);
 
-    /// <summary>Best before the middle of the picture and near; above 1 it is out of view.</summary>
+    /// <summary>Rates a place by its nearness to the middle of the picture and to the camera: low is good, above 1 it is out of view.</summary>
     static float Score(Camera camera, Vector3 place)
     {
         Vector3 at = camera.WorldToScreen(place);

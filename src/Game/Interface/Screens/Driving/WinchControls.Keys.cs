@@ -52,7 +52,7 @@ sealed partial class WinchControls
         return true;
     }
 
-    /// <summary>First aims, then hooks on to the chosen mark, and at last lets go.</summary>
+    /// <summary>Aims with the first press, hooks on to the chosen mark with the next, and lets go with the last.</summary>
     void AimOrRelease(bool rear)
     {
         if (!InUse(rear))

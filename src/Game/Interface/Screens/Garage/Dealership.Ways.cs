@@ -7,7 +7,7 @@ namespace Vostrane.Game;
 /// <summary>The ways into the dealership, through it and out again. Vehicles come and go while the screen is dark.</summary>
 public sealed partial class Dealership
 {
-    // From where the camera looks at the vehicle in the dealership, in degrees.
+    // The camera's angles to the vehicle in the dealership, in degrees.
     const float ShopYaw = 206;
     const float ShopPitch = 2.8f;
 

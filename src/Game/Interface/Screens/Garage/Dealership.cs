@@ -22,7 +22,7 @@ public sealed partial class Dealership(UIManager ui)
             ? data.specData.fullSpecDatas
             : [];
 
-    /// <summary>How many part packages there are for the vehicle on show.</summary>
+    /// <summary>The number of part packages for the vehicle on show.</summary>
     public int maxSpecs => Packages.Length;
 
     public void SwitchCarShop(bool forwards) => ShowInShop(forwards, false, -1);

@@ -2,7 +2,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>In a level: another of the player's vehicles takes the place of the one that is driven.</summary>
+/// <summary>The choice of another vehicle in the middle of a level, in place of the one that is driven.</summary>
 sealed class SwapScreen : Screen
 {
     readonly GameObject list;

@@ -9,7 +9,7 @@ public sealed class VehicleCare(UIManager ui)
     /// <summary>Units that one press of a button applies at most; each protects for a kilometre.</summary>
     const int MostUnits = 5;
 
-    /// <summary>How many units of a coat the next press applies.</summary>
+    /// <summary>The number of units of a coat that the next press applies.</summary>
     public static int UnitsToApply(PremiumConsumable.ConsumableType coat) =>
         Math.Min(BackendLogin.GetConsumable(coat), MostUnits);
 
@@ -135,7 +135,7 @@ public sealed class VehicleCare(UIManager ui)
 
     public static bool NeedsRepair => PlayerVehicle.Current is { Health.NeedsRepair: true };
 
-    /// <summary>Out in a level nothing is repaired in the middle of a mission or a lesson.</summary>
+    /// <summary>The player may repair his vehicle in a level, but not in the middle of a mission or a lesson.</summary>
     public static bool CanRepairInLevel =>
         NeedsRepair
         && !(

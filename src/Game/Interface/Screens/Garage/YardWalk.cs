@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// <summary>Steps through the vehicles in the yard and brings them into the workshop.</summary>
 public sealed class YardWalk(UIManager ui)
 {
-    /// <summary>How far the camera still has to turn, in degrees.</summary>
+    /// <summary>Degrees that the camera still has to turn.</summary>
     float angleDelta;
     public float vertAngleDelta;
     bool switchingCam;
@@ -16,7 +16,7 @@ public sealed class YardWalk(UIManager ui)
     /// <summary>The player took hold of the camera since the last step began.</summary>
     internal bool touched;
 
-    /// <summary>How many vehicles the yard has room for.</summary>
+    /// <summary>The number of vehicles that the yard has room for.</summary>
     public int YardPlaces => ui.Yard is { } yard ? yard.maxGarageCount : 6;
 
     /// <summary>A picture of the vehicle in a slot of the yard, as soon as there is one.</summary>

@@ -16,10 +16,10 @@ sealed class MissionBrowser
     public MissionPanel Panel { get; }
     Button Start { get; }
 
-    /// <summary>Beside the level's name; for the ways to other levels.</summary>
+    /// <summary>The row beside the level's name, for buttons to other levels.</summary>
     public Row Head { get; }
 
-    /// <summary>Over the panel, for the level's picture.</summary>
+    /// <summary>The area over the panel, for the level's picture.</summary>
     public GameObject Top { get; }
 
     public MissionBrowser(GameObject page, string start, Action starts)

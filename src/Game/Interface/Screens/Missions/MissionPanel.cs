@@ -2,7 +2,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>All there is to know of one mission before it starts.</summary>
+/// <summary>The panel with all facts about a mission before it starts.</summary>
 sealed class MissionPanel
 {
     Text MissionNumberText { get; }

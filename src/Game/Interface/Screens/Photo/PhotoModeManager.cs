@@ -107,7 +107,7 @@ sealed class PhotoModeManager(UIManager ui)
         });
     }
 
-    /// <summary>No sign that shows the way stands in a picture.</summary>
+    /// <summary>Hides the signs that show the way, which would spoil the picture.</summary>
     void HideSigns()
     {
         foreach (MeshRenderer shown in GameObject.FindAll<MeshRenderer>())

@@ -122,7 +122,7 @@ public sealed partial class ChatManager : Component
         return string.Join("<br>", lines.TakeLast(count));
     }
 
-    /// <summary>Above the driving screen, whose free parts turn the view, and below all menus. The screen may be made anew at any time.</summary>
+    /// <summary>Puts the chat above the driving screen, whose free parts turn the view, and below all menus. That screen may be made anew at any time.</summary>
     void LieAboveDriving()
     {
         if (

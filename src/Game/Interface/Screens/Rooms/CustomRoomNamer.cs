@@ -152,7 +152,7 @@ sealed class CustomRoomNamer : Screen
         regionPingText.Content = $"{ping} ms";
     }
 
-    /// <summary>Large rooms are for friends: strangers would have too much to draw.</summary>
+    /// <summary>Sets the size of the room. Large rooms are for friends: strangers would have too much to draw.</summary>
     void SetMaxPlayers(int mx)
     {
         Rooms.maxPlayers = mx + 1;

@@ -96,7 +96,7 @@ public sealed class Lobby(UIManager ui)
         Preferences.Save();
     }
 
-    /// <summary>After a lost connection in the menu.</summary>
+    /// <summary>Joins any room again after a lost connection in the menu.</summary>
     public static void ConnectToRandomServer() => Rooms.AutoConnectToRoom();
 
     /// <summary>Goes to any room that has a place.</summary>

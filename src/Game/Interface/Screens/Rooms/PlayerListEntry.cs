@@ -11,7 +11,7 @@ public sealed class PlayerListEntry : Component
     public int mySortedPlayerId { get; private set; }
     Player? myPlayer;
 
-    // With the colour of his edition, and bare.
+    // The player's name with the colour of his edition, and without.
     string myNameFormatted = "";
     string myNameClean = "";
     public Text nameText = null!;

@@ -11,7 +11,7 @@ sealed class RoomLevelsScreen : Screen
     readonly Text[] there;
     readonly PlayerNamer name;
 
-    /// <summary>In place of the way to any room while there is no connection.</summary>
+    /// <summary>The button to reconnect, shown in place of the one to any room while there is no connection.</summary>
     readonly Button reconnect;
     readonly Button anyLevel;
 

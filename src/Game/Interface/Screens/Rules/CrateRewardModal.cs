@@ -84,7 +84,7 @@ sealed class CrateRewardModal : Screen
         Log.Info($"showing modal for rarity: {rarity}");
     }
 
-    /// <summary>For an offer: so many pieces of each kind of thing.</summary>
+    /// <summary>Shows the contents of an offer: so many pieces of each kind of thing.</summary>
     public void PrepSpecialOfferRewardModal(int ptsReward, int goldReward, int[] consumablesInOffer)
     {
         PartsParent.Active = false;

@@ -72,7 +72,7 @@ public sealed class DailyVisit(UIManager ui)
             ui.StartRoutine(PutDailyAway(false, next));
     }
 
-    /// <summary>To the garage, with the vehicle that was bought in front.</summary>
+    /// <summary>Goes to the garage, with the vehicle that was bought in front.</summary>
     public void LeaveDailyWithVehicle() => ui.StartRoutine(PutDailyAway(true));
 
     /// <summary>The yard as usual, or with the event's vehicle in it.</summary>

@@ -7,7 +7,7 @@ namespace Vostrane.Game;
 /// <summary>The newcomer's way through the garage, step by step; each menu of it calls the next.</summary>
 public sealed partial class Lesson
 {
-    /// <summary>After the first drive the dealer's yard is the first thing to see.</summary>
+    /// <summary>Shows the dealer's yard after the first drive.</summary>
     IEnumerator FtueShopCoroutine()
     {
         while (!ui.Opening.firstMenuShown)

@@ -20,7 +20,7 @@ public sealed partial class Lesson(UIManager ui)
     /// <summary>Flies around the yard while the guide speaks.</summary>
     IntroFlight? ftueCamAnimator;
 
-    /// <summary>Would only lead a newcomer away from what he is being shown.</summary>
+    /// <summary>Buttons that are hidden during the lessons, since they would only lead a new player away.</summary>
     public List<GameObject> DisableInFtue = [];
     public List<Selectable> NonInteractableInFtue = [];
 
@@ -39,7 +39,7 @@ public sealed partial class Lesson(UIManager ui)
         LogEvent(eventType.Ftue, step);
     }
 
-    /// <summary>Out of the dark, over the yard with the two vehicles to choose from.</summary>
+    /// <summary>Fades in the yard with the two vehicles to choose from.</summary>
     IEnumerator FtueAnimationCoroutine()
     {
         Log.Detail($"ftue animation coroutine");

@@ -114,7 +114,7 @@ public sealed class RunOutcome(UIManager ui)
     /// <summary>Shows all markers again.</summary>
     internal void ResetMarkers() => ui.Get<MissionSelectionManager>()?.ResetHalos();
 
-    /// <summary>Back to the wheel, and into the mission that a list or marker has shown last.</summary>
+    /// <summary>Starts the mission that a list or marker has shown last.</summary>
     internal void StartChosen()
     {
         ui.Pause.Resume();
@@ -122,7 +122,7 @@ public sealed class RunOutcome(UIManager ui)
         ui.StartRoutine(ui.Get<MissionSelectionManager>()!.StartMission());
     }
 
-    /// <summary>From a result into the mission that stands next in the list.</summary>
+    /// <summary>Starts the next mission in the list, from a result.</summary>
     internal void StartFollowing()
     {
         MissionSelectionManager missions = ui.Get<MissionSelectionManager>()!;
@@ -140,7 +140,7 @@ public sealed class RunOutcome(UIManager ui)
             PlayerVehicle.Current!.Health.RepairVehicle();
     }
 
-    /// <summary>From a result back to the wheel.</summary>
+    /// <summary>Closes a result and lets the player drive on.</summary>
     public void DriveOn()
     {
         ResetMarkers();

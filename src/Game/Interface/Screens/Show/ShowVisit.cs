@@ -19,7 +19,7 @@ public sealed class ShowVisit(UIManager ui)
     public CarShowMode currentMode { get; private set; } = CarShowMode.CurrentLatest;
     public int currentPage { get; private set; }
 
-    /// <summary>How many vehicles there are on all pages.</summary>
+    /// <summary>The number of vehicles on all pages.</summary>
     public int Count { get; private set; }
     public int totalPages => Math.Max(1, (Count + TruckShow.Stands - 1) / TruckShow.Stands);
 

@@ -3,7 +3,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>How the store's screens show what is sold for real money: its picture, its name, what it holds, and its price.</summary>
+/// <summary>Cards for goods that cost real money: picture, name, contents and price.</summary>
 static class StoreCard
 {
     /// <summary>The worth of a piece of gold and of a point in real money.</summary>

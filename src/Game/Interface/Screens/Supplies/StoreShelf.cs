@@ -28,7 +28,7 @@ static class StoreShelf
     public static IEnumerable<CatalogItem> Specials =>
         Offers.Concat(StarterPacks).Concat(Find(["mult25", "mult50", "mult75", "disableads"]));
 
-    /// <summary>Gold and points.</summary>
+    /// <summary>Packs of gold and points.</summary>
     public static IEnumerable<CatalogItem> Money => Find(money);
 
     /// <summary>Up to three things that help a player who lacks so much: the smallest that is enough, and others beside it.</summary>

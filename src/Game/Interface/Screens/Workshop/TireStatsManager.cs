@@ -2,7 +2,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>How well the tyres of an axle hold on each kind of ground: by themselves, and with the vehicle's upgrades.</summary>
+/// <summary>Bars for the grip of an axle's tyres on each kind of ground: by themselves, and with the vehicle's upgrades.</summary>
 public sealed class TireStatsManager : Component
 {
     readonly List<StatBar> bars = [];

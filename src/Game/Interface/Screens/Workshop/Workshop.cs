@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>The workshop: the way in and out, and the menus that hang in it.</summary>
 public sealed partial class Workshop
 {
-    /// <summary>Back to the yard, or in a level to the pause menu.</summary>
+    /// <summary>Leaves the workshop for the yard, or in a level for the pause menu.</summary>
     public void LeaveWorkshop()
     {
         if (ui.isMenu)

@@ -6,13 +6,13 @@ readonly record struct PaintOffer(int Points, int Gold)
     /// <summary>Channels that differ by less look the same.</summary>
     const float SameColour = 0.05f;
 
-    /// <summary>For each trim colour, whatever its finish.</summary>
+    /// <summary>The price in gold of each trim colour, whatever its finish.</summary>
     const int TrimGold = 5;
 
     /// <summary>The price in gold of each new wrap layer.</summary>
     const int LayerGold = 8;
 
-    /// <summary>Gold for room for more of them.</summary>
+    /// <summary>The price in gold of room for more wrap layers.</summary>
     public const int MoreLayers = 300;
 
     public static PaintOffer For(PaintColors tried, PaintColors own, int newLayers) =>

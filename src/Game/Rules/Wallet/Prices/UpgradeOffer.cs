@@ -24,7 +24,7 @@ sealed record UpgradeOffer(int Level, int Highest, int Points, bool IsRare) : Of
         );
     }
 
-    /// <summary>All levels that are left, at once; no sale makes them cheaper.</summary>
+    /// <summary>The price of all remaining levels at once; no sale makes them cheaper.</summary>
     public static UpgradeOffer ForAll(VehiclePreset build, int upgrade)
     {
         UpgradeOffer next = For(build, upgrade);

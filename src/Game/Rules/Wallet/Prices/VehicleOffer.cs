@@ -27,7 +27,7 @@ sealed record VehicleOffer(int Worth, int Points) : Offer(Points)
     public int UsualPriceIn(Currency currency) =>
         currency == Currency.Points ? Worth : (this with { Points = Worth }).PriceIn(currency);
 
-    /// <summary>Gold and rare parts know nothing of sales on points.</summary>
+    /// <summary>The price in a currency. Sales on points don't lower prices in gold and rare parts.</summary>
     public override int PriceIn(Currency currency) =>
         currency != Currency.Points ? base.PriceIn(currency)
         : Banner.Instance.freeCarMode ? 0

@@ -14,7 +14,7 @@ public partial class VehiclePriceSerializer : Component
 
     VehiclePriceContainer? table;
 
-    /// <summary>Read when it is first asked for: the first menu can do without prices.</summary>
+    /// <summary>The price table. It is read when first asked for: the first menu can do without prices.</summary>
     public VehiclePriceContainer VehiclePriceContainer
     {
         get
@@ -116,7 +116,7 @@ public partial class VehiclePriceSerializer : Component
         return 0;
     }
 
-    /// <summary>How far the engine (0), suspension (1), wheels (2) or winch (3) can be upgraded.</summary>
+    /// <summary>The highest level of the engine (0), suspension (1), wheels (2) or winch (3).</summary>
     public int HighestLevel(int vehicleIndex, int type) =>
         Prices?.ElementAtOrDefault(vehicleIndex) is { } prices
         && UpgradePrices(prices, type) is { Length: > 0 } steps

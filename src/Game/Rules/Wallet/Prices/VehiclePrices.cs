@@ -6,10 +6,10 @@ public class VehiclePrices
 {
     public int vehiclePrice;
 
-    /// <summary>By variant; that of variant 0 is <see cref="vehiclePrice"/>.</summary>
+    /// <summary>Prices of the body variants; that of variant 0 is <see cref="vehiclePrice"/>.</summary>
     public int[]? variantPrices = [0];
 
-    // At each index the price of the step to that level.
+    // Prices of the upgrades: at each index the price of the step to that level.
     public int[]? engineUpgradePrices = [];
     public int[]? suspensionUpgradePrices = [];
     public int[]? wheelsUpgradePrices = [];

@@ -212,7 +212,7 @@ sealed partial class SuspensionMenu : Screen
         suspensionSetupMenuManager.RefreshSuspensionDynamic();
     }
 
-    /// <summary>Whichever way the menu is left, the vehicle gets back what is installed and stored.</summary>
+    /// <summary>Restores the installed and stored suspension, whichever way the menu is left.</summary>
     protected override void Closed()
     {
         if (PlayerVehicle.Upgrader is not { } upgrader)

@@ -10,7 +10,7 @@ public partial class SuspensionSetupMenuManager
     public float[] lowLimits { get; private set; } = new float[Count];
     public float[] highLimits { get; private set; } = new float[Count];
 
-    /// <summary>0 stock, 1 professional, 2 competition and monster.</summary>
+    /// <summary>The tier of a suspension: 0 stock, 1 professional, 2 competition and monster.</summary>
     int GetSuspensionTier(SuspensionTypes type) =>
         SuspensionManager.Is(type, "Monster") || SuspensionManager.Is(type, "Comp") ? 2
         : !SuspensionManager.Is(type, "Pro") ? 0

@@ -9,7 +9,7 @@ public sealed class WrapLayerSelector : BaseComponent
     /// <summary>Layers that every vehicle has beyond its allowance.</summary>
     const int FreeLayers = 24;
 
-    /// <summary>More can't be bought from this allowance on.</summary>
+    /// <summary>The greatest number of layers that can be bought.</summary>
     const int maxAllowedLayers = 30;
 
     public WrapManager wrapManager = null!;

@@ -18,7 +18,7 @@ public sealed partial class WrapManager
     DragResize sizeDragger = null!;
     DragResize widthDragger = null!;
 
-    /// <summary>Place and camera stay; only turning is possible.</summary>
+    /// <summary>The layer's place and the camera are locked; only turning is possible.</summary>
     bool gizmoLocked;
     Toggle GizmoLock = null!;
 

@@ -15,7 +15,7 @@ public sealed partial class WrapManager : BaseComponent
     public DecalSelector decalSelector { get; private set; } = null!;
     MainMenuCameraController? mmcc;
 
-    /// <summary>Shown only while wraps are edited.</summary>
+    /// <summary>Objects that are shown only while wraps are edited.</summary>
     List<GameObject> WrapParent = [];
 
     /// <summary>Holds the picker and all that a layer can be given; without a layer there is nothing to give.</summary>
