@@ -12,7 +12,7 @@ public abstract class Link
     /// <summary>Called once when the other end is gone, or this one was closed.</summary>
     public Action Closed { get; set; } = static () => { };
 
-    /// <summary>The machine at the other end; empty if it is this one.</summary>
+    /// <summary>The address of the other machine; empty if it is this one.</summary>
     public string Origin { get; protected init; } = "";
 
     /// <summary>Begins to receive, once <see cref="Received"/> and <see cref="Closed"/> are set.</summary>

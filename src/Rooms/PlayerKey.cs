@@ -23,7 +23,7 @@ public sealed class PlayerKey
 
     public static PlayerKey Create() => new(ECDsa.Create(ECCurve.NamedCurves.nistP256));
 
-    /// <summary>A key from its text, null if there is none in it.</summary>
+    /// <summary>Reads a key from text; null if it is invalid.</summary>
     public static PlayerKey? Read(string text)
     {
         ECDsa key = ECDsa.Create();

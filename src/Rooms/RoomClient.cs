@@ -34,7 +34,7 @@ public sealed partial class RoomClient : IDisposable
     string wantedRegion = "";
     bool inLobby;
 
-    /// <summary>Grows with each connection that the game asks for, so that late news of an older one count for nothing.</summary>
+    /// <summary>The number of the latest connection that the game has asked for, so that late events of older ones are ignored.</summary>
     int session;
     long lastPing;
 
@@ -127,7 +127,7 @@ public sealed partial class RoomClient : IDisposable
     /// <summary>Milliseconds for which a broken connection is taken up again.</summary>
     int Patience => Room?.Options.PlayerTtl ?? 3000;
 
-    /// <summary>Looks for a server.</summary>
+    /// <summary>Looks for a server and connects to it.</summary>
     async Task Find(int mine)
     {
         isLooking = true;
@@ -261,7 +261,7 @@ public sealed partial class RoomClient : IDisposable
         Flush();
     }
 
-    /// <summary>Sends what has gathered.</summary>
+    /// <summary>Sends the waiting messages.</summary>
     public void Flush()
     {
         lock (gate)

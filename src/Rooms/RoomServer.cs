@@ -487,7 +487,7 @@ public sealed class RoomServer : IDisposable
 
     bool IsPredecessor(string server) => predecessors?.Contains(server) ?? true;
 
-    /// <summary>Makes a room anew that was on another server.</summary>
+    /// <summary>Restores a room that was on another server.</summary>
     ServerRoom Reopen(RoomRecord record, Dictionary<string, object?> properties)
     {
         ServerRoom room = new(record.Options, key)

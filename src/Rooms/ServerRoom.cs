@@ -18,7 +18,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
     const int MostProperties = 64;
     const int MostPropertyBytes = 16 * 1024;
 
-    /// <summary>Characters in a property that all the lobby is told.</summary>
+    /// <summary>The most characters in a property that the lobby shows.</summary>
     const int LongestLobbyText = 64;
 
     /// <summary>The places of all players by their numbers, and how often they changed. Only the server writes them.</summary>
@@ -314,7 +314,10 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
         return true;
     }
 
-    /// <summary>The room's master keeps what its players share. What the lobby shows stays as the room was made, and places are the server's.</summary>
+    /// <summary>
+    /// Changes the room's properties for its master. Those that the lobby shows stay as the room was made, and only the
+    /// server changes places.
+    /// </summary>
     public void SetProperties(Seat sender, Dictionary<string, object?> changes)
     {
         if (changes.Count > MostProperties)
@@ -347,7 +350,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
         }
         if (taken.Count > 0)
             Tell(sender, Op.PropertiesChanged, taken);
-        // His game has changed them already and must hear how they really are.
+        // The sender's game has already applied the refused changes, so it is sent the real values.
         if (refused.Count > 0)
             sender.Guest?.Send(Op.PropertiesChanged, refused);
     }

@@ -75,7 +75,7 @@ public sealed class AccountData
     /// <summary>When a run or a crate last brought something.</summary>
     public DateTime LastReward { get; set; }
 
-    /// <summary>The gold that runs and crates brought on one day.</summary>
+    /// <summary>The gold earned today by runs and crates.</summary>
     public Figure EarnedToday { get; set; } = new();
 
     public List<Ban> Bans { get; set; } = [];

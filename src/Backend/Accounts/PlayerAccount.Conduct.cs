@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Vostrane.Backend;
 
-/// <summary>The player's name among others, and what he may no longer do because of how he treats them.</summary>
+/// <summary>The player's public name, and bans for offences against other players.</summary>
 public sealed partial class PlayerAccount
 {
     const int LongestName = 40;

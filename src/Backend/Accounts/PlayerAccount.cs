@@ -3,7 +3,7 @@ namespace Vostrane.Backend;
 /// <summary>A player's account and its rules, over the data that its host stores.</summary>
 public sealed partial class PlayerAccount(AccountData data, IAccountHost host) : IAccount
 {
-    /// <summary>The data differ from what the host has stored. The host clears it.</summary>
+    /// <summary>Whether the account has unsaved changes. The host clears it.</summary>
     public bool IsChanged { get; set; }
 
     ServiceRules Rules => host.Rules;

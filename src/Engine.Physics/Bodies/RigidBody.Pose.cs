@@ -84,7 +84,7 @@ public sealed partial class RigidBody
         }
     }
 
-    /// <summary>Takes over a pose that game code wrote on the object or above it.</summary>
+    /// <summary>Applies a pose that game code has set on the object or one of its parents.</summary>
     internal override void FollowObject()
     {
         if (raw is null)
@@ -123,8 +123,8 @@ public sealed partial class RigidBody
     }
 
     /// <summary>
-    /// Lets a kinematic body travel to where game code put it within the simulation, so that it pushes what is in its way
-    /// and takes along what stands on it.
+    /// Gives a kinematic body the velocity that leads to the place where game code put it, so that it pushes objects in
+    /// its way and carries those on top of it.
     /// </summary>
     void Carry(float seconds)
     {

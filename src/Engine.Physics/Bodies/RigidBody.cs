@@ -107,8 +107,8 @@ public sealed partial class RigidBody : Component
     }
 
     /// <summary>
-    /// Told to sleep: the simulation needs a step or two until it lets it, and up to then nothing pulls or pushes it, unless
-    /// something touches it.
+    /// Set while the body falls asleep: the simulation takes a step or two for it, in which no force moves the body
+    /// unless something touches it.
     /// </summary>
     [NotCopied]
     bool isDozing;

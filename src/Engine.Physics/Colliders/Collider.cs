@@ -68,7 +68,7 @@ public abstract class Collider : Component
     bool isTrigger;
     bool sensesTriggers;
 
-    /// <summary>Senses what is inside it and stops nothing.</summary>
+    /// <summary>Whether the collider is a trigger: it detects other colliders and stops none.</summary>
     public bool IsTrigger
     {
         get => isTrigger;
@@ -240,7 +240,7 @@ public abstract class Collider : Component
         }
     }
 
-    /// <summary>Makes its shape ahead, for what is copied now and stands somewhere later by itself.</summary>
+    /// <summary>Makes the shape early, for a collider that is copied now and placed later without a body.</summary>
     public void MakeReady()
     {
         if (!running)
@@ -268,7 +268,7 @@ public abstract class Collider : Component
         return ground;
     }
 
-    /// <summary>Takes over a pose that game code wrote on the object or above it.</summary>
+    /// <summary>Applies a pose that game code has set on the object or one of its parents.</summary>
     internal override void FollowObject()
     {
         if (!isPlaced)

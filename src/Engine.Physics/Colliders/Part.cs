@@ -114,10 +114,7 @@ sealed class Part
         }
     }
 
-    /// <summary>
-    /// Whether a ball on its way surely goes by, or stops before it gets here: to find out where it touches takes a hundred
-    /// times as long.
-    /// </summary>
+    /// <summary>Whether a moving ball surely misses the part, or stops before it: the exact test takes a hundred times as long.</summary>
     public bool IsPassed(Vector3 from, Vector3 direction, float distance, float radius)
     {
         float reach = radius + Rounding;
@@ -134,7 +131,10 @@ sealed class Part
         return Vector3.Dot(first - from, direction) > distance + reach;
     }
 
-    /// <summary>Whether a ball on its way comes to touch it within a distance. What it touches from the beginning doesn't stop it.</summary>
+    /// <summary>
+    /// Whether a moving ball touches the part within a distance. A part that it touches from the beginning doesn't
+    /// count.
+    /// </summary>
     public bool Stops(
         Vector3 from,
         float radius,

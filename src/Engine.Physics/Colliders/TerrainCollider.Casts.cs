@@ -191,7 +191,7 @@ public sealed partial class TerrainCollider
     static float Aside(float start, float width, float low, float high) =>
         MathF.Max(0, MathF.Max(start - high, low - start - width));
 
-    /// <summary>The same for several cells that begin at these places.</summary>
+    /// <summary>The distances of several cells at once.</summary>
     static Vector256<float> Aside(Vector256<float> start, float width, float low, float high) =>
         Vector256.Max(
             Vector256<float>.Zero,

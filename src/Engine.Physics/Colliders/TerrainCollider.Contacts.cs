@@ -277,7 +277,7 @@ public sealed partial class TerrainCollider
     /// <summary>Metres by which a box may seem to end before what it holds.</summary>
     const float Rounding = 1e-3f;
 
-    /// <summary>The cells that a stretch along one axis lies on.</summary>
+    /// <summary>The range of cells below a stretch along one axis.</summary>
     (int First, int Last) Range(float low, float high, float width) =>
         (
             Math.Max(0, (int)MathF.Floor(low / width)),

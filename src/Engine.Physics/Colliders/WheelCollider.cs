@@ -107,7 +107,7 @@ public sealed class WheelCollider : Component
         body.AddForceAt(up * load + push, ground.Point);
     }
 
-    /// <summary>The mass that this wheel's foot feels: a body that also tilts gives way more easily.</summary>
+    /// <summary>The effective mass at the wheel's contact point: less than the load if the force would also tilt the body.</summary>
     float Share(float load, Vector3 way)
     {
         Vector3 arm = Vector3.Cross(ground.Point - body!.WorldCentreOfMass, way);
@@ -116,7 +116,10 @@ public sealed class WheelCollider : Component
         return load / 9.81f / (1 + body.Mass * arm.LengthSquared() / MathF.Max(least, 1));
     }
 
-    /// <summary>A tyre bends before it slides, so that what is parked stays where it is. Answers with newtons against the movement.</summary>
+    /// <summary>
+    /// Static friction: the tyre bends before it slides, so that a parked vehicle stays where it is. Returns the force
+    /// against the movement in newtons.
+    /// </summary>
     static float Bend(ref float by, float speed, float mass, float most)
     {
         by += speed * Clock.FixedStep;

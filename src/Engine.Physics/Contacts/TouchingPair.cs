@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>Two colliders that touch, with what passed between them in the last step.</summary>
+/// <summary>Two colliders in contact, with the impulses between them in the last step.</summary>
 sealed class TouchingPair
 {
     public Collider A = null!;

@@ -227,7 +227,7 @@ public abstract class Joint : Component
     internal bool Holds(RigidBody body) =>
         isBuilt && (ReferenceEquals(own, body) || ReferenceEquals(other, body));
 
-    /// <summary>Writes the anchors anew, after one of them or a centre of mass has moved.</summary>
+    /// <summary>Updates the anchors after one of them or a centre of mass has moved.</summary>
     internal void Reanchor()
     {
         if (!isBuilt || !first!.IsValid || !second!.IsValid)

@@ -24,7 +24,7 @@ static partial class Simulation
         stirred.Add(body);
     }
 
-    /// <summary>Takes up what was stirred, and what the library itself has woken.</summary>
+    /// <summary>Rebuilds the list from the bodies woken by the game and by the physics library.</summary>
     static void GatherBusy()
     {
         foreach (Jitter2.Dynamics.RigidBody raw in World.RigidBodies.Active)

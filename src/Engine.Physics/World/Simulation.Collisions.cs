@@ -14,7 +14,7 @@ static partial class Simulation
     /// <summary>Metres by which a box may seem to end before what it holds.</summary>
     const float Rounding = 1e-3f;
 
-    /// <summary>Metres that fast things are let into each other to see how they will touch.</summary>
+    /// <summary>The depth in metres to which fast objects are moved into each other, to find their contact points.</summary>
     const float Touching = 0.005f;
 
     /// <summary>A filter that keeps bodies from catching on the inner edges of a mesh.</summary>

@@ -11,7 +11,7 @@ static partial class Simulation
     /// <summary>The least number of objects kept in each pool that physics steps take from.</summary>
     const int Ready = 8;
 
-    /// <summary>Hands out a body that never moves and holds nothing yet.</summary>
+    /// <summary>Takes a static body without shapes from the pool.</summary>
     public static Raw TakeGround()
     {
         if (spareGrounds.Count == 0)

@@ -15,7 +15,7 @@ static partial class Simulation
     /// <summary>Grows when a trigger without a body is added or moved.</summary>
     static int triggersChanged = 1;
 
-    /// <summary>Bodies with triggers on them. They are few, and each asks the others.</summary>
+    /// <summary>Bodies with triggers attached. They are few, so each body is tested against all of them.</summary>
     static readonly List<RigidBody> carriers = [];
 
     /// <summary>The boxes around their triggers.</summary>

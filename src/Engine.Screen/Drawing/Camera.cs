@@ -10,7 +10,7 @@ public sealed class Camera : Component
         Sky,
         Colour,
 
-        /// <summary>Draws over what the cameras before it have drawn.</summary>
+        /// <summary>Keeps the colours that earlier cameras have drawn, and only clears the depth.</summary>
         DepthOnly,
     }
 
@@ -47,7 +47,7 @@ public sealed class Camera : Component
     /// <summary>Draws into a texture instead of the window.</summary>
     public RenderTexture? Target { get; set; }
 
-    /// <summary>Width by height of its picture.</summary>
+    /// <summary>The picture's aspect ratio, width by height.</summary>
     public float Aspect =>
         Target is { } t
             ? (float)t.Width / t.Height

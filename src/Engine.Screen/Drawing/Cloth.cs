@@ -44,7 +44,7 @@ public sealed class Cloth : Component
     /// <summary>Cloth can't be stretched along its threads, but bends and shears easily.</summary>
     const float Soft = 0.03f;
 
-    /// <summary>The mesh as it was made; a copy of this component begins with it again.</summary>
+    /// <summary>The undeformed mesh; a copy of this component begins with it again.</summary>
     Mesh? whole;
 
     [NotCopied]

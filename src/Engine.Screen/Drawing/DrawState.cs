@@ -71,7 +71,7 @@ sealed unsafe class DrawState
     readonly uint numbers;
     readonly bool isCounted;
 
-    /// <summary>To be held while it is drawn: two contexts that compile one program at once confuse a driver.</summary>
+    /// <summary>Lock for the shader while it draws: two contexts that compile one at the same time confuse a driver.</summary>
     public Lock Turn { get; }
 
     /// <summary>The key, equal for draws that need the same machine code.</summary>

@@ -4,8 +4,8 @@ using Silk.NET.OpenGL;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// Draws all meshes below its object together: one draw for each material, and from far one for all. For things of many
-/// parts such as vehicles. Only the nearest two show every detail.
+/// Merges all meshes below its object, for things of many parts such as vehicles: one draw call for each material, and
+/// a single one from far away. Only the nearest two show every detail.
 /// </summary>
 public sealed class DrawingGroup : Component
 {
@@ -62,7 +62,7 @@ public sealed class DrawingGroup : Component
     [NotCopied]
     int boxedMembers;
 
-    /// <summary>Draws in the last picture, and in the last of the sun's pictures.</summary>
+    /// <summary>The number of draw calls in the last frame, and in its shadow maps.</summary>
     public int Draws { get; private set; }
     public int ShadowDraws { get; private set; }
 
@@ -229,7 +229,7 @@ public sealed class DrawingGroup : Component
     {
         if (!seeThrough && pickedFaces > 0)
             MeshBuffer.Pick(faceRoom.For(pickedFaces));
-        // Near ones first hide what is behind them; glass is laid over from far to near.
+        // Solid parts are drawn from near to far, so that the first hide the others; glass from far to near.
         for (int i = 0; i < all.Count; i++)
         {
             DrawingGroup group = all[seeThrough ? all.Count - 1 - i : i];

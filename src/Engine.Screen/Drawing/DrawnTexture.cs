@@ -36,7 +36,7 @@ sealed unsafe class DrawnTexture : IDisposable
     /// <summary>Shaders may read what was drawn while more is being drawn.</summary>
     public bool CanBeReadMeanwhile => Read != Drawn;
 
-    /// <summary>The first byte of its pixels, row by row, or null where the game can't see them. It doesn't wait for the drawing.</summary>
+    /// <summary>The texture's pixels in memory, row by row, or null if the game can't read them. It doesn't wait for draw calls.</summary>
     public byte* Pixels => contents;
 
     /// <summary>The first pixel of a row, from the lowest up, where each has four bytes.</summary>

@@ -35,7 +35,7 @@ sealed unsafe class Foreground
     Vector4 upwards;
     float perMetre;
 
-    /// <summary>How much of its width an upright thing adds to its height, if the eye is tilted or looks down on it.</summary>
+    /// <summary>The share of its width that an upright object gains in height when the camera is tilted or looks down on it.</summary>
     float lean;
 
     /// <summary>Forgets all depths, so that nothing counts as hidden until the next update.</summary>

@@ -20,7 +20,10 @@ sealed class FrameWidth(float least, float[] parts)
     /// <summary>Seconds over which frame times are averaged.</summary>
     const double Look = 1.5;
 
-    /// <summary>Longer frames are halts, as when something new has to be made: narrower ones wouldn't be spared them.</summary>
+    /// <summary>
+    /// Frames longer than this are ignored: they come from loading or compiling, which a smaller width doesn't make
+    /// faster.
+    /// </summary>
     const double Halt = 0.1;
 
     /// <summary>How much longer than wanted a frame may take on average.</summary>

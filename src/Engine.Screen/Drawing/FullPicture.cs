@@ -179,7 +179,7 @@ sealed class FullPicture
         }
     }
 
-    /// <summary>The part of the picture in which a thing stands; null if it is out of sight.</summary>
+    /// <summary>Finds the part of the picture that shows a moving object; null if it is out of sight.</summary>
     static GatheredFrame.Move? Find(
         in DrawingGroup.Move move,
         in Matrix4x4 within,
@@ -292,7 +292,7 @@ sealed class FullPicture
         return true;
     }
 
-    /// <summary>Puts the full picture together, and into the window with its corner there.</summary>
+    /// <summary>Puts the full picture together in the window, with its corner at this place.</summary>
     void Gather(GatheredFrame frame, int x, int y)
     {
         ShaderProgram program = ShaderProgram.Get("gather", "gather");
@@ -311,7 +311,7 @@ sealed class FullPicture
     /// <summary>Far beside the picture before, where nothing is known.</summary>
     static readonly Matrix4x4 nowhere = new(0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 9, 9, 0, 1);
 
-    /// <summary>Near the eye small numbers are exact, wherever in the world that is.</summary>
+    /// <summary>Makes positions relative to the camera, as large coordinates would lose precision.</summary>
     static Matrix4x4 From(Matrix4x4 place, Vector3 eye)
     {
         place.Translation -= eye;

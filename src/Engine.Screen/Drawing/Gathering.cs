@@ -280,7 +280,7 @@ sealed unsafe class Gathering
         }
     }
 
-    /// <summary>0 for what stays where it was in the picture, 1 for what moves by most of a pixel or more.</summary>
+    /// <summary>The motion of a pixel: 0 for one that stays in place, 1 for one that moves by most of a pixel or more.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static Floats Moves(Floats wayX, Floats wayY) =>
         Vector256.MinNative((wayX * wayX + wayY * wayY) * 2, Floats.One);
@@ -607,7 +607,7 @@ sealed unsafe class Gathering
                 );
                 (colour + (grain - half)).Pack(all * Counts).Store(to + x);
 
-                // Sharper only where it's seen: what is kept would get sharper with each frame.
+                // Sharpens only the shown picture: the stored one would get sharper with each frame.
                 Floats between = Vector256.MinNative(
                     (partX * (Floats.One - partX) + partY * (Floats.One - partY)) * 3,
                     Floats.One

@@ -36,7 +36,7 @@ static unsafe class Gpu
     /// <summary>Megabytes on the card, as far as its maker's extension tells; else 0.</summary>
     public static int Memory { get; private set; }
 
-    /// <summary>Counts the windows: what belongs to an earlier one must be made again.</summary>
+    /// <summary>The number of windows so far: OpenGL objects of an earlier one must be made again.</summary>
     public static int Life { get; private set; }
 
     public static bool IsReady { get; private set; }
@@ -311,7 +311,7 @@ static unsafe class Gpu
     public static void Blend(bool on)
     {
         Switch(EnableCap.Blend, on);
-        // The target's own alpha holds the glow, and see-through things must not eat it away.
+        // The alpha channel holds the glow, which transparent objects must not overwrite.
         Gl.BlendFuncSeparate(
             BlendingFactor.SrcAlpha,
             BlendingFactor.OneMinusSrcAlpha,

@@ -148,7 +148,7 @@ public sealed class ImageTexture : Texture
         SKCodec.Create(file)
         ?? throw new InvalidDataException($"{file} is missing or holds no picture");
 
-    /// <summary>The file's pixels. What a damaged one lacks stays see-through.</summary>
+    /// <summary>Decodes the file. Pixels missing from a damaged one stay transparent.</summary>
     Unpacked Decode()
     {
         using SKCodec codec = packed is null ? Open(file!) : SKCodec.Create(packed.Result);

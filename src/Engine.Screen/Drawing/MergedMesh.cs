@@ -70,7 +70,7 @@ sealed unsafe class MergedMesh
         public readonly int Slot = slot;
         public readonly SurfaceLook.Pass Pass = pass;
 
-        /// <summary>Its run of indices, and how many of them are written.</summary>
+        /// <summary>The first index of the bucket, and the number of indices written so far.</summary>
         public int First;
         public int Count;
         public int Written;
@@ -81,7 +81,7 @@ sealed unsafe class MergedMesh
         /// <summary>Whether both sides of the triangles are drawn.</summary>
         public bool IsDoubleSided;
 
-        /// <summary>Its run among the indices that were picked for the last draw.</summary>
+        /// <summary>The bucket's first index among those picked for the last draw.</summary>
         public int PickedFirst;
         public int Picked;
     }
@@ -105,10 +105,10 @@ sealed unsafe class MergedMesh
     int solidIndices;
     bool anyDirt;
 
-    /// <summary>A part got a picture, or lost it, and belongs into another bucket.</summary>
+    /// <summary>Whether a part's material has gained or lost a texture, so that the parts must be sorted again.</summary>
     bool isMixedUp;
 
-    /// <summary>Leaves out what can't be seen unless one stands right before it.</summary>
+    /// <summary>Whether triangles are left out that can only be seen from right in front of the vehicle.</summary>
     readonly bool isThin;
 
     /// <summary>Whether some meshes are still drawn with all triangles, until their simplified versions are ready.</summary>

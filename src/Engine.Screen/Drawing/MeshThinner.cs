@@ -39,7 +39,7 @@ sealed class MeshThinner
     int[] firstLost = [];
     float coordinatesPerMetre;
 
-    // Triangles around each place: those of place i stand from starts[i] on.
+    // The triangles around each position: those of position i begin at starts[i].
     readonly int[] starts;
     int[] around = [];
 
@@ -373,7 +373,7 @@ sealed class MeshThinner
         return (At(0), At(1), At(2));
     }
 
-    /// <summary>Whether a triangle would look another way.</summary>
+    /// <summary>Whether moving a corner would flip a triangle over.</summary>
     bool Turns(int triangle, int from, int to)
     {
         Vector3[] p = mesh.Positions;

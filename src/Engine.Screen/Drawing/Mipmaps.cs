@@ -121,8 +121,8 @@ static unsafe class Mipmaps
     const float MostLarger = 1.4f;
 
     /// <summary>
-    /// Stretches a picture's sides to the next powers of two, to be sent in its place: <see cref="Send"/> must come next. Drivers
-    /// that draw by the processor compile programs once more for pictures of other sizes, often in mid-drive.
+    /// Scales an image up to the next powers of two, to be sent in its place: <see cref="Send"/> must come next. A
+    /// software renderer compiles shaders once more for textures of other sizes, often in mid-drive.
     /// </summary>
     public static byte* Even(byte* picture, ref int width, ref int height)
     {
@@ -201,7 +201,7 @@ static unsafe class Mipmaps
         }
     }
 
-    /// <summary>Makes a picture's first copy, which may begin where the picture does.</summary>
+    /// <summary>Makes an image's first mipmap, which may be written over the image itself.</summary>
     public static void Halve(ReadOnlySpan<byte> picture, int width, int height, Span<byte> into)
     {
         fixed (byte* from = picture)

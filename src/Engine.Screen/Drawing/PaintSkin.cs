@@ -349,7 +349,7 @@ public sealed unsafe class PaintSkin : IDisposable
         EndLaying(gl);
     }
 
-    /// <summary>How much of its square a picture fills.</summary>
+    /// <summary>The share of its square that a picture fills.</summary>
     static Vector2 Fills(Texture picture) =>
         new Vector2(picture.Width, picture.Height) / Math.Max(picture.Width, picture.Height);
 

@@ -24,7 +24,7 @@ public static class PostEffects
     /// <summary>Blur in front of and behind the focus.</summary>
     public static bool DepthOfField { get; set; }
 
-    /// <summary>Focus on what the middle of the picture shows, not on <see cref="FocusDistance"/>.</summary>
+    /// <summary>Focuses on the middle of the picture instead of <see cref="FocusDistance"/>.</summary>
     public static bool AutoFocus { get; set; } = true;
 
     /// <summary>Metres.</summary>

@@ -87,7 +87,7 @@ sealed unsafe class Rehearsal
             if (!isCut && known.Count == before)
                 work.CompleteAdding();
         }
-        // While nobody sees the game, its frames follow each other at once. It shall not run ahead.
+        // A short wait, as the frames of an invisible window would otherwise follow each other at once.
         else if (Task.WaitAll([.. helpers.Select(static h => h.Done)], 16))
         {
             Thread.Sleep(16);

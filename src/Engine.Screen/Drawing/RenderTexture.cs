@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Vostrane.Engine;
 
-/// <summary>A texture that cameras, stamps and the interface draw into. Its first row is the top one, as in all pictures.</summary>
+/// <summary>A texture that cameras, decals and the interface draw into. Its first row is the top one, as in all images.</summary>
 public sealed unsafe class RenderTexture : Texture, IDisposable
 {
     int life;
@@ -13,7 +13,7 @@ public sealed unsafe class RenderTexture : Texture, IDisposable
     /// <summary>Whether the texture repeats beyond its edges.</summary>
     public bool Repeat { get; init; }
 
-    /// <summary>Smaller copies are made when it is next used after a drawing.</summary>
+    /// <summary>Whether the texture has mipmaps. They are made when it is next used after a drawing.</summary>
     public bool Mipmaps { get; init; }
 
     public RenderTexture(int width, int height) => (Width, Height) = (width, height);

@@ -94,7 +94,10 @@ public static unsafe partial class Renderer
         return seen;
     }
 
-    /// <summary>Bright things in a quarter of the size, blurred both ways in an eighth; null until there are programs for it.</summary>
+    /// <summary>
+    /// Bloom: the bright parts of a scene at a quarter of its size, blurred at an eighth; null until its shaders are
+    /// compiled.
+    /// </summary>
     static SceneTarget? MakeGlow(SceneTarget scene, float threshold)
     {
         for (int i = 0; i < glowPictures.Length; i++)

@@ -27,7 +27,7 @@ public static unsafe partial class Renderer
     /// <summary>The ground of the scene that is being drawn, and its picture.</summary>
     static (TerrainRenderer? Ground, SceneTarget Target) scene;
 
-    /// <summary>Finds out what is in sight of the ground and of water, and what stands before it.</summary>
+    /// <summary>Finds the visible ground and water, and the objects in the foreground that hide others.</summary>
     static readonly SideWork lookingOut = new(static () =>
     {
         if (view.IsMain)
@@ -56,7 +56,8 @@ public static unsafe partial class Renderer
             ground = null;
         ground?.Prepare(view);
         FillValues(ground);
-        // A card draws what is hidden faster than anybody looks for it.
+        // Only a software renderer uses the horizon: a graphics card draws hidden objects faster than they can be
+        // found.
         view.Horizon.Stand(main && Gpu.IsSoftware ? ground : null, view.Eye);
         view.Foreground.Forget();
         if (hasLand)
@@ -275,7 +276,10 @@ public static unsafe partial class Renderer
     /// <summary>The headlamps' colour: warm, and far brighter than moonlight on the road ahead.</summary>
     static readonly Vector3 halogen = new(3.4f, 2.9f, 2.05f);
 
-    /// <summary>The four lamps that matter most. In full daylight weak ones can't be seen; by night they narrow the eyes that are used to the dark.</summary>
+    /// <summary>
+    /// Chooses the four most important lamps. In full daylight weak ones can't be seen; by night they reduce the eyes'
+    /// adaptation to the dark.
+    /// </summary>
     static void FillLamps(float daylight, float strength)
     {
         lamps.Clear();

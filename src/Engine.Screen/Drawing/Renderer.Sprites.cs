@@ -83,7 +83,7 @@ public static unsafe partial class Renderer
         return made;
     }
 
-    /// <summary>Glare of lamps: each looks itself up in the picture's depth, so it dims softly behind things.</summary>
+    /// <summary>Draws the glare of lamps. Each is compared with the scene's depth, so that it dims softly behind objects.</summary>
     static void DrawFlares(SceneTarget target)
     {
         sprites.Clear();
@@ -107,7 +107,7 @@ public static unsafe partial class Renderer
                 new SpriteBuffer.Sprite
                 {
                     Place = flare.Position + toEye / MathF.Max(far, 0.01f) * 0.12f,
-                    // Glare is in the eye: it shrinks slower than the lamp does.
+                    // Glare arises in the eye, so it shrinks more slowly with distance than the lamp.
                     Size = flare.Size * (flare.Beam ? 1 : 1 + far * 0.045f),
                     Way = flare.Beam ? flare.Object.Forward : default,
                     Colour = new Vector4(flare.Colour.R, flare.Colour.G, flare.Colour.B, strength),

@@ -16,7 +16,7 @@ public static unsafe partial class Renderer
     /// <summary>Metres from the camera up to which the sun casts shadows; 0 for none.</summary>
     public static float ShadowDistance { get; set; } = 110;
 
-    /// <summary>1 to 3 shadow pictures; more of them are sharper near the camera.</summary>
+    /// <summary>The number of shadow maps, 1 to 3; more of them are sharper near the camera.</summary>
     public static int ShadowCascades { get; set; } = 3;
 
     /// <summary>Pixels along each edge of a shadow map. A software renderer draws the scene itself with fewer pixels too.</summary>
@@ -25,7 +25,7 @@ public static unsafe partial class Renderer
     /// <summary>Blurs the edges of shadows more, at some cost.</summary>
     public static bool SoftShadows { get; set; } = true;
 
-    /// <summary>Height of what vehicles stand on in a building, where the camera is shown no land.</summary>
+    /// <summary>The height of the floor below vehicles in a building, where the camera shows no land.</summary>
     public static float Floor { get; set; }
 
     /// <summary>Whether shiny surfaces reflect the land around them, not just the sky.</summary>
@@ -213,7 +213,7 @@ public static unsafe partial class Renderer
         Gpu.Gl.Clear(ClearBufferMask.ColorBufferBit);
     }
 
-    /// <summary>A scene is about to be loaded: what its pictures needed at other times is made meanwhile.</summary>
+    /// <summary>Prepares for a scene that is about to be loaded: compiles the shaders that it needed earlier.</summary>
     public static void Expect(string scene)
     {
         if (Clock.IsStepped || !Gpu.IsReady)
@@ -415,7 +415,7 @@ public static unsafe partial class Renderer
         camera.Target?.Drawn();
     }
 
-    /// <summary>Draws what is seen from a place into one side of a cube, without what moves.</summary>
+    /// <summary>Draws one side of a cube map from a place, without moving objects.</summary>
     internal static void DrawSide(
         Vector3 eye,
         Vector3 up,

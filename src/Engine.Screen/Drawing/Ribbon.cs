@@ -53,7 +53,7 @@ sealed class Ribbon
         edges[1] = v;
     }
 
-    /// <summary>A band through points that always shows the camera its flat side.</summary>
+    /// <summary>Builds a band through points that always turns its flat side to the camera.</summary>
     public void Follow(
         ReadOnlySpan<Vector3> points,
         View view,

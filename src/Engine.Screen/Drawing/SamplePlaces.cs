@@ -11,7 +11,10 @@ sealed class SamplePlaces
     public int[] Nearest { get; private set; } = [];
     public float[] Tells { get; private set; } = [];
 
-    /// <summary>Works them out for so many in the full picture. The eye was moved, in halves of it.</summary>
+    /// <summary>
+    /// Calculates the places for this many columns or rows of the full picture. Shift is the camera's, in halves of the
+    /// picture.
+    /// </summary>
     public void Find(int full, int samples, float shift)
     {
         if (First.Length != full)

@@ -373,7 +373,7 @@ public sealed partial class Scatter
             }
         }
         farthest = least;
-        // The nearest first: what they hide costs nothing.
+        // The nearest pieces are drawn first, as those hidden by them then cost nothing.
         foreach (PieceBuffer list in seen)
             list.Sort(view.Eye);
     }
@@ -506,7 +506,7 @@ public sealed partial class Scatter
         Gpu.Switch(EnableCap.CullFace, true);
     }
 
-    /// <summary>Draws the depth of what has holes. What comes next only shows where that lies.</summary>
+    /// <summary>Draws only the depth of leaves and other cut-outs. The next pass then colours just the visible pixels.</summary>
     static void DrawAllHoles()
     {
         Gpu.Gl.ColorMask(false, false, false, false);
@@ -705,7 +705,7 @@ public sealed partial class Scatter
         return SurfaceLook.Of(slot < Materials.Count ? Materials[slot] : null);
     }
 
-    /// <summary>Draws what may throw shadows into one of the sun's pictures.</summary>
+    /// <summary>Draws the pieces that cast shadows into one of the shadow maps.</summary>
     internal static void DrawCasters(View sun, int cascade)
     {
         pickedCasters.Clear();

@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Vostrane.Engine;
 
-/// <summary>A picture with depth that a scene is drawn into before it reaches the window.</summary>
+/// <summary>A render target with depth, into which a scene is drawn before it reaches the window.</summary>
 sealed unsafe class SceneTarget : IDisposable
 {
     readonly int life = Gpu.Life;

@@ -9,13 +9,13 @@ static class SentMeshes
     /// <summary>The number of vertices below which dropping a mesh gains nothing.</summary>
     const int Few = 100;
 
-    /// <summary>For when a scene stands: it shows what can be seen at its beginning.</summary>
+    /// <summary>Drops the meshes of the scene; called when memory is freed after loading.</summary>
     public static void LetGo()
     {
         if (!Gpu.IsSoftware)
             return;
         foreach (MeshRenderer renderer in MeshRenderer.All)
-            // A group looks at its members' meshes in each picture.
+            // Groups read their members' meshes in each frame, so these are kept.
             if (renderer.Group is null)
                 LetGo(renderer.Mesh, renderer.MiddleMesh, renderer.FarMesh);
         foreach (Scatter scatter in Scatter.All)

@@ -9,7 +9,7 @@ namespace Vostrane.Engine;
 /// </summary>
 sealed unsafe class SunShadow
 {
-    /// <summary>Metres along the light that one depth range covers; it moves on in whole steps.</summary>
+    /// <summary>The depth range of a shadow map in metres along the light; it moves on in whole steps.</summary>
     const float Depth = 900;
 
     readonly int life = Gpu.Life;
@@ -31,7 +31,7 @@ sealed unsafe class SunShadow
     readonly DrawnTexture kept;
     readonly uint keptFrame;
 
-    /// <summary>The boxes of what was drawn over it last.</summary>
+    /// <summary>Bounds of the moving objects drawn last.</summary>
     readonly List<Bounds> moving = [];
 
     public uint Picture => picture.Read;
@@ -93,7 +93,7 @@ sealed unsafe class SunShadow
     /// <summary>Has all shadow maps drawn anew.</summary>
     public void Forget() => Array.Fill(drawnAt, -100);
 
-    /// <summary>Draws some casters into one of the pictures, and notes the boxes of what moves.</summary>
+    /// <summary>Draws the given casters into a shadow map, and notes the bounds of moving ones.</summary>
     public delegate void CasterDrawing(View sun, int picture, Casters which, List<Bounds>? moving);
 
     /// <summary>Updates the shadow maps. Wider ones show slower changes and are drawn less often.</summary>
@@ -212,7 +212,10 @@ sealed unsafe class SunShadow
         Gpu.Gl.Disable(EnableCap.PolygonOffsetFill);
     }
 
-    /// <summary>Draws what moves over what stands, and before that puts back what was below it the last time, or everything.</summary>
+    /// <summary>
+    /// Draws moving objects over the map of standing ones. First it restores the places where they were the last time,
+    /// or the whole map.
+    /// </summary>
     void DrawMoving(int picture, bool anew, CasterDrawing drawCasters)
     {
         Gpu.Aim(frames[picture]);

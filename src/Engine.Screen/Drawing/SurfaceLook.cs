@@ -246,7 +246,7 @@ sealed class SurfaceLook
     /// <summary>Without those that mean nothing in merged meshes, where each part has dirt and perhaps a colour of its own: the same program would be made several times.</summary>
     string SwitchesOf(int kind) => switchesOf[kind] ??= MakeSwitches(kind);
 
-    /// <summary>Kept: what waits for its program asks for it in each picture.</summary>
+    /// <summary>Shader switches for each kind of mesh, kept because an object that waits for its shader asks in every frame.</summary>
     readonly string?[] switchesOf = new string?[8];
 
     string MakeSwitches(int kind)

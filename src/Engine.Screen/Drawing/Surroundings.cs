@@ -43,7 +43,7 @@ static class Surroundings
     {
         if (Camera.Main is not { } camera || !Renderer.Reflections)
             return;
-        // A camera that shows a single thing knows nothing of what is around.
+        // A camera that shows a single object, as in a menu, doesn't see the surroundings.
         if ((camera.LayerMask & 1u << Layers.Default) == 0)
             return;
         Vector3 now = Sky.Zenith + Sky.SunColour;

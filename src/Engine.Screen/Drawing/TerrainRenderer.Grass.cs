@@ -62,7 +62,7 @@ public sealed partial class TerrainRenderer
     [NotCopied]
     readonly Dictionary<(int X, int Z), Bed> beds = [];
 
-    /// <summary>The density for which they were grown: tufts that stand nowhere are left out.</summary>
+    /// <summary>The density for which the beds were filled: tufts that are never shown are left out.</summary>
     [NotCopied]
     float grownDensity;
 

@@ -4,8 +4,9 @@ using Silk.NET.OpenGL;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// The processor draws blocks of 4 x 4 pixels, each as often as there are triangles in it, and the ground has many small ones. So
-/// they only leave their depth and how they lie at first. Then each kind of ground is painted in one go, every pixel once.
+/// Deferred drawing of the ground for a software renderer, which works in blocks of 4 x 4 pixels, each as often as
+/// there are triangles in it. As the ground has many small triangles, only depth and slope are drawn first. Then each
+/// kind of ground is coloured in one pass, every pixel once.
 /// </summary>
 public sealed partial class TerrainRenderer
 {

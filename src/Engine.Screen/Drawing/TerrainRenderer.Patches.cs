@@ -41,7 +41,7 @@ public sealed unsafe partial class TerrainRenderer
         "RELIEF LAYERS STEEP",
     ];
 
-    /// <summary>The same for ground as it is and for ground that was laid, each with up to four layers and with more.</summary>
+    /// <summary>Shader switches for ground that is coloured at once and for deferred ground, each with up to four layers and with more.</summary>
     static readonly string[][] allSwitches =
     [
         .. new[] { "", "LAID " }.SelectMany(static laid =>
@@ -319,7 +319,7 @@ public sealed unsafe partial class TerrainRenderer
         ChoosePatches(view, reach.Z, reach.X, reach.Y);
     }
 
-    /// <summary>Draws what was chosen.</summary>
+    /// <summary>Draws the chosen patches.</summary>
     internal void Draw(View view, SceneTarget target)
     {
         Vector4 reach = ReachOf(view);

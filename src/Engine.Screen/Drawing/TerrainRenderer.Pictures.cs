@@ -197,7 +197,10 @@ public sealed unsafe partial class TerrainRenderer
         byte[] Colours
     );
 
-    /// <summary>Works on other threads while the rest of the level is built. What it answers has yet to be sent.</summary>
+    /// <summary>
+    /// The first contents of the textures, painted on other threads while the rest of the level is built. They have yet
+    /// to be sent.
+    /// </summary>
     [NotCopied]
     Task<Painting?>? painting;
 
@@ -423,7 +426,7 @@ public sealed unsafe partial class TerrainRenderer
             * (part < 0.72f ? 44 * part / 0.72f - 18 : 26 - 44 * (part - 0.72f) / 0.28f);
     }
 
-    /// <summary>Metres that the ground may be dug or heaped up beyond its lowest and highest places before all heights are sent anew.</summary>
+    /// <summary>The height in metres by which digging may exceed the ground's range before all heights are sent anew.</summary>
     const float Leeway = 8;
 
     /// <summary>Metres up to the lowest ground, and from there to the highest: the card has whole numbers for what lies between.</summary>
@@ -619,7 +622,7 @@ public sealed unsafe partial class TerrainRenderer
         return made;
     }
 
-    /// <summary>A layer's picture in the size that all share; one colour if there is none.</summary>
+    /// <summary>Loads a layer's texture, scaled to the size that all share; a plain colour if there is none.</summary>
     static byte[] LayerPicture(string path, int side, Vector4 missing, bool crisp = false)
     {
         if (Resources.FileOf(path, ".webp", ".png") is { } file)
@@ -665,7 +668,7 @@ public sealed unsafe partial class TerrainRenderer
         return data;
     }
 
-    /// <summary>A smaller picture has lost the contrast between grains that now share a pixel: this gives it back.</summary>
+    /// <summary>Restores the contrast that an image loses when it is scaled down, as grains then share a pixel.</summary>
     static byte[] Sharpen(byte[] picture, int side)
     {
         byte[] sharp = new byte[picture.Length];

@@ -22,7 +22,7 @@ public sealed class Trail : Component
     public float Width { get; set; } = 0.1f;
     public Color Colour { get; set; } = Color.White;
 
-    /// <summary>Metres between its points.</summary>
+    /// <summary>The distance between the band's points in metres.</summary>
     public float Spacing { get; set; } = 0.15f;
     public bool Emitting { get; set; } = true;
     public Material? Material { get; set; }

@@ -15,10 +15,10 @@ sealed class View
     public Color BackgroundColour { get; private set; }
     public Matrix4x4 ToPicture { get; private set; }
 
-    /// <summary>How far the picture is moved to take other samples, in halves of its width and height.</summary>
+    /// <summary>The shift of the picture within a pixel, in halves of its width and height.</summary>
     public Vector2 Shift { get; set; }
 
-    /// <summary>World to picture, with its shift.</summary>
+    /// <summary>Maps the world to the picture, with its shift.</summary>
     public Matrix4x4 ToSamples =>
         ToPicture * (Matrix4x4.Identity with { M41 = Shift.X, M42 = Shift.Y });
 

@@ -172,7 +172,7 @@ public sealed class WaterSurface : Component
         }
     }
 
-    /// <summary>Finds out what of it is in sight. Another thread may do so.</summary>
+    /// <summary>Finds the visible parts of all water. It may run on another thread.</summary>
     internal static void Choose(View view)
     {
         for (int i = seen.Count - 1; i >= 0; i--)
@@ -197,7 +197,7 @@ public sealed class WaterSurface : Component
     /// <summary>Whether this frame's mirror image is drawn.</summary>
     static bool isMirrored;
 
-    /// <summary>Draws what was found.</summary>
+    /// <summary>Draws the visible water.</summary>
     internal static void DrawAll(View view, SceneTarget scene)
     {
         if (seen.Count == 0)
@@ -375,7 +375,7 @@ public sealed class WaterSurface : Component
         corners += count * 6;
     }
 
-    /// <summary>Takes a square if it is in sight and not below the land, or what it consists of if it is near.</summary>
+    /// <summary>Adds a square if it is visible and not below the land. A near one is divided into smaller squares.</summary>
     void Choose(View view, int level, int column, int row)
     {
         int steps = Steps >> level;

@@ -9,7 +9,7 @@ namespace Vostrane.Engine;
 /// </summary>
 public static unsafe class DrivingWheel
 {
-    /// <summary>An axis that rests this near its end is a pedal's, whichever end that is.</summary>
+    /// <summary>The distance from an axis's end within which it counts as a released pedal.</summary>
     const int AtEnd = 16_000;
 
     static SDL_Joystick* device;

@@ -15,7 +15,7 @@ public static partial class Input
     static bool seeksPads;
     static string typing = "";
 
-    /// <summary>Forgets what happened in the last frame; the window calls it before it hands on new events.</summary>
+    /// <summary>Clears the events of the last frame; the window calls it before it passes on new ones.</summary>
     public static void BeginFrame()
     {
         if (!listening)

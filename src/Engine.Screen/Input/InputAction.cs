@@ -7,7 +7,7 @@ public sealed class InputAction
 
     public string Name { get; }
 
-    /// <summary>The first is the one that screens name.</summary>
+    /// <summary>The keys for the action. Screens show the first one.</summary>
     public Key[] Keys { get; set; }
 
     /// <summary>The default keys, until the player chooses others.</summary>

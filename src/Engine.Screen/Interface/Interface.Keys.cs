@@ -11,7 +11,7 @@ public static partial class Interface
     static readonly List<Selectable> reachable = [];
     static readonly ConditionalWeakTable<GameObject, Selectable> lastUsed = [];
 
-    /// <summary>What had the focus when a window came up over it: it gets it back once the window has gone.</summary>
+    /// <summary>The control that had the focus when a window covered it; it gets the focus back once the window has gone.</summary>
     static Selectable? covered;
     static Vector2 leaning;
     static double leanAgain;

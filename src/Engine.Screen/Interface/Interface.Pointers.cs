@@ -24,7 +24,7 @@ public static partial class Interface
 
     static readonly List<Press> presses = [];
 
-    /// <summary>Touches on what is just going; ended ones too.</summary>
+    /// <summary>Touches on controls that are fading out, including ended ones.</summary>
     static readonly List<Touch> early = [];
     static Selectable? hovered;
 

@@ -19,7 +19,7 @@ static class InterfaceSurface
     /// <summary>Bytes of one of the up to four textures with letters.</summary>
     const int LetterRoom = 2 << 20;
 
-    // Pictures that are still shown come back with the next frame.
+    // Cached pictures are dropped when memory is freed; those still shown come back with the next frame.
     static InterfaceSurface() =>
         Memory.Freeing += static () => context?.PurgeUnlockedResources(false);
 

@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>Makes materials from what a model says of them and from Materials/library.txt. Equal ones are shared.</summary>
+/// <summary>Makes materials from a model file's description and from Materials/library.txt. Equal ones are shared.</summary>
 public static class MaterialLibrary
 {
     /// <summary>Models keep their materials alive: pictures that only a level's own things wear go with it.</summary>

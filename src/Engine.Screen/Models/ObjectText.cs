@@ -85,7 +85,7 @@ public static class ObjectText
         TypeOf(component)?.GetMember(member, Members) is [var found, ..]
         && found.IsDefined(typeof(LevelValueAttribute));
 
-    /// <summary>Sets one field of a plain record by its name. Answers what is wrong, or null.</summary>
+    /// <summary>Sets a field of a plain record by its name. Returns the error, or null.</summary>
     public static string? Set(object record, string field, string value) =>
         SetMember(null!, record, [field], value) ? null : $"{field} can't be {value}";
 

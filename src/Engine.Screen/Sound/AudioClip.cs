@@ -102,7 +102,7 @@ public sealed class AudioClip : Asset
         heard.RemoveAll(static clip => !clip.unpacked.IsValueCreated);
     }
 
-    /// <summary>Reads what an Ogg Vorbis file says of itself; its samples come later.</summary>
+    /// <summary>Reads the header of an Ogg Vorbis file; the samples are decoded later.</summary>
     public static AudioClip Read(string file)
     {
         using FileStream stream = File.OpenRead(file);

@@ -73,7 +73,7 @@ public sealed class AudioSource : Component
 
     public bool IsPlaying => main is not null;
 
-    /// <summary>Plays the clip from its start, or goes on after Pause. While it plays, it starts again.</summary>
+    /// <summary>Plays the clip from its start, or continues after Pause. If it is already playing, it starts again.</summary>
     public void Play()
     {
         if (clip is null || !IsActiveAndEnabled)

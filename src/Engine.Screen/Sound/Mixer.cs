@@ -1,6 +1,9 @@
 namespace Vostrane.Engine;
 
-/// <summary>The groups that sounds go through, each with its volume in decibels, and named settings of all of them to blend between. Sounds/mixer.txt lists them.</summary>
+/// <summary>
+/// Mixer groups, each with its volume in decibels, and snapshots of all of them to blend between. Sounds/mixer.txt
+/// lists them.
+/// </summary>
 public static class Mixer
 {
     /// <summary>The quietest volume: off.</summary>

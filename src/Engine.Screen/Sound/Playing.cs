@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>A sound that a source plays, heard or not: it keeps time while no voice is free for it.</summary>
+/// <summary>A sound that a source plays. It keeps time even while no voice is free for it.</summary>
 sealed class Playing(AudioSource source, AudioClip clip, bool isMain, float volume)
 {
     public AudioSource Source => source;

@@ -33,7 +33,7 @@ public static partial class Sound
     /// <summary>How many sounds were mixed after the last frame.</summary>
     public static int VoicesInUse => voices.Count(v => v.State == Voice.Playing);
 
-    /// <summary>Halts every sound but those of the groups Interface and Music.</summary>
+    /// <summary>Pauses every sound but those of the groups Interface and Music.</summary>
     public static bool Paused { get; set; }
 
     internal static Playing Begin(

@@ -90,7 +90,7 @@ public static unsafe class Window
         // would tell everybody that they were asked.
         SDL_setenv_unsafe("mesa_glthread", "true", 0);
         SDL_setenv_unsafe("MESA_DEBUG", "silent", 0);
-        // Where the processor draws, all of its threads wait for the last one at the end of each picture. With one for each core
+        // A software renderer's threads all wait for the last one at the end of each frame. With one for each core
         // some always stand behind the game and the driver, which need a quarter of the cores: fewer are quicker by a tenth.
         int cores = Environment.ProcessorCount;
         SDL_setenv_unsafe("LP_NUM_THREADS", $"{cores - cores / 4}", 0);
@@ -165,7 +165,7 @@ public static unsafe class Window
             SDL_GL_MakeCurrent(window, context);
         }
 
-        /// <summary>Called on the thread that it is for; false where the driver allows no second one.</summary>
+        /// <summary>Activates the context on the thread that will use it; false if the driver allows no second one.</summary>
         public bool Begin() => own != null && SDL_GL_MakeCurrent(unseen, own);
 
         /// <summary>Releases the context; to be called on the thread that used it.</summary>
@@ -279,7 +279,7 @@ public static unsafe class Window
     /// <summary>Whether a picture was not yet drawn when it should have been presented, and wants it again.</summary>
     public static bool IsLate => WindowPicture.IsLate;
 
-    /// <summary>Shows what was drawn.</summary>
+    /// <summary>Shows the finished frame in the window.</summary>
     public static void Present()
     {
         if (IsOpen && !WindowPicture.Present())

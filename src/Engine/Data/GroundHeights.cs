@@ -98,7 +98,7 @@ public sealed class GroundHeights
     public Vector256<float> TopsFrom(int first) =>
         Vector256.Max(HigherFrom(first), HigherFrom(first + Row));
 
-    /// <summary>Of each height and its right neighbour the higher one.</summary>
+    /// <summary>The higher one of each height and its right neighbour.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     Vector256<float> HigherFrom(int first)
     {

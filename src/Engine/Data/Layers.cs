@@ -11,7 +11,7 @@ public static class Layers
     public const int Wheel = 9;
     public const int Vehicle = 12;
 
-    /// <summary>Pieces of a vehicle that others can drive onto.</summary>
+    /// <summary>Parts of a vehicle that other vehicles can drive onto.</summary>
     public const int Platform = 13;
     public const int LooseParts = 14;
     public const int AirIntake = 16;

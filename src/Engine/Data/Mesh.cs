@@ -67,7 +67,7 @@ public sealed class Mesh : Asset
         }
     }
 
-    /// <summary>Says how its arrays can be read again as they are now.</summary>
+    /// <summary>Sets the function that reads the present arrays again after they were dropped.</summary>
     internal void ComesFrom(Func<MeshArrays> source) => this.source = source;
 
     /// <summary>Drops the arrays from memory until they are next needed, if they can be read again.</summary>

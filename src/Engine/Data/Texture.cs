@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>A picture that materials and the interface draw with.</summary>
+/// <summary>An image for materials and the interface.</summary>
 public abstract class Texture : Asset
 {
     public int Width { get; protected set; }

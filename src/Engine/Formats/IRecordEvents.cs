@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>A record that puts itself in order before it is written and after it has been read.</summary>
+/// <summary>Callbacks for a record before it is written and after it has been read.</summary>
 public interface IRecordEvents
 {
     void OnSerializing();

@@ -52,7 +52,7 @@ public sealed class LevelFile
     /// <summary>Starting places of vehicles, one for each place in a room.</summary>
     public List<LevelPoint> Starts { get; } = [];
 
-    /// <summary>Other named spots, such as cameras and stands.</summary>
+    /// <summary>Named points beside the starts, such as cameras and stands.</summary>
     public Dictionary<string, List<LevelPoint>> Points { get; } = [];
 
     /// <summary>Still waters, and the reaches of rivers, whose kind is "river".</summary>
@@ -88,7 +88,10 @@ public sealed class LevelFile
     /// <summary>Reads a level's folder.</summary>
     public static LevelFile Read(string folder) => Read(new LevelFolder(folder));
 
-    /// <summary>Reads a level that is packed into one file, as players keep theirs. What can't be read as one is an <see cref="InvalidDataException"/>.</summary>
+    /// <summary>
+    /// Reads a level packed into a single file, as players keep theirs. An invalid file ends in an <see
+    /// cref="InvalidDataException"/>.
+    /// </summary>
     public static LevelFile Read(string name, byte[] package) =>
         Read(new PackedLevel(name, package));
 

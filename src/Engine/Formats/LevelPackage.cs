@@ -9,7 +9,7 @@ namespace Vostrane.Engine;
 /// </summary>
 public static class LevelPackage
 {
-    /// <summary>Bytes that a level may take in memory before its parts are read.</summary>
+    /// <summary>The size limit in bytes for an unpacked level, checked before its parts are read.</summary>
     public const int MostUnpacked = 64 << 20;
 
     /// <summary>The parts that players can share. Missions and rewards are not among them.</summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>A level in one file, as players keep theirs. What can't be read as one is an <see cref="InvalidDataException"/>.</summary>
+/// <summary>A level in a single file, as players keep theirs. An invalid file ends in an <see cref="InvalidDataException"/>.</summary>
 public sealed class PackedLevel(string name, byte[] package) : ILevelSource
 {
     /// <summary>Bytes. The longest text of a built-in level has a fiftieth of it.</summary>

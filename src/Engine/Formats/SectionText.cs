@@ -1,8 +1,8 @@
 namespace Vostrane.Engine;
 
 /// <summary>
-/// A text that people edit: names in brackets, each over its own lines. What is wrong is named with file and line in
-/// <see cref="Problems"/>, and the rest goes on.
+/// A text file that people edit: names in brackets, each over its own lines. Errors are listed with file and line in
+/// <see cref="Problems"/>, and the rest is still used.
 /// </summary>
 public sealed class SectionText
 {
@@ -14,7 +14,7 @@ public sealed class SectionText
 
     SectionText(string name) => Name = name;
 
-    /// <summary>Reads a file. One that is missing or can't be read gives an empty text with a problem.</summary>
+    /// <summary>Reads a file. If it is missing or can't be read, the text is empty and has a problem.</summary>
     public static SectionText Read(string path, string? name = null)
     {
         try

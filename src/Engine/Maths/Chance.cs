@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>Random values that a seed makes repeatable. Effects draw from their own source, so that looks never change a drive.</summary>
+/// <summary>Repeatable random values from a seed. Effects have a generator of their own, so that graphics never change a drive.</summary>
 public sealed class Chance(int seed)
 {
     Random random = new(seed);

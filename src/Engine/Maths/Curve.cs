@@ -15,7 +15,7 @@ public sealed class Curve
 
     public Curve(params Key[] keys) => Keys = [.. keys.OrderBy(k => k.Time)];
 
-    /// <summary>Through points, with tangents that make it smooth.</summary>
+    /// <summary>A smooth curve through points.</summary>
     public static Curve Through(params (float Time, float Value)[] points)
     {
         Curve curve = new([.. points.Select(p => new Key(p.Time, p.Value))]);

@@ -28,7 +28,7 @@ public abstract class Component : EngineObject
         set => owner.Name = value;
     }
 
-    /// <summary>Switched on by itself; it runs only while its object is active too.</summary>
+    /// <summary>Whether the component itself is switched on; it runs only while its object is active too.</summary>
     public bool Enabled
     {
         get => enabled;

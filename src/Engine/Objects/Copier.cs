@@ -153,7 +153,7 @@ static class Copier
         return twin;
     }
 
-    /// <summary>An empty collection that compares its keys as another does.</summary>
+    /// <summary>Makes an empty collection with the same key comparer as another one.</summary>
     static object MakeLike(object collection)
     {
         Type type = collection.GetType();

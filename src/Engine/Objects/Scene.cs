@@ -7,7 +7,7 @@ public sealed class Scene(string name, int buildIndex)
 
     public string Name { get; } = name;
 
-    /// <summary>The number it is loaded by, -1 for one made by code.</summary>
+    /// <summary>The number by which the scene is loaded, -1 for one made by code.</summary>
     public int BuildIndex { get; } = buildIndex;
 
     public bool IsLoaded { get; internal set; }

@@ -2,7 +2,10 @@ using static Vostrane.Game.SettingsDataManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Brings settings to sound, picture and vehicle: all of them when a level has loaded, then each one as it changes.</summary>
+/// <summary>
+/// Applies the player's settings to sound, picture and vehicle: all of them when a level has loaded, then each one as
+/// it changes.
+/// </summary>
 public static class AppliedSettings
 {
     /// <summary>
@@ -19,10 +22,10 @@ public static class AppliedSettings
         (currentShiftingType, ShiftAsChosen),
     ];
 
-    /// <summary>Applies the settings that the player came with, and follows his changes from now on.</summary>
+    /// <summary>Applies the settings that were stored, and follows the player's changes from now on.</summary>
     public static void Begin()
     {
-        // A game that starts again in the same process would listen twice.
+        // A game that starts again in the same process would otherwise listen twice.
         Scenes.SceneLoaded -= ApplyAll;
         Scenes.SceneLoaded += ApplyAll;
         foreach ((ISetting setting, Action apply) in listeners)
@@ -57,7 +60,7 @@ public static class AppliedSettings
             NativeManager.SaveData(false, false);
     }
 
-    /// <summary>Tutorial vehicles all shift in the way that the player has chosen.</summary>
+    /// <summary>The driven vehicle gets the new shifting mode at once, not only the next new vehicle.</summary>
     static void ShiftInLessons()
     {
         if (!Session.Current.ftueActive)
@@ -106,7 +109,7 @@ public static class AppliedSettings
         };
     }
 
-    /// <summary>The interface always has the window's full sharpness; only the scene is drawn smaller.</summary>
+    /// <summary>Sets the resolution of the scene. The interface always has the window's full sharpness.</summary>
     public static void SetResolution()
     {
         Log.Detail($"Quality setting res {resolutionLevel.Value}");
@@ -114,7 +117,7 @@ public static class AppliedSettings
             return;
         KCameraResolutionScaler scaler = camera.Object.GetOrAdd<KCameraResolutionScaler>();
         scaler.camera = camera;
-        // High quality that was asked for at the start is drawn in full size.
+        // High quality that was asked for by a start option is drawn in full size.
         int level = Quality.askedQuality == 2 ? 3 : resolutionLevel.Value;
         scaler.renderScale = Renderer.DrawsByProcessor
             ? Math.Clamp(RenderScale(level, Window.Size.Width), 0.33f, 1)

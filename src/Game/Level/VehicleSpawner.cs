@@ -185,7 +185,7 @@ public partial class VehicleSpawner : Component
             vehicle.Position = startpos;
     }
 
-    /// <summary>Makes a vehicle the one that is driven.</summary>
+    /// <summary>Puts the player into a vehicle: it is the one that is driven.</summary>
     public void EnableObject(GameObject vehicle)
     {
         vehicle.Active = true;

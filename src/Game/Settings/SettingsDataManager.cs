@@ -4,7 +4,7 @@ using static Vostrane.Game.GarageManager;
 
 namespace Vostrane.Game;
 
-/// <summary>The player's settings, one line each. Whatever runs by a setting listens to that one.</summary>
+/// <summary>Settings of the player, one line each. Code that depends on a setting listens to that one.</summary>
 [Order(-1100)]
 public partial class SettingsDataManager : BaseComponent
 {

@@ -19,7 +19,7 @@ public sealed class Session
     /// <summary>The next level loads by night.</summary>
     public bool night;
 
-    /// <summary>A mission was chosen in the menu; the level that loads next begins with it.</summary>
+    /// <summary>A mission was chosen in the menu, and begins in the level that loads next.</summary>
     public bool preselectedMission;
 
     /// <summary>Level number of the chosen mission, and its place in that level's list.</summary>
@@ -45,7 +45,7 @@ public sealed class Session
     /// <summary>The event's vehicle stands in the yard.</summary>
     public bool dailyVehicleSelectedInMenu;
 
-    /// <summary>The menu is entered from the day's event, and opens on it.</summary>
+    /// <summary>The menu was entered from the day's event, and opens on it.</summary>
     public bool postDailyRace;
 
     /// <summary>A mission runs and keeps others from starting.</summary>

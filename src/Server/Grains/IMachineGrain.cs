@@ -1,6 +1,6 @@
 namespace Vostrane.Server;
 
-/// <summary>A machine that players log in from, known by its key; it knows whose account the key opens.</summary>
+/// <summary>A machine from which players log in, identified by its key; it stores the account that the key opens.</summary>
 public interface IMachineGrain : IGrainWithStringKey
 {
     /// <summary>The id of the account that the key opens, or null if it has none yet.</summary>

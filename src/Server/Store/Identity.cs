@@ -11,7 +11,7 @@ namespace Vostrane.Server;
 /// </summary>
 sealed record Identity(X509Certificate2 Certificate, byte[] Secret, PlayerKey RoomKey)
 {
-    /// <summary>As it is stored.</summary>
+    /// <summary>The stored form.</summary>
     sealed record Stored(byte[] Certificate, byte[] Secret);
 
     public byte[] CertificateHash => SHA256.HashData(Certificate.RawData);

@@ -17,7 +17,7 @@ sealed class Tickets(byte[] secret, TimeProvider clock)
     public string For(string account) =>
         Base64Url.EncodeToString(Seal("ticket", Encoding.UTF8.GetBytes(account), ticketLasts));
 
-    /// <summary>The account that a ticket stands for; null if it is false or too old.</summary>
+    /// <summary>The account that a ticket stands for; null if the ticket is false or too old.</summary>
     public string? AccountOf(string ticket) =>
         Base64Url.IsValid(ticket)
         && Open("ticket", Base64Url.DecodeFromChars(ticket)) is { } account

@@ -8,7 +8,10 @@ public sealed class Row : LayoutGroup
     [NotCopied]
     float[] widths = [];
 
-    /// <summary>Shares the width: growing ones take what is left, and what is too much comes off those without a fixed width.</summary>
+    /// <summary>
+    /// Divides the width: growing objects share the free space, and if there is too little, those without a fixed width
+    /// shrink.
+    /// </summary>
     float Share(IReadOnlyList<RectArea> kids, float width)
     {
         if (widths.Length < kids.Count)
@@ -21,7 +24,7 @@ public sealed class Row : LayoutGroup
         {
             if (kids[i].IgnoreLayout)
                 continue;
-            // Growing ones share the room by their shares alone, whatever they hold.
+            // Growing objects divide the space only by their shares, whatever their contents.
             widths[i] =
                 kids[i].Grow > 0 && !float.IsInfinity(width)
                     ? kids[i].Least.X

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>The typeface in its weights, and others for letters that it lacks.</summary>
+/// <summary>The interface's typeface in its weights, and others for letters that it lacks.</summary>
 static class Fonts
 {
     static readonly Dictionary<string, SKTypeface> faces = Read();

@@ -11,7 +11,7 @@ static class KeyCap
     public static float Width(string key) =>
         MathF.Max(Height, Shaper.Shape(key, Fonts.SemiBold, FontSize).Width + 18);
 
-    /// <summary>Paints it with its left edge at a place, in the middle of a line.</summary>
+    /// <summary>Paints a key with its left edge at x, centred on a line of text.</summary>
     public static void Paint(Painter painter, float x, float middle, string key, SKColor ink)
     {
         Rect cap = new(x, middle - Height / 2, Width(key), Height);

@@ -266,7 +266,7 @@ sealed class Painter
         Canvas.ClipRoundRect(round, antialias: true);
     }
 
-    /// <summary>A texture that fills a box with round corners; what is too much of it is cut off.</summary>
+    /// <summary>Fills a box with round corners with a texture; the excess is cut off.</summary>
     public void Cover(Texture texture, Rect r, float corner, SKColor tint)
     {
         float scale = MathF.Max(r.Width / texture.Width, r.Height / texture.Height);

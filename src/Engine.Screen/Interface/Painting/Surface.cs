@@ -10,10 +10,10 @@ public enum Surface
     Shade,
     Overlay,
 
-    /// <summary>A dark left edge that runs out over the scene, for a menu that stands there.</summary>
+    /// <summary>A dark left edge that fades out over the scene, for a menu on it.</summary>
     Side,
 
-    /// <summary>The same from the lower edge up, for texts and controls that stand there.</summary>
+    /// <summary>A dark lower edge that fades out upwards, for texts and controls on it.</summary>
     Foot,
 
     /// <summary>Covers everything in black.</summary>

@@ -51,7 +51,7 @@ public static partial class Pieces
         return made;
     }
 
-    /// <summary>A button that names what it costs; the price is a text with its currency's sprite.</summary>
+    /// <summary>Adds a button with a price; the price is a text with its currency's sprite.</summary>
     public static Button AddPriceButton(
         this GameObject parent,
         string label,
@@ -153,7 +153,7 @@ public static partial class Pieces
         return made;
     }
 
-    /// <summary>A picture with a name and a line on it, to choose from among others.</summary>
+    /// <summary>Adds a large button with a picture, a name and a line of text, to choose one of several.</summary>
     public static Button AddCard(
         this GameObject parent,
         Sprite? picture,
@@ -208,7 +208,7 @@ public static partial class Pieces
         return tile;
     }
 
-    /// <summary>Pictures side by side of which one is chosen.</summary>
+    /// <summary>Adds a row of pictures of which one is chosen.</summary>
     public static Strip AddStrip(this GameObject parent) => Make<Strip>(parent, "Strip");
 
     /// <summary>A name with its value at the other end of the line; the answer is the value.</summary>

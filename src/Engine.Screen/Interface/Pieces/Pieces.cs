@@ -16,7 +16,7 @@ public static partial class Pieces
         return made.Add<T>();
     }
 
-    /// <summary>An object that fills its parent, for a whole screen or a layer of one.</summary>
+    /// <summary>Adds an object that fills its parent, for a whole screen or a layer of one.</summary>
     public static GameObject AddLayer(this GameObject parent, string name)
     {
         GameObject made = new(name, parent);
@@ -60,7 +60,10 @@ public static partial class Pieces
         return line;
     }
 
-    /// <summary>A view that scrolls; the answer is the column (or row) for its contents. Flush ones stand in line with what is above and below.</summary>
+    /// <summary>
+    /// Adds a scroll view and returns the column (or row) for its contents. A flush one is aligned with the pieces
+    /// above and below.
+    /// </summary>
     public static GameObject AddScroll(
         this GameObject parent,
         bool across = false,
@@ -97,9 +100,7 @@ public static partial class Pieces
         return column.Object;
     }
 
-    /// <summary>
-    /// A whole menu: the way back and its title above, then room for what it shows. The answer is that room, a column.
-    /// </summary>
+    /// <summary>Adds a whole menu: the way back and the title above, then space for the contents. Returns the column for these.</summary>
     public static GameObject AddPage(this GameObject parent, string title, Action? back = null)
     {
         GameObject page = parent.AddLayer("Page");
@@ -185,7 +186,7 @@ public static partial class Pieces
         return piece;
     }
 
-    /// <summary>Lets a piece take what room is left in its row or column.</summary>
+    /// <summary>Lets a piece take the free space in its row or column.</summary>
     public static T Growing<T>(this T piece, float share = 1)
         where T : Component
     {

@@ -16,7 +16,7 @@ public sealed class ColourPicker : Component
 
     Color colour = Color.White;
 
-    /// <summary>While it shows a colour itself, its own controls are not listened to.</summary>
+    /// <summary>Set while the picker updates its own controls, whose events are then ignored.</summary>
     bool isShowing;
 
     ColourField field = null!;

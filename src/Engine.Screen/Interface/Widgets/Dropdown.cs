@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>Picks one of several texts from a list that opens.</summary>
+/// <summary>A control that picks one of several texts from a list that opens.</summary>
 public sealed class Dropdown : Selectable
 {
     const float Inset = 20;
@@ -66,7 +66,7 @@ public sealed class Dropdown : Selectable
             Focus();
     }
 
-    /// <summary>The list lies on a canvas of its own above everything, where a click beside it closes it.</summary>
+    /// <summary>Opens the list on a canvas of its own above everything, where a click beside it closes it.</summary>
     void Open()
     {
         Canvas own = Area.Canvas!;

@@ -199,7 +199,7 @@ public sealed class InputField : Selectable
             );
         bool hint = content == "" && !IsEditing;
         painter.Label(
-            // An invisible space keeps what looks like markup from being taken for it.
+            // An invisible space keeps typed text from being read as markup.
             hint ? Hint : content.Replace("<", "<\u200B"),
             Fonts.Medium,
             22,

@@ -3,17 +3,17 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>Shows around a picture on a thing in the scene where it lies, and the handles to turn and size it.</summary>
+/// <summary>A frame around a decal on an object in the scene, with handles to turn and size it.</summary>
 public sealed class PlacingFrame : Widget
 {
     public const float Radius = 118;
 
-    /// <summary>The picture's corners as the eye sees them, in canvas units.</summary>
+    /// <summary>The picture's corners on the screen, in canvas units.</summary>
     public Vector2[] Corners { get; } = new Vector2[4];
 
     public Vector2 Middle { get; set; }
 
-    /// <summary>Degrees that the picture is turned against the clock.</summary>
+    /// <summary>The picture's rotation in degrees, anticlockwise.</summary>
     public float Turn { get; set; }
 
     /// <summary>Only turning is possible.</summary>

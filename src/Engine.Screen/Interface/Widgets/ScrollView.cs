@@ -89,7 +89,7 @@ public sealed class ScrollView : Widget
     internal void Drag(Vector2 by)
     {
         by = horizontal ? by with { Y = 0 } : by with { X = 0 };
-        // Beyond the ends it gives way less and less.
+        // Dragging beyond the ends meets more and more resistance.
         Vector2 over = shift - Vector2.Clamp(shift, Vector2.Zero, Hidden);
         if (over != Vector2.Zero)
             by *= 0.35f;

@@ -39,7 +39,7 @@ public sealed class Strip : Selectable, IStepped
         Wanted?.Invoke(index);
     }
 
-    /// <summary>At its ends the arrow keys leave it.</summary>
+    /// <summary>The arrow keys move the focus away only at the row's ends.</summary>
     internal override bool Steer(int x, int y)
     {
         if (x == 0 || Value + x < 0 || Value + x >= Items.Count)

@@ -10,7 +10,7 @@ public abstract class Widget : Component
 
     public RectArea Area => area ??= Object.GetOrAdd<RectArea>();
 
-    /// <summary>Multiplies what is painted.</summary>
+    /// <summary>The colour by which everything painted is multiplied.</summary>
     public Color Tint { get; set; } = Color.White;
 
     /// <summary>Touches end here instead of reaching what lies behind.</summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Shows the walls that close the view under water, around the camera, and hides them above.</summary>
+/// <summary>Walls that close the view under water, shown around the camera, and hidden above the water.</summary>
 public partial class BorderCameraFollower : Component
 {
     GameObject? cameraTransform;

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Sits at the camera and clouds the view while water holds it.</summary>
+/// <summary>Water sensor at the camera, which clouds the view while water holds it.</summary>
 public partial class CameraWaterDetector : Component, ISubmersible
 {
     /// <summary>Set by the water that the camera is in.</summary>

@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Places and aims the level's main camera around the player's vehicle: a damped chase view, views fixed to the vehicle,
-/// one from above, and a camera at the roadside.
+/// Main camera of the level, placed around the player's vehicle: a damped chase view, views fixed to the vehicle, one
+/// from above, and a camera at the roadside.
 /// </summary>
 public partial class CarCameras : Component
 {

@@ -2,7 +2,10 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>Turns a camera's number into settings of the rig beside it, and switches the sound between inside and outside.</summary>
+/// <summary>
+/// Camera choice: turns a camera's number into settings of the rig beside it, and switches the sound between inside and
+/// outside.
+/// </summary>
 public partial class CarCamerasController : Component, IVehicleViews
 {
     /// <summary>The order of the camera button.</summary>

@@ -8,7 +8,7 @@ static class GroundFollowers
     const float RoadStep = 9;
 
     /// <param name="riseAt">Metres that the ground has risen at a place, by x and z.</param>
-    /// <param name="before">What was there before the step; things that it has set stand right already.</param>
+    /// <param name="before">Things from before the step; those that it has set stand right already.</param>
     public static void Carry(LevelFile level, Func<float, float, float> riseAt, LevelLists before)
     {
         Carry(

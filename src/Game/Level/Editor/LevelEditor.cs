@@ -135,7 +135,7 @@ public sealed class LevelEditor : Component
         EndStep();
     }
 
-    /// <summary>Changes the level by one step that can be undone.</summary>
+    /// <summary>Runs a change of the level as one step that can be undone.</summary>
     public void Do(string name, Action act, bool joins = false)
     {
         Draft.History.Begin(name, joins);

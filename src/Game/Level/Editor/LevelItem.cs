@@ -2,9 +2,7 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>
-/// Selectable item in one of a level's lists: it can be moved, turned and removed, whatever kind it is of.
-/// </summary>
+/// <summary>Selectable item of any kind in one of a level's lists: it can be moved, turned and removed.</summary>
 public sealed record LevelItem(IList List, object Entry)
 {
     /// <summary>

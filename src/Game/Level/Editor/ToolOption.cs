@@ -26,7 +26,7 @@ public sealed record ToolOption(
     /// <summary>The option is a button, which does something at once.</summary>
     public bool IsButton { get; init; }
 
-    /// <summary>Whether the option means something now.</summary>
+    /// <summary>The option is shown only while this is true.</summary>
     public Func<bool> IsShown { get; init; } = static () => true;
 
     public static ToolOption Choice(

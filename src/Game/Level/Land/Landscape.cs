@@ -17,7 +17,7 @@ public sealed class Landscape
     public float Level1Step { get; }
     public float Level1Div { get; }
 
-    /// <summary>Fine noise: metres that one of its hills is wide, and what the noise is divided by.</summary>
+    /// <summary>Fine noise: width of its hills in metres, and what the noise is divided by.</summary>
     public float Level2Step { get; }
     public float Level2Div { get; }
 

@@ -6,7 +6,10 @@ public static class LevelLand
     /// <summary>Metres around a placed thing that stay without plants.</summary>
     const float Clearing = 3;
 
-    /// <summary>Changes the level itself. Whoever needs the bare land takes a copy first.</summary>
+    /// <summary>
+    /// Finishes a level's roads and plants. It changes the level itself, so the caller takes a copy first if he needs
+    /// the bare land.
+    /// </summary>
     public static void Finish(LevelFile level)
     {
         ClearedGround cleared = new(level.Size);

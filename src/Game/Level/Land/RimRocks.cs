@@ -54,7 +54,7 @@ sealed class RimRocks(LevelFile level, LandRim rim)
         return wall * LandRim.Smooth(0.6f, 1.1f, slope.Length() / 2);
     }
 
-    /// <summary>Puts a share of one layer over all others.</summary>
+    /// <summary>Covers a place with a share of one layer, over all others.</summary>
     void Cover(int cell, int with, float share)
     {
         for (int i = 0; i < level.Surfaces.Length; i++)

@@ -112,7 +112,7 @@ public sealed class TextureScatterer(LevelFile level, ClearedGround cleared)
         return slope <= layer.MaxSlope;
     }
 
-    /// <summary>Whether something of that size would stand out into a road or thing beside it.</summary>
+    /// <summary>Whether a plant or stone of that size would stand out into a road or thing beside it.</summary>
     bool ReachesCleared(Vector2 place, float radius) =>
         radius > 0
         && (

@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>Gives a new level something to drive: a loop past the land's best places, a rougher way across, soft spots and a start.</summary>
+/// <summary>
+/// Plans the tracks of a new level: a loop past the land's best places, a rougher way across, soft spots and a start.
+/// </summary>
 sealed class TrackPlanner(Landscape landscape, LevelFile level, LandGrid land, Chance chance)
 {
     const int Corners = 6;

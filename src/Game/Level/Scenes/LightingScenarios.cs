@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>Puts one of a scene's lightings in place: sun or moon, sky, fog and stars. In levels night comes first, in the yard day.</summary>
+/// <summary>
+/// Switches a scene between its lightings: sun or moon, sky, fog and stars. In levels night comes first, in the yard
+/// day.
+/// </summary>
 public sealed class LightingScenarios : Component
 {
     public bool DayFirst { get; set; }

@@ -27,14 +27,14 @@ public static partial class LevelRules
     [GeneratedRegex(@"^(Nature|Props|Cliffs|Towables)/[A-Za-z0-9]+\z")]
     private static partial Regex ModelPath();
 
-    /// <summary>A line such as "music = trail ford". No word can be a path.</summary>
+    /// <summary>Pattern of a line such as "music = trail ford". No word can be a path.</summary>
     [GeneratedRegex(@"^[A-Za-z]+ = [A-Za-z0-9 .-]{0,80}\z")]
     private static partial Regex Trait();
 
     [GeneratedRegex(@"^[A-Za-z0-9]+\z")]
     private static partial Regex Word();
 
-    /// <summary>A number, some numbers, or a colour.</summary>
+    /// <summary>Pattern of a number, some numbers, or a colour.</summary>
     [GeneratedRegex(@"^(#[0-9A-Fa-f]{6}|[-0-9., ]{1,40})\z")]
     private static partial Regex PlainValue();
 

@@ -10,7 +10,9 @@ public static partial class LevelShelf
 
     static string Folder => Path.Combine(DataFolder.Path, "levels");
 
-    /// <summary>Names that can't lead out of the folder. Copies of others' levels may have an underscore.</summary>
+    /// <summary>
+    /// Pattern of names that can't lead out of the folder. Copies of others' levels may have an underscore.
+    /// </summary>
     [GeneratedRegex(@"^[A-Za-z0-9_]{1,60}\z")]
     private static partial Regex SafeName();
 

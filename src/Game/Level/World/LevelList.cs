@@ -69,7 +69,7 @@ public static class LevelList
             LevelScene.ReadAhead(level.Folder);
     }
 
-    /// <summary>Begins to read what stands around the menu.</summary>
+    /// <summary>Begins to read the models around the menu.</summary>
     public static void ReadMenuAhead() => LevelScene.ReadModelsAhead(Yard);
 
     static System.Collections.IEnumerator BuildInstallCheck()

@@ -70,7 +70,7 @@ public sealed class ScatterSolids : Component
     }
 
     /// <summary>
-    /// Takes over pieces of one kind. The template's colliders serve; its meshes are drawn elsewhere.
+    /// Takes over the pieces of one kind. The template's colliders serve; its meshes are drawn elsewhere.
     /// </summary>
     public void Take(GameObject model, ScatterPiece[] standing)
     {
@@ -147,7 +147,7 @@ public sealed class ScatterSolids : Component
                     Stand(piece);
     }
 
-    /// <summary>Makes solid what a ray may hit, however far from all bodies.</summary>
+    /// <summary>Adds colliders to the pieces that a ray may hit, however far from all bodies.</summary>
     public void Solidify(Vector3 from, Vector3 way, float length)
     {
         Vector3 end = from + way * length;

@@ -9,7 +9,7 @@ public class TextManager : BaseComponent
     /// <summary>Texts by id; null until the first language is loaded.</summary>
     static Dictionary<string, string>? textTable;
 
-    /// <summary>One table of texts has been read to its end.</summary>
+    /// <summary>A table of texts has been read to its end.</summary>
     public static bool firstLoadDone;
 
     static TextManager? instance;

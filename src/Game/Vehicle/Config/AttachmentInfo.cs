@@ -32,7 +32,7 @@ public partial class AttachmentInfo
     public DefaultAttachmentData.AttachmentCategories substituteAttachmentCategory;
     public int substituteAttachmentId;
 
-    // Any one of the listed parts is enough.
+    // Any single one of the listed parts is enough.
     public bool multiplePossibleRequiredAttachments;
     public DefaultAttachmentData.AttachmentCategories[] requiredAttachmentCategories = [];
     public int[] requiredAttachmentIds = [];

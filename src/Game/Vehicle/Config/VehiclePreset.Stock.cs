@@ -128,7 +128,7 @@ public partial class VehiclePreset
     }
 
     /// <summary>
-    /// Adds what the stock-part table can't say: second parts of a category, and differences between versions.
+    /// Adds stock parts that the table can't name: second parts of a category, and differences between versions.
     /// </summary>
     void AdjustStockParts(int variant)
     {

@@ -3,7 +3,7 @@ using Induction = Vostrane.Game.DefaultAttachmentData.ForcedInductionTypes;
 
 namespace Vostrane.Game;
 
-/// <summary>Upgrades of a build: engine 0 to 7, suspension 0 to 5, wheels and winch 0 to 10.</summary>
+/// <summary>Upgrade levels of a build: engine 0 to 7, suspension 0 to 5, wheels and winch 0 to 10.</summary>
 public readonly record struct UpgradeLevels(float Engine, int Suspension, int Wheels, int Winch);
 
 /// <summary>A model as it leaves the factory: what upgrades start from.</summary>
@@ -13,7 +13,7 @@ public sealed record StockSpec(int Model, EngineSpec Engine, GearboxSpec Gearbox
     public (EngineTypes Engine, Induction Upgraded)? Variant { get; init; }
 }
 
-/// <summary>How a gearbox is geared and when it shifts.</summary>
+/// <summary>Gear ratios of a gearbox, and when it shifts.</summary>
 public sealed record GearboxSpec(
     float shiftUpRPM,
     float shiftTime,
@@ -32,7 +32,7 @@ public sealed record VehicleSpec(EngineSpec Engine, GearboxSpec Gearbox, WinchSp
     /// <param name="stock">The model.</param>
     /// <param name="levels">Upgrades.</param>
     /// <param name="build">Tuning; a rival has none.</param>
-    /// <param name="gearing">What tyres and tuning make of the final drive; 1 is stock.</param>
+    /// <param name="gearing">Final drive multiplier from tyres and tuning; 1 is stock.</param>
     public static VehicleSpec From(
         StockSpec stock,
         UpgradeLevels levels,

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Guesses what a wheel weighs from a few known rims and tyres.</summary>
+/// <summary>Estimates a wheel's mass from a few known rims and tyres.</summary>
 public class WheelMassInterpolator
 {
     /// <summary>Metres and kilograms.</summary>

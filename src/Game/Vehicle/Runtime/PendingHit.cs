@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>A hit that waits to be worked off as a dent.</summary>
 public partial struct PendingHit
 {
-    /// <summary>In the vehicle's space.</summary>
+    /// <summary>Hit point in the vehicle's space.</summary>
     public Vector3 localPoint;
 
     // Velocities in the world, already multiplied by the factors of the materials and the mode.

@@ -6,7 +6,7 @@ public partial class VehicleInfo
 
     public bool headlightsOn => hlc is { headlightsOn: true };
 
-    /// <summary>Switches from low beams to high beams, and then off.</summary>
+    /// <summary>Switches between low beams, high beams and off.</summary>
     public void ToggleHeadlights()
     {
         if (hlc != null)

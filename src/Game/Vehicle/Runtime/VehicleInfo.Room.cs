@@ -44,7 +44,7 @@ public partial class VehicleInfo
     /// <summary>Build as it was sent or received last, so that what hasn't changed does nothing.</summary>
     internal byte[] lastBuild = [];
 
-    /// <summary>Whether somebody or something else drives the vehicle.</summary>
+    /// <summary>Whether another player or the computer drives the vehicle.</summary>
     public bool NotMyCar() => aiCar || !MySim();
 
     /// <summary>Whether the vehicle's physics runs in this game.</summary>

@@ -54,7 +54,7 @@ public sealed class VehicleSize(VehicleInfo vehicle)
         }
     }
 
-    /// <summary>Whether something stands on the vehicle, such as another one on its bed.</summary>
+    /// <summary>Whether a place is on the vehicle, such as that of another one on its bed.</summary>
     public bool IsAbove(Vector3 place)
     {
         Vector3 here = vehicle.Object.InverseTransformPoint(place);

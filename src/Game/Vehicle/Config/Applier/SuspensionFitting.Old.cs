@@ -140,7 +140,7 @@ public sealed partial class SuspensionFitting
             ? stock + Maths.Clamp01((place - neutral) / (1 - neutral)) * (high - stock)
             : stock + Maths.Clamp01(1 - place / neutral) * (low - stock);
 
-    /// <summary>Keeps in the build what the axles have.</summary>
+    /// <summary>Saves the axles' suspension values in the build.</summary>
     void ConvertSuspensionValues()
     {
         frontSuspensionValues = Read(

@@ -34,7 +34,7 @@ public partial class Attachment : BaseComponent
             thisAttachmentInfo.forceAdditionalRearStretch = true;
     }
 
-    /// <summary>Learns what the part is made of, once.</summary>
+    /// <summary>Finds the part's colliders, renderers and lights, once.</summary>
     public void Init()
     {
         if (initialized)

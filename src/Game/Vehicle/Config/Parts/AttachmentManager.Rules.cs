@@ -215,7 +215,7 @@ public partial class AttachmentManager
         return worn;
     }
 
-    /// <summary>Fitted parts after one was added.</summary>
+    /// <summary>Fitted parts after another one was added.</summary>
     bool[,] WornWith(int category, int id) => WithoutMisfits(InPlace(category, id), category, id);
 
     /// <summary>Fitted parts after one was taken off, along with those that sat on it.</summary>

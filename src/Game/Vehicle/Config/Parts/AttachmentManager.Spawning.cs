@@ -240,7 +240,9 @@ public partial class AttachmentManager
         middle.Add<MassAffector>().mass = part.thisAttachmentInfo.weight;
     }
 
-    /// <summary>Parts of one group replace each other, except the one that the workshop shows.</summary>
+    /// <summary>
+    /// Removes the parts that a new one of their group replaces, except the one that the workshop shows.
+    /// </summary>
     void RemoveReplaced(int category, int group)
     {
         Attachment[] parts = [.. SpawnedAttachments[category]];

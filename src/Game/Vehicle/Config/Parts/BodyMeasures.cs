@@ -2,9 +2,7 @@ using System.Globalization;
 
 namespace Vostrane.Game;
 
-/// <summary>
-/// Body outline of one of a model's bodies: where it ends and bends, in metres in the vehicle's space.
-/// </summary>
+/// <summary>Body outline of a model's variant: where it ends and bends, in metres in the vehicle's space.</summary>
 public sealed class BodyMeasures
 {
     static readonly Dictionary<int, Dictionary<int, BodyMeasures>> known = [];

@@ -24,7 +24,7 @@ public static class BuildJson
     public static byte[] Write(VehiclePreset build) =>
         JsonSerializer.SerializeToUtf8Bytes(build, Options);
 
-    /// <summary>The text without what an empty build has anyway, for messages.</summary>
+    /// <summary>Writes a build as text without what an empty build has anyway, for messages.</summary>
     public static string WriteShort(VehiclePreset build)
     {
         JsonObject whole = JsonSerializer.SerializeToNode(build, Options)!.AsObject();

@@ -282,7 +282,7 @@ public partial class WheelManager
             texture ?? 0
         );
 
-    /// <summary>Takes the wheels of one end away.</summary>
+    /// <summary>Removes the wheels of one end.</summary>
     void DestroyWheels(bool rear)
     {
         WheelSet set = rear ? Rear : Front;

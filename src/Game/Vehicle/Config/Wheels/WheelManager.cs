@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Builds the wheels one sees from the build: rims, tyres and beadlock rings in the sizes that the physical wheels have,
-/// dual wheels, and the spare wheels that the body's parts carry.
+/// Visible wheels of a vehicle: rims, tyres and beadlock rings in the sizes that the physical wheels have, dual wheels,
+/// and the spare wheels that the body's parts carry.
 /// </summary>
 public partial class WheelManager : Component
 {

@@ -261,7 +261,7 @@ public partial class Drivetrain : Component
     /// <summary>Takes the driver's pedal for the next step, 0 to 1.</summary>
     public void Press(float pedal) => throttle = pedal;
 
-    /// <summary>Clears what a broken number may have reached.</summary>
+    /// <summary>Resets the values that a broken number may have reached.</summary>
     public void ResetDrivetrain()
     {
         throttle = forcedRpm = forcedEngineAngularVelo = 0;

@@ -18,7 +18,7 @@ public partial class MobileCarController
     Routine? rangeChange;
 
     /// <summary>Puts the vehicle back on its wheels, on the nearest dry ground with room for it.</summary>
-    /// <param name="near">Where to look for that; without it, around the vehicle.</param>
+    /// <param name="near">Place around which free ground is looked for; without it, around the vehicle.</param>
     public void ResetCar(Vector3? near = null)
     {
         if (resetTimeout)

@@ -10,7 +10,7 @@ public partial class Setup : Component
     /// <summary>A set-up is being loaded, for which others wait.</summary>
     public bool loadingSetup { get; private set; }
 
-    /// <summary>Relative or absolute; without one nothing is loaded.</summary>
+    /// <summary>Path of the set-up text, relative or absolute; without one nothing is loaded.</summary>
     public string filePath = "";
 
     /// <summary>The path begins in the player's data folder.</summary>

@@ -105,7 +105,7 @@ public partial class SuspensionManager : BaseComponent
         return Is(type, "HD") ? 2.25f * strength : strength;
     }
 
-    /// <summary>A type's name says what it is made of.</summary>
+    /// <summary>Whether a suspension type has a given design, which is part of its name.</summary>
     internal static bool Is(SuspensionTypes type, string part) =>
         type.ToString().Contains(part, StringComparison.Ordinal);
 

@@ -36,7 +36,7 @@ public partial class Wheel
     float deformIntensity;
     bool deformableTerrain;
 
-    /// <summary>Finds out what the wheel stands on, sets the tyre's friction and takes the forces back.</summary>
+    /// <summary>Finds the ground under the wheel, sets the tyre's friction and takes the forces back.</summary>
     void RoadForce(in Hit hit)
     {
         if (hit.Collider != null && cardynamics!.physicMaterials.Length > 0 && FindMaterial(hit))

@@ -385,6 +385,6 @@ public sealed class WheelEffects(Wheel wheel)
 
     public int lastSkid = -1;
 
-    /// <summary>Snow is what the wheel throws up.</summary>
+    /// <summary>The wheel throws up snow.</summary>
     public bool IsSnowy { get; private set; }
 }

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What a winch of some level can do on its vehicle.</summary>
+/// <summary>Winch data for a level and a vehicle.</summary>
 /// <param name="Pull">Newtons at which the motor stalls.</param>
 /// <param name="Speed">Metres of rope in a second.</param>
 /// <param name="Reach">Metres of rope on the drum.</param>

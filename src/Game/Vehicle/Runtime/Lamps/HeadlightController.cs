@@ -178,7 +178,7 @@ public partial class HeadlightController : BaseComponent
                 beam.Enabled = state;
     }
 
-    /// <summary>Switches from low beams to high beams, and then off.</summary>
+    /// <summary>Switches between low beams, high beams and off.</summary>
     public void CycleHeadLights()
     {
         if (!headlightsOn)

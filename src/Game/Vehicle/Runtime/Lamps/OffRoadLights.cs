@@ -25,7 +25,7 @@ static class OffRoadLights
         return made;
     }
 
-    /// <summary>Light bar: one long row of small lamps.</summary>
+    /// <summary>Builds a light bar: one long row of small lamps.</summary>
     static void Bar(GameObject on)
     {
         Add(on, "black1s", new Vector3(0, 0.01f, -0.02f), new Vector3(1.06f, 0.09f, 0.07f));

@@ -82,7 +82,7 @@ public sealed partial class VehicleOptimization
         return carrier;
     }
 
-    /// <summary>Tells the carrier what it carries, so that its moving bed takes it along.</summary>
+    /// <summary>Tells the carrier that it carries this object, so that its moving bed takes it along.</summary>
     void Enslave(Drivetrain towDrivetrain)
     {
         (towDrivetrain.enslavedTransform, towDrivetrain.enslavedJoint) = (Object, SlaveJoint);

@@ -27,7 +27,7 @@ public sealed class VehicleWrapper : BaseComponent
     /// <summary>The wrap editor's layers, while it has some; they are shown instead of the build's.</summary>
     public List<WrapLayerInfo>? tempLayers;
 
-    /// <summary>Editor mode: what painting needs is kept, and the paint is finer.</summary>
+    /// <summary>Editor mode: data for painting is kept, and the paint is finer.</summary>
     public bool preview { get; private set; }
 
     /// <summary>
