@@ -68,7 +68,7 @@ public partial class NativeManager
         _instance.lastSaveTime = now;
     }
 
-    /// <summary>Keeps what asks for no save of its own: kilometres, dirt, damage, and how far goals are.</summary>
+    /// <summary>Saves changes that ask for no save of their own: kilometres, dirt, damage, and progress on goals.</summary>
     void SaveBeforeLeaving()
     {
         if (CanSave)
@@ -113,7 +113,7 @@ public partial class NativeManager
     /// </summary>
     bool CanSave => !isUnsaved && IsReady && (HasVehicles || openOrders.Count > 0);
 
-    /// <summary>Takes the records as they are now and has them written beside the game.</summary>
+    /// <summary>Copies the present records and has them written on another thread.</summary>
     void SaveDataN(bool localOnly)
     {
         if (!CanSave)

@@ -20,7 +20,7 @@ public partial class Banner
     /// <summary>Full-screen adverts that open between two screens, without the player asking for them.</summary>
     public Interstitials Interstitials => field ??= new(this);
 
-    /// <summary>Adverts may go by what the player does.</summary>
+    /// <summary>The player lets adverts go by what he does.</summary>
     public bool trackingConsent { get; private set; }
 
     /// <summary>Finished events since the last advert.</summary>

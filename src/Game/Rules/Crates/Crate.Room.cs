@@ -3,10 +3,10 @@ namespace Vostrane.Game;
 /// <summary>A crate that belongs to a room: it bursts for everybody there, and the room's master takes it away.</summary>
 public partial class Crate
 {
-    /// <summary>The manager that put it there.</summary>
+    /// <summary>The manager that placed the crate.</summary>
     public CrateManager? crateManager;
 
-    /// <summary>Opens it for everybody in the room.</summary>
+    /// <summary>Opens the crate for everybody in the room.</summary>
     public void SendExplode() =>
         Get<NetworkView>()?.Call(Calls.OnlineExplode, NetworkView.Targets.All);
 

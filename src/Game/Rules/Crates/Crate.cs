@@ -73,7 +73,7 @@ public partial class Crate : Component
         );
     }
 
-    /// <summary>Bursts it, if it isn't in the water.</summary>
+    /// <summary>Bursts the crate, if it isn't in the water.</summary>
     public void Explode()
     {
         if (inWater)

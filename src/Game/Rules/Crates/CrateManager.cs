@@ -151,7 +151,7 @@ public partial class CrateManager : Component
         }
     }
 
-    /// <summary>Clears them away, as while a mission is driven.</summary>
+    /// <summary>Removes all crates, as while a mission is driven.</summary>
     public void DespawnCrates()
     {
         foreach (GameObject? crate in spawnedCrates)
@@ -195,7 +195,7 @@ public partial class CrateManager : Component
         }
     }
 
-    /// <summary>Marks them anew on the map, after the player got or used locators.</summary>
+    /// <summary>Updates the crates' marks on the map, after the player got or used locators.</summary>
     public void RefreshCrateLocators()
     {
         foreach (GameObject? crate in (GameObject?[])[.. spawnedCrates, onlineCrate, onlineCrate2])

@@ -3,7 +3,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>The day's goals, and what the player has done since the game started. Whoever counts something up lets the goals look.</summary>
+/// <summary>The day's goals, and the player's progress since the game started.</summary>
 public sealed class DailyGoals
 {
     public static DailyGoals Current { get; private set; } = new();

@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Reacts to vehicles that drive into it: a checkpoint of a mission, or a waypoint of the rivals' course.</summary>
 public partial class CheckpointTrigger : BaseComponent, ITriggerEnter
 {
-    /// <summary>The mission it belongs to.</summary>
+    /// <summary>The mission that the checkpoint belongs to.</summary>
     Mission? Starter;
 
     /// <summary>A waypoint of a course; the player need not drive through it.</summary>

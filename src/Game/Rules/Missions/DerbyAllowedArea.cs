@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A derby's arena. It stands only while one is driven, and puts back who leaves it, as worn as he is.</summary>
+/// <summary>A derby's arena. It stands only while a derby is driven. Vehicles that leave it are put back, with all their damage.</summary>
 public class DerbyAllowedArea : Component, ITriggerExit
 {
     /// <summary>Seconds in which rivals may still be on their way in.</summary>

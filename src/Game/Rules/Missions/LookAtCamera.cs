@@ -37,7 +37,7 @@ public class LookAtCamera : Component
     Text MissionSelectTMP = null!;
     GameObject LockSprite = null!;
 
-    /// <summary>Shows what kind of race it is.</summary>
+    /// <summary>The icon for the kind of race.</summary>
     Picture RaceType = null!;
 
     /// <summary>The renderer that draws the sign.</summary>
@@ -64,7 +64,7 @@ public class LookAtCamera : Component
     /// <summary>The marker may be in view.</summary>
     bool visible;
 
-    /// <summary>Follows the camera; not while its mission is driven.</summary>
+    /// <summary>The sign follows the camera; it doesn't while its mission is driven.</summary>
     bool updating = true;
 
     Canvas panel = null!;
@@ -138,7 +138,7 @@ public class LookAtCamera : Component
         }
     }
 
-    /// <summary>Writes what the mission offers.</summary>
+    /// <summary>Writes the mission's facts on the sign.</summary>
     internal void SetMissionText(MissionOffer offer)
     {
         MissionKind kind = offer.Kind;

@@ -13,7 +13,7 @@ public partial class Mission : BaseComponent
     /// <summary>The mission's number in the level: runs from 1, crawls from 11, races and derbies each by themselves.</summary>
     public int missionIndex;
 
-    /// <summary>The key of its record, made from the scene and the name of the marker's parent.</summary>
+    /// <summary>The key of the mission's record, made from the scene and the name of the marker's parent.</summary>
     public string missionName { get; private set; } = "";
 
     /// <summary>Points for getting there, or for winning a race or derby.</summary>
@@ -25,7 +25,7 @@ public partial class Mission : BaseComponent
     /// <summary>The mission can be won only once, and was.</summary>
     internal bool IsSpent => singleUse && Record.isSpent;
 
-    /// <summary>The player's best in it.</summary>
+    /// <summary>The player's best results in the mission.</summary>
     internal MissionRecord Record => NativeManager.playerData3.Progress.Of(missionName);
 
     /// <summary>The time limit in seconds. Races have none.</summary>
@@ -62,7 +62,7 @@ public partial class Mission : BaseComponent
     /// <summary>Metres from the marker over all checkpoints.</summary>
     public float missionDistance { get; private set; }
 
-    /// <summary>The vehicle to play it with is there, and all is made ready.</summary>
+    /// <summary>The mission is ready, and so is the player's vehicle.</summary>
     public bool started;
 
     /// <summary>Vehicles that the player destroyed in this run.</summary>
@@ -98,7 +98,7 @@ public partial class Mission : BaseComponent
         RefreshName();
     }
 
-    /// <summary>Takes the figures of its definition.</summary>
+    /// <summary>Reads the mission's figures from its definition.</summary>
     internal void Take(SerializedMissionInfo info)
     {
         (missionIndex, missionReward) = (info.missionIndex, info.missionReward);

@@ -86,7 +86,7 @@ public partial class MissionController
         fire!.Active = true;
     }
 
-    /// <summary>Puts out what burns.</summary>
+    /// <summary>Puts out the fire and smoke.</summary>
     public void killFire()
     {
         exploded = false;

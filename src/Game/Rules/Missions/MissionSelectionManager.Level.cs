@@ -98,7 +98,7 @@ public partial class MissionSelectionManager
         }
     }
 
-    /// <summary>Starts what the panels showed last.</summary>
+    /// <summary>Starts the mission that the panels showed last.</summary>
     public IEnumerator StartMission()
     {
         if (MissionController.Current is not { } control)

@@ -42,7 +42,7 @@ public sealed record RunResult(MissionKind Kind, int Number)
     /// <summary>Gold and rare parts, which the account counts twice.</summary>
     public RunBonus Bonus { get; init; }
 
-    /// <summary>Names of what can be played from now on.</summary>
+    /// <summary>Names of the missions that the win has unlocked.</summary>
     public string Opened { get; init; } = "";
 
     public bool IsWon => Place == 1 && !IsWrecked;

@@ -10,7 +10,7 @@ sealed class WaySigns : Component
     /// <summary>Metres above the ground, so that ruts and grass don't hide them.</summary>
     const float Height = 0.25f;
 
-    /// <summary>Metres from the middle of one to its tip.</summary>
+    /// <summary>Metres from the middle of a sign to its tip.</summary>
     const float Half = 2;
 
     Mission mission = null!;

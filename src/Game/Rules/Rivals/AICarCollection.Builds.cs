@@ -37,7 +37,7 @@ public partial class AICarCollection
     TextAsset[] racePresetsMed = Stored("RaceMed");
     TextAsset[] racePresetsHard = Stored("RaceHard");
 
-    /// <summary>Names of those that the present field has: each drives once.</summary>
+    /// <summary>Names of the builds in the present field: each drives only once.</summary>
     List<string> SelectedDerbyPresets = [];
     List<string> SelectedRacePresets = [];
 

@@ -52,7 +52,7 @@ public class AIWaypoints : BaseComponent
 
     static Vector2 Flat(Vector3 way) => new(way.X, way.Z);
 
-    /// <summary>Metres aside that count as much as this many along: who strays from a hairpin isn't on its other leg.</summary>
+    /// <summary>The cost of a metre along the course against a metre aside, so that a vehicle that strays from a hairpin isn't taken to its other leg.</summary>
     const float Loyalty = 0.15f;
 
     /// <summary>

@@ -89,7 +89,7 @@ sealed class Courtesy(SimpleAICarController driver)
 
     float Behind => IsSpared && Away < Gap ? Dropping : Following;
 
-    /// <summary>Kilometres an hour that he keeps to.</summary>
+    /// <summary>The rival's speed limit in km/h.</summary>
     public float Pace
     {
         get

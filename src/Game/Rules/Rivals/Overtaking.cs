@@ -41,7 +41,7 @@ sealed class Overtaking(SimpleAICarController driver)
 
     public bool IsUnderWay => slower != null;
 
-    /// <summary>Kilometres an hour with which he doesn't run into whom he wants to pass.</summary>
+    /// <summary>The rival's speed limit in km/h, so that he doesn't run into the vehicle that he wants to pass.</summary>
     public float Pace { get; private set; } = float.PositiveInfinity;
 
     /// <summary>The rival drives at a walking pace because the vehicle right before him does: he isn't stuck.</summary>
@@ -140,7 +140,7 @@ sealed class Overtaking(SimpleAICarController driver)
 
     static float Speed(CarTracker other) => other.drivetrain!.body!.Velocity.Length();
 
-    /// <summary>Metres a second with which he comes up.</summary>
+    /// <summary>Metres a second by which the rival is faster than another vehicle.</summary>
     float Gain(CarTracker other) => driver.body!.Velocity.Length() - Speed(other);
 
     CarTracker? Player
@@ -155,7 +155,7 @@ sealed class Overtaking(SimpleAICarController driver)
         }
     }
 
-    /// <summary>Only the player: rivals are about as fast as each other, and two who both make way get in each other's.</summary>
+    /// <summary>Finds the player if he is in the way. Other rivals are about as fast, and two who both make way get in each other's.</summary>
     CarTracker? FindInTheWay()
     {
         if (Player is not { } player)

@@ -17,7 +17,7 @@ public partial class SimpleAICarController
     const float Keep = 1.2f;
     const float Soon = 0.8f;
 
-    /// <summary>Metres beside his lane from which on he steers back no harder.</summary>
+    /// <summary>Metres beside his lane from which on a rival steers back no harder.</summary>
     const float FarOut = 4;
 
     /// <summary>The course whose curve is followed; without one the way leads straight from waypoint to waypoint.</summary>

@@ -40,7 +40,7 @@ public partial class SimpleAICarController
     /// <summary>Metres a second backwards that are enough to turn round.</summary>
     const float Backing = 2.5f;
 
-    /// <summary>Seconds that he looks ahead of his vehicle's turning.</summary>
+    /// <summary>Seconds that a rival looks ahead of his vehicle's turning.</summary>
     const float Turning = 0.3f;
 
     /// <summary>The steering towards the target, right positive; also decides whether to go there backwards.</summary>

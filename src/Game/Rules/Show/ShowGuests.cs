@@ -10,14 +10,14 @@ static class ShowGuests
     /// <param name="Liking">The stars that it gets on the whole.</param>
     sealed record Guest(string Name, string Maker, float Liking);
 
-    /// <summary>The account that they belong to. No player has it.</summary>
+    /// <summary>The account that owns the guests' vehicles. No player has it.</summary>
     const string Account = "guests";
 
     /// <summary>Shows whose winners a new player finds in the hall of fame, and how many won each.</summary>
     const int EarlierShows = 2;
     const int Winners = 3;
 
-    /// <summary>Puts on the shelf who isn't there yet, and gives the votes once the vote has begun.</summary>
+    /// <summary>Enters the guests' vehicles that are missing, and adds their votes once the vote has begun.</summary>
     public static async Task Come(ItemShelf shelf)
     {
         int now = BackendLogin.Instance.carShowIteration;

@@ -11,7 +11,7 @@ public sealed partial class SpecialMission : Mission
     /// <summary>The stage of its track at which the mission is offered; it is offered at the next one too.</summary>
     public int thisSpecialMissionId = -1;
 
-    /// <summary>The stage that it leads to; 10 ends the track.</summary>
+    /// <summary>The stage to which the mission leads; 10 ends the track.</summary>
     public int thisSpecialMissionCompletionToSet = -1;
 
     /// <summary>The price in rare parts for opening the mission.</summary>
@@ -37,7 +37,7 @@ public sealed partial class SpecialMission : Mission
     /// <summary>Fires when a step of a track is done, to show the thanks for it.</summary>
     public static event Action<SpecialMission>? Thanked;
 
-    /// <summary>The id of its texts, and of what opens it.</summary>
+    /// <summary>The id of the mission's texts, and of the account's item that opens it.</summary>
     public string backendId => $"Special{thisSpecialMissionTrack}Stage{thisSpecialMissionId}";
 
     string finalizerId => $"Special{thisSpecialMissionTrack}FinalUnlock";
@@ -101,7 +101,7 @@ public sealed partial class SpecialMission : Mission
 
     public override void RefreshInteractable() => interactable = true;
 
-    /// <summary>Shows it at its stage of the track, to players with an account who drive alone.</summary>
+    /// <summary>Shows the mission at its stage of the track, to players with an account who drive alone.</summary>
     public void RefreshAvailability()
     {
         if (!started)

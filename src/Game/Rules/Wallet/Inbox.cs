@@ -11,7 +11,7 @@ public sealed class Inbox(BackendLogin account, Action<string> read)
     /// <summary>A check for gifts is under way.</summary>
     bool gettingCloudMod;
 
-    /// <summary>Fetches what waits, one call at a time.</summary>
+    /// <summary>Fetches the waiting letters, one call at a time.</summary>
     public void StartCloudGetQueuedModifications()
     {
         if (!account.LoggedIn || gettingCloudMod)

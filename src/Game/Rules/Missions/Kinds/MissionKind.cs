@@ -43,7 +43,7 @@ public abstract class MissionKind
     internal abstract string Title { get; }
     internal virtual string TooDifficult => "tooDifficultMission";
 
-    /// <summary>The light of its markers, and its sign on maps.</summary>
+    /// <summary>The colour of the kind's markers, and its sign on maps.</summary>
     internal abstract Color Light { get; }
     internal abstract MapSign SignAt(Vector2 place);
 
@@ -85,10 +85,10 @@ public abstract class MissionKind
     /// <summary>Adds place, points and what the account is told to the result of a run that was won.</summary>
     internal abstract RunResult WorkOut(MissionResults results, RunResult result);
 
-    /// <summary>Counts a finished one for the day's goals.</summary>
+    /// <summary>Counts a finished mission for the day's goals.</summary>
     internal abstract void Count(DailyGoals goals, bool isWon);
 
-    /// <summary>The heading of its result.</summary>
+    /// <summary>The heading of a mission's result.</summary>
     internal abstract string TitleOf(RunResult result);
 
     /// <summary>The mission's name in lists; with rivals, their difficulty too.</summary>

@@ -9,7 +9,7 @@ sealed record WheelOffer(int Points) : Offer(Points)
     /// <summary>The share of the catalogue's price, which is for a pair of axles.</summary>
     const float OneAxle = 0.5f;
 
-    /// <summary>Rims that can be painted cost so much more.</summary>
+    /// <summary>The factor on the price of rims that can be painted.</summary>
     const float Paintable = 1.5f;
 
     private protected override bool IsSmall => true;
