@@ -6,7 +6,7 @@ public partial class GarageManager
     /// <summary>Missions that a project takes.</summary>
     public const int ProjectSteps = 10;
 
-    /// <summary>Percent off the price when it is sold: it was earned, not bought.</summary>
+    /// <summary>The cut of a finished project's sale price in percent: it was earned, not bought.</summary>
     const int ProjectSaleCut = 60;
 
     public void AddProjectVehicleToGarage(VehiclePreset veh, string finalizerId, int projectId)

@@ -18,7 +18,7 @@ public partial class GarageManager
         return null;
     }
 
-    /// <summary>A new player is shown around; who only tries something out finds a yard full of trucks.</summary>
+    /// <summary>Starts a garage without vehicles: a new player gets the lessons, an unsaved or development run a yard full of trucks.</summary>
     void BeginWithoutVehicles()
     {
         if (NativeManager.isUnsaved || DevelopmentKeys.Allowed)

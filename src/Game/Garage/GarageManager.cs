@@ -73,7 +73,7 @@ public partial class GarageManager : BaseComponent
             )
         ?? 0;
 
-    /// <summary>The gearbox was one setting for all vehicles once; now each build has its own.</summary>
+    /// <summary>Copies the old gearbox setting, which was one for all vehicles, to each build.</summary>
     void ProcessNewTransmissions()
     {
         if (!Preferences.Has("TRAN"))

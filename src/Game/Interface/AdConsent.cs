@@ -10,10 +10,10 @@ public sealed class AdConsent(UIManager ui)
     const int Refused = 1;
     const int Given = 2;
 
-    /// <summary>Adverts may go by what the player does.</summary>
+    /// <summary>The player lets adverts go by what he does.</summary>
     public bool consent;
 
-    /// <summary>The question has had its turn, and may be called up again.</summary>
+    /// <summary>Consent has been asked for in this run, so the player may open the question again.</summary>
     public bool shouldPrivacyButtonBeEnabled;
 
     static int StoredConsent => Preferences.GetInt("consent");

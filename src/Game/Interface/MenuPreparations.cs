@@ -63,7 +63,7 @@ public sealed class MenuPreparations(UIManager ui)
             _itemAmountShower!.Object.Active = show;
     }
 
-    /// <summary>Writes down, not too often, what the player has.</summary>
+    /// <summary>Logs the garage's worth, not too often.</summary>
     void LogWorth()
     {
         if (lastWorthCalcTime != 0 && Clock.Time <= lastWorthCalcTime + WorthInterval)

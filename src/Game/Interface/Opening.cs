@@ -67,7 +67,7 @@ public sealed class Opening(UIManager ui)
             decoration.Active = account is { LoggedIn: true, isJulyHoliday: true };
     }
 
-    /// <summary>Finds its way about in a new scene.</summary>
+    /// <summary>Sets the interface up in a new scene.</summary>
     public void Awaken()
     {
         if (firstLoad)

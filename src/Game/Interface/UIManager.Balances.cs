@@ -9,7 +9,7 @@ public partial class UIManager
         RefreshScreens();
     }
 
-    /// <summary>Brings what is open up to date.</summary>
+    /// <summary>Refreshes all open screens.</summary>
     public void RefreshScreens()
     {
         foreach (Balances.Bar bar in canvasParent.GetAllInChildren<Balances.Bar>(false))

@@ -9,7 +9,7 @@ public sealed class BadBoyDetector : Component, ITriggerEnter, ITriggerStay, ITr
     /// <summary>The layer of the vehicle that has the place, -1 for none. In a room each player has a layer of his own.</summary>
     public int goodBoyLayer { get; private set; } = -1;
 
-    /// <summary>The place next to it, whose owner may come over.</summary>
+    /// <summary>The neighbouring place, whose vehicle may also enter this one.</summary>
     public BadBoyDetector? otherBadBoyDetector { get; private set; }
 
     static VehicleInfo? VehicleOf(Collider other) =>

@@ -23,7 +23,7 @@ public sealed class Bans(MultiplayerManager rooms)
     bool receivedFirstBans;
     internal Routine? banWatch;
 
-    /// <summary>The service has said what is forbidden.</summary>
+    /// <summary>Fires when the service has sent the player's bans.</summary>
     public static event Action? BansReceived;
 
     public bool ChatBan => chatBan;

@@ -39,7 +39,7 @@ public partial class MultiplayerManager
         blockedIds.Clear();
     }
 
-    /// <summary>Says again whom this player has muted.</summary>
+    /// <summary>Sends the player's mutes to the room again.</summary>
     public void RepeatBlocks()
     {
         if (MyVehicleInfo() is { } mine)

@@ -41,7 +41,7 @@ public partial class MultiplayerManager
     /// <summary>A room that couldn't be made was looked for once more.</summary>
     bool hasRetried;
 
-    /// <summary>The player is on his way back to the room that he fell out of.</summary>
+    /// <summary>The player is returning to the room whose connection he lost.</summary>
     bool isRejoining;
 
     /// <summary>Joins any room of a level.</summary>

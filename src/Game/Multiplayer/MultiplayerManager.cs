@@ -12,7 +12,7 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
     /// <summary>Counts of the player's behaviour towards others.</summary>
     public Reputation Reputation => field ??= new(this, BackendLogin.Instance);
 
-    /// <summary>Messages leave so many times a second, and the state of vehicles is written down so often.</summary>
+    /// <summary>Messages sent in a second, and states of vehicles written in a second.</summary>
     const int SendRate = 9;
     const int SerializationRate = 20;
 
@@ -111,7 +111,7 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
             HandlePlayerDisconnection(known);
     }
 
-    /// <summary>Tells others in the room something that concerns no single object.</summary>
+    /// <summary>Sends an event to the room that belongs to no single object.</summary>
     public static void RaiseEvent(
         byte code,
         object? content,

@@ -159,7 +159,7 @@ public sealed class BackendClient(IAccountService service) : IDisposable
         service.Save();
     }
 
-    /// <summary>Carries out what was asked for last, though nobody waits for the answers.</summary>
+    /// <summary>Carries out the last requests, though nobody waits for the answers.</summary>
     public void Dispose()
     {
         service.Close();

@@ -82,7 +82,7 @@ public partial class BackendLogin
         static bool IsTrue(string text) => bool.TryParse(text, out bool value) && value;
     }
 
-    /// <summary>The whole numbers between commas; what is none is left out.</summary>
+    /// <summary>Reads whole numbers between commas and leaves out everything else.</summary>
     static List<int> StringToIntList(string text)
     {
         List<int> numbers = [];

@@ -79,7 +79,7 @@ public sealed class PlayerFigures(BackendLogin account)
         );
     }
 
-    /// <summary>Reads one of the player's figures. Who has none gets no answer.</summary>
+    /// <summary>Reads one of the player's figures. If there is none, no answer comes.</summary>
     void GetStat(string name, Action<int>? onComplete = null)
     {
         if (account.LoggedIn)

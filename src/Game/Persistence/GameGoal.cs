@@ -12,7 +12,7 @@ public sealed class GameGoal
     public int reward = 1000;
     public GoalInfo.GoalTypes goalType;
 
-    /// <summary>The counter as it was seen last.</summary>
+    /// <summary>The goal's counter when it was last saved.</summary>
     public int progress;
     public bool completed;
 

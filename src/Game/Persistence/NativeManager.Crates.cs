@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Pays for opened crates: the account decides how much; without one there are a few points.</summary>
 public partial class NativeManager
 {
-    /// <summary>The player has what was in a crate.</summary>
+    /// <summary>Fires when the player has received a crate's contents.</summary>
     public static event Action<CrateContents>? CrateOpened;
 
     public static void RewardCrate(Crate.Rarity myRarity)

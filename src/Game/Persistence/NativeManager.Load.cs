@@ -17,7 +17,7 @@ public partial class NativeManager
     bool loadingLocalData;
     public bool localDataCorrupted;
 
-    /// <summary>The live records are those of the save itself, not of one of its copies.</summary>
+    /// <summary>The current data come from the save itself, not from one of its copies.</summary>
     bool isOwnSave;
 
     /// <summary>The place that the current garage was loaded from, for the log.</summary>

@@ -66,7 +66,7 @@ public partial class NativeManager
         PlayerData3.lastAliases ??= new string?[30];
     }
 
-    /// <summary>Begins with what lies on this machine, whatever the account has.</summary>
+    /// <summary>Goes on with this machine's save, whatever the account has.</summary>
     public void GoOnOffline() => breakout = offline = true;
 
     /// <summary>Takes the backend's player records and garage, each if it is at least as new as the one here.</summary>

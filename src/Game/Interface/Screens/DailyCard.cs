@@ -10,7 +10,7 @@ sealed class DailyCard
     readonly Text DailyButtonLine;
     readonly Picture DailyButtonLevel;
 
-    /// <summary>Shows what kind of event it is; only while it is open.</summary>
+    /// <summary>The icon of the event's kind, shown while the event is open.</summary>
     readonly Picture DailyButtonImage;
     readonly DailyCountdown next;
 

@@ -94,7 +94,7 @@ sealed class LoadingScreenManager : Screen
         Preferences.SetInt("currentHint", CurrentHint);
     }
 
-    /// <summary>Holds its picture in memory only while it is shown.</summary>
+    /// <summary>A background picture that is in memory only while it is shown.</summary>
     sealed class Backdrop : Component
     {
         public string Path { get; set; } = "";

@@ -113,7 +113,7 @@ sealed class MainMenuScreen : Screen
             Add(id, "people", () => Links.Open(id));
     }
 
-    /// <summary>Puts an arrow beside what a new version brings.</summary>
+    /// <summary>Puts an arrow beside a button that is new in this version.</summary>
     static void PointAt(Button line)
     {
         Picture arrow = line.Object.AddIcon("left", Tone.Accent);

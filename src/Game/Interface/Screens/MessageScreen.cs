@@ -18,7 +18,7 @@ sealed class MessageScreen : Screen
         ok = panel.AddOk(ui, root);
     }
 
-    /// <summary>Says something else; what was to follow the message before is forgotten.</summary>
+    /// <summary>Shows another message. The action that was to follow the one before is dropped.</summary>
     public void Tell(string message, Action? onOk = null)
     {
         text.Content = message;
@@ -27,7 +27,7 @@ sealed class MessageScreen : Screen
             scroll!.Place = 0;
     }
 
-    /// <summary>Says how it ended, if it still says what was begun; what follows the message stays.</summary>
+    /// <summary>Replaces a message about a task by its result, if it is still shown; the action that follows stays.</summary>
     public bool GoOn(string begun, string ended)
     {
         bool says = text.Content == begun;

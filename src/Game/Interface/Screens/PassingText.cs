@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>A line over everything that fades by itself and is in nobody's way.</summary>
 sealed class PassingText : Screen
 {
-    /// <summary>Seconds that it takes to fade.</summary>
+    /// <summary>Seconds that the text takes to fade.</summary>
     const float InfoTime = 1.5f;
     const float InfoStep = 0.02f;
 
@@ -21,7 +21,7 @@ sealed class PassingText : Screen
         text.StandsOut = true;
     }
 
-    /// <summary>Begins anew with another text. The screen is open by then.</summary>
+    /// <summary>Shows a new text from its beginning. The screen is open by then.</summary>
     public void Tell(string message, bool atFoot)
     {
         text.Content = message;

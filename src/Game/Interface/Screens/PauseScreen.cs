@@ -19,7 +19,7 @@ sealed class PauseScreen : Screen
     /// <summary>Takes ruts, felled trees and whatever else the player has left behind out of the level.</summary>
     readonly GameObject anew;
 
-    /// <summary>Sells what was used up on the way.</summary>
+    /// <summary>The button to buy supplies.</summary>
     readonly Button supplies;
     readonly GameObject players;
     readonly GameObject others;
@@ -263,7 +263,7 @@ sealed class PauseScreen : Screen
         Driver.Living()?.ResetCar();
     }
 
-    /// <summary>The running mission from its beginning, or else back to the start, and on with the game.</summary>
+    /// <summary>Restarts the running mission, or else puts the player back at the start, and goes on with the game.</summary>
     void OnPressedRestartMission() =>
         Ask(
             "RestartMissionQ",

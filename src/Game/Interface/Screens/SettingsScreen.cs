@@ -163,7 +163,7 @@ sealed class SettingsScreen : Screen
         (resolutionLevel.Value, shadowsLevel.Value) = (sharpness, shadows);
     }
 
-    /// <summary>Lets the game try out what this machine holds up with.</summary>
+    /// <summary>Starts the measurement that finds the best quality for this machine.</summary>
     void Measure()
     {
         Ui.ShowMenuEnum(UIManager.MenusEnum.MainMenu);

@@ -148,7 +148,7 @@ sealed class WheelsScreen : Screen
         yield return "Tyres";
     }
 
-    /// <summary>Begins with what the build has.</summary>
+    /// <summary>Shows the wheels that the build has.</summary>
     protected override void Open()
     {
         if (PlayerVehicle.Object == null)
@@ -509,7 +509,7 @@ sealed class WheelsScreen : Screen
         );
     }
 
-    /// <summary>All pieces are the player's: they are installed.</summary>
+    /// <summary>Installs the wheels once the player owns all pieces.</summary>
     void FinishRimAndTirePurchase()
     {
         WheelParts shown = CurrentWheelManager!.Front.Selected;
@@ -523,7 +523,7 @@ sealed class WheelsScreen : Screen
         InstallRimAndTire();
     }
 
-    /// <summary>Writes what is tried on into the build.</summary>
+    /// <summary>Writes the wheels that are tried on into the build.</summary>
     void InstallRimAndTire()
     {
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();

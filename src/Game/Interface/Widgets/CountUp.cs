@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// <summary>Lets the last amount in a text run up from nothing whenever its screen opens.</summary>
 public sealed partial class CountUp : Component
 {
-    /// <summary>Seconds until it begins, and that it runs.</summary>
+    /// <summary>Seconds until the counting begins, and that it takes.</summary>
     public float delay;
     public float time = 1.1f;
 

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Tells others when it is shown and hidden.</summary>
+/// <summary>Calls listeners when its object is shown and hidden.</summary>
 public class OnEnableCaller : BaseComponent
 {
     public Action? onEnableEvent { get; private set; }

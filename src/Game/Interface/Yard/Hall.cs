@@ -47,7 +47,7 @@ public sealed class Hall : Component
         );
     }
 
-    /// <summary>The rails that raise what stands in the middle; the dealership has none.</summary>
+    /// <summary>The lift in the middle of the hall; the dealership has none.</summary>
     public TruckLift? Lift { get; private set; }
 
     /// <summary>Shows the inside in its own light, or puts it away.</summary>

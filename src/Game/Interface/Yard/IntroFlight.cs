@@ -8,7 +8,7 @@ public class IntroFlight : Component
     const float Swing = 38;
     const float Period = 40;
 
-    /// <summary>Off, the camera stays where it is until a menu wants it.</summary>
+    /// <summary>The flight is on. If off, the camera stays where it is until a menu wants it.</summary>
     public bool animating;
 
     /// <summary>Places of the vehicles that the flight passes.</summary>
@@ -20,7 +20,7 @@ public class IntroFlight : Component
 
     protected override void OnDisabled() => Steer(true);
 
-    /// <summary>The camera has one master at a time.</summary>
+    /// <summary>Turns the menu's usual camera control on or off, since only one may move the camera.</summary>
     void Steer(bool usual)
     {
         if (Get<MainMenuCameraController>() is { } controller)

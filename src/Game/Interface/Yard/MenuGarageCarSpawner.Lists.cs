@@ -43,7 +43,7 @@ public partial class MenuGarageCarSpawner
     /// <summary>The offer on show; none among the player's own vehicles.</summary>
     PrebuiltVehicleInfo? Offer => ListOf(currentMode).ElementAtOrDefault(shopCarIndex);
 
-    /// <summary>Places of what is new in the list on show.</summary>
+    /// <summary>Indices of the new vehicles in the list on show.</summary>
     public int[] NewIds =>
         [
             .. ListOf(currentMode)

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Two rails in the workshop's floor that raise the vehicle above them, so that one can look below it.</summary>
 public sealed class TruckLift : BaseComponent
 {
-    /// <summary>Metres above the floor when it is up, and metres a second on the way.</summary>
+    /// <summary>Metres above the floor when the lift is up, and metres a second on the way.</summary>
     const float Top = 1.05f;
     const float Speed = 0.7f;
 
@@ -89,7 +89,7 @@ public sealed class TruckLift : BaseComponent
         PlayerVehicle.Object.Living()?.Get<RigidBody>()?.WakeUp();
     }
 
-    /// <summary>Half the mean track of what stands here, 0 for nothing.</summary>
+    /// <summary>Half the mean track of the vehicle on the lift, 0 without one.</summary>
     float Track(Axles axles)
     {
         (float sum, int count) = (0, 0);

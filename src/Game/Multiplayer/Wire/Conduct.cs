@@ -12,7 +12,7 @@ public sealed class Conduct
     readonly Dictionary<(int Player, string What), Allowance> used = [];
     readonly HashSet<int> shutOut = [];
 
-    /// <summary>Hears of a player who goes on breaking the rules. Comes once for each.</summary>
+    /// <summary>Called once for each player who goes on breaking the rules.</summary>
     public Action<int> Exceeded { get; set; } = static _ => { };
 
     /// <summary>The player is shut out: his messages are ignored.</summary>

@@ -18,7 +18,7 @@ public static class Membership
 
     public static bool InRoom => Current is { isMultiplayer: true };
 
-    /// <summary>The player writes to the others, so that keys are letters.</summary>
+    /// <summary>The player is typing a message, so keys are letters.</summary>
     public static bool IsWriting { get; set; }
 
     /// <summary>The player's number in the room.</summary>

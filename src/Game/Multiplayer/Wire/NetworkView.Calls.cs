@@ -48,7 +48,7 @@ public sealed partial class NetworkView
     public void Call(string routine, int player, params object[] values) =>
         RoomConnection.Current.Living()?.Call(this, routine, player, values);
 
-    /// <summary>Runs what a player has asked for, if he may.</summary>
+    /// <summary>Runs a routine that another player has called, if he may.</summary>
     internal void Take(
         Conduct conduct,
         RequestedWork work,

@@ -86,10 +86,10 @@ public sealed class TransformSmoother : Component, IObserved
 
     double jumped = -LongestDoubt;
 
-    /// <summary>The vehicle was suddenly elsewhere: it isn't believed yet that it has to do with what is around it.</summary>
+    /// <summary>The vehicle has just jumped to another place, so its player's calls about things near it aren't believed yet.</summary>
     public bool HasJustJumped => Clock.Time - jumped < LongestDoubt;
 
-    /// <summary>The owner has told where his vehicle is.</summary>
+    /// <summary>The owner has sent his vehicle's place.</summary>
     public bool IsGuided => time > 0;
 
     protected override void OnPhysicsStep()

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>A short line on the driving screen that rises and fades away, such as a mission's progress.</summary>
 sealed class InfoLine
 {
-    /// <summary>Canvas units that it rises in a second.</summary>
+    /// <summary>Canvas units that the line rises in a second.</summary>
     const float InfoRise = 30;
 
     public Text IngameInfoText { get; }

@@ -16,7 +16,7 @@ sealed class MissionHud
     readonly GameObject ResetButton;
     readonly GameObject RestartButton;
 
-    /// <summary>Says that one is in a derby zone.</summary>
+    /// <summary>The sign that tells of a derby zone.</summary>
     readonly GameObject zone;
 
     /// <summary>Lies behind clock and counts: uphill, the next checkpoint's sign shines right there.</summary>

@@ -120,7 +120,7 @@ sealed class Pedals
         }
     }
 
-    /// <summary>Takes over what the player has chosen in the settings.</summary>
+    /// <summary>Reads the player's settings for steering and pedals.</summary>
     public void ReadSettings() =>
         Choose(
             SettingsDataManager.controlType.Value,

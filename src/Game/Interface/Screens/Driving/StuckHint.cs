@@ -5,10 +5,10 @@ namespace Vostrane.Game;
 /// <summary>A line with the keys that help a driver who gets nowhere: on his side, before a wall, or with spinning wheels.</summary>
 sealed class StuckHint
 {
-    /// <summary>Seconds without getting on before it shows.</summary>
+    /// <summary>Seconds without getting on before the hint shows.</summary>
     const float Patience = 3;
 
-    /// <summary>Seconds that it stays once no wheel spins any more, and once the vehicle rolls.</summary>
+    /// <summary>Seconds that the hint stays once no wheel spins any more, and once the vehicle rolls.</summary>
     const float Reading = 12;
     const float Relief = 1;
 
@@ -18,7 +18,7 @@ sealed class StuckHint
     /// <summary>Metres a second by which a wheel that spins is faster than the ground.</summary>
     const float Spinning = 1.5f;
 
-    /// <summary>Seconds on its side or roof before it is told how to get up; a vehicle may roll on.</summary>
+    /// <summary>Seconds that a vehicle lies on its side or roof before the hint shows; it may roll on by itself.</summary>
     const float Rolling = 1.2f;
 
     /// <summary>The least height of the vehicle's own "up" over the ground on which its wheels still carry it.</summary>

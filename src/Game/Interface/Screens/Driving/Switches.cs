@@ -53,7 +53,7 @@ sealed class Switches
         row.AddSwitch("camera", Keys.Camera, "View", hud.RelayCycleCamera);
     }
 
-    /// <summary>Shows what the vehicle was left in.</summary>
+    /// <summary>Shows the vehicle's present modes again, after the screen was away.</summary>
     public void Restore()
     {
         ShowRearSteering();
@@ -63,7 +63,7 @@ sealed class Switches
         RelayUiCrawlGas(Driver.Living()?.uiCrawlThrottleInput ?? 0);
     }
 
-    /// <summary>Fits the switches to what the vehicle has.</summary>
+    /// <summary>Shows only the switches for equipment that the vehicle has.</summary>
     public void FitTo(MobileCarController driver, VehicleInfo vehicle)
     {
         if (driver.tankSteer)
@@ -87,7 +87,7 @@ sealed class Switches
         queuedMode = null;
     }
 
-    /// <summary>The next vehicle, or this one after a pause, is to be in the present mode.</summary>
+    /// <summary>Keeps the present drive mode for the next vehicle, or for this one after a pause.</summary>
     public void KeepMode() => queuedMode = driveMode;
 
     public void RelayUiCrawlGas(float input)

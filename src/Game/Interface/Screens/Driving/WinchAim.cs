@@ -108,7 +108,7 @@ sealed class WinchAim : Component
         label.Object.Active = true;
     }
 
-    /// <summary>Finds what stands in view and in reach; the chosen one stays chosen.</summary>
+    /// <summary>Finds the marks in view and in reach; the chosen one stays chosen.</summary>
     void Look(Camera camera)
     {
         found.Clear();
@@ -213,7 +213,7 @@ sealed class WinchAim : Component
         return aside + MathF.Min(at.Z, 60) / 120;
     }
 
-    /// <summary>Marks that cover each other can't be told apart.</summary>
+    /// <summary>A mark has room here: marks that cover each other can't be told apart.</summary>
     bool IsFree(Camera camera, Vector3 place)
     {
         Vector3 at = camera.WorldToScreen(place);

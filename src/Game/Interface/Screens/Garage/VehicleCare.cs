@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// <summary>Keeps the vehicle in view clean and whole.</summary>
 public sealed class VehicleCare(UIManager ui)
 {
-    /// <summary>Units that one press of a button applies at most; each protects for a kilometre.</summary>
+    /// <summary>Units of a coat that one press of a button applies at most; each protects for a kilometre.</summary>
     const int MostUnits = 5;
 
     /// <summary>The number of units of a coat that the next press applies.</summary>

@@ -174,7 +174,7 @@ public sealed class YardWalk(UIManager ui)
             ui.StartRoutine(MoveToGarage());
     }
 
-    /// <summary>Drives it through the gate while the screen is dark.</summary>
+    /// <summary>Moves the selected vehicle into or out of the workshop while the screen is dark.</summary>
     IEnumerator MoveToGarage()
     {
         if (ui.Yard is not { initialized: true } yard)

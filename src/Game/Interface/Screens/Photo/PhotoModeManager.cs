@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// </summary>
 sealed class PhotoModeManager(UIManager ui)
 {
-    /// <summary>Puts back what was there before, one value each.</summary>
+    /// <summary>Actions that restore the settings changed for the picture, one for each value.</summary>
     readonly List<Action> givingBack = [];
 
     /// <summary>Colour and direction of the sun or moon before the picture mode.</summary>

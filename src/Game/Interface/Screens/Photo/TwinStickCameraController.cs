@@ -26,10 +26,10 @@ sealed class TwinStickCameraController : Component
     /// <summary>Degrees for each pixel that the mouse is dragged.</summary>
     const float MouseTurn = 0.15f;
 
-    /// <summary>Metres that it keeps from the ground and from whatever is solid.</summary>
+    /// <summary>Metres that the camera keeps from the ground and from all solid things.</summary>
     const float Clearance = 0.4f;
 
-    /// <summary>Metres that it keeps from the land's edge, and above the ground at most.</summary>
+    /// <summary>Metres that the camera keeps from the land's edge, and above the ground at most.</summary>
     const float Edge = 4;
     const float Ceiling = 150;
 
@@ -168,7 +168,7 @@ sealed class TwinStickCameraController : Component
     /// <summary>A stick at rest never stands quite in its middle.</summary>
     const float DeadZone = 0.12f;
 
-    /// <summary>A stick's way, finer near its middle.</summary>
+    /// <summary>Shapes a stick's way so that it is finer near its middle.</summary>
     static float Shaped(float way) =>
         MathF.Abs(way) < DeadZone ? 0 : Math.Clamp(way, -1, 1) * MathF.Min(MathF.Abs(way), 1);
 

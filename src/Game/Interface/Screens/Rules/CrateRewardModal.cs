@@ -19,7 +19,7 @@ sealed class CrateRewardModal : Screen
     /// <summary>Holds a line for each kind of thing.</summary>
     public GameObject Items = null!;
 
-    /// <summary>Seconds that it is there.</summary>
+    /// <summary>Seconds that the window stays open.</summary>
     const float Reading = 7;
 
     public CrateRewardModal(GameObject root, UIManager ui)

@@ -178,7 +178,7 @@ public sealed class RunOutcome(UIManager ui)
         }
     }
 
-    /// <summary>Loads the level anew.</summary>
+    /// <summary>Loads the level again.</summary>
     public void RestartLevel()
     {
         ui.ShowMenuEnum(MenusEnum.LoadingPanel);

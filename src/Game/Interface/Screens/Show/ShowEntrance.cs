@@ -54,7 +54,7 @@ public sealed class ShowEntrance(UIManager ui)
     void Ask(string textId, Action goOn) =>
         ui.ShowSmallYesNoModalWithGetText(textId, goOn, null, "EnterAnyway");
 
-    /// <summary>Engine and suspension lack one level at most.</summary>
+    /// <summary>The vehicle is good enough: engine and suspension lack one level at most.</summary>
     static bool IsMostlyUpgraded =>
         LevelsLeft(UpgradeOffer.Engine) <= 1 && LevelsLeft(UpgradeOffer.Suspension) <= 1;
 
@@ -72,7 +72,7 @@ public sealed class ShowEntrance(UIManager ui)
             "EnterShow"
         );
 
-    /// <summary>The vehicle goes there first; its place is paid for when it has arrived.</summary>
+    /// <summary>Uploads the vehicle to the show; its place is paid for when it has arrived.</summary>
     void Send(int price)
     {
         BlockScreen();

@@ -10,7 +10,7 @@ sealed class MissingScreen : Screen
     readonly Currency currency;
     readonly Text missing;
 
-    /// <summary>Points for watching one, while there is one.</summary>
+    /// <summary>The button that pays points for watching an advert, while there is one.</summary>
     readonly Button? advert;
 
     /// <summary>Packs for real money that would help; empty without a store.</summary>

@@ -88,7 +88,7 @@ sealed partial class ColorModalRelay
             );
     }
 
-    /// <summary>The build has its new colours and layers.</summary>
+    /// <summary>Logs and counts a purchase of paint, and shows the vehicle in it.</summary>
     void ShowPaint()
     {
         VehiclePreset build = Build;
@@ -128,7 +128,7 @@ sealed partial class ColorModalRelay
             discard();
     }
 
-    /// <summary>Throws away what was tried on.</summary>
+    /// <summary>Discards the paint that was tried on.</summary>
     public void DiscardColor()
     {
         wrapManager.DiscardLayers();

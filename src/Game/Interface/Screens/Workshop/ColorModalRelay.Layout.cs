@@ -68,7 +68,7 @@ sealed partial class ColorModalRelay
             (button.Swatch, button.IsChosen) = (ColorOf(target), target == colorPickerMode);
     }
 
-    /// <summary>Offers what the vehicle has.</summary>
+    /// <summary>Shows buttons for the parts that this vehicle can have painted.</summary>
     void ShowTargets()
     {
         lights.IsChosen = Ui.Workshop.LampsAreOn;

@@ -79,7 +79,7 @@ sealed partial class SetupManager : Screen
 
     static VehiclePreset Build => GarageManager.Instance.GetActiveVehiclePreset();
 
-    /// <summary>The build differs from what was there at opening.</summary>
+    /// <summary>The build's values differ from those at opening.</summary>
     bool IsChanged =>
         !cachedValues.SequenceEqual(Build.setupValues)
         || !cachedAuxValues.SequenceEqual(Build.auxValues);
@@ -154,7 +154,7 @@ sealed partial class SetupManager : Screen
         ResetAllData();
     }
 
-    /// <summary>Puts back what was there when the screen opened.</summary>
+    /// <summary>Restores the values from when the screen opened.</summary>
     void RestoreCached()
     {
         if (cachedValues.Length <= 1)
@@ -171,7 +171,7 @@ sealed partial class SetupManager : Screen
     void PrepPrebuiltSetup() =>
         ResetToPrebuiltButton.Object.Active = Ui.Workshop.HasDefaultPreset(out prebuiltPreset);
 
-    /// <summary>Takes over what the shop sold; it counts when it is confirmed.</summary>
+    /// <summary>Restores the values that the shop sold; they count when they are confirmed.</summary>
     void RestorePrebuiltSetup()
     {
         if (prebuiltPreset is not { } sold)
@@ -194,7 +194,7 @@ sealed partial class SetupManager : Screen
         CacheData();
     }
 
-    /// <summary>Shows what the vehicle's upgrades open.</summary>
+    /// <summary>Unlocks the controls that the vehicle's upgrades allow.</summary>
     void RefreshUpgradeables(CarUpgrader cu)
     {
         bool isElectric = cu.cDrivetrain!.Engine.electric;

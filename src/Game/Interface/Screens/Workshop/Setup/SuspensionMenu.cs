@@ -151,7 +151,7 @@ sealed partial class SuspensionMenu : Screen
             Cycle(availableRearSuspensions, ref rearSuspensionSortedId, forwards);
     }
 
-    /// <summary>The vehicle still builds what was chosen before.</summary>
+    /// <summary>The vehicle is still building the axles chosen before.</summary>
     internal bool IsBusy =>
         Upgrader.wheelMan is { } wheels
             && wheels != null

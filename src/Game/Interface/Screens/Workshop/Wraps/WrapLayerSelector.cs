@@ -34,7 +34,7 @@ public sealed class WrapLayerSelector : BaseComponent
     /// <summary>The layers that the build's owner has bought room for.</summary>
     static ref int Allowance => ref Build.auxValues[AuxIndex.WrapLayerLimit];
 
-    /// <summary>Begins anew with the layers of the build.</summary>
+    /// <summary>Loads the build's layers.</summary>
     public void LoadPrefabLayers()
     {
         VehiclePreset build = Build;
@@ -45,7 +45,7 @@ public sealed class WrapLayerSelector : BaseComponent
         Log.Detail($"Got {maxLayers} max layers from {build.vehicleName}, preset max {Allowance}");
     }
 
-    /// <summary>The layers are others than the build's, or lie or look otherwise.</summary>
+    /// <summary>The layers differ from the build's in number, place or look.</summary>
     public bool IsChanged =>
         !currentLayerSet
             .Select(static layer => layer.layerGuid)
@@ -143,7 +143,7 @@ public sealed class WrapLayerSelector : BaseComponent
         PopulateLayers();
     }
 
-    /// <summary>Changes places with the one before it in the list, or the one after it.</summary>
+    /// <summary>Moves a layer up or down by one in the list.</summary>
     public void MoveLayer(int id, bool up)
     {
         int to = up ? id - 1 : id + 1;

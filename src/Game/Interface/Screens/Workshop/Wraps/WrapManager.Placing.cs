@@ -147,7 +147,7 @@ public sealed partial class WrapManager
         ShowFrame(camera);
     }
 
-    /// <summary>True if one of them was moved.</summary>
+    /// <summary>Moves the layer with its handles. True if one of them was dragged.</summary>
     bool FollowHandles(Camera camera, UIManager ui)
     {
         float turn = Angles.Difference(lastTurn, rotDragger.outputEulerAngles.Z);

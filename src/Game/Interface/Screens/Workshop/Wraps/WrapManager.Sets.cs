@@ -85,7 +85,7 @@ public sealed partial class WrapManager
     /// <summary>The layers as they are now, for a build.</summary>
     internal List<WrapLayerInfo> LayersForBuild() => DeepCopyLayers(Layers);
 
-    /// <summary>Ends the work on them; the vehicle goes back to those of its build when it is painted next.</summary>
+    /// <summary>Drops the edited layers; the vehicle shows those of its build when it is painted next.</summary>
     public void DiscardLayers()
     {
         SetWrapMode(false);
