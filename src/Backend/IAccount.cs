@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Vostrane.Backend;
 
 /// <summary>
-/// A player's account as his game uses it, wherever it is kept. A refused request ends in a <see
-/// cref="BackendException"/>.
+/// A player's account as his game uses it, wherever it is kept. A refused request ends in a
+/// <see cref="BackendException"/>.
 /// </summary>
 public interface IAccount
 {
@@ -32,7 +32,7 @@ public interface IAccount
     /// <summary>Runs a function of the service by its name, with named values; some have no result.</summary>
     Task<JsonObject?> Run(string function, JsonObject? values = null);
 
-    /// <summary>Joins values with the player's figures, as the rules say; answers how many.</summary>
+    /// <summary>Adds values to the player's statistics, as the rules say; returns how many.</summary>
     Task<int> UpdateStatistics(IReadOnlyDictionary<string, int> values);
 
     /// <summary>A statistic's value, or null if the player has none; daily ones are gone on the next day.</summary>
@@ -44,7 +44,7 @@ public interface IAccount
     /// <summary>The player's own place on a board, or null if he has none.</summary>
     Task<LeaderboardEntry?> OwnPlace(string name);
 
-    /// <summary>Takes a name; the six digits that the service adds tell players of one name apart.</summary>
+    /// <summary>Sets the player's name. The service adds six digits, which tell players with the same name apart.</summary>
     Task<string> SetDisplayName(string name);
 
     /// <summary>The player's files by name, each with the address that gives its contents.</summary>
@@ -55,10 +55,10 @@ public interface IAccount
     /// <summary>Opens an upload, and answers where each file is to be sent.</summary>
     Task<IReadOnlyList<string>> BeginUpload(IReadOnlyList<string> names);
 
-    /// <summary>Takes a file's contents; answers their length.</summary>
+    /// <summary>Sends a file's contents; returns their length.</summary>
     Task<int> Send(string address, byte[] bytes);
 
-    /// <summary>Puts the sent files in the place of the old ones, all together.</summary>
+    /// <summary>Replaces the old files by the sent ones, all together.</summary>
     Task<int> FinishUpload(IReadOnlyList<string> names);
 
     Task<bool> AbortUpload(string name);

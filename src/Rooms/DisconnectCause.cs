@@ -2,7 +2,7 @@ namespace Vostrane.Rooms;
 
 public enum DisconnectCause
 {
-    /// <summary>There is no server to connect to.</summary>
+    /// <summary>No server was found.</summary>
     ExceptionOnConnect,
 
     /// <summary>The server has stopped, and nobody runs another one.</summary>

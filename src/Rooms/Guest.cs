@@ -13,7 +13,7 @@ sealed class Guest(Link link)
     public readonly Allowance Messages = new(6000, 1500);
     public readonly Allowance Bytes = new(4 << 20, 600_000);
 
-    /// <summary>Empty until he has introduced himself.</summary>
+    /// <summary>The player's id; empty until he has logged in.</summary>
     public string UserId = "";
     public string Name = "";
     public bool InLobby;

@@ -6,7 +6,7 @@ public abstract class Link
     /// <summary>Bytes in the longest message that anybody may send.</summary>
     public const int LongestMessage = 512 * 1024;
 
-    /// <summary>Takes what comes in, on any thread but never twice at once.</summary>
+    /// <summary>Called for each incoming message, on any thread but never twice at once.</summary>
     public Action<byte[]> Received { get; set; } = static _ => { };
 
     /// <summary>Called once when the other end is gone, or this one was closed.</summary>

@@ -100,7 +100,7 @@ public sealed partial class RoomClient
     /// <summary>Reports a player who breaks the rules all the time to the server.</summary>
     public void Complain(int player) => Post(Op.Complain, player);
 
-    /// <summary>Hands the game what has come in, up to where it asks to wait.</summary>
+    /// <summary>Passes incoming messages to the game, up to one at which it asks to wait.</summary>
     public void Dispatch()
     {
         while (!IsPaused && incoming.TryDequeue(out object?[]? message))

@@ -1,6 +1,6 @@
 namespace Vostrane.Rooms;
 
-/// <summary>How a room is made.</summary>
+/// <summary>Settings for a new room.</summary>
 public sealed record RoomOptions
 {
     public const int MostPlayers = 20;

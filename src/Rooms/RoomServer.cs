@@ -107,7 +107,7 @@ public sealed class RoomServer : IDisposable
         }
     }
 
-    /// <summary>How many players are connected, and how many rooms there are.</summary>
+    /// <summary>The number of connected players, and of rooms.</summary>
     public (int Players, int Rooms) Figures
     {
         get

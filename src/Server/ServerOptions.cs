@@ -1,6 +1,6 @@
 namespace Vostrane.Server;
 
-/// <summary>How a server is started.</summary>
+/// <summary>The server's command-line options.</summary>
 public sealed record ServerOptions
 {
     public const int DefaultPort = 47121;
@@ -45,7 +45,7 @@ public sealed record ServerOptions
     /// <summary>The Redis through which machines find each other; empty for a single one.</summary>
     public string Redis { get; init; } = "";
 
-    /// <summary>How PostgreSQL is reached; empty for a SQLite file in the data folder.</summary>
+    /// <summary>The connection string for PostgreSQL; empty for a SQLite file in the data folder.</summary>
     public string Postgres { get; init; } = "";
 
     /// <summary>The folder with the service's rules: prices, gifts and the like.</summary>

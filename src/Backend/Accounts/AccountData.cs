@@ -72,7 +72,7 @@ public sealed class AccountData
     /// <summary>The last rewards, the newest at the end.</summary>
     public List<Reward> Rewards { get; set; } = [];
 
-    /// <summary>When a run or a crate last brought something.</summary>
+    /// <summary>The time of the last reward from a run or crate.</summary>
     public DateTime LastReward { get; set; }
 
     /// <summary>The gold earned today by runs and crates.</summary>

@@ -82,7 +82,7 @@ public sealed partial class PlayerAccount
         };
     }
 
-    /// <summary>Hands over a gift, once. What is sold has to be bought.</summary>
+    /// <summary>Gives the player a free item, once. Items with a price must be bought.</summary>
     JsonObject Claim(string catalog, string id)
     {
         if (Rules.Find(catalog, id) is not { IsGift: true } gift)

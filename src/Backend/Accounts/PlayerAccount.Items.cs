@@ -26,7 +26,7 @@ public sealed partial class PlayerAccount
         Changed();
     }
 
-    /// <summary>Takes gold and rare parts together, or neither.</summary>
+    /// <summary>Spends gold and rare parts together; if either isn't enough, neither is spent.</summary>
     bool TrySpend(int gold, int parts)
     {
         if (gold < 0 || parts < 0)
@@ -57,7 +57,7 @@ public sealed partial class PlayerAccount
     bool Has(CatalogItem item) =>
         data.Items.Exists(held => held.Catalog == item.Catalog && held.Item == item.Id);
 
-    /// <summary>Puts an item into the inventory, with all that it holds.</summary>
+    /// <summary>Puts an item into the inventory, with its contents if it is a box.</summary>
     AccountData.Held Give(CatalogItem item)
     {
         foreach (var (currency, amount) in item.Currencies)

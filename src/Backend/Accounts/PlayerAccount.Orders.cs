@@ -3,7 +3,7 @@ namespace Vostrane.Backend;
 /// <summary>Orders have numbers, so that a game that missed the answer can ask again without paying twice.</summary>
 public sealed partial class PlayerAccount
 {
-    /// <summary>Far more than a game can leave open.</summary>
+    /// <summary>The number of paid orders that are remembered: far more than a game can have open.</summary>
     const int OrdersKept = 100;
 
     public Task<bool> HasPaid(string order) => Task.FromResult(data.PaidOrders.Contains(order));

@@ -14,7 +14,7 @@ public sealed partial class PlayerAccount
     /// <summary>The least time between two rewards in seconds. No race is shorter.</summary>
     const double ShortestRun = 15;
 
-    /// <summary>Far more than a game asks for again.</summary>
+    /// <summary>The number of answers that are remembered, in case a game repeats its request.</summary>
     const int AnswersKept = 50;
 
     /// <summary>

@@ -21,6 +21,6 @@ public sealed record CatalogItem(string Catalog, string Id, string Name)
     /// <summary>The number of times that an item can be used; 0 means for ever.</summary>
     public int Uses { get; init; }
 
-    /// <summary>Every account may claim it once without paying.</summary>
+    /// <summary>Whether every account may claim the item once for free.</summary>
     public bool IsGift { get; init; }
 }

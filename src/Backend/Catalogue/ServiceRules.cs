@@ -8,7 +8,7 @@ public sealed class ServiceRules
     /// <summary>The contents of a crate, as ranges that include both ends.</summary>
     public sealed record Crate((int Least, int Most) Points, (int, int) Gold, (int, int) Parts)
     {
-        /// <summary>How many kinds of items lie in it.</summary>
+        /// <summary>The number of different items in the crate.</summary>
         public (int Least, int Most) Kinds { get; init; }
     }
 

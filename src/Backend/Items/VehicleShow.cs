@@ -10,7 +10,7 @@ sealed class VehicleShow(ItemShelf shelf, ServiceRules rules)
 {
     public const string Kind = "VehiclePreset";
 
-    /// <summary>Only the service gives this tag: the item has won a show.</summary>
+    /// <summary>The tag of items that have won a show. Only the service sets it.</summary>
     public const string Winner = "Winner";
 
     /// <summary>The property that holds the number of the show that an item was entered for.</summary>

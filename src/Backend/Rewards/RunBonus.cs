@@ -28,7 +28,7 @@ public readonly record struct RunBonus(int Gold, int RareParts, int DamageBonus)
     {
         if (run.Seconds > run.Target)
             return (0, 0);
-        // As much below the target as that is below the limit.
+        // A run is quick if its time is below the target by the same ratio as the target is below the limit.
         bool isQuick = (long)run.Seconds * run.Limit <= (long)run.Target * run.Target;
         return (Math.Clamp(run.Reward / 600, 1, Most), isQuick ? 1 : 0);
     }

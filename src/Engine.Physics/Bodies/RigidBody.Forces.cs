@@ -6,7 +6,7 @@ namespace Vostrane.Engine;
 
 public sealed partial class RigidBody
 {
-    /// <summary>Metres per second, beyond anything that drives or falls.</summary>
+    /// <summary>The greatest speed in metres a second, beyond anything that drives or falls.</summary>
     const float MaxVelocity = 400;
 
     // Forces and impulses that game code has added since the last step; the next step applies them.
@@ -22,7 +22,7 @@ public sealed partial class RigidBody
         angularImpulse,
         angularChange;
 
-    /// <summary>Kept while the body is not in the simulation.</summary>
+    /// <summary>The body's velocity while it isn't in the simulation.</summary>
     Vector3 velocity,
         angularVelocity;
 

@@ -32,7 +32,7 @@ public abstract class Collider : Component
     [NotCopied]
     Bundle? alone;
 
-    /// <summary>Waits to be put in its place.</summary>
+    /// <summary>Whether the collider waits to be placed anew.</summary>
     [NotCopied]
     internal bool isStale;
 

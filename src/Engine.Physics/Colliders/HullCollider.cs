@@ -7,12 +7,12 @@ namespace Vostrane.Engine;
 /// <summary>The tight convex skin around some points.</summary>
 public sealed class HullCollider : Collider
 {
-    /// <summary>Metres of a sheet.</summary>
+    /// <summary>The thickness in metres given to a flat shape.</summary>
     const float Thickness = 0.02f;
 
     Vector3[] points = [];
 
-    /// <summary>At most a few dozen, in the object's own space. Set it anew after changing the array.</summary>
+    /// <summary>The hull's corners in the object's own space, at most a few dozen. Set the array again after changing it.</summary>
     public Vector3[] Points
     {
         get => points;

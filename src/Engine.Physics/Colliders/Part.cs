@@ -76,7 +76,7 @@ sealed class Part
         return corners;
     }
 
-    /// <summary>Takes the place of the collider's object.</summary>
+    /// <summary>Moves the part to the place of its collider's object.</summary>
     public void Put(Vector3 at, Quaternion turned)
     {
         (position, rotation) = (at + Vector3.Transform(size * centre, turned), turned * turn);
@@ -89,7 +89,7 @@ sealed class Part
     /// <summary>Sets the factor on the shape's size, used when the part is next placed.</summary>
     public void Resize(float times) => size = times;
 
-    /// <summary>How far off the form a point lies, less than nothing inside. Zero where only the library could tell.</summary>
+    /// <summary>The distance of a point from the shape, negative inside. Zero if only an exact test could tell.</summary>
     public float DistanceTo(Vector3 point)
     {
         Vector3 p = Vector3.Transform(point - position, Quaternion.Conjugate(rotation)) / size;

@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>How a surface rubs and bounces.</summary>
+/// <summary>Friction and bounciness of a surface.</summary>
 public sealed class PhysicsMaterial : Asset
 {
     public static readonly PhysicsMaterial Default = new() { Name = "Default" };

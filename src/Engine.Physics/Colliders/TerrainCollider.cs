@@ -14,7 +14,7 @@ public sealed partial class TerrainCollider : Collider
     /// <summary>The depth in metres from which objects that got below the ground are pushed out again.</summary>
     const float Thickness = 50;
 
-    /// <summary>Metres between neighbours along x and z.</summary>
+    /// <summary>The distance between neighbouring heights along x and z, in metres.</summary>
     Vector2 cell = Vector2.One;
     float lowest;
     float highest;
@@ -28,7 +28,7 @@ public sealed partial class TerrainCollider : Collider
     /// <summary>The number of heights along one side.</summary>
     public int Side => Heights.Side;
 
-    /// <summary>Metres along x and z; heights are multiplied by y.</summary>
+    /// <summary>The terrain's size in metres along x and z; heights are multiplied by y.</summary>
     public Vector3 Size { get; private set; }
 
     public void SetHeights(GroundHeights heights, Vector3 size)

@@ -13,7 +13,7 @@ public sealed class WheelCollider : Component
 
     public float Radius { get; set; } = 0.35f;
 
-    /// <summary>Metres between pressed in and hanging.</summary>
+    /// <summary>The suspension's travel in metres.</summary>
     public float SuspensionDistance { get; set; } = 0.2f;
 
     /// <summary>Newtons for each metre.</summary>
@@ -39,10 +39,10 @@ public sealed class WheelCollider : Component
     [NotCopied]
     Hit ground;
 
-    /// <summary>Metres from the object down to the wheel's middle.</summary>
+    /// <summary>The distance from the object down to the wheel's middle, in metres.</summary>
     float drop;
 
-    /// <summary>How far the tyre's foot is bent aside and along, in metres.</summary>
+    /// <summary>The tyre's sideways and lengthwise deformation at the ground, in metres.</summary>
     Vector2 bent;
 
     /// <summary>The wheel's rotation in degrees.</summary>

@@ -14,7 +14,7 @@ sealed class TouchingPair
     /// <summary>Their listeners know.</summary>
     public bool IsTold;
 
-    /// <summary>How fast B came towards A.</summary>
+    /// <summary>The velocity of collider B towards A.</summary>
     public Vector3 Velocity;
 
     /// <summary>The impulse on collider B.</summary>

@@ -3,7 +3,7 @@ using Jitter2.Dynamics.Constraints;
 
 namespace Vostrane.Engine;
 
-/// <summary>Lets a body turn about one axis, such as a door.</summary>
+/// <summary>A hinge: lets a body turn about one axis, as a door does.</summary>
 public sealed class HingeJoint : Joint
 {
     [NotCopied]

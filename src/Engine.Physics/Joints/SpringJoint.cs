@@ -18,7 +18,7 @@ public sealed class SpringJoint : Joint
     /// <summary>Newton seconds per metre.</summary>
     public float Damper { get; set; } = 0.2f;
 
-    /// <summary>Metres beyond the distances before it acts.</summary>
+    /// <summary>Metres beyond the allowed distances before the spring acts.</summary>
     public float Tolerance { get; set; } = 0.025f;
 
     // A load on a rope can swing so slowly that the solver would put it to sleep.

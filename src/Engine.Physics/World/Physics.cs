@@ -5,7 +5,7 @@ namespace Vostrane.Engine;
 /// <summary>The simulated world: gravity, layers, casts and overlaps.</summary>
 public static class Physics
 {
-    /// <summary>Metres per second squared.</summary>
+    /// <summary>Gravity in metres per second squared.</summary>
     public static Vector3 Gravity
     {
         get => Simulation.Gravity;

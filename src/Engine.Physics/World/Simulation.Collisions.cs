@@ -24,7 +24,7 @@ static partial class Simulation
     static readonly List<(Part Part, Bounds Box)> partsOfA = [];
     static readonly List<(Part Part, Bounds Box)> partsOfB = [];
 
-    /// <summary>Makes the contacts between all parts of two things.</summary>
+    /// <summary>Makes the contacts between all parts of two bodies.</summary>
     public static void Collide(RigidBodyShape a, RigidBodyShape b)
     {
         ref RigidBodyData x = ref a.RigidBody.Data;

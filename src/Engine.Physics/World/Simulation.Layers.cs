@@ -2,7 +2,7 @@ namespace Vostrane.Engine;
 
 static partial class Simulation
 {
-    /// <summary>For each layer the layers it touches.</summary>
+    /// <summary>The layers that each layer collides with, as bits.</summary>
     static readonly uint[] layers = new uint[32];
 
     static readonly HashSet<ulong> ignoredColliders = [];

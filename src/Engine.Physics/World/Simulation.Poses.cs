@@ -23,7 +23,7 @@ static partial class Simulation
         staleBodies.Add(body);
     }
 
-    /// <summary>Takes over what game code changed since the last call. Costs nothing if that is nothing.</summary>
+    /// <summary>Applies all changes by game code since the last call. It costs nothing if there are none.</summary>
     public static void Sync()
     {
         List<GameObject> written = GameObject.written;

@@ -35,7 +35,7 @@ public sealed class Camera : Component
     /// <summary>The visible layers, a bit for each.</summary>
     public uint LayerMask { get; set; } = uint.MaxValue;
 
-    /// <summary>For each layer how far it is drawn; 0 leaves it to the quality settings.</summary>
+    /// <summary>The drawing distance of each layer; 0 leaves it to the quality settings.</summary>
     public float[] LayerDistances { get; set; } = new float[32];
 
     public Clearing Background { get; set; }

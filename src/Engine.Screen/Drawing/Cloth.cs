@@ -35,7 +35,7 @@ public sealed class Cloth : Component
     /// <summary>How much more of a rod's mass a piece of cloth has to move.</summary>
     const float RodLightness = 0.025f;
 
-    /// <summary>Metres per second; what moves faster was put somewhere else.</summary>
+    /// <summary>Speed in metres a second above which the object was moved in a jump.</summary>
     const float Fastest = 120;
 
     /// <summary>How far two points are from each other, and what part of an error each of them makes up for in a round.</summary>
@@ -128,7 +128,7 @@ public sealed class Cloth : Component
             asleep = true;
     }
 
-    /// <summary>Moves on by some seconds, in which the object came to where it is now.</summary>
+    /// <summary>Simulates some seconds, in which the object has moved to its present place.</summary>
     public void Advance(float seconds)
     {
         if (rests.Length == 0 || seconds <= 0)

@@ -9,7 +9,7 @@ public readonly record struct Decal(Texture Picture)
     public Vector3 Position { get; init; }
     public Quaternion Rotation { get; init; } = Quaternion.Identity;
 
-    /// <summary>Metres across and up (below 0 mirrored), and how far it reaches before and behind its position.</summary>
+    /// <summary>The decal's width and height in metres (negative if mirrored), and its depth before and behind its position.</summary>
     public Vector3 Size { get; init; } = Vector3.One;
 
     /// <summary>Colour by which the picture is multiplied; alpha is its opacity.</summary>
@@ -22,6 +22,6 @@ public readonly record struct Decal(Texture Picture)
     public float Front { get; init; } = 1.25f;
     public float Back { get; init; }
 
-    /// <summary>Only the picture's outline counts, in the tint's colour.</summary>
+    /// <summary>Whether only the picture's outline is used, filled with the tint.</summary>
     public bool IsShape { get; init; }
 }

@@ -24,10 +24,10 @@ sealed class FaceSieve
 
     Vector3 middle;
 
-    /// <summary>Metres.</summary>
+    /// <summary>The size of a step in metres.</summary>
     float step = 1;
 
-    /// <summary>Metres by which places may be wrong along each axis.</summary>
+    /// <summary>The greatest rounding error of positions along each axis, in metres.</summary>
     float error;
 
     /// <summary>How far wind moves each of the three corners, in the same order. None where it moves nothing.</summary>

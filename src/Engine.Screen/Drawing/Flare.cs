@@ -8,7 +8,7 @@ public sealed class Flare : Component
     public float Brightness { get; set; } = 1;
     public Color Colour { get; set; } = Color.White;
 
-    /// <summary>Metres across.</summary>
+    /// <summary>The flare's diameter in metres.</summary>
     public float Size { get; set; } = 0.6f;
 
     /// <summary>Seen only from the front, as headlights are.</summary>

@@ -20,7 +20,7 @@ sealed unsafe class Foreground
     /// <summary>Metres up to which things come out from behind others too fast to be looked for in an earlier frame.</summary>
     const float Near = 25;
 
-    /// <summary>How many metres ahead the farthest thing is that one sees in each cell; 0 where nothing is known.</summary>
+    /// <summary>The farthest visible depth in each cell in metres; 0 where nothing is known.</summary>
     float[] cells = [];
 
     /// <summary>Depths before the gaps are filled, which open between objects that have come nearer.</summary>

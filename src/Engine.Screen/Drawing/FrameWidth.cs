@@ -26,7 +26,7 @@ sealed class FrameWidth(float least, float[] parts)
     /// </summary>
     const double Halt = 0.1;
 
-    /// <summary>How much longer than wanted a frame may take on average.</summary>
+    /// <summary>The factor by which the average frame time may exceed the wanted one.</summary>
     const double Leeway = 1.04;
 
     /// <summary>Looks at frames in time until a wider one is tried. After each that was too slow it's twice as many.</summary>

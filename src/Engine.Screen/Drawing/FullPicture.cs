@@ -23,7 +23,7 @@ sealed class FullPicture
     public static float TextureBias =>
         Gpu.IsSoftware ? -0.9f : MathF.Log2(Renderer.RenderScale) - 0.5f;
 
-    /// <summary>Counts the frames.</summary>
+    /// <summary>The number of frames so far.</summary>
     public int Number { get; private set; }
 
     readonly List<DrawingGroup.Move> moves = [];

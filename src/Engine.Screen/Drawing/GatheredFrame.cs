@@ -34,6 +34,6 @@ sealed class GatheredFrame
     public Matrix4x4 Back { get; set; }
     public List<Move> Moves { get; } = [];
 
-    /// <summary>Moves the grain.</summary>
+    /// <summary>The offset of the film grain in this frame.</summary>
     public float Grain { get; set; }
 }

@@ -55,7 +55,7 @@ sealed unsafe class Gathering
 
     int Bands => (now.Height + Band - 1) / Band;
 
-    /// <summary>Takes a new frame on, that is still being drawn.</summary>
+    /// <summary>Prepares for a new frame, which is still being drawn.</summary>
     public void Take(
         GatheredFrame frame,
         FullPixels before,

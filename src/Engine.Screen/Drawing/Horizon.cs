@@ -83,7 +83,7 @@ sealed class Horizon
                     : ground.HeightAt(at.X, at.Y);
                 lowest = MathF.Min(lowest, height);
             }
-            // Far hills are drawn coarser than they are, and lower.
+            // Far hills are drawn with fewer triangles, and so a little lower.
             float slope = (lowest - 0.4f - 0.006f * far - eye.Y) / far;
             steepest = MathF.Max(steepest, slope);
             slopes[direction * Rings + ring] = steepest;

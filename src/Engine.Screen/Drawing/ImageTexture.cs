@@ -78,7 +78,7 @@ public sealed class ImageTexture : Texture
     /// <summary>Blends between pixels.</summary>
     public bool Smooth { get; set; } = true;
 
-    /// <summary>Keeps smaller copies for distant surfaces.</summary>
+    /// <summary>Whether the texture has mipmaps, for distant surfaces.</summary>
     public bool Mipmaps { get; set; } = true;
 
     /// <summary>Alpha test: pixels that are more than half transparent are not drawn at all.</summary>
@@ -135,7 +135,7 @@ public sealed class ImageTexture : Texture
         beingPacked.Add(this);
     }
 
-    /// <summary>Lets <c>Resources.Load&lt;ImageTexture&gt;</c> answer with pictures.</summary>
+    /// <summary>Registers the loader for <c>Resources.Load&lt;ImageTexture&gt;</c>.</summary>
     public static void Install() =>
         Resources.Register(static path =>
             Resources.FileOf(path, ".webp", ".png", ".jpg") is { } file ? Read(file) : null

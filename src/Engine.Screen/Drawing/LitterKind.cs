@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>How many stones, twigs and leaves lie on a square metre of some ground, from Ground/litter.txt.</summary>
+/// <summary>The number of stones, twigs and leaves on a square metre of a kind of ground, from Ground/litter.txt.</summary>
 readonly record struct LitterKind(float Stones, float Twigs, float Leaves)
 {
     static readonly Lazy<Dictionary<string, LitterKind>> all = new(Read);

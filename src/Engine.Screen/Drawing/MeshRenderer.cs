@@ -37,7 +37,7 @@ public sealed class MeshRenderer : Component
 
     public Mesh? Mesh { get; set; }
 
-    /// <summary>Takes over at middle distance; null keeps the mesh before it, <see cref="Nothing"/> ends the drawing there.</summary>
+    /// <summary>The mesh for middle distance. Null keeps the near one, <see cref="Nothing"/> ends the drawing there.</summary>
     public Mesh? MiddleMesh { get; set; }
 
     public Mesh? FarMesh { get; set; }
@@ -65,7 +65,7 @@ public sealed class MeshRenderer : Component
     /// <summary>A tyre, whose blocks may show only their tops from some way off.</summary>
     public bool IsTread { get; set; }
 
-    /// <summary>Drawn at all; unlike Enabled it raises no moments.</summary>
+    /// <summary>Whether the mesh is drawn. Unlike Enabled, it calls no component methods.</summary>
     public bool Visible { get; set; } = true;
 
     /// <summary>Own copy of the first slot's material.</summary>

@@ -53,7 +53,7 @@ sealed unsafe class NearGround : IDisposable
     /// <summary>The distance from the camera, in cells, that the textures always cover.</summary>
     public int Reach => Side / 2 - Step - 2;
 
-    /// <summary>Moves on with an eye above this cell.</summary>
+    /// <summary>Updates the textures for a camera above this cell.</summary>
     public void Follow(int x, int z)
     {
         (int oldLeft, int oldLow) = (left, low);

@@ -77,7 +77,7 @@ public sealed unsafe class PaintSkin : IDisposable
     /// <summary>Whether the mesh was freed, or belongs to a window that was closed.</summary>
     public bool IsGone => frame == 0 || life != Gpu.Life;
 
-    /// <summary>Spreads out all parts of the renderers that wear the paint, as they stand on the thing now. What is hidden must be known.</summary>
+    /// <summary>Draws the map of all painted parts in their present places on the object. Hidden corners must be marked before.</summary>
     public void Spread(GameObject thing, IReadOnlyList<MeshRenderer> renderers, Material paint)
     {
         Matrix4x4.Invert(thing.ToWorld, out Matrix4x4 toThing);
@@ -231,7 +231,7 @@ public sealed unsafe class PaintSkin : IDisposable
                     : 4;
     }
 
-    /// <summary>Makes a paint texture bare.</summary>
+    /// <summary>Removes all decals from a paint texture.</summary>
     public static void Clear(RenderTexture paint)
     {
         Gpu.Aim(paint.Frame);
@@ -335,7 +335,8 @@ public sealed unsafe class PaintSkin : IDisposable
             / (density * MathF.Max(MathF.Abs(decal.Size.X), MathF.Abs(decal.Size.Y)));
         Vector3 way = Vector3.Transform(Vector3.UnitZ, decal.Rotation);
         program.Set("uPlace", toSlide);
-        // A whole step: mixing two copies doubles the work, and nobody sees the difference on the move.
+        // The mipmap is rounded to a whole level: mixing two doubles the work, and the difference can't be seen in
+        // motion.
         float copy = MathF.Max(0, MathF.Log2(shrink));
         program.Set("uAcross", new Vector4(way, isQuick ? MathF.Round(copy) : copy));
         program.Set("uTint", new Vector4(decal.Tint.R, decal.Tint.G, decal.Tint.B, decal.Tint.A));

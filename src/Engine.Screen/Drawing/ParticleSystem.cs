@@ -17,16 +17,16 @@ public sealed partial class ParticleSystem : Component
     /// <summary>A number of pieces at once, at a time after the start.</summary>
     public record struct Burst(float Time, int Least, int Most);
 
-    /// <summary>Begins to play whenever it is switched on.</summary>
+    /// <summary>Whether the system starts whenever it is switched on.</summary>
     public bool PlayAtStart { get; set; } = true;
 
-    /// <summary>Drawn at all; hidden pieces fly on.</summary>
+    /// <summary>Whether particles are drawn; hidden ones fly on.</summary>
     public bool Visible { get; set; } = true;
 
-    /// <summary>Pieces come by themselves.</summary>
+    /// <summary>Whether new particles appear by themselves.</summary>
     public bool Emitting { get; set; } = true;
 
-    /// <summary>Pieces a second.</summary>
+    /// <summary>New particles a second.</summary>
     public float Rate { get; set; } = 10;
     public float RateMultiplier { get; set; } = 1;
 
@@ -44,7 +44,7 @@ public sealed partial class ParticleSystem : Component
     public Vector2 Size { get; set; } = new(1, 1);
     public Vector2 Lifetime { get; set; } = new(2, 2);
 
-    /// <summary>Above 1 small pieces are more common than large ones, as in all that breaks.</summary>
+    /// <summary>The distribution of sizes: above 1, small particles are more common than large ones, as with debris.</summary>
     public float SizeSkew { get; set; } = 1;
     public Vector2 Spin { get; set; }
 
@@ -74,7 +74,7 @@ public sealed partial class ParticleSystem : Component
     /// <summary>The share of its speed that a particle loses in a second.</summary>
     public float Drag { get; set; }
 
-    /// <summary>Above this speed a piece is slowed by <see cref="Dampen"/> (0 to 1); 0 is no limit.</summary>
+    /// <summary>The speed above which a particle is slowed by <see cref="Dampen"/> (0 to 1); 0 is no limit.</summary>
     public float SpeedLimit { get; set; }
     public float Dampen { get; set; }
 
@@ -82,7 +82,7 @@ public sealed partial class ParticleSystem : Component
     public float ConeAngle { get; set; } = 25;
     public float ShapeRadius { get; set; } = 0.1f;
 
-    /// <summary>Pieces move with the object once they have left it.</summary>
+    /// <summary>Whether particles go on moving with the object after they have left it.</summary>
     public bool Local { get; set; }
 
     /// <summary>Whether particles lie flat, such as foam on water, instead of facing the camera.</summary>

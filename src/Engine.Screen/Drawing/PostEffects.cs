@@ -27,7 +27,7 @@ public static class PostEffects
     /// <summary>Focuses on the middle of the picture instead of <see cref="FocusDistance"/>.</summary>
     public static bool AutoFocus { get; set; } = true;
 
-    /// <summary>Metres.</summary>
+    /// <summary>The distance in metres that is in focus.</summary>
     public static float FocusDistance { get; set; } = 8;
 
     /// <summary>The lens opening as its f-number; smaller blurs more.</summary>

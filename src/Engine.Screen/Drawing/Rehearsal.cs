@@ -19,7 +19,7 @@ sealed unsafe class Rehearsal
     /// <summary>Milliseconds for the last results to reach the disk, as drivers write them with low priority.</summary>
     const double WritingTime = 100;
 
-    /// <summary>Fewer cores have nothing to share.</summary>
+    /// <summary>The number of cores from which on compiling can be shared.</summary>
     const int LeastCores = 3;
 
     /// <summary>The rehearsal that is recording draw calls.</summary>

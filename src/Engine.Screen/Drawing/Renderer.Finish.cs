@@ -45,7 +45,7 @@ public static unsafe partial class Renderer
             glow = MakeGlow(scene, threshold);
             Mark("glow");
         }
-        // In the dark eyes see less colour.
+        // Eyes see less colour in the dark.
         float dusk = 0.2f * MathF.Min(values.Bounce.W, 1);
         Color corner = PostEffects.VignetteColour;
         full.Add(

@@ -36,14 +36,14 @@ public static unsafe partial class Renderer
         scene.Ground?.Choose(view, scene.Target);
     });
 
-    /// <summary>Finds out what is in sight of trees and stones.</summary>
+    /// <summary>Finds the visible trees and stones.</summary>
     static readonly SideWork choosingNature = new(static () =>
     {
         lookingOut.End();
         Scatter.Choose(view);
     });
 
-    /// <summary>Finds out which triangles of vehicles are in sight.</summary>
+    /// <summary>Finds the visible triangles of vehicles.</summary>
     static readonly SideWork pickingFaces = new(static () => DrawingGroup.PickFaces(view));
 
     static void DrawScene(SceneTarget target)

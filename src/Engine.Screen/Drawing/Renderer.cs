@@ -6,7 +6,7 @@ namespace Vostrane.Engine;
 /// <summary>Draws what the cameras see. The switches are the player's quality settings.</summary>
 public static unsafe partial class Renderer
 {
-    /// <summary>How sharp the scene is, as a part of the window's width and height: 0.33 to 1; the interface stays sharp.</summary>
+    /// <summary>The scene's resolution as a part of the window's width and height: 0.33 to 1. The interface stays sharp.</summary>
     public static float RenderScale { get; set; } = 1;
 
     /// <summary>The part of the window's width and height at which each frame is drawn for that.</summary>
@@ -40,7 +40,7 @@ public static unsafe partial class Renderer
     /// <summary>The factor on the apparent size by which vehicles, and other objects drawn as one, choose their level of detail.</summary>
     public static float GroupDetailBias { get; set; } = 1;
 
-    /// <summary>Metres from the camera up to which grass grows, and how much of it, 0 to 1.</summary>
+    /// <summary>The distance in metres up to which grass grows, and its density, 0 to 1.</summary>
     public static float GrassDistance { get; set; } = 55;
 
     public static float GrassDensity { get; set; } = 1;
@@ -51,7 +51,10 @@ public static unsafe partial class Renderer
     /// </summary>
     public static (Vector3 Middle, float Size)? Subject { get; set; }
 
-    /// <summary>For each layer how far it is drawn, in metres; 0 means as far as the camera sees. A camera's own distances go first.</summary>
+    /// <summary>
+    /// The drawing distance of each layer in metres; 0 means as far as the camera sees. A camera's own distances take
+    /// precedence.
+    /// </summary>
     public static float[] LayerDistances { get; } = new float[32];
 
     /// <summary>Called when the scene is in the window and the interface may be painted over it.</summary>
@@ -86,7 +89,7 @@ public static unsafe partial class Renderer
     /// <summary>Draws and triangles of the last picture.</summary>
     public static (int Draws, int Triangles) Work { get; private set; }
 
-    /// <summary>Set to learn what each step costs: waits for the card after each and says its name and milliseconds.</summary>
+    /// <summary>A profiler: if set, each step of a frame is timed on its own and reported with its name and milliseconds.</summary>
     public static Action<string, double>? Measure { get; set; }
 
     /// <summary>Shader switches for the quality settings, and for lamps that light the object.</summary>

@@ -10,7 +10,10 @@ public sealed partial class Scatter
 {
     const float SquareSize = 40;
 
-    /// <summary>How large a piece must appear (as a part of half the picture's height) for the near and middle mesh, and at all.</summary>
+    /// <summary>
+    /// The least apparent size (as a part of half the picture's height) for the near mesh, for the middle one, and to
+    /// be drawn at all.
+    /// </summary>
     const float NearSize = 0.42f;
     const float MiddleSize = 0.15f;
     const float LeastSize = 0.0145f;
@@ -98,7 +101,7 @@ public sealed partial class Scatter
     /// <summary>Half the size, in metres, that models with such cut-outs have at least when their detail is chosen.</summary>
     const float LeastCutOut = 1.7f;
 
-    /// <summary>How large a piece must appear to be more than a speck.</summary>
+    /// <summary>The apparent size below which a piece is drawn with its simplest mesh.</summary>
     const float SpeckSize = 0.036f;
 
     [NotCopied]
@@ -111,7 +114,7 @@ public sealed partial class Scatter
     [NotCopied]
     readonly Outline[] outlines = new Outline[3];
 
-    /// <summary>When each piece may have been in sight, as <see cref="Foreground"/> counts.</summary>
+    /// <summary>The time at which each piece was last seen, as <see cref="Foreground"/> counts.</summary>
     [NotCopied]
     int[] seenIn = [];
 
@@ -132,7 +135,7 @@ public sealed partial class Scatter
     [NotCopied]
     readonly bool[] isSiftable = new bool[3];
 
-    /// <summary>Takes a piece out of the picture, or brings it back: an object may stand in its place.</summary>
+    /// <summary>Hides or shows a single piece: an object may stand in its place.</summary>
     public void SetShown(int piece, bool shown)
     {
         Arrange();
@@ -192,7 +195,7 @@ public sealed partial class Scatter
                 box.Include(from.Position);
                 largest = MathF.Max(largest, from.Scale);
                 (float sin, float cos) = MathF.SinCos(from.Heading * Angles.ToRadians);
-                // Each differs a little in colour, always in the same way.
+                // Pieces differ a little in colour, in the same way in every run.
                 float chance =
                     MathF.Abs(
                         MathF.Sin(from.Position.X * 12.9898f + from.Position.Z * 78.233f)

@@ -70,7 +70,7 @@ public sealed partial class Scatter : Component
         }
     }
 
-    /// <summary>Below the thickest wood some light is left.</summary>
+    /// <summary>The lowest light below trees: even the thickest wood isn't black.</summary>
     const byte Deepest = 115;
 
     static void Spot(

@@ -26,7 +26,7 @@ static unsafe partial class SharedMemory
 
     static readonly nint[] calls = new nint[names.Length];
 
-    /// <summary>How the driver marks its own memory.</summary>
+    /// <summary>The driver's id for its own memory.</summary>
     static byte[] mark = [];
 
     /// <summary>Whether the driver accepts shared memory.</summary>

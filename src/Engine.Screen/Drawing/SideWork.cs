@@ -19,7 +19,7 @@ sealed class SideWork(Action work) : IThreadPoolWorkItem
         ThreadPool.UnsafeQueueUserWorkItem(this, false);
     }
 
-    /// <summary>After this the work is done.</summary>
+    /// <summary>Waits until the work is done, or does it.</summary>
     public void End()
     {
         if (TryDo())

@@ -59,7 +59,7 @@ public static class Sky
     /// <summary>Direction and strength of the wind, in metres a second.</summary>
     public static Vector2 Wind { get; set; } = new(2.5f, 1.2f);
 
-    /// <summary>Takes over a level's light.</summary>
+    /// <summary>Sets sky and light to a level's.</summary>
     public static void Show(LevelLight light)
     {
         (ToSun, SunColour) = (light.ToSun, light.Sun);

@@ -5,7 +5,7 @@ namespace Vostrane.Engine;
 /// <summary>The mirror image of the land around the camera, for all shiny things without a cube of their own. It follows slowly, a side at a time.</summary>
 static class Surroundings
 {
-    /// <summary>Metres the camera may move before the picture is made anew.</summary>
+    /// <summary>The distance in metres that the camera may move before the cube map is drawn anew.</summary>
     static float Reach => Renderer.LiveReflections ? 6 : 45;
 
     static readonly CubeTexture nothing = new(3);
@@ -20,7 +20,7 @@ static class Surroundings
     const int Patience = 4;
     static int pictures;
 
-    /// <summary>Null until all sides of the first picture are there; the sky serves till then.</summary>
+    /// <summary>The finished cube map; null until all its sides are drawn, and then materials reflect only the sky.</summary>
     public static CubeTexture? Cube => life == Gpu.Life && whole ? cube : null;
 
     /// <summary>

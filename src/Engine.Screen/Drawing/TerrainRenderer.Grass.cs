@@ -41,7 +41,7 @@ public sealed partial class TerrainRenderer
         public int PickedFirst;
         public int Picked;
 
-        /// <summary>Has room for so many: on most of the ground only few of all spots have a tuft.</summary>
+        /// <summary>Stores a bed's tufts in arrays little larger than needed, as on most ground only few spots have one.</summary>
         public void Take(ReadOnlySpan<Piece> tufts, ReadOnlySpan<float> ranks)
         {
             Count = tufts.Length;

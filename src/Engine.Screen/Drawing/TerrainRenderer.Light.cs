@@ -37,7 +37,7 @@ public sealed unsafe partial class TerrainRenderer
 
     IReadOnlyList<LevelVolume> floodlit = [];
 
-    /// <summary>How much of the masts' light a place gets.</summary>
+    /// <summary>The share of the floodlights' light at a place.</summary>
     float FloodAt(Vector2 at)
     {
         float light = 0;

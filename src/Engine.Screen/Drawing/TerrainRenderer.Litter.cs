@@ -69,7 +69,7 @@ public sealed partial class TerrainRenderer
         return [.. corners];
     }
 
-    /// <summary>Metres from the camera up to which they are seen.</summary>
+    /// <summary>The distance in metres up to which litter is drawn.</summary>
     static float LitterReach =>
         Renderer.GrassDistance * (0.2f + 0.3f * MathF.Min(Renderer.GrassDensity, 1));
 

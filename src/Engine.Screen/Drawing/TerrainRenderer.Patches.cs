@@ -310,7 +310,7 @@ public sealed unsafe partial class TerrainRenderer
         return new Vector4(32 * detail, 95 * detail, height, Renderer.FrameWidth.Part);
     }
 
-    /// <summary>Finds out which patches are in sight. Another thread may do so.</summary>
+    /// <summary>Finds the visible patches. It may run on another thread.</summary>
     internal void Choose(View view, SceneTarget target)
     {
         isLaid = view.Slope > 0 && target.CanBeReadMeanwhile;

@@ -154,7 +154,7 @@ public sealed unsafe partial class TerrainRenderer
         repainted.Clear();
     }
 
-    /// <summary>Brings everything on the card up to date.</summary>
+    /// <summary>Updates the ground's textures on the card.</summary>
     internal void Prepare(View view)
     {
         if (life != Gpu.Life)
@@ -218,7 +218,7 @@ public sealed unsafe partial class TerrainRenderer
 
     int LayerCount => Math.Clamp(Math.Min(Layers.Count, Weights.Length), 1, 8);
 
-    /// <summary>Each holds the weights of four layers.</summary>
+    /// <summary>The number of weight textures, with four layers in each.</summary>
     int WeightPictures => (LayerCount + 3) / 4;
 
     Painting? Paint()

@@ -17,19 +17,22 @@ public sealed partial class TerrainRenderer : Component
     /// <summary>The heights before anybody dug: ground below them is a rut. Code that digs saves the old heights here first.</summary>
     public KeptHeights Untouched { get; private set; } = new(new GroundHeights(0));
 
-    /// <summary>For each layer the weight (0 to 255) of every cell. Shared too: say <see cref="WeightsChanged"/>.</summary>
+    /// <summary>
+    /// The weight (0 to 255) of each layer in every cell, shared with code that paints the ground: it must call
+    /// <see cref="WeightsChanged"/>.
+    /// </summary>
     public LayerWeights[] Weights { get; private set; } = [];
     public int WeightSide { get; private set; }
 
     public IReadOnlyList<GroundLayer> Layers { get; private set; } = [];
 
-    /// <summary>Metres along each edge.</summary>
+    /// <summary>The length of the ground's edges in metres.</summary>
     public float Size { get; private set; } = 1024;
 
-    /// <summary>Metres between neighbouring heights.</summary>
+    /// <summary>The distance between neighbouring heights in metres.</summary>
     public float Cell => Size / Math.Max(1, HeightSide - 1);
 
-    /// <summary>Takes over a level's ground; the arrays stay shared with the caller.</summary>
+    /// <summary>Shows a level's ground; its arrays stay shared with the caller.</summary>
     public void Show(LevelFile level)
     {
         floodlit = level.Floodlit;

@@ -22,7 +22,7 @@ sealed class View
     public Matrix4x4 ToSamples =>
         ToPicture * (Matrix4x4.Identity with { M41 = Shift.X, M42 = Shift.Y });
 
-    /// <summary>How many samples the picture has in a row, and rows.</summary>
+    /// <summary>The picture's width and height in samples.</summary>
     public Vector2 Size { get; set; }
 
     /// <summary>World to the picture's samples: the middle of each lies where both numbers are whole.</summary>
@@ -148,7 +148,7 @@ sealed class View
             planes[i] /= new Vector3(planes[i].X, planes[i].Y, planes[i].Z).Length();
     }
 
-    /// <summary>Hills before what is looked at.</summary>
+    /// <summary>Hills that hide the land behind them.</summary>
     public Horizon Horizon { get; } = new();
 
     /// <summary>Trees and other objects that hide what is behind them.</summary>
@@ -215,7 +215,7 @@ sealed class View
         return (Vector2.Max(low, -Vector2.One), Vector2.Min(high, Vector2.One));
     }
 
-    /// <summary>How large a ball appears, as a part of half the picture's height.</summary>
+    /// <summary>The apparent size of a sphere, as a part of half the picture's height.</summary>
     public float SizeOf(Vector3 centre, float radius) =>
         Slope == 0
             ? radius / halfHeight

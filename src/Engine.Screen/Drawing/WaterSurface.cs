@@ -26,7 +26,7 @@ public sealed class WaterSurface : Component
 
     static readonly List<WaterSurface> all = [];
 
-    /// <summary>Metres along x and z.</summary>
+    /// <summary>The surface's size in metres along x and z.</summary>
     public Vector2 Size { get; set; } = new(20, 20);
 
     [LevelValue]
@@ -35,7 +35,7 @@ public sealed class WaterSurface : Component
     [LevelValue]
     public Color Deep { get; set; } = new(0.13f, 0.2f, 0.19f);
 
-    /// <summary>Metres at which the ground below is hardly seen.</summary>
+    /// <summary>The depth in metres at which the ground can hardly be seen.</summary>
     [LevelValue]
     public float Clarity { get; set; } = 1.8f;
 
@@ -43,7 +43,7 @@ public sealed class WaterSurface : Component
     [LevelValue]
     public float Waves { get; set; } = 0.35f;
 
-    /// <summary>How many fallen leaves it carries, 0 to 1.</summary>
+    /// <summary>The amount of floating leaves, 0 to 1.</summary>
     [LevelValue]
     public float Leaves { get; set; }
 
@@ -124,7 +124,7 @@ public sealed class WaterSurface : Component
         return 0;
     }
 
-    /// <summary>From 0 at the lip of a fall to 1 at its foot.</summary>
+    /// <summary>The position of a point in a waterfall, from 0 at its top to 1 at its foot.</summary>
     static float FallenAt(LevelRiver river, int point)
     {
         (int lip, int foot) = (point, point);

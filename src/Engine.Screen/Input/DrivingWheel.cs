@@ -31,7 +31,7 @@ public static unsafe class DrivingWheel
 
     public static int Pedals => IsConnected ? Math.Max(SDL_GetNumJoystickAxes(device) - 1, 0) : 0;
 
-    /// <summary>How far a pedal is pressed, 0 to 1; they count from 1.</summary>
+    /// <summary>The position of a pedal, 0 to 1. Pedals count from 1.</summary>
     public static float Pedal(int number)
     {
         if (number < 1 || number > Pedals)

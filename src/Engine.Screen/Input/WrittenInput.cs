@@ -64,7 +64,7 @@ public sealed class WrittenInput
             : throw new FormatException($"{file}, line {number}: '{text}' is no number in range");
     }
 
-    /// <summary>Makes the inputs of a moment count; called before each frame with the seconds since the drive began.</summary>
+    /// <summary>Applies the inputs for a moment; called before each frame with the seconds since the drive began.</summary>
     public void Play(double time)
     {
         while (next < lines.Count && lines[next].Time <= time + 1e-6)

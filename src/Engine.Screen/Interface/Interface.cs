@@ -30,7 +30,7 @@ public static partial class Interface
         Input.IsTyping = false;
     }
 
-    /// <summary>Brings every canvas up to date for a window of this size.</summary>
+    /// <summary>Updates the layout of every canvas for a window of this size.</summary>
     internal static void Arrange(int width, int height)
     {
         foreach (Canvas canvas in Canvas.All)

@@ -6,7 +6,7 @@ namespace Vostrane.Engine;
 /// </summary>
 public static class ModelTemplates
 {
-    /// <summary>Lets <c>Resources.Load&lt;GameObject&gt;</c> answer with templates. Copy them to use them.</summary>
+    /// <summary>Registers the loader for <c>Resources.Load&lt;GameObject&gt;</c>. It returns templates: copy them to use them.</summary>
     public static void Install()
     {
         Resources.Register(Load);

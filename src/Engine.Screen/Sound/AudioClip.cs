@@ -28,7 +28,7 @@ public sealed class AudioClip : Asset
     string? file;
     readonly WeakReference<byte[]?> packed = new(null);
 
-    /// <summary>With two channels left and right take turns. Waits until they are unpacked.</summary>
+    /// <summary>The clip's samples, left and right in turn if it has two channels. Waits until they are decoded.</summary>
     public short[] Samples => unpacked.Value.Result;
 
     public int Channels { get; }
@@ -151,7 +151,7 @@ public sealed class AudioClip : Asset
         return samples;
     }
 
-    /// <summary>Lets <c>Resources.Load&lt;AudioClip&gt;</c> answer with sounds.</summary>
+    /// <summary>Registers the loader for <c>Resources.Load&lt;AudioClip&gt;</c>.</summary>
     public static void Install() =>
         Resources.Register(static path =>
             Resources.FileOf(path, ".ogg") is { } file ? Read(file) : null

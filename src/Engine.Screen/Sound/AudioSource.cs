@@ -44,7 +44,7 @@ public sealed class AudioSource : Component
     /// <summary>The distance in metres up to which the source has its full volume.</summary>
     public float MinDistance { get; set; } = 1;
 
-    /// <summary>Metres from which on it is no quieter (logarithmic) or silent (linear).</summary>
+    /// <summary>The distance in metres beyond which the sound gets no quieter (logarithmic) or is silent (linear).</summary>
     public float MaxDistance { get; set; } = 500;
 
     public RollOff RollOff { get; set; }

@@ -27,10 +27,10 @@ public static partial class Sound
     static int unmixed;
     const int SilentAfter = 120;
 
-    /// <summary>Metres a second.</summary>
+    /// <summary>The speed of the fastest vehicle in metres a second.</summary>
     const float FastestVehicle = 90;
 
-    /// <summary>How many sounds were mixed after the last frame.</summary>
+    /// <summary>The number of sounds mixed after the last frame.</summary>
     public static int VoicesInUse => voices.Count(v => v.State == Voice.Playing);
 
     /// <summary>Pauses every sound but those of the groups Interface and Music.</summary>
@@ -175,7 +175,7 @@ public static partial class Sound
         p.Distance = distance;
     }
 
-    /// <summary>Moves an unheard sound on; false at its end.</summary>
+    /// <summary>Advances a sound that isn't mixed; false at its end.</summary>
     static bool KeepTime(Playing p)
     {
         int length = p.Clip.Frames;
@@ -213,7 +213,8 @@ public static partial class Sound
         (voice.LeftGoal, voice.RightGoal) = (p.Left, p.Right);
         voice.Openness = p.Openness;
         if (fresh)
-            // From its start a sound keeps its edge; out of its middle, or as a loop, it would click.
+            // A sound that starts in its middle, or loops, is faded in, as it would click; from its beginning it keeps
+            // its attack.
             voice.Start(p.Place, p.Place > 0 || p.Loops);
     }
 

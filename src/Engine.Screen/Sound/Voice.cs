@@ -26,7 +26,7 @@ sealed class Voice
     public Task<SampleStream>? Stream;
     public bool Loop;
 
-    /// <summary>Comes from a place, and back from all around.</summary>
+    /// <summary>Whether the sound comes from a place in the world, and so has an echo.</summary>
     public bool Echoes;
 
     /// <summary>Frames of the clip for one frame of output.</summary>

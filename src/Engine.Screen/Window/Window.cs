@@ -210,7 +210,7 @@ public static unsafe class Window
             Size = (width, height);
     }
 
-    /// <summary>Takes in what happened since the last call.</summary>
+    /// <summary>Reads the system's events since the last call.</summary>
     public static void Poll()
     {
         Input.BeginFrame();

@@ -37,7 +37,7 @@ static unsafe class WindowPicture
     /// <summary>The game can put the full picture together by itself, below what is drawn into this one.</summary>
     public static bool CanGather { get; private set; }
 
-    /// <summary>Makes ready for a new window, or for none that anybody sees.</summary>
+    /// <summary>Prepares for a new window, or for an invisible one.</summary>
     public static void Begin(SDL_Window* window)
     {
         (Frame, CanGather, number, current) = (0, false, 0, 0);

@@ -37,7 +37,7 @@ public static class Clock
     /// </summary>
     public static bool IsStepped { get; set; } = true;
 
-    /// <summary>How many frames a second the game wants, at most 60.</summary>
+    /// <summary>The frame rate that the game aims at, at most 60 a second.</summary>
     public static int TargetFrameRate { get; set; } = 60;
 
     internal static void Reset()

@@ -79,10 +79,10 @@ public static class Loop
     /// <summary>Moves the bodies; called in each physics step after the components had theirs.</summary>
     public static event Action<float>? Simulate;
 
-    /// <summary>Before the components' physics step: bodies show their physics pose.</summary>
+    /// <summary>Raised before the components' physics step: bodies show their physics pose.</summary>
     public static event Action? BeforeStep;
 
-    /// <summary>Before the components' frame: bodies show a pose blended between steps, by the given fraction.</summary>
+    /// <summary>Raised before the components' frame: bodies show a pose blended between steps, by the given fraction.</summary>
     public static event Action<float>? BeforeFrame;
 
     /// <summary>Draws the frame.</summary>
@@ -177,7 +177,7 @@ public static class Loop
             ? a.moments.Order < b.moments.Order
             : a.sequence < b.sequence;
 
-    /// <summary>Brings a component to the state that its switches ask for: creates, enables or disables it.</summary>
+    /// <summary>Creates, enables or disables a component, as its switches say.</summary>
     internal static void Refresh(Component c)
     {
         bool present = !c.destroyed && c.owner.ActiveInHierarchy;
@@ -303,7 +303,7 @@ public static class Loop
             }
     }
 
-    /// <summary>Ends what was destroyed in this frame.</summary>
+    /// <summary>Removes objects and components that were destroyed in this frame.</summary>
     static void Bury()
     {
         for (int i = 0; i < dying.Count; i++)
@@ -311,7 +311,10 @@ public static class Loop
         dying.Clear();
     }
 
-    /// <summary>Ends routines first, so that their clean-up still finds every field; then come disabled and destroyed moments.</summary>
+    /// <summary>
+    /// Removes an object or component. Routines end first, so that their clean-up still finds every field; then
+    /// OnDisabled and OnDestroyed are called.
+    /// </summary>
     static void Bury(EngineObject target)
     {
         List<Component> all = [];

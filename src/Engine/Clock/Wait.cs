@@ -26,10 +26,10 @@ public sealed class Wait
     /// <summary>To the next frame.</summary>
     public static readonly Wait? Frame = null;
 
-    /// <summary>Until the simulation of the next physics step is done.</summary>
+    /// <summary>Waits until the simulation of the next physics step is done.</summary>
     public static readonly Wait PhysicsStep = new(Kind.PhysicsStep);
 
-    /// <summary>Until the frame has been drawn.</summary>
+    /// <summary>Waits until the frame has been drawn.</summary>
     public static readonly Wait EndOfFrame = new(Kind.EndOfFrame);
 
     /// <summary>Game seconds; zero or less ends at the next frame.</summary>
@@ -38,7 +38,7 @@ public sealed class Wait
     /// <summary>Real seconds, which go on while the game is paused.</summary>
     public static Wait RealSeconds(float seconds) => new(Kind.RealSeconds, seconds);
 
-    /// <summary>Until a condition holds, asked once a frame.</summary>
+    /// <summary>Waits until a condition holds, tested once a frame.</summary>
     public static Wait Until(Func<bool> condition) => new(Kind.Until, 0, condition);
 
     public static Wait While(Func<bool> condition) => new(Kind.Until, 0, () => !condition());

@@ -54,7 +54,7 @@ public sealed class GroundHeights
         return copy;
     }
 
-    /// <summary>Metres up to the lowest height, and from there to the highest.</summary>
+    /// <summary>The lowest height in metres, and the difference to the highest.</summary>
     public Vector2 Range
     {
         get

@@ -19,7 +19,7 @@ public static class KnownMethods
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            // Nothing can be kept here. The game starts all the same.
+            // The list can't be stored; the game starts all the same.
         }
     }
 }

@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>All messages of the game. Listeners get every one; standard error gets errors, and the rest with <see cref="Details"/>.</summary>
+/// <summary>The game's log. Listeners get every message; standard error gets errors, and the rest with <see cref="Details"/>.</summary>
 public static class Log
 {
     public enum Level

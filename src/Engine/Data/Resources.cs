@@ -37,7 +37,7 @@ public static class Resources
             ? new TextAsset(File.ReadAllBytes(file)) { Name = path[(path.LastIndexOf('/') + 1)..] }
             : null;
 
-    /// <summary>Says how a kind of thing is loaded: the loader gets the resource path and answers null if it is missing.</summary>
+    /// <summary>Registers the loader for a type of asset: it gets the resource path and returns null if the file is missing.</summary>
     public static void Register<T>(Func<string, T?> loader)
         where T : class => loaders[typeof(T)] = loader;
 

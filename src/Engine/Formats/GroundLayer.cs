@@ -16,10 +16,10 @@ public sealed record GroundLayer
     /// <summary>The surface kind that decides on grip: track, grass, sand, offroad, oil, ice, mud, snow or stone.</summary>
     public required string Surface { get; init; }
 
-    /// <summary>How strongly wheels press ruts into it. 0 is hard ground; soft ground needs tens to hundreds.</summary>
+    /// <summary>The softness of the ground: how deep ruts get. 0 is hard; soft ground needs tens to hundreds.</summary>
     public float Deform { get; init; }
 
-    /// <summary>Metres down to the firm ground below, where wheels stop sinking.</summary>
+    /// <summary>The depth in metres of the firm ground below, where wheels stop sinking.</summary>
     public float Rut { get; init; } = 0.6f;
 
     /// <summary>Colour of the dust, spray or snow that wheels throw up.</summary>
@@ -28,7 +28,7 @@ public sealed record GroundLayer
     /// <summary>Share of the ground that grass covers, 0..1.</summary>
     public float Grass { get; init; }
 
-    /// <summary>Metres.</summary>
+    /// <summary>The grass's height in metres.</summary>
     public float GrassHeight { get; init; }
 
     public Vector3 GrassColour { get; init; }

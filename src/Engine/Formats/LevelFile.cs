@@ -11,7 +11,7 @@ namespace Vostrane.Engine;
 /// </summary>
 public sealed class LevelFile
 {
-    /// <summary>Metres along each edge of the ground, which begins at the world's origin.</summary>
+    /// <summary>The length of the ground's edges in metres. The ground begins at the world's origin.</summary>
     public float Size { get; set; } = 1024;
 
     const int DefaultHeightSide = 2049;
@@ -35,7 +35,7 @@ public sealed class LevelFile
     /// <summary>Heights in a row, and rows.</summary>
     public int HeightSide => Heights.Side;
 
-    /// <summary>For each layer the weight (0..255) of every surface cell, in the order of the heights.</summary>
+    /// <summary>The weight (0 to 255) of each layer in every surface cell, in the order of the heights.</summary>
     public LayerWeights[] Surfaces { get; set; } = [];
 
     /// <summary>Surface cells in a row, and rows.</summary>
@@ -89,8 +89,8 @@ public sealed class LevelFile
     public static LevelFile Read(string folder) => Read(new LevelFolder(folder));
 
     /// <summary>
-    /// Reads a level packed into a single file, as players keep theirs. An invalid file ends in an <see
-    /// cref="InvalidDataException"/>.
+    /// Reads a level packed into a single file, as players keep theirs. An invalid file ends in an
+    /// <see cref="InvalidDataException"/>.
     /// </summary>
     public static LevelFile Read(string name, byte[] package) =>
         Read(new PackedLevel(name, package));
@@ -198,7 +198,7 @@ public sealed class LevelFile
                     $"{data.Length} bytes don't hold {side} x {side} heights"
                 );
 
-            // Each value is the difference to its left neighbour, the first of a row to the one below it.
+            // Heights are stored as differences: each to its left neighbour, the first of a row to the one below it.
             var low = data.Slice(12, count);
             var high = data.Slice(12 + count, count);
             var heights = new GroundHeights(side);

@@ -17,7 +17,7 @@ public sealed record LevelRiver(
     /// <summary>The slope from which on a river counts as a waterfall, in which no vehicle can drive.</summary>
     const float SteepestReach = 0.6f;
 
-    /// <summary>Metres a second at a point, and where to.</summary>
+    /// <summary>The water's velocity at a point, in metres a second.</summary>
     public Vector3 FlowAt(int point)
     {
         Vector3 way =

@@ -17,7 +17,7 @@ public static class Angles
     public static Quaternion ToRotation(float x, float y, float z) =>
         ToRotation(new Vector3(x, y, z));
 
-    /// <summary>Each angle in 0 to 360.</summary>
+    /// <summary>Converts a rotation to angles in degrees, each from 0 to 360.</summary>
     public static Vector3 FromRotation(Quaternion q)
     {
         Vector3 forward = Vector3.Transform(Vector3.UnitZ, q);

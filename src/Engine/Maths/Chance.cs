@@ -7,10 +7,10 @@ public sealed class Chance(int seed)
 {
     Random random = new(seed);
 
-    /// <summary>For the rules of the game.</summary>
+    /// <summary>Random values for the rules of the game.</summary>
     public static readonly Chance Game = new(1);
 
-    /// <summary>For particles, sounds and other effects.</summary>
+    /// <summary>Random values for particles, sounds and other effects.</summary>
     public static readonly Chance Effects = new(2);
 
     public void Restart(int seed) => random = new Random(seed);

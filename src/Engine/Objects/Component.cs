@@ -14,7 +14,7 @@ public abstract class Component : EngineObject
     internal long sequence;
     private bool enabled = true;
 
-    /// <summary>For bodies and colliders: game code wrote the pose of their object or of one above it.</summary>
+    /// <summary>Called on bodies and colliders when game code has set the pose of their object or of one of its parents.</summary>
     internal virtual void FollowObject() { }
 
     protected Component() => moments = Moments.Of(GetType());
@@ -87,29 +87,29 @@ public abstract class Component : EngineObject
         action();
     }
 
-    /// <summary>Once, inside the call that makes or first activates the object.</summary>
+    /// <summary>Called once, while the object is made or first activated.</summary>
     protected internal virtual void OnCreated() { }
 
-    /// <summary>Each time it begins to run.</summary>
+    /// <summary>Called each time the component begins to run.</summary>
     protected internal virtual void OnEnabled() { }
 
-    /// <summary>Once, before its first frame or physics step.</summary>
+    /// <summary>Called once, before the component's first frame or physics step.</summary>
     protected internal virtual void OnFirstFrame() { }
 
     protected internal virtual void OnFrame() { }
 
-    /// <summary>Each frame, after every component had its frame and the routines moved on.</summary>
+    /// <summary>Called in each frame, after OnFrame of all components and the routines.</summary>
     protected internal virtual void OnAfterFrame() { }
 
-    /// <summary>Each physics step, before the simulation moves the bodies.</summary>
+    /// <summary>Called in each physics step, before the simulation moves the bodies.</summary>
     protected internal virtual void OnPhysicsStep() { }
 
-    /// <summary>Each time it stops running.</summary>
+    /// <summary>Called each time the component stops running.</summary>
     protected internal virtual void OnDisabled() { }
 
-    /// <summary>Once, at the end of the frame in which it was destroyed; only if it had been created.</summary>
+    /// <summary>Called once, at the end of the frame in which the component was destroyed; only if it had been created.</summary>
     protected internal virtual void OnDestroyed() { }
 
-    /// <summary>Before the game ends.</summary>
+    /// <summary>Called before the game ends.</summary>
     protected internal virtual void OnQuit() { }
 }

@@ -11,7 +11,7 @@ public sealed partial class GameObject
     /// <summary>Set while the object is in that list.</summary>
     internal bool isWritten;
 
-    /// <summary>How many bodies and colliders on and below this object follow its pose.</summary>
+    /// <summary>The number of bodies and colliders on and below this object.</summary>
     internal int followers;
 
     /// <summary>Bodies and colliders on this object itself.</summary>

@@ -47,7 +47,7 @@ public sealed partial class GameObject
         return null;
     }
 
-    /// <summary>All on the object itself and below it, parents before children, in order.</summary>
+    /// <summary>All components of a type on the object and below it, parents before children, in order.</summary>
     public List<T> GetAllInChildren<T>(bool includeInactive = false)
         where T : class
     {

@@ -108,7 +108,7 @@ public sealed partial class GameObject
         set => Rotation = Angles.LookRotation(value, Vector3.UnitY);
     }
 
-    /// <summary>Takes points from the object's own space to the world.</summary>
+    /// <summary>The matrix from the object's own space to the world.</summary>
     public Matrix4x4 ToWorld
     {
         get

@@ -5,7 +5,7 @@ public sealed class Loading
 {
     public bool IsDone { get; private set; }
 
-    /// <summary>Null if all went well, else one sentence that names what failed.</summary>
+    /// <summary>The error as a sentence for the player; null if all went well.</summary>
     public string? Error { get; private set; }
 
     public Scene? Scene { get; internal set; }

@@ -23,10 +23,10 @@ public static class Scenes
     /// <summary>An inactive object below which copies are put together.</summary>
     internal static GameObject Workshop { get; private set; } = null!;
 
-    /// <summary>In the order they were loaded.</summary>
+    /// <summary>The loaded scenes, in the order in which they were loaded.</summary>
     public static IReadOnlyList<Scene> Loaded => loaded;
 
-    /// <summary>After a scene's objects were created and enabled, before their first frame.</summary>
+    /// <summary>Raised after a scene's objects were created and enabled, before their first frame.</summary>
     public static event Action<Scene>? SceneLoaded;
 
     public static event Action<Scene>? SceneUnloaded;

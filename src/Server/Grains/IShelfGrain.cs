@@ -12,6 +12,6 @@ public interface IShelfGrain : IGrainWithIntegerKey
     /// <summary>Deletes all items that a player has shared.</summary>
     Task RemoveAllOf(string player);
 
-    /// <summary>Takes an item away. False if there is none.</summary>
+    /// <summary>Deletes an item. False if there is none.</summary>
     Task<bool> Remove(string id);
 }

@@ -1,6 +1,6 @@
 namespace Vostrane.Server;
 
-/// <summary>Which account a machine's key opens.</summary>
+/// <summary>The account that a machine's key opens.</summary>
 sealed class MachineGrain(
     [PersistentState("machine", GrainStore.Name)] IPersistentState<MachineGrain.Data> state
 ) : Grain, IMachineGrain

@@ -151,7 +151,7 @@ static class PlayerCalls
         );
     }
 
-    /// <summary>How often each player may call, and how many new ones may come from one address.</summary>
+    /// <summary>Rate limits: calls of each player, and new accounts from one address.</summary>
     sealed class Limits
     {
         readonly PartitionedRateLimiter<string> calls = PartitionedRateLimiter.Create(

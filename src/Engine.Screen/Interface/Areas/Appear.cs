@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vostrane.Engine;
 
-/// <summary>Lets an object fade and slide in whenever it is switched on.</summary>
+/// <summary>An animation that fades and slides an object in whenever it is switched on.</summary>
 public sealed class Appear : Component
 {
     [NotCopied]

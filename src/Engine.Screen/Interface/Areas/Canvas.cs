@@ -21,7 +21,7 @@ public sealed class Canvas : Component
         }
     }
 
-    /// <summary>Above this width to height the window's height decides the scale, else its width.</summary>
+    /// <summary>The aspect ratio above which the window's height decides the scale, else its width.</summary>
     public float WideAspect { get; set; } = 1.8f;
 
     /// <summary>Canvases with a higher order cover those with a lower one.</summary>
@@ -62,7 +62,7 @@ public sealed class Canvas : Component
         all.Insert(at, this);
     }
 
-    /// <summary>Brings every area to its place if anything changed.</summary>
+    /// <summary>Updates the layout if anything has changed.</summary>
     internal void Arrange(int width, int height)
     {
         if (window != (width, height))

@@ -39,7 +39,7 @@ public sealed partial class RectArea : Component
         set => Set(ref pivot, value);
     }
 
-    /// <summary>From the anchors' point to the pivot.</summary>
+    /// <summary>The offset from the anchors' point to the pivot.</summary>
     public Vector2 Offset
     {
         get => offset;
@@ -60,7 +60,7 @@ public sealed partial class RectArea : Component
         set => Set(ref least, value);
     }
 
-    /// <summary>In a row or column: its share of the space that is left over; 0 keeps its own size.</summary>
+    /// <summary>The area's share of the free space in a row or column; 0 keeps its own size.</summary>
     public float Grow
     {
         get => grow;
@@ -98,7 +98,7 @@ public sealed partial class RectArea : Component
         return this;
     }
 
-    /// <summary>Sits at a point of the parent (0 to 1 across and down) with the same point of its own, moved by an offset.</summary>
+    /// <summary>Pins the area to a point of its parent (0 to 1 across and down) by the same point of its own, with an offset.</summary>
     public RectArea Pin(
         float x,
         float y,

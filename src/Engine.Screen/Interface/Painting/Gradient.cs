@@ -26,7 +26,7 @@ sealed class Gradient
 
     (float, float, int) through;
 
-    /// <summary>From left to right through several colours at equal distances.</summary>
+    /// <summary>A gradient from left to right through several colours at equal distances.</summary>
     public SKPaint Through(Rect rect, Color[] colours)
     {
         HashCode sum = new();

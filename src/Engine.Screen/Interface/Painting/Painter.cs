@@ -98,7 +98,7 @@ sealed class Painter
         fill.IsAntialias = true;
     }
 
-    /// <summary>With a paint of the caller's, such as one with a gradient; its colour's opacity is set here.</summary>
+    /// <summary>Paints a box with the caller's own paint, such as a gradient; the colour's opacity is set here.</summary>
     public void Box(Rect r, float corner, SKPaint paint)
     {
         if (sums)

@@ -19,7 +19,7 @@ public enum Surface
     /// <summary>Covers everything in black.</summary>
     Black,
 
-    /// <summary>Only a bright edge around what it lies over.</summary>
+    /// <summary>A bright outline without a background.</summary>
     Frame,
 
     /// <summary>Isn't seen, but keeps hands off what lies behind.</summary>

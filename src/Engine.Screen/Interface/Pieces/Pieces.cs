@@ -43,7 +43,7 @@ public static partial class Pieces
         return grid;
     }
 
-    /// <summary>Takes what room is left in a row or column.</summary>
+    /// <summary>Adds a spacer that takes the free space in a row or column.</summary>
     public static RectArea AddSpace(this GameObject parent)
     {
         RectArea space = new GameObject("Space", parent).Add<RectArea>();
@@ -239,7 +239,7 @@ public static partial class Pieces
         return hints;
     }
 
-    /// <summary>A little air between groups.</summary>
+    /// <summary>Adds a small gap between groups.</summary>
     public static void AddGap(this GameObject parent) =>
         new GameObject("Gap", parent).Add<RectArea>().Size = new Vector2(1, Look.Padding);
 }

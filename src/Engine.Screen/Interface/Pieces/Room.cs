@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>How wide a piece is, where its contents don't say it.</summary>
+/// <summary>Standard widths for pieces whose contents don't set one.</summary>
 public enum Room
 {
     Tiny,

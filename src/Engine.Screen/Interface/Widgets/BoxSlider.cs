@@ -43,7 +43,7 @@ public sealed class BoxSlider : Selectable
         Changed?.Invoke(x, y);
     }
 
-    /// <summary>Puts the knob somewhere without telling anyone.</summary>
+    /// <summary>Moves the knob without raising an event.</summary>
     public void SetSilently(int toX, int toY) =>
         (x, y) = (Math.Clamp(toX, 0, Last), Math.Clamp(toY, 0, Last));
 

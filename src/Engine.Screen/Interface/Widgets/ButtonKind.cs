@@ -1,6 +1,6 @@
 namespace Vostrane.Engine;
 
-/// <summary>How much a button asks to be used.</summary>
+/// <summary>The importance and look of a button.</summary>
 public enum ButtonKind
 {
     Normal,
@@ -8,7 +8,7 @@ public enum ButtonKind
     /// <summary>The main action of a screen.</summary>
     Main,
 
-    /// <summary>Without a box of its own.</summary>
+    /// <summary>A button without a box around it.</summary>
     Plain,
 
     /// <summary>A line of a menu: large letters from the left, a box only under the hand.</summary>

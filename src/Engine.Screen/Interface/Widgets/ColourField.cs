@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>All shades of one hue: paler to the left, darker downwards.</summary>
+/// <summary>A field with all shades of one hue: paler to the left, darker downwards.</summary>
 public sealed class ColourField : Selectable
 {
     /// <summary>How far an arrow key moves the mark.</summary>

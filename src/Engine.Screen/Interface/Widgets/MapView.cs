@@ -22,10 +22,10 @@ public sealed class MapView : Widget
     /// <summary>The length of the map's side in metres.</summary>
     public float Size { get; set; } = 1024;
 
-    /// <summary>Metres shown from edge to edge; 0 shows the whole map.</summary>
+    /// <summary>The visible width in metres; 0 shows the whole map.</summary>
     public float Span { get; set; } = 260;
 
-    /// <summary>Metres east and north of the map's lower left corner.</summary>
+    /// <summary>The player's place, in metres east and north of the map's lower left corner.</summary>
     public Vector2 Place { get; set; }
 
     /// <summary>The player's direction in degrees; 0 is north.</summary>

@@ -23,7 +23,7 @@ public sealed class Picture : Widget
     /// <summary>Whether the picture fills its area in its own proportion, with the rest cut off.</summary>
     public bool Covers { get; set; }
 
-    /// <summary>Has the round corners of a panel.</summary>
+    /// <summary>Whether the picture has the round corners of a panel.</summary>
     public bool IsRound { get; set; }
 
     /// <summary>A texture is as high as its proportion asks for; icons have one size.</summary>

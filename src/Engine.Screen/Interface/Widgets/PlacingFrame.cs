@@ -16,7 +16,7 @@ public sealed class PlacingFrame : Widget
     /// <summary>The picture's rotation in degrees, anticlockwise.</summary>
     public float Turn { get; set; }
 
-    /// <summary>Only turning is possible.</summary>
+    /// <summary>Whether the picture can only be turned, not sized.</summary>
     public bool IsLocked { get; set; }
 
     /// <summary>The place of the handle that turns the picture.</summary>

@@ -39,7 +39,7 @@ public sealed class ScrollView : Widget
     /// <summary>The player has begun to drag the list.</summary>
     public event Action? DragBegan;
 
-    /// <summary>How much of the contents lies beyond the view.</summary>
+    /// <summary>The size of the contents beyond the view.</summary>
     Vector2 Hidden => Vector2.Max(Vector2.Zero, extent - Area.Rect.Size);
 
     /// <summary>0 at the start (left or top) to 1 at the end.</summary>
@@ -68,7 +68,7 @@ public sealed class ScrollView : Widget
         Area.Invalidate();
     }
 
-    /// <summary>Brings an area into view.</summary>
+    /// <summary>Scrolls until an area is in view.</summary>
     public void Show(RectArea area)
     {
         // The layout may still be due: the place is looked up when the view is next painted.

@@ -24,7 +24,7 @@ public sealed class Slider : Selectable
 
     public bool WholeNumbers { get; set; }
 
-    /// <summary>How far an arrow key moves it; 0 for a twentieth of the range.</summary>
+    /// <summary>The step of an arrow key; 0 for a twentieth of the range.</summary>
     public float Step { get; set; }
 
     /// <summary>The value at which the coloured part of the track begins; Min if null.</summary>
@@ -39,7 +39,7 @@ public sealed class Slider : Selectable
     /// <summary>The value as text at its end; none without it.</summary>
     public Func<float, string>? Show { get; set; }
 
-    /// <summary>Without the knob it only shows a value, as a bar does.</summary>
+    /// <summary>Hides the knob, for a slider that only shows a value, as a bar does.</summary>
     public bool HidesHandle { get; set; }
 
     /// <summary>The slider returns to the middle of its range when released, as a lever does.</summary>
@@ -61,7 +61,7 @@ public sealed class Slider : Selectable
     [NotCopied]
     readonly Gradient gradient = new();
 
-    /// <summary>Kept between Min and Max.</summary>
+    /// <summary>The slider's value, kept between Min and Max.</summary>
     public float Value
     {
         get => value;

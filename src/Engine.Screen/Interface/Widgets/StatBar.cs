@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>How good something is, 0 to 1: what it came with, and what was added since.</summary>
+/// <summary>A bar for how good something is, 0 to 1: its original value, and what was added since.</summary>
 public sealed class StatBar : Widget
 {
     const float NamePart = 0.42f;

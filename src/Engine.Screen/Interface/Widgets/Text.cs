@@ -65,7 +65,7 @@ public sealed class Text : Widget
         set => Set(ref wrap, value);
     }
 
-    /// <summary>Has a dark edge, to be read over any scene.</summary>
+    /// <summary>Whether the letters have a dark outline, to be readable over any scene.</summary>
     public bool StandsOut { get; set; }
 
     TextLayout Layout(float width)

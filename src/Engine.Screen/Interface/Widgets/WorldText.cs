@@ -15,7 +15,7 @@ public sealed class WorldText : Component
     /// <summary>Letters never get smaller than this, in pixels.</summary>
     public float MinSize { get; set; } = 5;
 
-    /// <summary>Metres up to which it is shown; 0 for any.</summary>
+    /// <summary>The distance in metres up to which the text is shown; 0 for any.</summary>
     public float MaxDistance { get; set; }
 
     /// <summary>The text stands on a board that faces the object's back, so it is hidden from ahead.</summary>
