@@ -57,7 +57,10 @@ public sealed class PlayersLevelTests : GameFixture
         LogInAs("stranger");
         Assert.NotEqual(maker, BackendLogin.Instance.hello);
         Ui.ShowModalEnum(ModalsEnum.CustomLevelRepository);
-        Press("OK");
+        HearAccount();
+        // The warning about strangers' levels comes once until the game ends: another test may have seen it.
+        if (Find("OK") is not null)
+            Press("OK");
         Press("Dune");
         Press("Favourite");
         PlayerItem? found = null;
