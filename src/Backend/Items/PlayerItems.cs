@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Vostrane.Backend;
 
-/// <summary>One player's access to the shared items, with the checks of what he may do.</summary>
+/// <summary>Access to the shared items for one player: it checks what that player may do.</summary>
 sealed partial class PlayerItems(ItemShelf shelf, string player) : IPlayerItems
 {
     /// <summary>The most items in an answer, and the most that a player may have of each kind.</summary>

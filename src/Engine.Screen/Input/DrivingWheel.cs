@@ -39,7 +39,7 @@ public static unsafe class DrivingWheel
         int now = Axis(number);
         if (rests[number] == 0)
         {
-            // Some wheels report a pedal only once it is pressed, and give its middle position until then.
+            // Pedals of some steering wheels report their middle position until they are first pressed.
             short first;
             bool isKnown = SDL_GetJoystickAxisInitialState(device, number, &first);
             int rest = isKnown && Math.Abs((int)first) > AtEnd ? first : now;
