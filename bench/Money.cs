@@ -176,7 +176,7 @@ static class Money
                     : seconds <= target
                         ? reward + (int)MathF.Min(0.2f * reward, 50 * (target - seconds))
                     : reward;
-                gold += BackendLogin.CurrencyMultiplier * bonus.Gold;
+                gold += AccountRewards.CurrencyMultiplier * bonus.Gold;
             }
             points += earned;
             while (owned < trucks.Count && points > 1.33f * trucks[owned])

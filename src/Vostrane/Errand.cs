@@ -68,7 +68,7 @@ public sealed class Errand(Options options)
         if (options.SoundFile is { } recording)
             recorder = new SoundRecorder(recording);
         NativeManager.isUnsaved = options.IsUnsaved;
-        BackendLogin.ForcedDate = options.Date;
+        ServiceClock.ForcedDate = options.Date;
         BackendLogin.UsesServer = !options.IsUnsaved || options.Room is not null;
         Managers.Create();
         BackendClient account = BackendLogin.Instance.Client;

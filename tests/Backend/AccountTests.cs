@@ -53,22 +53,22 @@ public sealed class AccountTests : GameFixture
         Ui.Checkout.Buy(new Order(bundle, Currency.Gold, 6), static () => { });
         HearAccount();
         Assert.Equal((0, 5), Locators());
-        BackendLogin.ConsumeItem(PremiumConsumable.ConsumableType.LocatorPrecise, 2);
+        AccountShop.ConsumeItem(PremiumConsumable.ConsumableType.LocatorPrecise, 2);
         Assert.Equal((0, 3), Locators());
-        Account.GetCurrencies();
+        Account.Shop.GetCurrencies();
         HearAccount();
         Assert.Equal((0, 3), Locators());
 
         static (int, int) Locators() =>
             (
-                BackendLogin.GetConsumable(PremiumConsumable.ConsumableType.Locator),
-                BackendLogin.GetConsumable(PremiumConsumable.ConsumableType.LocatorPrecise)
+                AccountShop.GetConsumable(PremiumConsumable.ConsumableType.Locator),
+                AccountShop.GetConsumable(PremiumConsumable.ConsumableType.LocatorPrecise)
             );
     }
 
     /// <summary>Values as the service would tell them.</summary>
     static void Tell(params (string, string)[] values) =>
-        Account.HandleTitleData(values.ToDictionary(v => v.Item1, static v => v.Item2));
+        Account.TitleData.HandleTitleData(values.ToDictionary(v => v.Item1, static v => v.Item2));
 
     [Fact]
     public void TheServiceTellsOfVersionsAndTheCarShowAndWhatItLeavesOutStays()
@@ -76,21 +76,27 @@ public sealed class AccountTests : GameFixture
         Tell(("LatestVersionAndroid", "2.42"), ("LatestVersionIOS", "2.42"));
         Assert.Equal(
             (0, 242, false),
-            (Account.latestVersionAndroid, Account.latestVersionIOS, Account.updateAvailable)
+            (
+                Account.TitleData.latestVersionAndroid,
+                Account.TitleData.latestVersionIOS,
+                Account.TitleData.updateAvailable
+            )
         );
         Tell(("LatestVersionAndroid", "99999"), ("Missions1", "{}"), ("carShowAllowed", " TRUE"));
-        Assert.True(Account.updateAvailable && Account.CarShowSubmissionsOpen());
-        Assert.Null(Account.missionInfos);
+        Assert.True(
+            Account.TitleData.updateAvailable && Account.TitleData.Show.CarShowSubmissionsOpen()
+        );
+        Assert.Null(Account.TitleData.missionInfos);
         Tell(("carShowState", "1"), ("CarShowPhase1DayOfWeek", "3,x, 5"), ("carShowAllowed", "1"));
-        Assert.Equal([3, 5], Account.CarShowPhase1Day);
-        Assert.False(Account.carShowAllowed);
+        Assert.Equal([3, 5], Account.TitleData.Show.CarShowPhase1Day);
+        Assert.False(Account.TitleData.Show.carShowAllowed);
         DateTime today = DateTime.UtcNow.Date;
         Assert.InRange(
-            BackendLogin.GetNextWeekday([(int)today.DayOfWeek]),
+            ShowSchedule.GetNextWeekday([(int)today.DayOfWeek]),
             today,
             today.AddDays(1)
         );
-        Assert.Throws<ArgumentException>(() => BackendLogin.GetNextWeekday([]));
+        Assert.Throws<ArgumentException>(() => ShowSchedule.GetNextWeekday([]));
     }
 
     [Fact]

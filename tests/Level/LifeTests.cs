@@ -119,7 +119,7 @@ public sealed class LifeTests : VehicleTest
     [InlineData("2026-05-01", null)]
     public void HolidaysAreSeenAtTheStart(string date, string? thing)
     {
-        BackendLogin.ForcedDate = DateTime.Parse(date);
+        ServiceClock.ForcedDate = DateTime.Parse(date);
         try
         {
             OpenAccount();
@@ -134,7 +134,7 @@ public sealed class LifeTests : VehicleTest
         }
         finally
         {
-            BackendLogin.ForcedDate = null;
+            ServiceClock.ForcedDate = null;
         }
     }
 }

@@ -86,7 +86,7 @@ public sealed class PurchaseTests : EngineTest
         ["account item"] = (
             static () => new Goods.AccountItem("1", "BundleLocatorPrecise"),
             static () =>
-                BackendLogin.GetConsumable(PremiumConsumable.ConsumableType.LocatorPrecise) == 5
+                AccountShop.GetConsumable(PremiumConsumable.ConsumableType.LocatorPrecise) == 5
         ),
     };
 
@@ -120,7 +120,7 @@ public sealed class PurchaseTests : EngineTest
         new GameObject("Wallet").Add<MoneyManager>();
         new GameObject("Account").Add<BackendLogin>();
         Until(static () => NativeManager.Instance.IsReady);
-        BackendLogin.Instance.GetCurrencies();
+        BackendLogin.Instance.Shop.GetCurrencies();
         Frames(3);
     }
 
@@ -241,8 +241,8 @@ public sealed class PurchaseTests : EngineTest
         Assert.Equal(Purchase.Answer.Failed, answer);
         // In truth it has arrived there, and once more.
         account.Client.IsReachable = true;
-        account.Pay(order, static _ => { });
-        account.Pay(order, static _ => { });
+        account.Shop.Pay(order, static _ => { });
+        account.Shop.Pay(order, static _ => { });
         Frames(3);
         // Only what lies in the account doesn't wait for the game.
         Assert.Equal(what == "account item", sold[what].IsThere());

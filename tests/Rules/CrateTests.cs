@@ -25,7 +25,7 @@ public sealed class CrateTests : GameFixture
         Assert.True(crates.CrateSpawnLocationsEasy.Length >= 3);
         Assert.True(crates.CrateSpawnLocationsMedium.Length >= 2);
         Assert.True(crates.CrateSpawnLocationsHard.Length >= 2);
-        BackendLogin.Instance.isWinterHoliday = true;
+        BackendLogin.Instance.Season.isWinterHoliday = true;
         (crates.amountEasy, crates.amountMed, crates.amountHard) = (1, 2, 1);
         crates.determinedAmts = true;
         crates.RespawnCrates();

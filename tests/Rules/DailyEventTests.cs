@@ -11,7 +11,7 @@ public sealed class DailyEventTests : GameFixture
 
     static void StartOn(int day)
     {
-        BackendLogin.Instance.ServerTime = new DateTime(2026, 3, day, 9, 30, 0);
+        BackendLogin.Instance.Season.ServerTime = new DateTime(2026, 3, day, 9, 30, 0);
         DailyEvent.Current.dailyRacePending = false;
         DailyEvent.Current.InitDaily();
     }

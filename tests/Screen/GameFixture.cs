@@ -65,7 +65,7 @@ public abstract class GameFixture : IDisposable
     /// <summary>The account's gold, asked for anew.</summary>
     protected static int Gold()
     {
-        BackendLogin.Instance.GetCurrencies();
+        BackendLogin.Instance.Shop.GetCurrencies();
         HearAccount();
         return MoneyManager.Instance!.Gold;
     }

@@ -349,7 +349,7 @@ public sealed class LevelScreenTests : GameFixture
         }
 
         static int Anchors() =>
-            BackendLogin.GetConsumable(PremiumConsumable.ConsumableType.WinchAnchor);
+            AccountShop.GetConsumable(PremiumConsumable.ConsumableType.WinchAnchor);
 
         static Text? TextOf(string content) =>
             UIManager

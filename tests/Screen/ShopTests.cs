@@ -228,7 +228,7 @@ public sealed class ShopTests : YardFixture
         Ui.ShowMenuEnum(MenusEnum.ProjectVehicle);
         ProjectVehiclePanel panel = Ui.ScreenOf<ProjectVehiclePanel>(MenusEnum.ProjectVehicle);
         int asked = BackendLogin
-            .Instance.GetMissionCatalogItemByName("Special1FinalUnlock")!
+            .Instance.Shop.GetMissionCatalogItemByName("Special1FinalUnlock")!
             .Prices["GD"];
         Assert.Equal((asked, 0.7f), (panel.goldPrice, panel.ProgressBar.Value));
         AuxCell.SpecialTrack(1).Of(NativeManager.playerData3) = 10;

@@ -184,7 +184,7 @@ public sealed class SuspensionMenuTests : YardFixture
         Fund(480, 0);
         Until(static () =>
         {
-            BackendLogin.Instance.GetCurrencies();
+            BackendLogin.Instance.Shop.GetCurrencies();
             return MoneyManager.Instance!.Gold > 400;
         });
         setups.AttemptBuyPrebuilt(racer, true);

@@ -15,7 +15,7 @@ public sealed class TruckShowTests : YardFixture
 
     public override void Dispose()
     {
-        BackendLogin.ForcedDate = null;
+        ServiceClock.ForcedDate = null;
         base.Dispose();
     }
 
@@ -25,9 +25,9 @@ public sealed class TruckShowTests : YardFixture
 
     void Begin(string day)
     {
-        BackendLogin.ForcedDate = DateTime.Parse(day);
+        ServiceClock.ForcedDate = DateTime.Parse(day);
         StartAgain(0);
-        Until(() => BackendLogin.Instance.carShowIteration != 0);
+        Until(() => BackendLogin.Instance.TitleData.Show.carShowIteration != 0);
     }
 
     void Press(string label)
@@ -78,7 +78,8 @@ public sealed class TruckShowTests : YardFixture
                     Tags = ["CurrentParticipant"],
                     Properties = new Dictionary<string, string>
                     {
-                        ["CarShowIteration"] = $"{BackendLogin.Instance.carShowIteration}",
+                        ["CarShowIteration"] =
+                            $"{BackendLogin.Instance.TitleData.Show.carShowIteration}",
                     },
                     Files = new Dictionary<string, byte[]> { ["compressedPreset"] = [1, 2, 3] },
                     IsPublished = true,

@@ -32,7 +32,7 @@ public sealed class WorkshopTests : YardFixture
         GameFixture.Fund(gold, parts);
         Until(() =>
         {
-            BackendLogin.Instance.GetCurrencies();
+            BackendLogin.Instance.Shop.GetCurrencies();
             return Wallet.Gold > before;
         });
     }
@@ -202,7 +202,7 @@ public sealed class WorkshopTests : YardFixture
         Frames(10);
         // In truth the account was charged; only its answer got lost.
         BackendLogin.Instance.Client.IsReachable = true;
-        BackendLogin.Instance.Pay(NativeManager.Instance.openOrders.Single(), static _ => { });
+        BackendLogin.Instance.Shop.Pay(NativeManager.Instance.openOrders.Single(), static _ => { });
         Frames(10);
         StartAgain(2);
         VehiclePreset truck = GarageManager.Instance.GetActiveVehiclePreset();

@@ -150,8 +150,8 @@ public sealed class YardTests() : YardFixture(0, 1)
             }
         )
         {
-            BackendLogin.Instance.ServerTime = new DateTime(2031, month, day, 23, 30, 0);
-            BackendLogin.Instance.DetermineHoliday();
+            BackendLogin.Instance.Season.ServerTime = new DateTime(2031, month, day, 23, 30, 0);
+            BackendLogin.Instance.Season.DetermineHoliday();
             Ui.Opening.ShowSeason();
             Assert.All(context.WinterHolidayAdditionals, d => Assert.Equal(winter, d.Active));
             Assert.All(context.JulyHolidayAdditionals, d => Assert.Equal(july, d.Active));

@@ -20,7 +20,7 @@ public sealed class FirstPurchasesTests : GameFixture
         new(
             Currency.Gold,
             static () =>
-                Enum.GetValues<PremiumConsumable.ConsumableType>().Sum(BackendLogin.GetConsumable),
+                Enum.GetValues<PremiumConsumable.ConsumableType>().Sum(AccountShop.GetConsumable),
             "Supplies"
         ),
     ];
@@ -195,13 +195,13 @@ public sealed class FirstPurchasesTests : GameFixture
         Press("I know my way");
         // The gold of a newcomer is enough for the cheapest truck only.
         Fund(20, 0);
-        BackendLogin.Instance.GetCurrencies();
+        BackendLogin.Instance.Shop.GetCurrencies();
         Buy(firstTruck);
         Array.ForEach(firstWishes, Buy);
         // As after many missions.
         MoneyManager.Instance!.EarnMoney(500_000);
         Fund(2000, 1000);
-        BackendLogin.Instance.GetCurrencies();
+        BackendLogin.Instance.Shop.GetCurrencies();
         Array.ForEach(laterWishes, Buy);
 
         Wish[] all = [firstTruck, .. firstWishes, .. laterWishes];

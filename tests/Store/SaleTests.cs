@@ -7,13 +7,13 @@ public sealed class SaleTests : GameFixture
 
     public override void Dispose()
     {
-        BackendLogin.ForcedDate = null;
+        ServiceClock.ForcedDate = null;
         base.Dispose();
     }
 
     void StartOn(string day)
     {
-        BackendLogin.ForcedDate = DateTime.Parse(day);
+        ServiceClock.ForcedDate = DateTime.Parse(day);
         Restart();
         for (int i = 0; i < 70; i++)
             Hands.Frame();

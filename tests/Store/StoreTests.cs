@@ -9,7 +9,7 @@ public sealed class StoreTests : GameFixture
 
     static StoreService Store => StoreService.Current!;
 
-    static CatalogItem Item(string id) => BackendLogin.Instance.FindSold(id)!;
+    static CatalogItem Item(string id) => BackendLogin.Instance.Shop.FindSold(id)!;
 
     static void Wait(float seconds)
     {
@@ -102,7 +102,7 @@ public sealed class StoreTests : GameFixture
             Ui.languageManager!.SetLanguage((int)language);
             foreach (int day in Enumerable.Range(1, 31))
             {
-                BackendLogin.Instance.ServerTime = new DateTime(2027, 3, day);
+                BackendLogin.Instance.Season.ServerTime = new DateTime(2027, 3, day);
                 Assert.Single(StoreShelf.Offers);
                 foreach (CatalogItem item in StoreShelf.Specials.Concat(StoreShelf.Money))
                     Assert.Matches(@"^.{2,}  \$\d+\.\d\d$", StoreCard.LineOf(item));

@@ -39,7 +39,7 @@ public sealed class SuppliesTests : GameFixture
         HearAccount();
         Assert.False(Shows(UIManager.ModalsEnum.Blocker));
         Assert.True(Shows(UIManager.ModalsEnum.PremiumInfo));
-        Assert.Equal(5, BackendLogin.GetConsumable(PremiumConsumable.ConsumableType.Nitrous));
+        Assert.Equal(5, AccountShop.GetConsumable(PremiumConsumable.ConsumableType.Nitrous));
         Assert.Equal(3, gold - MoneyManager.Instance!.Gold);
         Fund(-Gold() + 1, 0);
         Assert.Equal(1, Gold());
@@ -59,7 +59,7 @@ public sealed class SuppliesTests : GameFixture
         Assert.False(Shows(UIManager.ModalsEnum.Blocker));
         Assert.Equal(
             (gold, 0),
-            (Gold(), BackendLogin.GetConsumable(PremiumConsumable.ConsumableType.Wax))
+            (Gold(), AccountShop.GetConsumable(PremiumConsumable.ConsumableType.Wax))
         );
     }
 
@@ -140,6 +140,6 @@ public sealed class SuppliesTests : GameFixture
         Assert.Equal(gold + 10, Gold());
         ((Button)Hands.Find("Go on")!).Click();
         Assert.Equal((int)UIManager.MenusEnum.CashShopMenu, Ui.currentMenu);
-        Assert.True(BackendLogin.Instance.hasIGO);
+        Assert.True(BackendLogin.Instance.Shop.hasIGO);
     }
 }

@@ -39,7 +39,7 @@ public abstract class VehicleTest : EngineTest
     /// <summary>Points, gold and rare parts, as wallet and account have them.</summary>
     protected static (int Points, int Gold, int Parts) Balances()
     {
-        BackendLogin.Instance.GetCurrencies();
+        BackendLogin.Instance.Shop.GetCurrencies();
         Frames(10);
         MoneyManager wallet = MoneyManager.Instance!;
         return (wallet.score, wallet.Gold, wallet.RareParts);

@@ -12,15 +12,13 @@ public sealed class AccountNews(UIManager ui)
     internal void Hear(bool hear)
     {
         BackendLogin.Changed -= ui.RefreshScreens;
-        BackendLogin.TimeTold -= ui.Opening.ShowSeason;
-        BackendLogin.Noted -= ui.QueueSmallInfoModalWithGetText;
+        Season.TimeTold -= ui.Opening.ShowSeason;
         NativeManager.CrateOpened -= ShowCrate;
         StoreService.Granted -= ShowPurchase;
         if (!hear)
             return;
         BackendLogin.Changed += ui.RefreshScreens;
-        BackendLogin.TimeTold += ui.Opening.ShowSeason;
-        BackendLogin.Noted += ui.QueueSmallInfoModalWithGetText;
+        Season.TimeTold += ui.Opening.ShowSeason;
         NativeManager.CrateOpened += ShowCrate;
         StoreService.Granted += ShowPurchase;
     }
@@ -86,7 +84,7 @@ public sealed class AccountNews(UIManager ui)
             !UIManager.isUnattended
             && !Preferences.GetBool("taughtAboutCurrencies")
             && NativeManager.playerData3.Progress.missionsCompleted >= MissionsBeforeGold
-            && backend is { hasInventory: true, hasIGO: false }
+            && backend is { Shop.hasInventory: true, Shop.hasIGO: false }
         )
             TeachAboutCurrencies();
     }
@@ -96,7 +94,7 @@ public sealed class AccountNews(UIManager ui)
         Preferences.SetBool("taughtAboutCurrencies", true);
         Preferences.Save();
         UIManager.BlockScreen();
-        BackendLogin.Instance.StartSpecialOfferReward("InitialGoldOffering", TakeOffer);
+        BackendLogin.Instance.Rewards.StartSpecialOfferReward("InitialGoldOffering", TakeOffer);
         ui.ShowCharMessageLocalized(
             "TeachCurrenciesTitle",
             "TeachCurrenciesMessage",

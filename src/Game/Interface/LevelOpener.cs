@@ -34,7 +34,7 @@ public sealed class LevelOpener(UIManager ui)
     {
         if (LevelCatalogue.NewerGameOf(item) is not 0 and var version)
             ui.ShowSmallYesNoModal(
-                T("CM_VersionMismatch", BackendLogin.Instance.currentBuild, version),
+                T("CM_VersionMismatch", BackendLogin.Instance.TitleData.currentBuild, version),
                 () => Prepare(item, () => Go(LevelList.PlayersLevelNumber, item.Id)),
                 null
             );

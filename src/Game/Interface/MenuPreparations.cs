@@ -27,7 +27,7 @@ public sealed class MenuPreparations(UIManager ui)
                 or MenusEnum.VehicleShop
                 or MenusEnum.CarShow;
         if (showsVehicles)
-            BackendLogin.Instance.GetCurrencies();
+            BackendLogin.Instance.Shop.GetCurrencies();
         if (menu == MenusEnum.CarSelectionMenu)
             ui.YardWalk.RefreshCarSelectionMenu();
         if (NativeManager.isUnsaved)
@@ -83,8 +83,8 @@ public sealed class MenuPreparations(UIManager ui)
     static void PrepareCarShow()
     {
         BackendLogin backend = BackendLogin.Instance;
-        backend.GetCarShowTitleData();
-        if (backend.updateAvailable)
+        backend.TitleData.Ask(ShowSchedule.Keys);
+        if (backend.TitleData.updateAvailable)
             ShowSmallInfoModalWithGetTextS("TruckShowUpdate", static () => Links.Open("Store"));
     }
 

@@ -62,9 +62,9 @@ public sealed class Opening(UIManager ui)
             return;
         BackendLogin account = BackendLogin.Instance;
         foreach (GameObject decoration in MenuContext!.WinterHolidayAdditionals)
-            decoration.Active = account is { LoggedIn: true, isWinterHoliday: true };
+            decoration.Active = account is { LoggedIn: true, Season.isWinterHoliday: true };
         foreach (GameObject decoration in MenuContext.JulyHolidayAdditionals)
-            decoration.Active = account is { LoggedIn: true, isJulyHoliday: true };
+            decoration.Active = account is { LoggedIn: true, Season.isJulyHoliday: true };
     }
 
     /// <summary>Sets the interface up in a new scene.</summary>

@@ -5,7 +5,7 @@ public partial class UIManager
     /// <summary>Asks the account what the player owns, and shows what is known already.</summary>
     public void RefreshPointsBalance()
     {
-        BackendLogin.Instance.GetCurrencies();
+        BackendLogin.Instance.Shop.GetCurrencies();
         RefreshScreens();
     }
 

@@ -12,15 +12,15 @@ public sealed class UpdateButtonEnabler : Component
     {
         BackendLogin backend = BackendLogin.Instance;
         UpdateButton.Object.Active =
-            backend.LoggedIn && backend.updateAvailable && Links.Has("Store");
-        GoldButton.Object.Active = backend.LoggedIn && backend.hasInventory;
+            backend.LoggedIn && backend.TitleData.updateAvailable && Links.Has("Store");
+        GoldButton.Object.Active = backend.LoggedIn && backend.Shop.hasInventory;
         if (!GoldButton.Object.Active)
             StartRoutine(WaitForInventory());
     }
 
     IEnumerator WaitForInventory()
     {
-        while (!BackendLogin.Instance.hasInventory)
+        while (!BackendLogin.Instance.Shop.hasInventory)
             yield return Wait.RealSeconds(0.25f);
         GoldButton.Object.Active = BackendLogin.Instance.LoggedIn;
     }

@@ -146,11 +146,11 @@ public partial class MultiplayerManager
             return;
         }
         Bans.RequestBanStates();
-        BackendLogin.Instance.RefreshBackendCLog();
+        BackendLogin.Instance.Conduct.RefreshBackendCLog();
         if (string.IsNullOrEmpty(NativeManager.playerData3.lastAliases[0]))
         {
             NativeManager.Instance.AddAlias(myName);
-            BackendLogin.Instance.LogChangedName();
+            BackendLogin.Instance.Conduct.LogChangedName();
         }
         Log.Detail($"MultiplayerManager:Connected to Master Server");
         RoomClient client = Client!;
@@ -186,7 +186,7 @@ public partial class MultiplayerManager
         if (sentChatLog.Length > 0)
             StoreMyChat();
         chatHistory = "";
-        BackendLogin.Instance.RefreshBackendCLog();
+        BackendLogin.Instance.Conduct.RefreshBackendCLog();
         GameEventLogger.LogEvent(GameEventLogger.eventType.MPLeave, cause.ToString());
         Log.Warning($"MultiplayerManager:Disconnected {cause}");
         mySlot = -1;

@@ -68,7 +68,7 @@ public partial class MultiplayerManager
         Preferences.SetText("mpName", name);
         Preferences.Save();
         NativeManager.Instance.AddAlias(name);
-        BackendLogin.Instance.LogChangedName();
+        BackendLogin.Instance.Conduct.LogChangedName();
         Client?.SetName(Nickname);
     }
 }

@@ -30,7 +30,7 @@ public sealed class Reputation(MultiplayerManager rooms, BackendLogin account)
             error =>
             {
                 rooms.Bans.ReceiveBanStates(false, false, false, "", "", "", "");
-                BackendLogin.OnErrorShared(error);
+                BackendClient.OnErrorShared(error);
             }
         );
     }

@@ -1,6 +1,5 @@
 using System.Text;
 using Vostrane.Backend;
-using static Vostrane.Game.BackendLogin;
 
 namespace Vostrane.Game;
 
@@ -207,5 +206,6 @@ public sealed partial class AccountFiles(BackendLogin account)
         }
     }
 
-    static void LogData(string text) => Report(GameEventLogger.eventType.Data, text);
+    static void LogData(string text) =>
+        GameEventLogger.LogEvent(GameEventLogger.eventType.Data, text);
 }

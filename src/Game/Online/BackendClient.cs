@@ -86,13 +86,7 @@ public sealed class BackendClient(IAccountService service) : IDisposable
         JsonObject? values,
         Action<JsonObject?>? answer = null,
         Action<BackendError>? failed = null
-    ) =>
-        Ask(
-            player => player.Run(function, values),
-            answer,
-            failed ?? BackendLogin.OnErrorShared,
-            function
-        );
+    ) => Ask(player => player.Run(function, values), answer, failed ?? OnErrorShared, function);
 
     /// <summary>Sends a request about the levels, vehicles and the like that players share.</summary>
     public void AskItems<T>(
@@ -101,6 +95,10 @@ public sealed class BackendClient(IAccountService service) : IDisposable
         Action<BackendError>? failed = null,
         [CallerMemberName] string name = ""
     ) => Send(() => request(Player.Items), answer, failed, name);
+
+    /// <summary>Notes a failed request in the log, for callers that need no more.</summary>
+    internal static void OnErrorShared(BackendError error) =>
+        Log.Warning($"API ERROR: {error.Report}");
 
     OpenAccount Player => player ?? throw new BackendException("Nobody is logged in");
 

@@ -1,5 +1,5 @@
 using System.Collections;
-using System.Text.RegularExpressions;
+using System.Text.Json.Nodes;
 using Vostrane.Backend;
 
 namespace Vostrane.Game;
@@ -14,12 +14,11 @@ public partial class BackendLogin
     public DateTime lastLogin { get; private set; } = DateTime.MinValue;
     DateTime firstLogin = DateTime.MaxValue;
 
+    /// <summary>Whether the account is younger than a day: then its stars in the truck show don't count yet.</summary>
+    internal bool IsYoung => ShowSchedule.ShowTime - firstLogin < TimeSpan.FromDays(1);
+
     /// <summary>The player's country in two letters, if it is known.</summary>
     string countryCode = "";
-
-    /// <summary>A name in rooms with its six digits, as the account keeps them.</summary>
-    [GeneratedRegex(@"^(.*?)(\d{6})$")]
-    private static partial Regex NumberedName();
 
     /// <summary>The save knows the account that it was made with, so it is read first.</summary>
     IEnumerator LoginWhenKnown()
@@ -28,9 +27,6 @@ public partial class BackendLogin
             yield return null;
         Login();
     }
-
-    /// <summary>Fires with the id of a text that the next menu is to show to the player.</summary>
-    public static event Action<string>? Noted;
 
     public void Login()
     {
@@ -76,19 +72,19 @@ public partial class BackendLogin
                 Log.Detail($"Created {firstLogin}");
             }
             if (result.DisplayName is { } name)
-                TakeName(name);
+                AccountConduct.TakeName(name);
         }
         if (downloadFiles)
         {
             Client.Ask(
                 static player => player.Objects(),
                 AccountFiles.OnReceivedObjects,
-                OnBackendError
+                BackendClient.OnErrorShared
             );
             // After a second login the files may still be on their way.
             if (AccountFiles.GlobalFileLock == 0)
                 AccountFiles.LoadAllFiles();
-            ClientGetTitleData();
+            TitleData.Ask();
         }
         if (Machines is { } machines)
             Client.Ask(
@@ -96,30 +92,18 @@ public partial class BackendLogin
                 all =>
                 {
                     IsOnlyMachine = all.Count == 1;
-                    Changed?.Invoke();
+                    TellChanged();
                 },
-                OnBackendError
+                BackendClient.OnErrorShared
             );
         PlayerFigures.RefreshCrateStat();
-        GetAvailableItemIds();
+        Shop.GetAvailableItemIds();
         PlayerFigures.RefreshRenameStat();
         MultiplayerManager.instance.Bans.RequestBanStates();
-        GetCurrencies();
+        Shop.GetCurrencies();
         SuccessAction?.Invoke();
         countryCode = result.Country ?? countryCode;
         SettingsDataManager.imperialUnits.Default = countryCode is "US" or "GB" or "CA";
-    }
-
-    static void TakeName(string name)
-    {
-        if (NumberedName().Match(name) is { Success: true, Groups: [_, var plain, var digits] })
-        {
-            MultiplayerManager rooms = MultiplayerManager.instance;
-            (rooms.myName, rooms.myNameId) = (plain.Value, digits.Value);
-            LogApi($"Got nickname {plain}, ID: {digits}");
-        }
-        else
-            LogApi($"Got nickname {name}, but no numeric ID detected");
     }
 
     /// <summary>Seconds until the first new try after a failed login, and the longest pause between two.</summary>
@@ -132,9 +116,9 @@ public partial class BackendLogin
     void OnLoginFailure(BackendError error)
     {
         Log.Warning($"Login failed, Details: {error.Report}");
-        LogApi($"SSO: DeviceId Login failed {error.Message}");
+        GameEventLogger.LogApi($"SSO: DeviceId Login failed {error.Message}");
         if (failedLogins++ == 0)
-            Noted?.Invoke("LoginFailed");
+            Notices.Current?.TellLater("LoginFailed");
         // The game begins with what is on this machine.
         if (!AccountFiles.downloadedFiles)
             NativeManager.Instance.GoOnOffline();
@@ -148,10 +132,41 @@ public partial class BackendLogin
             Login();
     }
 
-    /// <summary>Takes note of requests that failed and need no more than that.</summary>
-    static void OnBackendError(BackendError error) =>
-        Log.Warning($"Backend call failed. Details: {error.Report}");
+    /// <summary>The player's id at the service; rooms and reports know him by it.</summary>
+    public string hello { get; private set; } = "";
 
-    static void LogApi(string text) =>
-        GameEventLogger.LogEvent(GameEventLogger.eventType.API, text);
+    /// <summary>Asks who the player is.</summary>
+    internal void StartCloudHelloWorld()
+    {
+        if (LoggedIn)
+            Client.Run("helloWorld", new() { ["inputValue"] = "YOUR NAME" }, OnCloudHelloWorld);
+        PlayerFigures.ReportRiches();
+    }
+
+    void OnCloudHelloWorld(JsonObject? result)
+    {
+        if (result?["messageValue"] is not { } id)
+            return;
+        hello = $"{id}";
+        Log.Detail($"API helloWorld {hello}");
+        List<string> history = NativeManager.playerData3.idHistory ??= [];
+        if (!history.Contains(hello))
+            history.Add(hello);
+        GameEventLogger.LogEvent(
+            GameEventLogger.eventType.Hello,
+            $"{hello} {MultiplayerManager.instance.myName}"
+        );
+        // The garage takes them over from the save a little later.
+        int vehicles = NativeManager.garageData.ownedVehicles?.Count ?? 0;
+        if (MoneyManager.Instance is { } wallet)
+            GameEventLogger.LogEvent(
+                GameEventLogger.eventType.Hello,
+                $"Logged in with {wallet.score} pts, {wallet.mult} mult, {vehicles} vehicles"
+            );
+        (int width, int height) = Window.Size;
+        GameEventLogger.LogEvent(
+            GameEventLogger.eventType.DeviceInfo,
+            $"{Device.Model} {Device.System} B: {BuildInfoSO.Current.version}CPU:{Device.Processor} Mem:{Device.MemoryMegabytes}Scr: {width}x{height}Set: {Device.Settings}"
+        );
+    }
 }

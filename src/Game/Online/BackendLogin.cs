@@ -2,8 +2,8 @@ using Vostrane.Backend;
 
 namespace Vostrane.Game;
 
-/// <summary>The game's one client of the account service: who the player is there, and all that is asked for in his name.</summary>
-public partial class BackendLogin : Component, INitrousBottles
+/// <summary>The login at the account service, and the objects through which the game uses the player's account.</summary>
+public partial class BackendLogin : Component
 {
     static BackendLogin? _instance;
 
@@ -33,7 +33,27 @@ public partial class BackendLogin : Component, INitrousBottles
     /// <summary>The player's figures for leaderboards and daily limits.</summary>
     public PlayerFigures PlayerFigures => field ??= new(this);
 
+    /// <summary>Prices, missions, versions and limits that the service tells every player.</summary>
+    public TitleData TitleData { get; private set; } = null!;
+
+    /// <summary>The service's day, and its holidays.</summary>
+    public Season Season { get; private set; } = null!;
+
+    /// <summary>What the service sells, and what the player has there.</summary>
+    public AccountShop Shop { get; private set; } = null!;
+
+    /// <summary>What the service gives for runs and crates.</summary>
+    public AccountRewards Rewards { get; private set; } = null!;
+
+    /// <summary>The player's names, and the record of what he has said.</summary>
+    public AccountConduct Conduct => field ??= new(Client, AccountFiles, PlayerFigures);
+
     public bool LoggedIn => Client.IsLoggedIn;
+
+    /// <summary>Balances, items or the day's event are others than before.</summary>
+    public static event Action? Changed;
+
+    internal static void TellChanged() => Changed?.Invoke();
 
     protected override void OnCreated()
     {
@@ -44,8 +64,11 @@ public partial class BackendLogin : Component, INitrousBottles
         }
         _instance = this;
         Object.SurviveSceneLoads();
-        PlayerVehicle.Nitrous = this;
         Connect();
+        (TitleData, Season) = (new(Client), new(Client));
+        Shop = new(Client, Season);
+        Rewards = new(Client, Shop, this);
+        PlayerVehicle.Nitrous = Shop;
     }
 
     /// <summary>

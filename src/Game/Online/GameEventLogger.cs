@@ -102,6 +102,9 @@ public sealed class GameEventLogger : Component
         LogEvent(eventType.SessStart, $"-----NEW-SESSION---- {now}");
     }
 
+    /// <summary>Notes what the account service does.</summary>
+    internal static void LogApi(string text) => LogEvent(eventType.API, text);
+
     protected override void OnQuit() => LogEvent(eventType.SessEnd, "--SessionEnd--");
 
     static string PathOf(string file) => Path.Combine(DataFolder.Path, file);

@@ -1,5 +1,4 @@
 using System.Collections;
-using static Vostrane.Game.BackendLogin;
 
 namespace Vostrane.Game;
 
@@ -90,7 +89,7 @@ public sealed class PlayerFigures(BackendLogin account)
                     if (value is { } known)
                         StatResult(name, known, onComplete);
                 },
-                OnErrorShared
+                BackendClient.OnErrorShared
             );
     }
 

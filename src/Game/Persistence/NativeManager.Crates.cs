@@ -11,7 +11,7 @@ public partial class NativeManager
         Log.Info($"rewarding crate {myRarity}");
         if (BackendLogin.Instance is { LoggedIn: true } account)
         {
-            account.StartCrateReward(myRarity, Tell);
+            account.Rewards.StartCrateReward(myRarity, Tell);
             return;
         }
         int points = Chance.Effects.Range(1000, 2500);

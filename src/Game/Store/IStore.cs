@@ -1,3 +1,5 @@
+using Vostrane.Backend;
+
 namespace Vostrane.Game;
 
 /// <summary>
@@ -7,7 +9,8 @@ namespace Vostrane.Game;
 public interface IStore
 {
     /// <summary>Asks for the products, and from then on delivers what was bought, also by earlier runs of the game.</summary>
-    void Open(IStoreListener listener);
+    /// <param name="offered">The items of the account's catalogue that have a price in real money.</param>
+    void Open(IStoreListener listener, IReadOnlyList<CatalogItem> offered);
 
     /// <summary>Starts the purchase of a product.</summary>
     void Buy(string productId);

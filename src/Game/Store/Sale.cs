@@ -16,7 +16,7 @@ public sealed class Sale(string startKey, string endKey, string percentKey)
 
     /// <summary>The time by which sales go: noon of the day that was asked for with --date, or else the clock's.</summary>
     internal static DateTime Now =>
-        BackendLogin.ForcedDate is { } day
+        ServiceClock.ForcedDate is { } day
             ? day.Date.AddHours(12).AddSeconds(Clock.RealTime)
             : DateTime.Now;
 

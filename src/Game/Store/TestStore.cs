@@ -1,4 +1,5 @@
 using System.Collections;
+using Vostrane.Backend;
 
 namespace Vostrane.Game;
 
@@ -21,17 +22,17 @@ public sealed class TestStore : Component, IStore
 
     float AnswerTime => Manner == "slow" ? 6 : 1;
 
-    public void Open(IStoreListener listener)
+    public void Open(IStoreListener listener, IReadOnlyList<CatalogItem> offered)
     {
         this.listener = listener;
-        StartRoutine(AnswerOpening());
+        StartRoutine(AnswerOpening(offered));
     }
 
-    IEnumerator AnswerOpening()
+    IEnumerator AnswerOpening(IReadOnlyList<CatalogItem> offered)
     {
         yield return Wait.RealSeconds(AnswerTime);
         listener.OnInitialized([
-            .. BackendLogin.Instance.SoldForMoney.Select(static item => new StoreProduct(
+            .. offered.Select(static item => new StoreProduct(
                 item.Id,
                 item.Prices["RM"] / 100m,
                 "USD"

@@ -46,7 +46,7 @@ static class Balances
 
         protected override void OnEnabled()
         {
-            BackendLogin.Instance.GetCurrencies();
+            BackendLogin.Instance.Shop.GetCurrencies();
             Refresh();
         }
 
@@ -60,7 +60,7 @@ static class Balances
             RarePartsText.Content = Balance(wallet.RareParts);
             MultiplierText.Content = Times(wallet.mult);
             GoldMultiplierText.Content = RpMultiplierText.Content = Times(
-                BackendLogin.CurrencyMultiplier
+                AccountRewards.CurrencyMultiplier
             );
             // Without a multiplier there is nothing to tell.
             MultiplierText.Object.Parent!.Active = wallet.mult > 1;

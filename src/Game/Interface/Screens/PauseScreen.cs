@@ -195,7 +195,8 @@ sealed class PauseScreen : Screen
         PauseMenuGarageButton.Active = free && missions != null && DrivesOwn;
         PauseMenuSwitchVehicleButton.Active =
             free && GarageManager.Instance.garageData.ownedVehicles is { Count: > 1 };
-        supplies.Object.Active = BackendLogin.Instance is { LoggedIn: true, hasInventory: true };
+        supplies.Object.Active =
+            BackendLogin.Instance is { LoggedIn: true, Shop.hasInventory: true };
         PauseMenuSelectMissionButton.Active = free && missions != null || MultiplayerManager.InRoom;
     }
 
@@ -234,7 +235,7 @@ sealed class PauseScreen : Screen
         if (Build is not { } build)
             return;
         PauseWashButton.Active =
-            BackendLogin.GetConsumable(PremiumConsumable.ConsumableType.FieldWash) > 0
+            AccountShop.GetConsumable(PremiumConsumable.ConsumableType.FieldWash) > 0
             && build.dirtiness > 0.04f;
         PauseRepairButton.Active = VehicleCare.CanRepairInLevel;
         ShowLeft(PauseVehicleWaxParent, PauseVehicleWaxAmountText, build.WaxKmsLeft);

@@ -90,7 +90,7 @@ sealed class SuppliesScreen : Screen
 
     void AddSupplies()
     {
-        foreach (CatalogItem[] sold in BackendLogin.Instance.consumableBundles.Chunk(Columns))
+        foreach (CatalogItem[] sold in BackendLogin.Instance.Shop.consumableBundles.Chunk(Columns))
         {
             Row row = AddCardRow();
             foreach (CatalogItem bundle in sold)

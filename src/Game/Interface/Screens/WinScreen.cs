@@ -367,7 +367,7 @@ sealed class WinScreen : Screen
         /// <summary>The account counts each amount several times.</summary>
         static void Show(Text line, int amount, string colour, string sprite)
         {
-            const int factor = BackendLogin.CurrencyMultiplier;
+            const int factor = AccountRewards.CurrencyMultiplier;
             line.Object.Parent!.Active = amount > 0;
             line.Content =
                 Product(colour, $"{amount}", $"{factor}", $"{amount * factor}") + " " + sprite;

@@ -63,7 +63,7 @@ public sealed class DecorManager : Component
     IEnumerator ShowWhenKnown()
     {
         BackendLogin account = BackendLogin.Instance;
-        while (!account.LoggedIn && !account.determinedHoliday)
+        while (!account.LoggedIn && !account.Season.determinedHoliday)
         {
             yield return Wait.Seconds(1);
             if (account.AccountFiles.offlineMode)
@@ -72,18 +72,18 @@ public sealed class DecorManager : Component
         ModelTemplates.ReadAhead(
             new[]
             {
-                (JulyDecorParent, account.isJulyHoliday),
-                (XmasDecorParent, account.isWinterHoliday),
-                (WeenDecorParent, account.isHalloweenHoliday),
+                (JulyDecorParent, account.Season.isJulyHoliday),
+                (XmasDecorParent, account.Season.isWinterHoliday),
+                (WeenDecorParent, account.Season.isHalloweenHoliday),
             }
                 .Where(static set => set.Item2 && set.Item1 != null)
                 .SelectMany(set => places[set.Item1!])
                 .Select(static place => place.Path)
         );
         yield return Wait.Seconds(2);
-        Show(JulyDecorParent, account.isJulyHoliday);
-        Show(XmasDecorParent, account.isWinterHoliday);
-        Show(WeenDecorParent, account.isHalloweenHoliday);
+        Show(JulyDecorParent, account.Season.isJulyHoliday);
+        Show(XmasDecorParent, account.Season.isWinterHoliday);
+        Show(WeenDecorParent, account.Season.isHalloweenHoliday);
     }
 
     void Show(GameObject? parent, bool on)

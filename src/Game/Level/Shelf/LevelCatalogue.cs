@@ -47,8 +47,8 @@ public static class LevelCatalogue
     /// <summary>The number of the newer game that a level was made with; 0 if this game is as new.</summary>
     public static int NewerGameOf(PlayerItem item) =>
         int.TryParse(item.Properties.GetValueOrDefault(GameVersion, ""), out int version)
-        && Login.currentBuild != 0
-        && version > Login.currentBuild
+        && Login.TitleData.currentBuild != 0
+        && version > Login.TitleData.currentBuild
             ? version
             : 0;
 
@@ -139,7 +139,7 @@ public static class LevelCatalogue
                 [AuthorName] = MultiplayerManager.instance.myName is { Length: > 0 } author
                     ? author
                     : "PlayerName",
-                [GameVersion] = $"{Login.currentBuild}",
+                [GameVersion] = $"{Login.TitleData.currentBuild}",
             },
             Files = files,
         };

@@ -25,7 +25,7 @@ public partial class Crate
     }
 
     static bool Held(PremiumConsumable.ConsumableType locator) =>
-        BackendLogin.GetConsumable(locator) > 0;
+        AccountShop.GetConsumable(locator) > 0;
 
     public static Color ColourOf(Rarity rarity) =>
         rarity switch

@@ -44,9 +44,9 @@ public partial class Crate : IContactBegin
             ConsumableType locator in (ConsumableType[])
                 [ConsumableType.LocatorPrecise, ConsumableType.Locator]
         )
-            if (BackendLogin.GetConsumable(locator) > 0)
+            if (AccountShop.GetConsumable(locator) > 0)
             {
-                BackendLogin.ConsumeItem(locator, 1);
+                AccountShop.ConsumeItem(locator, 1);
                 break;
             }
         CrateManager.Current.Living()?.RefreshCrateLocators();

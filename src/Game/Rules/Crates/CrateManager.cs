@@ -122,7 +122,7 @@ public partial class CrateManager : Component
 
     /// <summary>The template for crates in the hardest places; each holiday has its own.</summary>
     static string HardCrate =>
-        BackendLogin.Instance switch
+        BackendLogin.Instance.Season switch
         {
             { isWinterHoliday: true } => "Xmas",
             { isJulyHoliday: true } => "July",

@@ -8,7 +8,21 @@ public sealed class DailyEvent
     public static DailyEvent Current { get; private set; } = new();
 
     /// <summary>The game starts: the day is still unknown.</summary>
-    public static void Begin() => Current = new();
+    public static void Begin()
+    {
+        Current = new();
+        Season.TimeTold -= Prepare;
+        Season.TimeTold += Prepare;
+    }
+
+    /// <summary>Takes the day that the service told first: it stays that day while the game runs.</summary>
+    static void Prepare()
+    {
+        if (Current.initedDaily)
+            return;
+        Current.InitDaily();
+        BackendLogin.TellChanged();
+    }
 
     /// <summary>All events in their order.</summary>
     public DailyRaceInfoShort[] dailyRaces = [];
@@ -31,7 +45,7 @@ public sealed class DailyEvent
     public VehiclePreset? dailyPreset => currentDailyRaceInfo?.preset;
 
     static string Today =>
-        BackendLogin.Instance.ServerTime.ToString("d", CultureInfo.InvariantCulture);
+        BackendLogin.Instance.Season.ServerTime.ToString("d", CultureInfo.InvariantCulture);
 
     void GetDailiesFromContainer() =>
         dailyRaces = [
@@ -53,7 +67,7 @@ public sealed class DailyEvent
     {
         Log.Info("needToRollOverToNewRace");
         if (
-            BackendLogin.Instance.ServerTime == DateTime.MinValue
+            BackendLogin.Instance.Season.ServerTime == DateTime.MinValue
             || lastUsedDailyDate == Today
             || !Preferences.Has("lastUsedDailyRace")
         )

@@ -246,7 +246,7 @@ public sealed class MissionResults(Mission mission)
     {
         RunBonus bonus = result.Bonus;
         if (result.Told is { } run)
-            BackendLogin.Instance.StartCloudCompleteMissionRew(run);
+            BackendLogin.Instance.Rewards.StartCloudCompleteMissionRew(run);
         if (Kind.HasRivals)
             Report($"Earned {bonus.Gold} gold and {bonus.RareParts} rp for mission");
         if (Session.Current.ftueActive)

@@ -46,7 +46,7 @@ public partial class MissionSelectionManager
     /// <summary>Takes the definitions that count: the account service's once it has told some, or else the levels' own.</summary>
     public void DeserializeMissionInfos()
     {
-        if (BackendLogin.Instance is { missionInfos: { } told })
+        if (BackendLogin.Instance is { TitleData.missionInfos: { } told })
             DeserializeOnlineMissionInfos(told);
         else
             allMissionInfos = own ??= [

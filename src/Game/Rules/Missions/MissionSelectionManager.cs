@@ -19,13 +19,13 @@ public partial class MissionSelectionManager : BaseComponent
 
     protected override void OnCreated()
     {
-        BackendLogin.MissionsTold += DeserializeOnlineMissionInfos;
+        TitleData.MissionsTold += DeserializeOnlineMissionInfos;
         Awaken();
     }
 
     protected override void OnDestroyed()
     {
-        BackendLogin.MissionsTold -= DeserializeOnlineMissionInfos;
+        TitleData.MissionsTold -= DeserializeOnlineMissionInfos;
         base.OnDestroyed();
     }
 

@@ -26,14 +26,14 @@ public sealed class ShopCalendar : Component
     protected override void OnCreated()
     {
         Current = this;
-        BackendLogin.TitleDataTold += ReadTitleData;
-        BackendLogin.TimeTold += Refresh;
+        TitleData.TitleDataTold += ReadTitleData;
+        Season.TimeTold += Refresh;
     }
 
     protected override void OnDestroyed()
     {
-        BackendLogin.TitleDataTold -= ReadTitleData;
-        BackendLogin.TimeTold -= Refresh;
+        TitleData.TitleDataTold -= ReadTitleData;
+        Season.TimeTold -= Refresh;
     }
 
     void ReadTitleData(IReadOnlyDictionary<string, string> titleData)

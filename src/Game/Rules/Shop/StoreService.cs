@@ -49,9 +49,9 @@ public sealed class StoreService : Component, IStoreListener
 
     IEnumerator OpenWhenKnown()
     {
-        while (!Account.hasInventory || !NativeManager.dataLoaded)
+        while (!Account.Shop.hasInventory || !NativeManager.dataLoaded)
             yield return null;
-        store.Open(this);
+        store.Open(this, [.. Account.Shop.SoldForMoney]);
     }
 
     public void OnInitialized(IReadOnlyList<StoreProduct> products)
@@ -104,7 +104,10 @@ public sealed class StoreService : Component, IStoreListener
         if (!busy.Add(transaction.Id))
             return;
         Note($"Unlocking product: {transaction.ProductId} {transaction.Id}");
-        if (transaction.Receipt == "" || Account.FindSold(transaction.ProductId) is not { } item)
+        if (
+            transaction.Receipt == ""
+            || Account.Shop.FindSold(transaction.ProductId) is not { } item
+        )
         {
             Fail(transaction, "Purchase successful but not found");
             return;
@@ -186,7 +189,7 @@ public sealed class StoreService : Component, IStoreListener
             error =>
             {
                 Notices.Current?.Block(false);
-                BackendLogin.OnErrorShared(error);
+                BackendClient.OnErrorShared(error);
                 Tell("PurchaseFailed");
             }
         );

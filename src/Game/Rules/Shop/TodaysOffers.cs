@@ -26,10 +26,10 @@ public static class TodaysOffers
             _ => (1, 7, 4),
         };
 
-    static string? Season(BackendLogin account) =>
-        account.isJulyHoliday ? "Summer"
-        : account.isWinterHoliday ? "Holiday"
-        : account.isHalloweenHoliday ? "Halloween"
+    static string? Holiday(Season season) =>
+        season.isJulyHoliday ? "Summer"
+        : season.isWinterHoliday ? "Holiday"
+        : season.isHalloweenHoliday ? "Halloween"
         : null;
 
     /// <summary>The ids of today's offers.</summary>
@@ -37,16 +37,16 @@ public static class TodaysOffers
     /// <param name="starterPacks">Starter packs that the player doesn't have: one offer fewer stands beside each.</param>
     public static IEnumerable<string> Ids(int places, int starterPacks)
     {
-        BackendLogin account = BackendLogin.Instance;
-        var (first, second, third) = PackOf(account.ServerTime.Day);
-        if (Season(account) is not { } season)
+        Season season = BackendLogin.Instance.Season;
+        var (first, second, third) = PackOf(season.ServerTime.Day);
+        if (Holiday(season) is not { } holiday)
             return new[] { first, second, third }
                 .Take(3 - starterPacks)
                 .Select(static offer => offerIds[offer]);
         int room = places - starterPacks;
         return new[] { first, third }
             .Take(room)
-            .Select(offer => $"inapp{season}OfferBundle{sizes[offer % 4]}")
+            .Select(offer => $"inapp{holiday}OfferBundle{sizes[offer % 4]}")
             .Concat(room > 2 ? [offerIds[second]] : []);
     }
 }

@@ -20,7 +20,7 @@ static class ShowGuests
     /// <summary>Enters the guests' vehicles that are missing, and adds their votes once the vote has begun.</summary>
     public static async Task Come(ItemShelf shelf)
     {
-        int now = BackendLogin.Instance.carShowIteration;
+        int now = BackendLogin.Instance.TitleData.Show.carShowIteration;
         if (now == 0)
             return;
         Guest[] all = ReadAll();
@@ -75,7 +75,7 @@ static class ShowGuests
         )
             return;
         ItemDraft draft = TruckShow.DraftOf(build, guest.Maker, show);
-        DateTime day = BackendLogin.ShowTime.Date.AddDays(7 * (show - now));
+        DateTime day = ShowSchedule.ShowTime.Date.AddDays(7 * (show - now));
         PlayerItem item = new($"guest-{show}-{guest.Name.Replace(' ', '-')}", draft.Kind, Account)
         {
             Title = draft.Title,

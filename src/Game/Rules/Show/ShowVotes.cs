@@ -49,7 +49,7 @@ public sealed class ShowVotes
             return null;
         int done = ++reviewCounter % 10;
         if (done == 0)
-            BackendLogin.Instance.RewardRatings();
+            BackendLogin.Instance.Rewards.RewardRatings();
         return done;
     }
 
@@ -66,7 +66,7 @@ public sealed class ShowVotes
         BackendLogin.Instance.Client.AskItems(
             items => items.Rate(id, stars),
             told,
-            BackendLogin.OnErrorShared
+            BackendClient.OnErrorShared
         );
         Note(id, stars);
     }

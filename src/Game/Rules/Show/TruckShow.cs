@@ -30,9 +30,9 @@ public static class TruckShow
 
     static BackendLogin Login => BackendLogin.Instance;
 
-    public static Phase Now => (Phase)Login.carShowState;
+    public static Phase Now => (Phase)Login.TitleData.Show.carShowState;
 
-    public static bool IsEvening => BackendLogin.ShowTime.Hour >= EveningHour;
+    public static bool IsEvening => ShowSchedule.ShowTime.Hour >= EveningHour;
 
     internal static bool HasWon(PlayerItem item) => item.Tags.Contains(Winner);
 
@@ -41,7 +41,8 @@ public static class TruckShow
         item.Kind == Kind && item.Properties.GetValueOrDefault(Number) == $"{show}";
 
     /// <summary>The price in gold of a place in the show today.</summary>
-    public static int EntryPrice => Login.carShowFreeMode ? 0 : Login.carShowEntryPriceGold;
+    public static int EntryPrice =>
+        Login.TitleData.Show.carShowFreeMode ? 0 : Login.TitleData.Show.carShowEntryPriceGold;
 
     public static bool IsHallOfFame(CarShowMode mode) =>
         mode is CarShowMode.HallOfFameLatest or CarShowMode.HallOfFameTop;
@@ -53,12 +54,12 @@ public static class TruckShow
         {
             List<int> days = Now switch
             {
-                Phase.Entering => Login.CarShowPhase1Day,
-                Phase.Voting => Login.CarShowPhase2Day,
-                _ => Login.CarShowPhase0Day,
+                Phase.Entering => Login.TitleData.Show.CarShowPhase1Day,
+                Phase.Voting => Login.TitleData.Show.CarShowPhase2Day,
+                _ => Login.TitleData.Show.CarShowPhase0Day,
             };
             return days.Exists(static day => day is >= 0 and <= 6)
-                ? BackendLogin.GetNextWeekday(days)
+                ? ShowSchedule.GetNextWeekday(days)
                 : null;
         }
     }
@@ -83,7 +84,7 @@ public static class TruckShow
                 CarShowMode.CurrentRandom => RandomOrder(),
                 CarShowMode.CurrentNeedingVotes => "rating/totalCount asc",
                 CarShowMode.CurrentLatest => "lastModifiedDate desc",
-                _ => Login.TruckShowTopSorting is { Length: > 0 } order
+                _ => Login.TitleData.Show.TruckShowTopSorting is { Length: > 0 } order
                     ? order
                     : ItemSearch.BestFirst,
             },
@@ -95,7 +96,10 @@ public static class TruckShow
         search with
         {
             Tag = Running,
-            Properties = new Dictionary<string, string> { [Number] = $"{Login.carShowIteration}" },
+            Properties = new Dictionary<string, string>
+            {
+                [Number] = $"{Login.TitleData.Show.carShowIteration}",
+            },
         };
 
     /// <summary>A random order: sorted by a figure that has nothing to do with how good a vehicle is.</summary>
@@ -143,7 +147,7 @@ public static class TruckShow
                 GarageManager.Instance.AddCustomVehicleToGarageWithWait(entry.TakeCopy());
                 Own(id);
             },
-            BackendLogin.OnErrorShared
+            BackendClient.OnErrorShared
         );
 
     /// <summary>Notes with the service that the player has a copy of a winner, and likes it.</summary>
@@ -155,7 +159,7 @@ public static class TruckShow
                 return await items.Rate(id, 5);
             },
             null,
-            BackendLogin.OnErrorShared
+            BackendClient.OnErrorShared
         );
 
     static ShowEntry? Read((PlayerItem Item, byte[] Build) entry)
@@ -202,14 +206,14 @@ public static class TruckShow
         string maker = MultiplayerManager.instance.myName is { Length: > 0 } name
             ? name
             : "PlayerName";
-        ItemDraft draft = DraftOf(build, maker, Login.carShowIteration);
+        ItemDraft draft = DraftOf(build, maker, Login.TitleData.Show.carShowIteration);
         Login.Client.AskItems(items => items.Store(draft), item => answer(item.Id), Failed(failed));
     }
 
     /// <summary>Shows a sent vehicle to everybody. Only then the player's earlier entry goes; winners stay.</summary>
     public static void Publish(string id)
     {
-        Login.Client.AskItems(Replace, null, BackendLogin.OnErrorShared);
+        Login.Client.AskItems(Replace, null, BackendClient.OnErrorShared);
         Login.PlayerFigures.UpdatePlayerStat("CarShowEntrants", 1);
 
         async Task<bool> Replace(IPlayerItems items)
@@ -228,7 +232,7 @@ public static class TruckShow
     static Action<BackendError> Failed(Action failed) =>
         error =>
         {
-            BackendLogin.OnErrorShared(error);
+            BackendClient.OnErrorShared(error);
             failed();
         };
 }

@@ -169,7 +169,7 @@ public sealed partial class SpecialMission : Mission
             Stage = thisSpecialMissionCompletionToSet;
         });
         if (thisSpecialMissionCompletionToSet == GarageManager.ProjectSteps)
-            BackendLogin.Instance.StartSpecialMissionComplete(finalizerId);
+            BackendLogin.Instance.Rewards.StartSpecialMissionComplete(finalizerId);
         DestroySpecialVehicle();
         mControl!.resetHalos();
         SpecialMissionManager.RefreshSpecialMissions();

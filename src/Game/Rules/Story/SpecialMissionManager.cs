@@ -43,7 +43,7 @@ public static class SpecialMissionManager
     {
         for (int track = 0; track < Tracks; track++)
         {
-            bool[] owned = BackendLogin.Instance.CheckIfHasMissions(
+            bool[] owned = BackendLogin.Instance.Shop.CheckIfHasMissions(
                 SpecialMissionsInfo.IdsOf(track)
             );
             int before = StageOf(track);
@@ -74,7 +74,7 @@ public static class SpecialMissionManager
 
     /// <summary>The price of a track's item in a currency; null if it isn't sold for it.</summary>
     internal static int? PriceOf(string id, string currency) =>
-        BackendLogin.Instance.GetMissionCatalogItemByName(id) is { } item
+        BackendLogin.Instance.Shop.GetMissionCatalogItemByName(id) is { } item
         && item.Prices.TryGetValue(currency, out int price)
             ? price
             : null;

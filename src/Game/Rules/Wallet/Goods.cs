@@ -146,7 +146,9 @@ public abstract record Goods
         {
             if (Track >= 0)
             {
-                BackendLogin.Instance.StartSpecialMissionComplete($"Special{Track}FinalUnlock");
+                BackendLogin.Instance.Rewards.StartSpecialMissionComplete(
+                    $"Special{Track}FinalUnlock"
+                );
                 GarageManager.Instance.CompleteProjectVehicle(Track, true);
                 SpecialMissionManager.StageOf(Track) = GarageManager.ProjectSteps;
             }

@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
-using static Vostrane.Game.BackendLogin;
 
 namespace Vostrane.Game;
 
@@ -18,7 +17,7 @@ public sealed class Inbox(BackendLogin account, Action<string> read)
             return;
         gettingCloudMod = true;
         Log.Detail($"API helloWorld");
-        account.Earn(
+        account.Rewards.Earn(
             "getQueuedModifications",
             new()
             {
@@ -41,13 +40,13 @@ public sealed class Inbox(BackendLogin account, Action<string> read)
     /// <summary>Gifts and their number come into one save, so that none is lost and none comes twice.</summary>
     void TakeGifts(JsonObject result)
     {
-        AuxCell.GiftNumber.Of(NativeManager.playerData3) = Whole(result, "Number");
-        if (Whole(result, "QueuedPoints") is not 0 and int points)
+        AuxCell.GiftNumber.Of(NativeManager.playerData3) = ServiceAnswer.Whole(result, "Number");
+        if (ServiceAnswer.Whole(result, "QueuedPoints") is not 0 and int points)
         {
             account.StartRoutine(NativeManager.RewardWithWait(points, true));
             Note($"{points}Pts");
         }
-        if (Whole(result, "QueuedMultiplier") is not 0 and int hundredths)
+        if (ServiceAnswer.Whole(result, "QueuedMultiplier") is not 0 and int hundredths)
         {
             // The given multiplier is kept apart, or the next look at what was bought would take it away again.
             AuxCell.GivenMultiplier.Of(NativeManager.playerData3) += hundredths;
@@ -83,7 +82,8 @@ public sealed class Inbox(BackendLogin account, Action<string> read)
 
         string Text(string name) => $"{result[name]}";
 
-        static void Note(string text) => Report(GameEventLogger.eventType.GetQdMod, text);
+        static void Note(string text) =>
+            GameEventLogger.LogEvent(GameEventLogger.eventType.GetQdMod, text);
     }
 
     /// <summary>A vehicle is named by its model's number. One that doesn't exist is dropped.</summary>
@@ -95,7 +95,10 @@ public sealed class Inbox(BackendLogin account, Action<string> read)
         if (Resources.FileOf(VehicleFactory.PathOf(build), ".glb") == null)
             return;
         BuildMigration.HandleNewParts(build);
-        Report(GameEventLogger.eventType.GetQdMod, $"Adding vehicle {build.vehicleName}");
+        GameEventLogger.LogEvent(
+            GameEventLogger.eventType.GetQdMod,
+            $"Adding vehicle {build.vehicleName}"
+        );
         GarageManager.Instance.AddCustomVehicleToGarageWithWait(build);
     }
 

@@ -51,7 +51,7 @@ public static class Purchase
 
     /// <summary>Hands over what a store outside the game was paid for, once for each receipt.</summary>
     public static void Redeem(Order order, Action<Answer> answer) =>
-        BackendLogin.Instance.AskWhetherPaid(
+        BackendLogin.Instance.Shop.AskWhetherPaid(
             order.Number,
             known =>
             {
@@ -75,7 +75,7 @@ public static class Purchase
             Close(order, false, answer);
             yield break;
         }
-        BackendLogin.Instance.Pay(
+        BackendLogin.Instance.Shop.Pay(
             order,
             paid =>
             {
@@ -116,7 +116,7 @@ public static class Purchase
     }
 
     static void Ask(Order order, Action<Answer> answer) =>
-        BackendLogin.Instance.AskWhetherPaid(
+        BackendLogin.Instance.Shop.AskWhetherPaid(
             order.Number,
             paid =>
             {

@@ -113,7 +113,7 @@ sealed partial class ControlUIManager : Screen
     internal static void Pulse(Haptics.HapticTypes kind) => Haptics.HapticFeedback(kind);
 
     internal static bool Holds(PremiumConsumable.ConsumableType item) =>
-        BackendLogin.GetConsumable(item) > 0;
+        AccountShop.GetConsumable(item) > 0;
 
     protected override void Open()
     {

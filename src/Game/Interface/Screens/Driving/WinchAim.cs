@@ -101,7 +101,7 @@ sealed class WinchAim : Component
             return;
         label.Content =
             mark.Kind == Kind.Ground
-                ? $"× {BackendLogin.GetConsumable(PremiumConsumable.ConsumableType.WinchAnchor)}"
+                ? $"× {AccountShop.GetConsumable(PremiumConsumable.ConsumableType.WinchAnchor)}"
                 : string.Format(Labels.T("Gain3Unit"), MathF.Round(mark.Bears / 9810, 1));
         label.Tone = mark.Kind == Kind.Weak ? Tone.Bad : Tone.Normal;
         label.Area.Offset = spot + new Vector2(0, 46);
@@ -127,7 +127,7 @@ sealed class WinchAim : Component
                     level,
                     new(other.Position + new Vector3(0, 0.55f, 0), Kind.Vehicle, Body: other)
                 );
-        if (BackendLogin.GetConsumable(PremiumConsumable.ConsumableType.WinchAnchor) > 0)
+        if (AccountShop.GetConsumable(PremiumConsumable.ConsumableType.WinchAnchor) > 0)
             MarkGround(camera, level);
         near.RemoveAll(hold => Score(camera, hold.Place) > 1);
         near.Sort((a, b) => Rank(camera, a).CompareTo(Rank(camera, b)));

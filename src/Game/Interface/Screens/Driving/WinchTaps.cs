@@ -28,7 +28,7 @@ sealed class WinchTaps(ControlUIManager hud)
             Refuse("WinchNotHere");
             return;
         }
-        int anchors = BackendLogin.GetConsumable(PremiumConsumable.ConsumableType.WinchAnchor);
+        int anchors = AccountShop.GetConsumable(PremiumConsumable.ConsumableType.WinchAnchor);
         bool isFree =
             Winches.wantToWinchRear && !vehicle.Ropes.HasWinchTarget(true)
             || Winches.wantToWinchFront && !vehicle.Ropes.HasWinchTarget(false);
@@ -52,7 +52,7 @@ sealed class WinchTaps(ControlUIManager hud)
         winch.ConnectWinch(target, hit.Point);
         Winches.ShowHooked(rear);
         if (needsAnchor)
-            BackendLogin.ConsumeItem(PremiumConsumable.ConsumableType.WinchAnchor, 1);
+            AccountShop.ConsumeItem(PremiumConsumable.ConsumableType.WinchAnchor, 1);
     }
 
     /// <summary>Says why a winch doesn't do what was asked of it.</summary>

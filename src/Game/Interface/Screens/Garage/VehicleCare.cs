@@ -11,7 +11,7 @@ public sealed class VehicleCare(UIManager ui)
 
     /// <summary>The number of units of a coat that the next press applies.</summary>
     public static int UnitsToApply(PremiumConsumable.ConsumableType coat) =>
-        Math.Min(BackendLogin.GetConsumable(coat), MostUnits);
+        Math.Min(AccountShop.GetConsumable(coat), MostUnits);
 
     public GameObject? WasherObject;
     public ParticleSystem? washerPsys;
@@ -96,7 +96,7 @@ public sealed class VehicleCare(UIManager ui)
     public void FieldWashVehicle()
     {
         ui.Pause.Resume();
-        BackendLogin.ConsumeItem(PremiumConsumable.ConsumableType.FieldWash, 1);
+        AccountShop.ConsumeItem(PremiumConsumable.ConsumableType.FieldWash, 1);
         WashVehicle();
     }
 
@@ -112,7 +112,7 @@ public sealed class VehicleCare(UIManager ui)
     void Protect(PremiumConsumable.ConsumableType with, Action<VehiclePreset, int> add)
     {
         int units = UnitsToApply(with);
-        BackendLogin.ConsumeItem(with, units);
+        AccountShop.ConsumeItem(with, units);
         add(GarageManager.Instance.GetActiveVehiclePreset(), units);
         ui.RefreshPointsBalance();
         NativeManager.SaveData(false, false);

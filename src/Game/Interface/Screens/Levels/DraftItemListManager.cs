@@ -27,7 +27,7 @@ sealed class DraftItemListManager : Screen
     {
         limitText.Content = T(
             "CM_SavedOnlineMaps",
-            BackendLogin.Instance.customMapsMaxUploadedPerUser
+            BackendLogin.Instance.TitleData.customMapsMaxUploadedPerUser
         );
         LevelCatalogue.GetMine(
             Fill,

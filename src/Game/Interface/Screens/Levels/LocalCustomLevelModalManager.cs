@@ -147,7 +147,7 @@ sealed class LocalCustomLevelModalManager : Screen
                     () => AskRights(() => FinishUpload(level, same)),
                     null
                 );
-            else if (mine.Count < BackendLogin.Instance.customMapsMaxUploadedPerUser)
+            else if (mine.Count < BackendLogin.Instance.TitleData.customMapsMaxUploadedPerUser)
                 AskRights(() => FinishUpload(level, null));
             else
                 Ui.ShowSmallInfoModalWithGetText("CM_TooManyOnlineMaps");

@@ -148,7 +148,7 @@ sealed class AccountsModalManager : Screen
 
     void Fail(BackendError error)
     {
-        BackendLogin.OnErrorShared(error);
+        BackendClient.OnErrorShared(error);
         Ui.ShowSmallInfoModal(
             error.Code == BackendException.Unreachable ? T("LoginFailed") : T("AccountRefused")
         );

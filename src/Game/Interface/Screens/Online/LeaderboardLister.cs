@@ -16,11 +16,13 @@ public sealed class LeaderboardLister : Component
     float height;
 
     public WorldText? myText;
+
     [LevelValue]
     public LeaderboardType myType;
 
     /// <summary>Says what the board ranks; may be missing.</summary>
     public WorldText? title;
+
     [LevelValue]
     string leaderboardName = "QuarterTimeFastest";
 

@@ -157,7 +157,7 @@ sealed class CarShowMenu : Screen
         {
             TruckShow.Phase.Entering => "VotingNotStarted",
             TruckShow.Phase.Voting => "VoteNow",
-            _ => BackendLogin.ShowTime.Hour >= WinnersHour
+            _ => ShowSchedule.ShowTime.Hour >= WinnersHour
                 ? "VotingFinishedAfter"
                 : "VotingFinished",
         };

@@ -42,7 +42,7 @@ sealed class CarShowModeScreen : Screen
         entries.Content = T(
             "NumSubmissions",
             Ui.ShowVisit.Count,
-            BackendLogin.Instance.carShowMaxParticipants
+            BackendLogin.Instance.TitleData.Show.carShowMaxParticipants
         );
         look.Label = T(TruckShow.Now == TruckShow.Phase.Voting ? "ShowVote" : "ShowLook");
         enter.Label = EnterLabel();
@@ -51,7 +51,7 @@ sealed class CarShowModeScreen : Screen
 
     /// <summary>The text for the show's present phase.</summary>
     public static string PhaseText() =>
-        (BackendLogin.Instance.carShowFreeMode ? T("freeShowModeP") + " " : "")
+        (BackendLogin.Instance.TitleData.Show.carShowFreeMode ? T("freeShowModeP") + " " : "")
         + T(
             TruckShow.Now switch
             {
@@ -64,7 +64,7 @@ sealed class CarShowModeScreen : Screen
     /// <summary>How long it is until the next phase; empty if nobody knows.</summary>
     public static string TimeLeft() =>
         TruckShow.NextPhase is { } next
-            ? $"{next - BackendLogin.ShowTime:dd\\d\\ hh\\h\\ mm\\m}"
+            ? $"{next - ShowSchedule.ShowTime:dd\\d\\ hh\\h\\ mm\\m}"
             : "";
 
     /// <summary>The button that enters the selected vehicle.</summary>

@@ -10,7 +10,7 @@ public sealed class ShowEntrance(UIManager ui)
     /// <summary>Whether the selected vehicle can be entered today. Copies of winners can't.</summary>
     public static bool IsOpen =>
         BackendLogin.Instance is { LoggedIn: true } account
-        && account.CarShowSubmissionsOpen()
+        && account.TitleData.Show.CarShowSubmissionsOpen()
         && Garage.garageData.ownedVehicles is { Count: > 0 }
         && Garage.GetActiveVehiclePreset().auxValues[AuxIndex.FromCarShow] != 1;
 
@@ -26,7 +26,7 @@ public sealed class ShowEntrance(UIManager ui)
             count =>
             {
                 UnblockScreen();
-                if (count >= BackendLogin.Instance.carShowMaxParticipants)
+                if (count >= BackendLogin.Instance.TitleData.Show.carShowMaxParticipants)
                     ui.ShowSmallInfoModalWithGetText("MaxSubmissionsReached");
                 else if (ui.Checkout.CanPay(TruckShow.EntryPrice, Currency.Gold))
                     AskAboutDamage(TruckShow.EntryPrice);

@@ -31,7 +31,7 @@ public sealed class ItemAmountShower : Component
     protected override void OnEnabled() => Refresh();
 
     /// <summary>Shows what the player has.</summary>
-    public void Refresh() => Show(kind => BackendLogin.GetConsumable((ConsumableType)kind));
+    public void Refresh() => Show(kind => AccountShop.GetConsumable((ConsumableType)kind));
 
     public void RefreshForSpecialOffer(int[] consumablesInOffer) =>
         Show(kind => consumablesInOffer[kind]);

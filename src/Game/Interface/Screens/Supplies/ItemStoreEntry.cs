@@ -42,7 +42,7 @@ sealed class ItemStoreEntry : Component
         return made;
     }
 
-    public void Refresh() => held.Content = T("YouHave", BackendLogin.GetConsumable(myType));
+    public void Refresh() => held.Content = T("YouHave", AccountShop.GetConsumable(myType));
 
     void PurchaseMyItem()
     {

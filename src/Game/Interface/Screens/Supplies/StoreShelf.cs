@@ -57,12 +57,12 @@ static class StoreShelf
     }
 
     static int Held(string id, string currency) =>
-        BackendLogin.Instance.FindSold(id)?.Currencies.GetValueOrDefault(currency) ?? 0;
+        BackendLogin.Instance.Shop.FindSold(id)?.Currencies.GetValueOrDefault(currency) ?? 0;
 
     /// <summary>Finds the items that the store sells; none without a store.</summary>
     static IEnumerable<CatalogItem> Find(IEnumerable<string> ids) =>
         StoreService.Current is { isStoreKitInitialized: true } store
-            ? ids.Select(BackendLogin.Instance.FindSold)
+            ? ids.Select(BackendLogin.Instance.Shop.FindSold)
                 .OfType<CatalogItem>()
                 .Where(item => store.GetProduct(item) != null)
             : [];

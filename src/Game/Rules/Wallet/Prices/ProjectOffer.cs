@@ -9,7 +9,7 @@ static class ProjectOffer
     /// <param name="project">The vehicle.</param>
     /// <param name="finalizer">What the account sells to finish it.</param>
     public static int GoldFor(VehiclePreset project, string finalizer) =>
-        BackendLogin.Instance.GetMissionCatalogItemByName(finalizer) is { } item
+        BackendLogin.Instance.Shop.GetMissionCatalogItemByName(finalizer) is { } item
             ? item.Prices.GetValueOrDefault("GD")
             : 100
                 * Maths.Round(

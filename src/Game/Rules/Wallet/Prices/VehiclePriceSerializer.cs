@@ -42,7 +42,10 @@ public partial class VehiclePriceSerializer : Component
         }
         instance = this;
         Object.SurviveSceneLoads();
+        TitleData.TitleDataTold += ReadTitleData;
     }
+
+    protected override void OnDestroyed() => TitleData.TitleDataTold -= ReadTitleData;
 
     void DeserializeDefaultPrices()
     {
@@ -68,7 +71,7 @@ public partial class VehiclePriceSerializer : Component
     }
 
     /// <summary>Takes the table that the account delivers, if it does.</summary>
-    public void ReadTitleData(IReadOnlyDictionary<string, string> titleData)
+    internal void ReadTitleData(IReadOnlyDictionary<string, string> titleData)
     {
         bool dev = DevelopmentKeys.Allowed;
         if (dev && debugSkipOnlinePrices)

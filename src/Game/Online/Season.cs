@@ -4,13 +4,10 @@ using System.Text.Json.Nodes;
 namespace Vostrane.Game;
 
 /// <summary>The service's time, and the holidays that follow from it.</summary>
-public partial class BackendLogin
+public sealed class Season(BackendClient client)
 {
     /// <summary>The time that the service told last, as it is here; the earliest date until then.</summary>
     public DateTime ServerTime = DateTime.MinValue;
-
-    /// <summary>The day that counts instead of the service's, for try-outs.</summary>
-    public static DateTime? ForcedDate { get; set; }
 
     public bool isWinterHoliday;
     public bool isJulyHoliday { get; private set; }
@@ -22,7 +19,8 @@ public partial class BackendLogin
     /// <summary>The service's day is known, and with it the holidays.</summary>
     public static event Action? TimeTold;
 
-    void StartCloudGetTime() => Client.Run("GetServerTime", null, OnCloudGetTime);
+    /// <summary>Asks the service for its time.</summary>
+    internal void StartCloudGetTime() => client.Run("GetServerTime", null, OnCloudGetTime);
 
     void OnCloudGetTime(JsonObject? result)
     {
@@ -35,13 +33,8 @@ public partial class BackendLogin
             )
         )
             ServerTime = time;
-        if (ForcedDate is { } date)
+        if (ServiceClock.ForcedDate is { } date)
             ServerTime = date.Date.AddHours(12);
-        if (DailyEvent.Current is { initedDaily: false } game)
-        {
-            DailyEvent.Current.InitDaily();
-            Changed?.Invoke();
-        }
         DetermineHoliday();
         TimeTold?.Invoke();
     }

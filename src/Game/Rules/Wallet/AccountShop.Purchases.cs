@@ -4,7 +4,7 @@ using static Vostrane.Game.PremiumConsumable;
 namespace Vostrane.Game;
 
 /// <summary>Buying from the service's catalogues with gold and rare parts, and using up what was bought.</summary>
-public partial class BackendLogin
+public sealed partial class AccountShop
 {
     /// <summary>
     /// Has the account pay an order, once however often it is asked. The answer is null if nobody can say whether it did.
@@ -21,15 +21,15 @@ public partial class BackendLogin
         if (order.Goods is Goods.StorePack)
         {
             int cents = FindSold(id)?.Prices["RM"] ?? 0;
-            Client.Ask(
+            client.Ask(
                 player => player.BuyOnce(order.Number, catalog, id, "RM", cents),
                 paid => Hear(paid, answer),
                 error => Fail(error, answer)
             );
             return;
         }
-        LogApi($"API buying {id} {parts} rp {gold} gd");
-        Client.Ask(
+        GameEventLogger.LogApi($"API buying {id} {parts} rp {gold} gd");
+        client.Ask(
             player =>
                 player.BuyOnce(order.Number, catalog, id, gold > 0 ? "GD" : "RP", order.Price),
             paid => Hear(paid, answer),
@@ -40,8 +40,8 @@ public partial class BackendLogin
     /// <summary>Takes gold and rare parts from the account, or neither if there are too few.</summary>
     void StartCloudBuyArbitrary(string order, int rpPrice, int goldPrice, Action<bool?> answer)
     {
-        LogApi($"API buying arbitrary {rpPrice} rp {goldPrice} gd");
-        Client.Run(
+        GameEventLogger.LogApi($"API buying arbitrary {rpPrice} rp {goldPrice} gd");
+        client.Run(
             "spendArbitraryVc",
             new()
             {
@@ -49,14 +49,14 @@ public partial class BackendLogin
                 ["tr"] = rpPrice,
                 ["order"] = order,
             },
-            result => Hear(IsTrue(result, "OperationSuccessful"), answer),
+            result => Hear(ServiceAnswer.IsTrue(result, "OperationSuccessful"), answer),
             error => Fail(error, answer)
         );
     }
 
     /// <summary>Whether an order was paid; null if the account doesn't answer.</summary>
     public void AskWhetherPaid(string order, Action<bool?> answer) =>
-        Client.Ask(
+        client.Ask(
             player => player.HasPaid(order),
             paid => answer(paid),
             error => Fail(error, answer)
@@ -71,21 +71,24 @@ public partial class BackendLogin
 
     static void Fail(BackendError error, Action<bool?> answer)
     {
-        OnErrorShared(error);
+        BackendClient.OnErrorShared(error);
         answer(null);
     }
 
+    /// <summary>The player's shop; null without an account.</summary>
+    static AccountShop? Current => BackendLogin.Instance.Living()?.Shop;
+
     /// <summary>The player's number of a consumable; none without an account.</summary>
     public static int GetConsumable(ConsumableType consumableType) =>
-        _instance == null ? 0 : _instance!.consumables[(int)consumableType];
+        Current?.consumables[(int)consumableType] ?? 0;
 
     /// <summary>Uses some up. They are gone at once; the next look into the inventory corrects the count.</summary>
     public static void ConsumeItem(ConsumableType consumableType, int amount)
     {
-        if (_instance == null || amount < 1)
+        if (Current is not { } shop || amount < 1)
             return;
-        _instance!.consumables[(int)consumableType] -= amount;
-        _instance.Consume(_instance.consumableInstanceIds[(int)consumableType], amount);
+        shop.consumables[(int)consumableType] -= amount;
+        shop.Consume(shop.consumableInstanceIds[(int)consumableType], amount);
     }
 
     int INitrousBottles.Left => GetConsumable(ConsumableType.Nitrous);
@@ -93,9 +96,9 @@ public partial class BackendLogin
     void INitrousBottles.Use(int bottles) => ConsumeItem(ConsumableType.Nitrous, bottles);
 
     void Consume(string instance, int amount) =>
-        Client.Ask(
+        client.Ask(
             player => player.Consume(instance, amount),
             _ => Log.Detail($"consumed {instance}"),
-            OnErrorShared
+            BackendClient.OnErrorShared
         );
 }

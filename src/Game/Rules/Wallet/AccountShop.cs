@@ -4,7 +4,7 @@ using static Vostrane.Game.PremiumConsumable;
 namespace Vostrane.Game;
 
 /// <summary>The service's catalogues, and the player's belongings there: gold, rare parts and items.</summary>
-public partial class BackendLogin
+public sealed partial class AccountShop(BackendClient client, Season season) : INitrousBottles
 {
     // The service's catalogues; null until they have arrived.
     List<CatalogItem>? storeItems;
@@ -38,13 +38,18 @@ public partial class BackendLogin
     bool needConversionSmall;
     bool needConversionLarge;
 
-    void GetAvailableItemIds()
+    /// <summary>Asks for the catalogues.</summary>
+    internal void GetAvailableItemIds()
     {
-        Client.Ask(static player => player.Catalog("1"), OnCatalogReceived, OnBackendError);
-        Client.Ask(
+        client.Ask(
+            static player => player.Catalog("1"),
+            OnCatalogReceived,
+            BackendClient.OnErrorShared
+        );
+        client.Ask(
             static player => player.Catalog("MissionItems"),
             OnMissionCatalogReceived,
-            OnBackendError
+            BackendClient.OnErrorShared
         );
     }
 
@@ -76,6 +81,9 @@ public partial class BackendLogin
 
     public CatalogItem? GetMissionCatalogItemByName(string name) => Find(MissionCatalogItems, name);
 
+    /// <summary>An item of the shop's main catalogue.</summary>
+    internal CatalogItem? Find(string id) => Find(storeItems, id);
+
     static CatalogItem? Find(List<CatalogItem>? items, string id) =>
         items?.Find(item => item.Id == id);
 
@@ -83,15 +91,12 @@ public partial class BackendLogin
 
     public bool[] CheckIfHasMissions(string[] ids) => [.. ids.Select(CheckIfHasMission)];
 
-    /// <summary>Balances, items or the day's event are others than before.</summary>
-    public static event Action? Changed;
-
     /// <summary>Asks for the balances and all that the player has.</summary>
     public void GetCurrencies()
     {
         Log.Detail($"GetCur");
-        if (LoggedIn)
-            Client.Ask(
+        if (client.IsLoggedIn)
+            client.Ask(
                 static player => player.Inventory(),
                 InventoryCurrencySuccess,
                 InventoryFail
@@ -104,7 +109,7 @@ public partial class BackendLogin
         TakeConsumables(inventory.Items);
         TakeBalances(inventory.Currencies);
         ConvertStarterPack(inventory.Items);
-        StartCloudGetTime();
+        season.StartCloudGetTime();
     }
 
     static void InventoryFail(BackendError error) =>
@@ -174,6 +179,6 @@ public partial class BackendLogin
                 wallet.refP(parts);
             }
         }
-        Changed?.Invoke();
+        BackendLogin.TellChanged();
     }
 }

@@ -2,8 +2,8 @@ using System.Globalization;
 
 namespace Vostrane.Game;
 
-/// <summary>The state of the weekly car show.</summary>
-public partial class BackendLogin
+/// <summary>The state of the weekly truck show, as the service's title data tell it.</summary>
+public sealed class ShowSchedule
 {
     /// <summary>The show's phase: 0 takes entries, 1 votes, 2 is over until the next one.</summary>
     public int carShowState;
@@ -25,29 +25,30 @@ public partial class BackendLogin
     public List<int> CarShowPhase1Day = [];
     public List<int> CarShowPhase2Day = [];
 
-    public void GetCarShowTitleData() =>
-        AskTitleData(
-            "carShowState",
-            "CarShowIteration",
-            "carShowAllowed",
-            "CarShowMaxParticipants",
-            "CarShowEntryPriceGold",
-            "CarShowPhase0DayOfWeek",
-            "CarShowPhase1DayOfWeek",
-            "CarShowPhase2DayOfWeek",
-            "TruckShowTopSorting",
-            "CarShowFreeMode"
-        );
+    /// <summary>The keys of all values here.</summary>
+    public static readonly string[] Keys =
+    [
+        "carShowState",
+        "CarShowIteration",
+        "carShowAllowed",
+        "CarShowMaxParticipants",
+        "CarShowEntryPriceGold",
+        "CarShowPhase0DayOfWeek",
+        "CarShowPhase1DayOfWeek",
+        "CarShowPhase2DayOfWeek",
+        "TruckShowTopSorting",
+        "CarShowFreeMode",
+    ];
 
     public bool CarShowSubmissionsOpen() => carShowAllowed && carShowState == 0;
 
-    void TakeCarShow(IReadOnlyDictionary<string, string> data)
+    internal void Take(IReadOnlyDictionary<string, string> data)
     {
         Take("carShowState", ref carShowState);
         Take("CarShowMaxParticipants", ref carShowMaxParticipants);
         Take("CarShowEntryPriceGold", ref carShowEntryPriceGold);
         if (Take("CarShowIteration", ref carShowIteration))
-            LogApi($"Got {carShowIteration} car show iteration");
+            GameEventLogger.LogApi($"Got {carShowIteration} car show iteration");
         TakeDays("CarShowPhase0DayOfWeek", ref CarShowPhase0Day);
         TakeDays("CarShowPhase1DayOfWeek", ref CarShowPhase1Day);
         TakeDays("CarShowPhase2DayOfWeek", ref CarShowPhase2Day);
@@ -57,19 +58,19 @@ public partial class BackendLogin
         {
             carShowFreeMode = IsTrue(free);
             if (carShowFreeMode && carShowState == 0)
-                Noted?.Invoke("carShowFreeMode");
+                Notices.Current?.TellLater("carShowFreeMode");
         }
         if (data.TryGetValue("TruckShowTopSorting", out string? sorting))
         {
             TruckShowTopSorting = sorting;
-            LogApi($"Got truck show sorting {sorting}");
+            GameEventLogger.LogApi($"Got truck show sorting {sorting}");
         }
 
         bool Take(string key, ref int field)
         {
             if (!data.TryGetValue(key, out string? text))
                 return false;
-            field = Whole(text);
+            field = TitleData.Whole(text);
             return true;
         }
 
@@ -101,12 +102,6 @@ public partial class BackendLogin
 
     /// <summary>The time that the show goes by (UTC).</summary>
     internal static DateTime ShowTime => new ServiceClock().GetUtcNow().UtcDateTime;
-
-    /// <summary>Whether the account is younger than a day: then its stars don't count yet.</summary>
-    internal bool IsYoung => ShowTime - firstLogin < TimeSpan.FromDays(1);
-
-    /// <summary>Asks the service for the reward for ten votes.</summary>
-    internal void RewardRatings() => Earn("rewardRatings", [], _ => GetCurrencies());
 
     /// <summary>The first of these weekdays from today on.</summary>
     public static DateTime GetNextWeekday(List<int> daysOfWeek)

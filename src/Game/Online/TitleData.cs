@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Vostrane.Game;
 
 /// <summary>Title data, which the service sends to every player: prices, missions, versions and limits.</summary>
-public partial class BackendLogin
+public sealed class TitleData(BackendClient client)
 {
     const int MissionLevels = 7;
 
@@ -28,10 +28,12 @@ public partial class BackendLogin
     /// <summary>Fires with all title data when the service has sent it.</summary>
     public static event Action<IReadOnlyDictionary<string, string>>? TitleDataTold;
 
-    void ClientGetTitleData() => AskTitleData();
+    /// <summary>The truck show's phases, days and prices.</summary>
+    public ShowSchedule Show { get; } = new();
 
-    void AskTitleData(params string[] keys) =>
-        Client.Ask(
+    /// <summary>Asks for the values with these keys, or for all.</summary>
+    public void Ask(params string[] keys) =>
+        client.Ask(
             player => player.TitleData(keys),
             HandleTitleData,
             static error => Log.Warning($"Got error getting titleData: {error.Report}")
@@ -40,25 +42,26 @@ public partial class BackendLogin
     /// <summary>Takes the values that are there; the others stay as they are.</summary>
     internal void HandleTitleData(IReadOnlyDictionary<string, string> data)
     {
-        VehiclePriceSerializer.Instance.ReadTitleData(data);
         TitleDataTold?.Invoke(data);
         TakeMissions(data);
         if (data.TryGetValue("LatestVersionAndroid", out string? version))
         {
             latestVersionAndroid = Whole(version);
-            LogApi($"Got latest And {latestVersionAndroid}");
+            GameEventLogger.LogApi($"Got latest And {latestVersionAndroid}");
         }
         if (data.TryGetValue("LatestVersionIOS", out version))
         {
             latestVersionIOS = VersionNumber(version);
-            LogApi($"Got latest iOS {latestVersionIOS}");
+            GameEventLogger.LogApi($"Got latest iOS {latestVersionIOS}");
         }
         if (data.TryGetValue("customMapsMaxUploadedPerUser", out string? maps))
         {
             customMapsMaxUploadedPerUser = Whole(maps);
-            LogApi($"Got {customMapsMaxUploadedPerUser} customMapsMaxUploadedPerUser");
+            GameEventLogger.LogApi(
+                $"Got {customMapsMaxUploadedPerUser} customMapsMaxUploadedPerUser"
+            );
         }
-        TakeCarShow(data);
+        Show.Take(data);
         currentBuild = VersionNumber(BuildInfoSO.Current.version);
         updateAvailable = currentBuild < latestVersionAndroid;
     }
@@ -83,7 +86,7 @@ public partial class BackendLogin
     static int VersionNumber(string version) => Whole(version.Replace(".", ""));
 
     /// <summary>Reads a whole number; any other text counts as 0.</summary>
-    static int Whole(string text) =>
+    internal static int Whole(string text) =>
         int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out int number)
             ? number
             : 0;

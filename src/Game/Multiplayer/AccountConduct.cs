@@ -1,28 +1,50 @@
 using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
 
 namespace Vostrane.Game;
 
 /// <summary>The player's names as the service keeps them, and the record of what he has said in rooms.</summary>
-public partial class BackendLogin
+public sealed partial class AccountConduct(
+    BackendClient client,
+    AccountFiles files,
+    PlayerFigures figures
+)
 {
+    /// <summary>A name in rooms with its six digits, as the account keeps them.</summary>
+    [GeneratedRegex(@"^(.*?)(\d{6})$")]
+    private static partial Regex NumberedName();
+
+    /// <summary>Takes the name that the account has for the player.</summary>
+    internal static void TakeName(string name)
+    {
+        if (NumberedName().Match(name) is { Success: true, Groups: [_, var plain, var digits] })
+        {
+            MultiplayerManager rooms = MultiplayerManager.instance;
+            (rooms.myName, rooms.myNameId) = (plain.Value, digits.Value);
+            GameEventLogger.LogApi($"Got nickname {plain}, ID: {digits}");
+        }
+        else
+            GameEventLogger.LogApi($"Got nickname {name}, but no numeric ID detected");
+    }
+
     const int LongestDisplayName = 24;
 
     /// <summary>Tells the service what the player is called in rooms now.</summary>
     public void LogChangedName()
     {
-        PlayerFigures.IncrementPlayerStat("ChangedName");
+        figures.IncrementPlayerStat("ChangedName");
         RefreshBackendAliases();
         string name = MultiplayerManager.SanitizeString(
             MultiplayerManager.instance.myName.Replace("<color=green>", "").Replace("</color>", "")
         );
         if (name.Length > LongestDisplayName)
             name = name[..LongestDisplayName];
-        if (LoggedIn)
-            Client.Ask(player => player.SetDisplayName(name), null, OnErrorShared);
+        if (client.IsLoggedIn)
+            client.Ask(player => player.SetDisplayName(name), null, BackendClient.OnErrorShared);
     }
 
     void RefreshBackendAliases() =>
-        AccountFiles.QueueSetObjects(
+        files.QueueSetObjects(
             "Aliases",
             static () =>
                 new()
@@ -40,7 +62,7 @@ public partial class BackendLogin
     {
         const int longest = 900;
         string log = Preferences.GetText("myChatLog");
-        AccountFiles.QueueSetObjects(
+        files.QueueSetObjects(
             "pastLog",
             () => new() { ["pastLog"] = log.Length <= longest ? log : log[^850..^10] }
         );

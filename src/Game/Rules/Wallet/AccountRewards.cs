@@ -1,0 +1,190 @@
+using System.Collections;
+using System.Text.Json.Nodes;
+using Vostrane.Backend;
+
+namespace Vostrane.Game;
+
+/// <summary>Gold, rare parts and crates, whose amounts the service decides.</summary>
+/// <param name="host">Runs the waits between repeated requests.</param>
+public sealed class AccountRewards(BackendClient client, AccountShop shop, Component host)
+{
+    /// <summary>The factor on gold and rare parts for missions and crates.</summary>
+    public const int CurrencyMultiplier = 2;
+
+    /// <summary>The number of further tries for a reward, and the seconds between them.</summary>
+    const int NewTries = 10;
+    const float TryPause = 6;
+
+    /// <summary>
+    /// Has the service give something. It has a number, so that it can be asked for until an answer comes, and yet is given
+    /// once.
+    /// </summary>
+    /// <param name="failed">Called once nobody asks any more.</param>
+    internal void Earn(
+        string function,
+        JsonObject values,
+        Action<JsonObject?>? answer = null,
+        Action? failed = null
+    )
+    {
+        values["number"] = Guid.NewGuid().ToString("N");
+        Ask(NewTries);
+
+        void Ask(int triesLeft) =>
+            client.Run(
+                function,
+                values,
+                answer,
+                error =>
+                {
+                    BackendClient.OnErrorShared(error);
+                    if (triesLeft > 0 && error.Code == BackendException.Unreachable)
+                        host.StartRoutine(AskAgain(triesLeft - 1));
+                    else
+                        failed?.Invoke();
+                }
+            );
+
+        IEnumerator AskAgain(int triesLeft)
+        {
+            yield return Wait.RealSeconds(TryPause);
+            Ask(triesLeft);
+        }
+    }
+
+    /// <summary>Asks the service for a run's gold and rare parts, as worked out in <see cref="RunBonus"/>.</summary>
+    public void StartCloudCompleteMissionRew(FinishedRun run)
+    {
+        if (client.IsLoggedIn)
+            Earn(
+                "completeMissionRew",
+                new() { ["run"] = run.Write(), ["premiumMult"] = CurrencyMultiplier }
+            );
+    }
+
+    /// <summary>Asks the service for the reward for ten votes.</summary>
+    internal void RewardRatings() => Earn("rewardRatings", [], _ => shop.GetCurrencies());
+
+    /// <summary>Answers what was in a crate; all of it is the player's already.</summary>
+    public void StartCrateReward(Crate.Rarity rarity, Action<CrateContents> answer)
+    {
+        if (!client.IsLoggedIn)
+            return;
+        Log.Detail($"API crate start");
+        Earn(
+            "rewardCrate",
+            new()
+            {
+                ["crateRarity"] = (int)rarity,
+                ["isMultiplayer"] = MultiplayerManager.instance.isMultiplayer,
+                ["premiumMult"] = CurrencyMultiplier,
+            },
+            result => OnCloudCrateComplete(rarity, result, answer)
+        );
+    }
+
+    void OnCloudCrateComplete(Crate.Rarity rarity, JsonObject? result, Action<CrateContents> answer)
+    {
+        if (result == null)
+            return;
+        bool inRoom = ServiceAnswer.IsTrue(result, "MultiplayerReward");
+        int points = ServiceAnswer.Whole(result, "Reward");
+        if (points != 0)
+        {
+            MoneyManager.Instance.Living()?.EarnMoney(points);
+            Note($"{points}Pts mpr {inRoom}");
+        }
+        int gold = ServiceAnswer.Whole(result, "GoldReward");
+        Note($"{gold}Gold mpr {inRoom}");
+        int parts = ServiceAnswer.Whole(result, "RarePartsReward");
+        Note($"{parts}rp mpr {inRoom}");
+        shop.GetCurrencies();
+        answer(
+            new(rarity, points, gold, parts)
+            {
+                Names = [.. List("ItemsResult").Select(static name => $"{name}")],
+                Amounts = [.. List("ItemAmounts").Select(static n => (int?)n ?? 0)],
+            }
+        );
+
+        JsonArray List(string name) => result[name] as JsonArray ?? [];
+
+        static void Note(string text) =>
+            GameEventLogger.LogEvent(GameEventLogger.eventType.Crate, text);
+    }
+
+    /// <summary>
+    /// Has the service hand over an offer: a gift, or what was paid for. Answers what was inside, or null if there was
+    /// nothing to be had; its gold and items come with the next look at the inventory.
+    /// </summary>
+    /// <param name="igPd">1 if a purchase in the store has paid for it.</param>
+    public void StartSpecialOfferReward(
+        string backendId,
+        Action<CrateContents?> answer,
+        int igPd = 0
+    )
+    {
+        Log.Detail($"API specialrw");
+        if (!client.IsLoggedIn)
+        {
+            Fail("Not logged in");
+            return;
+        }
+        GameEventLogger.LogApi($"Starting Special Offer {backendId}");
+        client.Run(
+            "rewardSpecialItem",
+            new() { ["itemId"] = backendId, ["igPdt"] = igPd },
+            _ =>
+            {
+                GameEventLogger.LogApi($"Received Special Offer {backendId}");
+                answer(TakeOffer(backendId));
+            },
+            error => Fail(error.Message)
+        );
+
+        void Fail(string why)
+        {
+            Log.Detail($"API specialrw failed {why}");
+            GameEventLogger.LogEvent(
+                GameEventLogger.eventType.Error,
+                "Cloud special reward failed, showing error modal"
+            );
+            GameEventLogger.LogApi($"Failed Special Offer {why}");
+            answer(null);
+        }
+    }
+
+    CrateContents TakeOffer(string backendId)
+    {
+        if (shop.Find(backendId) is not { } offer)
+            return new(Crate.Rarity.Common, 0, 0, 0);
+        int points = offer.Currencies.GetValueOrDefault("PT");
+        if (points != 0)
+            host.StartRoutine(NativeManager.RewardWithWait(points, false));
+        string[] names = [.. offer.Items.Distinct()];
+        return new(
+            Crate.Rarity.Common,
+            points,
+            offer.Currencies.GetValueOrDefault("GD"),
+            offer.Currencies.GetValueOrDefault("RP")
+        )
+        {
+            Names = names,
+            Amounts = [.. names.Select(name => offer.Items.Count(id => id == name))],
+        };
+    }
+
+    /// <summary>A track of special missions is done, or its vehicle was bought.</summary>
+    public void StartSpecialMissionComplete(string id)
+    {
+        if (!client.IsLoggedIn)
+            return;
+        GameEventLogger.LogApi($"Starting Special Mission Complete {id}");
+        client.Run(
+            "rewardSpecialMissionEnd",
+            new() { ["itemId"] = id },
+            static result => Log.Detail($"{result}"),
+            static error => GameEventLogger.LogApi($"Failed special mission {error.Message}")
+        );
+    }
+}
