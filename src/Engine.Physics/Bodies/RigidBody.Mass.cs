@@ -26,6 +26,7 @@ public sealed partial class RigidBody
     internal bool formChanged = true;
 
     /// <summary>Kilograms.</summary>
+    [LevelValue]
     public float Mass
     {
         get => mass;

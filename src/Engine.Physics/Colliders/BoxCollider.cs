@@ -9,12 +9,14 @@ public sealed class BoxCollider : Collider
     Vector3 centre;
     Vector3 size = Vector3.One;
 
+    [LevelValue]
     public Vector3 Centre
     {
         get => centre;
         set => Reform(ref centre, value);
     }
 
+    [LevelValue]
     public Vector3 Size
     {
         get => size;

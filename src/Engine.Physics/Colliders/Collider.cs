@@ -69,6 +69,7 @@ public abstract class Collider : Component
     bool sensesTriggers;
 
     /// <summary>Whether the collider is a trigger: it detects other colliders and stops none.</summary>
+    [LevelValue]
     public bool IsTrigger
     {
         get => isTrigger;

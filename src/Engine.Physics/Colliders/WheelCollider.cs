@@ -11,15 +11,19 @@ public sealed class WheelCollider : Component
     /// <summary>How fast a bent tyre swings back, a second: slower than steps could follow.</summary>
     const float TyreRate = 28;
 
+    [LevelValue]
     public float Radius { get; set; } = 0.35f;
 
     /// <summary>The suspension's travel in metres.</summary>
+    [LevelValue]
     public float SuspensionDistance { get; set; } = 0.2f;
 
     /// <summary>Newtons for each metre.</summary>
+    [LevelValue]
     public float Spring { get; set; } = 35000;
 
     /// <summary>Newton seconds for each metre.</summary>
+    [LevelValue]
     public float Damper { get; set; } = 3500;
 
     /// <summary>Newton metres.</summary>

@@ -13,14 +13,21 @@ public sealed class Light : Component
 
     static readonly List<Light> all = [];
 
+    [LevelValue]
     public Kind Type { get; set; } = Kind.Point;
+
+    [LevelValue]
     public Color Colour { get; set; } = Color.White;
+
+    [LevelValue]
     public float Intensity { get; set; } = 1;
 
     /// <summary>The range of a lamp's light in metres.</summary>
+    [LevelValue]
     public float Range { get; set; } = 10;
 
     /// <summary>Degrees across a spot's cone.</summary>
+    [LevelValue]
     public float Angle { get; set; } = 60;
 
     /// <summary>Whether the light casts shadows. Only the sun can.</summary>

@@ -53,6 +53,7 @@ public sealed class MeshRenderer : Component
     /// <summary>A slot for each part of the mesh. The materials are shared: changes show on all who use them.</summary>
     public List<Material?> Materials { get; set; } = [];
 
+    [LevelValue]
     public bool CastShadows { get; set; } = true;
 
     /// <summary>

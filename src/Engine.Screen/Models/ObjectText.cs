@@ -75,50 +75,45 @@ public static class ObjectText
         return SetMember(root, holder, path.AsSpan(1), value) ? null : $"{key} can't be {value}";
     }
 
-    /// <summary>Sets a value from a level's text: a tag, or a member that is marked as one. Answers what is wrong, or null.</summary>
-    public static string? SetLevelValue(GameObject target, string key, string value) =>
-        key == "tag" || key.Split('.') is [var component, var member] && IsOpen(component, member)
-            ? Set(target, target, key, value)
-            : $"a level can't set {key}";
-
-    static bool IsOpen(string component, string member) =>
-        TypeOf(component)?.GetMember(member, Members) is [var found, ..]
-        && found.IsDefined(typeof(LevelValueAttribute));
-
     /// <summary>Sets a field of a plain record by its name. Returns the error, or null.</summary>
     public static string? Set(object record, string field, string value) =>
         SetMember(null!, record, [field], value) ? null : $"{field} can't be {value}";
 
     static bool SetMember(GameObject root, object holder, ReadOnlySpan<string> path, string value)
     {
-        for (Type? t = holder.GetType(); t is not null; t = t.BaseType)
+        if (OpenMember(holder.GetType(), path[0]) is not { } member)
+            return false;
+        if (member is PropertyInfo property)
         {
-            if (t.GetField(path[0], Members) is { } field)
-            {
-                if (path.Length > 2 && field.FieldType.IsArray)
-                    return SetEntry(root, holder, field, path, value);
-                if (path.Length > 1)
-                {
-                    object? record =
-                        field.GetValue(holder) ?? Activator.CreateInstance(field.FieldType);
-                    bool done = record is not null && SetMember(root, record, path[1..], value);
-                    field.SetValue(holder, record);
-                    return done;
-                }
-                if (!Convert(root, value, field.FieldType, out object? made))
-                    return false;
-                field.SetValue(holder, made);
-                return true;
-            }
-            if (path.Length == 1 && t.GetProperty(path[0], Members) is { CanWrite: true } property)
-            {
-                if (!Convert(root, value, property.PropertyType, out object? made))
-                    return false;
-                property.SetValue(holder, made);
-                return true;
-            }
+            if (path.Length > 1 || !Convert(root, value, property.PropertyType, out object? made))
+                return false;
+            property.SetValue(holder, made);
+            return true;
         }
-        return false;
+        FieldInfo field = (FieldInfo)member;
+        if (path.Length > 2 && field.FieldType.IsArray)
+            return SetEntry(root, holder, field, path, value);
+        if (path.Length > 1)
+        {
+            object? record = field.GetValue(holder) ?? Activator.CreateInstance(field.FieldType);
+            bool done = record is not null && SetMember(root, record, path[1..], value);
+            field.SetValue(holder, record);
+            return done;
+        }
+        if (!Convert(root, value, field.FieldType, out object? single))
+            return false;
+        field.SetValue(holder, single);
+        return true;
+    }
+
+    /// <summary>The member of this name that texts may set, or null.</summary>
+    static MemberInfo? OpenMember(Type? type, string name)
+    {
+        for (; type is not null; type = type.BaseType)
+            foreach (MemberInfo member in type.GetMember(name, Members))
+                if (member.IsDefined(typeof(LevelValueAttribute)))
+                    return member;
+        return null;
     }
 
     /// <summary>Sets a value of one of several records, by its number. One more than there are makes another.</summary>

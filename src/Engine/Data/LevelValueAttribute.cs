@@ -1,5 +1,5 @@
 namespace Vostrane.Engine;
 
-/// <summary>Marks a value of a component that a level's text may set for a single thing. All others are out of its reach.</summary>
+/// <summary>Marks a value that texts in content and levels may set: in components and in the records that they hold. All others are out of their reach.</summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class LevelValueAttribute : Attribute;

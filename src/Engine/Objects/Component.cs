@@ -29,6 +29,7 @@ public abstract class Component : EngineObject
     }
 
     /// <summary>Whether the component itself is switched on; it runs only while its object is active too.</summary>
+    [LevelValue]
     public bool Enabled
     {
         get => enabled;

@@ -10,12 +10,15 @@ public sealed class WorldText : Component
     public string Content { get; set; } = "";
 
     /// <summary>Height of the letters in metres.</summary>
+    [LevelValue]
     public float Height { get; set; } = 0.3f;
 
     /// <summary>Letters never get smaller than this, in pixels.</summary>
+    [LevelValue]
     public float MinSize { get; set; } = 5;
 
     /// <summary>The distance in metres up to which the text is shown; 0 for any.</summary>
+    [LevelValue]
     public float MaxDistance { get; set; }
 
     /// <summary>The text stands on a board that faces the object's back, so it is hidden from ahead.</summary>

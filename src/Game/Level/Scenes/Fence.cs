@@ -7,7 +7,10 @@ public sealed class Fence : Component, IStanding, IContactBegin
     const float Arm = 1.2f;
 
     /// <summary>Momentum that breaks the fence, in kilograms times metres a second.</summary>
+    [LevelValue]
     public float MinImpactForce = 1;
+
+    [LevelValue]
     public float MassOfFinalObject = 200;
     public float force;
     public RigidBody? body;

@@ -33,7 +33,7 @@ static class LevelThings
     public static void Apply(GameObject made, IReadOnlyList<KeyValuePair<string, string>> values)
     {
         foreach ((string key, string value) in values)
-            if (ObjectText.SetLevelValue(made, key, value) is { } problem)
+            if (ObjectText.Set(made, made, key, value) is { } problem)
                 Log.Warning($"{made.Name}: {problem}");
     }
 

@@ -3,6 +3,7 @@ namespace Vostrane.Game;
 /// <summary>A pile of tyres in one piece, until a vehicle runs into it.</summary>
 public sealed class TireStack : Component, IContactBegin
 {
+    [LevelValue]
     int tyres = 4;
 
     /// <summary>Thickness of a tyre: metres from one to the next.</summary>

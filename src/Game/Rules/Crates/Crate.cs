@@ -18,6 +18,7 @@ public partial class Crate : Component
     const float WorldEnd = 1500;
     const float DropHeight = 5;
 
+    [LevelValue]
     public Rarity myRarity;
 
     /// <summary>The crate lies in water, out of reach, and stays shut.</summary>

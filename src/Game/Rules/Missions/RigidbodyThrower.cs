@@ -8,6 +8,7 @@ public sealed class RigidbodyThrower : Component, ITriggerEnter
     public float speed = 100;
 
     /// <summary>Destroys the thrower with the first vehicle that it throws.</summary>
+    [LevelValue]
     public bool bursts;
 
     /// <summary>A vehicle comes in part by part, but is thrown once.</summary>

@@ -15,12 +15,14 @@ public sealed class LeaderboardLister : Component
     const float Largest = 1.35f;
     float height;
 
+    [LevelValue]
     public WorldText? myText;
 
     [LevelValue]
     public LeaderboardType myType;
 
     /// <summary>Says what the board ranks; may be missing.</summary>
+    [LevelValue]
     public WorldText? title;
 
     [LevelValue]

@@ -15,6 +15,8 @@ public sealed class DestructibleTree : BaseComponent, IContactBegin
     readonly List<(Collider Solid, float Foot, float Top)> trunks = [];
 
     public float heightMult { get; private set; }
+
+    [LevelValue]
     public float scaleMult = 1;
     public float dragmult = 1;
     public bool fallen { get; private set; }

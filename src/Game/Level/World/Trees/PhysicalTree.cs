@@ -7,7 +7,11 @@ public sealed partial class PhysicalTree : Component, IStanding
     const float SnappingMomentum = 9000;
 
     DestructibleTree? myTree;
+
+    [LevelValue]
     public bool isRock;
+
+    [LevelValue]
     public bool isSign;
     int frames;
     public GameObject? treeClone { get; private set; }

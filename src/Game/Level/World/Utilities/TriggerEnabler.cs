@@ -9,6 +9,7 @@ namespace Vostrane.Game;
 public sealed class TriggerEnabler : BaseComponent
 {
     /// <summary>Seconds of game time.</summary>
+    [LevelValue]
     public int timeToEnable = 2;
 
     protected override void OnEnabled() => StartRoutine(EnableLater());

@@ -10,17 +10,24 @@ public partial class Attachment : BaseComponent
     public VehicleInfo? vehicleInfo;
 
     /// <summary>The part can break off.</summary>
+    [LevelValue]
     public bool breakable;
 
     /// <summary>Indestructible part, to which blows do nothing.</summary>
     public bool indestructible { get; private set; }
 
     /// <summary>Next part to break, which can come off once this one is gone.</summary>
+    [LevelValue]
     public Attachment? nextToBreak;
+
+    [LevelValue]
     public bool isMuffler;
+
+    [LevelValue]
     public bool isSnorkel;
 
     /// <summary>Exhaust pipe ends, one or two, in the part's space, and their heading in degrees.</summary>
+    [LevelValue]
     public Vector4[] pipeEnds = [];
     public List<MeshRenderer> renderers { get; private set; } = [];
     public List<Collider> colliders { get; private set; } = [];

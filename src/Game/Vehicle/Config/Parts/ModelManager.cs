@@ -3,6 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Shows one of several models of the same thing, such as a winch of each level.</summary>
 public class ModelManager : Component
 {
+    [LevelValue]
     GameObject[] PrimaryModels = [];
 
     /// <summary>The primary model chosen last; -1 is none.</summary>

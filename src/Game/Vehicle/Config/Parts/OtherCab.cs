@@ -4,5 +4,6 @@ namespace Vostrane.Game;
 public class OtherCab : Component
 {
     /// <summary>Open cab: the driver is seen from afar, and the engine is heard inside.</summary>
+    [LevelValue]
     public bool isOpen;
 }

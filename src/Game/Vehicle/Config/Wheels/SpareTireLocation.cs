@@ -4,6 +4,7 @@ namespace Vostrane.Game;
 public class SpareTireLocation : Component
 {
     /// <summary>Part of the bed that makes room for a spare wheel.</summary>
+    [LevelValue]
     public GameObject? IncompatibleObj;
     bool reScaled;
 

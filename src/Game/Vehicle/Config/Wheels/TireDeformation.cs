@@ -6,6 +6,8 @@ public class TireDeformation : BaseComponent
     /// <summary>The contact solver of the wheel; spare and shown tyres have none.</summary>
     Contavo? wheelCollider;
     public Wheel? wheel;
+
+    [LevelValue]
     float thisTireDeformationMultiplier = 1;
 
     /// <summary>Pressure multiplier from the wheel set-up.</summary>

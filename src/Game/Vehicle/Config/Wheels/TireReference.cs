@@ -7,33 +7,60 @@ public partial class TireReference : Component
     public const string LowProfileShape = "TireBlend.LowProfile";
 
     /// <summary>Scalers whose scales and places shape the tyre's seat on the rim and its tread.</summary>
+    [LevelValue]
     public GameObject? InsideScaler;
+
+    [LevelValue]
     public GameObject? OutsideScaler;
+
+    [LevelValue]
     public MeshRenderer? TireRenderer;
+
+    [LevelValue]
     public TireDeformation? Deformer;
+
+    [LevelValue]
     public WheelFrictions myFrictions = new();
 
     // Mud in the tread, on tyres that carry it.
+    [LevelValue]
     public GameObject? InsideScalerMud;
+
+    [LevelValue]
     public GameObject? OutsideScalerMud;
+
+    [LevelValue]
     public GameObject? OutsideScalerMudBase;
+
+    [LevelValue]
     public MeshRenderer? BlobsRenderer;
+
+    [LevelValue]
     public MeshRenderer? MudBaseRenderer;
 
     /// <summary>The scalers' axis across the tyre: 0 is x, 1 is y, 2 is z.</summary>
+    [LevelValue]
     public int tireWidthAxisId;
 
     /// <summary>Blocks far apart, which carry mud and hum on the road.</summary>
+    [LevelValue]
     public bool mudTire;
+
+    [LevelValue]
     public float blockSpacingMult = 1;
+
+    [LevelValue]
     public float mudTireVolumeMult = 1;
 
     /// <summary>Blend factors of the tyre's two shapes.</summary>
     float fatness;
     float lowprofileness;
+
+    [LevelValue]
     public int sidewallMaterialId;
 
     /// <summary>Pictures of sidewalls, by name below "TireTextures".</summary>
+    [LevelValue]
     public string[] texturePaths = [];
     int currentTextureIndex;
 

@@ -3,10 +3,14 @@ namespace Vostrane.Game;
 /// <summary>Pushes the body down and holds it back, more with the square of the speed.</summary>
 public class Wing : Component
 {
+    [LevelValue]
     public float dragCoefficient = 0.05f;
+
+    [LevelValue]
     public int angleOfAttack = 1;
 
     /// <summary>Square metres.</summary>
+    [LevelValue]
     public float area = 1;
     float downForce;
     float dragForce;

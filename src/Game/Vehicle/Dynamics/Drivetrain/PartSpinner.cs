@@ -24,14 +24,19 @@ public class PartSpinner : Component
         Rear = 1,
     }
 
+    [LevelValue]
     public Axes rotationAxis;
+
+    [LevelValue]
     public RotationTypes rotationType;
 
     /// <summary>The axle whose left wheel tells the driveline's speed.</summary>
+    [LevelValue]
     public Axle axle;
     public bool reverse;
 
     /// <summary>Fan blades, which run into a disc when they turn fast.</summary>
+    [LevelValue]
     public bool isFan;
     FanDisc? disc;
     Drivetrain? drivetrain;

@@ -7,18 +7,28 @@ public sealed class AuxControl
     /// <summary>Input that is too little to move anything.</summary>
     const float LeastInput = 0.05f;
 
+    [LevelValue]
     public GameObject? transformToMove;
+
+    [LevelValue]
     public AuxControlType type;
+
+    [LevelValue]
     public Axis Axis;
 
     /// <summary>Metres per second, or whole ways per second for a turn.</summary>
+    [LevelValue]
     public float speed = 1;
 
     /// <summary>Metres along the axis, or degrees about it.</summary>
+    [LevelValue]
     public float minValue;
+
+    [LevelValue]
     public float maxValue;
 
     /// <summary>Further controls that follow this one, each by the same share of its own travel.</summary>
+    [LevelValue]
     public AuxControl[] additionalControls = [];
     public AuxController? controller;
 

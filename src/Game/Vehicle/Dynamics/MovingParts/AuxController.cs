@@ -3,9 +3,11 @@ namespace Vostrane.Game;
 /// <summary>Moves the pieces of a bolt-on part, such as a bed that tips, as its driver wants.</summary>
 public class AuxController : Component, IObserved
 {
+    [LevelValue]
     public AuxControl[] Controls = [];
 
     /// <summary>Platform piece, on which vehicles on the part stand.</summary>
+    [LevelValue]
     public GameObject? platform;
 
     // On other players' copies: where each piece was said to be before, and where last.

@@ -7,29 +7,50 @@ public partial class AxleRefs : Component
     const float DrawnTrack = 0.78f;
     const float DrawnRadius = 0.4f;
 
+    [LevelValue]
     GameObject[] RearWheelSteerRefs = [];
+
+    [LevelValue]
     public GameObject[] LeftCalipers = [];
+
+    [LevelValue]
     public GameObject[] RightCalipers = [];
     public GameObject[] defaultLeftCaliperParents { get; private set; } = [];
     public GameObject[] defaultRightCaliperParents { get; private set; } = [];
     public HeightEqualizer[] equalizers { get; private set; } = [];
+
+    [LevelValue]
     GameObject[] moveForNegativeStretch = [];
     Vector3[] moveForNegativeStretchDefPos = [];
+
+    [LevelValue]
     float massMult = 1;
+
+    [LevelValue]
     GameObject[] LeafSpringScalables = [];
     Vector3[] defaultLeafSpringScales = [];
+
+    [LevelValue]
     public Driveshaft[] AxleDriveshafts = [];
+
+    [LevelValue]
     public GameObject? diffDropBox;
     public Vector3 diffDropBoxDefPos { get; private set; }
 
     // The two halves of a split beam.
+    [LevelValue]
     public GameObject? LeftTTBArm;
+
+    [LevelValue]
     public GameObject? RightTTBArm;
+
+    [LevelValue]
     public float ttbAngleOffset;
 
     /// <summary>
     /// Low colliders that would catch on the ground in a jump or at speed: the differential below a solid axle's beam.
     /// </summary>
+    [LevelValue]
     public Collider[] collidersToDisableAtHighSpeed { get; private set; } = [];
 
     /// <summary>The parts at the top of the model and where they were drawn.</summary>

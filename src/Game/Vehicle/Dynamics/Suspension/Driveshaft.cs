@@ -3,20 +3,30 @@ namespace Vostrane.Game;
 /// <summary>Keeps a shaft, link or spring stretched between two points of an axle.</summary>
 public partial class Driveshaft : BaseComponent
 {
+    [LevelValue]
     public GameObject? AxleAttachment;
+
+    [LevelValue]
     public GameObject? TransferboxAttachment;
 
     /// <summary>The part that is stretched; it is two units long.</summary>
+    [LevelValue]
     public GameObject? meshTransform;
 
     /// <summary>Scales across the length; the second only with a point in the middle.</summary>
+    [LevelValue]
     float XZscale = 1;
+
+    [LevelValue]
     float Zscale = 1;
     float lengthMultiplier = 1;
+
+    [LevelValue]
     bool controlLength = true;
     public bool setLengthAtStartup { get; private set; }
 
     /// <summary>The shaft begins at the gearbox's end.</summary>
+    [LevelValue]
     public bool inversed;
     public bool zLocked { get; private set; }
     public bool zReversed { get; private set; }

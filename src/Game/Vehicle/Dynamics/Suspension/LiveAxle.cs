@@ -9,6 +9,7 @@ namespace Vostrane.Game;
 public partial class LiveAxle : BaseComponent, IMassAffector
 {
     /// <summary>Kilograms.</summary>
+    [LevelValue]
     float defaultMass = 200;
     public float massMult = 1;
     public Wheel? leftWheel;

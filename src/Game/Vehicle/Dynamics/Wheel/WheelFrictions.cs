@@ -15,19 +15,46 @@ public class WheelFrictions
         Ice = 6,
     }
 
+    [LevelValue]
     public float asphaltGripMult = 1;
+
+    [LevelValue]
     public float rockGripMult = 1;
+
+    [LevelValue]
     public float offroadGripMult = 1;
+
+    [LevelValue]
     public float mudGripMult = 1;
+
+    [LevelValue]
     public float sandGripMult = 1;
+
+    [LevelValue]
     public float snowGripMult = 1;
+
+    [LevelValue]
     public float iceGripMult = 1;
+
+    [LevelValue]
     public float asphaltGripMultSide = 1;
+
+    [LevelValue]
     public float rockGripMultSide = 1;
+
+    [LevelValue]
     public float offroadGripMultSide = 1;
+
+    [LevelValue]
     public float mudGripMultSide = 1;
+
+    [LevelValue]
     public float sandGripMultSide = 1;
+
+    [LevelValue]
     public float snowGripMultSide = 1;
+
+    [LevelValue]
     public float iceGripMultSide = 1;
     public float sidewaysMult = 1;
 

@@ -4,6 +4,7 @@ namespace Vostrane.Game;
 public sealed class WinchRef : Component
 {
     /// <summary>Place of the winch's model.</summary>
+    [LevelValue]
     public GameObject? ModelPos;
 
     /// <summary>Extra pieces of the winch's model hang on its place instead of moving with it.</summary>

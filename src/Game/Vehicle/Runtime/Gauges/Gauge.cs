@@ -3,20 +3,38 @@ namespace Vostrane.Game;
 /// <summary>An instrument in a vehicle's cab: a needle that turns about an axis, and its lights.</summary>
 public class Gauge : Component
 {
+    [LevelValue]
     public GameObject? Needle;
 
     /// <summary>Angles of the needle for each degree.</summary>
     Vector3 NeedleAxle = Vector3.UnitZ;
+
+    [LevelValue]
     public float negMaxAngle;
+
+    [LevelValue]
     public float zeroAngle;
+
+    [LevelValue]
     public float maxAngle;
+
+    [LevelValue]
     public MeshRenderer? NeedleRenderer;
+
+    [LevelValue]
     public MeshRenderer? GaugeRenderer;
+
+    [LevelValue]
     public MeshRenderer? ShiftLightRenderer;
 
     // In the gauge's own unit.
+    [LevelValue]
     public float negMaxValue;
+
+    [LevelValue]
     float maxValue = 1;
+
+    [LevelValue]
     public float minValue;
 
     /// <summary>-1 lowest, 0 zero, 1 highest.</summary>

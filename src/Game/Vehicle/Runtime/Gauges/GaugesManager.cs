@@ -7,15 +7,35 @@ public class GaugesManager : Component
 
     Drivetrain? drivetrain;
     HeadlightController? hlc;
+
+    [LevelValue]
     public Gauge? Tach;
+
+    [LevelValue]
     public Gauge? Speedo;
+
+    [LevelValue]
     public Gauge? WaterTemp;
+
+    [LevelValue]
     public Gauge? WaterTempM;
+
+    [LevelValue]
     public Gauge? Oil;
+
+    [LevelValue]
     public Gauge? OilM;
+
+    [LevelValue]
     public Gauge? Boost25;
+
+    [LevelValue]
     public Gauge? Boost50;
+
+    [LevelValue]
     public Gauge? BoostM;
+
+    [LevelValue]
     public Gauge? Volts;
     bool metric;
     bool shiftLightOn;

@@ -9,6 +9,7 @@ public class LightManager : BaseComponent
     public GameObject[]? Models { get; private set; }
 
     /// <summary>The light bar that is shown; -1 for none.</summary>
+    [LevelValue]
     public int currentLight = -1;
 
     public record CachedObjectEntry(string path, bool isActive);

@@ -4,6 +4,7 @@ namespace Vostrane.Game;
 public sealed class BasicWheelControl : Component
 {
     /// <summary>Wheel model, named by the vehicle's text.</summary>
+    [LevelValue]
     public GameObject? wheelModel;
     WheelCollider? WheelCollider;
 

@@ -27,6 +27,7 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
     int refreshVehicleInfoInterval = 100;
 
     /// <summary>Main collider, the only one that stays on while the object sleeps.</summary>
+    [LevelValue]
     public Collider? mainCollider;
     public NetworkView? networkView { get; private set; }
     public RigidBody? rb { get; private set; }

@@ -6,6 +6,7 @@ namespace Vostrane.Game;
 public class ClothEnabler : Component
 {
     /// <summary>Cloth that is switched off in the model.</summary>
+    [LevelValue]
     public Cloth? myCloth;
 
     protected override void OnFirstFrame() => StartRoutine(Begin());

@@ -4,6 +4,7 @@ namespace Vostrane.Game;
 public class CommonModel : Component
 {
     /// <summary>A resource's path.</summary>
+    [LevelValue]
     string path = "";
 
     protected override void OnCreated()

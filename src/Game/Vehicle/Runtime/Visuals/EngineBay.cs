@@ -24,6 +24,7 @@ public class EngineBay : Component
     ];
 
     /// <summary>A bonnet lies over the engine, unless it is off.</summary>
+    [LevelValue]
     bool hasBonnet = true;
 
     VehicleInfo? vehicle;

@@ -3,10 +3,14 @@ namespace Vostrane.Game;
 /// <summary>Places on a model where other objects belong, in its own space.</summary>
 public class TransformContainer : Component
 {
+    [LevelValue]
     public int count;
+
+    [LevelValue]
     List<Vector3> positions = [];
 
     /// <summary>In degrees, as Euler angles.</summary>
+    [LevelValue]
     List<Vector3> rotations = [];
 
     /// <summary>Scales of the copies; missing ones are 1.</summary>
