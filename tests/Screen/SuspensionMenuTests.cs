@@ -24,7 +24,7 @@ public sealed class SuspensionMenuTests : YardFixture
         Frames(30);
     }
 
-    float Travel => upgrader.cAxles!.frontAxle.suspensionTravel;
+    float Travel => upgrader.cAxles!.frontAxle.Spec.suspensionTravel;
 
     SetupSliderManager Row(SuspensionSetupCategories setting) => values.sliders[(int)setting];
 

@@ -110,7 +110,7 @@ public sealed class WheelSetupTests : YardFixture
         build.auxValues[AuxIndex.FrontDuallyUnlocked] = 1;
         values.SetSlidersToCurrents(true);
         Row(Dually).myToggle!.IsOn = true;
-        Assert.True(upgrader.WheelFitting.frontDually);
+        Assert.True(upgrader.Spec.FrontWheel.dually);
         Assert.True(values.HasTwins(true));
         values.RefreshAllToFront();
         Assert.Equal((1, 0), (values.currentValuesFront[Dually], values.currentValuesRear[Dually]));

@@ -103,9 +103,8 @@ public sealed class WorkshopTests : YardFixture
         string lacking
     )
     {
-        CarUpgrader has = PlayerVehicle.Upgrader!;
-        (has.EngUpgradeLevel, has.winchLevel) = (engine, winch);
-        has.SuspUpgradeLevel = has.WhlUpgradeLevel = running;
+        (build.engineUpgradeLevel, build.auxValues[AuxIndex.WinchLevel]) = (engine, winch);
+        build.suspensionUpgradeLevel = build.wheelUpgradeLevel = running;
         bool isLoaded = false;
         Ui.Workshop.PrepareTooDifficultModal(
             crawl ? MissionKind.Crawl : MissionKind.Race,

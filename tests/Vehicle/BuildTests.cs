@@ -167,15 +167,20 @@ public class BuildTests : AssemblyTest
         while (rival.spawning)
             Frames(1);
         CarUpgrader upgrader = rival.carUpgrader!;
-        string first = Tuning();
+        VehicleSpec first = upgrader.Spec;
         for (int time = 0; time < 8; time++)
         {
             upgrader.Refresh();
-            Assert.Equal(first, Tuning());
+            Assert.Equal(
+                (first.Front, first.Rear, first.FrontWheel, first.Gearbox),
+                (
+                    upgrader.Spec.Front,
+                    upgrader.Spec.Rear,
+                    upgrader.Spec.FrontWheel,
+                    upgrader.Spec.Gearbox
+                )
+            );
         }
-
-        string Tuning() =>
-            $"{upgrader.wheelSizeMult} {upgrader.damperMult} {upgrader.rideHeightMult} {upgrader.tirePressureMult}";
     }
 
     static string Describe(VehicleInfo v)
@@ -184,11 +189,11 @@ public class BuildTests : AssemblyTest
         List<string> lines =
         [
             $"{d.Engine.maxPower:F1} {d.Engine.maxTorque:F1} {d.Engine.maxRPM:F0} {d.Gearbox.finalDriveRatio:F3} {d.Engine.engineInertia:F3}",
-            $"{v.myBody!.Mass:F1} {v.carUpgrader!.cMCC!.brakesTime:F3} {v.carUpgrader.cMCC.steerTime:F3}",
+            $"{v.myBody!.Mass:F1} {v.carUpgrader!.cMCC!.Spec.brakesTime:F3} {v.carUpgrader.cMCC.Spec.steerTime:F3}",
         ];
         foreach (Wheel w in v.axles!.allWheels)
             lines.Add(
-                $"{w.Object.LocalPosition:F3} {w.radius:F3} {w.width:F3} {w.suspensionTravel:F3} {w.suspensionRate:F0} {w.bumpRate:F0} {w.forwardGripFactor:F3} {w.brakeFrictionTorque:F0}"
+                $"{w.Object.LocalPosition:F3} {w.radius:F3} {w.width:F3} {w.suspensionTravel:F3} {w.suspensionRate:F0} {w.axle.Spec.bumpRate:F0} {w.forwardGripFactor:F3} {w.brakeFrictionTorque:F0}"
             );
         foreach (List<Attachment> parts in v.attachmentManager!.SpawnedAttachments)
             lines.AddRange(parts.Select(part => part.Name));

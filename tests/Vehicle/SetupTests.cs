@@ -45,10 +45,10 @@ public sealed class SetupTests : EngineTest
         );
         Assert.Equal(
             (0.3f, 0.4f),
-            (axles.frontAxle.suspensionTravel, axles.rearAxle.suspensionTravel)
+            (axles.frontAxle.Spec.suspensionTravel, axles.rearAxle.Spec.suspensionTravel)
         );
-        Assert.Equal((-1.5f, -1.5f), (axles.frontAxle.camber, axles.rearAxle.camber));
-        Assert.Equal(4000, axles.frontAxle.bumpRate);
+        Assert.Equal((-1.5f, -1.5f), (axles.frontAxle.Spec.camber, axles.rearAxle.Spec.camber));
+        Assert.Equal(4000, axles.frontAxle.Spec.bumpRate);
     }
 
     [Fact]

@@ -35,7 +35,7 @@ public sealed class WheelFormulaTests : EngineTest
         dynamics.axles = car.Add<Axles>();
         dynamics.axles.frontAxle.wheels = [f];
         dynamics.axles.rearAxle.wheels = [r];
-        dynamics.axles.rearAxle.handbrakeFrictionTorque = 700;
+        dynamics.axles.rearAxle.Fit(new() { handbrakeFrictionTorque = 700 });
         dynamics.frontRearBrakeBalance = balance;
         dynamics.SetBrakes();
         Assert.Equal(front, f.brakeFrictionTorque, 0.01f);
@@ -51,12 +51,12 @@ public sealed class WheelFormulaTests : EngineTest
         (axles.frontAxle.leftWheel, axles.frontAxle.rightWheel) = (wheels[0], wheels[1]);
         (axles.rearAxle.leftWheel, axles.rearAxle.rightWheel) = (wheels[2], wheels[3]);
         axles.otherAxles = [new Axle { leftWheel = wheels[4], rightWheel = wheels[5] }];
-        axles.rearAxle.camber = -20;
+        axles.rearAxle.Fit(new() { camber = -20 });
         axles.SetWheels();
         Assert.Equal(wheels, axles.allWheels);
         Assert.Equal(WheelPos.REAR_MID_RIGHT, wheels[5].wheelPos);
         Assert.Equal(5, wheels[5].thisWheelId);
-        Assert.Equal(-15, axles.rearAxle.camber);
+        Assert.Equal(-15, axles.rearAxle.Spec.camber);
     }
 
     [Fact]
@@ -87,7 +87,7 @@ public sealed class WheelFormulaTests : EngineTest
     {
         Wheel wheel = car.Add<Wheel>();
         wheel.drivetrain = car.Add<Drivetrain>();
-        wheel.fakePressureMult = pressure;
+        wheel.Fit(new() { fakePressureMult = pressure });
         wheel.CalcGripMult();
         Assert.Equal(forward, wheel.forwardGripMult, 0.001f);
         Assert.Equal(sideways, wheel.sidewaysGripMult, 0.001f);

@@ -51,7 +51,7 @@ public class WinchTests : AssemblyTest
             return;
         Winch winch = truck.Ropes.GetWinch(false)!;
         // The strongest winch stalls at three times its truck's weight.
-        Assert.Equal(3 * 9.81f * truck.carUpgrader.defaultMass, 1.5f * winch.winchForce, 10f);
+        Assert.Equal(3 * 9.81f * truck.carUpgrader.Stock.Mass, 1.5f * winch.winchForce, 10f);
         Assert.Equal(2.5f, winch.winchSpeedMult);
         Assert.Equal(9, winch.Object.Get<ModelManager>()!.selectedModel);
         Assert.Equal(

@@ -91,12 +91,12 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
             Reset(false);
     }
 
-    void ResetGrip() => SetGrip(axles!.frontAxle.forwardGripFactor);
+    void ResetGrip() => SetGrip(null);
 
-    void SetGrip(float factor)
+    void SetGrip(float? factor)
     {
         foreach (Wheel wheel in allWheels)
-            wheel.forwardGripFactor = factor;
+            wheel.lentGrip = factor;
     }
 
     /// <summary>Backs out after two seconds; after six the vehicle is put back on the course, unless the player is near.</summary>

@@ -10,13 +10,9 @@ static class SuspensionStyles
 {
     const string Name = "Suspensions/styles.txt";
 
-    public static List<SuspensionPrebuilt> For(VehicleSetupData setup)
+    public static List<SuspensionPrebuilt> For(StockSpec stock)
     {
         SectionText text = SectionText.Read(Path.Combine(Resources.Folder, Name), Name);
-        (SetupAxleData front, SetupAxleData rear) = (
-            setup.suspensionData.AxleDatas[0],
-            setup.suspensionData.AxleDatas[1]
-        );
         List<SuspensionPrebuilt> made = [];
         foreach (TextSection section in text.Sections)
         {
@@ -29,10 +25,10 @@ static class SuspensionStyles
                 new SuspensionPrebuilt(style)
                 {
                     requiredSuspensionLevel = (int)section.Number("level"),
-                    frontSuspensionType = TypeOf(section, front),
-                    rearSuspensionType = TypeOf(section, rear),
-                    frontSuspensionValues = ValuesOf(text, section, front, 0),
-                    rearSuspensionValues = ValuesOf(text, section, rear, 1),
+                    frontSuspensionType = TypeOf(section, DefaultFrontSuspension[stock.Model]),
+                    rearSuspensionType = TypeOf(section, DefaultRearSuspension[stock.Model]),
+                    frontSuspensionValues = ValuesOf(text, section, stock.Front, 0),
+                    rearSuspensionValues = ValuesOf(text, section, stock.Rear, 1),
                 }
             );
         }
@@ -40,18 +36,18 @@ static class SuspensionStyles
         return made;
     }
 
-    static SuspensionTypes TypeOf(TextSection section, SetupAxleData axle)
+    static SuspensionTypes TypeOf(TextSection section, SuspensionTypes stock)
     {
-        bool solid = SuspensionManager.Is(axle.defaultSuspension, "Solid");
+        bool solid = SuspensionManager.Is(stock, "Solid");
         return Enum.TryParse(
             section.Text(solid ? "solid" : "independent"),
             out SuspensionTypes type
         )
             ? type
-            : axle.defaultSuspension;
+            : stock;
     }
 
-    static float[] ValuesOf(SectionText text, TextSection section, SetupAxleData axle, int column)
+    static float[] ValuesOf(SectionText text, TextSection section, AxleSpec axle, int column)
     {
         float[] values = new float[15];
         foreach ((int line, string key, string value) in section.Entries())
@@ -68,7 +64,7 @@ static class SuspensionStyles
         return values;
     }
 
-    static float StockOf(SetupAxleData axle, SuspensionSetupCategories setting) =>
+    static float StockOf(AxleSpec axle, SuspensionSetupCategories setting) =>
         setting switch
         {
             SuspensionSetupCategories.SpringLength => axle.suspensionTravel,

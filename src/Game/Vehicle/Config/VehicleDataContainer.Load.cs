@@ -27,11 +27,6 @@ public partial class VehicleDataContainer
                 health = DefaultStats.Stats[model, 3],
             },
         };
-        string setup = $"Vehicles/Setups/{model}";
-        if (Resources.FileOf(setup, ".txt") is { } file)
-            data.setup = VehicleSetupData.Read(File.ReadAllText(file), setup + ".txt", model);
-        else
-            Log.Warning($"{setup}.txt is missing: {data.Name} has the usual set-up");
         if (VehicleFactory.BodyOf(model) is var body && body != model)
         {
             // A borrowed body brings its parts.

@@ -4,7 +4,6 @@ namespace Vostrane.Game;
 public partial class VehicleDataContainer : Asset
 {
     public DefaultAttachmentData.ReadableVehicleNames vehicleName;
-    public VehicleSetupData setup = new();
     public VehicleStats vehicleStats = new();
     public AttachmentDataCollection attachmentDataCollection = new();
     public SpecData specData = new();

@@ -142,9 +142,7 @@ public static class VehicleFactory
         root.Add<ExhaustSmoke>();
         // The sound is switched on by the root when it knows whose vehicle this is.
         root.Add<SoundController>().Enabled = false;
-        CarUpgrader upgrader = root.Add<CarUpgrader>();
-        // More grip behind than in front makes a bend that is too tight wider, instead of turning the tail round.
-        (upgrader.defaultFrontSidewaysGrip, upgrader.defaultRearSidewaysGrip) = (0.86f, 0.95f);
+        root.Add<CarUpgrader>();
         root.Add<WheelManager>();
         root.Add<MobileCarController>();
         if (body == (int)DefaultAttachmentData.ReadableVehicleNames.Derp)

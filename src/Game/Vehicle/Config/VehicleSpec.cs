@@ -4,13 +4,46 @@ using Induction = Vostrane.Game.DefaultAttachmentData.ForcedInductionTypes;
 namespace Vostrane.Game;
 
 /// <summary>Upgrade levels of a build: engine 0 to 7, suspension 0 to 5, wheels and winch 0 to 10.</summary>
-public readonly record struct UpgradeLevels(float Engine, int Suspension, int Wheels, int Winch);
+public readonly record struct UpgradeLevels(float Engine, int Suspension, int Wheels, int Winch)
+{
+    public static UpgradeLevels Of(VehiclePreset build) =>
+        new(
+            Math.Clamp(build.engineUpgradeLevel, 0, 7),
+            Math.Clamp(build.suspensionUpgradeLevel, 0, 5),
+            Math.Clamp(build.wheelUpgradeLevel, 0, 10),
+            Math.Clamp(build.auxValues.ElementAtOrDefault(AuxIndex.WinchLevel), 0, 10)
+        );
+}
 
 /// <summary>A model as it leaves the factory: what upgrades start from.</summary>
 public sealed record StockSpec(int Model, EngineSpec Engine, GearboxSpec Gearbox, float Mass)
 {
     /// <summary>The type of engine and its boost after upgrades, where a variant has others than its model.</summary>
     public (EngineTypes Engine, Induction Upgraded)? Variant { get; init; }
+    public AxleSpec Front { get; init; } = new();
+    public AxleSpec Rear { get; init; } = new();
+
+    /// <summary>Axles between the front and the rear one.</summary>
+    public AxleSpec Middle { get; init; } = new();
+    public WheelSpec Wheel { get; init; } = new();
+    public DriverSpec Driver { get; init; } = new();
+
+    /// <summary>Wheels that the front axle's set-up counts for, and those of all axles behind it.</summary>
+    public (int Front, int Rear) Wheels { get; init; } = (2, 2);
+
+    /// <summary>Steers by braking the wheels of one side.</summary>
+    public bool IsTracked { get; init; }
+
+    /// <summary>The softest spring that still carries the vehicle.</summary>
+    public float LeastSpringRate => Mass / ((Wheels.Front + Wheels.Rear) * 0.125f) * 2.75f;
+
+    /// <summary>Diameters of tyre and rim and the width, in inches and in halves.</summary>
+    public (float Tyre, float Rim, float Width) WheelInches =>
+        (
+            WheelConversion.GetTotalDiamInchClamped(Wheel.radius * 1000),
+            WheelConversion.GetTotalDiamInchClamped(Wheel.rimRadius * 1000),
+            WheelConversion.MmToInchClamped(Wheel.width * 1000)
+        );
 }
 
 /// <summary>Gear ratios of a gearbox, and when it shifts.</summary>
@@ -22,22 +55,39 @@ public sealed record GearboxSpec(
 );
 
 /// <summary>
-/// Engine, gearbox and winch data of a vehicle, worked out from its model, its upgrades and its tuning. Workshop,
-/// garage and the vehicle itself all ask here; a build that changes gets a new one.
+/// All that a vehicle drives by, worked out from its model, its upgrades and its tuning. Workshop, garage and the
+/// vehicle itself all ask here; a build that changes gets a new one.
 /// </summary>
 public sealed record VehicleSpec(EngineSpec Engine, GearboxSpec Gearbox, WinchSpec Winch)
 {
     const float MoreRPMPerGain = 1300;
 
+    public AxleSpec Front { get; private init; } = new();
+    public AxleSpec Rear { get; private init; } = new();
+
+    /// <summary>Axles between the front and the rear one, which stand on the rear one's springs.</summary>
+    public AxleSpec Middle { get; private init; } = new();
+    public WheelSpec FrontWheel { get; private init; } = new();
+    public WheelSpec RearWheel { get; private init; } = new();
+    public DriverSpec Driver { get; private init; } = new();
+
+    /// <summary>Share of the braking at the front.</summary>
+    public float BrakeBias { get; private init; }
+
+    /// <summary>Percent of the torque that the differentials keep between their wheels.</summary>
+    public float DifferentialLock { get; private init; }
+
     /// <param name="stock">The model.</param>
     /// <param name="levels">Upgrades.</param>
     /// <param name="build">Tuning; a rival has none.</param>
-    /// <param name="gearing">Final drive multiplier from tyres and tuning; 1 is stock.</param>
+    /// <param name="front">Springs and wheels of the front axle, as they are chosen or tried on.</param>
+    /// <param name="rear">The same of the rear axle.</param>
     public static VehicleSpec From(
         StockSpec stock,
         UpgradeLevels levels,
         VehiclePreset? build,
-        float gearing = 1
+        AxleSetup front,
+        AxleSetup rear
     )
     {
         bool isRival = build is null;
@@ -56,14 +106,95 @@ public sealed record VehicleSpec(EngineSpec Engine, GearboxSpec Gearbox, WinchSp
         var gearbox = new GearboxSpec(
             0.915f * engine.maxRPM,
             turnsFaster ? 0.1f : stock.Gearbox.shiftTime,
-            gearing * stock.Gearbox.finalDriveRatio,
+            Gearing(stock, build) * stock.Gearbox.finalDriveRatio,
             build is null ? 1 : Slide(build.setupValues[SetupIndex.LowRange], 0.2f, 0.15f)
         );
+        // 7 is the last place of both sliders.
+        float bias = build is null ? 0.5f : 0.166f * (build.setupValues[SetupIndex.BrakeBias] - 1);
+        float locks = build is null ? 1 : 0.166f * (build.setupValues[SetupIndex.Differential] - 1);
+        WheelSpec frontWheel = front.Wheel(stock, levels.Engine);
+        WheelSpec rearWheel = rear.Wheel(stock, null);
+        float brakes =
+            (stock.Rear.brakeFrictionTorque + stock.Front.brakeFrictionTorque)
+            * (1 + 0.1f * levels.Suspension);
+        float leastDamping = Math.Clamp(
+            0.08f * MathF.Max(front.SpringRate, rear.SpringRate),
+            100,
+            500
+        );
+        float rearMass = 1 + stock.Wheels.Rear * rear.WheelWeight(stock) / stock.Mass;
         return new(
             engine,
             gearbox,
             WinchSpec.Of(levels.Winch, stock.Mass, build?.auxValues[AuxIndex.WinchSpeed] ?? 0)
-        );
+        )
+        {
+            Front = front.Axle(
+                front.Grip(stock.Front, stock, levels, isRival),
+                1 + stock.Wheels.Front * front.WheelWeight(stock) / stock.Mass,
+                leastDamping
+            ) with
+            {
+                brakeFrictionTorque = 2 * bias * brakes,
+            },
+            Rear = rear.Axle(
+                rear.Grip(stock.Rear, stock, levels, isRival),
+                rearMass,
+                leastDamping
+            ) with
+            {
+                brakeFrictionTorque = (2 - 2 * bias) * brakes,
+            },
+            Middle = rear.Axle(stock.Middle, rearMass, leastDamping) with
+            {
+                brakeFrictionTorque =
+                    stock.Rear.brakeFrictionTorque * (1 + 0.1f * levels.Suspension),
+                forwardGripFactor = stock.Rear.forwardGripFactor + 0.031f * levels.Wheels,
+                sidewaysGripFactor = stock.Rear.sidewaysGripFactor + 0.028f * levels.Wheels,
+            },
+            FrontWheel = frontWheel,
+            RearWheel = rearWheel,
+            Driver = DriverWith(stock.Driver, levels, isRival),
+            BrakeBias = bias,
+            DifferentialLock = Math.Clamp(locks * levels.Wheels * 20, 20, 100),
+        };
+    }
+
+    /// <summary>Final drive multiplier: larger tyres are geared down, and rivals a little.</summary>
+    static float Gearing(StockSpec stock, VehiclePreset? build) =>
+        build is null
+            ? 1.05f
+            : (1 + 0.05f * build.tireLevel)
+                * Slide(
+                    build.setupValues[SetupIndex.FinalDrive],
+                    0.2f,
+                    stock.IsTracked ? 0.2f : 0.15f
+                );
+
+    /// <summary>
+    /// Response times of pedals and steering: better engines answer the pedal sooner, better suspensions brakes and
+    /// steering.
+    /// </summary>
+    static DriverSpec DriverWith(DriverSpec stock, UpgradeLevels levels, bool isRival)
+    {
+        int suspension = levels.Suspension;
+        float engine = isRival ? 0 : levels.Engine;
+        return stock with
+        {
+            brakesTime = Quicker(stock.brakesTime - 0.15f * suspension),
+            brakesReleaseTime = Quicker(stock.brakesReleaseTime - 0.08f * suspension),
+            steerTime = isRival
+                ? MathF.Max(stock.steerTime - 0.15f * suspension, 0.3f)
+                : MathF.Max(stock.steerTime * (1 - 0.1f * suspension), 0.6f),
+            steerReleaseTime = MathF.Max(stock.steerReleaseTime * (1 - 0.08f * engine), 0.15f),
+            throttleTime =
+                levels.Wheels == 0
+                    ? 2 * stock.throttleTime
+                    : MathF.Max(stock.throttleTime * (1 - 0.1f * engine), 0.1f),
+            throttleReleaseTime = MathF.Max(stock.throttleReleaseTime * (1 - 0.08f * engine), 0.1f),
+        };
+
+        static float Quicker(float time) => time < 0.01f ? 0.05f : time;
     }
 
     /// <summary>

@@ -61,13 +61,13 @@ public partial class VehicleInfo
         if (axles == null || mode is < 0 or > 3)
             return;
         Axle front = axles!.frontAxle;
-        float lock1 = front.maxSteeringAngle;
+        float lock1 = front.Spec.maxSteeringAngle;
         Steer(front, mode == 3 ? 0 : lock1);
         Steer(
             axles.rearAxle,
             mode switch
             {
-                1 => hasStockRws ? -axles.rearAxle.maxSteeringAngle : -15,
+                1 => hasStockRws ? -axles.rearAxle.Spec.maxSteeringAngle : -15,
                 2 => lock1,
                 3 => -20,
                 _ => 0,
@@ -76,7 +76,7 @@ public partial class VehicleInfo
         Axle[] others = axles.otherAxles;
         for (int i = 0; i < others.Length; i++)
             if (mode == 0)
-                Steer(others[i], others[i].maxSteeringAngle);
+                Steer(others[i], others[i].Spec.maxSteeringAngle);
             else if (others.Length <= 2)
                 Steer(
                     others[i],

@@ -58,9 +58,9 @@ public partial class VehicleInfo
 
         void Switch(Collider[] low, Axle axle)
         {
-            if (axle.suspensionTravel >= 0.26f && inMenu)
+            if (axle.Spec.suspensionTravel >= 0.26f && inMenu)
                 return;
-            bool on = axle.suspensionTravel >= 0.26f && !flying;
+            bool on = axle.Spec.suspensionTravel >= 0.26f && !flying;
             foreach (Collider collider in low)
                 if (collider != null)
                     collider.Enabled = on;

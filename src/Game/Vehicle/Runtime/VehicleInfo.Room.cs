@@ -186,7 +186,6 @@ public partial class VehicleInfo
             return;
         lastBuild = compressed;
         vehiclePreset = carUpgrader!.selectedPreset = build;
-        carUpgrader.WheelFitting.RefreshOldWheel();
         carUpgrader.Refresh();
         Get<WheelManager>().Living()?.ResetWheelsFromPreset(build, null);
         attachmentManager.Living()?.LoadInstalledAttachments();

@@ -61,7 +61,7 @@ public partial class VehicleInfo : Component
     public bool variantPurchasableForRareParts { get; private set; }
 
     /// <summary>Rear steering from stock: the model has it without upgrades.</summary>
-    bool hasStockRws => axles is { rearAxle.maxSteeringAngle: not 0 };
+    bool hasStockRws => axles is { rearAxle.Spec.maxSteeringAngle: not 0 };
 
     /// <summary>Animated vehicle, which physics leaves alone.</summary>
     public bool animated;

@@ -2,19 +2,66 @@ namespace Vostrane.Game;
 
 public partial class CarUpgrader
 {
-    /// <summary>Levels of the build that is applied.</summary>
-    UpgradeLevels Levels => new(EngUpgradeLevel, SuspUpgradeLevel, WhlUpgradeLevel, winchLevel);
+    /// <summary>Levels of the build. A rival is given them for the race.</summary>
+    UpgradeLevels Levels =>
+        aiCar ? new(aiEngineUpgradeLevel, aiSuspensionUpgradeLevel, aiWheelUpgradeLevel, winchLevel)
+        : selectedPreset is { } build ? UpgradeLevels.Of(build)
+        : default;
 
-    /// <summary>Engine, gearbox and winch as the build has them.</summary>
-    public VehicleSpec Spec => SpecWith(Levels);
+    // Engine 0 to 7, suspension 0 to 5, wheels and winch 0 to 10.
+    public float EngUpgradeLevel => Levels.Engine;
+    public int SuspUpgradeLevel => Levels.Suspension;
+    public int WhlUpgradeLevel => Levels.Wheels;
+    public int winchLevel => selectedPreset is { } build ? UpgradeLevels.Of(build).Winch : 0;
+
+    /// <summary>The vehicle as it drives now, with the set-ups that are being tried on.</summary>
+    public VehicleSpec Spec { get; private set; } = null!;
 
     VehicleSpec SpecWith(UpgradeLevels levels) =>
         VehicleSpec.From(
             Stock,
             levels,
             aiCar ? null : selectedPreset,
-            finalDriveWheelSizeMult * finalDriveMult
+            new(
+                SuspensionFitting.myFrontSuspension,
+                SuspensionFitting.frontSuspensionValues,
+                WheelFitting.Front,
+                selectedPreset?.installedFrontBeadlock > 0
+            ),
+            new(
+                SuspensionFitting.myRearSuspension,
+                SuspensionFitting.rearSuspensionValues,
+                WheelFitting.Rear,
+                selectedPreset?.installedRearBeadlock > 0
+            )
         );
+
+    /// <summary>Gives a build of this model values for springs and wheels, if it has only sliders and levels.</summary>
+    internal void GiveValues(VehiclePreset build) =>
+        SliderBuild.GiveValues(
+            build,
+            Stock,
+            aiCar ? Levels : UpgradeLevels.Of(build),
+            suspensionManager == null
+                ? default
+                : (
+                    suspensionManager!.liftOffsets[(int)build.frontSuspensionType],
+                    suspensionManager.liftOffsets[(int)build.rearSuspensionType]
+                ),
+            aiCar
+        );
+
+    /// <summary>Works the vehicle out anew, and hands each axle and wheel its part.</summary>
+    internal void FitAxles()
+    {
+        Spec = SpecWith(Levels);
+        cAxles!.frontAxle.Fit(Spec.Front);
+        cAxles.rearAxle.Fit(Spec.Rear);
+        foreach (Axle axle in cAxles.otherAxles)
+            axle.Fit(Spec.Middle);
+        foreach (Wheel wheel in Wheels)
+            wheel.Fit(wheel.isRear() ? Spec.RearWheel : Spec.FrontWheel);
+    }
 
     /// <summary>
     /// Previews the vehicle with another level of an upgrade, without fitting it. The figure is the engine's power (0,

@@ -6,12 +6,13 @@ public partial class CarUpgrader
     {
         if (Get<SoundController>() is not { } sound)
             return;
-        sound.turbo = !forcedInductionMuffled && EngUpgradeLevel > 2;
+        sound.turbo =
+            selectedPreset?.setupValues[SetupIndex.MuffledInduction] != 1 && EngUpgradeLevel > 2;
         sound.supercharger =
             cDrivetrain!.Engine.myInduction
             is DefaultAttachmentData.ForcedInductionTypes.Supercharger;
         sound.misfire =
-            !backfireMuffled
+            selectedPreset?.setupValues[SetupIndex.MuffledBackfire] != 1
             && EngUpgradeLevel > 1
             && EngineFitting.GetEngineType() != DefaultAttachmentData.EngineTypes.EV;
         sound.misfireIntensity = 0.25f * EngUpgradeLevel;

@@ -1,57 +1,24 @@
+using SuspensionTypes = Vostrane.Game.DefaultAttachmentData.SuspensionTypes;
+
 namespace Vostrane.Game;
 
 public partial class CarUpgrader
 {
-    // Stock values of the model, read once before anything is written. Lengths in metres.
+    /// <summary>The model as it came from its set-up text, read once before anything is changed.</summary>
     public StockSpec Stock { get; private set; } = new(0, new(), new(0, 0.5f, 6.09f, 1), 0);
-    public float defaultRadius { get; private set; }
-    public float defaultRimRadius { get; private set; }
-    public float defaultWidth { get; private set; }
 
     /// <summary>Wheel positions in the vehicle, at the top of their travel.</summary>
     public List<Vector3> whlDefPos { get; private set; } = [];
     public float defaultRearWheelZ { get; private set; }
-    float defaultThrottleTime;
-    float defaultThrottleReleaseTime;
-    float defaultBrakesTime;
-    float defaultBrakesReleaseTime;
-    float defaultSteerTime;
-    float defaultSteerReleaseTime;
     public float defaultComHeight { get; private set; }
-    public float defaultFrontSuspensionTravel { get; private set; }
-    public float defaultRearSuspensionTravel { get; private set; }
-    public float defaultFrontSuspensionRate { get; private set; }
-    public float defaultRearSuspensionRate { get; private set; }
-    public float defaultFrontSuspensionBumpRate { get; private set; }
-    public float defaultRearSuspensionBumpRate { get; private set; }
-    public float defaultFrontSuspensionReboundRate { get; private set; }
-    public float defaultRearSuspensionReboundRate { get; private set; }
-    public float defaultFrontARBRate { get; private set; }
-    public float defaultRearARBRate { get; private set; }
-    public float defaultFrontBrakeTorque { get; private set; }
-    public float defaultRearBrakeTorque { get; private set; }
-
-    /// <summary>Kilograms.</summary>
-    public float defaultMass;
-    public Vector3 defaultInertiaTensor { get; private set; }
-
-    /// <summary>Inches, in halves.</summary>
-    public float defaultWheelDiameterInch { get; private set; }
-    public float defaultRimDiameterInch { get; private set; }
-    public float defaultWheelWidthInch { get; private set; }
-
-    // Values of the model's designer.
-    public float defaultFrontSidewaysGrip = 0.9f;
-    public float defaultRearSidewaysGrip = 0.9f;
-    public float defaultFrontForwardGrip { get; private set; } = 0.85f;
-    public float defaultRearForwardGrip { get; private set; } = 0.85f;
-    public float springLengthMult { get; private set; } = 1;
-    public float negativeRideHeightMult { get; private set; } = 1;
-    float comAdjustmentFactor = 0.075f;
 
     /// <summary>Metres that portal axles lift the vehicle.</summary>
-    public float portalAxleOffset { get; private set; } = 0.1f;
-    public float additionalDuallyOffset { get; private set; }
+    public float portalAxleOffset => 0.1f;
+
+    // More grip behind than in front makes a bend that is too tight wider, instead of turning the tail round.
+    const float FrontSidewaysGrip = 0.86f;
+    const float RearSidewaysGrip = 0.95f;
+    const float ForwardGrip = 0.85f;
 
     void RememberStock()
     {
@@ -59,34 +26,39 @@ public partial class CarUpgrader
         cAxles = Get<Axles>()!;
         wheelMan = Get<WheelManager>();
         tCom = Object.Find("COM");
+        cMCC = Get<MobileCarController>();
+        Wheels = cAxles!.allWheels;
+        foreach (Wheel wheel in Wheels)
+            if (wheel.wheelPos == WheelPos.REAR_LEFT)
+                defaultRearWheelZ = wheel.Object.LocalPosition.Z;
         RigidBody body = Get<RigidBody>()!;
-        (defaultMass, defaultInertiaTensor) = (body.Mass, body.InertiaTensor);
-        RememberAxles();
-        RememberWheels();
+        defaultComHeight = tCom == null ? body.CentreOfMass.Y : tCom!.LocalPosition.Y;
         Stock = new(
             EngineFitting.Model,
             cDrivetrain.Engine.Spec,
             cDrivetrain.Gearbox.Spec,
-            defaultMass
+            body.Mass
         )
         {
             Variant = vehicleInfo is { isVariant: true, variantEngineOverride: true } variant
                 ? (variant.variantEngineType, variant.variantUpgradedInductionType)
                 : null,
+            Front = Gripping(cAxles.frontAxle.Spec, FrontSidewaysGrip),
+            Rear = Gripping(cAxles.rearAxle.Spec, RearSidewaysGrip),
+            Middle = cAxles.otherAxles is [var middle, ..] ? middle.Spec : new(),
+            Wheel = Wheels is [.., var last] ? last.Spec : new(),
+            Driver = Driver.Living()?.Spec ?? new(),
+            Wheels = (Wheels.Count(static w => !w.isRear()), Wheels.Count(static w => w.isRear())),
+            IsTracked = cDrivetrain.carController is { tankSteer: true },
         };
-        defaultComHeight = tCom == null ? body.CentreOfMass.Y : tCom!.LocalPosition.Y;
-        cMCC = Get<MobileCarController>();
-        if (Driver is not { } driver)
-            return;
-        (defaultThrottleTime, defaultThrottleReleaseTime) = (
-            driver.throttleTime,
-            driver.throttleReleaseTime
-        );
-        (defaultBrakesTime, defaultBrakesReleaseTime) = (
-            driver.brakesTime,
-            driver.brakesReleaseTime
-        );
-        (defaultSteerTime, defaultSteerReleaseTime) = (driver.steerTime, driver.steerReleaseTime);
+        whlDefPos = [.. Wheels.Select(TopOfTravel)];
+
+        static AxleSpec Gripping(AxleSpec axle, float sideways) =>
+            axle with
+            {
+                sidewaysGripFactor = sideways * axle.sidewaysGripFactor,
+                forwardGripFactor = ForwardGrip,
+            };
     }
 
     /// <summary>The player's controller, or the one that drives a rival.</summary>
@@ -95,73 +67,15 @@ public partial class CarUpgrader
             ? Object.Components.OfType<CarController>().FirstOrDefault(c => c != cMCC)
             : Get<MobileCarController>();
 
-    void RememberAxles()
-    {
-        Axle front = cAxles!.frontAxle;
-        Axle rear = cAxles.rearAxle;
-        (defaultFrontSuspensionTravel, defaultRearSuspensionTravel) = (
-            front.suspensionTravel,
-            rear.suspensionTravel
-        );
-        (defaultFrontSuspensionRate, defaultRearSuspensionRate) = (
-            front.suspensionRate,
-            rear.suspensionRate
-        );
-        (defaultFrontSuspensionBumpRate, defaultRearSuspensionBumpRate) = (
-            front.bumpRate,
-            rear.bumpRate
-        );
-        (defaultFrontSuspensionReboundRate, defaultRearSuspensionReboundRate) = (
-            front.reboundRate,
-            rear.reboundRate
-        );
-        (defaultFrontARBRate, defaultRearARBRate) = (front.antiRollBarRate, rear.antiRollBarRate);
-        defaultFrontSidewaysGrip *= front.sidewaysGripFactor;
-        defaultRearSidewaysGrip *= rear.sidewaysGripFactor;
-        (defaultFrontBrakeTorque, defaultRearBrakeTorque) = (
-            front.brakeFrictionTorque,
-            rear.brakeFrictionTorque
-        );
-    }
-
-    void RememberWheels()
-    {
-        Wheels = cAxles!.allWheels;
-        whlDefPos = [.. Wheels.Select(TopOfTravel)];
-        foreach (Wheel wheel in Wheels)
-        {
-            (defaultRadius, defaultRimRadius, defaultWidth) = (
-                wheel.radius,
-                wheel.rimRadius,
-                wheel.width
-            );
-            if (wheel.wheelPos == WheelPos.REAR_LEFT)
-                defaultRearWheelZ = wheel.Object.LocalPosition.Z;
-        }
-        defaultWheelDiameterInch = WheelConversion.GetTotalDiamInchClamped(defaultRadius * 1000);
-        defaultRimDiameterInch = WheelConversion.GetTotalDiamInchClamped(defaultRimRadius * 1000);
-        defaultWheelWidthInch = WheelConversion.MmToInchClamped(defaultWidth * 1000);
-    }
-
     /// <summary>Kilograms on the springs of the stock vehicle, with wheels and solid axles.</summary>
     float StockWeight
     {
         get
         {
-            float weight = defaultMass + Wheels.Sum(wheel => wheel.mass);
-            if (
-                SuspensionManager.Is(
-                    DefaultAttachmentData.DefaultFrontSuspension[EngineFitting.Model],
-                    "Solid"
-                )
-            )
+            float weight = Stock.Mass + Wheels.Sum(wheel => wheel.mass);
+            if (SuspensionManager.Is(StockSuspension(true), "Solid"))
                 weight += SolidAxle;
-            if (
-                SuspensionManager.Is(
-                    DefaultAttachmentData.DefaultRearSuspension[EngineFitting.Model],
-                    "Solid"
-                )
-            )
+            if (SuspensionManager.Is(StockSuspension(false), "Solid"))
                 weight += SolidAxle;
             return weight;
         }
@@ -169,29 +83,26 @@ public partial class CarUpgrader
 
     const float SolidAxle = 200;
 
-    /// <summary>The model shows its wheels where they stand at rest; their solvers begin at the top of the travel.</summary>
-    Vector3 TopOfTravel(Wheel wheel)
-    {
-        Axles axles = cAxles!;
-        bool front = axles.frontAxle.wheels.Contains(wheel);
-        Axle axle =
-            front ? axles.frontAxle
-            : axles.rearAxle.wheels.Contains(wheel) ? axles.rearAxle
-            : axles.otherAxles.First(other => other.wheels.Contains(wheel));
-        float share = Get<CarDynamics>()!.frontRearWeightRepartition;
-        int sharing = front
-            ? axles.frontAxle.wheels.Length
-            : axles.rearAxle.wheels.Length + axles.otherWheels.Length;
-        float load = StockWeight * 9.81f * (front ? share : 1 - share) / Math.Max(sharing, 1);
-        DefaultAttachmentData.SuspensionTypes type = (
+    SuspensionTypes StockSuspension(bool front) =>
+        (
             front
                 ? DefaultAttachmentData.DefaultFrontSuspension
                 : DefaultAttachmentData.DefaultRearSuspension
         )[EngineFitting.Model];
-        float compression = Maths.Clamp01(load / (0.5f * axle.suspensionRate));
-        if (SuspensionFitting.IsLeaf(type))
+
+    /// <summary>The model shows its wheels where they stand at rest; their solvers begin at the top of the travel.</summary>
+    Vector3 TopOfTravel(Wheel wheel)
+    {
+        bool front = cAxles!.frontAxle.wheels.Contains(wheel);
+        float share = Get<CarDynamics>()!.frontRearWeightRepartition;
+        int sharing = front
+            ? cAxles.frontAxle.wheels.Length
+            : Wheels.Length - cAxles.frontAxle.wheels.Length;
+        float load = StockWeight * 9.81f * (front ? share : 1 - share) / Math.Max(sharing, 1);
+        float compression = Maths.Clamp01(load / (0.5f * wheel.suspensionRate));
+        if (SuspensionFitting.IsLeaf(StockSuspension(front)))
             compression = SharedCurves.Progressive.TimeOf(compression);
         return wheel.Object.LocalPosition
-            + new Vector3(0, axle.suspensionTravel * (1 - compression), 0);
+            + new Vector3(0, wheel.suspensionTravel * (1 - compression), 0);
     }
 }

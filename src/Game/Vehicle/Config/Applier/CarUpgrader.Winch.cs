@@ -114,7 +114,6 @@ public partial class CarUpgrader
         FindMounts();
         Log.Detail($"Cont winch refresh, winchLevel {winchLevel}");
         int[] values = selectedPreset!.auxValues;
-        winchLevel = Math.Clamp(values[AuxIndex.WinchLevel], 0, 10);
         bool fitted = winchLevel > 0 && values[AuxIndex.WinchRemoved] == 0;
         if (frontMount != null)
         {

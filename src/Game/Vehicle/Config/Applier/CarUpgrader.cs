@@ -33,12 +33,6 @@ public partial class CarUpgrader : Component
     public int aiSuspensionUpgradeLevel;
     public int aiWheelUpgradeLevel;
 
-    // Levels of the build: engine 0 to 7, suspension 0 to 5, wheels and winch 0 to 10.
-    public float EngUpgradeLevel;
-    public int SuspUpgradeLevel;
-    public int WhlUpgradeLevel;
-    public int winchLevel;
-
     /// <summary>Stock values are known; before that, nothing is applied.</summary>
     public bool startDone { get; private set; }
 
@@ -96,13 +90,8 @@ public partial class CarUpgrader : Component
         InitializeDefaults();
         // Only the player's own vehicle waits for its build in a room; others have theirs from the start.
         bool inRoom = vehicleInfo.MyCarMpOnlineOnly();
-        if (wheelMan != null && !aiCar)
-        {
-            if (inRoom)
-                StartRoutine(WaitForPreset());
-            else if (selectedPreset != null)
-                WheelFitting.RefreshOldWheel();
-        }
+        if (wheelMan != null && !aiCar && inRoom)
+            StartRoutine(WaitForPreset());
         SuspensionFitting.RefreshMinMaxSuspensionValues();
         SuspensionFitting.CalcSuspensionLowHighLimits();
         WheelFitting.RefreshWheelMinMaxLimits();
@@ -124,17 +113,22 @@ public partial class CarUpgrader : Component
             return;
         Log.Detail($"{vehicleInfo!.Name} refreshing carupgrader");
         InitializeDefaults();
-        InitializeCarTypeSpecifics();
-        if (selectedPreset == null && !aiCar)
+        if (selectedPreset is not { } build)
             return;
-        RefreshSetup();
+        GiveValues(build);
+        SuspensionFitting.TakeSetups(build);
+        WheelFitting.TakeOffsetsOfTypes(build.frontSuspensionType, build.rearSuspensionType);
         RefreshAssists();
+        WheelFitting.SetupWheels(build);
+        FitAxles();
         EngineFitting.CalculateEngineUpgrades();
-        WheelFitting.SetupWheels();
-        SuspensionFitting.SetupSuspension();
-        CalculateTotalGrip();
+        cDrivetrain!.Differentials.SetTransmission(Differentials.Transmissions.AWD, 0);
+        cDrivetrain.Differentials.differentialLockCoefficient = Spec.DifferentialLock;
+        SuspensionFitting.ApplySuspension();
+        WheelFitting.ApplyWheelScales();
         CalculateCenterOfMass();
-        CalculateBrakes();
+        if (Driver is { } driver)
+            driver.Fit(Spec.Driver);
         UpdateCosmetics();
         UpdateStats();
         firstRefresh = false;
@@ -151,7 +145,6 @@ public partial class CarUpgrader : Component
         {
             while (selectedPreset is not { installedRims: not -1, installedRearRims: not -1 })
                 yield return null;
-            WheelFitting.RefreshOldWheel();
             yield return null;
             yield return null;
             Refresh();

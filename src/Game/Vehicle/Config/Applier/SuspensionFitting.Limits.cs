@@ -10,58 +10,24 @@ public sealed partial class SuspensionFitting
     public float[] lowSuspensionSetupLimits { get; private set; } = new float[15];
     public float[] highSuspensionSetupLimits { get; private set; } = new float[15];
 
-    // Values of the model's designer.
-    public bool clampStiffnessHigh { get; private set; }
-    public bool hasSuspensionLimits { get; private set; }
-    float lowerSpringRateLimit = 500;
-    float higherSpringRateLimit = 50000;
-    float lowerDampeningLimit = 500;
-    float higherDampeningLimit = 5000;
-    public float lowerSwayBarLimit { get; private set; }
-    float higherSwayBarLimit = 2000;
-
-    /// <summary>The softest spring that still carries the vehicle.</summary>
-    float LeastSpringRate =>
-        upgrader.defaultMass / (upgrader.cAxles!.allWheels.Length * 0.125f) * 2.75f;
-
     public void RefreshMinMaxSuspensionValues()
     {
-        float shortest = 1 - 1.2f * upgrader.springLengthMult * upgrader.negativeRideHeightMult;
-        Set(
-            SpringLength,
-            (shortest < 0 ? 0.025f : shortest) * upgrader.defaultFrontSuspensionTravel,
-            Math.Clamp(
-                upgrader.defaultFrontSuspensionTravel * (1 + 2.7f * upgrader.springLengthMult),
-                0,
-                2
-            )
-        );
-        bool limits = hasSuspensionLimits;
+        StockSpec stock = upgrader.Stock;
+        AxleSpec front = stock.Front;
+        Set(SpringLength, 0.025f, Math.Clamp(front.suspensionTravel * 3.7f, 0, 2));
         Set(
             SpringStiffness,
-            limits
-                ? lowerSpringRateLimit
-                : MathF.Max(LeastSpringRate, 0.2f * upgrader.defaultFrontSuspensionRate),
-            limits ? higherSpringRateLimit : 4 * upgrader.defaultFrontSuspensionRate
+            MathF.Max(stock.LeastSpringRate, 0.2f * front.suspensionRate),
+            4 * front.suspensionRate
         );
-        float softest = limits
-            ? lowerDampeningLimit
-            : 0.055f * upgrader.defaultFrontSuspensionBumpRate;
-        float hardest = limits ? higherDampeningLimit : 4 * upgrader.defaultFrontSuspensionBumpRate;
-        Set(ShockBump, softest, hardest);
-        Set(ShockRebound, softest, hardest);
+        Set(ShockBump, 0.055f * front.bumpRate, 4 * front.bumpRate);
+        Set(ShockRebound, 0.055f * front.bumpRate, 4 * front.bumpRate);
         Set(SpringProg, -1, 1);
         Set(ShockProg, -1, 1);
         Set(Portals, 0, 1);
         Set(TrackW, -0.4f, 0.45f);
         Set(Stretch, -0.3f, 0.9f);
-        Set(
-            SwayB,
-            limits ? lowerSwayBarLimit : 0,
-            limits
-                ? higherSwayBarLimit
-                : upgrader.defaultMass / upgrader.cAxles!.allWheels.Length * 10
-        );
+        Set(SwayB, 0, stock.Mass / upgrader.Wheels.Length * 10);
         Set(Camber, -15, 15);
 
         void Set(DefaultAttachmentData.SuspensionSetupCategories category, float min, float max) =>
@@ -83,11 +49,11 @@ public sealed partial class SuspensionFitting
         float[] max = maxSuspensionSetupValues;
         float[] low = lowSuspensionSetupLimits;
         float[] high = highSuspensionSetupLimits;
-        From(SpringLength, upgrader.defaultFrontSuspensionTravel, later);
-        From(SpringStiffness, upgrader.defaultFrontSuspensionRate, later);
-        From(ShockBump, upgrader.defaultFrontSuspensionBumpRate, last);
-        From(ShockRebound, upgrader.defaultFrontSuspensionReboundRate, last);
-        From(SwayB, upgrader.defaultFrontARBRate, later);
+        From(SpringLength, upgrader.Stock.Front.suspensionTravel, later);
+        From(SpringStiffness, upgrader.Stock.Front.suspensionRate, later);
+        From(ShockBump, upgrader.Stock.Front.bumpRate, last);
+        From(ShockRebound, upgrader.Stock.Front.reboundRate, last);
+        From(SwayB, upgrader.Stock.Front.antiRollBarRate, later);
         low[(int)SwayB] = low[(int)Portals] = high[(int)Portals] = 0;
         foreach (var category in (ReadOnlySpan<int>)[2, 5, 7, 8, 10])
             (low[category], high[category]) = (later * min[category], later * max[category]);
@@ -105,7 +71,7 @@ public sealed partial class SuspensionFitting
     /// <summary>Metres of travel that a level of the suspension allows.</summary>
     public float LongestTravel(int level)
     {
-        float stock = upgrader.defaultFrontSuspensionTravel;
+        float stock = upgrader.Stock.Front.suspensionTravel;
         float share = MathF.Min(level * level / 25f, 1);
         return stock + share * (maxSuspensionSetupValues[(int)SpringLength] - stock);
     }

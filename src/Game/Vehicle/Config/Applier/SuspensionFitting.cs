@@ -6,117 +6,23 @@ namespace Vostrane.Game;
 public sealed partial class SuspensionFitting(CarUpgrader upgrader)
 {
     // The current set-ups by SuspensionSetupCategories.
-    public float[] frontSuspensionValues { get; private set; } = [];
-    public float[] rearSuspensionValues { get; private set; } = [];
-    public SuspensionTypes myFrontSuspension;
-    public SuspensionTypes myRearSuspension;
+    public float[] frontSuspensionValues { get; private set; } = new float[15];
+    public float[] rearSuspensionValues { get; private set; } = new float[15];
+    public SuspensionTypes myFrontSuspension { get; private set; }
+    public SuspensionTypes myRearSuspension { get; private set; }
     public List<Driveshaft> axleDriveshafts = [];
 
-    public void SetupSuspension()
+    /// <summary>Takes the build's kinds of axles and their values.</summary>
+    public void TakeSetups(VehiclePreset build)
     {
-        SetAxleGrip();
-        upgrader.CalculateTotalGrip();
-        ShowBodySprings();
-        if (upgrader.selectedPreset is not { } build)
-            return;
-        if (!build.hasNewSuspensionValues)
-        {
-            RefreshSuspensionOld();
-            ConvertSuspensionValues();
-        }
-        LoadSuspensionValues();
-        upgrader.WheelFitting.LoadWheelValues();
-        Axle front = upgrader.cAxles!.frontAxle;
-        Axle rear = upgrader.cAxles.rearAxle;
-        (front.fakeTiresPressureMult, rear.fakeTiresPressureMult) = (
-            upgrader.tirePressureMult,
-            upgrader.tirePressureRearMult
+        (myFrontSuspension, myRearSuspension) = (
+            build.frontSuspensionType,
+            build.rearSuspensionType
         );
-        float brakes =
-            (upgrader.defaultRearBrakeTorque + upgrader.defaultFrontBrakeTorque)
-            * (1 + 0.1f * upgrader.SuspUpgradeLevel);
-        front.brakeFrictionTorque = 2 * upgrader.brakeBias * brakes;
-        rear.brakeFrictionTorque = (2 - 2 * upgrader.brakeBias) * brakes;
-        front.beadLock = build.installedFrontBeadlock > 0;
-        rear.beadLock = build.installedRearBeadlock > 0;
-        if (upgrader.vehicleInfo!.isBike)
-            return;
-        LiftBeams(front, frontSuspensionValues);
-        LiftBeams(rear, rearSuspensionValues);
-        for (int i = 0; i < upgrader.cAxles.otherAxles.Length; i++)
-            SetUpFurtherAxle(
-                upgrader.cAxles.otherAxles[i],
-                i == 0 && upgrader.cAxles.otherAxles.Length >= 2
-            );
+        frontSuspensionValues = Padded(build.frontSuspensionSetup, 15);
+        rearSuspensionValues = Padded(build.rearSuspensionSetup, 15);
+        CalcSuspensionLowHighLimits();
     }
-
-    void SetAxleGrip()
-    {
-        Axle front = upgrader.cAxles!.frontAxle;
-        Axle rear = upgrader.cAxles.rearAxle;
-        (front.sidewaysGripFactor, front.forwardGripFactor) = GripOf(false);
-        (rear.sidewaysGripFactor, rear.forwardGripFactor) = GripOf(true);
-        if (!upgrader.aiCar)
-            return;
-        (front.fastBumpFactor, front.fastReboundFactor) = (0.3f, 10);
-        front.reboundRate = Rebound(upgrader.defaultFrontSuspensionReboundRate, upgrader.rebound);
-        rear.reboundRate = Rebound(upgrader.defaultRearSuspensionReboundRate, upgrader.rearRebound);
-
-        float Rebound(float stock, float mult) =>
-            Math.Clamp(stock * (1 + mult * 0.15f * upgrader.SuspUpgradeLevel), 100, 1800);
-    }
-
-    /// <summary>Better and wider wheels have more grip.</summary>
-    public (float Sideways, float Forward) GripOf(bool rear)
-    {
-        float width = rear
-            ? upgrader.WheelFitting.wheelRearWidth
-            : upgrader.WheelFitting.wheelWidth;
-        bool twins = rear ? upgrader.WheelFitting.rearDually : upgrader.WheelFitting.frontDually;
-        float wider = upgrader.aiCar ? 0 : (width / upgrader.defaultWidth - 1) * (twins ? 1.5f : 1);
-        float level = upgrader.WheelFitting.lqTmult * upgrader.WhlUpgradeLevel;
-        return (
-            (rear ? upgrader.defaultRearSidewaysGrip : upgrader.defaultFrontSidewaysGrip)
-                + 0.01f * level
-                + 0.1f * wider,
-            (rear ? upgrader.defaultRearForwardGrip : upgrader.defaultFrontForwardGrip)
-                + 0.015f * level
-                + 0.15f * wider
-        );
-    }
-
-    void SetUpFurtherAxle(Axle axle, bool likeFront)
-    {
-        axle.brakeFrictionTorque =
-            upgrader.defaultRearBrakeTorque * (1 + 0.1f * upgrader.SuspUpgradeLevel);
-        axle.forwardGripFactor =
-            upgrader.defaultRearForwardGrip
-            + 0.031f * upgrader.WhlUpgradeLevel * upgrader.WheelFitting.lqTmult;
-        axle.sidewaysGripFactor =
-            upgrader.defaultRearSidewaysGrip
-            + 0.028f * upgrader.WhlUpgradeLevel * upgrader.WheelFitting.lqTmult;
-        Axle like = likeFront ? upgrader.cAxles!.frontAxle : upgrader.cAxles!.rearAxle;
-        (axle.fakeTiresPressureMult, axle.beadLock) = (like.fakeTiresPressureMult, like.beadLock);
-        LiftBeams(axle, likeFront ? frontSuspensionValues : rearSuspensionValues);
-    }
-
-    /// <summary>With portal axles the beam lies above the hubs.</summary>
-    void LiftBeams(Axle axle, float[] values)
-    {
-        bool lifted = HasPortals(values) && axle.wheels is [{ isLiveAxle: true }, ..];
-        foreach (Wheel wheel in axle.wheels)
-            wheel.liveAxleOffset = new Vector3(0, lifted ? upgrader.portalAxleOffset : 0, 0);
-    }
-
-    static bool HasPortals(float[] values) =>
-        values.Length > (int)Portals && (int)values[(int)Portals] == 1;
-
-    /// <summary>Applies the build's own set-ups.</summary>
-    public void LoadSuspensionValues() =>
-        RefreshSuspensionDynamic(
-            upgrader.selectedPreset!.frontSuspensionSetup,
-            upgrader.selectedPreset.rearSuspensionSetup
-        );
 
     /// <summary>Applies given set-ups while a slider moves.</summary>
     public void RefreshSuspensionDynamic(float[] currentValuesFront, float[] currentValuesRear)
@@ -127,6 +33,19 @@ public sealed partial class SuspensionFitting(CarUpgrader upgrader)
         ApplySuspension();
     }
 
+    /// <summary>
+    /// How high an axle stands for its stock travel: 1 is as the model was drawn, less is lowered.
+    /// </summary>
+    public float HeightOf(bool front) =>
+        front
+            ? HeightOf(frontSuspensionValues, upgrader.Stock.Front)
+            : HeightOf(rearSuspensionValues, upgrader.Stock.Rear);
+
+    static float HeightOf(float[] values, AxleSpec stock) =>
+        values[(int)SpringLength] / stock.suspensionTravel * 1.3333f - 0.3f;
+
+    static bool HasPortals(float[] values) => (int)values[(int)Portals] == 1;
+
     internal static float[] Padded(float[] values, int length)
     {
         float[] copy = new float[length];
@@ -134,44 +53,14 @@ public sealed partial class SuspensionFitting(CarUpgrader upgrader)
         return copy;
     }
 
-    /// <summary>Writes the current set-ups into the axles, and then into the wheels.</summary>
+    /// <summary>Brings the current set-ups to the axles, and then moves the wheels.</summary>
     public void ApplySuspension()
     {
-        if (frontSuspensionValues.Length == 0)
+        if (upgrader.selectedPreset is null)
             return;
-        float[] f = frontSuspensionValues;
-        float[] r = rearSuspensionValues;
-        float least = Math.Clamp(
-            0.08f * MathF.Max(f[(int)SpringStiffness], r[(int)SpringStiffness]),
-            100,
-            500
-        );
-        Set(upgrader.cAxles!.frontAxle, f, upgrader.WheelFitting.massIncreaseCoef, least);
-        Set(upgrader.cAxles.rearAxle, r, upgrader.WheelFitting.massIncreaseCoefRear, least);
-        upgrader.rideHeightMult =
-            f[(int)SpringLength] / upgrader.defaultFrontSuspensionTravel * 1.3333f - 0.3f;
-        upgrader.rearRideHeight =
-            r[(int)SpringLength] / upgrader.defaultRearSuspensionTravel * 1.3333f - 0.3f;
-        if (upgrader.cAxles.otherAxles is [var only])
-            Set(only, r, upgrader.WheelFitting.massIncreaseCoefRear, least);
-        else if (upgrader.cAxles.otherAxles is [var first, var second])
-        {
-            Set(first, f, upgrader.WheelFitting.massIncreaseCoef, least);
-            Set(second, r, upgrader.WheelFitting.massIncreaseCoefRear, 0);
-        }
-        upgrader.Get<CarDynamics>()!.RefreshWheelParams();
+        upgrader.FitAxles();
         if (upgrader.suspensionManager != null)
             upgrader.suspensionManager!.RefreshVals(FinishSuspRefresh);
-
-        static void Set(Axle axle, float[] v, float mass, float least)
-        {
-            axle.suspensionTravel = Math.Clamp(v[(int)SpringLength], 0.05f, 5);
-            axle.suspensionRate = v[(int)SpringStiffness] * mass;
-            axle.bumpRate = MathF.Max(least, mass * v[(int)ShockBump]);
-            axle.reboundRate = MathF.Max(least, mass * v[(int)ShockRebound]);
-            axle.antiRollBarRate = v[(int)SwayB];
-            axle.camber = v[(int)Camber];
-        }
     }
 
     /// <summary>Puts every wheel where set-up and axle want it, always from its stock place.</summary>
@@ -184,21 +73,12 @@ public sealed partial class SuspensionFitting(CarUpgrader upgrader)
             bool rear = wheel.isRear();
             float[] v = rear ? rearSuspensionValues : frontSuspensionValues;
             SuspensionTypes type = rear ? myRearSuspension : myFrontSuspension;
-            Contavo solver = wheel.newContavo;
-            solver.spring.progressiveness = IsLeaf(type) ? 1 : v[(int)SpringProg];
-            solver.damper.progressiveness = v[(int)ShockProg];
             float portals = HasPortals(v) ? upgrader.portalAxleOffset : 0;
             if (type >= SuspensionTypes.StockIndependent && wheel.caliperModel is { } brake)
                 RaiseBrake(brake, portals);
             ShowGearCase(wheel, portals > 0);
             wheel.Object.LocalPosition = PlaceOf(wheel, upgrader.whlDefPos[k], v, type, portals);
             wheel.liveAxleOffset = new Vector3(0, portals, 0);
-            solver.suspensionExtensionSpeedCoeff = CalculateSuspensionSpeedCoeff(
-                wheel.suspensionTravel,
-                wheel.bumpRate,
-                wheel.reboundRate,
-                wheel.suspensionRate
-            );
         }
     }
 
@@ -210,13 +90,13 @@ public sealed partial class SuspensionFitting(CarUpgrader upgrader)
                 upgrader.WheelFitting.additionalSuspensionWidthR,
                 upgrader.WheelFitting.additionalSuspensionLiftR,
                 upgrader.WheelFitting.additionalSuspensionStretchR,
-                upgrader.rearRideHeight
+                HeightOf(false)
             )
             : (
                 upgrader.WheelFitting.additionalSuspensionWidthF,
                 upgrader.WheelFitting.additionalSuspensionLiftF,
                 upgrader.WheelFitting.additionalSuspensionStretchF,
-                upgrader.rideHeightMult
+                HeightOf(true)
             );
         float out1 = v[(int)TrackW] + width;
         float along = v[(int)Stretch] + stretch;
@@ -272,48 +152,32 @@ public sealed partial class SuspensionFitting(CarUpgrader upgrader)
     public static bool IsLeaf(SuspensionTypes type) =>
         type is >= SuspensionTypes.StockSolidAxleLeaf and <= SuspensionTypes.CompSolidAxleLeafHD;
 
-    /// <summary>Speed at which a wheel drops: a short, stiff and lightly damped suspension is faster.</summary>
-    float CalculateSuspensionSpeedCoeff(
-        float suspensionTravel,
-        float bumpRate,
-        float reboundRate,
-        float springRate
-    )
-    {
-        float a = 1 - Maths.Clamp01(suspensionTravel / 0.2f);
-        float b = Maths.Clamp01((springRate - 40000) / 30000);
-        float c = Maths.Clamp01((1500 - MathF.Min(bumpRate, reboundRate)) / 1000);
-        return 1.5f + 14.5f * Maths.Clamp01((a + b + c) / 3);
-    }
-
+    /// <summary>Gives both axles the springs that the model came with.</summary>
     public void ResetSuspensionToStock()
     {
-        Set(
-            frontSuspensionValues,
-            upgrader.defaultFrontSuspensionTravel,
-            upgrader.defaultFrontSuspensionRate,
-            upgrader.defaultFrontSuspensionBumpRate,
-            upgrader.defaultFrontSuspensionReboundRate,
-            upgrader.defaultFrontARBRate
-        );
-        Set(
-            rearSuspensionValues,
-            upgrader.defaultRearSuspensionTravel,
-            upgrader.defaultRearSuspensionRate,
-            upgrader.defaultRearSuspensionBumpRate,
-            upgrader.defaultRearSuspensionReboundRate,
-            upgrader.defaultRearARBRate
-        );
+        frontSuspensionValues = ValuesOf(upgrader.Stock.Front);
+        rearSuspensionValues = ValuesOf(upgrader.Stock.Rear);
         ApplySuspension();
 
-        static void Set(float[] v, float travel, float rate, float bump, float rebound, float bar)
+        static float[] ValuesOf(AxleSpec stock)
         {
-            Array.Clear(v);
-            v[(int)SpringLength] = travel;
-            v[(int)SpringStiffness] = rate;
-            v[(int)ShockBump] = bump;
-            v[(int)ShockRebound] = rebound;
-            v[(int)SwayB] = bar;
+            float[] v = new float[15];
+            v[(int)SpringLength] = stock.suspensionTravel;
+            v[(int)SpringStiffness] = stock.suspensionRate;
+            v[(int)ShockBump] = stock.bumpRate;
+            v[(int)ShockRebound] = stock.reboundRate;
+            v[(int)SwayB] = stock.antiRollBarRate;
+            return v;
         }
+    }
+
+    /// <summary>
+    /// Gives another build of this model, which has only levels and sliders, the values that the vehicle had when it
+    /// was sold as that build.
+    /// </summary>
+    public void WorkOutValues(VehiclePreset build)
+    {
+        BuildMigration.HandleNewParts(build);
+        upgrader.GiveValues(build);
     }
 }

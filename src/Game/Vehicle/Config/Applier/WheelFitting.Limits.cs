@@ -20,11 +20,7 @@ public sealed partial class WheelFitting
 
     public void RefreshWheelMinMaxLimits()
     {
-        (float tyre, float rim, float width) = (
-            upgrader.defaultWheelDiameterInch,
-            upgrader.defaultRimDiameterInch,
-            upgrader.defaultWheelWidthInch
-        );
+        (float tyre, float rim, float width) = upgrader.Stock.WheelInches;
         float narrowest = MathF.Max(width - 4, 6);
         minWheelSetupValues =
         [
@@ -72,11 +68,7 @@ public sealed partial class WheelFitting
         float[] max = maxWheelSetupValues;
         float[] low = [.. min];
         float[] high = [.. max];
-        (float tyre, float rim, float width) = (
-            upgrader.defaultWheelDiameterInch,
-            upgrader.defaultRimDiameterInch,
-            upgrader.defaultWheelWidthInch
-        );
+        (float tyre, float rim, float width) = upgrader.Stock.WheelInches;
         (low[0], high[0]) = (tyre + c2 * (min[0] - tyre), LargestTyre(upgrader.WhlUpgradeLevel));
         low[1] = rim + c3 * (min[1] - rim);
         high[1] = MathF.Max(MathF.Min(rim + h * (max[1] - rim), high[0] - 4), 0);
@@ -98,7 +90,7 @@ public sealed partial class WheelFitting
     /// <summary>Inches of tyre diameter that a level of the wheels allows.</summary>
     public float LargestTyre(int level)
     {
-        float stock = upgrader.defaultWheelDiameterInch;
+        float stock = upgrader.Stock.WheelInches.Tyre;
         return stock
             + MathF.Min(level * level / 100f, 1)
                 * (maxWheelSetupValues[WheelSetupSliders.WheelRadius] - stock);

@@ -2,39 +2,17 @@ using SuspensionTypes = Vostrane.Game.DefaultAttachmentData.SuspensionTypes;
 
 namespace Vostrane.Game;
 
+/// <summary>The wheels of a vehicle's build: their set-ups, the sizes one may choose, and the models that show them.</summary>
 public sealed partial class WheelFitting(CarUpgrader upgrader)
 {
     const int LilTimmy = 25;
 
-    // Sizes of the wheels as they are, in metres.
-    public float wheelRadius { get; private set; } = 1;
-    public float rimRadius = 0.5f;
-    public float wheelWidth { get; private set; } = 0.2f;
-    public float wheelTireWidth { get; private set; } = 0.2f;
-    public float wheelRearRadius { get; private set; } = 1;
-    float rimRearRadius = 0.5f;
-    public float wheelRearWidth { get; private set; } = 0.2f;
-    public float wheelRearTireWidth { get; private set; } = 0.2f;
-    public bool frontDually { get; private set; }
-    public bool rearDually { get; private set; }
-    bool lastFrontDually;
-    bool lastRearDually;
-
     // The set-ups being applied, by WheelSetupSliders.
-    float[] wheelValuesFront = [];
-    float[] wheelValuesRear = [];
+    public float[] Front { get; private set; } = new float[14];
+    public float[] Rear { get; private set; } = new float[14];
     public int tempFrontTireMat;
     public int tempRearTireMat;
-
-    /// <summary>How much the level of the wheels counts on the ground as it is drawn.</summary>
-    public float lqTmult { get; private set; } = 1;
-
-    /// <summary>Springs grow with the mass of their wheels.</summary>
-    public float massIncreaseCoef { get; private set; } = 1;
-    public float massIncreaseCoefRear { get; private set; } = 1;
-
-    /// <summary>Tyres as tall as these carry mud along: it holds the vehicle back until it has flown off.</summary>
-    public bool setMud => wheelRadius > 0.7f;
+    (bool Front, bool Rear) shownTwins;
 
     // Metres that the axles' types and the fitted parts move the wheels.
     public float additionalSuspensionStretchF { get; private set; }
@@ -44,117 +22,49 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
     public float additionalSuspensionLiftR { get; private set; }
     public float additionalSuspensionWidthR { get; private set; }
     public float attachmentRearStretch { get; private set; }
-    public float finalFrontStretch { get; private set; }
-    public float finalRearStretch { get; private set; }
-    float vehStretchMult = 1;
 
-    /// <summary>Share of a wished longer wheelbase that each suspension type allows.</summary>
-    static readonly float[] stretchByType =
-    [
-        0,
-        0.3f,
-        0.3f,
-        0.3f,
-        1,
-        1,
-        1,
-        1.8f,
-        1,
-        1.5f,
-        1.5f,
-        1.5f,
-        1.5f,
-        0.25f,
-        0.25f,
-        0.25f,
-    ];
-
-    public void SetupWheels()
+    /// <summary>Takes the build's set-ups, and shows the wheels that belong to them.</summary>
+    public void SetupWheels(VehiclePreset build)
     {
-        if (upgrader.WhlUpgradeLevel >= 3)
-            upgrader.wheelSizeMult *= upgrader.carWheelSizeMult;
-        if (upgrader.selectedPreset is { } build)
-        {
-            TakeTypes(build);
-            PrepareWheelValues(build);
-            LoadWheelValues();
-        }
-        TakeStretch();
+        TakeSetups(build);
         RefreshAttachmentRearStretch();
-        TakeOffsetsOfTypes();
         if (upgrader.firstRefresh)
             PlaceAtStock();
         if (upgrader.suspensionManager != null)
             upgrader.suspensionManager!.Refresh();
-        ShowWheels();
-        upgrader.cDrivetrain!.Differentials.SetTransmission(Differentials.Transmissions.AWD, 0);
-        upgrader.cDrivetrain.Differentials.differentialLockCoefficient = Math.Clamp(
-            upgrader.diffRatio * upgrader.WhlUpgradeLevel * 20,
-            20,
-            100
-        );
+        if (upgrader.wheelMan == null)
+            return;
+        if (build.installedRims == -1)
+            BuildMigration.HandleNewParts(build);
+        if (upgrader.firstRefresh)
+            upgrader.wheelMan!.ResetWheelsFromPreset(build, null);
+        else
+            upgrader.wheelMan!.ResetForPreview();
     }
 
-    public void TakeTypes(VehiclePreset build) =>
-        (
-            upgrader.SuspensionFitting.myFrontSuspension,
-            upgrader.SuspensionFitting.myRearSuspension
-        ) = (build.frontSuspensionType, build.rearSuspensionType);
-
-    public void TakeStretch()
+    void TakeSetups(VehiclePreset build)
     {
-        float level = vehStretchMult * upgrader.SuspUpgradeLevel / 5f;
-        finalFrontStretch =
-            StretchBy(upgrader.SuspensionFitting.myFrontSuspension) * upgrader.frontStretch * level;
-        finalRearStretch =
-            StretchBy(upgrader.SuspensionFitting.myRearSuspension) * upgrader.rearStretch * level;
+        (tempFrontTireMat, tempRearTireMat) = (build.frontTireMaterial, build.rearTireMaterial);
+        Front = SuspensionFitting.Padded(build.frontWheelSetup, 14);
+        Rear = SuspensionFitting.Padded(build.rearWheelSetup, 14);
+        RefreshWheelMinMaxLimits();
+        CalcWheelLowHighLimits();
     }
 
-    static float StretchBy(SuspensionTypes type) =>
-        (uint)type < (uint)stretchByType.Length ? stretchByType[(int)type] : 1;
-
-    public void PrepareWheelValues(VehiclePreset build)
-    {
-        if (!build.hasNewWheelValues)
-        {
-            RefreshOldWheel();
-            ConvertWheelValues();
-        }
-        else if (build.frontWheelSetup.ElementAtOrDefault(WheelSetupSliders.WheelWidth) == 0)
-        {
-            build.frontWheelSetup = StockWheelValues(build.frontWheelSetup);
-            build.rearWheelSetup = StockWheelValues(build.rearWheelSetup);
-        }
-    }
-
-    float[] StockWheelValues(float[] old)
-    {
-        float[] v = SuspensionFitting.Padded(old, 14);
-        v[WheelSetupSliders.WheelRadius] = upgrader.defaultWheelDiameterInch;
-        v[WheelSetupSliders.RimRadius] = upgrader.defaultRimDiameterInch;
-        v[WheelSetupSliders.WheelWidth] = v[WheelSetupSliders.TireWidth] =
-            upgrader.defaultWheelWidthInch;
-        v[WheelSetupSliders.TirePressure] = 45;
-        return v;
-    }
-
-    public void TakeOffsetsOfTypes()
+    /// <summary>Takes the metres by which the axles' types move the wheels.</summary>
+    public void TakeOffsetsOfTypes(SuspensionTypes front, SuspensionTypes rear)
     {
         if (upgrader.suspensionManager == null)
             return;
         SuspensionManager s = upgrader.suspensionManager!;
-        (int front, int rear) = (
-            (int)upgrader.SuspensionFitting.myFrontSuspension,
-            (int)upgrader.SuspensionFitting.myRearSuspension
-        );
         (additionalSuspensionStretchF, additionalSuspensionLiftF, additionalSuspensionWidthF) = (
-            s.stretchOffsets[front],
-            s.liftOffsets[front],
-            s.widthOffsets[front]
+            s.stretchOffsets[(int)front],
+            s.liftOffsets[(int)front],
+            s.widthOffsets[(int)front]
         );
         (additionalSuspensionLiftR, additionalSuspensionWidthR) = (
-            s.liftOffsets[rear],
-            s.widthOffsets[rear]
+            s.liftOffsets[(int)rear],
+            s.widthOffsets[(int)rear]
         );
     }
 
@@ -167,137 +77,58 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
             upgrader.Wheels[i].Object.LocalPosition = upgrader.whlDefPos[i];
     }
 
-    void ShowWheels()
-    {
-        if (upgrader.wheelMan == null)
-            return;
-        if (upgrader.selectedPreset is not { } build)
-        {
-            upgrader.wheelMan!.ResetWheels();
-            return;
-        }
-        if (build.installedRims == -1)
-            BuildMigration.HandleNewParts(build);
-        if (upgrader.firstRefresh)
-            upgrader.wheelMan!.ResetWheelsFromPreset(build, null);
-        else
-            upgrader.wheelMan!.ResetForPreview();
-    }
-
     /// <summary>Applies the build's wheel set-ups.</summary>
     public void LoadWheelValues()
     {
-        VehiclePreset build = upgrader.selectedPreset!;
-        RefreshWheelsDynamic(
-            build.frontWheelSetup,
-            build.rearWheelSetup,
-            build.frontTireMaterial,
-            build.rearTireMaterial
-        );
+        TakeSetups(upgrader.selectedPreset!);
+        ApplyWheelScales();
     }
 
     /// <summary>Applies given set-ups while a slider moves.</summary>
     public void RefreshWheelsDynamic(float[] fronts, float[] rears, int frontMat, int rearMat)
     {
         (tempFrontTireMat, tempRearTireMat) = (frontMat, rearMat);
-        wheelValuesFront = SuspensionFitting.Padded(fronts, 14);
-        wheelValuesRear = SuspensionFitting.Padded(rears, 14);
+        Front = SuspensionFitting.Padded(fronts, 14);
+        Rear = SuspensionFitting.Padded(rears, 14);
         RefreshWheelMinMaxLimits();
         CalcWheelLowHighLimits();
         ApplyWheelScales();
     }
 
-    /// <summary>Converts radii and widths to metres; the other values stay as they are.</summary>
-    static float[] MetrifyWheelValues(float[] src)
-    {
-        float[] v = SuspensionFitting.Padded(src, 14);
-        v[0] = WheelConversion.TotalDiamInchToRadM(v[0]);
-        v[1] = WheelConversion.TotalDiamInchToRadM(v[1]);
-        v[2] = WheelConversion.InchToMm(v[2]) * 0.001f;
-        v[5] = WheelConversion.InchToMm(v[5]) * 0.001f;
-        return v;
-    }
-
     /// <summary>Brings the set-ups to the physical wheels, the body's mass and the wheels one sees.</summary>
     public void ApplyWheelScales()
     {
-        if (
-            upgrader.wheelMan == null
-            || wheelValuesFront.Length == 0
-            || wheelValuesRear.Length == 0
-        )
+        if (upgrader.wheelMan == null || upgrader.selectedPreset is null)
             return;
-        float[] f = MetrifyWheelValues(wheelValuesFront);
-        float[] r = MetrifyWheelValues(wheelValuesRear);
-        (wheelRadius, rimRadius, wheelWidth, wheelTireWidth) = Sizes(f);
-        (wheelRearRadius, rimRearRadius, wheelRearWidth, wheelRearTireWidth) = Sizes(r);
-        (upgrader.tirePressureMult, upgrader.tirePressureRearMult) = (f[3] / 45, r[3] / 45);
-        (frontDually, rearDually) = (f[4] > 0.95f, r[4] > 0.95f);
-        upgrader.cAxles!.frontAxle.fakeTiresPressureMult = upgrader.tirePressureMult;
-        upgrader.cAxles.rearAxle.fakeTiresPressureMult = upgrader.tirePressureRearMult;
-        lqTmult = SettingsDataManager.hqTerrain.Value ? 1 : 0.9f;
-        float front = 0;
-        float rear = 0;
-        foreach (Wheel wheel in upgrader.Wheels)
-            if (wheel.isRear())
-                rear += SetWheel(wheel, r, upgrader.tirePressureRearMult, rearDually);
-            else
-                front += SetWheel(wheel, f, upgrader.tirePressureMult, frontDually);
+        upgrader.FitAxles();
         WeighBody();
-        massIncreaseCoef = (upgrader.defaultMass + front) / upgrader.defaultMass;
-        massIncreaseCoefRear = (upgrader.defaultMass + rear) / upgrader.defaultMass;
-        bool other = frontDually != lastFrontDually || rearDually != lastRearDually;
-        (lastFrontDually, lastRearDually) = (frontDually, rearDually);
-        if (other)
+        (WheelSpec front, WheelSpec rear) = (upgrader.Spec.FrontWheel, upgrader.Spec.RearWheel);
+        (bool, bool) twins = (front.dually, rear.dually);
+        if (twins != shownTwins)
             upgrader.wheelMan!.ResetForPreview();
-        (f[0], f[1], r[0], r[1]) = (wheelRadius, rimRadius, wheelRearRadius, rimRearRadius);
-        upgrader.wheelMan!.RefreshScalesDynamic(f, r, tempRearTireMat, tempFrontTireMat);
-    }
-
-    (float Radius, float Rim, float Width, float TireWidth) Sizes(float[] v)
-    {
-        float radius = Math.Clamp(v[0], 0.1f, 5);
-        float scale = Math.Clamp(upgrader.Object.WorldScale.Z, 0.01f, 1);
-        return (radius, MathF.Min(MathF.Max(v[1], 0.1f), 0.9f * radius / scale), v[2], v[5]);
-    }
-
-    /// <summary>Sets up a wheel, and answers its mass.</summary>
-    float SetWheel(Wheel wheel, float[] v, float pressure, bool twins)
-    {
-        bool rear = wheel.isRear();
-        (float radius, float rim) = rear
-            ? (wheelRearRadius, rimRearRadius)
-            : (wheelRadius, rimRadius);
-        float width = Broad(v[2]);
-        float tread = Broad(v[5]);
-        (wheel.dually, wheel.radius, wheel.rimRadius) = (twins, radius, rim);
-        (wheel.width, wheel.tireWidth) = (width, tread);
-        float count = twins ? 2.1f : 1;
-        float mass = 70 * 4 * radius * radius * width * count + 25 * (radius - rim) * tread * count;
-        float load = mass + (twins ? 2 : 1) * width * (radius - rim) * (v[3] / 45) * 1000;
-        wheel.mass = mass;
-        wheel.wheelSizeTorqueMult = rear
-            ? Math.Clamp(1 - 0.0005f * load, 0.1f, 1)
-            : Math.Clamp(1 - 0.0005f * load / (1 + 0.05f * upgrader.EngUpgradeLevel), 0.01f, 1);
-        wheel.fakePressureMult = pressure;
-        (wheel.sidewaysGripFactor, wheel.forwardGripFactor) = upgrader.SuspensionFitting.GripOf(
-            rear
+        shownTwins = twins;
+        upgrader.wheelMan!.RefreshScalesDynamic(
+            Metres(Front, front),
+            Metres(Rear, rear),
+            tempRearTireMat,
+            tempFrontTireMat
         );
-        wheel.hasBeadlock =
-            (
-                rear
-                    ? upgrader.selectedPreset?.installedRearBeadlock
-                    : upgrader.selectedPreset?.installedFrontBeadlock
-            ) > 0;
-        wheel.QuickRefreshNewWheelValues();
-        return mass;
+    }
 
-        float Broad(float metres) =>
-            twins && upgrader.EngineFitting.Model == LilTimmy
-                ? metres < 0.05f
-                    ? 0.04f
-                    : MathF.Min(metres, 1.5f) * 0.8f
-                : Math.Clamp(metres, 0.05f, 1.5f);
+    /// <summary>Copy of a set-up with radii and widths in metres.</summary>
+    static float[] Metres(float[] inches, WheelSpec wheel)
+    {
+        float[] v = [.. inches];
+        (v[WheelSetupSliders.WheelRadius], v[WheelSetupSliders.RimRadius]) = (
+            wheel.radius,
+            wheel.rimRadius
+        );
+        foreach (
+            int width in (ReadOnlySpan<int>)
+                [WheelSetupSliders.WheelWidth, WheelSetupSliders.TireWidth]
+        )
+            v[width] = WheelConversion.InchToMm(v[width]) * 0.001f;
+        return v;
     }
 
     /// <summary>
@@ -310,7 +141,7 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
         VariableCenterOfMass masses = upgrader.Object.GetOrAdd<VariableCenterOfMass>();
         masses.useDefaultMass = false;
         masses.baseMass =
-            upgrader.defaultMass
+            upgrader.Stock.Mass
             + upgrader.suspensionManager!.additionalMass[
                 (int)upgrader.SuspensionFitting.myFrontSuspension
             ]
@@ -351,21 +182,6 @@ public sealed partial class WheelFitting(CarUpgrader upgrader)
             upgrader.wheelMan!.ResetWheels();
         else
             upgrader.wheelMan!.RefreshSpare(ApplyWheelScales);
-    }
-
-    /// <summary>Sets the grip in low range: tyres keep what they have, and nobody needs help at speed.</summary>
-    public void SetLowGearWheelGrip(bool lowGearEngaged)
-    {
-        if (!upgrader.startDone)
-            return;
-        if (upgrader.Get<Arcader>() is { } help)
-            help.Enabled = !lowGearEngaged;
-        if (lowGearEngaged)
-            return;
-        foreach (Wheel wheel in upgrader.Wheels)
-            wheel.forwardGripFactor = wheel.wheelPos is WheelPos.FRONT_LEFT or WheelPos.FRONT_RIGHT
-                ? upgrader.cAxles!.frontAxle.forwardGripFactor
-                : upgrader.cAxles!.rearAxle.forwardGripFactor;
     }
 
     /// <summary>Switches the wheels for the workshop's view of a flexing suspension.</summary>

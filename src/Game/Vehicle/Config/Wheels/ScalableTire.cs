@@ -100,12 +100,8 @@ public partial class ScalableTire : BaseComponent
             Shape(duallyTireRef!, duallyRimRef, duallyBeadRef);
             float apart = 0.1f * duallyOffset + width;
             float own = vehicleInfo == null ? 1 : vehicleInfo!.Object.LocalScale.X;
-            float more =
-                vehicleInfo != null && vehicleInfo!.carUpgrader != null
-                    ? vehicleInfo.carUpgrader!.additionalDuallyOffset
-                    : 0;
             duallyTireRef!.Object.Parent!.LocalPosition =
-                tireRef!.Object.LocalPosition + outside * (1.2f * apart / own + more);
+                tireRef!.Object.LocalPosition + outside * (1.2f * apart / own);
         }
         if (wheel == null)
             CentreSpare(width, 0.075f * beadOffset);

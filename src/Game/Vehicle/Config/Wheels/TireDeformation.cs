@@ -85,7 +85,7 @@ public class TireDeformation : BaseComponent
             dirtColor = VehicleDirt.Earth(build.dirtColor.ToColor());
             if (deformable)
                 hitPoint = wheelCollider!.wheelHit.point;
-            pressureMult = 1 - wheel.fakePressureMult;
+            pressureMult = 1 - wheel.Spec.fakePressureMult;
             VerticalPressure = Math.Clamp(
                 pressureMult
                     * -6

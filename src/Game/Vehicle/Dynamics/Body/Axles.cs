@@ -72,16 +72,15 @@ public partial class Axles : Component
         List<Wheel> wheels = [];
         if (axle.leftWheel != null)
         {
-            axle.leftWheel!.wheelPos = left;
+            (axle.leftWheel!.wheelPos, axle.leftWheel.axle) = (left, axle);
             wheels.Add(axle.leftWheel);
         }
         if (axle.rightWheel != null)
         {
-            axle.rightWheel!.wheelPos = left + 1;
+            (axle.rightWheel!.wheelPos, axle.rightWheel.axle) = (left + 1, axle);
             wheels.Add(axle.rightWheel);
         }
         axle.wheels = [.. wheels];
-        axle.camber = Math.Clamp(axle.camber, -15, 15);
     }
 
     void CheckWheels()

@@ -149,7 +149,7 @@ public partial class CarDynamics
     /// </summary>
     void ApplyAntiRollBarForce(Axle arbAxle)
     {
-        float rate = arbAxle.antiRollBarRate;
+        float rate = arbAxle.Spec.antiRollBarRate;
         float squat = rate < 0 ? 0 : 0.5f * MathF.Min(rate / maxArbRate, 1);
         if (arbAxle.leftWheel == null || arbAxle.rightWheel == null)
             return;
@@ -162,8 +162,6 @@ public partial class CarDynamics
             left.antiRollBarForce = right.antiRollBarForce = 0;
             return;
         }
-        if (!arbAxle.arbEnabled || !left.antiRollEnabled)
-            return;
         l.antiSquat = r.antiSquat = squat;
         float dt = Clock.FixedStep;
         float out1 = 1 - l.spring.compression;

@@ -27,8 +27,6 @@ public partial class CarDynamics
         if (GameStateManager.loadedLevelS == LevelList.Menu)
             inertiaFactor = 2;
         body!.InertiaTensor *= inertiaFactor;
-        foreach (Axle axle in AllAxles())
-            axle.oldCamber = axle.camber;
         SetUpWheels();
         defaultDrag = body.Drag;
         defaultAngularDrag = body.AngularDrag;
@@ -88,30 +86,12 @@ public partial class CarDynamics
         foreach (Axle axle in AllAxles())
         foreach (Wheel wheel in axle.wheels)
         {
-            wheel.sidewaysGripFactor = axle.sidewaysGripFactor;
-            wheel.forwardGripFactor = axle.forwardGripFactor;
-            wheel.fastBumpFactor = axle.fastBumpFactor;
-            wheel.fastReboundFactor = axle.fastReboundFactor;
-            SetSuspension(axle, wheel, wheel == axle.rightWheel);
-            wheel.SetTireStiffness();
             // The rear axle turns against the front one.
             wheel.maxSteeringAngle =
-                axle == axles!.rearAxle ? -axle.maxSteeringAngle : axle.maxSteeringAngle;
+                axle == axles!.rearAxle ? -axle.Spec.maxSteeringAngle : axle.Spec.maxSteeringAngle;
             if (axle == axles.frontAxle)
                 wheel.RefreshNewWheel();
         }
-    }
-
-    static void SetSuspension(Axle axle, Wheel wheel, bool right)
-    {
-        wheel.suspensionTravel = axle.suspensionTravel;
-        wheel.suspensionRate = wheel.defaultSuspensionRate = axle.suspensionRate;
-        wheel.bumpRate = axle.bumpRate;
-        wheel.reboundRate = axle.reboundRate;
-        wheel.pressure = axle.tiresPressure;
-        wheel.fakePressureMult = axle.fakeTiresPressureMult;
-        wheel.optimalPressure = axle.optimalTiresPressure;
-        wheel.camber = right ? -axle.camber : axle.camber;
     }
 
     /// <summary>Shares the braking between front and rear; in balance both brake fully.</summary>
@@ -128,20 +108,9 @@ public partial class CarDynamics
         {
             foreach (Wheel wheel in axle.wheels)
             {
-                wheel.brakeFrictionTorque = foot * axle.brakeFrictionTorque;
-                wheel.handbrakeFrictionTorque = hand * axle.handbrakeFrictionTorque;
+                wheel.brakeFrictionTorque = foot * axle.Spec.brakeFrictionTorque;
+                wheel.handbrakeFrictionTorque = hand * axle.Spec.handbrakeFrictionTorque;
             }
-        }
-    }
-
-    /// <summary>Brings springs, pressure and camber to the wheels again, and nothing else.</summary>
-    public void RefreshWheelParams()
-    {
-        foreach (Axle axle in AllAxles())
-        foreach (Wheel wheel in axle.wheels)
-        {
-            SetSuspension(axle, wheel, !wheel.isLeft);
-            wheel.QuickRefreshNewWheelValues();
         }
     }
 
@@ -167,9 +136,7 @@ public partial class CarDynamics
             case "external":
                 if (mobileCarController != null)
                 {
-                    if (drivetrain != null)
-                        drivetrain!.Press(0);
-                    mobileCarController!.throttle = 0;
+                    mobileCarController!.LetGo();
                     mobileCarController.Enabled = false;
                 }
                 controller = Controller.external;

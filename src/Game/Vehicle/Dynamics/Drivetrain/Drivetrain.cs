@@ -242,9 +242,7 @@ public partial class Drivetrain : Component
             Differentials.ApplyWheelsUpdate(redLine, inertia, redLine);
         }
         Engine.rpmFactor = Engine.rpm / Engine.maxRPM;
-        speedometerSpeed =
-            Differentials.differentialSpeed
-            * (carUpgrader == null ? 0.35f : carUpgrader!.WheelFitting.wheelRearRadius);
+        speedometerSpeed = Differentials.differentialSpeed * axles!.rearAxle.wheels[0].radius;
         Readings.UpdateTemperatures();
         clutch.UpdateClutchImpulse(totalRotationalInertia);
         Engine.AddReactionTorque();

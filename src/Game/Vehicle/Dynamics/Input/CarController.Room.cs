@@ -7,12 +7,12 @@ public partial class CarController : IObserved
     {
         if (stream.IsWriting)
         {
-            stream.Send(throttleTime);
-            stream.Send(throttleReleaseTime);
-            stream.Send(steerTime);
-            stream.Send(steerReleaseTime);
-            stream.Send(brakesTime);
-            stream.Send(brakesReleaseTime);
+            stream.Send(Spec.throttleTime);
+            stream.Send(Spec.throttleReleaseTime);
+            stream.Send(Spec.steerTime);
+            stream.Send(Spec.steerReleaseTime);
+            stream.Send(Spec.brakesTime);
+            stream.Send(Spec.brakesReleaseTime);
             stream.Send(throttleInput);
             stream.Send(brakeInput);
             stream.Send(steerInput);
@@ -20,12 +20,16 @@ public partial class CarController : IObserved
             stream.Send(tankSteer);
             return;
         }
-        throttleTime = stream.Receive(throttleTime);
-        throttleReleaseTime = stream.Receive(throttleReleaseTime);
-        steerTime = stream.Receive(steerTime);
-        steerReleaseTime = stream.Receive(steerReleaseTime);
-        brakesTime = stream.Receive(brakesTime);
-        brakesReleaseTime = stream.Receive(brakesReleaseTime);
+        // They come in the order in which they were sent.
+        Spec = Spec with
+        {
+            throttleTime = stream.Receive(Spec.throttleTime),
+            throttleReleaseTime = stream.Receive(Spec.throttleReleaseTime),
+            steerTime = stream.Receive(Spec.steerTime),
+            steerReleaseTime = stream.Receive(Spec.steerReleaseTime),
+            brakesTime = stream.Receive(Spec.brakesTime),
+            brakesReleaseTime = stream.Receive(Spec.brakesReleaseTime),
+        };
         throttleInput = Maths.Clamp01(stream.Receive(throttleInput));
         brakeInput = Maths.Clamp01(stream.Receive(brakeInput));
         steerInput = Math.Clamp(stream.Receive(steerInput), -1, 1);

@@ -4,17 +4,12 @@ namespace Vostrane.Game;
 public abstract partial class CarController
 {
     public bool smoothInput = true;
-    public float throttleTime = 0.1f;
-    public float throttleReleaseTime = 0.1f;
-    public float maxThrottleInReverse = 1;
-    public float brakesTime = 0.1f;
-    public float brakesReleaseTime = 0.1f;
-    public float steerTime = 0.1f;
-    public float steerReleaseTime = 0.1f;
 
-    /// <summary>Seconds more for each metre per second.</summary>
-    public float veloSteerTime = 0.015f;
-    public float veloSteerReleaseTime = 0.05f;
+    /// <summary>Speed of feet and hands.</summary>
+    public DriverSpec Spec { get; private set; } = new();
+
+    public void Fit(DriverSpec spec) => Spec = spec;
+
     public float steerCorrectionFactor;
 
     /// <summary>Tenths of the normal speed.</summary>
@@ -45,8 +40,9 @@ public abstract partial class CarController
         bool returning = !slow && (left ? steering > 0 : steering < 0);
         bool low = drivetrain!.Gearbox.lowGearEngaged;
         float time = returning
-            ? (low ? lowGearSteerReleaseTime : steerReleaseTime) + over * veloSteerReleaseTime
-            : (low ? lowGearSteerTime : steerTime) + over * veloSteerTime;
+            ? (low ? lowGearSteerReleaseTime : Spec.steerReleaseTime)
+                + over * Spec.veloSteerReleaseTime
+            : (low ? lowGearSteerTime : Spec.steerTime) + over * Spec.veloSteerTime;
         // The speed's share is negative just below 2 m/s, and must not use the base up.
         float rate = steerSens / 10f / MathF.Max(time, 0.01f);
         if (left ? steerInput < 0 && steering > 0 : steerInput > 0 && steering < 0)
@@ -61,7 +57,7 @@ public abstract partial class CarController
     {
         float step = pedalSens / 10f * Clock.FixedStep;
         bool low = LowRangeStyle;
-        float fall = step / (low ? lowGearThrottleReleaseTime : throttleReleaseTime);
+        float fall = step / (low ? lowGearThrottleReleaseTime : Spec.throttleReleaseTime);
         if (throttleInput <= 0 || drivetrain!.Gearbox.changingGear && drivetrain.Gearbox.automatic)
         {
             throttle = low && brake >= 0.5f ? 0 : throttle - fall;
@@ -71,7 +67,7 @@ public abstract partial class CarController
             throttle = MathF.Max(throttle - fall, throttleInput);
         else
             throttle = MathF.Min(
-                throttle + step / (low ? lowGearThrottleTime : throttleTime) * slowFactor,
+                throttle + step / (low ? lowGearThrottleTime : Spec.throttleTime) * slowFactor,
                 throttleInput
             );
         if (low && brake >= 0.5f)
@@ -82,10 +78,10 @@ public abstract partial class CarController
     {
         float step = pedalSens / 10f * Clock.FixedStep;
         if (brakeInput <= 0)
-            brake -= step / brakesReleaseTime;
+            brake -= step / Spec.brakesReleaseTime;
         else if (brakeInput < brake)
-            brake = MathF.Max(brake - step / brakesReleaseTime, brakeInput);
+            brake = MathF.Max(brake - step / Spec.brakesReleaseTime, brakeInput);
         else
-            brake = MathF.Min(brake + step / brakesTime * slowFactor, brakeInput);
+            brake = MathF.Min(brake + step / Spec.brakesTime * slowFactor, brakeInput);
     }
 }

@@ -18,7 +18,9 @@ public abstract partial class CarController : Component
 
     /// <summary>Brakes hold the vehicle in place: won, lost or on show.</summary>
     public bool brakesLocked;
-    public float throttle;
+
+    /// <summary>The throttle pedal as the foot has it, 0 to 1; the drivetrain is handed it in each step.</summary>
+    public float throttle { get; protected set; }
     public float brake;
 
     /// <summary>-1 left to 1 right.</summary>
@@ -249,6 +251,14 @@ public abstract partial class CarController : Component
             brakeInput = throttleInput;
     }
 
+    /// <summary>Takes the foot off the throttle, as the vehicle is driven no longer.</summary>
+    public void LetGo()
+    {
+        throttle = 0;
+        if (drivetrain != null)
+            drivetrain!.Press(0);
+    }
+
     protected override void OnPhysicsStep()
     {
         if (cardynamics == null)
@@ -336,7 +346,8 @@ public abstract partial class CarController : Component
 
     void LimitThrottle(Drivetrain d)
     {
-        float limit = d.Gearbox.gearRatios[d.Gearbox.gear] > 0 ? maxThrottle : maxThrottleInReverse;
+        float limit =
+            d.Gearbox.gearRatios[d.Gearbox.gear] > 0 ? maxThrottle : Spec.maxThrottleInReverse;
         if (d.Engine.revLimiterTriggered)
             throttle = throttleInput * 0.5f;
         else

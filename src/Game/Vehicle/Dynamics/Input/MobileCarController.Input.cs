@@ -294,7 +294,7 @@ public partial class MobileCarController
         {
             if (
                 d.carUpgrader != null
-                && d.carUpgrader!.brakeBias > 0.95f
+                && d.carUpgrader!.Spec.BrakeBias > 0.95f
                 && d.Differentials.rwdOn
                 && d.Engine.rpm > d.Engine.minRPM + 0.25f * (d.Engine.maxRPM - d.Engine.minRPM)
             )

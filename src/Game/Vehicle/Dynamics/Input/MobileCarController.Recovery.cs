@@ -195,8 +195,8 @@ public partial class MobileCarController
     void SetRange(bool low)
     {
         drivetrain!.Gearbox.lowGearEngaged = low;
-        if (drivetrain.carUpgrader != null)
-            drivetrain.carUpgrader!.WheelFitting.SetLowGearWheelGrip(low);
+        if (Get<Arcader>() is { } help)
+            help.Enabled = !low;
         views?.SetLowRange(low);
     }
 

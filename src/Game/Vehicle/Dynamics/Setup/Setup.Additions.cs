@@ -9,9 +9,9 @@ public partial class Setup
         for (int i = 0; i < wings.Count; i++)
         {
             string section = $"wing{i + 1}";
-            Take(section, "dragCoefficient", ref wings[i].dragCoefficient);
-            Take(section, "angleOfAttack", ref wings[i].angleOfAttack);
-            Take(section, "area", ref wings[i].area);
+            text.Take(section, "dragCoefficient", ref wings[i].dragCoefficient);
+            text.Take(section, "angleOfAttack", ref wings[i].angleOfAttack);
+            text.Take(section, "area", ref wings[i].area);
         }
     }
 
@@ -20,13 +20,13 @@ public partial class Setup
         if (Get<Arcader>() is not { } help)
             return;
         bool enabled = help.Enabled;
-        Take("arcader", "enabled", ref enabled);
+        text.Take("arcader", "enabled", ref enabled);
         help.Enabled = enabled;
-        Take("arcader", "minVelocity", ref help.minVelocity);
-        Take("arcader", "overallStrength", ref help.overallStrength);
-        Take("arcader", "COGHelperStrength", ref help.COGHelperStrength);
-        Take("arcader", "torqueHelperStrength", ref help.torqueHelperStrength);
-        Take("arcader", "gripHelperStrength", ref help.gripHelperStrength);
+        text.Take("arcader", "minVelocity", ref help.minVelocity);
+        text.Take("arcader", "overallStrength", ref help.overallStrength);
+        text.Take("arcader", "COGHelperStrength", ref help.COGHelperStrength);
+        text.Take("arcader", "torqueHelperStrength", ref help.torqueHelperStrength);
+        text.Take("arcader", "gripHelperStrength", ref help.gripHelperStrength);
     }
 
     void TakeFuelTanks()
@@ -38,10 +38,10 @@ public partial class Setup
             string section = $"fuelTank-{i + 1}";
             (float capacity, float fuel) = (tank.tankCapacity, tank.currentFuel);
             (float weight, float density) = (tank.tankWeight, tank.fuelDensity);
-            Take(section, "tankCapacity", ref capacity);
-            Take(section, "currentFuel", ref fuel);
-            Take(section, "tankWeight", ref weight);
-            Take(section, "fuelDensity", ref density);
+            text.Take(section, "tankCapacity", ref capacity);
+            text.Take(section, "currentFuel", ref fuel);
+            text.Take(section, "tankWeight", ref weight);
+            text.Take(section, "fuelDensity", ref density);
             (tank.tankCapacity, tank.currentFuel) = (capacity, fuel);
             (tank.tankWeight, tank.fuelDensity) = (weight, density);
         }
@@ -51,11 +51,11 @@ public partial class Setup
     {
         if (Get<ForceFeedback>() is not { } wheel)
             return;
-        Take("forcefeedback", "enabled", ref cardynamics.enableForceFeedback);
-        Take("forcefeedback", "factor", ref wheel.factor);
-        Take("forcefeedback", "multiplier", ref wheel.multiplier);
-        Take("forcefeedback", "smoothingFactor", ref wheel.smoothingFactor);
-        Take("forcefeedback", "clampValue", ref wheel.clampValue);
-        Take("forcefeedback", "invertForceFeedback", ref wheel.invertForceFeedback);
+        text.Take("forcefeedback", "enabled", ref cardynamics.enableForceFeedback);
+        text.Take("forcefeedback", "factor", ref wheel.factor);
+        text.Take("forcefeedback", "multiplier", ref wheel.multiplier);
+        text.Take("forcefeedback", "smoothingFactor", ref wheel.smoothingFactor);
+        text.Take("forcefeedback", "clampValue", ref wheel.clampValue);
+        text.Take("forcefeedback", "invertForceFeedback", ref wheel.invertForceFeedback);
     }
 }

@@ -4,8 +4,8 @@ namespace Vostrane.Game;
 [Order(-600)]
 public partial class Setup : Component
 {
-    /// <summary>Full text of the set-up file.</summary>
-    string setupFileText = "";
+    /// <summary>The text being loaded.</summary>
+    SetupText text = new("", "");
 
     /// <summary>A set-up is being loaded, for which others wait.</summary>
     public bool loadingSetup { get; private set; }
@@ -21,7 +21,6 @@ public partial class Setup : Component
 
     /// <summary>The text that came with the model; it is taken in place of the file.</summary>
     public TextAsset? setupTextAsset;
-    bool loadedFromAsset;
 
     /// <summary>Load by itself when switched on.</summary>
     public bool needToLoad;
@@ -84,17 +83,36 @@ public partial class Setup : Component
         string path = SetupPath;
         if (filePath.Length == 0)
             message = "(file path empty)";
-        else if (LoadFromFile(path))
+        else if (Read(path) is { } read)
         {
+            text = read;
             TakeAll();
             Log.Info(
-                loadedFromAsset
-                    ? $"Trundlex: setup loaded succesfully from ASSET {setupTextAsset!.Name}"
-                    : $"Trundlex: setup loaded succesfully from the file '{path}'"
+                setupTextAsset is null
+                    ? $"Trundlex: setup loaded succesfully from the file '{path}'"
+                    : $"Trundlex: setup loaded succesfully from ASSET {setupTextAsset.Name}"
             );
         }
         if (message.Length > 0)
             Log.Error($"Trundlex: error during setup loading {message}");
         loadingSetup = false;
+    }
+
+    /// <summary>Reads the text that came with the model, or else the file; null if there is none.</summary>
+    SetupText? Read(string path)
+    {
+        if (setupTextAsset is not null)
+            return new(setupTextAsset.Text, setupTextAsset.Path);
+        try
+        {
+            if (File.Exists(path))
+                return new(File.ReadAllText(path), filePath);
+            message = $"(file '{path}' couldn't be found)";
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"Trundlex: {path}: {e.Message}");
+        }
+        return null;
     }
 }

@@ -160,6 +160,34 @@ public partial class Contavo : Component
                 ?? targetRigidbody.Living()?.Object.Add<ContavoManager>();
     }
 
+    /// <summary>Takes the springs of the wheel's axle, and the size and air of the wheel.</summary>
+    public void Fit(AxleSpec axle, WheelSpec size, float mass)
+    {
+        float bodyMass = targetRigidbody!.Mass;
+        float heavy = bodyMass / 5000;
+        depenetrationDamping = 0.95f - Math.Clamp(heavy, 0.25f, 0.66f);
+        depenetrationSpring = 0.65f - Math.Clamp(heavy, 0.25f, 0.6f);
+        antiSquat = 0.25f;
+        sideWallHeight = size.radius - size.rimRadius;
+        // Clamped to its rim, a tyre can do with less air, and gives way more.
+        pressureDeflationMult = Maths.Clamp01(
+            (1 - size.fakePressureMult) * sideWallHeight * (size.hasBeadlock ? 1.4f : 1) / 0.2f
+        );
+        damper.bumpRate = Math.Clamp(2 * axle.bumpRate, 0.25f * bodyMass, 4 * bodyMass);
+        damper.reboundRate = Math.Clamp(2 * axle.reboundRate, 0.25f * bodyMass, 4 * bodyMass);
+        damper.progressiveness = axle.damperProgressiveness;
+        spring.maxLength = axle.suspensionTravel;
+        spring.maxForce = 0.5f * axle.suspensionRate;
+        spring.progressiveness = axle.springProgressiveness;
+        suspensionExtensionSpeedCoeff = axle.dropSpeed;
+        float scale = Object.Parent is { } above ? above.WorldScale.Y : 1;
+        wheel.Resize(
+            size.radius,
+            MathF.Max(size.width, size.tireWidth) / scale * (size.dually ? 2 : 1),
+            mass
+        );
+    }
+
     /// <summary>
     /// Starts the solver, once, after the game's wheel has set the values; until then it does nothing.
     /// </summary>

@@ -90,7 +90,7 @@ public sealed class FlexTester : BaseComponent
     {
         currentVehAxles = axles;
         // Plates rise a little more than the springs can level out, so that one sees where they end.
-        heightMult = 0.25f + 0.7f * axles.frontAxle.suspensionTravel;
+        heightMult = 0.25f + 0.7f * axles.frontAxle.Spec.suspensionTravel;
         SetLifts(0);
         waitingForContact = true;
         ShowPlates(false);

@@ -100,7 +100,10 @@ public partial class SuspensionManager
         foreach (AxleRefs refs in AxleRefsArray)
         {
             refs.EnableRearWheelSteer(HasRearSteer);
-            refs.ScaleLeafWidths(carUpgrader.SuspUpgradeLevel, carUpgrader.rideHeightMult);
+            refs.ScaleLeafWidths(
+                carUpgrader.SuspUpgradeLevel,
+                carUpgrader.SuspensionFitting.HeightOf(true)
+            );
             // Brake calipers hang on the wheels, so they are painted separately.
             foreach (GameObject caliper in refs.LeftCalipers.Concat(refs.RightCalipers))
                 vehicleInfo!.Paint.RepaintChildren(caliper);
@@ -136,7 +139,7 @@ public partial class SuspensionManager
         GameObject weight = new("dropCom", DropChassis);
         weight.Position -= 0.8f * Object.Up;
         DropChassisMassAffector = weight.Add<MassAffector>();
-        DropChassisMassAffector.mass = carUpgrader!.defaultMass * 0.15f;
+        DropChassisMassAffector.mass = carUpgrader!.Stock.Mass * 0.15f;
     }
 
     /// <summary>Kilograms from which a vehicle stands on a lorry's axles.</summary>
@@ -166,7 +169,7 @@ public partial class SuspensionManager
         if (!general)
             return $"Suspensions/{Object.Parent!.Name.Replace("(Clone)", "", StringComparison.Ordinal)}/{name}";
         string stout = "Suspensions/Heavy/" + name;
-        return carUpgrader!.defaultMass > LorryMass && Resources.FileOf(stout, ".glb") is not null
+        return carUpgrader!.Stock.Mass > LorryMass && Resources.FileOf(stout, ".glb") is not null
             ? stout
             : "Suspensions/Generic/" + name;
     }
@@ -200,7 +203,7 @@ public partial class SuspensionManager
         Wheel[] wheels = front ? FrontLeftWheels : RearLeftWheels;
         if (wheels.Length > 0)
             // The frame is sized by the stock tyres: it does not grow with larger ones.
-            refs.Fit(MathF.Abs(wheels[0].Object.LocalPosition.X), carUpgrader!.defaultRadius);
+            refs.Fit(MathF.Abs(wheels[0].Object.LocalPosition.X), carUpgrader!.Stock.Wheel.radius);
     }
 
     void FinishSuspensionSetup(bool front, SuspensionTypes type)
@@ -218,7 +221,7 @@ public partial class SuspensionManager
             HangOnArm(left, refs.LeftTTBArm!, refs.ttbAngleOffset);
             HangOnArm(right, refs.RightTTBArm!, refs.ttbAngleOffset);
         }
-        float height = front ? carUpgrader!.rideHeightMult : carUpgrader!.rearRideHeight;
+        float height = carUpgrader!.SuspensionFitting.HeightOf(front);
         if (refs.diffDropBox != null)
             refs.diffDropBox!.LocalPosition =
                 refs.diffDropBoxDefPos

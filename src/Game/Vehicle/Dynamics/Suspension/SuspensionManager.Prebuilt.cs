@@ -5,25 +5,14 @@ public partial class SuspensionManager
     /// <summary>Complete suspension builds that the workshop offers for this vehicle.</summary>
     public List<SuspensionPrebuilt> availablePrebuiltSuspensions { get; private set; } = [];
 
+    /// <summary>Works out the ready set-ups for this model; one without a name is named after its style.</summary>
     public void PopulatePrebuiltsFromContainer()
     {
-        if (vehicleInfo!.vehicleDataContainer?.setup is not { } setup)
-            return;
-        List<SuspensionPrebuilt> offered = setup.availablePrebuiltSuspensions ??=
-            SuspensionStyles.For(setup);
-        availablePrebuiltSuspensions = Copies(offered);
+        availablePrebuiltSuspensions = SuspensionStyles.For(carUpgrader!.Stock);
+        foreach (SuspensionPrebuilt made in availablePrebuiltSuspensions)
+            if (string.IsNullOrEmpty(made.name))
+                made.name = made.BuildStyle.ToString();
     }
-
-    /// <summary>Copies prebuilt suspensions; those without a name are named after their style.</summary>
-    static List<SuspensionPrebuilt> Copies(IEnumerable<SuspensionPrebuilt> from) =>
-        [
-            .. from.Select(prebuilt => new SuspensionPrebuilt(prebuilt)
-            {
-                name = string.IsNullOrEmpty(prebuilt.name)
-                    ? prebuilt.BuildStyle.ToString()
-                    : prebuilt.name,
-            }),
-        ];
 
     /// <summary>Fits a complete suspension build: types, values and the level that it needs.</summary>
     public void ApplyPrebuilt(SuspensionPrebuilt susp)

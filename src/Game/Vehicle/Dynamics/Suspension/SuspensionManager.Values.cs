@@ -37,7 +37,7 @@ public partial class SuspensionManager
                 out moved,
                 true
             );
-        float height = front ? carUpgrader!.rideHeightMult : carUpgrader!.rearRideHeight;
+        float height = carUpgrader!.SuspensionFitting.HeightOf(front);
         if (refs.diffDropBox != null)
         {
             Vector3 from = moved ? refs.diffDropBox!.LocalPosition : refs.diffDropBoxDefPos;
@@ -45,7 +45,10 @@ public partial class SuspensionManager
                 from + new Vector3(0, (1 - height) * (height > 0 ? 0.075f : 0.25f), 0);
         }
         refs.EnableRearWheelSteer(HasRearSteer);
-        refs.ScaleLeafWidths(carUpgrader.SuspUpgradeLevel, carUpgrader.rideHeightMult);
+        refs.ScaleLeafWidths(
+            carUpgrader.SuspUpgradeLevel,
+            carUpgrader.SuspensionFitting.HeightOf(true)
+        );
         if (!front)
             vehicleInfo!.RearCollidersToDisableAtSpeed = refs.collidersToDisableAtHighSpeed;
     }

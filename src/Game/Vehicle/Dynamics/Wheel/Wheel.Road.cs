@@ -140,7 +140,7 @@ public partial class Wheel
         rollingFrictionCoefficient =
             rolling
             * ((tracks ? 0.8f : 1) - 0.04f * upgradeLevel)
-            / (0.5f * MathF.Max(fakePressureMult, Flat) + 0.5f);
+            / (0.5f * MathF.Max(Spec.fakePressureMult, Flat) + 0.5f);
         isSkidSmoke = ground.isSkidSmoke;
         isSkidMark = ground.isSkidMark;
         isDirty = ground.isDirty;
@@ -230,7 +230,7 @@ public partial class Wheel
             widthGripMult
             * all
             * Math.Clamp(
-                sidewaysGripFactor * sidewaysGripMult + gripVelo * gripVeloMult,
+                axle.Spec.sidewaysGripFactor * sidewaysGripMult + gripVelo * gripVeloMult,
                 0.5f,
                 2.2f
             );
@@ -238,7 +238,11 @@ public partial class Wheel
         if (MathF.Abs(solver.sideFriction.slip) < 0.1f && MathF.Abs(steering) < 0.1f)
             sideGrip = Math.Clamp(sideGrip, 0, 0.8f);
         if (tracker is { catchup: true })
-            sideGrip = Math.Clamp(1.5f * sidewaysGripFactor * sidewaysGripMult, 0.8f, 2.2f);
+            sideGrip = Math.Clamp(
+                1.5f * axle.Spec.sidewaysGripFactor * sidewaysGripMult,
+                0.8f,
+                2.2f
+            );
         if (bike)
             sideGrip *= 2;
         ahead.stiffness = 1;
@@ -277,7 +281,7 @@ public partial class Wheel
     /// <summary>Tyre pressure's effect on grip and rolling resistance.</summary>
     public void CalcGripMult()
     {
-        float p = fakePressureMult;
+        float p = Spec.fakePressureMult;
         float full = Maths.Clamp01(p);
         float a = MathF.Min(MathF.Sqrt(MathF.Max(p, Flat)), 1);
         // Mud is where low pressure helps most; it counts as dirty too.

@@ -34,7 +34,7 @@ public partial class Wheel
         localScale = 1 / (trs.LocalScale.Y * Object.LocalScale.Y + 0.000001f);
         radiusLoaded = radius;
         if (rimRadius == 0)
-            rimRadius = 0.735f * radius;
+            Spec = Spec with { rimRadius = 0.735f * radius };
         mass = CalculateWheelMass(radius, width, tireWidth, rimRadius, dually);
         rotationalInertia = MathF.Max(rotationalInertia, 0.5f * mass * radius * radius);
         if (model == null)
@@ -47,8 +47,6 @@ public partial class Wheel
         }
         if (caliperModel != null)
             caliperCol = caliperModel!.GetInChildren<Collider>(true);
-        SetTireStiffness();
-        defaultSuspensionRate = suspensionRate;
         Effects.SetUpEffects();
         startDone = true;
         RefreshNewWheel(false);
@@ -72,7 +70,12 @@ public partial class Wheel
         masses.EstimateWheelMass(2 * radius, width, tireWidth, 2 * rimRadius)
         * (isDually ? 2.2f : 1);
 
-    public void SetTireStiffness() => sidewallHeight = radius - rimRadius + 0.00001f;
+    /// <summary>Takes another size, and hands it to the solver if that runs.</summary>
+    public void Fit(WheelSpec spec)
+    {
+        Spec = spec;
+        QuickRefreshNewWheelValues();
+    }
 
     /// <summary>Hands the wheel's set-up to its solver, and starts that if it is new.</summary>
     public void RefreshNewWheel(bool ignoreMenu = false)
@@ -80,10 +83,6 @@ public partial class Wheel
         if (startDone)
         {
             rotationalInertia = 0.5f * mass * radius * radius;
-            newContavo.antiSquat = 0.25f;
-            float m = body!.Mass / 5000;
-            newContavo.depenetrationDamping = 0.95f - Math.Clamp(m, 0.25f, 0.66f);
-            newContavo.depenetrationSpring = 0.65f - Math.Clamp(m, 0.25f, 0.6f);
             newContavo.applyForceToOthers = !isMenu || ignoreMenu;
             PushValues();
             if (trs == null)
@@ -93,7 +92,7 @@ public partial class Wheel
                 Object.LocalEulerAngles = new Vector3(vehicle.isBike ? -15 : -4, 0, 0);
             tireRef = GetInChildren<TireReference>(true);
             Health.rimScraping = false;
-            newContavo.layerMask = GroundMask(trs.Layer, Object.Layer, body.Object.Layer);
+            newContavo.layerMask = GroundMask(trs.Layer, Object.Layer, body!.Object.Layer);
             newContavo.wheel.visual = model;
             newContavo.wheel.nonRotatingVisual = caliperModel;
             SetScanRes();
@@ -117,27 +116,9 @@ public partial class Wheel
 
     void PushValues()
     {
-        float scale = Object.Parent is { } above ? above.WorldScale.Y : 1;
-        float bodyMass = body!.Mass;
         tireRadius = radius - rimRadius;
-        newContavo.sideWallHeight = tireRadius;
-        newContavo.pressureDeflationMult = Maths.Clamp01(
-            (1 - fakePressureMult)
-                * tireRadius
-                * drivetrain!.Object.WorldScale.X
-                * (hasBeadlock ? 1.4f : 1)
-                / 0.2f
-        );
-        newContavo.damper.bumpRate = Math.Clamp(2 * bumpRate, 0.25f * bodyMass, 4 * bodyMass);
-        newContavo.damper.reboundRate = Math.Clamp(2 * reboundRate, 0.25f * bodyMass, 4 * bodyMass);
-        newContavo.spring.maxLength = suspensionTravel;
-        newContavo.spring.maxForce = 0.5f * suspensionRate;
         mass = CalculateWheelMass(radius, width, tireWidth, rimRadius, dually);
-        newContavo.wheel.Resize(
-            radius,
-            MathF.Max(width, tireWidth) / scale * (dually ? 2 : 1),
-            mass
-        );
+        newContavo.Fit(axle.Spec, Spec, mass);
     }
 
     void RefreshWidthGrip()

@@ -144,9 +144,8 @@ public partial class Wheel
         {
             groundNormal = hitDown.Normal;
             if (tirePuncture)
-                radiusLoaded = radius - sidewallHeight;
+                radiusLoaded = rimRadius;
             compression = suspensionTravel * (1 - (1 - newContavo.spring.compression));
-            suspensionRate = defaultSuspensionRate;
         }
         Effects.CalcMudEmitter();
         WadeThroughMud();
@@ -189,7 +188,7 @@ public partial class Wheel
             * newContavo.spring.force
             * 0.5f
             * rollingResistanceMult
-            / (wheelSizeTorqueMult + 0.000001f)
+            / (Spec.wheelSizeTorqueMult + 0.000001f)
             * (1 + randomToAdd)
             / 2.05f;
         if (isPowered)
@@ -321,7 +320,7 @@ public partial class Wheel
             * radiusLoaded
             * 0.5f
             * rollingResistanceMult
-            / (wheelSizeTorqueMult + 0.000001f)
+            / (Spec.wheelSizeTorqueMult + 0.000001f)
             / Math.Clamp(newContavo.forwardFriction.slip + 0.000001f, 1, 2.05f);
         totalFrictionTorqueImpulse = totalFrictionTorque * Clock.FixedStep;
         frictionAngularDelta = totalFrictionTorqueImpulse / totalRotationalInertia;

@@ -2,8 +2,7 @@ namespace Vostrane.Game;
 
 /// <summary>
 /// Wheel of a vehicle: its size, springs, brakes, tyre and state. It tells its ground contact solver what to do in each
-/// physics step and takes back what came of it; all forces on the body come from the solver. So many members can be
-/// written because it is also the record that build, set-up file and suspension fill in, value by value.
+/// physics step and takes back what came of it; all forces on the body come from the solver.
 /// </summary>
 [Order(-30)]
 public partial class Wheel : Component, IMassAffector
@@ -54,9 +53,6 @@ public partial class Wheel : Component, IMassAffector
     public bool isLiveAxle;
     public bool isTTB;
 
-    /// <summary>Dual wheel: two tyres side by side.</summary>
-    public bool dually;
-    public bool hasBeadlock;
     public bool aiCar { get; private set; }
 
     /// <summary>Race tracker of a rival.</summary>
@@ -74,38 +70,31 @@ public partial class Wheel : Component, IMassAffector
     bool startDone;
     bool flaggedForDestruction;
 
-    // Size in metres, mass in kilograms, springs.
-    public float radius = 0.34f;
-    public float rimRadius;
-    public float width = 0.2f;
-    public float tireWidth = 0.2f;
-    float sidewallHeight;
+    /// <summary>Size of rim and tyre, and the air in it.</summary>
+    public WheelSpec Spec { get; private set; } = new();
+
+    /// <summary>Axle that the wheel is on, whose springs and grip it has.</summary>
+    public Axle axle = new();
+
+    public float radius => Spec.radius;
+    public float rimRadius => Spec.rimRadius;
+    public float width => Spec.width;
+    public float tireWidth => Spec.tireWidth;
+    public bool dually => Spec.dually;
+    public float suspensionTravel => axle.Spec.suspensionTravel;
+    public float suspensionRate => axle.Spec.suspensionRate;
+    float camber => isLeft ? axle.Spec.camber : -axle.Spec.camber;
     public float tireRadius { get; private set; }
     float localScale = 1;
-    public float mass = 50;
+
+    /// <summary>Kilograms.</summary>
+    public float mass { get; private set; } = 50;
     public float rotationalInertia { get; private set; }
     float radiusLoaded;
     public bool tirePuncture { get; private set; }
     float widthGripMult = 1;
-    public float wheelSizeTorqueMult = 1;
-    public float suspensionTravel = 0.2f;
-
-    /// <summary>Twice the spring's force at full compression.</summary>
-    public float suspensionRate = 20000;
-    public float defaultSuspensionRate;
-    public float bumpRate = 4000;
-    public float reboundRate = 4000;
-    public float fastBumpFactor = 0.3f;
-    public float fastReboundFactor = 0.3f;
-    public float camber;
     public float maxSteeringAngle = 33;
-    public float pressure;
-    public float optimalPressure;
-
-    /// <summary>0 flat, 1 full.</summary>
-    public float fakePressureMult = 1;
     public int upgradeLevel;
-    public bool antiRollEnabled = true;
 
     /// <summary>Newtons.</summary>
     public float antiRollBarForce;
@@ -191,8 +180,10 @@ public partial class Wheel : Component, IMassAffector
     public bool isDirty { get; private set; }
     public bool isSkidSmoke { get; private set; } = true;
     public bool isSkidMark { get; private set; } = true;
-    public float forwardGripFactor = 1;
-    public float sidewaysGripFactor = 1;
+
+    /// <summary>Forward grip that a stuck rival is lent; null for the axle's own.</summary>
+    public float? lentGrip;
+    public float forwardGripFactor => lentGrip ?? axle.Spec.forwardGripFactor;
     public float forwardGripMult { get; private set; } = 1;
     public float sidewaysGripMult { get; private set; } = 1;
     float deflationMult;

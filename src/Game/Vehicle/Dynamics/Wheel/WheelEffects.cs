@@ -94,7 +94,7 @@ public sealed class WheelEffects(Wheel wheel)
         float usual =
             wheel.drivetrain!.carUpgrader == null
                 ? 0.25f
-                : wheel.drivetrain.carUpgrader!.defaultWidth;
+                : wheel.drivetrain.carUpgrader!.Stock.Wheel.width;
         float widthFactor =
             wheel.drivetrain.vehicleInfo!.vehiclePreset?.modelId == 19
                 ? 3
@@ -102,7 +102,7 @@ public sealed class WheelEffects(Wheel wheel)
                     / 3
                     + 1;
         float pressureFactor =
-            Math.Clamp(0.4f / (2 * MathF.Max(wheel.fakePressureMult, 0.05f)), 1, 3.5f) + 0.6f;
+            Math.Clamp(0.4f / (2 * MathF.Max(wheel.Spec.fakePressureMult, 0.05f)), 1, 3.5f) + 0.6f;
         // A wheel that only rolls presses by what it carries, one that spins digs besides.
         float weight = Math.Clamp(wheel.CalculateFractionalMass() / UsualLoad, 0.6f, 2.5f);
         float work =

@@ -58,7 +58,7 @@ public sealed class WheelHealth(Wheel wheel)
         springHealth = Worn(springHealth, hpFraction, realistic ? 0.99f : 0.2f);
         if (springHealth < 0.05f)
             wheel.newContavo.spring.maxForce =
-                wheel.drivetrain!.carUpgrader!.defaultMass
+                wheel.drivetrain!.carUpgrader!.Stock.Mass
                 / (wheel.axles!.allWheels.Length * 0.125f)
                 * 1.25f;
     }

@@ -145,7 +145,7 @@ sealed partial class SetupManager
     {
         if (PlayerVehicle.Current is not { } vehicle)
             return;
-        int gears = vehicle.vehicleDataContainer!.setup.transmissionData.forwardGears();
+        int gears = vehicle.drivetrain!.Gearbox.gearRatios.Count(static ratio => ratio > 0);
         GarageManager.ShiftingType last = gears is 4 or 5
             ? GarageManager.ShiftingType.HPatternManual
             : GarageManager.ShiftingType.SequentialManual;

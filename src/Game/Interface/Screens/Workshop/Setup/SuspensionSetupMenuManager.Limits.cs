@@ -27,10 +27,10 @@ public partial class SuspensionSetupMenuManager
         maxValues = [.. upgrader.SuspensionFitting.maxSuspensionSetupValues];
         int length = (int)SuspensionSetupCategories.SpringLength;
         float stock = front
-            ? upgrader.defaultFrontSuspensionTravel
-            : upgrader.defaultRearSuspensionTravel;
+            ? upgrader.Stock.Front.suspensionTravel
+            : upgrader.Stock.Rear.suspensionTravel;
         // The vehicle's limits are those of its front axle; the rear one has as much room around its own travel.
-        float longer = stock / upgrader.defaultFrontSuspensionTravel;
+        float longer = stock / upgrader.Stock.Front.suspensionTravel;
         foreach (float[] ends in (float[][])[lowLimits, highLimits, minValues, maxValues])
             ends[length] *= longer;
         SuspensionTypes type = suspensionMenu.CurrentSuspension(front);
@@ -56,7 +56,7 @@ public partial class SuspensionSetupMenuManager
             stock,
             minValues[length],
             (front ? upgrader.cAxles!.frontAxle : upgrader.cAxles!.rearAxle).leftWheel!.radius
-                - upgrader.defaultRadius
+                - upgrader.Stock.Wheel.radius
         );
         ClampValue(front, length);
     }

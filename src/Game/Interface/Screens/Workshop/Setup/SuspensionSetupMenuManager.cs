@@ -55,8 +55,8 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
         const int length = (int)SuspensionSetupCategories.SpringLength;
         CalcLimits(front, carUpgrader!);
         float stock = front
-            ? carUpgrader!.defaultFrontSuspensionTravel
-            : carUpgrader!.defaultRearSuspensionTravel;
+            ? carUpgrader!.Stock.Front.suspensionTravel
+            : carUpgrader!.Stock.Rear.suspensionTravel;
         float travel = (front ? wantedFront : wantedRear)[length];
         return travel < MathF.Min(lowLimits[length], stock) - 0.001f;
     }

@@ -1,0 +1,104 @@
+using static Vostrane.Game.DefaultAttachmentData.SuspensionSetupCategories;
+using SuspensionTypes = Vostrane.Game.DefaultAttachmentData.SuspensionTypes;
+
+namespace Vostrane.Game;
+
+/// <summary>Set-up of an axle in a build: its springs and wheels as the workshop's sliders stand.</summary>
+/// <param name="Type">The kind of axle.</param>
+/// <param name="Springs">Values by <see cref="DefaultAttachmentData.SuspensionSetupCategories"/>.</param>
+/// <param name="Wheels">Values by <see cref="WheelSetupSliders"/>.</param>
+/// <param name="HasBeadlock">The tyres are clamped to their rims.</param>
+public readonly record struct AxleSetup(
+    SuspensionTypes Type,
+    float[] Springs,
+    float[] Wheels,
+    bool HasBeadlock
+)
+{
+    const int LilTimmy = 25;
+
+    public float SpringRate => Springs[(int)SpringStiffness];
+
+    bool HasTwins => Wheels[WheelSetupSliders.Dually] > 0.95f;
+    float Radius =>
+        Math.Clamp(
+            WheelConversion.TotalDiamInchToRadM(Wheels[WheelSetupSliders.WheelRadius]),
+            0.1f,
+            5
+        );
+    float RimRadius =>
+        MathF.Min(
+            MathF.Max(
+                WheelConversion.TotalDiamInchToRadM(Wheels[WheelSetupSliders.RimRadius]),
+                0.1f
+            ),
+            0.9f * Radius
+        );
+    float Width => WheelConversion.InchToMm(Wheels[WheelSetupSliders.WheelWidth]) * 0.001f;
+    float TireWidth => WheelConversion.InchToMm(Wheels[WheelSetupSliders.TireWidth]) * 0.001f;
+    float Pressure => Wheels[WheelSetupSliders.TirePressure] / 45;
+
+    /// <summary>Kilograms that a wheel adds to what its spring is made for.</summary>
+    public float WheelWeight(StockSpec stock)
+    {
+        float count = HasTwins ? 2.1f : 1;
+        return 70 * 4 * Radius * Radius * Broad(Width, stock) * count
+            + 25 * (Radius - RimRadius) * Broad(TireWidth, stock) * count;
+    }
+
+    /// <summary>The wheels of the axle.</summary>
+    /// <param name="stock">The model.</param>
+    /// <param name="engineLevel">Stronger engines turn heavy front wheels more easily; null for the rear ones.</param>
+    public WheelSpec Wheel(StockSpec stock, float? engineLevel)
+    {
+        float width = Broad(Width, stock);
+        float load =
+            WheelWeight(stock)
+            + (HasTwins ? 2 : 1) * width * (Radius - RimRadius) * Pressure * 1000;
+        return new()
+        {
+            radius = Radius,
+            rimRadius = RimRadius,
+            width = width,
+            tireWidth = Broad(TireWidth, stock),
+            dually = HasTwins,
+            hasBeadlock = HasBeadlock,
+            fakePressureMult = Pressure,
+            wheelSizeTorqueMult = engineLevel is { } level
+                ? Math.Clamp(1 - 0.0005f * load / (1 + 0.05f * level), 0.01f, 1)
+                : Math.Clamp(1 - 0.0005f * load, 0.1f, 1),
+        };
+    }
+
+    float Broad(float metres, StockSpec stock) =>
+        HasTwins && stock.Model == LilTimmy
+            ? metres < 0.05f
+                ? 0.04f
+                : MathF.Min(metres, 1.5f) * 0.8f
+            : Math.Clamp(metres, 0.05f, 1.5f);
+
+    /// <summary>Stock axle with the grip of the wheels: better and wider ones have more.</summary>
+    public AxleSpec Grip(AxleSpec axle, StockSpec stock, UpgradeLevels levels, bool isRival)
+    {
+        float wider = isRival ? 0 : (Width / stock.Wheel.width - 1) * (HasTwins ? 1.5f : 1);
+        return axle with
+        {
+            sidewaysGripFactor = axle.sidewaysGripFactor + 0.01f * levels.Wheels + 0.1f * wider,
+            forwardGripFactor = axle.forwardGripFactor + 0.015f * levels.Wheels + 0.15f * wider,
+        };
+    }
+
+    /// <summary>Axle with the springs of the set-up, which grow with the mass on them.</summary>
+    public AxleSpec Axle(AxleSpec axle, float mass, float leastDamping) =>
+        axle with
+        {
+            suspensionTravel = Math.Clamp(Springs[(int)SpringLength], 0.05f, 5),
+            suspensionRate = SpringRate * mass,
+            springProgressiveness = SuspensionFitting.IsLeaf(Type) ? 1 : Springs[(int)SpringProg],
+            bumpRate = MathF.Max(leastDamping, mass * Springs[(int)ShockBump]),
+            reboundRate = MathF.Max(leastDamping, mass * Springs[(int)ShockRebound]),
+            damperProgressiveness = Springs[(int)ShockProg],
+            antiRollBarRate = Springs[(int)SwayB],
+            camber = Springs[(int)Camber],
+        };
+}

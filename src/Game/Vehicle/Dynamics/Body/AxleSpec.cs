@@ -1,0 +1,81 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// Springs, dampers, brakes, steering and grip of an axle. Nobody changes them: another build of a vehicle brings other
+/// axles.
+/// </summary>
+public sealed record AxleSpec
+{
+    /// <summary>Metres.</summary>
+    public float suspensionTravel { get; init; } = 0.2f;
+
+    /// <summary>Twice the spring's force at full compression, in newtons.</summary>
+    public float suspensionRate { get; init; } = 20000;
+    public float bumpRate { get; init; } = 4000;
+    public float reboundRate { get; init; } = 4000;
+
+    // 0 linear, 1 the shared progressive curve.
+    public float springProgressiveness { get; init; }
+    public float damperProgressiveness { get; init; }
+
+    /// <summary>
+    /// Spring lengths per second by which a wheel may drop: a short, stiff and lightly damped suspension is faster.
+    /// </summary>
+    public float dropSpeed
+    {
+        get
+        {
+            float a = 1 - Maths.Clamp01(suspensionTravel / 0.2f);
+            float b = Maths.Clamp01((suspensionRate - 40000) / 30000);
+            float c = Maths.Clamp01((1500 - MathF.Min(bumpRate, reboundRate)) / 1000);
+            return 1.5f + 14.5f * Maths.Clamp01((a + b + c) / 3);
+        }
+    }
+
+    /// <summary>Newtons per metre.</summary>
+    public float antiRollBarRate { get; init; } = 10000;
+
+    /// <summary>Degrees by which the wheels lean, at most 15.</summary>
+    public float camber
+    {
+        get;
+        init => field = Math.Clamp(value, -15, 15);
+    }
+
+    /// <summary>Degrees at full lock.</summary>
+    public float maxSteeringAngle { get; init; }
+
+    /// <summary>Newton metres.</summary>
+    public float brakeFrictionTorque { get; init; } = 1500;
+    public float handbrakeFrictionTorque { get; init; }
+    public float forwardGripFactor { get; init; } = 1;
+    public float sidewaysGripFactor { get; init; } = 1;
+
+    /// <summary>The axle as a set-up text describes it.</summary>
+    public AxleSpec With(SetupText text, string axle)
+    {
+        (string springs, string brakes, string tyres) = (
+            $"suspensions-{axle}",
+            $"brakes-{axle}",
+            $"tires-{axle}"
+        );
+        return new()
+        {
+            suspensionTravel = text.Number(springs, "suspensionTravel", suspensionTravel),
+            suspensionRate = text.Number(springs, "suspensionRate", suspensionRate),
+            bumpRate = text.Number(springs, "bumpRate", bumpRate),
+            reboundRate = text.Number(springs, "reboundRate", reboundRate),
+            antiRollBarRate = text.Number(springs, "antiRollBarRate", antiRollBarRate),
+            camber = text.Number(springs, "camber", camber),
+            maxSteeringAngle = text.Number(springs, "maxSteeringAngle", maxSteeringAngle),
+            brakeFrictionTorque = text.Number(brakes, "brakeFrictionTorque", brakeFrictionTorque),
+            handbrakeFrictionTorque = text.Number(
+                brakes,
+                "handbrakeFrictionTorque",
+                handbrakeFrictionTorque
+            ),
+            forwardGripFactor = text.Number(tyres, "forwardGripFactor", forwardGripFactor),
+            sidewaysGripFactor = text.Number(tyres, "sidewaysGripFactor", sidewaysGripFactor),
+        };
+    }
+}

@@ -1,0 +1,146 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+
+namespace Vostrane.Game;
+
+/// <summary>
+/// Text of a vehicle's set-up: sections with lines of "key=value". Whatever the text lacks keeps the value that it had.
+/// </summary>
+/// <param name="text">The whole text.</param>
+/// <param name="name">Name of the text in error messages.</param>
+public sealed partial class SetupText(string text, string name)
+{
+    /// <summary>Whether a section is there.</summary>
+    public bool Has(string section) => text.Contains($"[{section}]", StringComparison.Ordinal);
+
+    /// <summary>
+    /// Value of a key, empty if there is none. A key that its section lacks is taken from a later one: so axles can
+    /// share what they have in common.
+    /// </summary>
+    public string Value(string key, string section)
+    {
+        int at = FindKey(key, section);
+        if (at < 0 || text.AsSpan(Math.Max(at - 2, 0), Math.Min(at, 2)).Contains('#'))
+            return "";
+        int end = text.IndexOf('\n', at);
+        ReadOnlySpan<char> line = text.AsSpan(at, (end < 0 ? text.Length : end) - at);
+        if (line.IndexOf('#') is >= 0 and int comment)
+            line = line[..comment];
+        int equals = line.IndexOf('=');
+        if (equals < 0)
+        {
+            Malformed(key, section, line.ToString(), "is not of the form key=value");
+            return "";
+        }
+        return line[(equals + 1)..].ToString();
+    }
+
+    public void Malformed(string key, string section, string value, string problem)
+    {
+        int at = Math.Max(FindKey(key, section), 0);
+        int line = text.AsSpan(0, at).Count('\n') + 1;
+        Log.Error(
+            $"Trundlex: {name}({line}): \"{value.Trim()}\" {problem}; [{section}] keeps its {key}"
+        );
+    }
+
+    /// <summary>A number of the text, or the usual one.</summary>
+    public float Number(string section, string key, float usual)
+    {
+        if (Value(key, section) is not { Length: > 0 } value)
+            return usual;
+        if (TextSection.TryNumber(value, out float number))
+            return number;
+        Malformed(key, section, value, "is no number");
+        return usual;
+    }
+
+    public void Take(string section, string key, ref float place) =>
+        place = Number(section, key, place);
+
+    public void Take(string section, string key, ref int place)
+    {
+        if (Value(key, section) is not { Length: > 0 } value)
+            return;
+        if (int.TryParse(value, CultureInfo.InvariantCulture, out int number))
+            place = number;
+        else
+            Malformed(key, section, value, "is no whole number");
+    }
+
+    public void Take(string section, string key, ref bool place)
+    {
+        if (Value(key, section) is not { Length: > 0 } value)
+            return;
+        if (bool.TryParse(value, out bool flag))
+            place = flag;
+        else
+            Malformed(key, section, value, "is neither True nor False");
+    }
+
+    /// <summary>Reads a vector, and answers whether the text has one.</summary>
+    public bool Take(string section, string key, ref Vector3 place)
+    {
+        if (Value(key, section) is not { Length: > 0 } value)
+            return false;
+        string[] words = value.Replace("(", "").Replace(")", "").Split(',');
+        if (
+            words.Length >= 3
+            && TextSection.TryNumber(words[0], out float x)
+            && TextSection.TryNumber(words[1], out float y)
+            && TextSection.TryNumber(words[2], out float z)
+        )
+        {
+            place = new Vector3(x, y, z);
+            return true;
+        }
+        Malformed(key, section, value, "is no vector of three numbers");
+        return false;
+    }
+
+    /// <summary>Rows of engine speed and torque, which take the place of the peak values.</summary>
+    public List<(float Rpm, float Torque)> TorqueRows()
+    {
+        List<(float Rpm, float Torque)> rows = [];
+        foreach (Match row in TorqueRow().Matches(text))
+        {
+            string[] words = row.Value.Split('=')[^1].Split(',');
+            if (
+                words.Length >= 2
+                && TextSection.TryNumber(words[0], out float rpm)
+                && TextSection.TryNumber(words[1].Split('#')[0], out float torque)
+            )
+                rows.Add((rpm, torque));
+            else
+                Malformed("torque-curve", "engine", row.Value, "is no engine speed and torque");
+        }
+        return rows;
+    }
+
+    int FindKey(string key, string section)
+    {
+        int header = text.IndexOf($"[{section}]", StringComparison.Ordinal);
+        return header < 0 ? -1 : FindWord(key, header);
+    }
+
+    int FindWord(string word, int from)
+    {
+        for (int at = from; ; at++)
+        {
+            at = text.IndexOf(word, at, StringComparison.Ordinal);
+            if (at < 0)
+                return -1;
+            int end = at + word.Length;
+            if (
+                (at == 0 || !IsWordPart(text[at - 1]))
+                && (end == text.Length || !IsWordPart(text[end]))
+            )
+                return at;
+        }
+
+        static bool IsWordPart(char c) => char.IsAsciiLetterOrDigit(c) || c == '_';
+    }
+
+    [GeneratedRegex("(?<=^[^#\n]*)torque-curve.*", RegexOptions.Multiline)]
+    private static partial Regex TorqueRow();
+}
