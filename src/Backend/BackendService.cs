@@ -219,6 +219,8 @@ public sealed class BackendService : IAccountService, IAccountHost, IBoards
     /// <summary>Boards are read from the accounts themselves.</summary>
     public Task Put(AccountData account, IReadOnlyCollection<string> boards) => Task.CompletedTask;
 
+    public Task Remove(AccountData account) => Task.CompletedTask;
+
     IEnumerable<(string Account, LeaderboardEntry Place)> Board(string name)
     {
         DateOnly today = DateOnly.FromDateTime(clock.GetUtcNow().UtcDateTime);

@@ -63,6 +63,9 @@ public interface IAccount
 
     Task<bool> AbortUpload(string name);
 
+    /// <summary>Puts the account back to what a new player has. Its name, its machines and its bans stay.</summary>
+    Task<bool> StartAnew();
+
     /// <summary>Small named values that the game keeps here.</summary>
     Task<IReadOnlyDictionary<string, JsonNode?>> Objects();
 

@@ -9,6 +9,9 @@ public interface IBoards
     /// <summary>A player's place, or null if he has none.</summary>
     Task<LeaderboardEntry?> PlaceOf(string board, string account);
 
+    /// <summary>Takes a player off all boards.</summary>
+    Task Remove(AccountData account);
+
     /// <summary>Notes a player's new values.</summary>
     Task Put(AccountData account, IReadOnlyCollection<string> boards);
 }

@@ -1,9 +1,10 @@
 namespace Vostrane.Rooms;
 
 /// <summary>A connection to the server, with the player at its other end.</summary>
-sealed class Guest(Link link)
+sealed class Guest(Link link, Rights rights)
 {
     public readonly Link Link = link;
+    public readonly Rights Rights = rights;
     public readonly byte[] Challenge = PlayerKey.NewChallenge();
 
     /// <summary>

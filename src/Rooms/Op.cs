@@ -39,6 +39,12 @@ enum Op : byte
     /// <summary>Reports a player who breaks the rules all the time, by his number.</summary>
     Complain,
 
+    /// <summary>Reports what another player has done to this one: his number, the offence.</summary>
+    Accuse,
+
+    /// <summary>A player's number, and whether this one wants to hear nothing of him.</summary>
+    Mute,
+
     // From the server.
 
     /// <summary>Random bytes for the client to sign: the first message to every connection.</summary>
@@ -58,6 +64,9 @@ enum Op : byte
 
     /// <summary>A request failed, with the reason.</summary>
     Failed,
+
+    /// <summary>The room that the player has asked for is on another machine: its address. The player asks again there.</summary>
+    Elsewhere,
 
     /// <summary>The place in the room is taken again, with the players and properties as they are now.</summary>
     Resumed,

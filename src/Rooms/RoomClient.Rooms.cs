@@ -44,7 +44,12 @@ public sealed partial class RoomClient
     void Go(Op op, params object?[] values)
     {
         creates = false;
-        PostNow(op, values);
+        lock (gate)
+        {
+            asked = Packer.Pack([(byte)op, .. values]);
+            outgoing.Add(asked);
+        }
+        Flush();
     }
 
     /// <summary>Leaves the room. A player who may come back keeps his place for a while.</summary>
@@ -99,6 +104,12 @@ public sealed partial class RoomClient
 
     /// <summary>Reports a player who breaks the rules all the time to the server.</summary>
     public void Complain(int player) => Post(Op.Complain, player);
+
+    /// <summary>Tells the server what another player has done to this one.</summary>
+    public void Accuse(int player, string offence) => Post(Op.Accuse, player, offence);
+
+    /// <summary>Has the server hold back what another player says in chat, or no longer.</summary>
+    public void Mute(int player, bool isMuted) => Post(Op.Mute, player, isMuted);
 
     /// <summary>Passes incoming messages to the game, up to one at which it asks to wait.</summary>
     public void Dispatch()

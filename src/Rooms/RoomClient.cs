@@ -13,7 +13,7 @@ public sealed partial class RoomClient : IDisposable
     const int PingPause = 1000;
 
     readonly IRoomCallbacks game;
-    readonly Func<IReadOnlyCollection<string>, Task<Link?>> open;
+    readonly Func<Destination, Task<Link?>> open;
 
     /// <summary>Ids of the servers that this player has been connected to.</summary>
     readonly HashSet<string> servers = [];
@@ -47,10 +47,16 @@ public sealed partial class RoomClient : IDisposable
     bool isLooking;
     long lostAt;
 
-    /// <param name="open">Finds a server, or answers null if there is none. A new one believes the servers with the given ids.</param>
+    /// <summary>The machine to which a server has sent this player; empty for any.</summary>
+    string machine = "";
+
+    /// <summary>The player's request for a room, until it is answered. If the connection ends before that, he asks again.</summary>
+    byte[]? asked;
+
+    /// <param name="open">Finds a server, or answers null if there is none.</param>
     public RoomClient(
         IRoomCallbacks game,
-        Func<IReadOnlyCollection<string>, Task<Link?>> open,
+        Func<Destination, Task<Link?>> open,
         TimeProvider? time = null
     )
     {
@@ -109,7 +115,7 @@ public sealed partial class RoomClient : IDisposable
             outgoing.Clear();
             kept.Clear();
             incoming.Clear();
-            key = null;
+            (key, asked, machine) = (null, null, "");
             isIntroduced = isKnown = wasWelcome = false;
             inLobby = IsReady = IsPaused = false;
             Room = null;
@@ -134,8 +140,10 @@ public sealed partial class RoomClient : IDisposable
         string[] known;
         lock (gate)
             known = [.. servers];
-        Link? found = await open(known).ConfigureAwait(false);
+        Link? found = await open(new(known, machine)).ConfigureAwait(false);
         isLooking = false;
+        if (found is null)
+            machine = "";
         if (found is not null && Take(found, mine))
             return;
         found?.Close();
@@ -194,6 +202,8 @@ public sealed partial class RoomClient : IDisposable
         }
         else if (inLobby)
             to.Send(Packer.Pack((byte)Op.JoinLobby));
+        if (Room is null && asked is { } request && !outgoing.Contains(request))
+            to.Send(request);
     }
 
     void Lose(Link lost, int mine)
@@ -215,6 +225,7 @@ public sealed partial class RoomClient : IDisposable
     void Hear(byte[] message, Link from)
     {
         object?[] values = Packer.Unpack(message);
+        bool isElsewhere = false;
         lock (gate)
         {
             if (from != link)
@@ -242,11 +253,20 @@ public sealed partial class RoomClient : IDisposable
                         incoming.Enqueue(values);
                     (Region, isKnown, wasWelcome, IsReady) = (region, true, true, true);
                     break;
+                case [(byte)Op.Elsewhere, string his]:
+                    machine = his;
+                    isElsewhere = true;
+                    break;
                 default:
+                    if (values is [(byte)Op.Joined or (byte)Op.Failed, ..])
+                        asked = null;
                     incoming.Enqueue(values);
                     break;
             }
         }
+        // Closed outside the lock; the next connection leads to the other machine.
+        if (isElsewhere)
+            from.Close();
     }
 
     void Post(Op op, params object?[] values)

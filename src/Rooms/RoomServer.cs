@@ -8,11 +8,14 @@ namespace Vostrane.Rooms;
 /// The server for rooms: it keeps them with their players, properties and stored events, and passes on messages between
 /// players without reading them. It works on threads of its own.
 /// </summary>
-public sealed class RoomServer : IDisposable
+public sealed partial class RoomServer : IDisposable
 {
     /// <summary>The protocol's version. Games with different versions can't play together.</summary>
-    public const int Version = 3;
+    public const int Version = 4;
     public const int DefaultPort = 47120;
+
+    /// <summary>The call by which a game passes on what its player says in chat, so that the server can hold it back.</summary>
+    public const string ChatCall = "ReceiveChat";
 
     /// <summary>The region for players who choose none; all regions lead here.</summary>
     const string UsualRegion = "eu";
@@ -31,6 +34,9 @@ public sealed class RoomServer : IDisposable
 
     /// <summary>Silence after which a connection counts as lost. Games send something each second, even while they load a level.</summary>
     static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(10);
+
+    /// <summary>The longest name of an offence.</summary>
+    const int LongestOffence = 40;
 
     /// <summary>The highest player number; no room ever has as many players.</summary>
     const int HighestNumber = 1_000_000;
@@ -137,10 +143,14 @@ public sealed class RoomServer : IDisposable
             }
     }
 
+    /// <summary>Is told of what players have suffered: who tells it, who did it, and the offence. Both are named by their keys' ids.</summary>
+    public Action<string, string, string>? Accused { get; set; }
+
     /// <summary>Takes a new connection.</summary>
-    public void Admit(Link link)
+    /// <param name="rights">What the player may do; without it, everything.</param>
+    public void Admit(Link link, Rights? rights = null)
     {
-        Guest guest = new(link) { LastHeard = time.GetUtcNow() };
+        Guest guest = new(link, rights ?? new()) { LastHeard = time.GetUtcNow() };
         link.Received = message => Hear(guest, message);
         link.Closed = () =>
         {
@@ -246,8 +256,10 @@ public sealed class RoomServer : IDisposable
         [
             .. rooms
                 .Values.Where(static r => r.Options.Visible && r.Seats.Count > 0)
-                .OrderByDescending(static r => r.Seats.Count)
-                .Select(static r => r.Info.ToValues())
+                .Select(static r => r.Info)
+                .Concat(elsewhere.Where(static r => r.Visible).Select(static r => r.Info))
+                .OrderByDescending(static r => r.PlayerCount)
+                .Select(static r => r.ToValues())
                 .TakeWhile(info => (left -= Packer.Pack(info).Length) >= 0),
         ];
         guest.Send(Op.RoomList, [shown]);
@@ -300,9 +312,9 @@ public sealed class RoomServer : IDisposable
                     Op.Pong,
                     sent,
                     (time.GetUtcNow() - DateTimeOffset.UnixEpoch).TotalSeconds,
-                    rooms.Count,
-                    guests.Count,
-                    playersInRooms
+                    rooms.Count + elsewhere.Length,
+                    guests.Count + PlayersElsewhere,
+                    playersInRooms + PlayersElsewhere
                 );
                 break;
             case [(byte)Op.JoinLobby]:
@@ -314,18 +326,33 @@ public sealed class RoomServer : IDisposable
                 break;
             case [(byte)Op.JoinRandom, string filter, int players] when guest.Room is null:
                 RoomFilter wanted = RoomFilter.Parse(filter);
-                Enter(
-                    guest,
-                    rooms.Values.FirstOrDefault(r =>
-                        r.Options.Visible
-                        && r.Options.MaxPlayers == players
-                        && r.HasRoom
-                        && !IsIn(r, guest)
-                        && !r.IsBanned(guest.UserId)
-                        && wanted.Matches(r.Info.Properties)
-                    ),
-                    Failure.NoMatch
+                ServerRoom? match = rooms.Values.FirstOrDefault(r =>
+                    r.Options.Visible
+                    && r.Options.MaxPlayers == players
+                    && r.HasRoom
+                    && !IsIn(r, guest)
+                    && !r.IsBanned(guest.UserId)
+                    && wanted.Matches(r.Info.Properties)
                 );
+                if (
+                    match is null
+                    && Array.Find(
+                        elsewhere,
+                        r =>
+                            r.Visible
+                            && r.Info.MaxPlayers == players
+                            && r.Info.PlayerCount < players
+                            && wanted.Matches(r.Info.Properties)
+                    )
+                        is { } other
+                )
+                    guest.Send(Op.Elsewhere, other.Machine);
+                else
+                    Enter(guest, match, Failure.NoMatch);
+                break;
+            case [(byte)Op.Join, string wantedName]
+                when guest.Room is null && MachineFor(wantedName) is { } his:
+                guest.Send(Op.Elsewhere, his);
                 break;
             case [(byte)Op.Join, string wantedName] when guest.Room is null:
                 Enter(guest, rooms.GetValueOrDefault(wantedName), Failure.NoRoom);
@@ -357,6 +384,14 @@ public sealed class RoomServer : IDisposable
                     his?.Close();
                 }
                 break;
+            case [(byte)Op.Accuse, int number, string { Length: <= LongestOffence } offence]
+                when guest.Room is { } here:
+                if (here.Seats.Find(s => s.Player.Number == number)?.Player.UserId is { } offender)
+                    Accused?.Invoke(guest.UserId, offender, offence);
+                break;
+            case [(byte)Op.Mute, int number, bool isMuted] when guest is { Seat: { } seat }:
+                guest.Room!.Mute(seat, number, isMuted);
+                break;
         }
     }
 
@@ -373,6 +408,7 @@ public sealed class RoomServer : IDisposable
                     string { Length: <= 16 } region,
                 ]
             || PlayerKey.Identify(key, guest.Challenge, signature) is not { } id
+            || guest.Rights.Keys is { } his && !his.Contains(id)
         )
             throw new InvalidDataException("Another version, or not who he says");
         string origin = guest.Link.Origin;
@@ -423,7 +459,11 @@ public sealed class RoomServer : IDisposable
 
     void Create(Guest guest, RoomOptions? options, Dictionary<string, object?> properties)
     {
-        if (options is null || rooms.ContainsKey(options.Name))
+        if (
+            options is null
+            || rooms.ContainsKey(options.Name)
+            || Array.Exists(elsewhere, room => room.Info.Name == options.Name)
+        )
         {
             guest.Send(Op.Failed, (byte)Failure.NotCreated);
             return;
@@ -461,6 +501,11 @@ public sealed class RoomServer : IDisposable
             throw new InvalidDataException("Nobody was in such a room");
         DateTimeOffset now = time.GetUtcNow();
         ServerRoom? room = rooms.GetValueOrDefault(name);
+        if (room is null && Array.Find(elsewhere, r => r.Info.Name == name) is { } other)
+        {
+            guest.Send(Op.Elsewhere, other.Machine);
+            return;
+        }
         if (
             (room is null || now < room.RebuiltUntil)
             && RoomRecord.Read(properties.GetValueOrDefault(ServerRoom.RecordKey), IsPredecessor)

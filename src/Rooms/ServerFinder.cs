@@ -17,8 +17,8 @@ public sealed class ServerFinder(string address, int port = RoomServer.DefaultPo
     /// <summary>The server's address; empty for one on this machine or in its network.</summary>
     public string Address => address;
 
-    /// <param name="servers">Ids of the servers that this player has known: one that opens here believes them.</param>
-    public async Task<Link?> Open(IReadOnlyCollection<string> servers)
+    /// <summary>Connects to the server, wherever it is: there is only one machine for its rooms.</summary>
+    public async Task<Link?> Open(Destination to)
     {
         if (address.Length > 0)
             return await Connect(address);
@@ -28,7 +28,7 @@ public sealed class ServerFinder(string address, int port = RoomServer.DefaultPo
         if (await Neighbourhood.Ask(port) is { } near && await Connect($"{near}") is { } found)
             return found;
         // Another game may start a server at the same moment: the slower one finds the quicker one's.
-        own = RoomServer.Listen(new IPEndPoint(IPAddress.Any, port), null, servers);
+        own = RoomServer.Listen(new IPEndPoint(IPAddress.Any, port), null, to.Known);
         if (own is null)
             return await Connect("127.0.0.1");
         neighbourhood = Neighbourhood.Open(port);

@@ -42,6 +42,9 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
         /// <summary>Messages that the player misses while he is away.</summary>
         public readonly List<byte[]> Backlog = [];
         public int MissedBytes;
+
+        /// <summary>Numbers of the players of whom this one wants to hear nothing.</summary>
+        public readonly HashSet<int> Muted = [];
     }
 
     /// <summary>An event for later players, with its values, so that looking for it costs little.</summary>
@@ -355,6 +358,18 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
             sender.Guest?.Send(Op.PropertiesChanged, refused);
     }
 
+    /// <summary>Lets a player hear what another says in chat, or not.</summary>
+    public void Mute(Seat seat, int number, bool isMuted)
+    {
+        using Lock.Scope held = gate.EnterScope();
+        if (!isMuted)
+            seat.Muted.Remove(number);
+        else if (seat.Muted.Count < RoomOptions.MostPlayers)
+            seat.Muted.Add(number);
+    }
+
+    static bool IsChat(object? content) => content is object?[] and [_, RoomServer.ChatCall, ..];
+
     public void Raise(Seat sender, byte code, Caching caching, int whom, byte[] content)
     {
         // Malformed content is refused here, so that no player's game receives it.
@@ -364,6 +379,9 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
         using Lock.Scope held = gate.EnterScope();
         // He may have left since he said it.
         if (sender.Guest is null)
+            return;
+        bool isChat = IsChat(values[0]);
+        if (isChat && sender.Guest.Rights.IsSilenced)
             return;
         int from = sender.Player.Number;
         if (caching == Caching.Keep)
@@ -385,7 +403,12 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
             return;
         byte[] message = Packer.Pack((byte)Op.Event, from, code, content);
         foreach (Seat seat in Seats)
-            if (whom == To.All || (whom == To.Others ? seat != sender : seat.Player.Number == whom))
+            if (
+                (
+                    whom == To.All
+                    || (whom == To.Others ? seat != sender : seat.Player.Number == whom)
+                ) && !(isChat && seat.Muted.Contains(from))
+            )
                 Send(seat, message, caching == Caching.Momentary);
     }
 

@@ -1,6 +1,5 @@
 using System.Net;
 using System.Net.Sockets;
-using System.Net.WebSockets;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
 using Orleans.Configuration;
@@ -55,19 +54,43 @@ public sealed class PlayerServer : IAsyncDisposable
             .AddSingleton(TimeProvider.System)
             .AddSingleton(new Tickets(identity.Secret, TimeProvider.System))
             .AddSingleton<IFileStore>(new FileTable(database))
+            .AddSingleton(options)
             .AddSingleton(new RoomServer(null, identity.RoomKey))
+            .AddSingleton<Cluster>()
+            .AddSingleton<Doorman>()
             .AddKeyedSingleton<IGrainStorage>(GrainStore.Name, new GrainStore(database));
         builder.Host.UseOrleans(silo => Join(silo, options));
 
         WebApplication app = builder.Build();
         foreach (string problem in rules.Problems)
             app.Logger.LogError("{Problem}", problem);
+        app.Use(TellOfChanges);
         app.UseWebSockets();
         PlayerCalls.Map(app);
         Keeper.Map(app, options.Data);
-        app.Map("/rooms", Meet);
+        app.Map("/rooms", app.Services.GetRequiredService<Doorman>().Meet);
         await app.StartAsync();
+        app.Services.GetRequiredService<Cluster>().Begin(PortOf(app));
         return new(app);
+    }
+
+    /// <summary>
+    /// Names the machines of the cluster in every answer. Calls that fail because one of them has just gone are answered so that the
+    /// player's game asks again.
+    /// </summary>
+    static async Task TellOfChanges(HttpContext context, RequestDelegate next)
+    {
+        if (context.RequestServices.GetRequiredService<Cluster>().Machines is { Length: > 0 } all)
+            context.Response.Headers[LoginAnswer.MachinesHeader] = all;
+        try
+        {
+            await next(context);
+        }
+        catch (Exception e)
+            when (e is OrleansException or TimeoutException && !context.Response.HasStarted)
+        {
+            context.Response.StatusCode = StatusCodes.Status503ServiceUnavailable;
+        }
     }
 
     /// <summary>Lets the machine find the others of its cluster, or be one for itself.</summary>
@@ -104,29 +127,6 @@ public sealed class PlayerServer : IAsyncDisposable
         using TcpListener listener = new(IPAddress.Loopback, 0);
         listener.Start();
         return ((IPEndPoint)listener.LocalEndpoint).Port;
-    }
-
-    /// <summary>Takes a player to the rooms of this machine.</summary>
-    static async Task Meet(
-        HttpContext context,
-        RoomServer rooms,
-        Tickets tickets,
-        IGrainFactory grains
-    )
-    {
-        if (
-            !context.WebSockets.IsWebSocketRequest
-            || PlayerCalls.PlayerOf(context, tickets) is not { } player
-            || await grains.GetGrain<IPlayerGrain>(player).IsShutOut()
-        )
-        {
-            context.Response.StatusCode = StatusCodes.Status403Forbidden;
-            return;
-        }
-        using WebSocket socket = await context.WebSockets.AcceptWebSocketAsync();
-        WebSocketLink link = new(socket, PlayerCalls.OriginOf(context));
-        rooms.Admit(link);
-        await link.Ended;
     }
 
     /// <summary>The port on which players connect.</summary>

@@ -13,12 +13,13 @@ sealed class TestPlayer : IRoomCallbacks
 
     public TestPlayer(
         string name,
-        Func<IReadOnlyCollection<string>, Task<Link?>> open,
-        TimeProvider? time = null
+        Func<Destination, Task<Link?>> open,
+        TimeProvider? time = null,
+        PlayerKey? key = null
     )
     {
         Client = new RoomClient(this, open, time);
-        Client.Connect(PlayerKey.Create(), name, "eu");
+        Client.Connect(key ?? PlayerKey.Create(), name, "eu");
     }
 
     public TestPlayer(string name, TimeProvider time, Func<RoomServer?> server)

@@ -71,13 +71,13 @@ public sealed class AccountServerTests(ServerFixture server) : IClassFixture<Ser
         Assert.Equal(0, await server.Tell("gift", player, "points", "500"));
         JsonObject? gifts = await account.Run("getQueuedModifications", []);
         Assert.Equal("500", $"{gifts!["QueuedPoints"]}");
-        Assert.NotNull(await line.OpenRooms());
+        Assert.NotNull(await line.OpenRooms(new([], "")));
         await server.Tell("ban", player, "rooms", "2", "Rammed", "everybody");
-        Assert.Null(await line.OpenRooms());
+        Assert.Null(await line.OpenRooms(new([], "")));
         JsonObject? bans = await account.Run("checkBans", []);
         Assert.Equal("Rammed everybody", $"{bans!["BanReason"]}");
         await server.Tell("ban", player, "rooms", "0");
-        Assert.NotNull(await line.OpenRooms());
+        Assert.NotNull(await line.OpenRooms(new([], "")));
     }
 
     [Fact]
@@ -108,20 +108,15 @@ public sealed class AccountServerTests(ServerFixture server) : IClassFixture<Ser
     [Fact]
     public async Task PlayersMeetInARoomOfTheServer()
     {
-        ServerLine[] lines =
-        [
-            .. Enumerable.Range(0, 2).Select(i => server.NewMachine($"room{i}").Open()),
-        ];
-        TestPlayer[] players = [];
-        foreach (ServerLine line in lines)
+        List<ServerLine> lines = [];
+        List<TestPlayer> players = [];
+        for (int i = 0; i < 2; i++)
         {
-            await line.LogIn("");
-            players =
-            [
-                .. players,
-                new TestPlayer($"player {players.Length}", _ => line.OpenRooms()),
-            ];
-            await Hears(players[^1], "ready");
+            ServerFixture.Machine machine = server.NewMachine($"room{i}");
+            lines.Add(machine.Open());
+            await lines[i].LogIn("");
+            players.Add(new($"player {i}", lines[i].OpenRooms, null, machine.Key));
+            await Hears(players[i], "ready");
         }
         players[0]
             .Client.Create(new RoomOptions { Name = "trail" }, new Dictionary<string, object?>());
@@ -134,16 +129,16 @@ public sealed class AccountServerTests(ServerFixture server) : IClassFixture<Ser
             player.Client.Dispose();
         foreach (ServerLine line in lines)
             line.Dispose();
+    }
 
-        static async Task Hears(TestPlayer player, string news)
+    static async Task Hears(TestPlayer player, string news)
+    {
+        for (int i = 0; i < 200 && !player.Heard.Contains(news); i++)
         {
-            for (int i = 0; i < 200 && !player.Heard.Contains(news); i++)
-            {
-                await Task.Delay(50);
-                player.Client.Dispatch();
-            }
-            Assert.Contains(news, player.Heard);
+            await Task.Delay(50);
+            player.Client.Dispatch();
         }
+        Assert.Contains(news, player.Heard);
     }
 
     [Fact]
@@ -231,5 +226,81 @@ public sealed class AccountServerTests(ServerFixture server) : IClassFixture<Ser
         await Assert.ThrowsAsync<BackendException>(() =>
             line.Call<Inventory>("account", "Inventory", [], false)
         );
+    }
+
+    [Fact]
+    public async Task AChangedGameGetsNothingThatIsntItsOwn()
+    {
+        (_, IAccount victim, _) = await server.NewMachine("victim").LogIn();
+        await victim.BeginUpload(["garageData"]);
+        await victim.Send("garageData", [1, 2, 3]);
+        await victim.FinishUpload(["garageData"]);
+        ServerFixture.Machine machine = server.NewMachine("thief");
+        (_, IAccount thief, _) = await machine.LogIn();
+
+        // Gold.
+        int gold = await Gold(thief);
+        await Refused(() => Spend(thief, -500, "order"));
+        await Refused(() => Earn(new FinishedRun(RunKind.Race, 100) { Place = 1, Kills = 999 }, 2));
+        await Refused(() => Earn(new FinishedRun(RunKind.Race, 100) { Place = 1 }, 50));
+        await Refused(() => thief.BuyOnce("", "1", "gold_small", "RM", 99));
+        Assert.Equal(gold, await Gold(thief));
+
+        // Another's save, and files beside the accounts.
+        await Refused(() => thief.Download("garageData"));
+        foreach (string name in (string[])["../victim/garageData", "..", "a/b", "a\\b", ""])
+        {
+            await Refused(() => thief.BeginUpload([name]));
+            await Refused(() => thief.Download(name));
+        }
+
+        // Another's seat in rooms: his own ticket with a key that isn't his.
+        using ServerLine line = machine.Open();
+        await line.LogIn("");
+        await Hears(new("thief", line.OpenRooms, null, PlayerKey.Create()), "refused");
+
+        // A thousand calls at once: most are refused, and others are served meanwhile.
+        Task<bool>[] calls =
+        [
+            .. Enumerable
+                .Range(0, 1000)
+                .Select(async _ =>
+                {
+                    try
+                    {
+                        await thief.HasPaid("order");
+                        return true;
+                    }
+                    catch (BackendException)
+                    {
+                        return false;
+                    }
+                }),
+        ];
+        await Gold(victim);
+        Assert.InRange((await Task.WhenAll(calls)).Count(static served => served), 1, 500);
+
+        Task<JsonObject?> Earn(FinishedRun run, int factor) =>
+            thief.Run(
+                "completeMissionRew",
+                new() { ["run"] = run.Write(), ["premiumMult"] = factor }
+            );
+
+        static Task Refused(Func<Task> call) => Assert.ThrowsAsync<BackendException>(call);
+    }
+
+    [Fact]
+    public async Task WhoStartsAnewHasWhatANewPlayerHas()
+    {
+        ServerFixture.Machine machine = server.NewMachine();
+        (LoginResult who, IAccount account, _) = await machine.LogIn();
+        int gold = await Gold(account);
+        await Spend(account, 10, "one");
+        await account.SetDisplayName("Mudlark");
+        Assert.True(await account.StartAnew());
+        (LoginResult again, account, _) = await machine.LogIn();
+        Assert.Equal(who.EntityId, again.EntityId);
+        Assert.StartsWith("Mudlark", again.DisplayName);
+        Assert.Equal(gold, await Gold(account));
     }
 }

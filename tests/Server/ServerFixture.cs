@@ -64,11 +64,11 @@ public sealed partial class ServerFixture : IAsyncLifetime
     /// <summary>A player's machine: his key, and the servers that he knows.</summary>
     public sealed class Machine(ServerFixture server, string name)
     {
-        readonly PlayerKey key = PlayerKey.Create();
+        public PlayerKey Key { get; } = PlayerKey.Create();
 
         public string ServersFile => Path.Combine(server.folder, $"{name}.txt");
 
-        public ServerLine Open() => new(server.Address, key, new KnownServers(ServersFile));
+        public ServerLine Open() => new(server.Address, Key, new KnownServers(ServersFile));
 
         public async Task<OpenAccount> LogIn() => await new RemoteService(Open()).LogIn("", "");
     }

@@ -26,6 +26,18 @@ public sealed class AccountData
         public string Answer { get; set; } = "";
     }
 
+    /// <summary>What a player has reported of this one on a day.</summary>
+    public sealed class Accusation
+    {
+        /// <summary>The account of the player who reported it.</summary>
+        public string By { get; set; } = "";
+
+        /// <summary>The figure in which it counts.</summary>
+        public string Figure { get; set; } = "";
+        public int Count { get; set; }
+        public DateOnly Day { get; set; }
+    }
+
     /// <summary>A ban that the server's administrator has set by hand.</summary>
     public sealed class Ban
     {
@@ -79,6 +91,9 @@ public sealed class AccountData
     public Figure EarnedToday { get; set; } = new();
 
     public List<Ban> Bans { get; set; } = [];
+
+    /// <summary>Today's reports about the player.</summary>
+    public List<Accusation> Accusations { get; set; } = [];
 
     /// <summary>The account of a new player, with an id that no other has and the welcome gift.</summary>
     public static AccountData New(ServiceRules rules, DateTime now) =>

@@ -19,6 +19,42 @@ public sealed partial class PlayerAccount
         return Task.FromResult(data.DisplayName);
     }
 
+    /// <summary>
+    /// Takes another player's report of what this one has done to him. The reports of one player count only so much in a day.
+    /// </summary>
+    public void Blame(string accuser, string offence)
+    {
+        if (!Rules.Offences.TryGetValue(offence, out string? figure))
+            return;
+        data.Accusations.RemoveAll(old => old.Day != Today);
+        AccountData.Accusation? his = data.Accusations.Find(known =>
+            known.By == accuser && known.Figure == figure
+        );
+        if (his == null)
+        {
+            his = new()
+            {
+                By = accuser,
+                Figure = figure,
+                Day = Today,
+            };
+            data.Accusations.Add(his);
+        }
+        if (his.Count >= Rules.MostFromOne(figure))
+            return;
+        his.Count++;
+        Join(offence, 1);
+        if (figure != offence)
+            Join(figure, 1);
+        Changed();
+    }
+
+    /// <summary>The names of all bans that hold now.</summary>
+    public IEnumerable<string> Bans =>
+        CheckBans()
+            .Where(static entry => entry.Value is JsonValue value && value.TryGetValue(out bool _))
+            .Select(static entry => entry.Key);
+
     /// <summary>Lists the player's present bans. An automatic one runs from the day of the last offence.</summary>
     JsonObject CheckBans()
     {

@@ -79,9 +79,9 @@ public sealed partial class PlayerAccount
     float ShareOfNextCrate()
     {
         const int whole = 8;
-        AccountData.Figure? before = data.Statistics.GetValueOrDefault("CratesOpened");
+        AccountData.Figure? before = data.Statistics.GetValueOrDefault(CratesOpened);
         int opened = before?.Day == Today ? before.Value : 0;
-        data.Statistics["CratesOpened"] = new() { Value = opened + 1, Day = Today };
+        data.Statistics[CratesOpened] = new() { Value = opened + 1, Day = Today };
         return Math.Clamp(1 - 0.1f * (opened + 1 - whole), 0.1f, 1);
     }
 

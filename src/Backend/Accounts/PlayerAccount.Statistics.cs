@@ -7,6 +7,9 @@ public sealed partial class PlayerAccount
     const int MostFigures = 500;
     const int LongestFigure = 60;
 
+    /// <summary>The figure that counts the day's crates.</summary>
+    const string CratesOpened = "CratesOpened";
+
     DateOnly Today => DateOnly.FromDateTime(Now);
 
     public async Task<int> UpdateStatistics(IReadOnlyDictionary<string, int> values)
@@ -16,15 +19,25 @@ public sealed partial class PlayerAccount
             || values.Keys.Any(static name => name.Length > LongestFigure)
         )
             throw new BackendException("There are too many figures");
-        foreach (var (name, value) in values)
-        {
-            StatisticRule rule = Rules.RuleOf(name);
-            int before = data.Statistic(name, Rules, Today) ?? rule.Start;
-            data.Statistics[name] = new() { Value = rule.Join(before, value), Day = Today };
-        }
+        string[] taken = [.. values.Keys.Where(name => IsHisToTell(name, values[name]))];
+        foreach (string name in taken)
+            Join(name, values[name]);
         Changed();
-        await host.Boards.Put(data, [.. values.Keys]);
-        return values.Count;
+        await host.Boards.Put(data, taken);
+        return taken.Length;
+    }
+
+    /// <summary>
+    /// Whether the player's own game may report a value. The account counts crates by itself, and nobody can take back an offence.
+    /// </summary>
+    bool IsHisToTell(string name, int value) =>
+        name != CratesOpened && (value > 0 || !Rules.Offences.Values.Contains(name));
+
+    void Join(string name, int value)
+    {
+        StatisticRule rule = Rules.RuleOf(name);
+        int before = data.Statistic(name, Rules, Today) ?? rule.Start;
+        data.Statistics[name] = new() { Value = rule.Join(before, value), Day = Today };
     }
 
     public Task<IReadOnlyList<LeaderboardEntry>> Leaderboard(string name, int start, int most) =>

@@ -12,6 +12,22 @@ public sealed partial class PlayerAccount(AccountData data, IAccountHost host) :
 
     void Changed() => IsChanged = true;
 
+    public async Task<bool> StartAnew()
+    {
+        await DeleteFiles();
+        await host.Boards.Remove(data);
+        AccountData fresh = AccountData.New(Rules, Now);
+        (data.Balances, data.Items, data.Files) = (fresh.Balances, fresh.Items, fresh.Files);
+        // What counts towards a ban stays, and so does the day's limit for gold.
+        data.Statistics = data
+            .Statistics.Where(figure => Rules.Offences.Values.Contains(figure.Key))
+            .ToDictionary();
+        (data.Objects, data.Given, data.GiftNumber) = (fresh.Objects, fresh.Given, 0);
+        Changed();
+        await host.Store();
+        return true;
+    }
+
     public Task<IReadOnlyDictionary<string, string>> TitleData(params string[] keys)
     {
         IReadOnlyDictionary<string, string> all = Rules.TitleDataOn(Now);

@@ -33,6 +33,9 @@ public sealed class ServiceRules
 
     public IReadOnlyList<Ban> Bans { get; }
 
+    /// <summary>Offences that players may report of others, each with the figure in which it counts.</summary>
+    public IReadOnlyDictionary<string, string> Offences { get; }
+
     /// <summary>Errors in the rule files, with file and line.</summary>
     public IReadOnlyList<string> Problems { get; }
 
@@ -58,9 +61,13 @@ public sealed class ServiceRules
             else
                 rules.Report(line, $"{name} must be last, sum or highest, and perhaps daily");
         Bans = [.. rules.Sections.Where(s => s.Name.StartsWith("ban ")).Select(ReadBan)];
+        Offences = rules
+            .Section("offences")
+            .Entries()
+            .ToDictionary(static line => line.Key, static line => line.Value);
         told = new(titleData);
         foreach (TextSection section in catalogue.Sections.Concat(rules.Sections))
-            if (section.Name != "statistics")
+            if (section.Name is not ("statistics" or "offences"))
                 section.ReportUnknownKeys();
         Problems = [.. catalogue.Problems, .. rules.Problems, .. titleData.Problems];
 
@@ -92,6 +99,19 @@ public sealed class ServiceRules
     public IReadOnlyDictionary<string, string> TitleDataOn(DateTime now) => told.On(now);
 
     public CatalogItem? Find(string catalog, string id) => items.GetValueOrDefault((catalog, id));
+
+    /// <summary>
+    /// How much one player's reports add to a figure in a day: a third of what the first ban takes, so that nobody can have another
+    /// banned by himself.
+    /// </summary>
+    public int MostFromOne(string figure) =>
+        Math.Max(
+            Bans.Where(ban => ban.Offence == figure)
+                .Select(static ban => ban.Count)
+                .DefaultIfEmpty()
+                .Min() / 3,
+            1
+        );
 
     /// <summary>How a figure is kept; of one that the rules don't know, the last value counts.</summary>
     public StatisticRule RuleOf(string statistic)

@@ -24,4 +24,8 @@ public sealed record LoginRequest(
 }
 
 /// <summary>The answer to a successful login. Its ticket is sent with every later call.</summary>
-public sealed record LoginAnswer(string Ticket, LoginResult Who);
+public sealed record LoginAnswer(string Ticket, LoginResult Who)
+{
+    /// <summary>The header of every answer that names all machines of a cluster, the one that answers first.</summary>
+    public const string MachinesHeader = "Machines";
+}

@@ -22,12 +22,14 @@ public partial class MultiplayerManager
     {
         if (!blockedIds.Contains(id))
             blockedIds.Add(id);
+        Client?.Mute(id, true);
         MyVehicleInfo().Living()?.SendMutePlayer(id, true, save);
     }
 
     public void UnblockUser(int id, bool save)
     {
         blockedIds.Remove(id);
+        Client?.Mute(id, false);
         MyVehicleInfo().Living()?.SendMutePlayer(id, false, save);
     }
 

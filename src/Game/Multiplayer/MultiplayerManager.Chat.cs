@@ -50,6 +50,7 @@ public partial class MultiplayerManager
             GameEventLogger.eventType.ChatRcv,
             $"{(isMuted ? "MUTED-" : "")}{name}: {message}"
         );
+        Reputation.Judge(message, actorId);
         if (!isMuted)
             chatHistory += $"<br> <b>{name}</b>: {message}";
     }

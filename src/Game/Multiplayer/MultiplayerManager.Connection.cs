@@ -99,7 +99,7 @@ public partial class MultiplayerManager
         finder ??= new ServerFinder("");
         RoomConnection way = RoomConnection.Open(
             this,
-            BackendLogin.Instance.Server is { } server ? _ => server.OpenRooms() : finder.Open
+            BackendLogin.Instance.Server is { } server ? server.OpenRooms : finder.Open
         );
         (way.SerializationRate, way.Client.SendRate) = (SerializationRate, SendRate);
         way.Conduct.Exceeded = ShutOut;

@@ -23,7 +23,7 @@ public partial class MultiplayerManager
 
     public static bool CheckStringForBadWords(string input) => Holds(input, List("bad"));
 
-    static bool CheckStringForRacistWords(string input) => Holds(input, List("slurs"));
+    public static bool CheckStringForRacistWords(string input) => Holds(input, List("slurs"));
 
     static string Clean(string input, IEnumerable<string> pieces) =>
         pieces.Aggregate(input, static (text, piece) => Form(piece).Replace(text, "*"));

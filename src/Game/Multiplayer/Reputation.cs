@@ -2,7 +2,10 @@ using System.Text.Json.Nodes;
 
 namespace Vostrane.Game;
 
-/// <summary>Counts the player's behaviour towards others, for the service to judge.</summary>
+/// <summary>
+/// Counts the player's behaviour towards others, for the service to judge. A server hears of most offences from the games of those who
+/// suffer them.
+/// </summary>
 public sealed class Reputation(MultiplayerManager rooms, BackendLogin account)
 {
     /// <summary>Seconds of game time in which several blows count as one, and several mutes.</summary>
@@ -10,6 +13,7 @@ public sealed class Reputation(MultiplayerManager rooms, BackendLogin account)
     const float MutePause = 1.5f;
 
     double lastSlamTime = -SlamPause;
+    double lastSlammedTime = -SlamPause;
     double lastMuteTime = -MutePause;
 
     /// <summary>A mute has just been counted.</summary>
@@ -66,8 +70,33 @@ public sealed class Reputation(MultiplayerManager rooms, BackendLogin account)
         if (!CountsHere || Clock.Time <= lastSlamTime + SlamPause)
             return;
         lastSlamTime = Clock.Time;
-        CountBadAction("SlammedIntoSomeone");
+        if (account.Server == null)
+            CountBadAction("SlammedIntoSomeone");
     }
+
+    /// <summary>Notes that another player has rammed this one.</summary>
+    public void LogSlammedBySomeone(int player)
+    {
+        if (!CountsHere || Clock.Time <= lastSlammedTime + SlamPause)
+            return;
+        lastSlammedTime = Clock.Time;
+        Accuse(player, "SlammedIntoSomeone");
+    }
+
+    /// <summary>Notes that the player wants to hear nothing more of another.</summary>
+    public void LogMuted(int player) => Accuse(player, "TimesMuted");
+
+    /// <summary>Reports what another player has said in chat, if it was foul.</summary>
+    public void Judge(string message, int player)
+    {
+        if (MultiplayerManager.CheckStringForBadWords(message))
+            Accuse(player, "SaidBadWordsInChat");
+        if (MultiplayerManager.CheckStringForRacistWords(message))
+            Accuse(player, "Racist");
+    }
+
+    static void Accuse(int player, string offence) =>
+        MultiplayerManager.Client?.Accuse(player, offence);
 
     bool CountsHere => rooms is { inPublicRoom: true, inDerbyZone: false };
 
@@ -81,7 +110,8 @@ public sealed class Reputation(MultiplayerManager rooms, BackendLogin account)
         if (mutedTimeoutWaiting || rooms.Bans.GhostMode)
             return;
         lastMuteTime = Clock.Time;
-        CountBadAction("TimesMuted");
+        if (account.Server == null)
+            CountBadAction("TimesMuted");
     }
 
     void CountBadAction(string name)

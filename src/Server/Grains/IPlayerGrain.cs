@@ -1,3 +1,5 @@
+using Orleans.Concurrency;
+
 namespace Vostrane.Server;
 
 /// <summary>A player's account; its key is the account's id.</summary>
@@ -20,6 +22,16 @@ public interface IPlayerGrain : IGrainWithStringKey
     /// <param name="name">"FullBan" for rooms, "ChatBan" for chat, "GhostMode" for touching others.</param>
     Task<bool> Forbid(string name, int days, string reason);
 
-    /// <summary>The player may not come to rooms.</summary>
-    Task<bool> IsShutOut();
+    /// <summary>The names of the player's bans that hold now, as in <see cref="Forbid"/>.</summary>
+    Task<string[]> Bans();
+
+    /// <summary>The ids of the keys of the player's machines.</summary>
+    Task<string[]> Keys();
+
+    /// <summary>The player reports what another one has done to him in a room.</summary>
+    Task Accuse(string offender, string offence);
+
+    /// <summary>Another player reports an offence of this one. Nobody waits for it, so that two may report each other.</summary>
+    [OneWay]
+    Task Blame(string accuser, string offence);
 }

@@ -20,6 +20,9 @@ sealed class PlayerGrain(
     /// <summary>The most machines with access to an account; a new one replaces the one that was away for longest.</summary>
     const int MostMachines = 10;
 
+    /// <summary>The time for which a new player can't accuse others.</summary>
+    static readonly TimeSpan newcomersTime = TimeSpan.FromDays(1);
+
     PlayerAccount account = null!;
 
     ServiceRules IAccountHost.Rules => rules;
@@ -102,8 +105,7 @@ sealed class PlayerGrain(
         AccountData data = state.State;
         foreach (Machine machine in data.Machines)
             await grains.GetGrain<IMachineGrain>(machine.Key).Open(null);
-        foreach (string figure in data.Statistics.Keys)
-            await grains.GetGrain<IBoardGrain>(figure).Remove(data.Id);
+        await ((IAccountHost)this).Boards.Remove(data);
         await grains.GetGrain<IShelfGrain>(0).RemoveAllOf(data.Id);
         await account.DeleteFiles();
         await state.ClearStateAsync();
@@ -139,12 +141,26 @@ sealed class PlayerGrain(
         return true;
     }
 
-    public Task<bool> IsShutOut()
+    public Task<string[]> Bans() =>
+        Task.FromResult<string[]>(state.RecordExists ? [.. account.Bans] : []);
+
+    public Task<string[]> Keys() =>
+        Task.FromResult<string[]>([.. state.State.Machines.Select(static machine => machine.Key)]);
+
+    public async Task Accuse(string offender, string offence)
     {
-        DateTime now = clock.GetUtcNow().UtcDateTime;
-        return Task.FromResult(
-            state.State.Bans.Exists(ban => ban.Name == "FullBan" && ban.Until > now)
-        );
+        // An account is made in a moment, so new ones have no say over others.
+        if (clock.GetUtcNow().UtcDateTime - state.State.Created > newcomersTime)
+            await grains.GetGrain<IPlayerGrain>(offender).Blame(state.State.Id, offence);
+    }
+
+    public async Task Blame(string accuser, string offence)
+    {
+        if (!state.RecordExists || accuser == state.State.Id)
+            return;
+        account.Blame(accuser, offence);
+        if (account.IsChanged)
+            await Store();
     }
 
     public async Task Store()

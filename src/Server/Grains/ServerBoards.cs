@@ -15,6 +15,12 @@ sealed class ServerBoards(IGrainFactory grains, ServiceRules rules, TimeProvider
 
     static LeaderboardEntry Shown(BoardPlace place) => new(place.Name, place.Position, place.Value);
 
+    public async Task Remove(AccountData account)
+    {
+        foreach (string figure in account.Statistics.Keys)
+            await Board(figure).Remove(account.Id);
+    }
+
     public async Task Put(AccountData account, IReadOnlyCollection<string> boards)
     {
         DateOnly today = DateOnly.FromDateTime(clock.GetUtcNow().UtcDateTime);

@@ -9,7 +9,7 @@ public static class Calls
     public const string ReceivePresetRefresh = "ReceivePresetRefresh";
 
     // Chat and mutes.
-    public const string ReceiveChat = "ReceiveChat";
+    public const string ReceiveChat = Rooms.RoomServer.ChatCall;
     public const string RelayMutePlayer = "RelayMutePlayer";
     public const string RequestMuteList = "RequestMuteList";
     public const string GhostModeReceive = "GhostModeReceive";

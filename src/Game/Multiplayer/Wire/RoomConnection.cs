@@ -79,10 +79,7 @@ public sealed class RoomConnection : Component
     public string NameOf(int player) => Client.Room?.Find(player)?.Name ?? "";
 
     /// <summary>Makes the connection's object; it connects only when the client is told to.</summary>
-    public static RoomConnection Open(
-        IRoomCallbacks game,
-        Func<IReadOnlyCollection<string>, Task<Link?>> open
-    )
+    public static RoomConnection Open(IRoomCallbacks game, Func<Destination, Task<Link?>> open)
     {
         if (Current != null)
             return Current!;

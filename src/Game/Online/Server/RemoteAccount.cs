@@ -62,6 +62,8 @@ public sealed class RemoteAccount(ServerLine line) : IAccount
 
     public Task<bool> AbortUpload(string name) => Call<bool>([name]);
 
+    public Task<bool> StartAnew() => Call<bool>([]);
+
     public Task<IReadOnlyDictionary<string, JsonNode?>> Objects() =>
         Call<IReadOnlyDictionary<string, JsonNode?>>([]);
 

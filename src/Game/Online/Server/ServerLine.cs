@@ -1,15 +1,17 @@
+using System.Diagnostics;
 using System.Net;
 using System.Net.Http.Headers;
 using System.Net.Http.Json;
 using System.Net.WebSockets;
-using System.Runtime.CompilerServices;
-using System.Security.Cryptography.X509Certificates;
 using Vostrane.Backend;
 using Vostrane.Rooms;
 
 namespace Vostrane.Game;
 
-/// <summary>The connection to a server for many players: it proves who the player is, and carries his calls.</summary>
+/// <summary>
+/// The connection to a server for many players: it proves who the player is, and carries his calls. If the machine is gone, another one
+/// of the same cluster takes its place.
+/// </summary>
 public sealed class ServerLine : IDisposable
 {
     /// <summary>The port of servers whose address names none.</summary>
@@ -19,10 +21,26 @@ public sealed class ServerLine : IDisposable
     const double LongestCall = 15;
     const double LongestTransfer = 180;
 
+    /// <summary>The time in which a cluster has settled after one of its machines has gone, and the pause between two tries.</summary>
+    static readonly TimeSpan longestChange = TimeSpan.FromSeconds(8);
+    static readonly TimeSpan tryPause = TimeSpan.FromMilliseconds(50);
+
+    /// <summary>Calls that would count twice if they came twice. They aren't repeated once they may have arrived.</summary>
+    static readonly string[] counted =
+    [
+        nameof(IAccount.Consume),
+        nameof(IAccount.UpdateStatistics),
+        nameof(IPlayerItems.Store),
+    ];
+
     readonly string address;
     readonly PlayerKey key;
     readonly KnownServers known;
     readonly HttpClient http;
+
+    /// <summary>The machines of the server, the one that answered last first, and the one that is asked.</summary>
+    string[] machines;
+    string machine;
 
     /// <summary>The hash of the certificate that the server showed last.</summary>
     byte[] certificate = [];
@@ -33,18 +51,16 @@ public sealed class ServerLine : IDisposable
     public ServerLine(string server, PlayerKey key, KnownServers known)
     {
         address = server.Contains(':') ? server : $"{server}:{UsualPort}";
+        (machine, machines) = (address, [address]);
         (this.key, this.known) = (key, known);
         SocketsHttpHandler handler = new() { ConnectTimeout = TimeSpan.FromSeconds(5) };
         handler.SslOptions.RemoteCertificateValidationCallback = (_, shown, _, errors) =>
         {
             certificate = shown == null ? [] : KnownServers.HashOf(shown);
+            // All machines of a server have the same certificate.
             return known.IsTrusted(address, shown, errors);
         };
-        http = new(handler)
-        {
-            BaseAddress = new($"https://{address}/"),
-            Timeout = Timeout.InfiniteTimeSpan,
-        };
+        http = new(handler) { Timeout = Timeout.InfiniteTimeSpan };
     }
 
     /// <summary>The server, as the player has named it.</summary>
@@ -69,8 +85,9 @@ public sealed class ServerLine : IDisposable
     async Task<T> Prove<T>(string request)
     {
         byte[] challenge = await Ask(
-            static (http, end) => http.GetFromJsonAsync<byte[]>("challenge", end),
-            LongestCall
+            (at, end) => http.GetFromJsonAsync<byte[]>($"{at}/challenge", end),
+            LongestCall,
+            true
         );
         byte[] signature = key.Sign(
             LoginRequest.Purpose,
@@ -84,9 +101,10 @@ public sealed class ServerLine : IDisposable
             country
         );
         return await Ask(
-            async (http, end) =>
-                await Read<T>(await http.PostAsJsonAsync(request, proof, end), end),
-            LongestCall
+            async (at, end) =>
+                await Read<T>(await http.PostAsJsonAsync($"{at}/{request}", proof, end), end),
+            LongestCall,
+            true
         );
     }
 
@@ -96,21 +114,22 @@ public sealed class ServerLine : IDisposable
     public async Task<T> Call<T>(string target, string name, object?[] arguments, bool hasFile)
     {
         double seconds = hasFile ? LongestTransfer : LongestCall;
+        bool mayRepeat = !counted.Contains(name);
         string was = ticket;
         try
         {
-            return await Ask(Send, seconds);
+            return await Ask(Send, seconds, mayRepeat);
         }
         catch (BackendException e) when (e.Code == (int)HttpStatusCode.Unauthorized && was != "")
         {
             // Tickets last for some hours.
             await LogIn(country);
-            return await Ask(Send, seconds);
+            return await Ask(Send, seconds, mayRepeat);
         }
 
-        async Task<T?> Send(HttpClient http, CancellationToken end)
+        async Task<T?> Send(string at, CancellationToken end)
         {
-            using HttpRequestMessage message = new(HttpMethod.Post, $"{target}/{name}")
+            using HttpRequestMessage message = new(HttpMethod.Post, $"{at}/{target}/{name}")
             {
                 Content = JsonContent.Create(arguments, null, WireJson.Options),
             };
@@ -119,14 +138,19 @@ public sealed class ServerLine : IDisposable
         }
     }
 
-    static async Task<T?> Read<T>(HttpResponseMessage response, CancellationToken end)
+    async Task<T?> Read<T>(HttpResponseMessage response, CancellationToken end)
     {
         using HttpResponseMessage answer = response;
+        if (answer.Headers.TryGetValues(LoginAnswer.MachinesHeader, out IEnumerable<string>? all))
+            machines = all.First().Split(' ');
         if (answer.StatusCode == HttpStatusCode.Conflict)
         {
             Refusal? refusal = await answer.Content.ReadFromJsonAsync<Refusal>(end);
             throw new BackendException(refusal!.Message, refusal.Code);
         }
+        // The cluster is about to replace a machine.
+        if (answer.StatusCode == HttpStatusCode.ServiceUnavailable)
+            answer.EnsureSuccessStatusCode();
         if (!answer.IsSuccessStatusCode)
             throw new BackendException(
                 $"The server answers {answer.ReasonPhrase}",
@@ -135,25 +159,71 @@ public sealed class ServerLine : IDisposable
         return await answer.Content.ReadFromJsonAsync<T>(WireJson.Options, end);
     }
 
-    async Task<T> Ask<T>(Func<HttpClient, CancellationToken, Task<T?>> request, double seconds)
+    /// <summary>Sends a request to the machine that answered last, or else to the others in turn.</summary>
+    /// <param name="request">Is handed the machine's address.</param>
+    /// <param name="mayRepeat">It does no harm if the request arrives twice.</param>
+    async Task<T> Ask<T>(
+        Func<string, CancellationToken, Task<T?>> request,
+        double seconds,
+        bool mayRepeat
+    )
     {
         using CancellationTokenSource end = new(TimeSpan.FromSeconds(seconds));
-        try
+        long begun = Stopwatch.GetTimestamp();
+        while (true)
         {
-            return (await request(http, end.Token))!;
-        }
-        catch (Exception e)
-            when (e is HttpRequestException or OperationCanceledException or IOException)
-        {
-            throw new BackendException(
-                $"The server {address} can't be reached: {e.Message}",
-                BackendException.Unreachable
-            );
+            string asked = machine;
+            try
+            {
+                return (await request($"https://{asked}", end.Token))!;
+            }
+            catch (Exception e)
+                when (e is HttpRequestException or OperationCanceledException or IOException)
+            {
+                bool isUnsent =
+                    e is HttpRequestException
+                    {
+                        HttpRequestError: HttpRequestError.ConnectionError
+                    };
+                bool triesAgain =
+                    machines.Length > 1
+                    && (isUnsent || mayRepeat)
+                    && !end.IsCancellationRequested
+                    && Stopwatch.GetElapsedTime(begun) < longestChange;
+                Turn(asked);
+                if (!triesAgain)
+                    throw new BackendException(
+                        $"The server {address} can't be reached: {e.Message}",
+                        BackendException.Unreachable
+                    );
+            }
+            await Task.Delay(tryPause);
         }
     }
 
-    /// <summary>Connects to the server's rooms; null if it can't be reached.</summary>
-    public async Task<Link?> OpenRooms()
+    /// <summary>
+    /// Turns from a machine that doesn't answer to the next. All players of a machine turn to the same one, so that those of a room meet
+    /// again.
+    /// </summary>
+    void Turn(string from)
+    {
+        if (machine == from)
+            machine = machines[(Math.Max(Array.IndexOf(machines, from), 0) + 1) % machines.Length];
+    }
+
+    /// <summary>Connects to the server's rooms; null if they can't be reached.</summary>
+    public async Task<Link?> OpenRooms(Destination to)
+    {
+        if (to.Machine != "")
+            return await OpenRoomsAt(to.Machine);
+        string asked = machine;
+        if (await OpenRoomsAt(asked) is { } link)
+            return link;
+        Turn(asked);
+        return machine == asked ? null : await OpenRoomsAt(machine);
+    }
+
+    async Task<Link?> OpenRoomsAt(string at)
     {
         ClientWebSocket socket = new();
         socket.Options.SetRequestHeader("Authorization", $"Bearer {ticket}");
@@ -162,8 +232,8 @@ public sealed class ServerLine : IDisposable
         using CancellationTokenSource end = new(TimeSpan.FromSeconds(5));
         try
         {
-            await socket.ConnectAsync(new Uri($"wss://{address}/rooms"), end.Token);
-            return new WebSocketLink(socket, address);
+            await socket.ConnectAsync(new Uri($"wss://{at}/rooms"), end.Token);
+            return new WebSocketLink(socket, at);
         }
         catch (Exception e) when (e is WebSocketException or OperationCanceledException)
         {

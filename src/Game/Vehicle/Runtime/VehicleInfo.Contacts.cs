@@ -32,7 +32,9 @@ public partial class VehicleInfo : IContactBegin, IContactStay
             : $"{me} slammed {them}";
         GameEventLogger.LogSlam($"{who}, delta={delta},forwardVelo={forwardVelo} {place}");
         if (networkView.IsMine)
-            MultiplayerManager.instance.Reputation.LogSlammedIntoSomeone();
+            room.Reputation.LogSlammedIntoSomeone();
+        else if (other.networkView.IsMine)
+            room.Reputation.LogSlammedBySomeone(networkView.owner);
     }
 
     public void OnContactStay(Contact contact)

@@ -178,7 +178,10 @@ public partial class VehicleInfo : IObserved, IHeavy
         if (id.Length == 0)
             return;
         if (mute)
+        {
+            Rooms.Reputation.LogMuted(actorToMute);
             Rooms.AddMutedPlayerId(id);
+        }
         else
             Rooms.RemoveMutedPlayerId(id);
     }

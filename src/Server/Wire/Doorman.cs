@@ -1,0 +1,74 @@
+using System.Net.WebSockets;
+using Vostrane.Rooms;
+
+namespace Vostrane.Server;
+
+/// <summary>Lets players into the rooms of this machine, watches over their bans there, and passes on what they report of each other.</summary>
+sealed class Doorman
+{
+    /// <summary>The time after which a ban that was given meanwhile holds in rooms.</summary>
+    static readonly TimeSpan pause = TimeSpan.FromSeconds(3);
+
+    readonly RoomServer rooms;
+    readonly Tickets tickets;
+    readonly IGrainFactory grains;
+    readonly ILogger<Doorman> log;
+
+    public Doorman(RoomServer rooms, Tickets tickets, IGrainFactory grains, ILogger<Doorman> log)
+    {
+        (this.rooms, this.tickets, this.grains, this.log) = (rooms, tickets, grains, log);
+        rooms.Accused = (accuser, offender, offence) => _ = Report(accuser, offender, offence);
+    }
+
+    public async Task Meet(HttpContext context)
+    {
+        if (
+            !context.WebSockets.IsWebSocketRequest
+            || PlayerCalls.PlayerOf(context, tickets) is not { } id
+            || grains.GetGrain<IPlayerGrain>(id) is var player
+                && IsShutOut(await player.Bans(), out bool isSilenced)
+        )
+        {
+            context.Response.StatusCode = StatusCodes.Status403Forbidden;
+            return;
+        }
+        using WebSocket socket = await context.WebSockets.AcceptWebSocketAsync();
+        WebSocketLink link = new(socket, PlayerCalls.OriginOf(context));
+        Rights rights = new() { IsSilenced = isSilenced, Keys = await player.Keys() };
+        rooms.Admit(link, rights);
+        while (await Task.WhenAny(link.Ended, Task.Delay(pause)) != link.Ended)
+            try
+            {
+                if (IsShutOut(await player.Bans(), out isSilenced))
+                    link.Close();
+                rights.IsSilenced = isSilenced;
+            }
+            catch (Exception e) when (e is OrleansException or TimeoutException)
+            {
+                log.LogInformation(e, "The bans of {Player} are asked for again", id);
+            }
+    }
+
+    static bool IsShutOut(string[] bans, out bool isSilenced)
+    {
+        isSilenced = bans.Contains("ChatBan");
+        return bans.Contains("FullBan");
+    }
+
+    /// <summary>Rooms know players by their keys, accounts may have several.</summary>
+    async Task Report(string accuser, string offender, string offence)
+    {
+        try
+        {
+            if (
+                await grains.GetGrain<IMachineGrain>(accuser).Account() is { } his
+                && await grains.GetGrain<IMachineGrain>(offender).Account() is { } other
+            )
+                await grains.GetGrain<IPlayerGrain>(his).Accuse(other, offence);
+        }
+        catch (Exception e) when (e is OrleansException or TimeoutException)
+        {
+            log.LogInformation(e, "A report of {Offence} is lost", offence);
+        }
+    }
+}
