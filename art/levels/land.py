@@ -419,7 +419,8 @@ class Land:
         for row in range(rows):
             for turn, foot in zip(turns + row % 2 * half, feet):
                 lines.append(f'Props/TyreWall {x + r * np.sin(turn):.2f} {foot + .74 * row:.2f} {z + r * np.cos(turn):.2f} {np.degrees(turn):.0f} 1')
-            feet = np.maximum(feet, np.roll(feet, -1 if row % 2 == 0 else 1))
+            # The next row rests on the lower of the two below it: better a little sunk in than in the air.
+            feet = np.minimum(feet, np.roll(feet, -1 if row % 2 == 0 else 1))
         for k, turn in enumerate(turns[::3]):
             lines.append(f'Props/Feather{"Red" if k % 2 else "Yellow"} {x + (r + 1.6) * np.sin(turn):.2f} ~ {z + (r + 1.6) * np.cos(turn):.2f} {np.degrees(turn):.0f} 1')
         return lines

@@ -62,7 +62,7 @@ SCENES = {
             # Up the creek to its bridge.
             (529, 2.2, 422.5, 70, -2, ((driven('ParkedWagon', 'Water', '#c2641f', 1.15, .6), 9.5, -1.8, 205, 9.45), ('Anglers', 13, 8.4, 80))),
             # Between old trunks.
-            (431, 1.5, 476, 54, -3, (('Tent', 19.2, -2.2, 128), ('Campfire', 16.8, 1.2, 6), ('Campers', 18.8, 2.1, 12), ('Lantern', 21.3, 1.6, 180), ('ParkedWagon Lacquer.colour=#d2c6a6', 19.6, 6, 212))),
+            (431, 1.5, 476, 54, -3, (('Tent', 19.2, -2.2, 128), ('Campfire', 16.8, 1.2, 6), ('Campers1', 18.8, 2.1, 12), ('Lantern', 21.3, 1.6, 180), ('ParkedWagon Lacquer.colour=#d2c6a6', 19.6, 6, 212))),
             # Through the shallows of the eastern lake, before its cliffs.
             (867, 1.3, 640, 88, -3, ((driven('ParkedWagon', 'Water', '#2f6fa8', 1, .6), 10.2, 1.9, 214), ('StormLamp', 6.6, 4.4, 0))),
             # Up the creek through its pools.
@@ -96,7 +96,7 @@ SCENES = {
             # By the lake: a fire, and who sits up late.
             ('ParkedWagon', 131.5, 188.6, 230), ('Friends0', 125.8, 196.8, 152), ('Friends3', 130.6, 198.2, 112), ('Tent', 122.6, 192.4, 120),
             # Before the race.
-            ('Friends0', 459.3, 227.3, 224),
+            ('Friends5', 459.3, 227.3, 224),
             # On the far bank of the ford.
             ('ParkedTruck', 371.4, 343.6, 322),
             # Woodcutters.
@@ -106,7 +106,7 @@ SCENES = {
             # Anglers above the bridge.
             ('Friends1', 539.4, 411.6, 250),
             # Guests in the yard.
-            ('Friends0', 490.6, 127.4, 120), ('Crew', 505.2, 121.8, 260), ('Friends3', 492, 133.6, 60),
+            ('Friends4', 490.6, 127.4, 120), ('Crew', 505.2, 121.8, 260), ('Friends3', 492, 133.6, 60),
             # Who reads a map by the bridge, fishes, and waits for the race.
             ('ParkedWagon', 544.73, 406.23, 146), ('MapTable', 549.63, 403.94, 2),
             ('Anglers', 884.34, 598.42, 190), ('Tent', 890.37, 596.87, 90), ('Campfire', 526.78, 410.95, 0), ('Friends1', 527.08, 416, 255), ('Tent', 523.48, 414, 315),
@@ -134,14 +134,14 @@ SCENES = {
             # Where the canyon opens.
             (625.9, 1.5, 630.7, 70, -2, (('ParkedTruck', 16.8, 7.2, 188), ('MapTable', 9.0, 5.1, 16))),
             # Across the pool from under the palms.
-            (160, 1.7, 300, 197, 2, (('Campfire', 11, -3.2, 0), ('Campers', 13.4, -3.2, 14), ('Tent', 11.6, -8.2, 120))),
+            (160, 1.7, 300, 197, 2, (('Campfire', 11, -3.2, 0), ('Campers4', 13.4, -3.2, 14), ('Tent', 11.6, -8.2, 120))),
             # What came down in the dunes.
             (264, 1.8, 879, 62, 4, (('PlaneWreck', 21, -1.4, 28), ('ParkedWagon', 34, 14, 220))),
             # Below the eastern mesa, where the herd grazes.
-            (882, 1.6, 229, 8, 1, (('ParkedWagon', 21.5, 9.6, 214), ('Campfire', 17, 6.6, 0), ('Campers', 19, 6.6, 12))),
+            (882, 1.6, 229, 8, 1, (('ParkedWagon', 21.5, 9.6, 214), ('Campfire', 17, 6.6, 0), ('Campers3', 19, 6.6, 12))),
             # Guests at the house.
             (453.4, 1.6, 803.6, 94, 1, ()),
-            (916, 1.7, 811, 45, -3, (('WindPump', 30.9, -1.5, 10), ('ParkedPickup', 8.4, 2.2, 235), ('Friends0', 6.3, 4, 30), ('StormLamp', 5.8, 2.5, 0))),
+            (916, 1.7, 811, 45, -3, (('WindPump', 30.9, -1.5, 10), ('ParkedPickup', 8.4, 2.2, 235), ('Friends4', 6.3, 4, 30), ('StormLamp', 5.8, 2.5, 0))),
             (678.5, 1.6, 648.7, 64, -4, (('ParkedWagon', 12.5, 2.4, 205), ('Crew', 11.4, 4.5, 200), ('TyreLoose', 11.8, 4.6, 0))),
             # The mine in the canyon's wall.
             (764.4, 1.7, 746.4, 92, -1, ()),
@@ -176,11 +176,11 @@ SCENES = {
         things=(
             ('Friends3', 464.5, 812.5, 110), ('ParkedPickup', 473.7, 797.8, 312),
             # Nobody leaves the aeroplane before help comes.
-            ('Campfire', 280.3, 895.7, 0), ('Campers', 281.8, 897.5, 56), ('StormLamp', 286.2, 888.1, 0),
+            ('Campfire', 280.3, 895.7, 0), ('Campers2', 281.8, 897.5, 56), ('StormLamp', 286.2, 888.1, 0),
             # Up on the rocks by the arch.
             ('ParkedWagon', 746.1, 415.2, 285),
             # Somebody fills up.
-            ('ParkedOther', 489.6, 130.7, 82), ('Friends0', 486.2, 134.6, 215),
+            ('ParkedOther', 489.6, 130.7, 82), ('Friends5', 486.2, 134.6, 215),
             # The morning shift.
             ('Mine', 781.3, 744.4, 66), ('Crew', 777.6, 745.3, 300),
         ),
@@ -281,7 +281,7 @@ SCENES = {
             # The bog on the black moor: what fears no mud.
             (181.5, 1.4, 733.5, 48, 0, (('ShowTruck', 10.6, 1.8, 220), ('Campfire', 10.2, -4.9, 0), ('Friends0', 13.2, -5.4, 130), ('Floodlight', 2, -7, 50))),
             # Out of the ring of old stones.
-            (357.5, 1.4, 865, 60, 0, (('ParkedWagon', 8.9, 0.3, 205), ('Campfire', 10.5, 4, 0), ('Campers', 12.6, 4.6, 10), ('Tent', 17, -5, 120), ('StormLamp', 4.4, -3.9, 0))),
+            (357.5, 1.4, 865, 60, 0, (('ParkedWagon', 8.9, 0.3, 205), ('Campfire', 10.5, 4, 0), ('Campers2', 12.6, 4.6, 10), ('Tent', 17, -5, 120), ('StormLamp', 4.4, -3.9, 0))),
             # Up the beck from the ford below the viaduct.
             (597, 1.5, 440.5, 72, 1, (('ParkedTruck', 10.5, 0.6, 209), ('Campfire', 10.6, -6.4, 0), ('Campers', 12.6, -7.4, 10), ('Tent', 18, -10, 120), ('StormLamp', 6.6, -4.6, 0), ('StormLamp', 5, -4.8, 0))),
             # Straight down the fell, with the whole dale below.
@@ -320,12 +320,12 @@ SCENES = {
             # A picnic above the mere, and a boat on its far bank.
             ('ParkedWagon', 868.05, 522.3, 158), ('PicnicBench', 872.2, 525.7, 306), ('ParasolRed', 872.2, 527, 286), ('Family', 869.9, 525.3, 304),
             # Before the inn.
-            ('PicnicBench', 462.6, 388.1, 147), ('ParkedPickup', 448.9, 383.3, 84), ('Friends0', 454.1, 383.3, 250),
+            ('PicnicBench', 462.6, 388.1, 147), ('ParkedPickup', 448.9, 383.3, 84), ('Friends5', 454.1, 383.3, 250),
             ('ParkedWagon', 905.2, 501.8, 300), ('Canoe', 903.3, 495.4, 155), ('Lantern', 904.6, 498.2, 270),
             # Where the road to the viaduct turns.
             ('Lantern', 561.15, 267.1, 154),
             # Who stays for the evening by the mere.
-            ('Campfire', 893.65, 516.07, 92), ('Campers', 896.05, 516.18, 106),
+            ('Campfire', 893.65, 516.07, 92), ('Campers1', 896.05, 516.18, 106),
             # Balloons over the dale, and who looks at them from the churchyard.
             ('BalloonRed', 484.0, 366.98, 5), ('Family', 483.01, 346.32, 153), ('Graves', 472.64, 342.5, 171), ('Graves', 466.81, 346.12, 157), ('BalloonBlue', 481.69, 341.33, 38),
             # Mud in a gateway.
@@ -382,7 +382,7 @@ SCENES = {
             # Below the main stand.
             ('Marshal', 454.56, 914.91, 205),
             # An evening by the woods' pond, and who drives through its shallows.
-            ('Campfire', 1100.6, 382.8, 0), ('Campers', 1098.6, 383.2, 270), ('ParkedWagon', 1094, 379, 60), ('PuntAngler', 1094.5, 399, 250),
+            ('Campfire', 1100.6, 382.8, 0), ('Campers4', 1098.6, 383.2, 270), ('ParkedWagon', 1094, 379, 60), ('PuntAngler', 1094.5, 399, 250),
             ('RacePickup', 1113.2, 391, 130), ('Sidelights', 1115.35, 389.2, 130), ('Headlamps', 1115.04, 389.46, 130),
         ),
     ),
@@ -402,7 +402,7 @@ SCENES = {
             # The whole land, from the rim.
             (736, 2.4, 218.5, 347, 2, (('Spotters', 7.6, -3.9, 172), ('ParkedWagon', 10.4, -12, 150))),
             # A camp where chimneys stand round a hollow.
-            (290, 1.6, 830, 88, 0, (('Campfire', 13.5, -1.6, 0), ('Campers', 15.7, -2.8, 12), ('Tent', 18, 2.6, 120), ('ParkedWagon', 20, -8.4, 200))),
+            (290, 1.6, 830, 88, 0, (('Campfire', 13.5, -1.6, 0), ('Campers3', 15.7, -2.8, 12), ('Tent', 18, 2.6, 120), ('ParkedWagon', 20, -8.4, 200))),
             # Water for cattle.
             (801.3, 1.6, 334.8, 320, -3, (('WaterTower', 16.26, 2.23, 20), ('Trough', 13, 4.9, 70), ('StormLamp', 11.6, 5.6, 0), (driven('ParkedPickup', 'Dust', '#b8541c'), 12, 1.5, 160), ('Friends2', 10.8, 4, 20))),
             # Down from the painted hills.
@@ -410,7 +410,7 @@ SCENES = {
             # Below the bridge of rock over the slot.
             (208.8, 1.6, 493, 80, -6, (('Spotters', 13, 7.2, 190), ('StormLamp', 8.5, -1, 0), ('StormLamp', 23.5, 6.3, 0), ('StormLamp', 33, 5.2, 0))),
             # A night by the pool in the wash.
-            (820.4, 1.5, 724.9, 322, -1, (('Campfire', 20, 3, 0), ('Campers', 22.2, 2.2, 10), ('Tent', 24.5, 7.5, 115), ('ParkedWagon', 26, -3.5, 165))),
+            (820.4, 1.5, 724.9, 322, -1, (('Campfire', 20, 3, 0), ('Campers2', 22.2, 2.2, 10), ('Tent', 24.5, 7.5, 115), ('ParkedWagon', 26, -3.5, 165))),
             # A lorry that needs a spanner.
             (323.1, 1.7, 441.5, 240, 0, (('ParkedTruck', 14.4, 0, 150), ('Crew', 11.4, 3.4, 200), ('TyreLoose', 11.8, 3.5, 0), ('StormLamp', 15.9, 3.4, 0))),
             # Below the northern wall.
@@ -452,9 +452,9 @@ SCENES = {
             (666, 1.8, 651, 32, -8, ((driven('ParkedTruck', 'Water', '#a35a2a'), 13.99, .69, 200), ('Campfire', 9.38, -6.51, 13), ('Canoe', 12.75, -5.11, 73))),
             (833.1, 1.8, 817.7, 26, -13, (('Anglers', 18, -11, 120), ('ParkedWagon', 21, -7.4, 6))),
             # Halfway through the ford.
-            (456.5, 1.6, 526.5, 332, -1, (('ParkedWagon', 16.2, 5.8, 222), ('Friends0', 17.6, -6.2, -6))),
+            (456.5, 1.6, 526.5, 332, -1, (('ParkedWagon', 16.2, 5.8, 222), ('Friends4', 17.6, -6.2, -6))),
             # A night by the lake.
-            (302, 1.4, 280, 120, 0, (('ParkedWagon Lacquer.colour=#2f5560', 11.1, 2.25, 205), ('Tent', 14.5, -7, 110), ('Campfire', 9.6, -2, 0), ('Campers', 11.8, -2.4, 10))),
+            (302, 1.4, 280, 120, 0, (('ParkedWagon Lacquer.colour=#2f5560', 11.1, 2.25, 205), ('Tent', 14.5, -7, 110), ('Campfire', 9.6, -2, 0), ('Campers3', 11.8, -2.4, 10))),
             # Large wheels on the gravel banks.
             (424, 1.46, 499, 14, -2, ((driven('ShowTruck', 'Water', power=1.7, deep=.8), 10.19, -.48, 151),)),
             # What is left of the trestle makes good firewood.
@@ -465,7 +465,7 @@ SCENES = {
             (630.8, 1.47, 624.3, 62, -4, ((driven('RacePickup', 'Water', power=1.6) + ' GroundRest.size=1.7,3.3', 9.86, 1.05, 168),)),
             # Where the river comes into the lake.
             (375.2, 1.46, 411.2, 342, -2, ((driven('ParkedPickup', 'Water', '#8f2f22', 1.5), 9.2, .15, 218),)),
-            (703.6, 26.6, 695.7, 221, 9, (('Campfire', 55, 8, 0), ('Campers', 57.4, 8.2, 0))),
+            (703.6, 26.6, 695.7, 221, 9, (('Campfire', 55, 8, 0), ('Campers4', 57.4, 8.2, 0))),
         ),
         # Nearer to the people.
         instead={1: (831.7, 1.8, 826.2, 26, -13), 2: (454.2, 1.5, 530.9, 332, 0)},
@@ -473,7 +473,7 @@ SCENES = {
             # Who fishes below the rapids.
             ('Anglers', 647.8, 626.2, 138),
             # A fire in the gorge.
-            ('Campfire', 723, 747.4, 0), ('Campers', 721.3, 746.4, 227), ('StormLamp', 738.9, 738.7, 215),
+            ('Campfire', 723, 747.4, 0), ('Campers1', 721.3, 746.4, 227), ('StormLamp', 738.9, 738.7, 215),
             # Lights at the bridge.
             ('Lantern', 574.08, 600.71, 245), ('Lantern', 584.14, 579.13, 245),
             # Out on the lake, and where he set off.
@@ -508,7 +508,7 @@ SCENES = {
             # Between dead trees.
             (681.5, 1.4, 266.9, 62, 0, ((driven('ParkedWagon', 'Water', '#b8b09a', deep=.4), 8.96, 1.25, 153),)),
             # Out of the pool under the lookout, by the last of his strength.
-            (720.5, 1.3, 776, 243, -5, ((driven('ParkedPickup', 'Mud', '#a98a48', 1.5, lean='7,-4'), 9.72, -2.57, 157, 9.62), ('Campfire', 9.36, 3.65, 117), ('Campers', 10.33, 5.93, 7))),
+            (720.5, 1.3, 776, 243, -5, ((driven('ParkedPickup', 'Mud', '#a98a48', 1.5, lean='7,-4'), 9.72, -2.57, 157, 9.62), ('Campfire', 9.36, 3.65, 117), ('Campers3', 10.33, 5.93, 7))),
             (803.5, 1.2, 690, 154, 0, ((driven('ParkedWagon', 'Water', '#9c8654', 1.4, .6), 9.83, -.77, 172),)),
             # The drowned road is a way for large wheels.
             (508.6, 1.5, 598.6, 172, 0, ((driven('ShowTruck', 'Water', power=1.4, deep=.6), 10.4, .4, 212, 9.55),)),

@@ -175,7 +175,7 @@ for a, b, turn in ((-16, 14, 135), (16, 14, 225)):
 # Flags between the show's stands, people who look at the trucks, and something to eat.
 for path, degrees, out in (
         ('FeatherRed', -60, 3), ('FeatherYellow', -30, 3), ('FeatherRed', 0, 3), ('FeatherYellow', 30, 3), ('FeatherRed', 60, 3),
-        ('Friends0', -31, 0), ('Friends2', 1, 1), ('Friends1', 29, -1), ('Friends3', 58, 0), ('FoodVan', 24, 9), ('ParasolRed', 8, 8), ('ParasolBlue', -6, 8)):
+        ('Friends4', -31, 0), ('Friends2', 1, 1), ('Friends1', 29, -1), ('Friends3', 58, 0), ('FoodVan', 24, 9), ('ParasolRed', 8, 8), ('ParasolBlue', -6, 8)):
     a = np.radians(degrees)
     place(path, show[0] + (13 + out) * np.sin(a), show[1] + (11 + out) * np.cos(a), degrees + 180)
 # Only shown in winter's holidays.

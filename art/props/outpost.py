@@ -234,11 +234,35 @@ def wreck(model, tilt):
 # ---- about a workshop --------------------------------------------------------------------------
 
 def tool_chest():
-    s = box((.82, .78, .48), (0, .53, 0), 'PropRed', .015) + box((.70, .40, .42), (0, 1.13, 0), 'PropRed', .015)
-    s = s + sum((box((.74, .012, .01), (0, .24 + k * .12, -.245), 'PropSteel') for k in range(6)), Shape()) + sum((box((.62, .010, .01), (0, 1.02 + k * .10, -.215), 'PropSteel') for k in range(3)), Shape())
-    s = s + sum((lathe([(0, -.022), (.06, -.022), (.06, .022), (0, .022)], 9, 'x', material='PropDark').move(x, .07, z) for x in (-.32, .32) for z in (-.17, .17)), Shape())
-    s = s + box((.22, .05, .12), (-.18, 1.36, .05), 'PropSteel', .01).turn('y', 12) + rod((.05, 1.35, -.1), (.28, 1.35, .08), .012, 5, material='PropSteel')
-    return Prop(s, box((.82, 1.2, .48), (0, .7, 0), 'PropRed'), None, [((.84, 1.32, .5), (0, .67, 0))], text=loose(80))
+    """Two steel cabinets on castors, one drawer pulled out, and what was used last on the mat on top."""
+    def cabinet(w, h, d, y, drawers, out=None):
+        s, deep = box((w, h, d), (0, y + h / 2, 0), 'PropRed', .012), d / 2
+        inside = h - .05
+        tall = inside / sum(drawers)
+        at = y + .025
+        for k, share in enumerate(drawers):
+            high, far = share * tall, .20 if k == out else 0
+            # Each front stands before a dark gap, below a bright grip along its whole width.
+            s = s + plain_box((w - .05, high - .002, .004), (0, at + high / 2, -deep - .001), material='PropDark')
+            s = s + box((w - .065, high - .014, .018), (0, at + high / 2, -deep - .008 - far), 'PropRed', .004)
+            s = s + box((w - .09, .016, .022), (0, at + high - .020, -deep - .022 - far), 'Chromes01', .004)
+            if far:
+                s = s + plain_box((w - .10, high - .05, far), (0, at + high / 2 - .02, -deep - far / 2), material='PropSteel')
+                s = s + sum((rod((x, at + high - .035, -deep - .03), (x + .02, at + high - .035, -deep - far + .03), .009, 5, material='Chromes01') for x in np.linspace(-w * .36, w * .36, 7)), Shape())
+            at += high
+        return s
+    low, top = cabinet(.86, .74, .50, .15, (3, 2, 2, 1.4, 1.4), 3), cabinet(.74, .42, .42, .91, (1.6, 1.2, 1))
+    s = low + top + plain_box((.80, .012, .44), (0, .897, 0), material='PropDark') + plain_box((.68, .010, .36), (0, 1.335, 0), material='PropDark')
+    s = s + tube([(.44, .42, -.17), (.50, .45, -.17), (.50, .45, .17), (.44, .42, .17)], .013, 6, material='Chromes01')
+    s = s + sum((lathe([(0, -.024), (.058, -.024), (.064, -.012), (.064, .012), (.058, .024), (0, .024)], 12, 'x', material='PropDark').move(x, .064, z) + plain_box((.07, .05, .07), (x, .135, z), material='PropSteel') for x in (-.33, .33) for z in (-.18, .18)), Shape())
+    rag = box((.22, .035, .16), (0, 0, 0), 'PropBlue', .015).turn('y', 24).move(.20, 1.355, .03)
+    can = lathe([(.032, 0), (.032, .15), (.014, .17), (.014, .19), (0, .19)], 10, 'y', material='PropYellow').move(-.27, 1.34, .06)
+    spanner = rod((-.12, 1.348, -.10), (.10, 1.348, -.05), .010, 5, material='Chromes01') + box((.05, .014, .04), (.12, 1.348, -.045), 'Chromes01', .004)
+    mid = plain_box((.86, .74, .50), (0, .52, 0), material='PropRed') + plain_box((.74, .42, .42), (0, 1.12, 0), material='PropRed')
+    for w, y, z, n, step in ((.80, .25, -.255, 5, .145), (.68, .98, -.215, 3, .135)):
+        mid = mid + sum((plain_box((w, .03, .012), (0, y + k * step, z), material=m) for k in range(n) for m in ('Chromes01',)), Shape()) + sum((plain_box((w, .012, .010), (0, y + k * step + .022, z), material='PropDark') for k in range(n)), Shape())
+    mid = mid + plain_box((.74, .10, .40), (0, .07, 0), material='PropDark')
+    return Prop(dyed(s + rag + can + spanner), dyed(mid), None, [((.84, 1.32, .5), (0, .67, 0))], text=loose(80))
 
 
 def engine_hoist():
@@ -276,13 +300,26 @@ def lift_plate():
 
 
 def washer():
-    """A pressure washer with its lance."""
-    s = box((.62, .42, .46), (0, .42, 0), 'PropYellow', .03) + box((.50, .10, .36), (0, .68, 0), 'PropDark', .02) + tube([(-.27, .25, .24), (-.27, .95, .34), (.27, .95, .34), (.27, .25, .24)], .018, 6, material='PropDark')
-    s = s + sum((lathe([(0, -.035), (.13, -.035), (.13, .035), (0, .035)], 12, 'x', material='PropDark').move(x, .13, .12) for x in (-.33, .33)), Shape())
-    a = np.linspace(0, 5 * TAU, 46)
-    s = s + tube(np.stack([np.cos(a) * .20 + .02, .48 + np.sin(a) * .20, np.full_like(a, -.25) - a * .0016], -1), .012, 4, material='PropDark')
-    s = s + rod((.36, .30, -.05), (.36, 1.25, .12), .011, 5, material='PropSteel') + box((.04, .16, .09), (.36, .95, .06), 'PropDark')
-    return Prop(s, box((.62, .5, .46), (0, .42, 0), 'PropYellow'), None, [((.7, .75, .55), (0, .38, 0))], text=loose(28))
+    """A pressure washer: a motor and its pump in a frame of tubes on two wheels, the hose on its drum, the lance in its clip."""
+    wheel = lathe([(0, -.030), (.075, -.034), (.080, -.040), (.145, -.040), (.158, -.022), (.158, .022), (.145, .040), (.080, .040), (.075, .034), (0, .030)], 18, 'x', material='PropDark', crease=35)
+    hub = lathe([(0, -.046), (.050, -.044), (.066, -.036), (.066, .036), (.050, .044), (0, .046)], 12, 'x', material='PropYellow')
+    s = sum(((wheel + hub).move(x, .158, .16) for x in (-.33, .33)), Shape()) + rod((-.33, .158, .16), (.33, .158, .16), .012, 6, material='PropSteel')
+    for x in (-.24, .24):
+        s = s + tube([(x, .06, -.34), (x, .16, -.32), (x, .20, .10), (x, .34, .24), (x, .92, .40), (x * .9, 1.00, .42)], .017, 7, material='PropYellow') + rod((x, .02, -.34), (x, .10, -.34), .024, 7, material='PropDark')
+    s = s + tube([(-.216, 1.00, .42), (-.10, 1.01, .425), (.10, 1.01, .425), (.216, 1.00, .42)], .021, 7, material='PropDark') + plain_box((.48, .012, .46), (0, .205, -.09), material='PropSteel')
+    # The motor: cooling fins round its cylinder, a fan cover with a pull start, tank and exhaust.
+    s = s + box((.24, .20, .24), (-.05, .32, -.08), 'PropSteel', .02) + sum((box((.20, .010, .20), (-.05, .44 + k * .022, -.08), 'Chromes01', .002) for k in range(5)), Shape())
+    s = s + lathe([(0, 0), (.060, .004), (.115, .012), (.125, .040), (.125, .085), (0, .085)], 16, 'x', material='PropDark').turn('y', 180).move(-.10, .36, -.08) + box((.26, .11, .20), (-.05, .62, -.06), 'PropRed', .035) + lathe([(.030, 0), (.030, .022), (0, .022)], 10, 'y', material='PropDark').move(-.08, .672, -.06)
+    s = s + lathe([(0, -.05), (.045, -.05), (.045, .05), (0, .05)], 10, 'z', material='PropSteel').move(.11, .50, -.14)
+    # The pump with its gauge.
+    s = s + box((.12, .12, .18), (.14, .29, -.06), 'Chromes01', .015) + sum((lathe([(.022, 0), (.022, .05), (0, .05)], 8, 'y', material='PropYellow').move(.14, .35, z) for z in (-.11, -.06, -.01)), Shape()) + lathe([(0, -.012), (.030, -.012), (.030, .012), (0, .012)], 12, 'z', material='PropWhite').move(.20, .42, -.06)
+    a = np.linspace(0, 6 * TAU, 73)
+    s = s + tube(np.stack([np.linspace(-.17, .17, 73), .80 + np.cos(a) * .105, .30 + np.sin(a) * .105], -1), .013, 5, material='PropDark') + sum((lathe([(0, -.006), (.145, -.006), (.145, .006), (0, .006)], 16, 'x', material='PropYellow').move(x, .80, .30) for x in (-.19, .19)), Shape())
+    s = s + tube([(.17, .90, .30), (.30, .70, .20), (.36, .45, .02), (.32, .42, -.02)], .012, 5, material='PropDark')
+    s = s + rod((.32, .42, -.02), (.32, 1.26, .20), .010, 6, material='Chromes01') + box((.035, .17, .06), (.32, .52, .01), 'PropDark', .01) + rod((.32, 1.26, .20), (.32, 1.32, .215), .016, 6, material='PropRed')
+    mid = sum((lathe([(0, -.04), (.158, -.04), (.158, .04), (0, .04)], 9, 'x', material='PropDark').move(x, .158, .16) for x in (-.33, .33)), Shape()) + sum((rod((x, .16, -.32), (x, .20, .10), .018, 3, material='PropYellow') + rod((x, .22, .12), (x * .9, 1.00, .42), .018, 3, material='PropYellow') for x in (-.24, .24)), Shape())
+    mid = mid + rod((-.216, 1.00, .42), (.216, 1.00, .42), .02, 3, material='PropDark') + plain_box((.24, .34, .24), (-.05, .40, -.08), material='PropSteel') + plain_box((.26, .11, .20), (-.05, .62, -.06), material='PropRed') + plain_box((.14, .16, .18), (.14, .30, -.06), material='Chromes01') + lathe([(0, -.19), (.12, -.19), (.12, .19), (0, .19)], 8, 'x', material='PropDark').move(0, .80, .30)
+    return Prop(dyed(s), dyed(mid), None, [((.7, .75, .55), (0, .38, 0))], text=loose(28))
 
 
 def bales(colour='PropYellow'):

@@ -169,9 +169,9 @@ def alone(one, at):
     return group((0, 0, 0, one), cards=((0, 0, 1, at),))
 
 
-def camp(a, b, c, at=(9, 13, 7)):
+def camp(a, b, c, at=(9, 13, 7), seats=('CanvasBlue', 'CanvasRed')):
     """By a fire: two have chairs, the third tells them something."""
-    return group((-.75, .1, -24, a), (.25, .35, 12, b), (1.25, -.40, 66, c), things=(chair('CanvasBlue', -.75, .1, -24), chair('CanvasRed', .25, .35, 12)), cards=((-.75, .1, 1, at[0], True), (.25, .35, 1, at[1], True), (1.25, -.4, 1, at[2])))
+    return group((-.75, .1, -24, a), (.25, .35, 12, b), (1.25, -.40, 66, c), things=(chair(seats[0], -.75, .1, -24), chair(seats[1], .25, .35, 12)), cards=((-.75, .1, 1, at[0], True), (.25, .35, 1, at[1], True), (1.25, -.4, 1, at[2])))
 
 
 def crew(a, b, at=0):
@@ -202,6 +202,20 @@ THINGS = {
     'Family': lambda: group((-.35, 0, -8, who('omar', 'check green', 'jeans', size=1.03, right='carry', legs='wide', sway=0, lean=0)), (-.35, 0, -8, who('kid', 'team red', 'shorts', 'trainers', legs='ride', right='point', left='crown', up=.92, sway=0, lean=.05, look=.2)),
                             (.42, .1, 14, who('maya', 'striped', 'dark jeans', 'white', right='hip', left='child', weight=1, eyes=1)), (.88, -.10, 6, who('girl', 'tee', 'jeans shorts', 'white', right='hang', left='point', legs='ease')), cards=((-.35, 0, 3, 4),)),
     'Campers': lambda: camp(who('otto', 'check red', 'cargo', belly=.04, eyes=2, **SITS), who('lena', 'hoodie rust', 'jeans', 'trainers', legs='sit', right='lap', lean=.10, eyes=2), who('abel', 'leather', 'dark jeans', right='tell', left='cup', legs='ease', eyes=0, holds={-1: cup('PropSteelLight')})),
+    # Other levels have other campers.
+    'Campers1': lambda: camp(who('ruth', 'shell', 'jeans', hat='straw', legs='sit', right='read', left='knee', nod=.35, holds={1: phone()}), who('omar', 'hoodie', 'khaki', legs='sit', right='tell', left='cup', lean=.12, eyes=2, holds={-1: can()}),
+                             who('kid', 'tee', 'shorts', 'trainers', right='up', left='point', legs='wide', eyes=1), at=(8, 4, 6), seats=('PropSteel', 'CanvasYellow')),
+    'Campers2': lambda: camp(who('jon', 'tee', 'jeans shorts', 'white', 'cap navy', legs='lounge', right='nape', left='cup', lean=-.10, holds={-1: can()}), who('kim', 'striped', 'dark jeans', 'white', legs='sit', right='clap', lean=.08, eyes=2),
+                             who('rico', 'leather', 'black', right='tell', left='tell', legs='ease', eyes=1), at=(10, 5, 9), seats=('CanvasYellow', 'CanvasBlue')),
+    'Campers3': lambda: group((-.95, .25, -28, who('karl', 'field shirt', 'cargo', hat='felt', legs='sit', right='cup', left='knee', lean=.16, eyes=1, holds={1: cup('PropWhite')})), (-.20, .30, 4, who('ana', 'check red', 'jeans', 'trainers', legs='sit', right='point', left='lap', lean=.14, eyes=2)),
+                              (1.30, -.55, 74, who('wei', 'hoodie rust', 'khaki', 'trainers', 'bush', legs='crouch', right='work', lean=.22, nod=.2, holds={1: props.rod((-.30, .06, .036), (.55, .06, .036), .008, 4, material='PropPaleWood')})),
+                              logs=(((-1.75, .21, .30), (.65, .24, .44), .19),), cards=((-.95, .25, 1, 9, True), (-.20, .30, 1, 13, True), (1.30, -.55, 1, 0))),
+    'Campers4': lambda: group((-.80, .10, -30, who('maya', 'team blue', 'jeans shorts', 'white', 'cap sand', legs='sit', right='up', left='cup', eyes=2, holds={-1: can()})), (.35, .85, 2, who('luca', 'check green', 'dark jeans', 'trainers', right='fold', legs='wide', eyes=0)),
+                              (1.20, .00, 52, who('tom', 'striped', 'khaki', hat='felt', right='drink', left='hip', weight=-1, legs='ease', holds={1: can()})), things=(chair('CanvasYellow', -.80, .10, -30), cooler(.95, .95, 20)), cards=((-.80, .10, 1, 5, True), (.35, .85, 1, 8), (1.20, 0, 1, 11))),
+    # Arm in arm for a picture, and the dog's owner who waits.
+    'Friends4': lambda: group((-.36, 0, -6, who('abel', 'team red', 'khaki', 'white', right='hug', left='fist', legs='wide', sway=.3)), (.34, .02, 6, who('ana', 'shell', 'jeans', 'trainers', right='heart', left='hip', weight=-1, legs='close')), cards=((-.36, 0, 2, 11),)),
+    'Friends5': lambda: group((-.55, 0, -58, who('karl', 'check green', 'cargo', hat='cap red', belly=.05, right='point', left='pocket', legs='wide')), (.50, .15, 40, who('kim', 'hoodie rust', 'black', 'white', right='shade', left='belt', legs='ease')),
+                              (.02, .95, 0, who('otto', 'leather', 'jeans', hat='felt', right='fold', legs='ease', weight=-1, eyes=0)), cards=((-.55, 0, 1, 7), (.50, .15, 1, 8))),
     'Crew': lambda: crew(who('wei', 'vest', 'work', **KNEELS), who('tom', 'vest', 'work', hat='cap navy', right='hip', left='cup', holds={-1: cup('PropWhite')}, weight=-1, legs='ease', eyes=0)),
     # Who paints, and who says what is missing.
     'Painters': lambda: group((0, 0, 0, who('ruth', 'striped', 'dark jeans', 'white', 'straw', right='point', left='hold', holds={1: props.rod((-.04, .06, .036), (.20, .06, .036), .005, 4, material='PropPaleWood')})), (-1.0, .55, -34, who('otto', 'field shirt', 'khaki', hat='felt', right='fold', legs='ease')), things=([easel().move(.22, 0, -.95)] * 2,), cards=((0, 0, 1, 5), (-1.0, .55, 1, 7))),

@@ -254,7 +254,7 @@ EXCLUDES = {
     6: {'Top7': ('Top0',)},
     9: {'Exhaust5': ('Mid4',), 'FenderFlares8': ('Mid4',), 'Fascia10': ('Headlights0',), 'Fascia11': ('Headlights0',), 'Fascia12': ('Headlights0',)},
     10: {'Fascia12': ('Front0',), 'Beds6': ('Mid5',), 'Top19': ('Mid5',), 'Top22': ('Mid5',), 'Top3': ('Mid5',), 'Top5': ('Mid5',), 'Top6': ('Mid5',), 'Top11': ('Mid5',), 'Beds1': ('Mid5',), 'Beds3': ('Mid5',), 'Beds4': ('Mid5',), 'Beds5': ('Mid5',), 'Exhaust4': ('Mid5',), 'Cages5': ('Mid5',)},
-    11: {'Exhaust5': ('Mid5',), 'FenderFlares8': ('Mid5',)},
+    11: {'Beds1': ('FenderFlares0',), 'Exhaust5': ('Mid5',), 'FenderFlares8': ('Mid5',)},
     13: {'FenderFlares8': ('Mid4', 'Mid5'), 'Fascia12': ('Front0',), 'Exhaust5': ('Mid6',), **{n: ('Top10',) for n in ('Top5', 'Top6', 'Top7', 'Top8', 'Top22')}},
     15: {'Front5': ('Cages1',), 'Rear5': ('Cages2',)},
     16: {**{n: ('Mid4',) for n in ('Top19', 'Beds6', 'Top3', 'Top11', 'Beds3', 'Beds4', 'Beds5', 'Exhaust4')}, 'Mid9': ('Top3',), 'Beds4': ('Mid4', 'FenderFlares0')},

@@ -14,6 +14,9 @@ sealed class SurfaceLook
         SeeThrough,
     }
 
+    /// <summary>The steps from dry to dripping; `MOST_WET` of the shader.</summary>
+    const float MostWet = 16;
+
     /// <summary>The smallest copy of a picture of the surroundings that a haze shows.</summary>
     const float MostBlur = 5;
 
@@ -136,12 +139,14 @@ sealed class SurfaceLook
         }
         seeThrough |= Get("_SeeThrough", default).X > 0;
         Vector4 dirt = Get("_DirtColor", new Vector4(0.36f, 0.28f, 0.2f, 1));
-        // The first dirt is the easiest to see.
+        // The first dirt is the easiest to see. Its amount is below 1; whole numbers before it say how wet it is.
         Dirt = Linear(dirt) with
         {
-            W = MathF.Sqrt(Get("_Dirtiness", default).X),
+            W =
+                MathF.Min(MathF.Sqrt(Get("_Dirtiness", default).X), 0.99f)
+                + MathF.Round(Get("_Wetness", default).X * MostWet),
         };
-        Colour = Linear(colour);
+        Colour = shader == "Paint" ? Lifted(Linear(colour)) : Linear(colour);
         Vector4 mean = wraps is null ? default : Get("_WrapsMean", default);
         FarColour = Vector4.Lerp(Colour, Linear(mean) with { W = Colour.W }, mean.W);
         Surface = new Vector4(metal, Math.Clamp(rough, 0.04f, 1), cut > 0 ? cut : haze, coat);
@@ -203,6 +208,13 @@ sealed class SurfaceLook
 
     /// <summary>The shaders add up light, so they want half a colour's share for a quarter of the light.</summary>
     static Vector4 Linear(Vector4 c) => new(c.X * c.X, c.Y * c.Y, c.Z * c.Z, c.W);
+
+    /// <summary>The least light that any lacquer throws back: in the shade, black paint would be a hole in the picture.</summary>
+    static Vector4 Lifted(Vector4 c)
+    {
+        float missing = MathF.Max(0.06f - MathF.Max(c.X, MathF.Max(c.Y, c.Z)), 0) * 0.45f;
+        return c + new Vector4(missing, missing, missing, 0);
+    }
 
     /// <summary>With or without lamps the program for plain (0), scattered (1) and merged (2) meshes, and merged ones with a colour (3) or dirt (4) for each part, standing pieces (6) and cards that look at the eye (7).</summary>
     public ShaderProgram Program(int kind, bool lit)

@@ -157,9 +157,49 @@ public sealed class WaterSurface : Component
     /// <summary>A small mirror image of the shores, as the water reflects it.</summary>
     static SceneTarget? mirror;
 
+    /// <summary>Where the vehicle that the camera follows was in the last frame, and its speed along x and z.</summary>
+    static Vector3? subjectWas;
+    static Vector2 subjectPace;
+
+    /// <summary>Metres from a lake or pond within which things get its wet band.</summary>
+    const float Beside = 30;
+
+    /// <summary>Height of the level water at or near a place; far below everything if there is none.</summary>
+    internal static float LevelNear(Vector3 place)
+    {
+        (float level, float nearest) = (-1000, Beside);
+        foreach (WaterSurface water in all)
+        {
+            if (water.banks.Length > 0)
+                continue;
+            Vector3 off = water.Object.InverseTransformPoint(place);
+            float far = Vector2
+                .Max(Vector2.Abs(new Vector2(off.X, off.Z)) - water.Size / 2, Vector2.Zero)
+                .Length();
+            if (far < nearest)
+                (level, nearest) = (water.Position.Y, far);
+        }
+        return level;
+    }
+
+    static void FollowSubject()
+    {
+        Vector3? now = Renderer.Subject?.Middle;
+        if (now is { } here && subjectWas is { } before && Clock.Delta > 0)
+        {
+            Vector3 speed = (here - before) / Clock.Delta;
+            // A vehicle that was put elsewhere has not driven there.
+            if (speed.Length() < 60)
+                subjectPace = Vector2.Lerp(subjectPace, new Vector2(speed.X, speed.Z), 0.2f);
+        }
+        subjectWas = now;
+    }
+
     /// <summary>Notes what water may be in sight.</summary>
     internal static void Gather(View view)
     {
+        if (view.IsMain)
+            FollowSubject();
         seen.Clear();
         foreach (WaterSurface water in all)
         {
@@ -326,6 +366,7 @@ public sealed class WaterSurface : Component
                 program?.Set("uCubeShare", Surroundings.Cube is null ? 0 : 1);
                 program?.Set("uToPicture", toPicture);
                 program?.Set("uRange", range);
+                program?.Set("uPace", subjectPace);
                 program?.Set("uTexel", texel);
             }
             if (program is not null)

@@ -13,6 +13,16 @@ float lacquer(float rise)
     return 0.045 + 0.10 * r2 + 0.78 * r2 * r2 * rise;
 }
 
+// Steps from dry to dripping, kept as whole numbers before the amount of dirt.
+const float MOST_WET = 16.0;
+
+// How wet a place on a vehicle is that has waded: its roof hardly, and in streaks above the waterline.
+float wetAt(vec3 p, float soil)
+{
+    float line = 1.1 + 0.8 * (texture(uNoise, vec2(grainOf(p).x * 1.3, p.y * 0.15)).r - 0.5);
+    return floor(soil) / MOST_WET * (1.0 - 0.8 * smoothstep(line - 0.3, line + 0.3, p.y));
+}
+
 // Thin dust (x) and thick mud (y), each 0 to 1, and the mud's grain. Wheels throw it up in a fan behind each of them.
 vec3 soilOn(vec3 p, float up, float catches, float amount, float axles)
 {
@@ -25,11 +35,12 @@ vec3 soilOn(vec3 p, float up, float catches, float amount, float axles)
     if (axles > 0.0)
     {
         vec2 behind = vec2(axles, -axles) - p.z;
-        vec2 reach = 0.6 + behind * 0.35 + (wide.r - 0.5) * 0.7;
-        vec2 fan = smoothstep(0.0, 0.5, behind) * exp(-max(behind, 0.0) * 0.55) * (1.0 - smoothstep(reach * 0.6, reach * 1.5, vec2(p.y)));
+        vec2 reach = 0.65 + min(behind, 1.3) * 0.5 + (wide.r - 0.5) * 0.7;
+        vec2 fan = smoothstep(0.0, 0.5, behind) * exp(-max(behind, 0.0) * 0.3) * (1.0 - smoothstep(reach * 0.6, reach * 1.5, vec2(p.y)));
         thrown = max(fan.x, fan.y);
     }
-    float mud = amount * (0.15 + 0.6 * catches * catches + 1.25 * thrown);
+    // A few metres of mud are enough to show behind the wheels; the rest of the body takes its time.
+    float mud = amount * (0.15 + 0.6 * catches * catches) + 1.4 * thrown * mix(amount, sqrt(amount), 0.75);
     // Drops fly farther than the rest.
     float drops = smoothstep(0.60, 0.68, fine.a * 0.35 + fine.b * 0.65) * smoothstep(0.12, 0.5, mud);
     mud = max(smoothstep(-0.04, 0.10, mud - grain * 1.05), drops * 0.85);

@@ -52,7 +52,10 @@ void main()
         float open;
         findShadows(aPlace.xyz, vec3(0.0, 1.0, 0.0));
         float sun = sunAt(aPlace.xyz, open);
-        vec3 light = uSun.rgb * (sun * (0.55 + 0.25 * corner.y)) + uAbove.rgb * (open * (1.0 + 0.2 * corner.y));
+        // Dust and drops pass most of the sun's light on, so that they shine where one looks towards it.
+        float ahead = max(dot(aPlace.xyz - uEye.xyz, uToSun.xyz) / max(far, 0.01), 0.0);
+        ahead *= ahead;
+        vec3 light = uSun.rgb * (sun * (0.55 + 0.25 * corner.y + 0.9 * ahead * ahead)) + uAbove.rgb * (open * (1.0 + 0.2 * corner.y));
         // Spray that the moon lights would seem to glow before the dark land, if it were as white as by day.
         light *= 1.0 - 0.55 * uNight.w * uKind.w * aColour.g;
         light += lampLight(aPlace.xyz, uEye.xyz - aPlace.xyz);
@@ -70,7 +73,7 @@ void main()
         float over = p.y - heightOf(textureLod(uHeights, (p.xz / uLand.z + 0.5) / uLand.y, 0.0));
         vColour.a *= clamp(0.25 + over / (half_ * 0.7 + 0.02), 0.0, 1.0);
     }
-    vColour.a *= clamp(far / (half_ + 0.2) - 0.7, 0.0, 1.0);
+    vColour.a *= clamp((far / (half_ + 0.2) - 1.0) * 0.6, 0.0, 1.0);
     vAir = airAt(p);
     gl_Position = inFrame(uView * vec4(p, 1.0));
 }

@@ -169,13 +169,17 @@ void main()
 #else
     vec4 soil = uDirt;
 #endif
-    vec3 dirt = soilOn(vOwnPlace, n.y, vColour.g, soil.a, glow.w);
+    vec3 dirt = soilOn(vOwnPlace, n.y, vColour.g, fract(soil.a), glow.w);
+    float wet = wetAt(vOwnPlace, soil.a);
     float cover = 1.0 - (1.0 - dirt.x) * (1.0 - dirt.y);
     base.rgb = mix(base.rgb, soil.rgb * mix(1.15, 0.45 + 0.6 * dirt.z, dirt.y), cover);
     // Thick mud is still wet in its hollows.
     rough = mix(rough, mix(0.95, 0.38 + 0.45 * dirt.z, dirt.y), cover);
+    // Water darkens dirt, cloth and rubber and lays a shine over all.
+    base.rgb *= 1.0 - 0.45 * wet * max(cover, rough * (1.0 - metal));
+    rough = mix(rough, 0.3, 0.5 * wet);
     metal *= 1.0 - cover;
-    coat *= (1.0 - dirt.y) * (1.0 - dirt.x * 0.8);
+    coat *= (1.0 - dirt.y) * (1.0 - dirt.x * 0.8 * (1.0 - 0.6 * wet));
 #ifdef SEETHROUGH
     base.a = mix(base.a, 0.96, cover);
 #else
@@ -188,11 +192,18 @@ void main()
     n = normalize(max(abs(size), 1e-12) * n - sign(size) * (dFdx(thick) * overX + dFdy(thick) * cross(n, stepX)));
 #endif
 #endif
+    float soaked = wetBand(vPlace);
+    base.rgb *= 1.0 - 0.5 * soaked * (1.0 - metal);
+    rough = mix(rough, 0.25, 0.6 * soaked);
     float facing = max(dot(n, uToSun.xyz), 0.0);
     float across = clamp(dot(n, look), 0.0, 1.0);
     // Above its foot a thing sees more of the sky than the ground there.
     float ambient = hidden * mix(0.35, 1.0, min(open + max(vOwnPlace.y, 0.0) * 0.3, 1.0));
     vec3 direct = uSun.rgb * (facing * sun);
+#if defined(MERGED) && !defined(SEETHROUGH)
+    // Drivers mostly see the shaded back of their vehicle: light ground all around brightens it.
+    ambient *= 1.3;
+#endif
     vec3 lamps = glowThere * (hidden * (0.75 + 0.25 * n.y)) + lampLight(vPlace, n);
     vec3 body = base.rgb * (1.0 - metal);
     vec3 c = body * (direct + skyLight(n) * ambient + lamps);

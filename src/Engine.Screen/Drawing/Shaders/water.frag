@@ -13,6 +13,7 @@ in vec2 vWithin;
 #endif
 uniform vec4 uShallow; // w: metres one can see down
 uniform vec4 uDeep;    // w: waves
+uniform vec2 uPace;     // speed of the vehicle that one follows, metres a second along x and z
 uniform float uBrim;    // depth that it can have at most near its edge
 uniform sampler2D uHeights;
 #ifdef MIRROR
@@ -81,6 +82,26 @@ void main()
 #endif
     vec2 lean = vec2(small.b - 0.5, wide.b - 0.5) * 0.9 + vec2(wide.g - 0.5, small.g - 0.5) * 0.35;
     lean *= waves * 0.55 / (1.0 + far * 0.012);
+
+    // What wades pushes a wave before it, which parts to both sides and grows with its speed.
+    float churned = 0.0;
+    float pace = length(uPace);
+    vec2 off = vPlace.xz - uSubject.xz;
+    if (uSubject.w > 0.0 && pace > 0.3 && dot(off, off) < 600.0 && abs(uSubject.y - vPlace.y) < 1.4)
+    {
+        vec2 ahead = uPace / pace;
+        vec2 right = vec2(ahead.y, -ahead.x);
+        float behind = uSubject.w - dot(off, ahead);
+        float side = dot(off, right);
+        float trail = max(behind, 0.0);
+        float width = 0.35 + 0.10 * trail;
+        float from = (abs(side) - 0.95 - 0.32 * trail) / width;
+        float wave = exp(-from * from - 0.13 * trail) * smoothstep(-0.7, 0.3, behind);
+        float front = smoothstep(-0.9, -0.3, behind) * (1.0 - smoothstep(0.2, 0.8, behind)) * (1.0 - smoothstep(0.8, 1.2, abs(side)));
+        float strength = clamp(pace / 6.0, 0.0, 1.0);
+        churned = max(wave, front) * strength;
+        lean += right * (sign(side) * from * wave * 0.8 * strength) + ahead * (front * 0.35 * strength);
+    }
     vec3 n = normalize(vec3(lean.x, 1.0, lean.y));
 
     float open;
@@ -116,6 +137,15 @@ void main()
     vec3 white = (uSun.rgb * (sun * max(uToSun.y, 0.2)) + uAbove.rgb * open) * 0.85;
     c = mix(c, white, foam * 0.35);
     alpha = max(alpha, foam * 0.5);
+    if (churned > 0.02)
+    {
+        // Its crest breaks up into a lace of bubbles.
+        vec4 bubbles = texture(uNoise, vPlace.xz * 0.55 + 0.02 * t);
+        float lace = 0.25 + abs(bubbles.b - 0.5) * 2.2 + abs(small.g - 0.5) * 1.2;
+        float froth = smoothstep(lace - 0.15, lace + 0.45, churned) * smoothstep(0.0, 0.08, depth);
+        c = mix(c, white, froth * 0.7);
+        alpha = max(alpha, froth * 0.75);
+    }
 #ifdef RIVER
     if (vRough.x > 0.01)
     {

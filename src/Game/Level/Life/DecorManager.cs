@@ -58,14 +58,29 @@ public sealed class DecorManager : Component
         return parent;
     }
 
-    protected override void OnFirstFrame() => StartRoutine(ShowWhenKnown());
+    /// <summary>If the date is known, decorations stand before the loading screen opens.</summary>
+    protected override void OnFirstFrame()
+    {
+        if (BackendLogin.Instance.Season.determinedHoliday)
+            ShowAll();
+        else
+            StartRoutine(ShowWhenKnown());
+    }
+
+    void ShowAll()
+    {
+        BackendLogin account = BackendLogin.Instance;
+        Show(JulyDecorParent, account.Season.isJulyHoliday);
+        Show(XmasDecorParent, account.Season.isWinterHoliday);
+        Show(WeenDecorParent, account.Season.isHalloweenHoliday);
+    }
 
     IEnumerator ShowWhenKnown()
     {
         BackendLogin account = BackendLogin.Instance;
         while (!account.LoggedIn && !account.Season.determinedHoliday)
         {
-            yield return Wait.Seconds(1);
+            yield return null;
             if (account.AccountFiles.offlineMode)
                 break;
         }
@@ -80,10 +95,8 @@ public sealed class DecorManager : Component
                 .SelectMany(set => places[set.Item1!])
                 .Select(static place => place.Path)
         );
-        yield return Wait.Seconds(2);
-        Show(JulyDecorParent, account.Season.isJulyHoliday);
-        Show(XmasDecorParent, account.Season.isWinterHoliday);
-        Show(WeenDecorParent, account.Season.isHalloweenHoliday);
+        yield return Wait.Seconds(0.5f);
+        ShowAll();
     }
 
     void Show(GameObject? parent, bool on)

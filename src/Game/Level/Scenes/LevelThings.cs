@@ -21,6 +21,7 @@ static class LevelThings
         Apply(made, place.Values);
         made.Get<GroundRest>()?.Settle(level);
         made.Get<Lacquer>()?.Dry();
+        Bystanders.Teach(made, level);
         if (made.Get<ObstacleGenerator>() is { } chain)
             chain.Spawn();
         return made;

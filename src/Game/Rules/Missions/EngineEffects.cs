@@ -26,17 +26,15 @@ static class EngineEffects
     {
         GameObject holder = Beside(engine, "fire", 0.418f);
         ParticleSystem flames = Add(holder, "flame");
-        (flames.Rate, flames.MaxParticles, flames.ShapeRadius) = (45, 60, 0.35f);
-        (flames.Speed, flames.Lifetime) = (new Vector2(0.8f, 2), new Vector2(0.3f, 0.7f));
+        (flames.Rate, flames.MaxParticles, flames.ShapeRadius) = (70, 60, 0.4f);
+        (flames.Speed, flames.Lifetime) = (new Vector2(0.8f, 2), new Vector2(0.35f, 0.8f));
         (flames.Size, flames.SizeOverLife) = (
-            new Vector2(0.35f, 0.7f),
-            Curve.Linear(0, 1, 1, 0.25f)
+            new Vector2(0.2f, 0.5f),
+            Curve.Through((0, 0.5f), (0.3f, 1), (1, 0.3f))
         );
-        (flames.Colour, flames.OtherColour) = (
-            new Color(3, 1.5f, 0.4f),
-            new Color(2.2f, 0.7f, 0.15f)
-        );
-        flames.Spin = new Vector2(-90, 90);
+        (flames.Colour, flames.OtherColour, flames.ColourOverLife) = (tongue, ember, burning);
+        // Stretched along their way, the tongues stand upright from all sides.
+        (flames.Stretch, flames.ConeAngle) = (0.22f, 14);
         return holder;
     }
 
@@ -44,10 +42,11 @@ static class EngineEffects
     public static GameObject Explode(GameObject engine)
     {
         GameObject holder = new("Explosion", engine) { Rotation = upwards };
-        ParticleSystem fire = Burst("flame", 26);
+        ParticleSystem fire = Burst("flame", 44);
         (fire.Size, fire.Lifetime) = (new Vector2(1.2f, 2.6f), new Vector2(0.25f, 0.7f));
         (fire.Speed, fire.Drag) = (new Vector2(2, 9), 3);
-        (fire.Colour, fire.OtherColour) = (new Color(4, 2.2f, 0.7f), new Color(3, 1, 0.2f));
+        (fire.Colour, fire.OtherColour, fire.ColourOverLife) = (tongue, ember, burning);
+        fire.Spin = new Vector2(-120, 120);
         ParticleSystem sparks = Burst("spark", 40);
         (sparks.Size, sparks.Lifetime) = (new Vector2(0.05f, 0.12f), new Vector2(0.5f, 1.3f));
         (sparks.Speed, sparks.Gravity, sparks.Stretch) = (new Vector2(6, 18), 1, 0.03f);
@@ -70,6 +69,19 @@ static class EngineEffects
             return system;
         }
     }
+
+    /// <summary>Light of one flame. Many lie over each other, so that any brighter they would be one yellow patch.</summary>
+    static readonly Color tongue = new(1.15f, 0.78f, 0.42f, 0.7f);
+    static readonly Color ember = new(1.05f, 0.5f, 0.2f, 0.7f);
+
+    /// <summary>From the bright foot of a flame to its red tip.</summary>
+    static readonly Color[] burning =
+    [
+        new(1, 1, 1, 0.3f),
+        new(1, 0.95f, 0.8f),
+        new(1, 0.7f, 0.45f, 0.8f),
+        new(0.8f, 0.4f, 0.2f, 0),
+    ];
 
     static readonly Quaternion upwards = Angles.ToRotation(-90, 0, 0);
 

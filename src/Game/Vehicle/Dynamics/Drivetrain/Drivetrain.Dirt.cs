@@ -49,6 +49,12 @@ public partial class Drivetrain
         float way = float.IsFinite(Differentials.wheelTireVelo)
             ? coating * MathF.Abs(Differentials.wheelTireVelo) * dirtCounter
             : 0;
+        vehicleInfo.Dirt.Wet(
+            submersion > 0 && (cleaning || megaMud) ? 1
+                : AnyPowered(static wheel => wheel.mudding) ? 0.6f
+                : 0,
+            dirtCounter * Clock.FixedStep
+        );
         dirtCounter = 0;
         if (cleaning || megaMud)
             dirtAmount += way * rate * 0.0008f;

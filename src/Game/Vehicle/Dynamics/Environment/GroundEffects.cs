@@ -33,11 +33,11 @@ static class GroundEffects
     {
         ParticleSystem mud = Make(wheel, "MudParticles", "clod", 0);
         (mud.Size, mud.Lifetime, mud.Speed) = (
-            new Vector2(0.012f, 0.12f),
+            new Vector2(0.018f, 0.17f),
             new Vector2(6, 9),
             new Vector2(0.08f, 0.42f)
         );
-        (mud.SizeSkew, mud.ColourOverLife) = (4, [Color.White]);
+        (mud.SizeSkew, mud.ColourOverLife) = (3, [Color.White]);
         mud.Stretch = 0.02f;
         (mud.Gravity, mud.FallLimit, mud.ConeAngle, mud.ShapeRadius) = (1, 0.3f, 25, 0.12f);
         (mud.Emitting, mud.Rate) = (true, ClodsInAHandful);
@@ -50,7 +50,7 @@ static class GroundEffects
     {
         ParticleSystem sheet = Splash(spray, ByQuality(40, 90, 140));
         sheet.Material = Look("mud");
-        (sheet.Size, sheet.Lifetime) = (new Vector2(0.3f, 0.75f), new Vector2(0.5f, 1.1f));
+        (sheet.Size, sheet.Lifetime) = (new Vector2(0.45f, 1.1f), new Vector2(0.5f, 1.1f));
         (sheet.Speed, sheet.ConeAngle, sheet.ShapeRadius) = (new Vector2(0.12f, 0.5f), 24, 0.15f);
         return sheet;
     }

@@ -39,7 +39,7 @@ public sealed class WheelEffects(Wheel wheel)
     /// <summary>
     /// Thickness of the dust on each <see cref="CarDynamics.SurfaceType"/>. Wet mud gives hardly any.
     /// </summary>
-    static readonly float[] dustiness = [0.5f, 0.15f, 0.55f, 0.6f, 0, 0.2f, 0.08f, 0.6f, 0.3f];
+    static readonly float[] dustiness = [0.5f, 0.15f, 0.7f, 0.62f, 0, 0.2f, 0.08f, 0.75f, 0.3f];
 
     public void SetUpEffects()
     {
@@ -211,6 +211,15 @@ public sealed class WheelEffects(Wheel wheel)
             - wheel.newContavo.hitForwardDirection * MathF.Sign(wheel.angularVelocity)
         ) * (speed * 0.7f);
 
+    /// <summary>What all dust has of the sun's light in the air: it is paler than the ground that it comes from.</summary>
+    static readonly Color aloft = new(0.95f, 0.9f, 0.82f);
+
+    /// <summary>The share of a vehicle's speed at which the air behind it takes dust along.</summary>
+    const float Wake = 0.5f;
+
+    /// <summary>Away from the vehicle's middle: dust rolls out to both sides, where its driver sees it.</summary>
+    Vector3 Outwards() => wheel.drivetrain!.Object.Right * (wheel.isLeft ? -1 : 1);
+
     static Vector3 Upwards() =>
         new(
             Chance.Effects.Range(-1f, 1f),
@@ -258,8 +267,14 @@ public sealed class WheelEffects(Wheel wheel)
         mud.RateMultiplier = rate;
         mudSheet!.Colour = IsSnowy ? Color.White : thrownMud;
         mudSheet.SpeedMultiplier = mud.SpeedMultiplier;
-        // Little is thrown up by a wheel that only rolls through.
-        mudSheet.RateMultiplier = 2 * rate * Maths.Clamp01(wheel.slipVelo / 6);
+        // A wheel that digs throws up most, but one that rolls through fast tears up mud, too.
+        mudSheet.RateMultiplier =
+            2
+            * rate
+            * MathF.Max(
+                Maths.Clamp01(wheel.slipVelo / 4),
+                0.7f * Maths.Clamp01(wheel.absRoadVelo / 9)
+            );
     }
 
     public void StopMudSpray()
@@ -325,13 +340,12 @@ public sealed class WheelEffects(Wheel wheel)
             : skidmarks!.smokeOpacityMult + slip / 15;
         if (asphalt && slipSmokeAmount <= 0.05f)
             return;
+        // Dust needs speed, by rolling or by spinning.
+        float pace = MathF.Max(wheel.absRoadVelo, MathF.Abs(wheel.wheelTireVelo));
         float size = asphalt
             ? Math.Clamp(0.8f + slipSmokeAmount * 0.4f, 1, 2)
-            : 1.2f * Math.Clamp(slipSmokeAmount * 0.1f, 0.5f, 2);
-        // Dust needs speed, by rolling or by spinning.
-        float thick = asphalt
-            ? Math.Clamp(slipSmokeAmount * 2, 0.3f, 1)
-            : Maths.Clamp01(MathF.Max(wheel.absRoadVelo, MathF.Abs(wheel.wheelTireVelo)) / 16);
+            : 0.8f + 1.2f * Maths.Clamp01(pace / 18);
+        float thick = asphalt ? Math.Clamp(slipSmokeAmount * 2, 0.3f, 1) : Maths.Clamp01(pace / 12);
         Color wanted = asphalt ? SkidSmokeColor : DustColour();
         lastColor = Color.Lerp(lastColor, wanted, 0.3f);
         // Behind the rear wheels sand and snow also hang in the air where they were stirred up.
@@ -352,7 +366,10 @@ public sealed class WheelEffects(Wheel wheel)
             wheel.newContavo.wheelHit.point
                 + up * (wheel.radius * 0.5f)
                 + new Vector3(0, wheel.radius, 0),
-            wheel.wheelVelo * (asphalt ? 0.1f : 0.4f) + up + ThrownBack(MathF.Min(slip, 10) * 0.35f)
+            wheel.wheelVelo * (asphalt ? 0.1f : Wake)
+                + up
+                + ThrownBack(MathF.Min(slip, 10) * 0.35f)
+                + Outwards() * (asphalt ? 0 : MathF.Min(pace * 0.16f, 2.6f))
         );
 
         void Cloud(Vector3 position, Vector3 velocity) =>
@@ -364,9 +381,17 @@ public sealed class WheelEffects(Wheel wheel)
                         * wheel.radius
                         * (0.9f + 0.1f * smokeMultiplier)
                         * Chance.Effects.Range(1.4f, 2.4f),
-                    (lastColor * Chance.Effects.Range(1.2f, 1.45f)).WithAlpha(
-                        dustiness[(int)wheel.surfaceType] * thick * Chance.Effects.Range(0.65f, 1)
-                    )
+                    Color
+                        .Lerp(
+                            lastColor * Chance.Effects.Range(1.2f, 1.45f),
+                            aloft,
+                            asphalt ? 0 : 0.35f
+                        )
+                        .WithAlpha(
+                            dustiness[(int)wheel.surfaceType]
+                                * thick
+                                * Chance.Effects.Range(0.65f, 1)
+                        )
                 )
             );
     }

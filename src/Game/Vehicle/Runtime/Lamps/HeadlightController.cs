@@ -5,8 +5,9 @@ public partial class HeadlightController : BaseComponent
 {
     const string Glow = "_EmissionColor";
 
-    /// <summary>Flasher cycle in frames; odd ones leave the flashers as they are.</summary>
-    const int FlashCycle = 17;
+    /// <summary>A flasher's cycle: two red flashes, then two blue ones, each as long as the dark after it, in seconds.</summary>
+    const int FlashCycle = 8;
+    const float FlashTime = 0.07f;
 
     static readonly Color off = Color.Black;
     static readonly Color red = new(1, 0, 0);
@@ -28,7 +29,9 @@ public partial class HeadlightController : BaseComponent
 
     /// <summary>The player drives the vehicle, and it is lit.</summary>
     bool myCar;
-    int copLightbarFrames;
+
+    /// <summary>The step of the flashers' cycle that is shown; -1 for none yet.</summary>
+    int flashStep = -1;
     bool turnedOffLightbar = true;
     bool inited;
 
@@ -227,17 +230,20 @@ public partial class HeadlightController : BaseComponent
                 Flash(vehicle, off, off, off, off);
                 warning!.Enabled = false;
             }
-            (turnedOffLightbar, copLightbarFrames) = (true, 0);
+            (turnedOffLightbar, flashStep) = (true, -1);
             return;
         }
         turnedOffLightbar = false;
-        if (copLightbarFrames % 4 == 0)
+        int step = (int)(Clock.Time / FlashTime % FlashCycle);
+        if (step == flashStep)
+            return;
+        flashStep = step;
+        if (step % 2 == 1)
             Flash(vehicle, off, off, off, off);
-        else if (copLightbarFrames is 2 or 6)
+        else if (step < FlashCycle / 2)
             Flash(vehicle, red, off, amber, off);
-        else if (copLightbarFrames is 10 or 14)
+        else
             Flash(vehicle, off, blue, off, amber);
-        copLightbarFrames = (copLightbarFrames + 1) % FlashCycle;
     }
 
     /// <summary>Hides the glare of the vehicle's own lamps from a driver in the cab.</summary>

@@ -34,6 +34,16 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
             Dirter(build.dirtiness);
     }
 
+    /// <summary>How wet the vehicle is, from 0 (dry) to 1 (just out of the water).</summary>
+    float wetness;
+
+    /// <summary>Seconds in which a vehicle that drips dries off.</summary>
+    const float Drying = 50;
+
+    /// <summary>Wets the vehicle up to a share, or lets it dry for some seconds; the next dirt shows it.</summary>
+    public void Wet(float share, float seconds) =>
+        wetness = MathF.Max(share, wetness - seconds / Drying);
+
     /// <summary>
     /// Counts a really dirty vehicle towards the goal; projects in the yard are dirty from the start.
     /// </summary>
@@ -87,16 +97,22 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
             return;
         foreach (List<Material> group in MaterialGroups())
         foreach (Material material in group)
-            DirtyMat(material, dirt, colour);
+            Cover(material, dirt, colour);
         foreach (Material? slot in DirtySlots())
             if (slot is not null)
-                DirtyMat(slot, dirt, colour);
+                Cover(slot, dirt, colour);
         foreach (Material? pane in Panes())
             if (pane is not null)
                 DirtyMat(pane, cleanedWindows ? 0 : dirt, colour);
         foreach (TireDeformation tyre in SpareTireDeformers)
             if (tyre != null)
                 (tyre.dirtiness, tyre.dirtColor) = (dirt, Earth(colour));
+    }
+
+    void Cover(Material material, float dirt, Color colour)
+    {
+        DirtyMat(material, dirt, colour);
+        material.SetFloat("_Wetness", MathF.Round(wetness * 8) / 8);
     }
 
     /// <summary>Window panes are kept clean, because the player looks through them from the cab.</summary>

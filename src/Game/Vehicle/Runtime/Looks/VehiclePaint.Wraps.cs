@@ -29,9 +29,9 @@ public sealed partial class VehiclePaint
             return vehicle.aiCar ? 256 + 128 * quality
                 : vehicle.NotMyCar() ? 384 + 128 * quality
                 // The yard holds many of the player's own; only the one that is being worked on is looked at so closely.
-                : GameStateManager.isMenu && wrapper is not { preview: true } ? 1024
-                // Wraps aren't seen so large either in the small windows that a processor draws.
-                : Renderer.DrawsByProcessor && !GameStateManager.isMenu ? 1024
+                // With less, a name on the door can't be read.
+                : GameStateManager.isMenu && wrapper is not { preview: true } ? 1536
+                : Renderer.DrawsByProcessor && !GameStateManager.isMenu ? 1536
                 : 1024 + 512 * quality;
         }
     }

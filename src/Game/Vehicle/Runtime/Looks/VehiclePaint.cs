@@ -175,6 +175,8 @@ public sealed partial class VehiclePaint(VehicleInfo vehicle)
                     $"Spawn waiter waited {Clock.Time - started} seconds waiting to build registry on {vehicle.Name}"
                 );
                 started = Clock.Time;
+                // In the yard nothing sets the dirt again later, as driving does.
+                vehicle.Dirt.SetClimate();
                 RepaintMats(c);
                 if (vehicle.aiCar)
                     vehicle.Dirt.SetDirty(Chance.Effects.Range(0, 100));

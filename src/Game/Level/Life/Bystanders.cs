@@ -1,0 +1,89 @@
+namespace Vostrane.Game;
+
+/// <summary>People who stand about: they jump aside before the player's vehicle, and come back when it is gone.</summary>
+public sealed class Bystanders : Component
+{
+    /// <summary>The material that people wear, by which their models are known.</summary>
+    const string Folk = "PropFolk";
+
+    /// <summary>Metres from which people watch out and within which they don't return, and seconds ahead of a vehicle that they clear.</summary>
+    const float Watching = 30;
+    const float Near = 9;
+    const float Ahead = 0.9f;
+
+    /// <summary>Metres a second at which people jump aside and walk back, and how high they jump.</summary>
+    const float Leap = 7;
+    const float Walk = 1.1f;
+    const float Hop = 0.35f;
+
+    Vector3 home;
+
+    /// <summary>Metres from home, along x and z.</summary>
+    Vector2 aside;
+
+    /// <summary>Half the width of the group in metres, with some air around it.</summary>
+    float reach;
+    LevelFile? land;
+
+    /// <summary>Lets a thing that wears people's clothes watch out.</summary>
+    public static void Teach(GameObject thing, LevelFile level)
+    {
+        if (thing.Get<RigidBody>() != null || thing.GetInChildren<Collider>() != null)
+            return;
+        foreach (MeshRenderer part in thing.GetAllInChildren<MeshRenderer>())
+            if (part.Materials.Exists(static m => m?.Name == Folk))
+            {
+                Vector3 size = part.LocalBounds.Size;
+                Bystanders made = thing.Add<Bystanders>();
+                (made.home, made.land) = (thing.Position, level);
+                made.reach = MathF.Min(MathF.Max(size.X, size.Z) / 2, 1.6f) + 0.25f;
+                return;
+            }
+    }
+
+    protected override void OnFrame()
+    {
+        Vector2 goal = default;
+        if (
+            PlayerVehicle.Current is { } vehicle
+            && Vector3.DistanceSquared(vehicle.Position, home) < Watching * Watching
+        )
+            goal = Clear(vehicle);
+        if (goal == aside)
+            return;
+        Vector2 way = goal - aside;
+        float left = way.Length();
+        bool flees = goal.LengthSquared() > aside.LengthSquared();
+        float step = (flees ? Leap : Walk) * Clock.Delta;
+        aside = left <= step ? goal : aside + way * (step / left);
+        Vector3 place = home + new Vector3(aside.X, 0, aside.Y);
+        // Some stand on decks and stages, which stay as high as they are.
+        place.Y += land!.HeightAt(place.X, place.Z) - land.HeightAt(home.X, home.Z);
+        if (flees)
+            place.Y += Hop * MathF.Sin(MathF.PI * Maths.Clamp01(aside.Length() / goal.Length()));
+        Object.Position = place;
+    }
+
+    /// <summary>Where people stand out of a vehicle's way: home, or beside the strip that it is about to cover.</summary>
+    Vector2 Clear(VehicleInfo vehicle)
+    {
+        Bounds body = vehicle.Size.BodyBounds;
+        Vector3 nose = Maths.Normal(vehicle.Object.Forward with { Y = 0 });
+        Vector3 right = new(nose.Z, 0, -nose.X);
+        Vector3 off = home - vehicle.Position;
+        float along = Vector3.Dot(off, nose);
+        float across = Vector3.Dot(off, right);
+        Vector3 speed = vehicle.Get<RigidBody>() is { } rigid ? rigid.Velocity : default;
+        float run = Vector3.Dot(speed, nose) * Ahead;
+        float room = body.Size.X / 2 + reach - MathF.Abs(across);
+        if (
+            room <= 0
+            || along > body.Max.Z + reach + MathF.Max(run, 0)
+            || along < body.Min.Z - reach + MathF.Min(run, 0)
+        )
+            // Nobody walks back while the vehicle is still near.
+            return off.LengthSquared() < Near * Near ? aside : default;
+        float side = across >= 0 ? room : -room;
+        return new Vector2(right.X, right.Z) * side;
+    }
+}
