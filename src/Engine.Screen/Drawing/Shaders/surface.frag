@@ -124,6 +124,12 @@ void main()
 #if defined(SCATTERED) || defined(STANDING)
     base.rgb *= vTint;
 #endif
+#if !defined(TEXTURED) && !defined(MERGED) && !defined(FOLIAGE) && !defined(SEETHROUGH)
+    // Fur, cloth and weathered paint are never of one tone: without a picture they would look like plastic.
+    vec2 strand = grainOf(vOwnPlace);
+    float tone = texture(uNoise, strand * vec2(3.1, 6.3)).r + 0.6 * texture(uNoise, strand * 0.45).g;
+    base.rgb *= mix(1.0, 0.55 + 0.56 * tone, smoothstep(0.6, 0.9, surface.y));
+#endif
 #ifdef FOLIAGE
     vec3 leaf = base.rgb * lightOnLeaf();
     // Amid the blue of the night, the red of autumn would look pink: it turns to rust, and yellow to pale gold.

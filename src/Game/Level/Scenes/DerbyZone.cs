@@ -15,7 +15,10 @@ public sealed class DerbyZone : Component
 
     public float radius = 30;
 
-    readonly Material wall = new("DerbyZone", "Transparent");
+    /// <summary>Metres of the wall from one sign to the next.</summary>
+    const float SignStep = 12;
+
+    readonly Material wall = new("DerbyZone", "Light");
     bool isShown;
     VehicleInfo? inside;
 
@@ -38,10 +41,35 @@ public sealed class DerbyZone : Component
         MeshRenderer cylinder = Object.Add<MeshRenderer>();
         (cylinder.Mesh, cylinder.Materials, cylinder.CastShadows) = (Wall(), [wall], false);
         wall.SetFloat("_DoubleSided", 1);
+        wall.SetTexture("_MainTex", Sign());
+    }
+
+    /// <summary>The wall's picture: a veil that thins upwards, and in it two arrows that ram each other.</summary>
+    static ImageTexture Sign()
+    {
+        const int across = 384;
+        const int up = 128;
+        ImageTexture made = new(across, up);
+        for (int y = 0; y < up; y++)
+        for (int x = 0; x < across; x++)
+        {
+            // Metres from the sign's middle.
+            float aside = MathF.Abs((x + 0.5f) / across - 0.5f) * SignStep;
+            float high = (0.5f - (y + 0.5f) / up) * Tall + 0.1f;
+            float tip = aside - 0.3f - MathF.Abs(high);
+            bool arrow = tip is > 0 and < 0.55f && MathF.Abs(high) < 0.95f;
+            bool shaft = tip >= 0.55f && aside < 2.3f && MathF.Abs(high) < 0.3f;
+            float veil = 0.75f * (1 - (high + Tall / 2) / Tall);
+            int i = (y * across + x) * 4;
+            made.Pixels.AsSpan(i, 3).Fill(255);
+            made.Pixels[i + 3] = (byte)(255 * (arrow || shaft ? 1 : Maths.Clamp01(veil)));
+        }
+        return made;
     }
 
     Mesh Wall()
     {
+        float signs = MathF.Max(MathF.Round(radius * MathF.Tau / SignStep), 1);
         Vector3[] points = new Vector3[2 * (Sides + 1)];
         List<int> corners = [];
         for (int i = 0; i <= Sides; i++)
@@ -57,7 +85,10 @@ public sealed class DerbyZone : Component
             Name = "DerbyZone",
             Positions = points,
             Normals = [.. points.Select(static p => Maths.Normal(p with { Y = 0 }))],
-            Coordinates = new Vector2[points.Length],
+            Coordinates =
+            [
+                .. points.Select((_, i) => new Vector2(i / 2 * signs / Sides, 1 - i % 2)),
+            ],
             Parts =
             [
                 [.. corners],

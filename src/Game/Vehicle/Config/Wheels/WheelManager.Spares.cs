@@ -113,11 +113,12 @@ public partial class WheelManager
             tire.Init();
             if (!tire.inited || tire.tireRef == null)
                 continue;
+            // Thin sheet gives way before a wheel does: a rim that bends within its tyre looks like paper.
+            foreach (MeshRenderer piece in tire.GetAllInChildren<MeshRenderer>(true))
+                piece.Object.GetOrAdd<NoDamage>();
             if (tire.tireRef!.Deformer is { } rubber)
             {
                 rubber.isSpare = true;
-                // Rubber doesn't dent: a blow on the part bends only its metal.
-                rubber.Object.GetOrAdd<NoDamage>();
                 if (vehicleInfo!.vehiclePreset is { } worn)
                     (rubber.dirtiness, rubber.dirtColor) = (
                         worn.dirtiness,
