@@ -23,8 +23,11 @@ public sealed class TruckLift : BaseComponent
     /// <summary>The lift has reached the height that it was sent to.</summary>
     public bool IsStill => height == Goal;
 
-    /// <summary>The height at which a vehicle stands on the lift now.</summary>
-    public float Floor => deck.Position.Y;
+    /// <summary>Metres that the treads of the rails stand out, which would hide the shade below a vehicle.</summary>
+    const float Tread = 0.02f;
+
+    /// <summary>The height at which a vehicle throws its shade on the lift now.</summary>
+    public float Floor => deck.Position.Y + Tread;
 
     float Goal => isWanted ? Top : Sunk;
 

@@ -114,7 +114,7 @@ public partial class WheelManager
             if (!tire.inited || tire.tireRef == null)
                 continue;
             // Thin sheet gives way before a wheel does: a rim that bends within its tyre looks like paper.
-            foreach (MeshRenderer piece in tire.GetAllInChildren<MeshRenderer>(true))
+            foreach (MeshRenderer piece in tire.Object.GetAllInChildren<MeshRenderer>(true))
                 piece.Object.GetOrAdd<NoDamage>();
             if (tire.tireRef!.Deformer is { } rubber)
             {
