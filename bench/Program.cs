@@ -25,6 +25,8 @@ return args switch
     ["mud", _, _, _, ..] => MudTrials.Run(args[1..]),
     ["frames", .. var words] => FrameCost.Run(words),
     ["memory", .. var words] => MemoryTrial.Run(words),
+    ["card", .. var words] => CardTrial.Run(words),
+    ["packages", .. var words] => Packages.Run(words),
     ["drawing", .. var words] => DrawingCost.Run(words),
     ["steps"] => StepCost.Run(),
     ["crowd"] => Crowd.Run(),

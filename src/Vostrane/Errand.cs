@@ -286,8 +286,6 @@ public sealed class Errand(Options options)
             telemetry?.Dispose();
             pad?.Dispose();
             recorder?.Save();
-            if (options.Shaders is { } shaders)
-                ShaderSet.Record(shaders);
             IsOver = true;
         }
     }

@@ -57,7 +57,7 @@ public sealed class Host(Options options)
             Clock.IsStepped = options.IsStepped;
             errand.Begin();
             RunFrames();
-            result = errand.Result;
+            result = Window.Faults > 0 ? 1 : errand.Result;
         }
         catch (OptionException e)
         {
@@ -86,7 +86,14 @@ public sealed class Host(Options options)
     {
         (int width, int height) =
             options.Size ?? (KeepsWindow ? (windowWidth.Value, windowHeight.Value) : (1280, 720));
-        Window.Open(width, height, "Vostrane", options.Offscreen, options.AsCard);
+        Window.Open(
+            width,
+            height,
+            "Vostrane",
+            options.Offscreen,
+            options.AsCard,
+            options.DriverFaults
+        );
         if (KeepsWindow)
             Window.IsFullScreen = fullScreen.Value;
         Window.FullScreenAsked += static () => fullScreen.Value = !fullScreen.Value;
@@ -126,11 +133,29 @@ public sealed class Host(Options options)
     {
         Stopwatch clock = Stopwatch.StartNew();
         double last = 0;
+        PicturePace pace = new();
         while (!Loop.Quitting && !Window.CloseRequested && !errand.IsOver)
         {
-            Window.Poll();
             double now = clock.Elapsed.TotalSeconds;
             float frame = options.IsStepped ? SteppedFrame : (float)(now - last);
+            if (ShowsMorePictures)
+            {
+                if (Loop.PicturePart is null)
+                    pace.Begin(last);
+                frame = pace.FrameDue(now);
+                Loop.PicturePart = pace.Part(now);
+                if (frame == 0)
+                {
+                    Loop.DrawPicture();
+                    Window.Present();
+                    hasDrawn = false;
+                    Rest(clock, now + ShortestPicture);
+                    continue;
+                }
+            }
+            else
+                Loop.PicturePart = null;
+            Window.Poll();
             // Nobody looks behind the loading screen: frames follow each other at once, and each counts in full for the game.
             bool isLoading = Renderer.SceneIsCovered;
             last = now;
@@ -143,9 +168,27 @@ public sealed class Host(Options options)
                 errand.AfterPicture();
             hasDrawn = false;
             if (!options.Fast && !isLoading)
-                Rest(clock, last + 1.0 / Math.Clamp(Clock.TargetFrameRate, 10, 60));
+                Rest(clock, now + ShortestPicture);
         }
     }
+
+    /// <summary>
+    /// The screen is quicker than the game's 60 frames a second, and a graphics card has time to draw pictures between them.
+    /// </summary>
+    bool ShowsMorePictures =>
+        Window.ScreenPeriod is > 0 and < 1 / 62.0
+        && Clock.TargetFrameRate >= 60
+        && !Renderer.DrawsByProcessor
+        && !Renderer.SceneIsCovered
+        && !options.IsStepped;
+
+    /// <summary>
+    /// Seconds from one picture to the next at least. On quick screens the driver keeps time; this is for those that don't.
+    /// </summary>
+    static double ShortestPicture =>
+        Loop.PicturePart is null
+            ? 1.0 / Math.Clamp(Clock.TargetFrameRate, 10, 60)
+            : Window.ScreenPeriod * 0.9;
 
     static void Rest(Stopwatch clock, double until)
     {

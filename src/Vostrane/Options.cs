@@ -23,7 +23,6 @@ public sealed class Options
           --picture FILE@S         save what the window shows at S; may be repeated
           --telemetry FILE         a JSON line about the vehicle each 0.1 s
           --sound FILE             save what is heard as a WAV file
-          --shaders FILE           add the shaders that were needed to this list; see art/shaders
           --sheet DIR              pictures of every finished vehicle and level; with --vehicle of that one, in all paints, dirty and by night
           --screens DIR            pictures of every menu and modal, checked for cut and overlapping text
           --size WxH               window size
@@ -36,6 +35,7 @@ public sealed class Options
           --dev                    allow the development keys, show the vehicle's figures, print what happens
           --offscreen              no display needed
           --as-card                draw as on a graphics card where there is none (slow)
+          --driver-faults          print what the graphics driver finds wrong, and end with an error if there was anything
         """;
 
     public int? Level { get; private set; }
@@ -58,7 +58,6 @@ public sealed class Options
     public List<(string File, double At)> Pictures { get; } = [];
     public string? Telemetry { get; private set; }
     public string? SoundFile { get; private set; }
-    public string? Shaders { get; private set; }
     public string? Sheet { get; private set; }
     public string? Screens { get; private set; }
 
@@ -80,6 +79,9 @@ public sealed class Options
 
     /// <summary>Pictures are drawn as on a graphics card, to see here what most players see.</summary>
     public bool AsCard { get; private set; }
+
+    /// <summary>The graphics driver checks each call and reports wrong ones.</summary>
+    public bool DriverFaults { get; private set; }
     public bool ShowHelp { get; private set; }
 
     /// <summary>Each frame is exactly 1/60 s of game time, however long it takes.</summary>
@@ -191,9 +193,6 @@ public sealed class Options
                 case "--sound":
                     options.SoundFile = Next();
                     break;
-                case "--shaders":
-                    options.Shaders = Next();
-                    break;
                 case "--sheet":
                     options.Sheet = Next();
                     break;
@@ -239,6 +238,9 @@ public sealed class Options
                     break;
                 case "--as-card":
                     options.AsCard = true;
+                    break;
+                case "--driver-faults":
+                    options.DriverFaults = true;
                     break;
                 default:
                     throw new OptionException($"There is no option {word}; --help lists them");

@@ -141,6 +141,26 @@ public sealed class DrawingTests : EngineTest
     }
 
     [Fact]
+    public void TheWindowShowsPicturesWhenTheDriverNoLongerSharesItsMemory()
+    {
+        string file = Path.Combine(DataFolder.Path, "window.png");
+        camera.Target = null;
+        Glow(new Vector3(0, 0, 10), new Color(1, 0, 0));
+        Renderer.Draw();
+        Window.Present();
+        SharedMemory.Refuse();
+        for (int i = 0; i < 3; i++)
+        {
+            Renderer.Draw();
+            Window.Present();
+        }
+        Renderer.Draw();
+        Renderer.SavePicture(file);
+        Assert.True(At(ImageTexture.Read(file), 80, 60).Red > 150);
+        Assert.Equal(Silk.NET.OpenGL.GLEnum.NoError, Gpu.Gl.GetError());
+    }
+
+    [Fact]
     public void PicturesStayTheSameWhileMemoryIsGivenBack()
     {
         GameObject vehicle = new("Vehicle");

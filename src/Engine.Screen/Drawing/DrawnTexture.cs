@@ -80,6 +80,7 @@ sealed unsafe class DrawnTexture : IDisposable
             for (int level = 0; level < levels; level++)
                 room += ((width >> level) + 64L) * ((height >> level) + 8) * size;
             room *= target == TextureTarget.TextureCubeMap ? 6 : Math.Max(layers, 1);
+            SharedMemory.ForgetErrors();
             memory = SharedMemory.Take(room, out contents);
         }
         if (memory != 0)
@@ -87,7 +88,12 @@ sealed unsafe class DrawnTexture : IDisposable
             SharedMemory.Give(memory, target, levels, format, width, height, layers);
             Read = Name();
             SharedMemory.Give(memory, target, levels, format, width, height, layers);
-            return;
+            if (SharedMemory.IsTaken())
+                return;
+            LetGo();
+            memory = 0;
+            contents = null;
+            Drawn = Read = Name();
         }
         for (int level = 0; level < levels && layers > 0; level++)
             Gpu.Gl.TexImage3D(
@@ -202,6 +208,11 @@ sealed unsafe class DrawnTexture : IDisposable
             return;
         isGone = true;
         GC.SuppressFinalize(this);
+        LetGo();
+    }
+
+    void LetGo()
+    {
         Gpu.Free(Gpu.Kind.Texture, Drawn, life);
         if (memory == 0)
             return;

@@ -47,6 +47,9 @@ static unsafe class Gpu
     /// <summary>Textures stay sharp on surfaces seen at a flat angle. Drivers that draw by the processor take minutes for it.</summary>
     public static bool HasAnisotropy { get; private set; }
 
+    /// <summary>How many times longer than wide the piece of a texture may be that a pixel shows sharply.</summary>
+    public const float Anisotropy = 4;
+
     /// <summary>A vertex array without attributes, for shapes that the shader makes up.</summary>
     public static uint NoVertices { get; private set; }
 
@@ -67,15 +70,15 @@ static unsafe class Gpu
             gl.IsExtensionPresent("GL_NVX_gpu_memory_info") ? gl.GetInteger(AllMemory) >> 10
             : gl.IsExtensionPresent("GL_ATI_meminfo") ? gl.GetInteger(FreeMemory) >> 10
             : 0;
-        bool hasCard = !Name.Contains("llvmpipe") && !Name.Contains("softpipe");
-        HasAnisotropy = hasCard;
-        IsSoftware = !hasCard && !asCard;
+        IsSoftware = HasAnisotropy = false;
         NoVertices = gl.GenVertexArray();
         PlainSampler = gl.GenSampler();
         gl.SamplerParameter(PlainSampler, SamplerParameterI.MinFilter, (int)GLEnum.Linear);
         gl.SamplerParameter(PlainSampler, SamplerParameterI.MagFilter, (int)GLEnum.Linear);
         gl.SamplerParameter(PlainSampler, SamplerParameterI.WrapS, (int)GLEnum.ClampToEdge);
         gl.SamplerParameter(PlainSampler, SamplerParameterI.WrapT, (int)GLEnum.ClampToEdge);
+        (bool isSlow, HasAnisotropy) = DriverTrial.Run();
+        IsSoftware = isSlow && !asCard;
     }
 
     public static void End()
@@ -298,7 +301,7 @@ static unsafe class Gpu
         Gl.TexParameter(target, TextureParameterName.TextureWrapS, (int)edge);
         Gl.TexParameter(target, TextureParameterName.TextureWrapT, (int)edge);
         if (mipmaps && HasAnisotropy)
-            Gl.TexParameter(target, TextureParameterName.TextureMaxAnisotropy, 4f);
+            Gl.TexParameter(target, TextureParameterName.TextureMaxAnisotropy, Anisotropy);
     }
 
     /// <summary>Draws one triangle that covers the whole target.</summary>

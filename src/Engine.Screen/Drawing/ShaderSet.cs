@@ -6,20 +6,22 @@ namespace Vostrane.Engine;
 /// </summary>
 public static class ShaderSet
 {
+    /// <summary>The list that comes with the game. "bench -- card write" adds what is missing.</summary>
+    public static string ListFile => Path.Combine(Resources.Folder, "Materials", "shaders.txt");
+
     const string Soft = "|SOFT";
     const string Lamps = " LAMPS";
 
-    /// <summary>Begins to compile a list's shaders on another thread; <see cref="Renderer.IsPrepared"/> waits for them.</summary>
-    /// <param name="file">The list, written by <see cref="Record"/>.</param>
+    /// <summary>Begins to compile the list's shaders on another thread; <see cref="Renderer.IsPrepared"/> waits for them.</summary>
     /// <param name="softShadows">Whether shadows will be drawn with soft edges, which needs shaders of its own.</param>
-    public static void Compile(string file, bool softShadows)
+    public static void Compile(bool softShadows)
     {
         // A software renderer compiles per draw call, which Rehearsal prepares instead.
-        if (!Gpu.IsReady || Gpu.IsSoftware || Clock.IsStepped || !File.Exists(file))
+        if (!Gpu.IsReady || Gpu.IsSoftware || Clock.IsStepped || !File.Exists(ListFile))
             return;
         Forerunner.Begin();
         ShaderProgram.MakeAhead(
-            File.ReadLines(file)
+            File.ReadLines(ListFile)
                 .Select(name =>
                     softShadows ? name : name.Replace(Soft + " ", "|").Replace(Soft, "|")
                 )
@@ -27,14 +29,14 @@ public static class ShaderSet
     }
 
     /// <summary>
-    /// Adds the shaders that this scene has used to a list. What was seen in the light of lamps is also seen without. Recorded
+    /// Adds the shaders that this scene has used to the list. What was seen in the light of lamps is also seen without. Recorded
     /// with soft shadows, the list serves for hard ones, too.
     /// </summary>
-    public static void Record(string file)
+    public static void Record()
     {
-        IEnumerable<string> known = File.Exists(file) ? File.ReadAllLines(file) : [];
+        IEnumerable<string> known = File.Exists(ListFile) ? File.ReadAllLines(ListFile) : [];
         File.WriteAllLines(
-            file,
+            ListFile,
             known
                 .Union(
                     ShaderProgram.UsedNow.SelectMany(static n => new[] { n, n.Replace(Lamps, "") })

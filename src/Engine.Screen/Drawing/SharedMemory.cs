@@ -48,8 +48,107 @@ static unsafe partial class SharedMemory
         mark = SHA1.HashData(Encoding.ASCII.GetBytes(maker))[..16];
     }
 
-    /// <summary>Turns shared memory off after a failure.</summary>
-    public static void Refuse() => IsOffered = false;
+    /// <summary>Turns shared memory off after a failure, for as long as the window is open.</summary>
+    public static void Refuse()
+    {
+        if (IsOffered)
+            Log.Warning(
+                "The graphics driver doesn't share its memory properly. Drawing goes on without."
+            );
+        IsOffered = false;
+    }
+
+    /// <summary>Forgets errors that others have caused, before textures are given memory.</summary>
+    public static void ForgetErrors()
+    {
+        while (Gpu.Gl.GetError() != GLEnum.NoError) { }
+    }
+
+    /// <summary>Whether the driver has taken what it was given; if not, it is never given anything again.</summary>
+    public static bool IsTaken()
+    {
+        if (Gpu.Gl.GetError() != GLEnum.NoError)
+            Refuse();
+        return IsOffered;
+    }
+
+    /// <summary>
+    /// Tries all kinds of textures that the game keeps in shared memory: what is drawn by one name has to be there by the other,
+    /// and in the memory itself.
+    /// </summary>
+    public static void Try()
+    {
+        if (
+            IsOffered
+            && !(
+                Works(TextureTarget.Texture2D, 0)
+                && Works(TextureTarget.Texture2DArray, 3)
+                && Works(TextureTarget.TextureCubeMap, 0)
+            )
+        )
+            Refuse();
+    }
+
+    static bool Works(TextureTarget target, int layers)
+    {
+        const int Side = 16;
+        using DrawnTexture probe = new(Side, Side, target: target, layers: layers, smooth: false);
+        if (!probe.CanBeReadMeanwhile)
+            return false;
+        uint frame = Gpu.Gl.GenFramebuffer();
+        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
+        Gpu.Gl.Disable(EnableCap.ScissorTest);
+        Gpu.Gl.ColorMask(true, true, true, true);
+        int count = target == TextureTarget.TextureCubeMap ? 6 : Math.Max(layers, 1);
+        bool works = true;
+        for (int i = 0; i < count; i++)
+        {
+            Attach(probe.Drawn, i);
+            Gpu.Gl.ClearColor((i + 1) / 255f, 0, 0, 0);
+            Gpu.Gl.Clear(ClearBufferMask.ColorBufferBit);
+        }
+        Gpu.Gl.Finish();
+        for (int i = 0; i < count; i++)
+        {
+            Attach(probe.Read, i);
+            uint last;
+            Gpu.Gl.ReadPixels(
+                Side - 1,
+                Side - 1,
+                1,
+                1,
+                PixelFormat.Rgba,
+                PixelType.UnsignedByte,
+                &last
+            );
+            works &= last == i + 1 && probe.Row(i * Side + Side - 1)[Side - 1] == last;
+        }
+        Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        Gpu.Gl.DeleteFramebuffer(frame);
+        return works && IsTaken();
+
+        void Attach(uint texture, int layer)
+        {
+            if (target == TextureTarget.Texture2DArray)
+                Gpu.Gl.FramebufferTextureLayer(
+                    FramebufferTarget.Framebuffer,
+                    FramebufferAttachment.ColorAttachment0,
+                    texture,
+                    0,
+                    layer
+                );
+            else
+                Gpu.Gl.FramebufferTexture2D(
+                    FramebufferTarget.Framebuffer,
+                    FramebufferAttachment.ColorAttachment0,
+                    target == TextureTarget.TextureCubeMap
+                        ? TextureTarget.TextureCubeMapPositiveX + layer
+                        : target,
+                    texture,
+                    0
+                );
+        }
+    }
 
     /// <summary>Allocates shared memory and returns its name in OpenGL; 0 if there is none.</summary>
     public static uint Take(long size, out byte* contents)

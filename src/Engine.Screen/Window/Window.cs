@@ -72,20 +72,23 @@ public static unsafe class Window
 
     /// <summary>
     /// Opens the window, or throws a <see cref="WindowException"/> that says in one sentence what is missing. "As card" draws
-    /// as on a graphics card even where the processor does it.
+    /// as on a graphics card even where the processor does it; with "tells faults" every wrong call to the driver ends in the log.
     /// </summary>
     public static void Open(
         int width,
         int height,
         string title,
         bool offscreen,
-        bool asCard = false
+        bool asCard = false,
+        bool tellsFaults = false
     )
     {
         if (IsOpen)
             throw new InvalidOperationException("The window is open already");
         if (offscreen)
             SDL_SetHint("SDL_VIDEO_DRIVER", "offscreen");
+        Memory.ReturnLargeBlocks();
+        StrongCard.Ask();
         // Mesa's drivers do their share of a picture on a thread of their own if asked, and the game's goes on meanwhile. They
         // would tell everybody that they were asked.
         SDL_setenv_unsafe("mesa_glthread", "true", 0);
@@ -105,6 +108,8 @@ public static unsafe class Window
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, 1);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
+        if (tellsFaults)
+            SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_FLAGS, DebugContext);
         window = SDL_CreateWindow(
             title,
             width,
@@ -117,7 +122,10 @@ public static unsafe class Window
         if (context == null)
             throw Refuse("This machine's graphics driver does not offer OpenGL 3.3");
         SDL_GL_SetSwapInterval(offscreen ? 0 : 1);
-        Gpu.Begin(GL.GetApi(FindCall), asCard);
+        GL gl = GL.GetApi(FindCall);
+        DriverFaults.Tells = tellsFaults;
+        DriverFaults.Listen(gl);
+        Gpu.Begin(gl, asCard);
         if (Gpu.Version < 33)
             throw Refuse(
                 $"OpenGL 3.3 is needed, but the graphics driver offers {Gpu.Version / 10}.{Gpu.Version % 10}"
@@ -140,6 +148,11 @@ public static unsafe class Window
                 )
             );
     }
+
+    const int DebugContext = 1;
+
+    /// <summary>The number of wrong calls that the driver has told of so far.</summary>
+    public static int Faults => DriverFaults.Count;
 
     /// <summary>Finds the address of an OpenGL function.</summary>
     internal static nint FindCall(string name) => (nint)SDL_GL_GetProcAddress(name);
@@ -166,7 +179,13 @@ public static unsafe class Window
         }
 
         /// <summary>Activates the context on the thread that will use it; false if the driver allows no second one.</summary>
-        public bool Begin() => own != null && SDL_GL_MakeCurrent(unseen, own);
+        public bool Begin()
+        {
+            bool canDraw = own != null && SDL_GL_MakeCurrent(unseen, own);
+            if (canDraw)
+                DriverFaults.Listen(Gpu.Gl);
+            return canDraw;
+        }
 
         /// <summary>Releases the context; to be called on the thread that used it.</summary>
         public static void End() => SDL_GL_MakeCurrent(null, null);

@@ -22,6 +22,7 @@ static unsafe class WindowPicture
 
     static uint markFrame;
 
+    static bool isWayland;
     static uint stencil;
     static SDL_Window* shownIn;
     static int current;
@@ -42,16 +43,13 @@ static unsafe class WindowPicture
     {
         (Frame, CanGather, number, current) = (0, false, 0, 0);
         shownIn = window;
+        SharedMemory.Try();
         if (!SharedMemory.IsOffered)
             return;
         mark = new DrawnTexture(16, 16, smooth: false);
         markFrame = Gpu.Gl.GenFramebuffer();
         Attach(markFrame, mark);
-        Mark();
-        Gpu.Gl.Finish();
-        if (mark.Pixels == null || mark.Pixels[0] != number || mark.Pixels[mark.Stride] != number)
-            SharedMemory.Refuse();
-        else if (window == null || CanShow())
+        if (window == null || CanShow())
             Frame = Gpu.Gl.GenFramebuffer();
         CanGather = Frame != 0 && Gathering.IsPossible && KnowsDepths();
     }
@@ -73,13 +71,18 @@ static unsafe class WindowPicture
     public static void End()
     {
         Complete();
+        if (isWayland)
+            WaylandWindow.End();
         (Frame, CanGather, mark, stencil) = (0, false, null, 0);
         Array.Clear(pictures);
     }
 
-    /// <summary>The window's surface takes what the processor has drawn.</summary>
+    /// <summary>The window takes what the processor has drawn.</summary>
     static bool CanShow()
     {
+        isWayland = WaylandWindow.Begin(shownIn);
+        if (isWayland)
+            return true;
         if (SDL_GetCurrentVideoDriver() != "x11")
             return false;
         // Else it would draw the surface with a graphics context of its own.
@@ -106,9 +109,19 @@ static unsafe class WindowPicture
             0
         );
 
+    /// <summary>Leaves pictures to the driver, which doesn't share its memory any more.</summary>
+    static void StepAside()
+    {
+        End();
+        if (shownIn != null && !isWayland)
+            SDL_DestroyWindowSurface(shownIn);
+    }
+
     /// <summary>Begins a frame: draws go to the window from now on.</summary>
     public static void Use()
     {
+        if (Frame != 0 && !SharedMemory.IsOffered)
+            StepAside();
         if (Frame == 0)
         {
             Gpu.Aim(0);
@@ -123,6 +136,12 @@ static unsafe class WindowPicture
         if (picture is null || picture.Width != width || picture.Height != height)
         {
             picture = new DrawnTexture(width, height);
+            if (!SharedMemory.IsOffered)
+            {
+                StepAside();
+                Gpu.Aim(0);
+                return;
+            }
             if (stencil == 0)
                 stencil = Gpu.Gl.GenRenderbuffer();
             Gpu.Gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, stencil);
@@ -146,8 +165,8 @@ static unsafe class WindowPicture
     /// <summary>A frame's full picture shall be put together below what is drawn into the window's.</summary>
     public static void Gather(GatheredFrame frame, FullPixels before, FullPixels now, int x, int y)
     {
-        // A window this narrow shows nothing.
-        if (now.Width < Gathering.Lanes)
+        // A window this narrow shows nothing. Without shared memory the scene can't be read; the next frame does without.
+        if (now.Width < Gathering.Lanes || !SharedMemory.IsOffered)
             return;
         gathering = gatherings[current];
         gathering.Take(frame, before, now, pictures[current]!, x, y);
@@ -219,20 +238,39 @@ static unsafe class WindowPicture
     {
         if (picture is null)
             return;
+        if (isWayland)
+        {
+            byte* page = WaylandWindow.Take(picture.Width, picture.Height);
+            if (page == null)
+                return;
+            Copy(picture, page, picture.Width * 4, picture.Width, picture.Height);
+            WaylandWindow.Show(page);
+            return;
+        }
         SDL_Surface* surface = SDL_GetWindowSurface(shownIn);
         if (surface == null)
             return;
-        int width = Math.Min(picture.Width, surface->w);
-        int height = Math.Min(picture.Height, surface->h);
+        Copy(
+            picture,
+            (byte*)surface->pixels,
+            surface->pitch,
+            Math.Min(picture.Width, surface->w),
+            Math.Min(picture.Height, surface->h)
+        );
+        SDL_UpdateWindowSurface(shownIn);
+    }
+
+    /// <summary>Copies a picture row by row from the top, as windows take it.</summary>
+    static void Copy(DrawnTexture picture, byte* to, int stride, int width, int height)
+    {
         for (int y = 0; y < height; y++)
             SwapRedAndBlue(
                 new ReadOnlySpan<uint>(
                     picture.Pixels + (long)(picture.Height - 1 - y) * picture.Stride,
                     width
                 ),
-                new Span<uint>((byte*)surface->pixels + (long)y * surface->pitch, width)
+                new Span<uint>(to + (long)y * stride, width)
             );
-        SDL_UpdateWindowSurface(shownIn);
     }
 
     static void SwapRedAndBlue(ReadOnlySpan<uint> from, Span<uint> to)

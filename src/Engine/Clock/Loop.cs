@@ -88,6 +88,12 @@ public static class Loop
     /// <summary>Draws the frame.</summary>
     public static event Action? Draw;
 
+    /// <summary>
+    /// Where pictures lie between the frame before (0) and the latest (1), on screens that show more of them than there are
+    /// frames; else null.
+    /// </summary>
+    public static float? PicturePart { get; set; }
+
     // Delegates kept in fields, as a new lambda in each step would be garbage.
     static readonly Action showSteps = static () => BeforeStep?.Invoke();
     static readonly Action simulate = static () => Simulate?.Invoke(Clock.FixedStep);
@@ -110,6 +116,7 @@ public static class Loop
     /// </summary>
     public static void RunFrame(float realSeconds, float leastGameSeconds = 0)
     {
+        GameObject.KeepPoses(PicturePart is not null);
         Clock.RealDelta = realSeconds;
         Clock.RealTime += realSeconds;
         float delta =
@@ -130,10 +137,23 @@ public static class Loop
         Routines.Run(null);
         DestroyDue();
         afterFrames.Run();
-        Guard(draw, "drawing");
+        DrawPicture();
         Routines.Run(Wait.Kind.EndOfFrame);
         Bury();
         Preferences.SaveWhenDue(realSeconds);
+    }
+
+    /// <summary>Draws the latest frame, or a picture between the last two.</summary>
+    public static void DrawPicture()
+    {
+        if (PicturePart is not { } part)
+        {
+            Guard(draw, "drawing");
+            return;
+        }
+        GameObject.ShowBetween(part);
+        Guard(draw, "drawing");
+        GameObject.ShowFrame();
     }
 
     /// <summary>Runs a single physics step, for tests.</summary>
@@ -419,5 +439,6 @@ public static class Loop
         Clock.Reset();
         Scenes.Reset();
         Draw = null;
+        PicturePart = null;
     }
 }

@@ -32,6 +32,7 @@ public sealed partial class GameObject
         get => localPosition;
         set
         {
+            KeepPose();
             localPosition = value;
             PoseChanged();
         }
@@ -42,6 +43,7 @@ public sealed partial class GameObject
         get => localRotation;
         set
         {
+            KeepPose();
             localRotation = value;
             PoseChanged();
         }
@@ -62,6 +64,7 @@ public sealed partial class GameObject
         get => ToWorld.Translation;
         set
         {
+            KeepPose();
             localPosition = parent is null ? value : parent.InverseTransformPoint(value);
             PoseChanged();
         }
@@ -76,6 +79,7 @@ public sealed partial class GameObject
         }
         set
         {
+            KeepPose();
             localRotation = parent is null
                 ? value
                 : Quaternion.Normalize(Quaternion.Inverse(parent.Rotation) * value);
@@ -133,12 +137,14 @@ public sealed partial class GameObject
 
     public void SetPose(Vector3 position, Quaternion rotation)
     {
+        KeepPose();
         (localPosition, localRotation) = ToParent(position, rotation);
         PoseChanged();
     }
 
     public void SetLocalPose(Vector3 position, Quaternion rotation)
     {
+        KeepPose();
         (localPosition, localRotation) = (position, rotation);
         PoseChanged();
     }
@@ -171,6 +177,7 @@ public sealed partial class GameObject
     /// <summary>Shows a body's pose without counting as a write by game code.</summary>
     internal void ShowPose(Vector3 position, Quaternion rotation)
     {
+        KeepPose();
         (localPosition, localRotation) = ToParent(position, rotation);
         MarkStale();
     }

@@ -17,6 +17,7 @@ public sealed partial class GameObject : EngineObject
     {
         Name = name;
         this.active = active;
+        KeepPose();
         if (parent == null)
             Scenes.Active.Adopt(this);
         else
@@ -128,6 +129,7 @@ public sealed partial class GameObject : EngineObject
     internal void MoveTo(GameObject? target, Scene top)
     {
         moves++;
+        KeepPose();
         Siblings.Remove(this);
         parent?.AddFollowers(-followers);
         parent?.ForgetFresh();

@@ -26,10 +26,7 @@ public static class ShaderWarmUp
         Preferences.Delete(Succeeded);
         Preferences.SetInt(Attempted, 1);
         Preferences.Save();
-        ShaderSet.Compile(
-            Path.Combine(Resources.Folder, "Materials", "shaders.txt"),
-            Quality.ChosenQuality == 2
-        );
+        ShaderSet.Compile(Quality.ChosenQuality == 2);
     }
 
     /// <summary>Whether a loaded scene can be shown without a halt. Ask in each frame until then.</summary>

@@ -1,0 +1,107 @@
+namespace Vostrane.Bench;
+
+/// <summary>
+/// A graphics card's work in the yard, the workshop, the editor and all levels by day and night: shaders that were compiled
+/// after a place's first picture, where they stop the game, faults that the driver reports, and the most draws of a frame.
+/// </summary>
+static class CardTrial
+{
+    const int Seconds = 8;
+    const int MostDraws = 300;
+
+    static readonly List<string> compiled = [];
+
+    /// <summary>The driver's faults until this place was reached.</summary>
+    static int faultsBefore;
+
+    /// <summary>
+    /// "LEVEL...", or all. "write" also adds the shaders that were needed to content/Materials/shaders.txt, which the game compiles
+    /// while it loads. "window" opens a real one, for drivers that need it.
+    /// </summary>
+    public static int Run(string[] words)
+    {
+        Window.Open(640, 360, "Card", !words.Contains("window"), asCard: true, tellsFaults: true);
+        OpenGame.WithoutPicture();
+        Log.Details = true;
+        Log.Written += Listen;
+        // The highest has soft shadows, whose shaders serve as a pattern for all others.
+        Quality.askedQuality = 2;
+        Keys.Load();
+        Tour.Begin();
+        Look("Yard", static () => { });
+        UIManager.Instance!.YardWalk.EnterWorkshop();
+        Look("Workshop", static () => Tour.Stay(3));
+        Keep(words);
+        int[] levels = [.. words.Where(static w => int.TryParse(w, out _)).Select(int.Parse)];
+        foreach (int level in levels.Length > 0 ? levels : [1, 2, 3, 4, 5, 6, 7, 8])
+        foreach (bool night in new[] { false, true })
+        {
+            Tour.Choose(level);
+            Session.Current.night = night;
+            Tour.Go(LevelList.BuildIndexOf(level));
+            string name = LevelInfo.Current!.File!.Name + (night ? " by night" : "");
+            int most = 0;
+            WrittenInput presses = Presses();
+            Look(
+                name,
+                () =>
+                    Tour.Drive(
+                        Seconds,
+                        frame =>
+                        {
+                            presses.Play(frame * Tour.Between);
+                            most = Math.Max(most, Renderer.Work.Draws);
+                        }
+                    )
+            );
+            Console.WriteLine($"  at most {Limits.Check(most, 0, MostDraws, "F0")} draws");
+            Keep(words);
+        }
+        Sound.Close();
+        Window.Close();
+        return Limits.Result();
+    }
+
+    /// <summary>Lamps, and the driver's seat.</summary>
+    static WrittenInput Presses()
+    {
+        string file = Path.GetTempFileName();
+        File.WriteAllText(
+            file,
+            "time,throttle,brake,steer,handbrake,press\n2,0,0,0,0,lights\n4,0,0,0,0,camera\n6,0,0,0,0,lights\n"
+        );
+        WrittenInput presses = WrittenInput.Read(file);
+        File.Delete(file);
+        return presses;
+    }
+
+    static void Look(string place, Action visit)
+    {
+        // The place's first pictures were shown when it was reached.
+        visit();
+        lock (compiled)
+        {
+            Console.WriteLine(
+                $"{place}: {Limits.Check(compiled.Count, 0, 0, "F0")} shaders compiled late, {Limits.Check(Window.Faults - faultsBefore, 0, 0, "F0")} faults"
+            );
+            foreach (string shader in compiled)
+                Console.WriteLine($"  {shader}");
+            compiled.Clear();
+            faultsBefore = Window.Faults;
+        }
+    }
+
+    static void Keep(string[] words)
+    {
+        if (words.Contains("write"))
+            ShaderSet.Record();
+    }
+
+    /// <summary>Another thread compiles, too.</summary>
+    static void Listen(Log.Level level, string text)
+    {
+        if (text.StartsWith("Compiling shader") && !Renderer.SceneIsCovered)
+            lock (compiled)
+                compiled.Add(text);
+    }
+}

@@ -1,0 +1,105 @@
+using System.Globalization;
+using Microsoft.Win32;
+using static SDL.SDL3;
+
+namespace Vostrane.Engine;
+
+/// <summary>
+/// Asks for the stronger card of a laptop that has two. Systems give programs the weak one, which saves power, unless they ask.
+/// What the player has set himself holds.
+/// </summary>
+static class StrongCard
+{
+    const string Intel = "0x8086";
+    const string Nvidia = "0x10de";
+
+    /// <summary>To be called before the window's system begins.</summary>
+    public static void Ask()
+    {
+        if (OperatingSystem.IsWindows() && Environment.ProcessPath is { } program)
+            AskWindows(program);
+        if (!OperatingSystem.IsLinux() || Find("/sys/class/drm") is not { } card)
+            return;
+        if (card.Maker == Nvidia && Directory.Exists("/proc/driver/nvidia"))
+        {
+            SDL_setenv_unsafe("__NV_PRIME_RENDER_OFFLOAD", "1", 0);
+            SDL_setenv_unsafe("__GLX_VENDOR_LIBRARY_NAME", "nvidia", 0);
+        }
+        else
+            SDL_setenv_unsafe("DRI_PRIME", card.Name, 0);
+    }
+
+    /// <summary>
+    /// The card to ask for, by its name among Mesa's drivers; null if the one that shows the desktop is the strongest, or the only
+    /// one.
+    /// </summary>
+    internal static (string Name, string Maker)? Find(string folder)
+    {
+        if (!Directory.Exists(folder))
+            return null;
+        List<(string Name, string Maker, bool ShowsDesktop, long Memory)> cards = [];
+        foreach (string card in Directory.GetDirectories(folder, "card?"))
+        {
+            string device = Path.Combine(card, "device");
+            // Its place, such as 0000:01:00.0, stands in a line of this file.
+            string? place = Read(device, "uevent")
+                .Split('\n')
+                .FirstOrDefault(static line => line.StartsWith("PCI_SLOT_NAME="));
+            if (place is null)
+                continue;
+            _ = long.TryParse(
+                Read(device, "mem_info_vram_total"),
+                CultureInfo.InvariantCulture,
+                out long memory
+            );
+            cards.Add(
+                (
+                    "pci-" + place[14..].Trim().Replace(':', '_').Replace('.', '_'),
+                    Read(device, "vendor"),
+                    Read(device, "boot_vga") == "1",
+                    memory
+                )
+            );
+        }
+        var usual = cards.Find(static c => c.ShowsDesktop);
+        // Intel's share the processor's memory; of two by the same maker, the one with more memory is the separate one.
+        var strong = cards.Find(c =>
+            !c.ShowsDesktop
+            && c.Maker != Intel
+            && (usual.Maker == Intel || c.Maker == Nvidia || c.Memory > usual.Memory)
+        );
+        return usual.Name is null || usual.Maker == Nvidia || strong.Name is null
+            ? null
+            : (strong.Name, strong.Maker);
+    }
+
+    static string Read(string folder, string file)
+    {
+        try
+        {
+            return File.ReadAllText(Path.Combine(folder, file)).Trim();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return "";
+        }
+    }
+
+    /// <summary>The same entry as the system's graphics settings make for a program; it counts from the next start on.</summary>
+    [System.Runtime.Versioning.SupportedOSPlatform("windows")]
+    static void AskWindows(string program)
+    {
+        try
+        {
+            using RegistryKey choices = Registry.CurrentUser.CreateSubKey(
+                @"Software\Microsoft\DirectX\UserGpuPreferences"
+            );
+            if (choices.GetValue(program) is null)
+                choices.SetValue(program, "GpuPreference=2;");
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The stronger graphics card can't be asked for: {e.Message}");
+        }
+    }
+}
