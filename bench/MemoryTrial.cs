@@ -24,6 +24,9 @@ static class MemoryTrial
             Tour.Drive(Seconds, _ => most = Math.Max(most, Anonymous() >> 10));
             Print(LevelInfo.Current!.File!.Name, Limits.Check(most, 0, Megabytes, "F0"));
             Tour.Go(LevelList.Menu);
+            Console.WriteLine(
+                $"  in the yard after it {GC.GetTotalMemory(true) >> 20} MB .NET objects"
+            );
         }
         Sound.Close();
         Window.Close();

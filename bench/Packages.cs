@@ -99,6 +99,8 @@ static class Packages
     {
         ProcessStartInfo start = new(words[0], words.Skip(1)) { WorkingDirectory = folder };
         start.Environment["WINEDEBUG"] = "-all";
+        // Else it asks for a browser that the game never needs.
+        start.Environment["WINEDLLOVERRIDES"] = "mshtml=";
         start.Environment["SDL_AUDIO_DRIVER"] = "dummy";
         foreach ((string name, string value) in environment)
             start.Environment[name] = value;

@@ -34,6 +34,8 @@ static class Tour
     /// <summary>Loads a scene by its build index and stays there for a moment.</summary>
     public static void Go(int scene)
     {
+        // Behind the loading screen everything gets ready for the first picture.
+        UIManager.ShowMenuS(UIManager.MenusEnum.LoadingPanel);
         GameStateManager.Instance.LoadSceneConservatively(scene);
         do Frame();
         while (

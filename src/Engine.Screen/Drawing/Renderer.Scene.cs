@@ -56,9 +56,7 @@ public static unsafe partial class Renderer
             ground = null;
         ground?.Prepare(view);
         FillValues(ground);
-        // Only a software renderer uses the horizon: a graphics card draws hidden objects faster than they can be
-        // found.
-        view.Horizon.Stand(main && Gpu.IsSoftware ? ground : null, view.Eye);
+        view.Horizon.Stand(main ? ground : null, view.Eye);
         view.Foreground.Forget();
         if (hasLand)
         {

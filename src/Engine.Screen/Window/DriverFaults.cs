@@ -45,8 +45,12 @@ static unsafe class DriverFaults
         nint nothing
     )
     {
-        // Notifications tell where a buffer lies and the like.
-        if (severity == (int)GLEnum.DebugSeverityNotification)
+        // Notifications tell where a buffer lies and the like. Of speed, drivers tell what only concerns themselves: Mesa's software
+        // renderer compiles each shader once more for every thread that uses it.
+        if (
+            severity == (int)GLEnum.DebugSeverityNotification
+            || type == (int)GLEnum.DebugTypePerformance
+        )
             return;
         Interlocked.Increment(ref count);
         Log.Error($"The graphics driver reports: {Marshal.PtrToStringUTF8(text, length)}");

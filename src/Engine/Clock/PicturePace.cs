@@ -10,7 +10,7 @@ public sealed class PicturePace
     const double Frame = 1 / 60.0;
 
     /// <summary>A frame this late takes all of the time that has passed: pictures come too slowly for 60 frames a second.</summary>
-    const double Late = 1.5 * Frame;
+    const double Late = 2 * Frame;
 
     /// <summary>The times of the last two game frames, in seconds.</summary>
     double before;

@@ -51,6 +51,7 @@ public static class LevelScene
     public static IEnumerator BuildChosen(Scene scene)
     {
         Renderer.Expect(scene.Name);
+        ShaderWarmUp.Begin();
         if (LevelList.Chosen is not { File: var level })
             throw new InvalidOperationException("no level was chosen");
         if (scene.BuildIndex == LevelList.Editor)
