@@ -63,6 +63,8 @@ public sealed class BackendService : IAccountService, IAccountHost, IBoards
 
     IBoards IAccountHost.Boards => this;
 
+    IShowEntries IAccountHost.ShowEntries => Items.Entries;
+
     bool IAccountHost.ChecksPace => false;
 
     int IAccountHost.Draw(int from, int to) => draw(from, to);
@@ -178,7 +180,7 @@ public sealed class BackendService : IAccountService, IAccountHost, IBoards
         files.Finish();
     }
 
-    public Task<OpenAccount> LogIn(string device, string country)
+    public async Task<OpenAccount> LogIn(string device, string country)
     {
         SettleOpen();
         DateTime now = clock.GetUtcNow().UtcDateTime;
@@ -192,7 +194,8 @@ public sealed class BackendService : IAccountService, IAccountHost, IBoards
         LoginResult who = data.LogIn(country, now);
         isChanged = true;
         open = new(data, this);
-        return Task.FromResult(new OpenAccount(who, open, Items.For(data.Id)));
+        await open.FinishEntry();
+        return new(who, open, Items.For(data.Id));
     }
 
     /// <summary>Lays something ready for a player's next visit, such as QueuedPoints or QueuedMessage.</summary>

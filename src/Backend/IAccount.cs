@@ -23,6 +23,13 @@ public interface IAccount
     /// </summary>
     Task<bool> BuyOnce(string order, string catalog, string id, string currency, int price);
 
+    /// <summary>
+    /// Enters a vehicle in the weekly show and pays for its place, both or neither, under an order's number. False if there isn't enough
+    /// gold.
+    /// </summary>
+    /// <param name="price">The price in gold that the player was told.</param>
+    Task<bool> EnterShow(string order, int price, ItemDraft vehicle);
+
     /// <summary>Whether an order was paid.</summary>
     Task<bool> HasPaid(string order);
 

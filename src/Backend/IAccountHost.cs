@@ -12,6 +12,8 @@ public interface IAccountHost
 
     IBoards Boards { get; }
 
+    IShowEntries ShowEntries { get; }
+
     /// <summary>A random number from the first value on, below the second.</summary>
     int Draw(int from, int to);
 

@@ -11,6 +11,17 @@ public interface IMachines
     /// <summary>Shuts a machine out. False if it isn't one of the player's.</summary>
     Task<bool> Forget(string key);
 
+    /// <summary>Whether an outside provider's sign-in opens the account too.</summary>
+    Task<bool> IsLinked();
+
+    /// <summary>
+    /// Lets the sign-in that a proof stands for open the account. False if it opens another one already, which then stays as it is.
+    /// </summary>
+    Task<bool> Link(string proof);
+
+    /// <summary>Takes the sign-in away from the account. False if there was none.</summary>
+    Task<bool> Unlink();
+
     /// <summary>Deletes the account and all that the player shares.</summary>
     Task<bool> DeleteAccount();
 }

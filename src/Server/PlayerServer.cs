@@ -58,6 +58,7 @@ public sealed class PlayerServer : IAsyncDisposable
             .AddSingleton(new RoomServer(null, identity.RoomKey))
             .AddSingleton<Cluster>()
             .AddSingleton<Doorman>()
+            .AddSingleton<SignIn>()
             .AddKeyedSingleton<IGrainStorage>(GrainStore.Name, new GrainStore(database));
         builder.Host.UseOrleans(silo => Join(silo, options));
 

@@ -29,6 +29,7 @@ public sealed class ConductTests
         public TimeProvider Clock => Time;
         public IFileStore Files => throw new NotSupportedException();
         public IBoards Boards => new Nobody();
+        public IShowEntries ShowEntries => throw new NotSupportedException();
         public bool ChecksPace => true;
 
         public int Draw(int from, int to) => from;

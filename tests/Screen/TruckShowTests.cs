@@ -70,21 +70,14 @@ public sealed class TruckShowTests : YardFixture
         Fund(9000, 0);
         int gold = Gold();
         // Somebody's build is damaged: it is left out.
-        BackendLogin
-            .Instance.Embedded!.Items.For("stranger")
-            .Store(
-                new("VehiclePreset")
-                {
-                    Tags = ["CurrentParticipant"],
-                    Properties = new Dictionary<string, string>
-                    {
-                        ["CarShowIteration"] =
-                            $"{BackendLogin.Instance.TitleData.Show.carShowIteration}",
-                    },
-                    Files = new Dictionary<string, byte[]> { ["compressedPreset"] = [1, 2, 3] },
-                    IsPublished = true,
-                }
-            );
+        IShowEntries entries = BackendLogin.Instance.Embedded!.Items.Entries;
+        ItemDraft damaged = new("VehiclePreset")
+        {
+            Tags = ["CurrentParticipant"],
+            Files = new Dictionary<string, byte[]> { ["compressedPreset"] = [1, 2, 3] },
+        };
+        entries.Prepare("stranger", "damaged", damaged);
+        entries.Show("stranger", "damaged");
         Press("Truck show");
         Assert.Equal((25, 5), (Visit.Count, Visit.Entries.Count));
         // The second entry takes the first one's place.

@@ -81,28 +81,60 @@ public sealed class AccountServerTests(ServerFixture server) : IClassFixture<Ser
     }
 
     [Fact]
-    public async Task OthersSeeAnEntryOfTheTruckShowAndRateItWhileItVotes()
+    public async Task AShowEntryIsPaidForOnceAndOthersSeeIt()
     {
         (_, IAccount account, IPlayerItems maker) = await server.NewMachine("builder").LogIn();
         (_, _, IPlayerItems other) = await server.NewMachine("visitor").LogIn();
-        IReadOnlyDictionary<string, string> told = await account.TitleData();
-        Dictionary<string, string> show = new() { ["CarShowIteration"] = told["CarShowIteration"] };
         ItemDraft draft = new("VehiclePreset")
         {
             Title = "MINE",
-            Properties = show,
             Files = new Dictionary<string, byte[]> { ["compressedPreset"] = [1, 2] },
             IsPublished = true,
         };
-        string id = (await maker.Store(draft)).Id;
-        ItemSearch search = new("VehiclePreset") { Properties = show };
-        Assert.Equal(1, await other.Count(search));
-        Assert.Equal([1, 2], await other.Download(id, "compressedPreset"));
-        // The server goes by today's date.
-        if (told["carShowState"] == "1")
-            Assert.Equal(1, (await other.Rate(id, 4)).Votes);
-        else
-            await Assert.ThrowsAsync<BackendException>(() => other.Rate(id, 4));
+        ItemSearch search = new("VehiclePreset") { Text = "MINE" };
+        await Assert.ThrowsAsync<BackendException>(() => maker.Store(draft));
+        await Assert.ThrowsAsync<BackendException>(() => account.EnterShow("cheap", 0, draft));
+        int gold = await Gold(account);
+        Assert.True(await account.EnterShow("one", ServerFixture.PriceOfPlace, draft));
+        // The answer was lost, and the game asks again.
+        Assert.True(await account.EnterShow("one", ServerFixture.PriceOfPlace, draft));
+        Assert.Equal(gold - ServerFixture.PriceOfPlace, await Gold(account));
+        PlayerItem seen = (await other.Find(search)).Single();
+        Assert.Equal([1, 2], await other.Download(seen.Id, "compressedPreset"));
+        // Another entry takes its place, and for one there isn't enough gold.
+        Assert.True(await account.EnterShow("two", ServerFixture.PriceOfPlace, draft));
+        Assert.False(await account.EnterShow("three", ServerFixture.PriceOfPlace, draft));
+        Assert.Equal("two", (await other.Find(search)).Single().Id);
+        Assert.Single(await maker.Mine("VehiclePreset"));
+    }
+
+    [Fact]
+    public async Task ASignInOpensTheAccountOnAnotherMachine()
+    {
+        using HttpClient browser = new();
+        using ServerLine first = server.NewMachine("home").Open();
+        using ServerLine second = server.NewMachine("away").Open();
+        string player = (await first.LogIn("")).EntityId;
+        string other = (await second.LogIn("")).EntityId;
+        RemoteMachines machines = new(first);
+        await Assert.ThrowsAsync<BackendException>(async () =>
+            await second.Enter(await SignIn(second))
+        );
+        Assert.True(await machines.Link(await SignIn(first)));
+        // Linked with another account it opens that one only, and leaves this one as it is.
+        Assert.False(await new RemoteMachines(second).Link(await SignIn(second)));
+        Assert.Equal(other, (await second.LogIn("")).EntityId);
+        Assert.True(await second.Enter(await SignIn(second)));
+        Assert.Equal(player, (await second.LogIn("")).EntityId);
+        Assert.True(await machines.Unlink());
+        Assert.False(await machines.IsLinked());
+        await Assert.ThrowsAsync<BackendException>(async () =>
+            await first.Enter(await SignIn(first))
+        );
+        await Assert.ThrowsAsync<BackendException>(() => machines.Link("made up"));
+
+        Task<string> SignIn(ServerLine line) =>
+            ProviderSignIn.Ask(line, page => _ = browser.GetAsync(page), "Done");
     }
 
     [Fact]

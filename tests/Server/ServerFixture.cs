@@ -1,4 +1,6 @@
 using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
 using System.Runtime.CompilerServices;
 using System.Text.RegularExpressions;
 using Vostrane.Backend;
@@ -16,9 +18,40 @@ public sealed partial class ServerFixture : IAsyncLifetime
     /// <summary>The same after a restart, so that players find the server again.</summary>
     string port = "0";
 
+    /// <summary>The price of a place in the truck show, in gold.</summary>
+    public const int PriceOfPlace = 6;
+
+    TestProvider? provider;
+
     public string Address => $"localhost:{port}";
 
-    public Task InitializeAsync() => Task.Run(Start);
+    public Task InitializeAsync() => Task.Run(Prepare);
+
+    /// <summary>Sets the server up with a cheap show that takes entries every day, and with a provider for sign-ins.</summary>
+    void Prepare()
+    {
+        provider = new(FreePort());
+        File.WriteAllText(
+            Path.Combine(folder, "titledata.txt"),
+            $"""
+            [title data]
+            carShowState = 0
+            CarShowIteration = 1
+            CarShowMaxParticipants = 200
+            CarShowEntryPriceGold = {PriceOfPlace}
+            signInProvider = {provider.Issuer}
+            signInClient = vostrane
+            """
+        );
+        Start();
+    }
+
+    static int FreePort()
+    {
+        using TcpListener listener = new(IPAddress.Loopback, 0);
+        listener.Start();
+        return ((IPEndPoint)listener.LocalEndpoint).Port;
+    }
 
     /// <summary>The server is a process of its own, as it is for players.</summary>
     void Start()
@@ -78,6 +111,7 @@ public sealed partial class ServerFixture : IAsyncLifetime
     public Task DisposeAsync()
     {
         Kill();
+        provider!.Dispose();
         Directory.Delete(folder, true);
         return Task.CompletedTask;
     }

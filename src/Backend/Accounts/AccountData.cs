@@ -57,6 +57,9 @@ public sealed class AccountData
     /// <summary>The machines that open the account on a server.</summary>
     public List<Machine> Machines { get; set; } = [];
 
+    /// <summary>The identity at an outside provider that opens the account on a server; empty for none.</summary>
+    public string Identity { get; set; } = "";
+
     public Dictionary<string, int> Balances { get; set; } = [];
     public List<Held> Items { get; set; } = [];
     public Dictionary<string, Figure> Statistics { get; set; } = [];
@@ -80,6 +83,11 @@ public sealed class AccountData
 
     /// <summary>Numbers of the last orders that were paid, the newest at the end.</summary>
     public List<string> PaidOrders { get; set; } = [];
+
+    /// <summary>
+    /// A vehicle whose place in the show is paid for, while it isn't shown yet: after a crash in between it is shown later.
+    /// </summary>
+    public string OpenEntry { get; set; } = "";
 
     /// <summary>The last rewards, the newest at the end.</summary>
     public List<Reward> Rewards { get; set; } = [];

@@ -15,6 +15,9 @@ public sealed class ItemShelf(
 
     internal VehicleShow Show => field ??= new(this, rules);
 
+    /// <summary>The show's entries, for accounts that pay for them.</summary>
+    public IShowEntries Entries => Show;
+
     internal DateTime Now => clock.GetUtcNow().UtcDateTime;
 
     public IReadOnlyCollection<ItemData> All => items.Values;

@@ -18,7 +18,21 @@ sealed partial class PlayerItems(ItemShelf shelf, string player) : IPlayerItems
     [GeneratedRegex(@"^[A-Za-z0-9_]{1,60}(\.[A-Za-z0-9]{1,10})?\z")]
     private static partial Regex SafeName();
 
-    public async Task<PlayerItem> Store(ItemDraft draft)
+    public Task<PlayerItem> Store(ItemDraft draft)
+    {
+        CheckPublishing(draft.Kind, draft.IsPublished);
+        return Store(draft, Guid.NewGuid().ToString());
+    }
+
+    /// <summary>A place in the show has to be paid for: only the player's account can publish a vehicle there.</summary>
+    static void CheckPublishing(string kind, bool isPublished)
+    {
+        if (kind == VehicleShow.Kind && isPublished)
+            throw new BackendException("A place in the show has to be paid for");
+    }
+
+    /// <param name="newId">The id of the item if it is a new one.</param>
+    internal async Task<PlayerItem> Store(ItemDraft draft, string newId)
     {
         Check(draft);
         ItemData? data = draft.Id == "" ? null : Own(draft.Id);
@@ -26,10 +40,7 @@ sealed partial class PlayerItems(ItemShelf shelf, string player) : IPlayerItems
             throw new BackendException($"Nobody can share more of {draft.Kind}");
         if (data != null && data.Item.Kind != draft.Kind)
             throw new BackendException("An item stays of its kind");
-        data ??= new()
-        {
-            Item = new(Guid.NewGuid().ToString(), draft.Kind, player) { Created = shelf.Now },
-        };
+        data ??= new() { Item = new(newId, draft.Kind, player) { Created = shelf.Now } };
         PlayerItem before = data.Item;
         data.Item = before with
         {
@@ -89,6 +100,7 @@ sealed partial class PlayerItems(ItemShelf shelf, string player) : IPlayerItems
     public Task<PlayerItem> Publish(string id)
     {
         ItemData data = Own(id);
+        CheckPublishing(data.Item.Kind, true);
         data.Item = data.Item with { IsPublished = true, Changed = shelf.Now };
         shelf.Changed(data);
         return Task.FromResult(data.Shown);

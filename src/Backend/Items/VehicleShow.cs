@@ -6,7 +6,7 @@ namespace Vostrane.Backend;
 /// The weekly show of players' vehicles: decides when stars count, and which entry has won. The show's number and days
 /// are in the title data.
 /// </summary>
-sealed class VehicleShow(ItemShelf shelf, ServiceRules rules)
+sealed class VehicleShow(ItemShelf shelf, ServiceRules rules) : IShowEntries
 {
     public const string Kind = "VehiclePreset";
 
@@ -18,7 +18,8 @@ sealed class VehicleShow(ItemShelf shelf, ServiceRules rules)
 
     const int Winners = 3;
 
-    // States of the show in the title data; 0 takes entries.
+    // States of the show in the title data.
+    const int Entering = 0;
     const int Voting = 1;
     const int Over = 2;
 
@@ -32,6 +33,47 @@ sealed class VehicleShow(ItemShelf shelf, ServiceRules rules)
     /// <summary>Whether a player's stars for an entry count now. A winner can only be rated by players who have bought a copy.</summary>
     public bool TakesStars(ItemData data, string player) =>
         HasWon(data) ? data.Keepers.Contains(player) : Told("carShowState") == Voting;
+
+    public async Task Prepare(string player, string id, ItemDraft draft)
+    {
+        if (draft.Kind != Kind || Told("carShowState") != Entering)
+            throw new BackendException("The show takes no entries");
+        int entries = shelf.All.Count(data =>
+            data.Item is { Kind: Kind, IsPublished: true }
+            && data.Item.Creator != player
+            && Whole(data.Item.Properties.GetValueOrDefault(Number)) == Told(Number)
+        );
+        if (entries >= Told("CarShowMaxParticipants"))
+            throw new BackendException("The show is full");
+        await new PlayerItems(shelf, player).Store(
+            draft with
+            {
+                Id = shelf.Find(id) == null ? "" : id,
+                IsPublished = false,
+                Properties = new Dictionary<string, string> { [Number] = $"{Told(Number)}" },
+            },
+            id
+        );
+    }
+
+    public async Task Show(string player, string id)
+    {
+        if (shelf.Find(id) is not { } entry || entry.Item.Creator != player)
+            return;
+        entry.Item = entry.Item with { IsPublished = true, Changed = shelf.Now };
+        shelf.Changed(entry);
+        foreach (
+            ItemData old in shelf
+                .All.Where(data =>
+                    data.Item.Kind == Kind
+                    && data.Item.Creator == player
+                    && data != entry
+                    && !HasWon(data)
+                )
+                .ToArray()
+        )
+            await shelf.Remove(old);
+    }
 
     /// <summary>Names the winners of shows that are over, and clears away what else was shown in earlier weeks.</summary>
     public async Task Settle()

@@ -22,6 +22,9 @@ public sealed class TitleData(BackendClient client)
     /// <summary>A newer version of the game is out.</summary>
     public bool updateAvailable;
 
+    /// <summary>The server has an outside provider with whom players can sign in.</summary>
+    public bool HasSignIn { get; private set; }
+
     /// <summary>The number of levels of his own that a player may publish.</summary>
     public int customMapsMaxUploadedPerUser = 10;
 
@@ -61,6 +64,7 @@ public sealed class TitleData(BackendClient client)
                 $"Got {customMapsMaxUploadedPerUser} customMapsMaxUploadedPerUser"
             );
         }
+        HasSignIn = data.GetValueOrDefault("signInProvider", "") != "";
         Show.Take(data);
         currentBuild = VersionNumber(BuildInfoSO.Current.version);
         updateAvailable = currentBuild < latestVersionAndroid;

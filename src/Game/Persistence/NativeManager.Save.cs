@@ -260,6 +260,27 @@ public partial class NativeManager
         DebugDeleteAllData();
     }
 
+    /// <summary>Preferences that belong to the player's progress, not to his settings.</summary>
+    static readonly string[] progressKeys =
+    [
+        "FtueComplete",
+        "taughtAboutCurrencies",
+        "dailyInfoShown",
+        "lastUsedDailyDate",
+        "lastCompletedDailyDate",
+        "freeCarMode",
+        "freeUpgradeMode",
+    ];
+
+    /// <summary>Puts the saves aside, so that the next start is a new player's first. The settings stay.</summary>
+    public static void StartAnew()
+    {
+        PutSavesAside();
+        foreach (string key in progressKeys)
+            Preferences.Delete(key);
+        Preferences.Save();
+    }
+
     /// <summary>Takes the saves that lie aside in the place of the present ones, which are put aside.</summary>
     public static void TakeSavesBack()
     {

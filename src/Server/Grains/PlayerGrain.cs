@@ -10,6 +10,7 @@ sealed class PlayerGrain(
     ServiceRules rules,
     TimeProvider clock,
     IFileStore files,
+    Tickets tickets,
     IGrainFactory grains
 ) : Grain, IPlayerGrain, IAccountHost, IMachines
 {
@@ -32,6 +33,8 @@ sealed class PlayerGrain(
     IFileStore IAccountHost.Files => files;
 
     IBoards IAccountHost.Boards => new ServerBoards(grains, rules, clock);
+
+    IShowEntries IAccountHost.ShowEntries => new ServerShow(grains);
 
     bool IAccountHost.ChecksPace => true;
 
@@ -60,6 +63,7 @@ sealed class PlayerGrain(
         machines.Add(new(key, machine.Length > 40 ? machine[..40] : machine, now));
         if (machines.Count > MostMachines)
             await Forget(machines[0].Key);
+        await account.FinishEntry();
         await Store();
         return JsonSerializer.Serialize(who);
     }
@@ -100,9 +104,36 @@ sealed class PlayerGrain(
         return true;
     }
 
+    public Task<bool> IsLinked() => Task.FromResult(state.State.Identity != "");
+
+    public async Task<bool> Link(string proof)
+    {
+        if (tickets.IdentityOf(proof) is not { } identity)
+            throw new BackendException("The sign-in is too old");
+        IMachineGrain key = grains.GetGrain<IMachineGrain>(identity);
+        if (await key.Account() is { } owner)
+            return owner == state.State.Id;
+        await Unlink();
+        await key.Open(state.State.Id);
+        state.State.Identity = identity;
+        await Store();
+        return true;
+    }
+
+    public async Task<bool> Unlink()
+    {
+        if (state.State.Identity == "")
+            return false;
+        await grains.GetGrain<IMachineGrain>(state.State.Identity).Open(null);
+        state.State.Identity = "";
+        await Store();
+        return true;
+    }
+
     public async Task<bool> DeleteAccount()
     {
         AccountData data = state.State;
+        await Unlink();
         foreach (Machine machine in data.Machines)
             await grains.GetGrain<IMachineGrain>(machine.Key).Open(null);
         await ((IAccountHost)this).Boards.Remove(data);

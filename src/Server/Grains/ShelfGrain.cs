@@ -37,6 +37,23 @@ sealed class ShelfGrain(Database database, ServiceRules rules, IFileStore files,
         return answer;
     }
 
+    public async Task<CallAnswer> Prepare(string player, string id, string draft)
+    {
+        CallAnswer answer = await CallAnswer.Of(async () =>
+        {
+            await shelf.Entries.Prepare(player, id, JsonSerializer.Deserialize<ItemDraft>(draft)!);
+            return "";
+        });
+        await Store();
+        return answer;
+    }
+
+    public async Task Show(string player, string id)
+    {
+        await shelf.Entries.Show(player, id);
+        await Store();
+    }
+
     async Task Store()
     {
         try

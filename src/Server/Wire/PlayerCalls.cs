@@ -52,32 +52,86 @@ static class PlayerCalls
         );
         app.MapPost(
             "/join/{code}",
-            async (
+            (
                 string code,
                 LoginRequest request,
                 HttpContext context,
                 Identity identity,
                 IGrainFactory grains
             ) =>
-            {
-                if (!limits.MayTryCode(OriginOf(context)))
-                    return Results.StatusCode(StatusCodes.Status429TooManyRequests);
-                if (KeyOf(request, identity, tickets) is not { } key)
-                    return Results.Unauthorized();
-                if (await grains.GetGrain<ICodeGrain>(code).Take() is not { } account)
-                    return Results.Json(
-                        new Refusal("The code is wrong or too old", 0),
-                        statusCode: StatusCodes.Status409Conflict
-                    );
-                IMachineGrain machine = grains.GetGrain<IMachineGrain>(key);
-                if (await machine.Account() is { } before && before != account)
-                    await grains
-                        .GetGrain<IPlayerGrain>(before)
-                        .CallMachines(nameof(IMachines.Forget), $"[\"{key}\"]");
-                await machine.Open(account);
-                return Results.Json(true);
-            }
+                Enter(
+                    request,
+                    context,
+                    identity,
+                    grains,
+                    async () =>
+                        limits.MayTryCode(OriginOf(context))
+                            ? await grains.GetGrain<ICodeGrain>(code).Take()
+                            : throw new BadHttpRequestException(
+                                "Codes can't be guessed",
+                                StatusCodes.Status429TooManyRequests
+                            )
+                )
         );
+        app.MapGet(
+            "/signin/page",
+            (string redirect, string challenge, string state, HttpContext context, SignIn signIn) =>
+                limits.MaySignIn(OriginOf(context))
+                    ? SignIn.Carry(() => signIn.PageFor(redirect, challenge, state))
+                    : Task.FromResult(Results.StatusCode(StatusCodes.Status429TooManyRequests))
+        );
+        app.MapPost(
+            "/signin/prove",
+            (SignInCode code, HttpContext context, SignIn signIn) =>
+                limits.MaySignIn(OriginOf(context))
+                    ? SignIn.Carry(() => signIn.Prove(code))
+                    : Task.FromResult(Results.StatusCode(StatusCodes.Status429TooManyRequests))
+        );
+        app.MapPost(
+            "/signin/enter/{proof}",
+            (
+                string proof,
+                LoginRequest request,
+                HttpContext context,
+                Identity identity,
+                IGrainFactory grains
+            ) =>
+                Enter(
+                    request,
+                    context,
+                    identity,
+                    grains,
+                    async () =>
+                        tickets.IdentityOf(proof) is { } who
+                            ? await grains.GetGrain<IMachineGrain>(who).Account()
+                            : null
+                )
+        );
+
+        // Brings the machine that sends a request to another account.
+        async Task<IResult> Enter(
+            LoginRequest request,
+            HttpContext context,
+            Identity identity,
+            IGrainFactory grains,
+            Func<Task<string?>> find
+        )
+        {
+            if (KeyOf(request, identity, tickets) is not { } key)
+                return Results.Unauthorized();
+            if (await find() is not { } account)
+                return Results.Json(
+                    new Refusal("Nothing is opened by that, or it is too old", 0),
+                    statusCode: StatusCodes.Status409Conflict
+                );
+            IMachineGrain machine = grains.GetGrain<IMachineGrain>(key);
+            if (await machine.Account() is { } before && before != account)
+                await grains
+                    .GetGrain<IPlayerGrain>(before)
+                    .CallMachines(nameof(IMachines.Forget), $"[\"{key}\"]");
+            await machine.Open(account);
+            return Results.Json(true);
+        }
 
         async Task<IResult> Call(HttpContext context, Func<string, string, Task<CallAnswer>> carry)
         {
@@ -183,19 +237,26 @@ static class PlayerCalls
                 )
         );
 
-        readonly PartitionedRateLimiter<string> codes = PartitionedRateLimiter.Create(
-            static (string origin) =>
-                RateLimitPartition.GetFixedWindowLimiter(
-                    origin,
-                    static _ =>
-                        new()
-                        {
-                            PermitLimit = 5,
-                            Window = TimeSpan.FromMinutes(10),
-                            QueueLimit = 0,
-                        }
-                )
-        );
+        /// <summary>Codes, and sign-ins with a provider, that one address may try in ten minutes.</summary>
+        readonly PartitionedRateLimiter<string> codes = InTenMinutes(5);
+        readonly PartitionedRateLimiter<string> signIns = InTenMinutes(30);
+
+        static PartitionedRateLimiter<string> InTenMinutes(int most) =>
+            PartitionedRateLimiter.Create(
+                (string origin) =>
+                    RateLimitPartition.GetFixedWindowLimiter(
+                        origin,
+                        _ =>
+                            new()
+                            {
+                                PermitLimit = most,
+                                Window = TimeSpan.FromMinutes(10),
+                                QueueLimit = 0,
+                            }
+                    )
+            );
+
+        public bool MaySignIn(string origin) => signIns.AttemptAcquire(origin).IsAcquired;
 
         /// <summary>A code can't be found by trying.</summary>
         public bool MayTryCode(string origin) => codes.AttemptAcquire(origin).IsAcquired;

@@ -12,6 +12,7 @@ namespace Vostrane.Server;
 sealed class Tickets(byte[] secret, TimeProvider clock)
 {
     static readonly TimeSpan ticketLasts = TimeSpan.FromHours(12);
+    static readonly TimeSpan proofLasts = TimeSpan.FromMinutes(10);
     static readonly TimeSpan challengeLasts = TimeSpan.FromMinutes(1);
 
     public string For(string account) =>
@@ -22,6 +23,17 @@ sealed class Tickets(byte[] secret, TimeProvider clock)
         Base64Url.IsValid(ticket)
         && Open("ticket", Base64Url.DecodeFromChars(ticket)) is { } account
             ? Encoding.UTF8.GetString(account)
+            : null;
+
+    /// <summary>Proves for some minutes that its owner has an identity at the outside provider.</summary>
+    public string ForIdentity(string identity) =>
+        Base64Url.EncodeToString(Seal("identity", Encoding.UTF8.GetBytes(identity), proofLasts));
+
+    /// <summary>The identity that a proof stands for; null if the proof is false or too old.</summary>
+    public string? IdentityOf(string proof) =>
+        Base64Url.IsValid(proof)
+        && Open("identity", Base64Url.DecodeFromChars(proof)) is { } identity
+            ? Encoding.UTF8.GetString(identity)
             : null;
 
     public byte[] Challenge() =>

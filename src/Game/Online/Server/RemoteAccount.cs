@@ -29,6 +29,9 @@ public sealed class RemoteAccount(ServerLine line) : IAccount
         int price
     ) => Call<bool>([order, catalog, id, currency, price]);
 
+    public Task<bool> EnterShow(string order, int price, ItemDraft vehicle) =>
+        Transfer<bool>([order, price, vehicle]);
+
     public Task<bool> HasPaid(string order) => Call<bool>([order]);
 
     public Task<int> Consume(string instance, int count) => Call<int>([instance, count]);

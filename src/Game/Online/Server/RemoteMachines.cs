@@ -15,5 +15,11 @@ public sealed class RemoteMachines(ServerLine line) : IMachines
 
     public Task<bool> Forget(string key) => Call<bool>([key]);
 
+    public Task<bool> IsLinked() => Call<bool>([]);
+
+    public Task<bool> Link(string proof) => Call<bool>([proof]);
+
+    public Task<bool> Unlink() => Call<bool>([]);
+
     public Task<bool> DeleteAccount() => Call<bool>([]);
 }

@@ -81,6 +81,36 @@ public sealed class ServerLine : IDisposable
     /// <summary>Brings this machine to the account whose code another one of the player's shows.</summary>
     public Task<bool> Join(string code) => Prove<bool>($"join/{code}");
 
+    /// <summary>Brings this machine to the account that an outside provider's sign-in opens.</summary>
+    public Task<bool> Enter(string proof) => Prove<bool>($"signin/enter/{proof}");
+
+    /// <summary>The address of the provider's page on which the player signs in.</summary>
+    internal Task<string> SignInPage(string redirect, string challenge, string state) =>
+        Ask(
+            async (at, end) =>
+                await Read<string>(
+                    await http.GetAsync(
+                        $"{at}/signin/page?redirect={Uri.EscapeDataString(redirect)}&challenge={challenge}&state={state}",
+                        end
+                    ),
+                    end
+                ),
+            LongestCall,
+            true
+        );
+
+    /// <summary>Has the server ask the provider who the player is; answers a proof of it.</summary>
+    internal Task<string> ProveSignIn(SignInCode code) =>
+        Ask(
+            async (at, end) =>
+                await Read<string>(
+                    await http.PostAsJsonAsync($"{at}/signin/prove", code, end),
+                    end
+                ),
+            LongestCall,
+            false
+        );
+
     /// <summary>Sends a request with the proof that this is the owner of the key.</summary>
     async Task<T> Prove<T>(string request)
     {

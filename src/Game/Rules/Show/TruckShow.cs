@@ -197,34 +197,13 @@ public static class TruckShow
             },
         };
 
-    /// <summary>
-    /// Sends a vehicle to the show, where nobody sees it until <see cref="Publish"/>, and answers its id: a place is paid for
-    /// only once the vehicle is there.
-    /// </summary>
-    public static void Send(VehiclePreset build, Action<string> answer, Action failed)
-    {
-        string maker = MultiplayerManager.instance.myName is { Length: > 0 } name
-            ? name
-            : "PlayerName";
-        ItemDraft draft = DraftOf(build, maker, Login.TitleData.Show.carShowIteration);
-        Login.Client.AskItems(items => items.Store(draft), item => answer(item.Id), Failed(failed));
-    }
-
-    /// <summary>Shows a sent vehicle to everybody. Only then the player's earlier entry goes; winners stay.</summary>
-    public static void Publish(string id)
-    {
-        Login.Client.AskItems(Replace, null, BackendClient.OnErrorShared);
-        Login.PlayerFigures.UpdatePlayerStat("CarShowEntrants", 1);
-
-        async Task<bool> Replace(IPlayerItems items)
-        {
-            await items.Publish(id);
-            foreach (PlayerItem old in await items.Mine(Kind))
-                if (old.Id != id && !HasWon(old))
-                    await items.Delete(old.Id);
-            return true;
-        }
-    }
+    /// <summary>The player's vehicle as he enters it in this week's show.</summary>
+    internal static ItemDraft DraftOf(VehiclePreset build) =>
+        DraftOf(
+            build,
+            MultiplayerManager.instance.myName is { Length: > 0 } name ? name : "PlayerName",
+            Login.TitleData.Show.carShowIteration
+        );
 
     public static void Report(string id, Action told, Action failed) =>
         Login.Client.AskItems(items => items.Report(id, ""), _ => told(), Failed(failed));

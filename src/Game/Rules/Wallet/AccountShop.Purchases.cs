@@ -13,6 +13,16 @@ public sealed partial class AccountShop
     {
         (int gold, int parts) =
             order.Currency == Currency.Gold ? (order.Price, 0) : (0, order.Price);
+        if (order.Goods is Goods.ShowPlace)
+        {
+            ItemDraft vehicle = TruckShow.DraftOf(order.Build!);
+            client.Ask(
+                player => player.EnterShow(order.Number, order.Price, vehicle),
+                paid => Hear(paid, answer),
+                error => Fail(error, answer)
+            );
+            return;
+        }
         if (order.Goods.InAccount() is not var (catalog, id))
         {
             StartCloudBuyArbitrary(order.Number, parts, gold, answer);

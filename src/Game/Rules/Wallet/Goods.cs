@@ -216,10 +216,10 @@ public abstract record Goods
         internal override void HandOver(VehiclePreset? build, int paid) { }
     }
 
-    /// <summary>A place in the truck show for a vehicle that was sent there.</summary>
-    /// <param name="Entry">The vehicle's id in the show's catalogue.</param>
-    public sealed record ShowPlace(string Entry) : Goods
+    /// <summary>A place in the truck show for a vehicle. The account enters it in one step with the payment.</summary>
+    public sealed record ShowPlace : Goods
     {
-        internal override void HandOver(VehiclePreset? build, int paid) => TruckShow.Publish(Entry);
+        internal override void HandOver(VehiclePreset? build, int paid) =>
+            BackendLogin.Instance.PlayerFigures.UpdatePlayerStat("CarShowEntrants", 1);
     }
 }

@@ -1,3 +1,4 @@
+using System.Collections;
 using Vostrane.Backend;
 using static Vostrane.Game.Labels;
 
@@ -19,6 +20,13 @@ sealed class AccountsModalManager : Screen
     /// <summary>Brings back the trucks that this machine had before it came to the account.</summary>
     readonly Button takeBack;
 
+    /// <summary>Link the account with an outside provider's sign-in, or take that away. Without a provider neither is shown.</summary>
+    readonly Button signIn;
+    readonly Button signOut;
+
+    /// <summary>A sign-in is under way in the browser.</summary>
+    bool isSigningIn;
+
     public AccountsModalManager(GameObject root, UIManager ui)
         : base(root, ui)
     {
@@ -30,7 +38,10 @@ sealed class AccountsModalManager : Screen
         Row codes = onServer.AddRow("Codes");
         codes.Object.AddButton(T("AccountNewCode"), ShowCode).Growing();
         codes.Object.AddButton(T("AccountEnterCode"), AskForCode).Growing();
+        signIn = onServer.AddButton(T("SignIn"), () => Ui.StartRoutine(SignIn()));
+        signOut = onServer.AddButton(T("SignInRemove"), Unlink);
         takeBack = panel.AddButton(T("AccountTakeBack"), AskToTakeBack);
+        panel.AddButton(T("AccountStartAnew"), AskToStartAnew);
         panel.AddButton(T("AccountDelete"), DeleteAccountButton);
         panel.AddOk(ui, root);
     }
@@ -45,9 +56,81 @@ sealed class AccountsModalManager : Screen
             ? T("AccountOnServer", server.Address)
             : T("AccountHere");
         onServer.Active = Account.Server != null;
-        if (Account.Machines is { } all)
-            Account.Client.Ask(_ => all.List(), ShowMachines, Fail);
+        signIn.Object.Active = signOut.Object.Active = false;
+        if (Account.Machines is not { } all)
+            return;
+        Account.Client.Ask(_ => all.List(), ShowMachines, Fail);
+        if (Account.TitleData.HasSignIn)
+            Account.Client.Ask(_ => all.IsLinked(), ShowSignIn, Fail);
     }
+
+    void ShowSignIn(bool isLinked)
+    {
+        signIn.Object.Active = !isLinked;
+        signOut.Object.Active = isLinked;
+    }
+
+    void Unlink() =>
+        Account.Client.Ask(_ => Account.Machines!.Unlink(), _ => ShowSignIn(false), Fail);
+
+    /// <summary>Waits for the player in his browser, while the game goes on.</summary>
+    IEnumerator SignIn()
+    {
+        if (isSigningIn)
+            yield break;
+        isSigningIn = true;
+        Task<string> proof = ProviderSignIn.Ask(
+            Account.Server!,
+            Links.OpenAddress,
+            T("SignInDone")
+        );
+        while (!proof.IsCompleted)
+            yield return null;
+        isSigningIn = false;
+        if (proof.IsCompletedSuccessfully)
+            Link(proof.Result);
+        else
+        {
+            Log.Warning($"No sign-in: {proof.Exception?.InnerException?.Message}");
+            Ui.ShowSmallInfoModal(T("SignInFailed"));
+        }
+    }
+
+    /// <summary>Links the sign-in with this account. If it opens another one, the player may go there instead.</summary>
+    void Link(string proof) =>
+        Account.Client.Ask(
+            _ => Account.Machines!.Link(proof),
+            isLinked =>
+            {
+                if (isLinked)
+                {
+                    ShowSignIn(true);
+                    Ui.ShowSmallInfoModal(T("SignInLinked"));
+                }
+                else
+                    Ui.ShowSmallYesNoModal(T("SignInOther"), () => Enter(proof), null);
+            },
+            Fail
+        );
+
+    void Enter(string proof) =>
+        Account.Client.Ask(
+            _ => Account.Server!.Enter(proof),
+            _ => Leave("AccountJoined", NativeManager.PutSavesAside),
+            Fail
+        );
+
+    void AskToStartAnew() =>
+        Ui.ShowSmallYesNoModal(
+            T("AccountStartAnewAsk"),
+            () =>
+                Account.Client.Ask(
+                    static player => player.StartAnew(),
+                    _ => Leave("AccountStartedAnew", NativeManager.StartAnew),
+                    Fail
+                ),
+            null
+        );
 
     void ShowMachines(IReadOnlyList<Machine> all)
     {
@@ -157,6 +240,7 @@ sealed class AccountsModalManager : Screen
     public override IEnumerable<string> Looks()
     {
         onServer.Active = takeBack.Object.Active = true;
+        signIn.Object.Active = signOut.Object.Active = true;
         yield return "";
     }
 }

@@ -67,37 +67,20 @@ public sealed class ShowEntrance(UIManager ui)
     void AskToEnter(int price) =>
         ui.ShowSmallYesNoModal(
             Labels.T("SubmitToCarShow", price, VehicleNames.Selected),
-            () => Send(price),
+            () => Enter(price),
             null,
             "EnterShow"
         );
 
-    /// <summary>Uploads the vehicle to the show; its place is paid for when it has arrived.</summary>
-    void Send(int price)
-    {
-        BlockScreen();
-        TruckShow.Send(
-            Garage.GetActiveVehiclePreset(),
-            id =>
+    /// <summary>Enters the vehicle and pays for its place.</summary>
+    void Enter(int price) =>
+        ui.Checkout.Buy(
+            Order.ForSelected(new Goods.ShowPlace(), Currency.Gold, price) with
             {
-                UnblockScreen();
-                if (price > 0)
-                    ui.Checkout.Buy(
-                        new Order(new Goods.ShowPlace(id), Currency.Gold, price)
-                        {
-                            Report = ("TruckShow", VehicleNames.Selected),
-                        },
-                        TellDone
-                    );
-                else
-                {
-                    TruckShow.Publish(id);
-                    TellDone();
-                }
+                Report = ("TruckShow", VehicleNames.Selected),
             },
-            Fail
+            TellDone
         );
-    }
 
     /// <summary>Confirms the entry. At the show, the player then sees his vehicle on the first stand.</summary>
     void TellDone() =>

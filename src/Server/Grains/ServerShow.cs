@@ -1,0 +1,19 @@
+using System.Text.Json;
+using Vostrane.Backend;
+
+namespace Vostrane.Server;
+
+/// <summary>The show's entries, which lie on the shelf that all players share.</summary>
+sealed class ServerShow(IGrainFactory grains) : IShowEntries
+{
+    IShelfGrain Shelf => grains.GetGrain<IShelfGrain>(0);
+
+    public async Task Prepare(string player, string id, ItemDraft draft)
+    {
+        CallAnswer answer = await Shelf.Prepare(player, id, JsonSerializer.Serialize(draft));
+        if (answer.Refusal is { } why)
+            throw new BackendException(why, answer.Code);
+    }
+
+    public Task Show(string player, string id) => Shelf.Show(player, id);
+}

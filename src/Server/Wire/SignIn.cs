@@ -1,0 +1,155 @@
+using System.Buffers.Text;
+using System.Net.Http.Json;
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using Microsoft.AspNetCore.Http.Extensions;
+using Vostrane.Backend;
+
+namespace Vostrane.Server;
+
+/// <summary>
+/// Sign-in through the OpenID Connect provider that the title data name. The player's browser brings back a code, for which the
+/// provider tells this server who the player is.
+/// </summary>
+sealed class SignIn(ServiceRules rules, TimeProvider clock, Tickets tickets)
+{
+    /// <summary>The provider's own description, from its well-known address.</summary>
+    sealed record Provider(
+        [property: JsonPropertyName("issuer")] string Issuer,
+        [property: JsonPropertyName("authorization_endpoint")] string Page,
+        [property: JsonPropertyName("token_endpoint")] string Exchange
+    );
+
+    sealed record Answer([property: JsonPropertyName("id_token")] string Token);
+
+    static readonly HttpClient http = new()
+    {
+        Timeout = TimeSpan.FromSeconds(10),
+        MaxResponseContentBufferSize = 1 << 20,
+    };
+
+    string Told(string key) =>
+        rules.TitleDataOn(clock.GetUtcNow().UtcDateTime).GetValueOrDefault(key, "");
+
+    string Client => Told("signInClient");
+
+    async Task<Provider> Find()
+    {
+        string issuer = Told("signInProvider");
+        if (issuer == "")
+            throw new BackendException("This server has no sign-in");
+        Provider? found = await http.GetFromJsonAsync<Provider>(
+            $"{issuer.TrimEnd('/')}/.well-known/openid-configuration"
+        );
+        return found?.Issuer == issuer && IsSafe(found.Page) && IsSafe(found.Exchange)
+            ? found
+            : throw new BackendException($"{issuer} isn't set up as a provider");
+    }
+
+    /// <summary>What the provider says counts because the connection proves that it is the provider's.</summary>
+    static bool IsSafe(string address) =>
+        Uri.TryCreate(address, UriKind.Absolute, out Uri? uri)
+        && (uri.Scheme == Uri.UriSchemeHttps || uri.IsLoopback);
+
+    /// <summary>The page on which the player signs in.</summary>
+    /// <param name="redirect">Where his game waits for the answer, on his own machine.</param>
+    /// <param name="challenge">The hash of a secret that only his game knows.</param>
+    public async Task<string> PageFor(string redirect, string challenge, string state)
+    {
+        if (!Uri.TryCreate(redirect, UriKind.Absolute, out Uri? back) || !back.IsLoopback)
+            throw new BackendException("The answer would go to another machine");
+        QueryBuilder query = new()
+        {
+            { "response_type", "code" },
+            { "client_id", Client },
+            { "redirect_uri", redirect },
+            { "scope", "openid" },
+            { "state", state },
+            { "nonce", challenge },
+            { "code_challenge", challenge },
+            { "code_challenge_method", "S256" },
+        };
+        string page = (await Find()).Page;
+        return page + (page.Contains('?') ? $"&{query.ToString()[1..]}" : query);
+    }
+
+    /// <summary>
+    /// Exchanges the code for the player's identity. The answer proves it to this server for some minutes, and means nothing to
+    /// anybody else.
+    /// </summary>
+    public async Task<string> Prove(SignInCode code)
+    {
+        Provider provider = await Find();
+        using FormUrlEncodedContent form = new(
+            new Dictionary<string, string>
+            {
+                ["grant_type"] = "authorization_code",
+                ["client_id"] = Client,
+                ["code"] = code.Code,
+                ["redirect_uri"] = code.Redirect,
+                ["code_verifier"] = code.Verifier,
+            }
+        );
+        using HttpResponseMessage response = await http.PostAsync(provider.Exchange, form);
+        if (!response.IsSuccessStatusCode)
+            throw new BackendException("The provider doesn't know this sign-in");
+        Answer? answer = await response.Content.ReadFromJsonAsync<Answer>();
+        string subject = SubjectOf(answer?.Token ?? "", provider, code.Verifier);
+        return tickets.ForIdentity(
+            Convert.ToHexString(
+                SHA256.HashData(Encoding.UTF8.GetBytes($"{provider.Issuer} {subject}"))
+            )
+        );
+    }
+
+    /// <summary>The player's id at the provider, from a token that is meant for this server and this sign-in.</summary>
+    string SubjectOf(string token, Provider provider, string verifier)
+    {
+        if (token.Split('.') is not [_, var content, _] || !Base64Url.IsValid(content))
+            throw new BackendException("The provider's answer makes no sense");
+        using JsonDocument read = JsonDocument.Parse(Base64Url.DecodeFromChars(content));
+        JsonElement claims = read.RootElement;
+        JsonElement audience = claims.GetProperty("aud");
+        bool isForUs =
+            audience.ValueKind == JsonValueKind.Array
+                ? audience.EnumerateArray().Any(one => one.GetString() == Client)
+                : audience.GetString() == Client;
+        if (
+            !isForUs
+            || claims.GetProperty("iss").GetString() != provider.Issuer
+            || claims.GetProperty("nonce").GetString() != SignInCode.ChallengeFor(verifier)
+            || claims.GetProperty("exp").GetInt64() < clock.GetUtcNow().ToUnixTimeSeconds()
+            || claims.GetProperty("sub").GetString() is not { Length: > 0 } subject
+        )
+            throw new BackendException("The provider's answer is for somebody else");
+        return subject;
+    }
+
+    /// <summary>Answers a request; a provider that can't be reached or answers nonsense is a refusal.</summary>
+    public static async Task<IResult> Carry(Func<Task<string>> work)
+    {
+        string refusal;
+        try
+        {
+            return Results.Json(await work());
+        }
+        catch (BackendException e)
+        {
+            refusal = e.Message;
+        }
+        catch (Exception e)
+            when (e
+                    is HttpRequestException
+                        or TaskCanceledException
+                        or JsonException
+                        or KeyNotFoundException
+                        or InvalidOperationException
+            )
+        {
+            refusal = $"The provider can't be asked: {e.Message}";
+        }
+        return Results.Json(new Refusal(refusal, 0), statusCode: StatusCodes.Status409Conflict);
+    }
+}
