@@ -7,15 +7,22 @@ namespace Vostrane.Bench;
 
 /// <summary>
 /// Generates levels and draws their maps: <c>landscapes DIR [NAME] [SEED]</c>. With <c>--folder DIR2</c> the last one is also written as a level's
-/// folder, which can be driven in like any other.
+/// folder, which can be driven in like any other. <c>landscapes cross [NAME] [SEED...]</c> drives along all roads of new levels instead.
 /// </summary>
 static class Landscapes
 {
+    /// <summary>A stock truck that players begin with.</summary>
+    const int TestTruck = 1;
+    const float TestSpeed = 36;
+
     public static int Run(string[] words)
     {
+        if (words is ["cross", .. var which])
+            return Cross(which);
         if (words is not [var folder, .. var rest])
         {
             Console.WriteLine("landscapes DIR [NAME] [SEED] [--folder DIR2]");
+            Console.WriteLine("landscapes cross [NAME...] [SEED...]");
             return 1;
         }
         Directory.CreateDirectory(folder);
@@ -47,6 +54,26 @@ static class Landscapes
                 WriteFolder(level, rest[at + 1]);
         }
         return 0;
+    }
+
+    /// <summary>Drives along every road of five new levels of each landscape. None may hold the truck up.</summary>
+    static int Cross(string[] words)
+    {
+        int[] seeds = [.. words.Where(static w => int.TryParse(w, out _)).Select(int.Parse)];
+        if (seeds.Length == 0)
+            seeds = [1, 2, 3, 4, 5];
+        foreach (string name in Landscape.All)
+        foreach (int seed in seeds)
+        {
+            if (words.Any(Landscape.All.Contains) && !words.Contains(name))
+                continue;
+            LevelFile level = new TerrainGenerator(new Landscape(name), seed).Generate(name);
+            LevelList.Chosen = new PlayersLevel(LevelId.Draft, level);
+            ProvingGround.Open(LevelList.EditorTrial);
+            Console.WriteLine($"{name} {seed}");
+            RoadTrials.DriveAll(TestTruck, TestSpeed);
+        }
+        return Limits.Result();
     }
 
     /// <summary>Writes the finished ground, so that the folder needs no rules carried out.</summary>

@@ -1,3 +1,6 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using System.Numerics;
 using System.Text;
 using Vostrane.Game;
 
@@ -5,14 +8,18 @@ namespace Vostrane.Bench;
 
 /// <summary>
 /// Damages a level's file in thousands of ways, outside and within, and reads each: it must open or be refused with a word.
-/// "level-files [COUNT]".
+/// Some that open are also driven in. "level-files [COUNT]".
 /// </summary>
 static class LevelFiles
 {
     const int Usual = 10_000;
 
     /// <summary>Every so many levels that open are also finished, with their roads and plants.</summary>
-    const int Finished = 40;
+    const int Finished = 100;
+
+    /// <summary>Number of levels that are loaded as a drive, and frames for which each runs.</summary>
+    const int Driven = 12;
+    const int Frames = 30;
 
     static readonly string[] nasty =
     [
@@ -33,14 +40,15 @@ static class LevelFiles
     public static int Run(string[] words)
     {
         int count = words is [var n] && int.TryParse(n, out int wanted) ? wanted : Usual;
-        LevelFile level = new TerrainGenerator(new Landscape("Hills"), 1).Generate("Hills");
-        byte[] file = LevelWriter.Write(level);
+        byte[] file = LevelWriter.Write(Sample());
         Dictionary<string, byte[]> parts = LevelPackage.Unpack(file);
         (int opened, int refused, int failed) = (0, 0, 0);
+        ConcurrentQueue<LevelFile> toDrive = [];
+        Stopwatch watch = Stopwatch.StartNew();
         Parallel.For(
             0,
             count,
-            new ParallelOptions { MaxDegreeOfParallelism = 3 },
+            new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount },
             i =>
             {
                 Random random = new(i);
@@ -49,8 +57,11 @@ static class LevelFiles
                 {
                     LevelFile read = LevelFile.Read("Theirs", damaged);
                     LevelRules.Check(read);
-                    if (Interlocked.Increment(ref opened) % Finished == 0)
-                        LevelLand.Finish(read);
+                    if (Interlocked.Increment(ref opened) % Finished != 0)
+                        return;
+                    if (toDrive.Count < Driven)
+                        toDrive.Enqueue(read.Copy());
+                    LevelLand.Finish(read);
                 }
                 catch (InvalidDataException)
                 {
@@ -64,9 +75,39 @@ static class LevelFiles
             }
         );
         Console.WriteLine(
-            $"{count} damaged files: {opened} opened, {refused} refused, {failed} failed"
+            $"{count} damaged files in {watch.Elapsed.TotalSeconds:0} s: {opened} opened, {refused} refused, {failed} failed"
         );
+        foreach (LevelFile level in toDrive)
+            Drive(level);
+        Console.WriteLine($"{toDrive.Count} of them driven in");
         return failed == 0 ? 0 : 1;
+    }
+
+    /// <summary>
+    /// A level with something of everything. Its ground is flat, because flat ground is packed and unpacked in a tenth of the time.
+    /// </summary>
+    static LevelFile Sample()
+    {
+        LevelFile level = new TerrainGenerator(new Landscape("Hills"), 1).Generate("Hills");
+        level.Heights = new GroundHeights(level.HeightSide);
+        foreach (LayerWeights layer in level.Surfaces)
+            for (int i = 0; i < level.SurfaceSide * level.SurfaceSide; i++)
+                layer[i] = layer == level.Surfaces[0] ? byte.MaxValue : (byte)0;
+        Vector3 middle = new(level.Size / 2, 0, level.Size / 2);
+        level.Places.Add(new LevelPlace("Props/ParkedWagon", middle, 30, 1, []));
+        level.Scatter.Add(
+            new ScatterKind("Nature/Spruce", [new(middle, 20, 1), new(default, 0, 1)])
+        );
+        level.Zones.Add(new LevelVolume("finish", middle, new Vector3(11, 6, 3), 0, []));
+        return level;
+    }
+
+    static void Drive(LevelFile level)
+    {
+        LevelList.Chosen = new PlayersLevel(LevelId.Draft, level);
+        ProvingGround.Open(LevelList.EditorTrial);
+        for (int i = 0; i < Frames; i++)
+            Loop.RunFrame(ProvingGround.Frame);
     }
 
     /// <summary>The same file with some bytes changed, or cut off.</summary>

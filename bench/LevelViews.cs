@@ -8,7 +8,8 @@ static class LevelViews
     const int SettlingFrames = 300;
 
     /// <summary>
-    /// "DIR": one picture for each view of all levels, named by level and number. "DIR LEVEL day|night|both": one level only (or "yard");
+    /// "DIR": one picture for each view of all levels, named by level and number. "DIR LEVEL day|night|both": one level only (or "yard", or a new level
+    /// of a landscape, such as "Hills" or "Hills7");
     /// "X,HEIGHT,Z,HEADING,PITCH ..." after that are other places to look from, with the height above the ground.
     /// </summary>
     public static int Run(string[] words)
@@ -27,10 +28,7 @@ static class LevelViews
     static void Take(string level, string folder, string times, IEnumerable<string> places)
     {
         VehicleSpawner.presetForNextLevel = new VehiclePreset(level == "2" ? 15 : 1);
-        Loading loading = Scenes.Load(
-            level == "yard" ? LevelList.Menu : LevelList.BuildIndexOf(int.Parse(level)),
-            false
-        );
+        Loading loading = Scenes.Load(SceneOf(level), false);
         // However long the load took, each picture belongs to the same frame: waves, clouds and leaves move.
         int frame = Clock.Frame + SettlingFrames;
         while (!loading.IsDone || Clock.Frame < frame)
@@ -51,7 +49,7 @@ static class LevelViews
         LevelInfo info = LevelInfo.Current!;
         List<LevelPoint> views = [.. places.Select(word => Read(word, info.File!))];
         if (views.Count == 0)
-            views = info.File!.Points.GetValueOrDefault("views") ?? info.File.Starts;
+            views = info.File!.Points.GetValueOrDefault("views") ?? AlongRoad(info.File);
         foreach (string time in times == "both" ? ["day", "night"] : new[] { times })
             for (int i = 0; i < views.Count; i++)
             {
@@ -73,6 +71,37 @@ static class LevelViews
                 );
             }
     }
+
+    static int SceneOf(string level)
+    {
+        if (level == "yard")
+            return LevelList.Menu;
+        if (int.TryParse(level, out int number))
+            return LevelList.BuildIndexOf(number);
+        string landscape = level.TrimEnd("0123456789".ToCharArray());
+        int seed = int.TryParse(level[landscape.Length..], out int named) ? named : 1;
+        LevelFile made = new TerrainGenerator(new Landscape(landscape), seed).Generate(level);
+        LevelList.Chosen = new PlayersLevel(LevelId.Draft, made);
+        return LevelList.EditorTrial;
+    }
+
+    /// <summary>What a driver sees in some places of the first road.</summary>
+    static List<LevelPoint> AlongRoad(LevelFile level) =>
+        level.Points.GetValueOrDefault("road0") is not { Count: > 6 } road
+            ? level.Starts
+            :
+            [
+                .. Enumerable
+                    .Range(0, 6)
+                    .Select(i => road[i * road.Count / 6])
+                    .Select(static p =>
+                        p with
+                        {
+                            Position = p.Position + new Vector3(0, 3.5f, 0),
+                            Pitch = 4,
+                        }
+                    ),
+            ];
 
     static LevelPoint Read(string word, LevelFile level)
     {

@@ -10,11 +10,16 @@ static class RoadTrials
         int model = words.Length > 1 ? int.Parse(words[1]) : 1;
         ProvingGround.Open(LevelList.BuildIndexOf(level));
         float fastest = words.Length > 3 ? float.Parse(words[3]) : 36;
-        Dictionary<string, List<LevelPoint>> points = LevelInfo.Current!.File!.Points;
-        foreach ((string name, List<LevelPoint> road) in points)
-            if (name.StartsWith("road") && (words.Length < 3 || name == "road" + words[2]))
-                Drive(name, road, model, fastest);
+        DriveAll(model, fastest, words.Length > 2 ? "road" + words[2] : "");
         return Limits.Result();
+    }
+
+    /// <summary>Drives along the loaded level's roads, or one of them.</summary>
+    public static void DriveAll(int model, float fastest, string only = "")
+    {
+        foreach ((string name, List<LevelPoint> road) in LevelInfo.Current!.File!.Points)
+            if (name.StartsWith("road") && only is "" || name == only)
+                Drive(name, road, model, fastest);
     }
 
     static void Drive(string name, List<LevelPoint> road, int model, float fastest)

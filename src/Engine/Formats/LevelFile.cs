@@ -474,9 +474,16 @@ public sealed class LevelFile
             else
                 text.Report(number, $"\"{line}\" is not x y z width key=value ...");
         }
-        var river = new LevelRiver(points, all);
-        Rivers.Add(river);
-        Waters.AddRange(river.Reaches("river", RiverDepth));
+        Rivers.Add(new LevelRiver(points, all));
+        FillRivers();
+    }
+
+    /// <summary>Makes the boxes of water follow the rivers. Call it after rivers were added or removed.</summary>
+    public void FillRivers()
+    {
+        Waters.RemoveAll(static water => water.Kind == "river");
+        foreach (LevelRiver river in Rivers)
+            Waters.AddRange(river.Reaches("river", RiverDepth));
     }
 
     void ReadRoad(SectionText text, TextSection section, string detail)

@@ -23,7 +23,7 @@ public static class Zlib
         using var zlib = new ZLibStream(new MemoryStream(packed), CompressionMode.Decompress);
         using var data = new MemoryStream();
         var buffer = new byte[32 << 10];
-        while (zlib.Read(buffer) is > 0 and var count)
+        while (Read() is > 0 and var count)
         {
             if (data.Length + count > limit)
                 throw new InvalidDataException($"A packed file holds more than {limit} bytes.");
@@ -37,6 +37,18 @@ public static class Zlib
         )
             throw new InvalidDataException("A packed file is cut off or damaged.");
         return whole;
+
+        int Read()
+        {
+            try
+            {
+                return zlib.Read(buffer);
+            }
+            catch (IOException error)
+            {
+                throw new InvalidDataException("A packed file is damaged.", error);
+            }
+        }
     }
 
     static uint Adler32(ReadOnlySpan<byte> data)

@@ -17,13 +17,14 @@ public sealed class EditorMarks : Component
     readonly Vector3[] circle = new Vector3[RingPoints + 1];
     LineRenderer ring = null!;
     LineRenderer line = null!;
-    LineRenderer frame = null!;
+
+    /// <summary>A ring for each chosen item; those that aren't needed are hidden.</summary>
+    readonly List<LineRenderer> frames = [];
 
     protected override void OnCreated()
     {
         ring = Make("Brush", brush);
         line = Make("Way", brush);
-        frame = Make("Chosen", chosen);
     }
 
     LineRenderer Make(string name, Color colour)
@@ -33,13 +34,37 @@ public sealed class EditorMarks : Component
         return made;
     }
 
-    public void Clear() => ring.Enabled = line.Enabled = frame.Enabled = false;
+    public void Clear()
+    {
+        ring.Enabled = line.Enabled = false;
+        ShowChosen([]);
+    }
 
     /// <summary>Marks a circle of ground; a radius of 0 marks nothing.</summary>
     public void ShowBrush(Vector3 middle, float radius) => ShowCircle(ring, middle, radius);
 
-    /// <summary>Marks the thing that is chosen.</summary>
-    public void ShowChosen(Vector3 middle, float radius) => ShowCircle(frame, middle, radius);
+    /// <summary>Marks one place, as where something would be set down.</summary>
+    public void ShowChosen(Vector3 middle, float radius)
+    {
+        ShowChosen([]);
+        ShowCircle(Frame(0), middle, radius);
+    }
+
+    /// <summary>Marks all items that are chosen.</summary>
+    public void ShowChosen(IReadOnlyList<LevelItem> items)
+    {
+        for (int i = 0; i < items.Count; i++)
+            ShowCircle(Frame(i), items[i].Position, items[i].Radius);
+        for (int i = items.Count; i < frames.Count; i++)
+            frames[i].Enabled = false;
+    }
+
+    LineRenderer Frame(int number)
+    {
+        if (number == frames.Count)
+            frames.Add(Make("Chosen", chosen));
+        return frames[number];
+    }
 
     void ShowCircle(LineRenderer shown, Vector3 middle, float radius)
     {

@@ -43,6 +43,7 @@ public sealed class LevelEditor : Component
 
     EditorView view = null!;
     SelectTool select = null!;
+    StartTool starts = null!;
 
     /// <summary>The left button is held, and was pressed on the land.</summary>
     bool isPressed;
@@ -57,7 +58,7 @@ public sealed class LevelEditor : Component
         editor.Marks = new GameObject("Marks", editor.Object).Add<EditorMarks>();
         editor.Ground = new EditedGround(draft, shown, picture);
         editor.view = new EditorView(draft.Level, LevelInfo.Current, picture);
-        editor.select = new SelectTool(editor);
+        (editor.select, editor.starts) = (new SelectTool(editor), new StartTool(editor));
         editor.Tools =
         [
             editor.select,
@@ -67,10 +68,30 @@ public sealed class LevelEditor : Component
             new PlantTool(editor),
             new WaterTool(editor),
             new RoadTool(editor),
-            new StartTool(editor),
+            editor.starts,
             new CloneTool(editor),
         ];
+        foreach (ITool tool in editor.Tools)
+            editor.SetUp(tool);
         editor.Tool = editor.Tools[draft.ToolInUse];
+    }
+
+    /// <summary>Gives a tool the options that it had before a test drive.</summary>
+    void SetUp(ITool tool)
+    {
+        // Some options exist only after others were set.
+        for (int i = 0; i < 2; i++)
+            foreach (ToolOption option in tool.Options)
+                if (Draft.Options.TryGetValue((tool.Name, option.Label), out float value))
+                    option.Set(value);
+    }
+
+    protected override void OnDestroyed()
+    {
+        foreach (ITool tool in Tools)
+        foreach (ToolOption option in tool.Options)
+            if (!option.IsButton)
+                Draft.Options[(tool.Name, option.Label)] = option.Get();
     }
 
     protected override void OnCreated() => (Current, keptAt) = (this, Clock.RealTime);
@@ -168,8 +189,18 @@ public sealed class LevelEditor : Component
     public void ShowFreshPlants(Dictionary<string, List<ScatterPiece>> plants) =>
         view.ShowFreshPlants(plants);
 
-    /// <summary>Takes plants out of the picture that a stroke has removed.</summary>
-    public void HidePlants(Predicate<Vector3> isGone) => view.HidePlants(isGone);
+    /// <summary>Removes the plants at all places of which a test says so.</summary>
+    public void RemovePlants(Predicate<Vector3> isGone)
+    {
+        List<ScatterKind> kinds = Draft.Level.Scatter;
+        for (int i = kinds.Count - 1; i >= 0; i--)
+        {
+            ScatterPiece[] left = Array.FindAll(kinds[i].Pieces, piece => !isGone(piece.Position));
+            if (left.Length < kinds[i].Pieces.Length)
+                kinds[i] = kinds[i] with { Pieces = left };
+        }
+        view.HidePlants(isGone);
+    }
 
     /// <summary>Tells others that an option of the tool in use was set.</summary>
     public void TellChanged() => Changed?.Invoke();
@@ -185,6 +216,9 @@ public sealed class LevelEditor : Component
         Tool = select;
         select.Paste(FindSpot()?.Ground ?? InView().Position);
     }
+
+    /// <summary>Makes the next drive begin where the camera looks, or beside it if something is in the way.</summary>
+    public void StartInView() => Draft.TrialStart = starts.FreePlaceNear(InView());
 
     /// <summary>Writes the level and its picture.</summary>
     public void Save()

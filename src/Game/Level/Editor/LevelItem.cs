@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 public sealed record LevelItem(IList List, object Entry)
 {
     /// <summary>
-    /// Lists all items that can be chosen. Rivers are laid as a whole, so their reaches are left out.
+    /// Lists all items that can be chosen. Rivers are chosen as a whole, so their reaches are left out.
     /// </summary>
     public static IEnumerable<LevelItem> In(LevelFile level) =>
         level
@@ -16,13 +16,15 @@ public sealed record LevelItem(IList List, object Entry)
                     .Waters.Where(static water => water.Kind != "river")
                     .Select(water => new LevelItem(level.Waters, water))
             )
-            .Concat(level.Muds.Select(mud => new LevelItem(level.Muds, mud)));
+            .Concat(level.Muds.Select(mud => new LevelItem(level.Muds, mud)))
+            .Concat(level.Rivers.Select(river => new LevelItem(level.Rivers, river)));
 
     public Vector3 Position =>
         Entry switch
         {
             LevelPlace place => place.Position,
             LevelVolume volume => volume.Position,
+            LevelRiver river => river.Points[river.Points.Count / 2].Position,
             _ => default,
         };
 
@@ -32,12 +34,17 @@ public sealed record LevelItem(IList List, object Entry)
         {
             LevelPlace place => ThingCatalogue.RadiusOf(place.Path) * place.Scale,
             LevelVolume volume => MathF.Max(volume.Size.X, volume.Size.Z) / 2,
+            LevelRiver river => river.Points[river.Points.Count / 2].Width / 2,
             _ => 0,
         };
 
     /// <summary>Metres from the eye to where a ray meets the item; null if it passes by.</summary>
     public float? DistanceOn(Vector3 eye, Vector3 way)
     {
+        if (Entry is LevelRiver river)
+            return river
+                .Points.Select(point => Passing(eye, way, point.Position, point.Width / 2))
+                .FirstOrDefault(static far => far is not null);
         Vector3 middle = Position;
         float reach = Radius;
         if (Entry is LevelPlace place)
@@ -46,10 +53,16 @@ public sealed record LevelItem(IList List, object Entry)
             middle.Y += size.Centre.Y * place.Scale;
             reach = MathF.Max(reach * 0.8f, size.Size.Y * place.Scale / 2);
         }
+        return Passing(eye, way, middle, reach);
+    }
+
+    static float? Passing(Vector3 eye, Vector3 way, Vector3 middle, float reach)
+    {
         float far = Vector3.Dot(middle - eye, way);
         return far > 0 && Vector3.Distance(eye + way * far, middle) < reach ? far : null;
     }
 
+    /// <summary>The item at another place, turned by some degrees. Rivers stay in their beds.</summary>
     public LevelItem With(Vector3 position, float turned = 0)
     {
         object changed = Entry switch
@@ -76,5 +89,12 @@ public sealed record LevelItem(IList List, object Entry)
         if (index >= 0)
             List[index] = other.Entry;
         return other;
+    }
+
+    public void RemoveFrom(LevelFile level)
+    {
+        List.Remove(Entry);
+        if (Entry is LevelRiver)
+            level.FillRivers();
     }
 }

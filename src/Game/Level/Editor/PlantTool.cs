@@ -181,20 +181,10 @@ public sealed class PlantTool(LevelEditor editor) : ITool
         return true;
     }
 
-    void Clear(Vector3 middle)
-    {
-        for (int i = Level.Scatter.Count - 1; i >= 0; i--)
-        {
-            ScatterKind kind = Level.Scatter[i];
-            ScatterPiece[] left = [.. kind.Pieces.Where(piece => !IsInside(piece.Position))];
-            if (left.Length < kind.Pieces.Length)
-                Level.Scatter[i] = kind with { Pieces = left };
-        }
-        editor.HidePlants(IsInside);
-
-        bool IsInside(Vector3 place) =>
-            Vector2.Distance(new(place.X, place.Z), new(middle.X, middle.Z)) < size;
-    }
+    void Clear(Vector3 middle) =>
+        editor.RemovePlants(place =>
+            Vector2.Distance(new(place.X, place.Z), new(middle.X, middle.Z)) < size
+        );
 
     public void Release()
     {

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Shapes the land: raises, lowers, smooths, levels and roughens it, or builds a ramp from one point to another.</summary>
+/// <summary>Shapes the land: raises, lowers, smooths, levels and roughens it, builds a ramp from one point to another, or takes the whole land from a file.</summary>
 public sealed class SculptTool(LevelEditor editor) : ITool
 {
     enum Mode
@@ -11,6 +11,7 @@ public sealed class SculptTool(LevelEditor editor) : ITool
         Flatten,
         Roughen,
         Ramp,
+        FromFile,
     }
 
     const float Smallest = 2;
@@ -20,22 +21,73 @@ public sealed class SculptTool(LevelEditor editor) : ITool
     float size = 14;
     float strength = 0.5f;
 
+    /// <summary>Number of the chosen file, and metres from its lowest to its highest place.</summary>
+    int file;
+    float range = 60;
+
     /// <summary>Point where the mouse button was pressed: the height to level to, or a ramp's lower end.</summary>
     Vector3 from;
     Vector3 to;
 
     public string Name => "EditorSculpt";
     public string Icon => "mountain";
-    public float Reach => size;
+    public float Reach => mode == Mode.FromFile ? 0 : size;
 
-    public IReadOnlyList<ToolOption> Options =>
+    public IReadOnlyList<ToolOption> Options => mode == Mode.FromFile ? [Brush, .. File] : Brushes;
+
+    ToolOption Brush =>
+        ToolOption.Choice(
+            "EditorShape",
+            [.. Enum.GetNames<Mode>().Select(static name => "Editor" + name)],
+            () => (int)mode,
+            value => mode = (Mode)value
+        );
+
+    IEnumerable<ToolOption> File
+    {
+        get
+        {
+            IReadOnlyList<string> files = HeightsFile.All;
+            if (files.Count > 0)
+            {
+                file = Math.Min(file, files.Count - 1);
+                yield return ToolOption.Choice("EditorFile", files, () => file, v => file = v);
+                yield return new("EditorHeight", 5, 300, () => range, value => range = value);
+                yield return ToolOption.Button("EditorTakeHeights", () => Take(files[file]));
+            }
+            yield return ToolOption.Button("EditorHeightsFolder", static () => { }) with
+            {
+                Folder = HeightsFile.Folder,
+                Help = Labels.T("EditorHeightsFolderHelp"),
+            };
+        }
+    }
+
+    /// <summary>Gives the whole land the heights of a file. Its lowest place stays as high as it was.</summary>
+    void Take(string name)
+    {
+        LevelFile level = editor.Draft.Level;
+        if (HeightsFile.Read(name, level.HeightSide, level.Size) is not { } land)
+        {
+            Notices.Current?.TellInPassing(Labels.T("EditorBadHeights"));
+            return;
+        }
+        float lowest = level.Heights.Range.X;
+        editor.Do(
+            "EditorTakeHeights",
+            () =>
+                editor.Ground.Shape(
+                    Vector2.Zero,
+                    new Vector2(level.Size),
+                    static (_, _) => 1,
+                    (x, z, _, _) => lowest + range * land.At(x, z)
+                )
+        );
+    }
+
+    IReadOnlyList<ToolOption> Brushes =>
         field ??= [
-            ToolOption.Choice(
-                "EditorShape",
-                [.. Enum.GetNames<Mode>().Select(static name => "Editor" + name)],
-                () => (int)mode,
-                value => mode = (Mode)value
-            ),
+            Brush,
             new("EditorSize", Smallest, Largest, () => size, value => size = value),
             new("EditorStrength", 0.05f, 1, () => strength, value => strength = value)
             {
@@ -51,6 +103,8 @@ public sealed class SculptTool(LevelEditor editor) : ITool
     public void Drag(Spot spot, float seconds)
     {
         to = spot.Ground;
+        if (mode == Mode.FromFile)
+            return;
         if (mode == Mode.Ramp)
         {
             editor.Marks.ShowLine([from, to]);

@@ -1,21 +1,30 @@
 namespace Vostrane.Game;
 
-/// <summary>Chooses things, waters and mud, and moves, turns, copies or removes them.</summary>
+/// <summary>
+/// Chooses things, waters and mud, and moves, turns, copies or removes them together. A drag over free ground chooses all that lies
+/// between its corners; with Shift more is added.
+/// </summary>
 public sealed class SelectTool(LevelEditor editor) : ITool
 {
     const float TurnStep = 15;
 
-    LevelItem? chosen;
+    readonly List<LevelItem> chosen = [];
 
-    /// <summary>Offset from the point where the mouse took hold to the item's own place.</summary>
+    /// <summary>Ctrl+C keeps items for Ctrl+V.</summary>
+    readonly List<LevelItem> copied = [];
+
+    /// <summary>Point on the ground where the mouse took hold, from which the chosen items move.</summary>
     Vector3 hold;
 
-    /// <summary>Ctrl+C keeps an item for Ctrl+V.</summary>
-    LevelItem? copied;
+    /// <summary>Corner of a frame that is being drawn over free ground; null while items are moved.</summary>
+    Vector3? corner;
+    Vector3 other;
 
     public string Name => "EditorSelect";
     public string Icon => "hand";
     public IReadOnlyList<ToolOption> Options => [];
+
+    static bool Adds => Input.Held(Key.LeftShift) || Input.Held(Key.RightShift);
 
     LevelItem? At(Spot spot)
     {
@@ -32,95 +41,181 @@ public sealed class SelectTool(LevelEditor editor) : ITool
         return found;
     }
 
-    public void Hover(Spot spot) => Mark(chosen ?? At(spot));
+    public void Hover(Spot spot) => Mark(At(spot));
 
-    void Mark(LevelItem? item) =>
-        editor.Marks.ShowChosen(item?.Position ?? default, item?.Radius ?? 0);
+    /// <summary>Marks what is chosen, and one more item if the mouse is over it.</summary>
+    void Mark(LevelItem? under = null) =>
+        editor.Marks.ShowChosen(under is null ? chosen : [.. chosen, under]);
 
     public void Press(Spot spot)
     {
-        chosen = At(spot);
-        if (chosen is not null)
-            hold = chosen.Position - spot.Ground;
-        Mark(chosen);
+        corner = null;
+        hold = spot.Ground;
+        LevelItem? under = At(spot);
+        if (under is null)
+            corner = other = spot.Ground;
+        if (!Adds && (under is null || !chosen.Contains(under)))
+            chosen.Clear();
+        if (under is not null && !chosen.Contains(under))
+            chosen.Add(under);
+        Mark();
     }
 
     public void Drag(Spot spot, float seconds)
     {
-        if (chosen is null)
+        if (corner is { } first)
+        {
+            other = spot.Ground;
+            editor.Marks.ShowLine([
+                first,
+                first with
+                {
+                    X = other.X,
+                },
+                other,
+                first with
+                {
+                    Z = other.Z,
+                },
+                first,
+            ]);
             return;
-        Vector3 place = spot.Ground + hold;
-        Vector3 before = chosen.Position;
-        if (Vector2.Distance(new(place.X, place.Z), new(before.X, before.Z)) < 0.05f)
+        }
+        Vector3 way = (spot.Ground - hold) with { Y = 0 };
+        if (chosen.Count == 0 || way.Length() < 0.05f)
             return;
-        Move(place);
+        hold = spot.Ground;
+        Change(item => item.With(OnGround(item, item.Position + way)));
         editor.ShowThings();
     }
 
-    /// <summary>The item keeps its height above the ground.</summary>
-    void Move(Vector3 place)
+    public void Release()
     {
-        Vector3 before = chosen!.Position;
-        float above = before.Y - editor.Ground.HeightAt(before.X, before.Z);
-        place.Y = editor.Ground.HeightAt(place.X, place.Z) + above;
-        chosen = chosen.Become(chosen.With(place));
-        Mark(chosen);
+        editor.Marks.ShowLine([]);
+        if (corner is not { } first)
+            return;
+        corner = null;
+        (Vector3 low, Vector3 high) = (Vector3.Min(first, other), Vector3.Max(first, other));
+        foreach (LevelItem item in LevelItem.In(editor.Draft.Level))
+            if (
+                item.Position.X > low.X
+                && item.Position.X < high.X
+                && item.Position.Z > low.Z
+                && item.Position.Z < high.Z
+                && !chosen.Contains(item)
+            )
+                chosen.Add(item);
+        Mark();
     }
 
+    /// <summary>Replaces each chosen item by a changed one.</summary>
+    void Change(Func<LevelItem, LevelItem> change)
+    {
+        for (int i = 0; i < chosen.Count; i++)
+            chosen[i] = chosen[i].Become(change(chosen[i]));
+        Mark();
+    }
+
+    /// <summary>A new place for an item, at the height above the ground that it has now.</summary>
+    Vector3 OnGround(LevelItem item, Vector3 place)
+    {
+        Vector3 before = item.Position;
+        float above = before.Y - editor.Ground.HeightAt(before.X, before.Z);
+        return place with { Y = editor.Ground.HeightAt(place.X, place.Z) + above };
+    }
+
+    Vector3 Middle =>
+        chosen.Aggregate(Vector3.Zero, static (sum, item) => sum + item.Position) / chosen.Count;
+
+    /// <summary>Turns all that is chosen about its middle.</summary>
     public void Turn(float steps)
     {
-        if (chosen is not null)
-            editor.Do(
-                Name,
-                () => chosen = chosen.Become(chosen.With(chosen.Position, steps * TurnStep)),
-                true
-            );
+        if (chosen.Count == 0)
+            return;
+        float degrees = steps * TurnStep;
+        Vector3 middle = Middle;
+        Quaternion turn = Angles.ToRotation(0, degrees, 0);
+        editor.Do(
+            Name,
+            () =>
+                Change(item =>
+                    item.With(
+                        chosen.Count == 1
+                            ? item.Position
+                            : OnGround(
+                                item,
+                                middle + Vector3.Transform(item.Position - middle, turn)
+                            ),
+                        degrees
+                    )
+                ),
+            true
+        );
     }
 
     public void Delete()
     {
-        if (chosen is null)
+        if (chosen.Count == 0)
             return;
-        editor.Do("EditorRemove", () => chosen.List.Remove(chosen.Entry));
-        chosen = null;
-        Mark(null);
+        editor.Do(
+            "EditorRemove",
+            () => chosen.ForEach(item => item.RemoveFrom(editor.Draft.Level))
+        );
+        chosen.Clear();
+        Mark();
     }
 
-    public void Copy() => copied = chosen;
+    public void Copy()
+    {
+        copied.Clear();
+        copied.AddRange(chosen.Where(static item => item.Entry is not LevelRiver));
+    }
 
-    /// <summary>Puts a copy beside what is chosen.</summary>
+    /// <summary>Puts copies beside what is chosen.</summary>
     public void Duplicate()
     {
-        copied = chosen;
-        if (chosen is not null)
-            Paste(chosen.Position + Camera.Main!.Object.Right * (2.1f * chosen.Radius));
+        Copy();
+        if (copied.Count == 0)
+            return;
+        Vector3 middle = Middle;
+        float reach = copied.Max(item => item.Radius + Vector3.Distance(item.Position, middle));
+        Paste(middle + Camera.Main!.Object.Right * (2.1f * reach));
     }
 
+    /// <summary>Puts copies with their middle at a place; they become what is chosen.</summary>
     public void Paste(Vector3 place)
     {
-        if (copied is null)
+        if (copied.Count == 0)
             return;
+        Vector3 middle =
+            copied.Aggregate(Vector3.Zero, static (sum, item) => sum + item.Position)
+            / copied.Count;
         editor.Do(
             "EditorCopy",
             () =>
             {
-                LevelItem made = copied.With(
-                    place with
-                    {
-                        Y = editor.Ground.HeightAt(place.X, place.Z),
-                    }
-                );
-                made.List.Add(made.Entry);
-                chosen = made;
+                chosen.Clear();
+                foreach (LevelItem item in copied)
+                {
+                    Vector3 there = item.Position - middle + place;
+                    LevelItem made = item.With(
+                        there with
+                        {
+                            Y = editor.Ground.HeightAt(there.X, there.Z),
+                        }
+                    );
+                    made.List.Add(made.Entry);
+                    chosen.Add(made);
+                }
             }
         );
+        Mark();
     }
 
     public void Leave()
     {
-        // An undo may have removed or replaced the chosen item.
-        if (chosen is not null && !chosen.List.Contains(chosen.Entry))
-            chosen = null;
-        Mark(chosen);
+        // An undo may have removed or replaced chosen items.
+        chosen.RemoveAll(static item => !item.List.Contains(item.Entry));
+        Mark();
     }
 }

@@ -14,6 +14,10 @@ public sealed class StartTool(LevelEditor editor) : ITool
     /// <summary>Metres around a start that must be free of things.</summary>
     const float Room = 3;
 
+    /// <summary>Metres of water in which a truck may start, and metres that are searched for a free place.</summary>
+    const float Wading = 0.4f;
+    const float Farthest = 60;
+
     /// <summary>Rows behind the first that are looked at for free places.</summary>
     const int Rows = 30;
 
@@ -117,14 +121,32 @@ public sealed class StartTool(LevelEditor editor) : ITool
         if (at.X < Room || at.Z < Room || at.X > Level.Size - Room || at.Z > Level.Size - Room)
             return false;
         float height = editor.Ground.HeightAt(at.X, at.Z);
-        foreach (LevelItem item in LevelItem.In(Level))
+        return !Level.Places.Exists(place =>
+                Apart(place.Position) < ThingCatalogue.RadiusOf(place.Path) * place.Scale + Room
+            )
+            && !Level.Waters.Exists(water =>
+                water.Position.Y > height + Wading
+                && Apart(water.Position) < new Vector2(water.Size.X, water.Size.Z).Length() / 2
+            );
+
+        float Apart(Vector3 other) => Vector2.Distance(new(other.X, other.Z), new(at.X, at.Z));
+    }
+
+    /// <summary>The nearest free place to one that the player looks at; the same one if there is none near.</summary>
+    public LevelPoint FreePlaceNear(LevelPoint wanted)
+    {
+        for (float away = 0; away < Farthest; away += Room)
+        for (int turn = 0; turn < 12; turn++)
         {
-            Vector2 apart = new(item.Position.X - at.X, item.Position.Z - at.Z);
-            bool matters = item.Entry is LevelPlace || height < item.Position.Y;
-            if (matters && apart.Length() < item.Radius + Room)
-                return false;
+            (float sin, float cos) = MathF.SinCos(turn * MathF.Tau / 12);
+            Vector3 at = wanted.Position + new Vector3(sin, 0, cos) * away;
+            if (IsFree(at))
+                return wanted with
+                {
+                    Position = at with { Y = editor.Ground.HeightAt(at.X, at.Z) },
+                };
         }
-        return true;
+        return wanted;
     }
 
     public void Leave()

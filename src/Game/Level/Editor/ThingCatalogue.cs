@@ -9,7 +9,10 @@ public static class ThingCatalogue
 
     static readonly Dictionary<string, Bounds> sizes = [];
 
-    static List<(string, IReadOnlyList<string>)> Read() =>
+    /// <summary>The groups of the text, and before them one with everything, for those who search.</summary>
+    static List<(string, IReadOnlyList<string>)> Read()
+    {
+        List<(string Name, IReadOnlyList<string> Models)> groups =
         [
             .. SectionText
                 .Read(Path.Combine(Resources.Folder, "Editor", "things.txt"), "Editor/things.txt")
@@ -20,6 +23,35 @@ public static class ThingCatalogue
                     )
                 ),
         ];
+        return [("All", [.. groups.SelectMany(static group => group.Models)]), .. groups];
+    }
+
+    /// <summary>Metres around a thing's middle that it stands on, from the list of sizes beside the models; any thread may ask.</summary>
+    public static float RoomOf(string model) => rooms.GetValueOrDefault(model, 2) + 1;
+
+    static readonly Dictionary<string, float> rooms = ReadRooms();
+
+    /// <summary>Reads lines such as "Props/Cabin: 2053 354  7.5 x 5.2 x 6 m": width, height and depth.</summary>
+    static Dictionary<string, float> ReadRooms()
+    {
+        Dictionary<string, float> found = [];
+        string list = Path.Combine(Resources.Folder, "Props", "list.txt");
+        foreach (string line in File.Exists(list) ? File.ReadLines(list) : [])
+        {
+            string[] words = line.Split([' ', ':'], StringSplitOptions.RemoveEmptyEntries);
+            if (
+                words is [var model, .., var width, "x", _, "x", var depth, "m"]
+                && TextSection.TryNumber(width, out float x)
+                && TextSection.TryNumber(depth, out float z)
+            )
+                found[model] = MathF.Max(x, z) / 2;
+        }
+        return found;
+    }
+
+    /// <summary>The name of a model in the player's language.</summary>
+    public static string NameOf(string model) =>
+        TextManager.GetText("Thing" + model[(model.LastIndexOf('/') + 1)..]);
 
     /// <summary>The room that a model takes at scale 1, seen from its own place.</summary>
     public static Bounds SizeOf(string model)

@@ -26,6 +26,12 @@ public sealed record ToolOption(
     /// <summary>The option is a button, which does something at once.</summary>
     public bool IsButton { get; init; }
 
+    /// <summary>What the option is for, shown while the mouse is over it; empty if its name says it all.</summary>
+    public string Help { get; init; } = "";
+
+    /// <summary>A folder that the button opens on the player's desktop.</summary>
+    public string Folder { get; init; } = "";
+
     /// <summary>The option is shown only while this is true.</summary>
     public Func<bool> IsShown { get; init; } = static () => true;
 

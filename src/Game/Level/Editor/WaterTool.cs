@@ -1,8 +1,18 @@
 namespace Vostrane.Game;
 
-/// <summary>Makes ponds, whose basin is dug where they need one, and patches of mud: pressed in the middle, dragged to the shore.</summary>
+/// <summary>
+/// Makes ponds, whose basin is dug where they need one, and patches of mud: pressed in the middle, dragged to the shore. Rivers are
+/// drawn along their course.
+/// </summary>
 public sealed class WaterTool(LevelEditor editor) : ITool
 {
+    enum Kind
+    {
+        Pond,
+        River,
+        Mud,
+    }
+
     const float SmallestPond = 4;
 
     /// <summary>Metres along a patch of mud: its mesh is made for such sizes.</summary>
@@ -15,10 +25,15 @@ public sealed class WaterTool(LevelEditor editor) : ITool
     /// <summary>Share of a pond's radius in which the ground is dug; the rest is its shore.</summary>
     const float Basin = 0.92f;
 
-    bool isMud;
-    float depth = 1.2f;
+    /// <summary>Metres between the places that a drawn river keeps.</summary>
+    const float CourseStep = 8;
+
+    Kind kind;
+    float depth = 0.8f;
+    float width = 7;
     Vector3 middle;
     float radius;
+    readonly List<Vector3> course = [];
 
     public string Name => "EditorWater";
     public string Icon => "drop";
@@ -27,33 +42,57 @@ public sealed class WaterTool(LevelEditor editor) : ITool
         field ??= [
             ToolOption.Choice(
                 "EditorKind",
-                ["EditorPond", "EditorMud"],
-                () => isMud ? 1 : 0,
-                value => isMud = value == 1
+                [.. Enum.GetNames<Kind>().Select(static name => "Editor" + name)],
+                () => (int)kind,
+                value => kind = (Kind)value
             ),
+            new("EditorWidth", 3, 24, () => width, value => width = value)
+            {
+                IsShown = () => kind == Kind.River,
+            },
             new("EditorDepth", 0, 4, () => depth, value => depth = value)
             {
-                IsShown = () => !isMud,
+                IsShown = () => kind != Kind.Mud,
             },
         ];
 
-    public void Press(Spot spot) => (middle, radius) = (spot.Ground, 0);
+    public float Reach => kind == Kind.River ? width / 2 : 0;
+
+    public void Turn(float steps) => width = Math.Clamp(width * MathF.Pow(1.15f, steps), 3, 24);
+
+    public void Press(Spot spot)
+    {
+        (middle, radius) = (spot.Ground, 0);
+        course.Clear();
+        course.Add(spot.Ground);
+    }
 
     public void Drag(Spot spot, float seconds)
     {
+        if (kind == Kind.River)
+        {
+            if (Vector3.Distance(course[^1], spot.Ground) > CourseStep)
+                course.Add(spot.Ground);
+            editor.Marks.ShowLine([.. course, spot.Ground]);
+            return;
+        }
         radius = Vector2.Distance(new(spot.Ground.X, spot.Ground.Z), new(middle.X, middle.Z));
-        radius = isMud
-            ? Math.Clamp(radius, SmallestMud / 2, LargestMud / 2)
-            : MathF.Max(radius, SmallestPond);
+        radius =
+            kind == Kind.Mud
+                ? Math.Clamp(radius, SmallestMud / 2, LargestMud / 2)
+                : MathF.Max(radius, SmallestPond);
         editor.Marks.ShowChosen(middle, radius);
     }
 
     public void Release()
     {
         editor.Marks.ShowChosen(default, 0);
+        editor.Marks.ShowLine([]);
+        if (kind == Kind.River)
+            new RiverBed(editor).Dig(course, width, depth);
         if (radius <= 0)
             return;
-        if (isMud)
+        if (kind == Kind.Mud)
             AddMud();
         else
             AddPond();
@@ -88,6 +127,9 @@ public sealed class WaterTool(LevelEditor editor) : ITool
                         )
                     : height;
             }
+        );
+        editor.RemovePlants(place =>
+            Vector2.Distance(new(place.X, place.Z), new(middle.X, middle.Z)) < radius * Basin
         );
         float wide = 2 * radius;
         editor.Draft.Level.Waters.Add(

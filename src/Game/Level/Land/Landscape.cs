@@ -54,6 +54,9 @@ public sealed class Landscape
     public LayerDefinition[] LayerDefinitions { get; }
     public BiomeDescription[] BiomDescriptions { get; }
 
+    /// <summary>What stands beside the tracks.</summary>
+    public Sight[] Sights { get; }
+
     /// <summary>The names of all landscapes, in the order in which they are offered.</summary>
     public static IReadOnlyList<string> All { get; } =
     ["Plain", "Hills", "Mountains", "Dunes", "Snow"];
@@ -82,6 +85,19 @@ public sealed class Landscape
         RoadLook = tracks.Integer("look");
         MudHoles = tracks.Integer("mudHoles");
         tracks.ReportUnknownKeys();
+        Sights =
+        [
+            .. text.Section("sights")
+                .Entries()
+                .Select(static entry => (entry.Key, Values: Numbers(entry.Value)))
+                .Where(static entry => entry.Values.Length >= 2)
+                .Select(static entry => new Sight(
+                    "Props/" + entry.Key,
+                    entry.Values[0],
+                    (int)entry.Values[1],
+                    (int)entry.Values.ElementAtOrDefault(2)
+                )),
+        ];
         LayerDefinitions =
         [
             .. Rows(text, "heights", 2).Select(static n => new LayerDefinition(n[0], n[1])),

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Carries out the rules by which players' levels are stored: lays their roads and lets their areas grow.</summary>
 public static class LevelLand
 {
-    /// <summary>Metres around a placed thing that stay without plants.</summary>
+    /// <summary>Metres around a start that stay without plants.</summary>
     const float Clearing = 3;
 
     /// <summary>
@@ -30,7 +30,7 @@ public static class LevelLand
                 };
         LandRim.Raise(level);
         foreach (LevelPlace place in level.Places)
-            cleared.Clear(place.Position, Clearing * place.Scale);
+            cleared.Clear(place.Position, ThingCatalogue.RoomOf(place.Path) * place.Scale);
         foreach (LevelVolume mud in level.Muds)
             cleared.Clear(mud.Position, mud.Size.X * 0.7f);
         foreach (LevelPoint start in level.Starts)

@@ -44,6 +44,7 @@ public sealed class TerrainGenerator(Landscape land, int seed)
         if (land.Water > 0)
             AddWater();
         new TrackPlanner(land, level, rough, chance).AddTracks();
+        new SightPlanner(land, level, rough, chance).AddSights();
         return level;
     }
 

@@ -216,7 +216,7 @@ sealed class EditorScreen : Screen
     {
         if (editor == null)
             return;
-        editor!.Draft.TrialStart = LevelEditor.InView();
+        editor!.StartInView();
         editor.Draft.Choose();
         editor.Draft.Autosave();
         GameStateManager.fromMapEditor = true;

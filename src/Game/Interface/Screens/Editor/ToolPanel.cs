@@ -16,6 +16,9 @@ sealed class ToolPanel(GameObject parent)
     /// <summary>Brings each control up to date.</summary>
     readonly List<Action<ToolOption>> updates = [];
 
+    /// <summary>Words by which the palette is searched. They stay when another group is shown.</summary>
+    string words = "";
+
     /// <summary>Tiles whose pictures have not been taken yet.</summary>
     readonly List<(Picture Tile, string Model)> waiting = [];
 
@@ -54,7 +57,17 @@ sealed class ToolPanel(GameObject parent)
             return AddPalette(index, option);
         if (option.IsButton)
         {
-            parent.AddButton(T(option.Label), () => Set(index, 0));
+            parent
+                .AddButton(
+                    T(option.Label),
+                    () =>
+                    {
+                        Set(index, 0);
+                        if (option.Folder != "")
+                            Links.OpenAddress(new Uri(option.Folder).AbsoluteUri);
+                    }
+                )
+                .Explanation = option.Help;
             return static _ => { };
         }
         if (option.IsSwitch)
@@ -86,6 +99,8 @@ sealed class ToolPanel(GameObject parent)
 
     Action<ToolOption> AddPalette(int index, ToolOption option)
     {
+        InputField search = parent.AddField("", words);
+        (search.Hint, search.IsReplaced) = (T("EditorSearch"), true);
         GameObject view = parent.AddScroll(flush: true);
         RectArea area = view.Parent!.Get<RectArea>()!;
         (area.Grow, area.Size) = (0, new Vector2(0, PaletteHeight));
@@ -97,15 +112,29 @@ sealed class ToolPanel(GameObject parent)
             string model = option.Choices[i];
             Sprite picture = model == "" ? Sprite.Icon("layers") : Sprite.Icon("");
             Button tile = grid.Object.AddTile(picture, () => Set(index, value));
+            tile.Explanation = model == "" ? T("EditorMixture") : ThingCatalogue.NameOf(model);
             tiles.Add(tile);
             if (model != "")
                 waiting.Add((tile.Object.GetInChildren<Picture>(true)!, model));
         }
+        search.Changed += Find;
+        Find(words);
         return now =>
         {
             for (int i = 0; i < tiles.Count; i++)
                 tiles[i].IsChosen = i == (int)now.Get();
         };
+
+        void Find(string typed)
+        {
+            words = typed;
+            foreach (Button tile in tiles)
+                tile.Object.Active = typed
+                    .Split(' ', StringSplitOptions.RemoveEmptyEntries)
+                    .All(word =>
+                        tile.Explanation.Contains(word, StringComparison.CurrentCultureIgnoreCase)
+                    );
+        }
     }
 
     /// <summary>Takes the next missing picture. One in each frame is not felt.</summary>

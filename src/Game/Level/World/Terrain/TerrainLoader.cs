@@ -63,17 +63,23 @@ public class TerrainLoader : BaseComponent
             Log.Warning($"Heightmap not found at: ter/{name}");
             return;
         }
+        if (FromCustomForm(data) is var (heights, across))
+            Show(heights, across, heights.Length / across);
+        else
+            Log.Error($"ter/{name} is cut short or no height map");
+    }
+
+    /// <summary>Heights row by row, and how many a row has; null if the data are cut short.</summary>
+    internal static (float[] Heights, int Across)? FromCustomForm(byte[] data)
+    {
         int across = data.Length < Header ? 0 : BinaryPrimitives.ReadInt32LittleEndian(data);
         int rows = across == 0 ? 0 : BinaryPrimitives.ReadInt32LittleEndian(data.AsSpan(4));
         if (across < 2 || rows < 2 || data.Length - Header < 4L * across * rows)
-        {
-            Log.Error($"ter/{name} is cut short or no height map");
-            return;
-        }
+            return null;
         float[] heights = new float[across * rows];
         for (int i = 0; i < heights.Length; i++)
             heights[i] = BinaryPrimitives.ReadSingleLittleEndian(data.AsSpan(Header + 4 * i));
-        Show(heights, across, rows);
+        return (heights, across);
     }
 
     /// <summary>Reads the older form.</summary>

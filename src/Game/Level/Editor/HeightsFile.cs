@@ -1,0 +1,100 @@
+using System.Buffers.Binary;
+
+namespace Vostrane.Game;
+
+/// <summary>
+/// Land that a player brings along as a file in the folder "heights": a grey picture, a square of raw 16-bit numbers, or the form
+/// in which the game keeps its own.
+/// </summary>
+static class HeightsFile
+{
+    const int WidestPicture = 4096;
+
+    /// <summary>Rounds of smoothing that take the steps out of a picture, which knows 256 heights only.</summary>
+    const int Smoothing = 3;
+
+    public static string Folder => Path.Combine(DataFolder.Path, "heights");
+
+    /// <summary>Names of the files that can be read.</summary>
+    public static IReadOnlyList<string> All =>
+        [
+            .. Directory
+                .CreateDirectory(Folder)
+                .EnumerateFiles()
+                .Select(static file => file.Name)
+                .Where(static name =>
+                    Path.GetExtension(name).ToLowerInvariant()
+                        is ".png"
+                            or ".jpg"
+                            or ".raw"
+                            or ".r16"
+                            or ".bytes"
+                )
+                .Order(StringComparer.OrdinalIgnoreCase),
+        ];
+
+    /// <summary>The file's heights from 0 to 1, spread over a level; null if it can't be read.</summary>
+    public static LandGrid? Read(string name, int side, float size)
+    {
+        string path = Path.Combine(Folder, name);
+        bool isPicture = Path.GetExtension(name).ToLowerInvariant() is ".png" or ".jpg";
+        (float[] Heights, int Across)? source =
+            isPicture ? FromPicture(path)
+            : Path.GetExtension(name).Equals(".bytes", StringComparison.OrdinalIgnoreCase)
+                ? TerrainLoader.FromCustomForm(File.ReadAllBytes(path))
+            : FromRaw(File.ReadAllBytes(path));
+        if (source is not var (heights, across) || across < 2)
+            return null;
+        int rows = heights.Length / across;
+        LandGrid land = new(side, size);
+        land.Fill((x, z) => Between(heights, across, rows, x / size, z / size));
+        if (isPicture)
+            for (int i = 0; i < Smoothing; i++)
+                land.Blur(Math.Max(side / across, 2));
+        land.Normalise();
+        return land;
+    }
+
+    static float Between(float[] heights, int across, int rows, float u, float v)
+    {
+        (float x, float z) = (u * (across - 1), v * (rows - 1));
+        int column = Math.Clamp((int)x, 0, across - 2);
+        int row = Math.Clamp((int)z, 0, rows - 2);
+        int i = row * across + column;
+        return Maths.Lerp(
+            Maths.Lerp(heights[i], heights[i + 1], x - column),
+            Maths.Lerp(heights[i + across], heights[i + across + 1], x - column),
+            z - row
+        );
+    }
+
+    /// <summary>The lighter, the higher; a picture's upper edge is the north.</summary>
+    static (float[], int)? FromPicture(string path)
+    {
+        if (
+            ImageTexture.ReadStrange(path, WidestPicture) is not { Width: > 1, Height: > 1 } picture
+        )
+            return null;
+        (int width, int height) = (picture.Width, picture.Height);
+        byte[] pixels = picture.Pixels;
+        float[] heights = new float[width * height];
+        for (int row = 0; row < height; row++)
+        for (int column = 0; column < width; column++)
+        {
+            int at = 4 * ((height - 1 - row) * width + column);
+            heights[row * width + column] = pixels[at] + pixels[at + 1] + pixels[at + 2];
+        }
+        return (heights, width);
+    }
+
+    static (float[], int)? FromRaw(byte[] data)
+    {
+        int side = (int)MathF.Sqrt(data.Length / 2);
+        if (side < 2 || side * side * 2 != data.Length)
+            return null;
+        float[] heights = new float[side * side];
+        for (int i = 0; i < heights.Length; i++)
+            heights[i] = BinaryPrimitives.ReadUInt16LittleEndian(data.AsSpan(2 * i));
+        return (heights, side);
+    }
+}
