@@ -30,6 +30,7 @@ return args switch
     ["drawing", .. var words] => DrawingCost.Run(words),
     ["steps"] => StepCost.Run(),
     ["crowd"] => Crowd.Run(),
+    ["editing"] => EditingCost.Run(),
     ["levels", .. var words] => LevelCosts.Run(words),
     ["rooms", .. var words] => RoomLoad.Run(words),
     ["servers"] => ServerTrials.Run(),

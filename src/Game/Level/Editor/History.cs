@@ -34,6 +34,9 @@ public sealed class History(LevelFile level)
 
     public void MarkSaved() => saved = done;
 
+    /// <summary>Says that the level as it is now is in no file.</summary>
+    public void MarkUnsaved() => saved = -1;
+
     /// <summary>Begins a step. One that joins becomes part of the last step if that has the same name, as when a slider is moved.</summary>
     public void Begin(string name, bool joins = false)
     {

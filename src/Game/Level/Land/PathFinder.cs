@@ -19,6 +19,25 @@ sealed class PathFinder(LandGrid land, float steep, float water)
 
     readonly int side = (int)(land.Cell * (land.Side - 1) / Cell) + 1;
 
+    /// <summary>Cells around an earlier way that cost more, and by how much for each metre.</summary>
+    const int Crowd = 4;
+    const float CrowdPrice = 3;
+
+    /// <summary>Cells that lie beside earlier ways.</summary>
+    readonly HashSet<int> crowded = [];
+
+    /// <summary>Keeps later ways away from this one, so that a loop doesn't run back beside itself.</summary>
+    public void Avoid(IEnumerable<Vector3> way)
+    {
+        foreach (Vector3 place in way)
+        {
+            int cell = CellAt(place);
+            for (int z = -Crowd; z <= Crowd; z++)
+            for (int x = -Crowd; x <= Crowd; x++)
+                crowded.Add(cell + z * side + x);
+        }
+    }
+
     /// <summary>Places on the ground from one point to another, both included.</summary>
     public List<Vector3> Find(Vector3 from, Vector3 to)
     {
@@ -75,6 +94,8 @@ sealed class PathFinder(LandGrid land, float steep, float water)
         price += 6 * MathF.Max(land.SlopeAt(toX, toZ).Length() - 0.2f, 0);
         // Deep water costs most: fords are fun, lakes aren't.
         price += 12 * Maths.Clamp01((water - height) / 0.6f);
+        if (crowded.Contains((z + dz) * side + x + dx))
+            price += CrowdPrice;
         price += 40 * Maths.Clamp01((Margin - edge) / 16);
         return length * price;
     }

@@ -28,7 +28,11 @@ sealed class TrackPlanner(Landscape landscape, LevelFile level, LandGrid land, C
         PathFinder paths = new(land, landscape.Grade, water);
         List<Vector3> loop = [];
         for (int i = 0; i < Corners; i++)
-            loop.AddRange(paths.Find(corners[i], corners[(i + 1) % Corners]).SkipLast(1));
+        {
+            List<Vector3> leg = paths.Find(corners[i], corners[(i + 1) % Corners]);
+            loop.AddRange(leg.SkipLast(1));
+            paths.Avoid(leg);
+        }
         // The loop's ends meet between two corners, where the way runs straight on.
         int half = loop.FindIndex(place => place == corners[1]) / 2;
         loop = [.. loop[half..], .. loop[..half], loop[half]];

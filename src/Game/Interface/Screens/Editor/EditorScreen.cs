@@ -94,7 +94,7 @@ sealed class EditorScreen : Screen
         editor!.Changed += Refresh;
         Refresh();
         if (
-            editor.Draft.History is { CanUndo: false, CanRedo: false }
+            editor.Draft.History is { CanUndo: false, CanRedo: false, IsSaved: true }
             && LevelDraft.ReadAutosave(editor.Draft.Level.Name) is { } kept
         )
             Ui.ShowSmallYesNoModalWithGetText("EditorKeptWork", () => Reopen(kept), null);
@@ -109,7 +109,7 @@ sealed class EditorScreen : Screen
     /// <summary>Goes on with work that was never saved.</summary>
     void Reopen(LevelFile kept)
     {
-        LevelDraft.Open(kept);
+        LevelDraft.Open(kept).History.MarkUnsaved();
         Ui.Travel.LoadLevel(LevelList.Editor - 1);
     }
 
