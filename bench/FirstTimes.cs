@@ -43,7 +43,7 @@ static class FirstTimes
             m is { Kind.HasRivals: false } and not SpecialMission
         );
         Try("mission on offer", () => body.Position = mission.Position + Vector3.UnitY);
-        missions.activatedMission = mission;
+        missions.Choose(mission);
         Try("mission", missions.startActiveMission);
         mission.FailMission(Mission.Cancelled);
         Try("end of a mission", missions.resetHalos);

@@ -91,7 +91,7 @@ static class FrameCost
 
     static void Start(MissionController missions, Mission race)
     {
-        missions.activatedMission = race;
+        missions.Choose(race);
         Until(() => race.started);
         double longest = Frame(missions.startActiveMission);
         Until(() => !race.nonStart, milliseconds => longest = Math.Max(longest, milliseconds));

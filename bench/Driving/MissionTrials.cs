@@ -100,7 +100,7 @@ static class MissionTrials
             for (int i = 0; i < 120; i++)
                 Loop.RunFrame(ProvingGround.Frame);
         }
-        missions.activatedMission = mission;
+        missions.Choose(mission);
         Until(() => mission.started);
     }
 

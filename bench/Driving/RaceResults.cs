@@ -49,7 +49,7 @@ static class RaceResults
 
     static TestDrive Begin(MissionController missions, Mission run)
     {
-        missions.activatedMission = run;
+        missions.Choose(run);
         while (!run.started)
             Loop.RunFrame(ProvingGround.Frame);
         TestDrive player = new(run.tPlayer!);

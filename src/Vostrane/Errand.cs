@@ -195,7 +195,7 @@ public sealed class Errand(Options options)
         if (!asked.started || mission != null)
             return false;
         mission = asked;
-        missions!.activatedMission = asked;
+        missions!.Choose(asked);
         missions.startActiveMission();
         return false;
     }

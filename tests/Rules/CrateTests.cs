@@ -51,18 +51,33 @@ public sealed class CrateTests : GameFixture
     }
 
     [Fact]
-    public void OnlyAFarRestartBringsOthersAndNotTwiceInAMinute()
+    public void OnlyAFarRestartReplacesOpenedCratesAndShutOnesStayWhereTheyAre()
     {
         CrateManager crates = Add("Forest");
         Hands.Frame();
-        GameObject first = crates.spawnedCrates[0]!;
+        int count = crates.spawnedCrates.Count;
+        GameObject shut = crates.spawnedCrates[0]!;
+        Vector3 place = shut.Position;
+        Open();
         crates.RenewAfterRestart(250);
-        Assert.False(first == null);
+        Assert.Equal(count - 1, Standing());
         crates.RenewAfterRestart(350);
-        Assert.True(first == null);
-        GameObject second = crates.spawnedCrates[0]!;
+        Assert.Equal(count, Standing());
+        // Not twice in a minute.
+        Open();
         crates.RenewAfterRestart(350);
-        Assert.False(second == null);
+        Assert.Equal(count - 1, Standing());
+        // During a mission there are none; afterwards all are back.
+        crates.DespawnCrates();
+        Assert.Equal(0, Standing());
+        crates.RespawnCrates();
+        Assert.Equal(count, Standing());
+        Assert.Equal(place, shut.Position);
+        Assert.Distinct(crates.spawnedCrates.Select(static made => made!.Get<Crate>()!.myLocation));
+
+        void Open() => GameObject.Destroy(crates.spawnedCrates[^1]);
+
+        int Standing() => crates.spawnedCrates.Count(static made => made != null && made!.Active);
     }
 
     [Fact]

@@ -43,6 +43,29 @@ public sealed class DragStripTests : GameFixture
         Assert.True(lane.firedStartMessage);
     }
 
+    [Fact]
+    public void AfterAFalseStartTheLaneIsFreeAsSoonAsTheDriverIsBackAtTheBeam()
+    {
+        DragLaneManager lane = new GameObject(
+            "LeftLane",
+            new GameObject("1Mile")
+        ).Add<DragLaneManager>();
+        Hands.Frame();
+        lane.staged = true;
+        Hands.Frame();
+        lane.staged = false;
+        Until(() => lane.raceOn, 600);
+        for (int i = 0; i < 200; i++)
+            Hands.Frame();
+        lane.preStaged = true;
+        Hands.Frame();
+        Assert.False(lane.raceOn);
+        lane.staged = true;
+        Hands.Frame();
+        Assert.False(lane.startAllowed);
+        Until(() => lane.raceOn, 600);
+    }
+
     /// <summary>On the stage beam the brake holds until green; the time then stands on the account's board.</summary>
     [Fact]
     public void ARunByKeysFromBeamToFinishArrivesOnTheBoard()

@@ -85,4 +85,26 @@ public sealed class GoalTests : GameFixture
         Assert.NotEmpty(DailyGoals.Current.savedGoals.goals);
         Assert.Equal(DateTime.Today, DailyGoals.Current.savedGoals.goalsExpiryTime);
     }
+
+    [Fact]
+    public void AtMidnightAReachedGoalIsPaidAndTheNewDayCountsFromNothing()
+    {
+        SavedGoals running = DailyGoals.Current.savedGoals;
+        GameGoal reached = new()
+        {
+            goalType = GoalTypes.Paint,
+            amountToComplete = 2,
+            reward = 700,
+        };
+        running.goals = [reached];
+        DailyGoals.Current.sessionPaints = 2;
+        DailyGoals.Current.RefreshGoals();
+        int before = MoneyManager.Instance!.score;
+        running.goalsExpiryTime = DateTime.Today.AddDays(-1);
+        DailyGoals.Current.RefreshGoals();
+        Assert.NotSame(running, DailyGoals.Current.savedGoals);
+        Assert.True(reached.collected);
+        Assert.Equal(before + 700, MoneyManager.Instance!.score);
+        Assert.Equal(0, DailyGoals.Current.sessionPaints);
+    }
 }

@@ -53,7 +53,7 @@ public sealed class MissionTests : VehicleTest
 
     void Start(Mission mission)
     {
-        missions.activatedMission = mission;
+        missions.Choose(mission);
         missions.startActiveMission();
     }
 
@@ -123,7 +123,7 @@ public sealed class MissionTests : VehicleTest
         );
         Mission bend = GameObject.FindByName("Bend")!.GetInChildren<Mission>()!;
         Until(() => bend.started);
-        MissionController.Current!.activatedMission = bend;
+        MissionController.Current!.Choose(bend);
         MissionController.Current.startActiveMission();
         Vehicle.Position = new Vector3(x, 0, z);
         Vector3 ahead = bend.Ahead(25);
@@ -157,14 +157,14 @@ public sealed class MissionTests : VehicleTest
         Mission jubilee = GameObject.FindByName("Jubilee")!.GetInChildren<Mission>()!;
         Until(() => jubilee.started);
         MissionController control = MissionController.Current!;
-        control.activatedMission = jubilee;
+        control.Choose(jubilee);
         control.startActiveMission();
         Drive(throttle: 1);
         Until(() => !control.restrictMissionStarts);
         Assert.Equal(jubilee, control.lastMission);
         control.resetHalos();
         Assert.True(new MissionOffer(jubilee).IsSpent);
-        control.activatedMission = jubilee;
+        control.Choose(jubilee);
         control.startActiveMission();
         Assert.False(control.restrictMissionStarts);
     }
@@ -186,7 +186,7 @@ public sealed class MissionTests : VehicleTest
         );
         Mission hop = GameObject.FindByName("Hop")!.GetInChildren<Mission>()!;
         Until(() => hop.started);
-        MissionController.Current!.activatedMission = hop;
+        MissionController.Current!.Choose(hop);
         hop.timeLimit = 1;
         List<RunResult> results = [];
         MissionResults.Ended += results.Add;
@@ -277,7 +277,7 @@ public sealed class MissionTests : VehicleTest
         GameObject? first = null;
         for (int round = 0; round < 2; round++)
         {
-            mission.mControl!.activatedMission = mission;
+            mission.mControl!.Choose(mission);
             mission.mControl.startActiveMission();
             Frames(3);
             Assert.Equal((true, false), (ramps.Active, playground.Active));

@@ -40,7 +40,7 @@ public class RivalTests : VehicleTest
 
     CarTracker Start()
     {
-        MissionController.Current!.activatedMission = race;
+        MissionController.Current!.Choose(race);
         MissionController.Current.startActiveMission();
         // They come one by one.
         while (field.cars.Count < race.aiOpponents)
@@ -51,7 +51,7 @@ public class RivalTests : VehicleTest
     [Fact]
     public void WhoGivesUpBeforeTheWholeFieldStandsIsLeftAlone()
     {
-        MissionController.Current!.activatedMission = race;
+        MissionController.Current!.Choose(race);
         MissionController.Current.startActiveMission();
         while (field.cars.Count == 0)
             Frames(1);
@@ -59,6 +59,40 @@ public class RivalTests : VehicleTest
         race.StopMissionObjects();
         Frames(60);
         Assert.Null(GameObject.FindFirst<SimpleAICarController>());
+    }
+
+    [Fact]
+    public void FinishedRivalsWearTheirOwnPartsOnly()
+    {
+        race.aiOpponents = 6;
+        Dictionary<string, VehiclePreset> finished = Enumerable
+            .Range(0, 10)
+            .Select(static i => Resources.Load<TextAsset>($"Rivals/RaceMed{i}")!)
+            .Select(static asset => GarageManager.DeserializeStaticJsonPreset(asset)!)
+            .ToDictionary(static build => build.vehicleName);
+        Start();
+        Frames(60);
+        VehiclePreset[] driven =
+        [
+            .. field
+                .cars.Select(static car => car!.Get<VehicleInfo>()!.vehiclePreset!)
+                .Where(build => finished.ContainsKey(build.vehicleName)),
+        ];
+        Assert.NotEmpty(driven);
+        foreach (VehiclePreset build in driven)
+        {
+            // A player would drive it with the same ones.
+            VehiclePreset own = finished[build.vehicleName];
+            BuildMigration.HandleNewParts(own);
+            VehicleSpawner.Current!.SpawnNewVehicleNoStrings(
+                own,
+                new Vector3(800, 1, 800),
+                Quaternion.Identity,
+                false
+            );
+            Frames(60);
+            Assert.Equal(own.WornParts, build.WornParts);
+        }
     }
 
     [Fact]
@@ -310,8 +344,10 @@ public class RivalTests : VehicleTest
         int Arrived() => field.raceManager!.allCars.Count(static car => car!.place > 0);
     }
 
-    [Fact]
-    public void AStorysRaceIsDoneOnceThePlayerArrivesToo()
+    [Theory]
+    [InlineData(true, 1)]
+    [InlineData(false, 0)]
+    public void AStorysRaceHasToBeWon(bool isFirst, int stage)
     {
         OpenAccount();
         SpecialMissionManager.StageOf(1) = 0;
@@ -329,18 +365,18 @@ public class RivalTests : VehicleTest
         CourseMaker.Lay(new GameObject("Course", start), [start.Position, end.Position], null);
         while (!bet.started)
             Frames(1);
-        MissionController.Current!.activatedMission = bet;
+        MissionController.Current!.Choose(bet);
         MissionController.Current.startActiveMission();
         while (Vehicle.Get<MobileCarController>()!.waitToStart)
             Frames(1);
-        for (int second = 0; second < 40 && field.raceManager!.Arrived == 0; second++)
+        for (int second = 0; !isFirst && second < 40 && field.raceManager!.Arrived == 0; second++)
             Frames(60);
         // Nobody sees it go.
-        Assert.False(field.cars[0]!.ActiveInHierarchy);
+        Assert.Equal(isFirst, field.cars[0]!.ActiveInHierarchy);
         Vehicle.Position = end.Position + Vector3.UnitY;
         Frames(10);
         Assert.False(MissionController.Current.restrictMissionStarts);
-        Assert.Equal(1, SpecialMissionManager.StageOf(1));
+        Assert.Equal(stage, SpecialMissionManager.StageOf(1));
     }
 
     /// <summary>Two rivals and the player on the same ground, from the countdown's end on.</summary>
@@ -360,7 +396,7 @@ public class RivalTests : VehicleTest
         ];
         foreach (CapsuleCollider place in race.Checkpoints)
             place.IsTrigger = true;
-        MissionController.Current!.activatedMission = race;
+        MissionController.Current!.Choose(race);
         MissionController.Current.startActiveMission();
         while (Vehicle.Get<MobileCarController>()!.waitToStart)
             Frames(1);

@@ -65,7 +65,8 @@ public sealed class LessonTests : GameFixture
             else
                 Hands.Click(
                     leaves ? back!
-                    : Menu == MenusEnum.FtueRaceOrCrawl && !crawl ? choices[^1]
+                    : Menu == MenusEnum.FtueRaceOrCrawl && !crawl
+                        ? choices.FindLast(static c => c is Button { Kind: ButtonKind.Main })!
                     : Best(choices)
                 );
         }

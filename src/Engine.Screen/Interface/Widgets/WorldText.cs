@@ -27,6 +27,9 @@ public sealed class WorldText : Component
     /// <summary>A dark plate lies behind it, above all texts without one: it stays readable before a sign.</summary>
     public bool OnPlate { get; set; }
 
+    /// <summary>The share of the window's height, from its top, that the text leaves free for instruments.</summary>
+    public float TopMargin { get; set; }
+
     public Color Tint { get; set; } = Color.White;
 
     internal static void ForgetAll() => all.Clear();
@@ -55,6 +58,7 @@ public sealed class WorldText : Component
         Vector3 at = camera.WorldToScreen(Position);
         if (at.Z < camera.Near || (MaxDistance > 0 && at.Z > MaxDistance) || Content == "")
             return;
+        at.Y = MathF.Max(at.Y, TopMargin * height);
         float tall = camera.Orthographic
             ? Height / camera.OrthographicSize / 2 * height
             : Height / (at.Z * MathF.Tan(camera.FieldOfView * Angles.ToRadians / 2)) / 2 * height;

@@ -14,6 +14,7 @@ sealed class FirstDriveScreen : Screen
         (foot.Gap, foot.Across) = (24, Align.Stretch);
         Add("Crawl", "crawl", true);
         Add("Race", "flag", false);
+        page.AddButton(T("SkipTutorial"), ui.Lesson.AskToSkipTutorial, ButtonKind.Normal, "truck");
         root.AddMenuKeys(false);
 
         void Add(string id, string icon, bool crawl)

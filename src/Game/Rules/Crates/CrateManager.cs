@@ -139,35 +139,47 @@ public partial class CrateManager : Component
         Put(HardCrate, CrateSpawnLocationsHard, amountHard);
     }
 
+    /// <summary>Fills the places of a kind up to a number of crates.</summary>
     void Put(string kind, GameObject[] places, int count)
     {
+        GameObject[] free = [.. places.Where(place => !IsTaken(place))];
+        int missing = Math.Max(0, count - (places.Length - free.Length));
         GameObject template = ModelTemplates.LoadOrStandIn("Crates/Crate_" + kind);
-        foreach (int pick in GetUniqueRandomArray(0, places.Length, count))
+        foreach (int pick in GetUniqueRandomArray(0, free.Length, missing))
         {
-            GameObject made = template.Copy(places[pick].Position, places[pick].Rotation);
+            GameObject made = template.Copy(free[pick].Position, free[pick].Rotation);
             made.SetParent(Object, true);
-            made.Get<Crate>()!.myLocation = places[pick];
+            made.Get<Crate>()!.myLocation = free[pick];
             spawnedCrates.Add(made);
         }
     }
 
-    /// <summary>Removes all crates, as while a mission is driven.</summary>
+    bool IsTaken(GameObject place) =>
+        spawnedCrates.Exists(crate => crate.Living()?.Get<Crate>()?.myLocation == place);
+
+    /// <summary>Puts all crates away, as while a mission is driven.</summary>
     public void DespawnCrates()
     {
         foreach (GameObject? crate in spawnedCrates)
-            GameObject.Destroy(crate);
-        spawnedCrates.Clear();
+            if (crate != null)
+                crate!.Active = false;
     }
 
-    /// <summary>Replaces the crates with others at other places. In a room there are only those that all players share.</summary>
+    /// <summary>
+    /// Brings the crates back that nobody has opened, at their places, since players pay to have them located, and adds
+    /// others for the opened ones. In a room there are only those that all players share.
+    /// </summary>
     public void RespawnCrates()
     {
-        DespawnCrates();
-        if (!MultiplayerManager.InRoom)
-            SpawnCrates();
+        spawnedCrates.RemoveAll(static crate => crate == null);
+        if (MultiplayerManager.InRoom)
+            return;
+        foreach (GameObject? crate in spawnedCrates)
+            crate!.Active = true;
+        SpawnCrates();
     }
 
-    /// <summary>A vehicle went back to its start: from far away it finds other crates there, but not too often.</summary>
+    /// <summary>A vehicle went back to its start: from far away it finds new crates for those that were opened, but not too often.</summary>
     public void RenewAfterRestart(float metresMoved)
     {
         if (
@@ -190,7 +202,7 @@ public partial class CrateManager : Component
 
         void Mark(GameObject? made)
         {
-            if (made != null && made!.Get<Crate>() is { } crate)
+            if (made != null && made!.Active && made.Get<Crate>() is { } crate)
                 finds.Add((crate.MarkerPlace, crate.MarkerRadius, crate.MarkerColour));
         }
     }

@@ -15,6 +15,9 @@ public sealed partial class DragLaneManager : Component, IObserved
     /// <summary>Seconds that a result stays on the boards.</summary>
     const float ResultTime = 30;
 
+    /// <summary>Seconds for which the red lamp of a false start shines before the lane is free for another try.</summary>
+    const float Penalty = 3;
+
     /// <summary>The share of a pedal's travel from which on it holds the vehicle on the beam.</summary>
     const float Held = 0.99f;
 
@@ -69,6 +72,7 @@ public sealed partial class DragLaneManager : Component, IObserved
     /// <summary>The run's time as its driver sends it.</summary>
     float receivedTime;
 
+    Routine? run;
     Routine? grace;
     Drivetrain? held;
     bool sprayed;
@@ -91,9 +95,15 @@ public sealed partial class DragLaneManager : Component, IObserved
 
     protected override void OnFrame()
     {
+        // After a false start the driver may come back to the beam at once.
+        if (preStaged && raceOn && queuedFalseStart && timer > Penalty)
+        {
+            ResetLights();
+            preStaged = true;
+        }
         if (preStaged != preOn)
         {
-            if (preStaged && (!busy && startAllowed && raceTimer == 0 || raceTimer > 5))
+            if (preStaged && (graceOn || raceTimer > 5 || !busy && startAllowed && raceTimer == 0))
             {
                 ResetLights();
                 preStaged = true;
@@ -189,7 +199,7 @@ public sealed partial class DragLaneManager : Component, IObserved
         Beep(staged ? "beep2" : "error");
         startAllowed = true;
         if (!raceOn)
-            StartRoutine(Race());
+            run = StartRoutine(Race());
     }
 
     IEnumerator Race()
@@ -218,12 +228,15 @@ public sealed partial class DragLaneManager : Component, IObserved
     IEnumerator GraceAfterRace()
     {
         yield return Wait.Seconds(ResultTime);
+        grace = null;
         ResetLights();
     }
 
-    /// <summary>Resets the lights for the next run.</summary>
+    /// <summary>Ends the last run and resets the lights for the next one.</summary>
     void ResetLights()
     {
+        StopRoutine(run);
+        StopRoutine(grace);
         foreach (MeshRenderer[] lamp in Ambers)
             Show(lamp, false, amber);
         Show(Green, false, green);
@@ -231,6 +244,8 @@ public sealed partial class DragLaneManager : Component, IObserved
         Show(Blue, false, blue);
         ShowTimes(FormatTime(0));
         graceOn = raceOn = staged = preStaged = firedStartMessage = forced = false;
+        queuedFalseStart = false;
+        raceTimer = 0;
         myLane = !MultiplayerManager.InRoom;
         (reactionTimer, timer, startTime) = (0, 0, Clock.Time);
     }

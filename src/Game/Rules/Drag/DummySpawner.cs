@@ -21,6 +21,25 @@ public sealed class DummySpawner : Component
     public void SpawnFromPreset() =>
         dummies.Add(new DummyController(presetToSpawn, 0, true, Object));
 
+    /// <summary>Adds a truck that follows the one spawned before it; the first follows a given object, or else the player.</summary>
+    public void SpawnFollower(GameObject? ahead = null)
+    {
+        BuildMigration.HandleNewParts(presetToSpawn);
+        DummyController dummy = new(presetToSpawn, 0, false, Object);
+        if (dummies.Count > 0)
+            ahead = dummies[^1].dummyVehicleInfo.Living()?.Object;
+        dummies.Add(dummy);
+        if (dummy.dummyVehicleInfo.Living() is not { } vehicle)
+            return;
+        MobileCarController hands = dummy.dummyController!;
+        bool tracks = hands.tankSteer;
+        GameObject.DestroyNow(hands);
+        SimpleAICarController driver = vehicle.Object.Add<SimpleAICarController>();
+        driver.tankSteer = tracks;
+        vehicle.Get<CarDynamics>()!.SetController("ai");
+        driver.Follow(dummies.Count - 1, ahead);
+    }
+
     public void RefreshControls()
     {
         foreach (DummyController dummy in dummies)

@@ -92,11 +92,19 @@ public sealed class DailyGoals
                 doneBefore[goal.goalType] = goal.progress;
             return;
         }
-        // Yesterday's goals that were reached are paid, also if nobody has collected them.
-        foreach (GameGoal goal in Progress.goals?.goals ?? [])
-            CollectGoal(goal);
-        // Progress of this session is kept: the game started a moment ago at most.
-        DrawGoals(new Chance(Environment.TickCount));
+        SavedGoals? yesterdays = Progress.goals;
+        NativeManager.SaveTogether(() =>
+        {
+            Chance luck = new(Environment.TickCount);
+            // Deeds from before midnight don't count for the new day. A game that has just started keeps its first ones.
+            if (counted != null && counted == yesterdays)
+                GenerateDailyGoals(luck);
+            else
+                DrawGoals(luck);
+            // Goals that were reached are paid, also if nobody has collected them.
+            foreach (GameGoal goal in yesterdays?.goals ?? [])
+                CollectGoal(goal);
+        });
     }
 
     /// <summary>Draws new goals and resets all progress, so that earlier deeds don't count for them.</summary>

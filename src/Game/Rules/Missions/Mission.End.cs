@@ -13,6 +13,12 @@ public partial class Mission
     /// <summary>The run was cancelled; no result is shown.</summary>
     public const int Cancelled = 4;
 
+    /// <summary>Somebody else has won what had to be won.</summary>
+    const int Beaten = 5;
+
+    /// <summary>Only the first place counts as done.</summary>
+    private protected virtual bool MustBeWon => false;
+
     /// <summary>The countdown's seconds.</summary>
     public int timer;
     Routine? missionCountdownCoroutine;
@@ -132,8 +138,13 @@ public partial class Mission
     {
         int best = Record is { isDone: true } record ? record.timeLeft : -1;
         LetPlayerArrive();
+        if (MustBeWon && Results.Standing > 1)
+        {
+            FailMission(Beaten);
+            return;
+        }
         LeaveRun();
-        mControl!.activatedMission = null;
+        mControl!.Choose(null);
         mControl.lastMission = this;
         missionSelectionManager.Living()?.RefreshCompletions();
         Reward(timel, best);

@@ -3,8 +3,10 @@ namespace Vostrane.Game;
 /// <summary>The mission's marker: a player who parks in it is offered the mission.</summary>
 public partial class Mission : ITriggerStay
 {
-    const float IdleRadius = 0.5f;
     const float ActiveRadius = 2;
+
+    /// <summary>The reach of a marker that waits for the player, in sizes of the marker.</summary>
+    private protected virtual float IdleRadius => 0.5f;
 
     static readonly Color closed = new(0.75f, 0.75f, 0.75f, 0.5f);
 
@@ -49,14 +51,15 @@ public partial class Mission : ITriggerStay
             Reach(MissionStart!, vehicle);
             return;
         }
-        if (vehicle.Tag != "Car")
+        // A story's own vehicle stands beside its marker too.
+        if (vehicle != PlayerVehicle.Object)
             return;
         isEmpty = false;
-        if (isShown || vehicle.Get<VehicleInfo>() is not { } info || !info.MyCarMp())
+        if (isShown)
             return;
         if (Notices.Current is not { IsAtTheWheel: true, IsAsked: false })
             return;
-        mControl.activatedMission = this;
+        mControl.Choose(this);
         isShown = true;
         if (interactable)
             Offer();
@@ -75,7 +78,16 @@ public partial class Mission : ITriggerStay
         // The panel says the same, and from so near the sign would only hang into the picture.
         if (isShown)
             MissionTextScript.Living()?.ShowHide(false);
-        if (!isShown || !isEmpty && Notices.Current is { IsAtTheWheel: true })
+        if (isEmpty || Notices.Current is not { IsAtTheWheel: true })
+            CloseOffer();
+    }
+
+    /// <summary>Another mission begins: this one's panel would stand over it to its end.</summary>
+    protected override void OnDisabled() => CloseOffer();
+
+    void CloseOffer()
+    {
+        if (!isShown)
             return;
         isShown = false;
         Notices.Current?.Withdraw(Invitation.Run);

@@ -56,7 +56,8 @@ public partial class Mission
         mobileCarController!.deadCar = false;
         // Known before the start wait asks for it.
         mControl!.restrictMissionStarts = true;
-        mControl.activatedMission = mControl.lastMission = this;
+        mControl.Choose(this);
+        mControl.lastMission = this;
         mControl.hitPoints = mControl.maxHp = Kind.HitPoints(this);
         Log.Info($"Activating mission {missionName}");
         waiter = StartRoutine(StartWait());

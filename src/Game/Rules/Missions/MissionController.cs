@@ -15,7 +15,10 @@ public partial class MissionController : BaseComponent, IRun
     }
 
     /// <summary>The mission whose marker the player stands in, or which he drives.</summary>
-    public Mission? activatedMission;
+    public Mission? activatedMission { get; private set; }
+
+    /// <summary>Keeps in mind which mission would be started, or is driven; null once it is over.</summary>
+    public void Choose(Mission? mission) => activatedMission = mission;
 
     /// <summary>The mission started or won last.</summary>
     public Mission? lastMission;

@@ -115,7 +115,7 @@ public partial class MissionSelectionManager
             yield break;
         if (MultiplayerManager.InRoom && next.Kind.HasRivals)
             yield break;
-        control.activatedMission = next;
+        control.Choose(next);
         LastBegun = next.missionName;
         while (!next.started)
             yield return null;
@@ -130,7 +130,7 @@ public partial class MissionSelectionManager
             return;
         if (last is SpecialMission)
         {
-            control.activatedMission = last;
+            control.Choose(last);
             control.startActiveMission();
             return;
         }

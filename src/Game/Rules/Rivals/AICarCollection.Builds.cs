@@ -71,8 +71,6 @@ public partial class AICarCollection
     {
         VehiclePreset? preset = Chance.Game.Value > 0.3f ? TakeStored(level, derby) : null;
         preset ??= GeneratePreset(level);
-        // The name is read on the vehicle's plate.
-        preset.vehicleName = preset.vehicleName.Replace("AI_", "");
         if (GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20 < MemoryForWraps)
             preset.wrapLayers = [];
         if (GarageManager.Instance != null)

@@ -98,9 +98,12 @@ public partial class AICarCollection
     /// <summary>The skill from which on a derby's rivals may all go for the player.</summary>
     const int Merciless = 2;
 
+    /// <summary>The derby is one for beginners.</summary>
+    public bool SparesPlayer => activeMission is { missionAiLevel: < Merciless };
+
     /// <summary>Another rival already hunts the player: in an easy derby one is enough.</summary>
     public bool IsPlayerHunted(SimpleAICarController by) =>
-        activeMission is { missionAiLevel: < Merciless }
+        SparesPlayer
         && cars.Exists(car =>
             car.Living()?.Get<SimpleAICarController>() is { deadCar: false } other
             && other != by

@@ -25,8 +25,8 @@ public partial class AICarCollection
         raceManager.allCars = new CarTracker?[amountCars + 1];
         raceManager.randomPlayerPos = randomPlayerPos;
         raceManager.numberOfLaps = currentRace.Living()?.Laps ?? 1;
-        Object.Position = StartPos.Position;
-        Face(Object, checkPoint1);
+        // The grid stands along the road, which may bend before the next waypoint.
+        Object.SetPose(StartPos.Position, course.Waypoints[0].Rotation);
         PlacePlayer(course, StartPos);
         raceManager.Init();
         filling = StartRoutine(
@@ -64,8 +64,11 @@ public partial class AICarCollection
         raceManager.allCars[slot] = tracker;
     }
 
-    void PutOnGrid(GameObject car, int slot) =>
+    void PutOnGrid(GameObject car, int slot)
+    {
         PutDown(car, Object.TransformPoint(gridOffsets[slot] * GridScale));
+        car.EulerAngles = new Vector3(0, Object.EulerAngles.Y, 0);
+    }
 
     CarTracker AddTracker(
         GameObject car,
@@ -87,14 +90,8 @@ public partial class AICarCollection
         if (PlayerVehicle.Upgrader != null)
             tracker.playerLevel = Maths.Round(PlayerVehicle.Upgrader!.EngUpgradeLevel);
         tracker.catchUpIntensity = activeMission.Living()?.catchUpIntensity ?? 2;
-        Follow(tracker, course);
-        return tracker;
-    }
-
-    void Follow(CarTracker tracker, AIWaypoints course)
-    {
         tracker.finalWaypointOfLapIndex = course.Last;
-        tracker.isCircuit = currentRace is { IsCircuit: true };
+        return tracker;
     }
 
     void PlacePlayer(AIWaypoints course, GameObject start)
@@ -106,8 +103,7 @@ public partial class AICarCollection
         CarTracker tracker = player.Add<CarTracker>();
         raceManager!.allCars[randomPlayerPos] = tracker;
         (tracker.playerCar, tracker.lastRecordedWaypointTransform) = (true, start);
-        Follow(tracker, course);
+        tracker.finalWaypointOfLapIndex = course.Last;
         PutOnGrid(player, randomPlayerPos);
-        player.EulerAngles = new Vector3(0, Object.EulerAngles.Y, 0);
     }
 }

@@ -9,7 +9,7 @@ namespace Vostrane.Game;
 public partial class CarTracker : Component
 {
     public bool playerCar;
-    public bool isCircuit;
+    public bool isCircuit => manager.Living() is { numberOfLaps: > 1 };
     public int currentLap { get; private set; } = 1;
 
     /// <summary>The waypoint crossed last, and the last that was crossed in its order.</summary>
@@ -29,6 +29,9 @@ public partial class CarTracker : Component
     SimpleAICarController? aiCarController;
     public MobileCarController? mcc { get; private set; }
     public Drivetrain? drivetrain { get; private set; }
+
+    /// <summary>It is a rival who is passing somebody.</summary>
+    public bool Overtakes => aiCarController.Living() is { Overtakes: true };
     List<Collider> listColliders = [];
     List<bool> listColliderDefaultStates = [];
 

@@ -55,11 +55,10 @@ sealed class Courtesy(SimpleAICarController driver)
     /// <summary>The time at which the player first came close behind this rival.</summary>
     double? pressed;
 
-    /// <summary>The race, if it is one for newcomers, or the day's, in a vehicle that its driver hardly knows, and this one drives it. A story's is done whoever wins: there nobody needs help.</summary>
+    /// <summary>The race, if it is one for newcomers, or the day's, in a vehicle that its driver hardly knows, and this one drives it.</summary>
     RaceManager? Race =>
         driver.tracker.Living() is { manager: { PlayerPace: > Standing } race } tracker
         && (tracker.aiLevel == 0 || IsSpared)
-        && AICarCollection.Current is not { currentRace: SpecialMission }
             ? race.Living()
             : null;
 

@@ -1,10 +1,13 @@
 namespace Vostrane.Game;
 
-/// <summary>Takes a rival round a slower player, whom he would otherwise push along.</summary>
+/// <summary>Takes a rival round a slower vehicle, which he would otherwise push along or follow to the finish.</summary>
 sealed class Overtaking(SimpleAICarController driver)
 {
     /// <summary>Metres from the middle of one vehicle to that of the other, side by side.</summary>
     const float Beside = 3.4f;
+
+    /// <summary>Metres from middle to middle, side by side, at which doors nearly touch.</summary>
+    const float Squeezed = 2.8f;
 
     /// <summary>Metres from middle to middle at which bumpers touch.</summary>
     const float Touching = 6;
@@ -16,8 +19,13 @@ sealed class Overtaking(SimpleAICarController driver)
     const float Near = 9;
     const float Soon = 1.5f;
 
-    /// <summary>Seconds that a rival stays behind a vehicle that is about as fast.</summary>
+    /// <summary>Seconds that a rival stays behind a vehicle that is about as fast: behind a player, and behind another rival at least and at most.</summary>
     const float Patience = 1;
+    const float ShortestWait = 3;
+    const float LongestWait = 9;
+
+    /// <summary>Seconds after which he gives up passing another rival.</summary>
+    const float Longest = 8;
 
     /// <summary>Metres a second squared of braking that costs no hold, and metres a second that he falls back by where he would touch.</summary>
     const float Braking = 3;
@@ -35,8 +43,10 @@ sealed class Overtaking(SimpleAICarController driver)
     /// <summary>Metres of height from which on another vehicle is on a bridge above, or below it.</summary>
     const float Storey = 4;
 
+    readonly float wait = Chance.Game.Range(ShortestWait, LongestWait);
     CarTracker? slower;
     double heldSince;
+    double begun;
     float side;
 
     public bool IsUnderWay => slower != null;
@@ -48,7 +58,8 @@ sealed class Overtaking(SimpleAICarController driver)
     public bool Crawls => Pace is > 0 and < 10;
 
     /// <summary>The vehicle right ahead moves, so it is enough to wait for it; a standing one has to be driven round.</summary>
-    public bool Follows => Pace < float.PositiveInfinity && Speed(slower!) > Slowest;
+    public bool Follows =>
+        slower != null && Pace < float.PositiveInfinity && Speed(slower!) > Slowest;
 
     /// <summary>Works out how far to the right of the course a rival drives, from his usual lane and his present place.</summary>
     public float Lane(float own, float now)
@@ -56,18 +67,24 @@ sealed class Overtaking(SimpleAICarController driver)
         Pace = float.PositiveInfinity;
         if (slower != null && (To(slower!) is { Z: < -5 or > 30 } or { Y: < -Storey or > Storey }))
             slower = null;
+        if (
+            slower is { playerCar: false }
+            && (!driver.IsOnStraight || Clock.Time - begun > Longest)
+        )
+            GiveUp();
         if (slower == null)
         {
-            if (FindInTheWay() is not { } player)
+            if (FindInTheWay() is not { } other)
             {
                 heldSince = Clock.Time;
                 return LeaveRoom(own, now);
             }
-            if (Gain(player) < 2 && Clock.Time - heldSince < Patience)
-                return own;
-            slower = player;
+            bool waits = Clock.Time - heldSince < (other.playerCar ? Patience : wait);
+            if (other.playerCar ? waits && Gain(other) < 2 : waits || !driver.IsOnStraight)
+                return other.playerCar ? own : LeaveRoom(own, now);
+            (slower, begun) = (other, Clock.Time);
             // Pass on the side with more road.
-            side = now + To(player).X > 0 ? -1 : 1;
+            side = now + To(other).X > 0 ? -1 : 1;
         }
         Vector3 way = To(slower!);
         // The slower vehicle may have changed sides.
@@ -83,15 +100,24 @@ sealed class Overtaking(SimpleAICarController driver)
         return Math.Clamp(now + way.X + side * Beside, -Verge, Verge);
     }
 
-    /// <summary>The rival's lane, but no closer to a player beside him than two vehicles need, in bends too.</summary>
+    /// <summary>The rival's lane, but no closer to a vehicle beside him than the two need, in bends too.</summary>
     float LeaveRoom(float own, float now)
     {
-        if (Player is not { } player || To(player) is not { Z: > -5 and < 7 } way)
+        if (Nearest(static way => way.Z is > -5 and < 7) is not { } beside)
             return own;
+        Vector3 way = To(beside);
         float his = now + way.X;
-        return MathF.Abs(way.X) < 2 * Beside && MathF.Abs(own - his) < Beside
-            ? Math.Clamp(his - MathF.Sign(way.X) * Beside, -Verge, Verge)
-            : own;
+        if (MathF.Abs(way.X) >= 2 * Beside || MathF.Abs(own - his) >= Beside)
+            return own;
+        float lane = Math.Clamp(his - MathF.Sign(way.X) * Beside, -Verge, Verge);
+        // The road is too narrow for both: he lets the other go first.
+        if (
+            MathF.Abs(lane - his) < Squeezed
+            && Speed(beside) > Slowest
+            && (beside.playerCar || way.Z > 0)
+        )
+            Pace = (Speed(beside) - Easing) * 3.6f;
+        return lane;
     }
 
     /// <summary>
@@ -143,28 +169,25 @@ sealed class Overtaking(SimpleAICarController driver)
     /// <summary>Metres a second by which the rival is faster than another vehicle.</summary>
     float Gain(CarTracker other) => driver.body!.Velocity.Length() - Speed(other);
 
-    CarTracker? Player
+    /// <summary>The nearest other vehicle of the race among those whose place, seen from here, fits.</summary>
+    CarTracker? Nearest(Func<Vector3, bool> fits)
     {
-        get
+        (CarTracker? nearest, float least) = (null, float.PositiveInfinity);
+        foreach (CarTracker? other in driver.tracker.Living()?.manager.Living()?.allCars ?? [])
         {
-            CarTracker? player = Array.Find(
-                driver.tracker.Living()?.manager.Living()?.allCars ?? [],
-                static car => car is { playerCar: true }
-            );
-            return player is { drivetrain: { } drive } && drive != null ? player : null;
+            if (other == null || other == driver.tracker || other!.drivetrain == null)
+                continue;
+            Vector3 way = To(other);
+            if (MathF.Abs(way.Y) < Storey && fits(way) && way.LengthSquared() < least)
+                (nearest, least) = (other, way.LengthSquared());
         }
+        return nearest;
     }
 
-    /// <summary>Finds the player if he is in the way. Other rivals are about as fast, and two who both make way get in each other's.</summary>
-    CarTracker? FindInTheWay()
-    {
-        if (Player is not { } player)
-            return null;
-        Vector3 way = To(player);
-        return
-            way is { X: > -2 and < 2, Y: > -Storey and < Storey, Z: > 0 }
-            && way.Z < Near + Soon * MathF.Max(Gain(player), 0)
-            ? player
+    /// <summary>Finds the vehicle in the way, unless that one is passing somebody itself: two who both make way get in each other's.</summary>
+    CarTracker? FindInTheWay() =>
+        Nearest(static way => way is { X: > -2 and < 2, Z: > 0 }) is { Overtakes: false } other
+        && To(other).Z < Near + Soon * MathF.Max(Gain(other), 0)
+            ? other
             : null;
-    }
 }

@@ -13,6 +13,9 @@ public partial class SimpleAICarController
     /// <summary>Brake pressure for each km/h of excess speed; on loose ground a full brake takes the steering.</summary>
     const float Press = 0.1f;
 
+    /// <summary>Kilometres an hour of excess speed for which lifting off the gas is enough: nobody drives with his brake lights on.</summary>
+    const float Slack = 3;
+
     /// <summary>Metres that he steers back for each one beside his lane, and the seconds after which he would be there.</summary>
     const float Keep = 1.2f;
     const float Soon = 0.8f;
@@ -34,7 +37,7 @@ public partial class SimpleAICarController
     /// <summary>The factor on speed in bends: better drivers are faster, and so are rivals that catch up.</summary>
     float Skill =>
         (tracker == null ? 1 : 0.88f + 0.03f * tracker!.aiLevel)
-        * Math.Clamp(drivetrain!.aiPerfMult, 1, 1.15f);
+        * Math.Clamp(drivetrain!.aiPerfMult * nerves.Daring, 1, 1.15f);
 
     void FollowCurve()
     {
@@ -91,6 +94,10 @@ public partial class SimpleAICarController
 
     readonly Overtaking overtaking;
     readonly Courtesy courtesy;
+    readonly Nerves nerves;
+
+    /// <summary>He is about to pass somebody.</summary>
+    internal bool Overtakes => overtaking.IsUnderWay;
 
     /// <summary>The shift from the course's middle to the vehicle's lane, which may be narrowed or lead round another vehicle.</summary>
     Vector3 LaneTo(CheckpointTrigger waypoint, float aside)
@@ -120,19 +127,19 @@ public partial class SimpleAICarController
         );
     }
 
+    /// <summary>Kilometres an hour by which the course must allow more than the present speed for a place to pass somebody.</summary>
+    const float Spare = 12;
+
+    /// <summary>No bend ahead asks for less speed soon.</summary>
+    internal bool IsOnStraight { get; private set; }
+
     /// <summary>Kilometres an hour from which the vehicle can still slow down for the bends ahead.</summary>
     float CalculatePace()
     {
         if (currentTargetCheckpoint!.aiWaypoints is not { Waypoints.Length: > 0 } course)
             return maxCarSpeed;
         int at = PlaceOnCourse(course, Position);
-        float fastest = MathF.Min(
-            MathF.Min(
-                overtaking.Pace,
-                overtaking.PaceBehindOthers(currentTargetCheckpoint.maxSpread == 0)
-            ),
-            HasArrived ? RollingOut : maxCarSpeed
-        );
+        float fastest = HasArrived ? RollingOut : maxCarSpeed;
         float way = 0;
         for (int i = 0; i < SeenAhead; i++)
         {
@@ -144,6 +151,13 @@ public partial class SimpleAICarController
             float there = bend.targetSpeed * Skill / 3.6f;
             fastest = MathF.Min(fastest, 3.6f * MathF.Sqrt(there * there + 2 * Braking * way));
         }
-        return fastest;
+        IsOnStraight = fastest > drivetrain!.velo * 3.6f + Spare;
+        return MathF.Min(
+            fastest,
+            MathF.Min(
+                overtaking.Pace,
+                overtaking.PaceBehindOthers(currentTargetCheckpoint.maxSpread == 0)
+            )
+        );
     }
 }

@@ -28,18 +28,19 @@ public partial class SimpleAICarController
     public GameObject? fire;
     public GameObject? Explosion;
 
-    /// <summary>Changes the hit points; harm is negative.</summary>
-    public override void ModHp(float dmg)
+    /// <summary>Changes the hit points; harm is negative. Returns how many were really lost: slight touches cost nothing.</summary>
+    public override float ModHp(float dmg)
     {
         if (waitToStart || HasArrived || !derbyMode && tracker is null or { catchup: true })
-            return;
+            return 0;
         if (MathF.Abs(dmg) <= SlightestHit || Clock.Time - lastDmgTime <= 0.5)
-            return;
+            return 0;
         lastDmgTime = Clock.Time;
         // Wrecks can't be repaired.
         if (deadCar && dmg > 0)
-            return;
+            return 0;
         dmg *= 1 + 2 * drivetrain!.GetFractionOfBrokenWheels();
+        float before = hitPoints;
         // Repairs stop at full health, or a rival that leaves the arena again and again could never be beaten.
         hitPoints = MathF.Min(
             hitPoints + Math.Clamp(dmg, -HardestHit, HardestHit),
@@ -57,6 +58,7 @@ public partial class SimpleAICarController
         }
         if (hitPoints < 5)
             Die();
+        return MathF.Max(MathF.Min(before, maxHitPoints) - MathF.Max(hitPoints, 0), 0);
     }
 
     static Color Black(float alpha) => new(0, 0, 0, alpha / 255);

@@ -55,15 +55,40 @@ public partial class SimpleAICarController
     static GameObject? AnyOf(List<GameObject> targets) =>
         targets.Count == 0 ? null : targets[Chance.Game.Range(0, targets.Count)];
 
+    /// <summary>Metres from middle to middle at which two vehicles push, evaluations for which a beginner is held like that, and seconds for which he is then left alone.</summary>
+    const float Pushing = 6;
+    const int Mercy = 3;
+    const float Respite = 5;
+
+    /// <summary>The game time until which the vehicle drives to the place that it retreats to.</summary>
+    double retreatsUntil;
+
+    /// <summary>Whether a beginner stands against a wall with this vehicle before him.</summary>
+    bool PinsBeginner =>
+        currentTarget == PlayerVehicle.Object
+        && derbyDistanceToTarget < Pushing
+        && drivetrain!.velo < 3
+        && aiCarCol.Living() is { SparesPlayer: true };
+
     /// <summary>Twice a second: drops the target for a while after long pushing or standing.</summary>
     public void EvaluateDistanceToTarget()
     {
+        if (Clock.Time < retreatsUntil)
+            return;
         previousDistanceToTarget = derbyDistanceToTarget;
         if (currentTarget != null)
             derbyDistanceToTarget = Vector3.Distance(Position, currentTarget!.Position);
         if (derbyDistanceToTarget < previousDistanceToTarget || drivetrain!.velo < 3)
         {
-            if (++countOfNotCatchingUp >= 11)
+            ++countOfNotCatchingUp;
+            if (countOfNotCatchingUp >= Mercy && PinsBeginner)
+            {
+                countOfNotCatchingUp = 0;
+                retreatsUntil = Clock.Time + Respite;
+                Retreat();
+                return;
+            }
+            if (countOfNotCatchingUp >= 11)
             {
                 countOfNotCatchingUp = 0;
                 Retreat();

@@ -20,6 +20,18 @@ public partial class SimpleAICarController
     public int dummyId { get; private set; }
     public GameObject? dummyToFollow { get; private set; }
     GameObject? myFollowTarget;
+    RigidBody? leader;
+    Routine? settling;
+
+    /// <summary>Makes the vehicle follow another instead of racing: the one ahead of it in its row, or the player. Called right after it was added.</summary>
+    internal void Follow(int place, GameObject? ahead)
+    {
+        StopRoutine(settling);
+        body!.MaxAngularVelocity = BodyLimits.GetMaxAngVelo(body.Mass);
+        Countdown.Finished -= FinishCountdown;
+        (followPlayerMode, dummyId, dummyToFollow) = (true, place, ahead);
+        nonStart = waitToStart = false;
+    }
 
     IEnumerator StartCountDown()
     {
@@ -61,12 +73,13 @@ public partial class SimpleAICarController
     /// <summary>Lets the vehicle go.</summary>
     public void StartDriving() => waitToStart = false;
 
-    /// <summary>Follows the player or the follower ahead, seven metres behind.</summary>
+    /// <summary>Follows the vehicle ahead, or the player, seven metres behind.</summary>
     void StartFollowing()
     {
         waitToStart = false;
-        GameObject? leader = dummyId == 0 ? PlayerVehicle.Object : dummyToFollow;
-        myFollowTarget = new GameObject($"{Name}_target", leader)
+        GameObject? ahead = dummyToFollow != null ? dummyToFollow : PlayerVehicle.Object;
+        leader = ahead.Living()?.Get<RigidBody>();
+        myFollowTarget = new GameObject($"{Name}_target", ahead)
         {
             LocalPosition = new Vector3(0, 0, -7),
         };

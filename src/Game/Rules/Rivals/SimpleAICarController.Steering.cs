@@ -167,18 +167,19 @@ public partial class SimpleAICarController
             float kmh = body!.Velocity.Length() * 3.6f;
             if (currentTargetCheckpoint != null && target != null)
             {
+                nerves.Step();
                 float pace = CalculatePace();
                 wantedSpeed = MathF.Min(CalculateTargetSpeed(target!), pace);
                 // Waiting for the player is done by lifting off the gas only: brake lights would give it away.
                 float polite = courtesy.Pace;
                 waits = polite < wantedSpeed;
                 wantedSpeed = MathF.Min(wantedSpeed, polite);
-                slowing = Maths.Clamp01((kmh - pace) * Press);
+                slowing = Maths.Clamp01((kmh - pace - Slack) * Press);
             }
-            else if (followPlayerMode && playerDrivetrain != null)
+            else if (followPlayerMode)
             {
-                wantedSpeed =
-                    playerDrivetrain!.body!.Velocity.Length() * 3.6f + distanceToTarget * 0.5f;
+                float ahead = leader == null ? 0 : leader!.Velocity.Length();
+                wantedSpeed = ahead * 3.6f + distanceToTarget * 0.5f;
                 drivetrain!.aiPerfMult = 1;
             }
             else
@@ -195,7 +196,7 @@ public partial class SimpleAICarController
             }
         }
         float gas = MathF.Min(Math.Clamp(wanted, LeastGas, 1), maxThrottleInput);
-        if (waits && wantedSpeed < body!.Velocity.Length() * 3.6f)
+        if (nerves.MissesGear || waits && wantedSpeed < body!.Velocity.Length() * 3.6f)
             gas = 0;
         gas += AiThrottleForCorner();
         // Limit the gas while braking for a bend: the engine would push the vehicle straight on.

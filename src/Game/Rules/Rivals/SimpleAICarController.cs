@@ -34,7 +34,11 @@ public partial class SimpleAICarController : CarController
     public float preferredArcaderIntensity { get; private set; } = 0.1f;
 
     public SimpleAICarController() =>
-        (overtaking, courtesy) = (new Overtaking(this), new Courtesy(this));
+        (overtaking, courtesy, nerves) = (
+            new Overtaking(this),
+            new Courtesy(this),
+            new Nerves(this)
+        );
 
     protected override void OnCreated()
     {
@@ -48,7 +52,7 @@ public partial class SimpleAICarController : CarController
             currentTargetCheckpoint = currentTarget!.Get<CheckpointTrigger>();
         body!.Velocity = body.AngularVelocity = Vector3.Zero;
         if (!followPlayerMode)
-            StartRoutine(StartCountDown());
+            settling = StartRoutine(StartCountDown());
     }
 
     protected override void OnFirstFrame()

@@ -89,6 +89,12 @@ public sealed partial class SpecialMission : Mission
         return true;
     }
 
+    /// <summary>Nobody thanks a player who came in last.</summary>
+    private protected override bool MustBeWon => Kind.HasRivals;
+
+    /// <summary>Reaches the person and the vehicle that wait beside the marker, since one drives up to them.</summary>
+    private protected override float IdleRadius => 1.8f;
+
     /// <summary>The marker has no label: the person who stands there tells of the mission.</summary>
     private protected override void MakeLabel() { }
 

@@ -13,6 +13,9 @@ public class LookAtCameraNametag : Component
     /// <summary>Metres to the camera below which the tag would fill the picture.</summary>
     const float TooNear = 5;
 
+    /// <summary>The share of the picture's height that map and switches take at its top.</summary>
+    const float Instruments = 0.25f;
+
     /// <summary>Frames between checks: of the player's wish for names, and of the vehicle's damage.</summary>
     const int NamesPause = 5;
     const int DamagePause = 90;
@@ -50,6 +53,8 @@ public class LookAtCameraNametag : Component
     protected override void OnCreated()
     {
         text = GetInChildren<WorldText>(true);
+        if (text != null)
+            text!.TopMargin = Instruments;
         vehicleInfo = GetInParents<VehicleInfo>(true);
     }
 

@@ -23,6 +23,10 @@ sealed class MissionHud
     readonly Box shade;
     MissionStatus? shown;
 
+    /// <summary>Seconds for which a derby's rules can be read before they fade, and whether this countdown has shown them.</summary>
+    const float Reading = 3;
+    bool isExplained;
+
     readonly ControlUIManager hud;
 
     /// <param name="hud">Tells what happens in the mission.</param>
@@ -83,6 +87,11 @@ sealed class MissionHud
     {
         if (Now is var now && now != shown)
             Show(now);
+        // The rules come with the countdown: before it the screen is still dark.
+        bool counts = now is { Derby.Total: > 0 } && Countdown.Shown == "3";
+        if (counts && !isExplained)
+            Tell(T("DerbyRules"), new Color(1, 1, 1, Reading));
+        isExplained = counts;
         bool inside = MultiplayerManager.instance.inDerbyZone;
         if (zone.Active != inside)
             zone.Active = inside;
@@ -96,8 +105,6 @@ sealed class MissionHud
         MissionStatus now = status ?? new MissionStatus { CanReset = true };
         if (now.IsWrecked && !before.IsWrecked)
             Tell(T("Wasted"), new Color(1, 0, 0));
-        else if (now.Derby.Total > 0 && before.Derby.Total == 0)
-            Tell(T("DerbyRules"), Color.White);
         else if (now.Kills > before.Kills)
             Tell(T("Kill"), new Color(0, 1, 0));
         else if (now.Arrived > before.Arrived)

@@ -44,8 +44,8 @@ public sealed class MissionStart(UIManager ui)
         yield return Missions.TakePreselection();
         // The run shows its clock there from the start.
         ui.Prepare(MenusEnum.InGameUI);
-        // A new player reads what the keys do before the clock runs.
-        if (!Preferences.GetBool("controlsModalDone"))
+        // A new player reads what the keys do before the clock runs. In his lesson he does so on the grid.
+        if (!Session.Current.ftueActive && !Preferences.GetBool("controlsModalDone"))
             ui.Pause.Resume();
         while (ui.IsModalShown(ModalsEnum.ControlsModal))
             yield return null;

@@ -17,6 +17,9 @@ public sealed partial class Lesson(UIManager ui)
     /// <summary>The newcomer knows his way: the tour ends with the winch.</summary>
     internal bool skippingTutorial;
 
+    /// <summary>The guide has greeted already; the player comes back from a first drive.</summary>
+    bool choosesAgain;
+
     /// <summary>Flies around the yard while the guide speaks.</summary>
     IntroFlight? ftueCamAnimator;
 
@@ -160,9 +163,9 @@ public sealed partial class Lesson(UIManager ui)
 
     internal void BeginLesson()
     {
-        // The first drive could not be started: the player chooses again.
+        // The first drive could not be started, or was left: the player chooses again.
         if (ui.isMenu && Session.Current.ftueStage == 2)
-            Session.Current.ftueStage = 1;
+            (Session.Current.ftueStage, choosesAgain) = (1, true);
         ChooseLesson();
         HideShowNonFtueItems(true);
         if (ui.isMenu && Session.Current.ftueStage == 1)
@@ -177,7 +180,7 @@ public sealed partial class Lesson(UIManager ui)
         if (Session.Current.ftueActive)
             ui.Opening.FirstMenu = Session.Current.ftueStage switch
             {
-                1 => MenusEnum.FtueMenu,
+                1 => choosesAgain ? MenusEnum.FtueRaceOrCrawl : MenusEnum.FtueMenu,
                 2 => MenusEnum.InGameUI,
                 _ => MenusEnum.VehicleShopCategories,
             };

@@ -62,7 +62,7 @@ public sealed class Story(UIManager ui)
         Leave();
         if (SpecialMissionManager.Offered is not { } mission)
             return;
-        mission.mControl!.activatedMission = mission;
+        mission.mControl!.Choose(mission);
         mission.mControl.startActiveMission();
     }
 

@@ -19,9 +19,10 @@ public abstract class MissionKind
     /// <summary>The kind with that word in the texts of levels; null if there is none.</summary>
     internal static MissionKind? Named(string word) => All.FirstOrDefault(k => k.Word == word);
 
-    /// <summary>The kind of a defined mission. Runs and crawls share a type and differ by their numbers.</summary>
+    /// <summary>The kind of a defined mission. Kinds that share a type, as runs and crawls do, differ by their numbers.</summary>
     internal static MissionKind Of(int type, int number) =>
-        All.First(kind => kind.Type == type && (type > 0 || kind.FirstNumber > 1 == number > 10));
+        All.Where(kind => kind.Type == type && kind.FirstNumber <= Math.Max(number, 1))
+            .MaxBy(static kind => kind.FirstNumber)!;
 
     /// <summary>The kind's word in the texts of levels: "[race RidgeRace]".</summary>
     internal abstract string Word { get; }

@@ -378,8 +378,8 @@ public abstract partial class CarController : Component
     /// <summary>Remaining health in a derby, from 1 down to 0; null elsewhere.</summary>
     public virtual float? DerbyHealth => null;
 
-    /// <summary>Changes the hit points; harm is negative.</summary>
-    public virtual void ModHp(float dmg) { }
+    /// <summary>Changes the hit points; harm is negative. Returns how many were really lost.</summary>
+    public virtual float ModHp(float dmg) => 0;
 
     /// <summary>Puts the vehicle back on its way. In a derby that has to be forced.</summary>
     public virtual void Reset(bool force) { }

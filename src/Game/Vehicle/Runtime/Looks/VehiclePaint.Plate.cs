@@ -24,7 +24,8 @@ public sealed partial class VehiclePaint
             plateName = build.vehicleName;
             plateMaterial.SetTexture(
                 "_MainTex",
-                WrittenPicture.Of(plateName, 256, 64, plateInk, plateGround)
+                // Builds for rivals have a mark before their name, which says that their parts are chosen.
+                WrittenPicture.Of(plateName.Replace("AI_", ""), 256, 64, plateInk, plateGround)
             );
         }
         PlateTexts.RemoveAll(static text => text == null);

@@ -293,9 +293,9 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
     {
         if (vehicleInfo!.aiCar)
         {
-            Get<CarController>()?.ModHp(-amount);
-            if (hitter != null && hitter == PlayerVehicle.Object)
-                PlayerVehicle.TellHit(amount);
+            float cost = Get<CarController>()?.ModHp(-amount) ?? 0;
+            if (cost > 0 && hitter != null && hitter == PlayerVehicle.Object)
+                PlayerVehicle.TellHit(cost);
         }
         else if (myCar)
             PlayerVehicle.Run?.modHp(-amount);

@@ -1,0 +1,65 @@
+namespace Vostrane.Game;
+
+/// <summary>Mistakes of a rival who has somebody close behind him for a while: he misses a gear, or takes a bend too fast.</summary>
+sealed class Nerves(SimpleAICarController driver)
+{
+    /// <summary>Metres behind him, and aside, at which he feels another vehicle.</summary>
+    const float Behind = 15;
+    const float Aside = 5;
+
+    /// <summary>Seconds that he bears it; each level of skill makes them longer by a part.</summary>
+    const float Shortest = 4;
+    const float Longest = 14;
+    const float Calmer = 0.25f;
+
+    /// <summary>Seconds that a missed gear and a bend taken too fast last, and the factor on speed in that bend.</summary>
+    const float Gear = 0.9f;
+    const float Bend = 2;
+    const float TooFast = 1.1f;
+
+    float bears = Chance.Game.Range(Shortest, Longest);
+
+    /// <summary>Seconds for which somebody has been close behind.</summary>
+    float pressed;
+
+    /// <summary>Seconds that the present mistake still lasts.</summary>
+    float left;
+    bool isGear;
+
+    public bool MissesGear => left > 0 && isGear;
+
+    /// <summary>The factor on the speed that he takes for right.</summary>
+    public float Daring => left > 0 && !isGear ? TooFast : 1;
+
+    /// <summary>Follows the race for one step.</summary>
+    public void Step()
+    {
+        if (left > 0)
+        {
+            left -= Clock.Delta;
+            return;
+        }
+        pressed = IsPressed ? pressed + Clock.Delta : 0;
+        if (pressed < bears)
+            return;
+        isGear = Chance.Game.Value < 0.5f;
+        left = isGear ? Gear : Bend;
+        pressed = 0;
+        bears = Chance.Game.Range(Shortest, Longest) * (1 + Calmer * driver.tracker!.aiLevel);
+    }
+
+    bool IsPressed
+    {
+        get
+        {
+            foreach (CarTracker? other in driver.tracker.Living()?.manager.Living()?.allCars ?? [])
+                if (
+                    other != null
+                    && driver.Object.InverseTransformPoint(other!.Position)
+                        is { X: > -Aside and < Aside, Z: > -Behind and < 0 }
+                )
+                    return true;
+            return false;
+        }
+    }
+}
