@@ -6,7 +6,7 @@ import os
 import sys
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
-from guide import INK, Drawing, both, ellipse, rgb, save
+from drawing import INK, Drawing, both, ellipse, rgb, save
 
 SKIN, BEARD, SHIRT, JACKET, TRIM, CAN, STEEL = '#d9a27c', '#8c5a36', '#efe9dc', '#8e1f1a', '#e8b23a', '#1d2025', '#8d949c'
 

@@ -6,7 +6,7 @@ import os
 import sys
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
-from guide import INK, Drawing, both, ellipse, rgb, save
+from drawing import INK, Drawing, both, ellipse, rgb, save
 
 SKIN, HAIR, COAT, SCARF, STRAW = '#c98a63', '#a9a39b', '#6d6a45', '#2f8f8a', '#d9b877'
 

@@ -6,7 +6,7 @@ import os
 import sys
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
-from guide import INK, Drawing, both, ellipse, rgb, save
+from drawing import INK, Drawing, both, ellipse, rgb, save
 
 SKIN, HAIR, COAT, PIPING, CAP, BRASS, STRAP = '#a9714d', '#e4dfd6', '#2c4a63', '#c9472c', '#26405a', '#d8a63f', '#7a4a2a'
 

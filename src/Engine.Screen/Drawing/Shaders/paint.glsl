@@ -40,7 +40,7 @@ vec3 soilOn(vec3 p, float up, float catches, float amount, float axles)
         thrown = max(fan.x, fan.y);
     }
     // A few metres of mud are enough to show behind the wheels; the rest of the body takes its time.
-    float mud = amount * (0.15 + 0.6 * catches * catches) + 1.4 * thrown * mix(amount, sqrt(amount), 0.75);
+    float mud = amount * (0.15 + 0.6 * catches * catches) + 1.4 * thrown * mix(amount, sqrt(amount), 0.75) * smoothstep(0.05, 0.25, amount);
     // Drops fly farther than the rest.
     float drops = smoothstep(0.60, 0.68, fine.a * 0.35 + fine.b * 0.65) * smoothstep(0.12, 0.5, mud);
     mud = max(smoothstep(-0.04, 0.10, mud - grain * 1.05), drops * 0.85);
