@@ -28,6 +28,34 @@ public sealed class LifeTests : VehicleTest
             new Vector2(animal.Position.X - place.X, animal.Position.Z - place.Z).Length();
     }
 
+    [Fact]
+    public void PeopleJumpOutOfATrucksWayAndComeBack()
+    {
+        LevelFile level = LevelFile.Read(Path.Combine(Resources.Folder, "Levels/ProvingGround"));
+        Vector3 home = Vehicle.Position + 16 * Vehicle.Forward + 0.3f * Vehicle.Right;
+        home.Y = level.HeightAt(home.X, home.Z);
+        GameObject people = LevelThings.Add(
+            level,
+            new LevelPlace("Props/Friends4", home, 0, 1, [], "")
+        );
+        Frames(1);
+        RigidBody body = Vehicle.Get<RigidBody>()!;
+        Bounds hull = Vehicle.Get<VehicleInfo>()!.Size.BodyBounds;
+        for (int i = 0; i < 150; i++)
+        {
+            body.Velocity = Vehicle.Forward * 12;
+            Frames(1);
+            Vector3 here = Vehicle.InverseTransformPoint(people.Position);
+            Assert.False(
+                here.Z > hull.Min.Z && here.Z < hull.Max.Z && MathF.Abs(here.X) < hull.Max.X,
+                $"run over after {i} frames"
+            );
+        }
+        Vehicle.Position += 60 * Vehicle.Forward;
+        Frames(480);
+        Assert.InRange(Vector3.Distance(people.Position, home), 0, 0.05f);
+    }
+
     [Theory]
     [InlineData(0.5, SyncedTrafficSignal.SignalPhase.Green, 9)]
     [InlineData(10.5, SyncedTrafficSignal.SignalPhase.Amber, 1)]

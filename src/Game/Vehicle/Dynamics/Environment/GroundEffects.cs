@@ -9,7 +9,7 @@ static class GroundEffects
     public static (ParticleSystem Smoke, ParticleSystem Debris) Shared(GameObject holder)
     {
         ParticleSystem smoke = Make(holder, "SkidSmoke", "dust", ByQuality(120, 260, 420));
-        (smoke.Lifetime, smoke.Speed) = (new Vector2(1.2f, 2.5f), default);
+        (smoke.Lifetime, smoke.Speed) = (new Vector2(1, 2), default);
         (smoke.Drag, smoke.Gravity, smoke.Spin) = (1.1f, -0.012f, new Vector2(-25, 25));
         smoke.SizeOverLife = Curve.Through((0, 0.8f), (0.2f, 2), (1, 4));
         // Smoke is thick where it rises, then thinner the wider it hangs.
