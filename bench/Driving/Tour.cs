@@ -55,8 +55,7 @@ static class Tour
     public static void Drive(float seconds, Action<int> afterFrame)
     {
         TestDrive drive = new(PlayerVehicle.Object!);
-        // Frames that are never presented would pile up in the driver.
-        drive.Run(1, Window.Present);
+        Stay(1);
         WayDriver driver = new(
             drive,
             [.. LevelInfo.Current!.File!.Points["road0"].Select(static point => point.Position)]

@@ -56,7 +56,9 @@ public static unsafe partial class Renderer
             ground = null;
         ground?.Prepare(view);
         FillValues(ground);
-        view.Horizon.Stand(main ? ground : null, view.Eye);
+        // Only a software renderer uses the horizon: a graphics card draws hidden objects faster than they can be
+        // found.
+        view.Horizon.Stand(main && Gpu.IsSoftware ? ground : null, view.Eye);
         view.Foreground.Forget();
         if (hasLand)
         {

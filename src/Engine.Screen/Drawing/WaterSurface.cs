@@ -66,9 +66,6 @@ public sealed class WaterSurface : Component
 
     bool falls;
 
-    /// <summary>Metres from the middle of a sloping river up to its highest point.</summary>
-    float rise;
-
     protected internal override void OnEnabled() => all.Add(this);
 
     protected internal override void OnDisabled() => all.Remove(this);
@@ -111,7 +108,6 @@ public sealed class WaterSurface : Component
             high = Vector3.Max(high, at + new Vector3(width / 2));
         }
         Object.Position = (low + high) / 2;
-        rise = high.Y - Object.Position.Y;
         Size = new Vector2(high.X - low.X, high.Z - low.Z);
     }
 
@@ -211,11 +207,6 @@ public sealed class WaterSurface : Component
             if (
                 (view.LayerMask >> water.Object.Layer & 1) != 0
                 && view.Sees(water.place.Translation, water.Size.Length() / 2)
-                && !view.Horizon.Hides(
-                    water.place.Translation,
-                    water.place.Translation.Y + water.rise,
-                    water.Size.Length() / 2
-                )
             )
                 seen.Add(water);
         }

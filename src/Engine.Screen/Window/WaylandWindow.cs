@@ -151,17 +151,13 @@ static unsafe partial class WaylandWindow
     {
         Page page = new(width, height);
         int size = width * height * 4;
-        using FileStream file = new(
-            Path.Combine(
-                Directory.Exists("/dev/shm") ? "/dev/shm" : Path.GetTempPath(),
-                Path.GetRandomFileName()
-            ),
-            FileMode.CreateNew,
-            FileAccess.ReadWrite,
-            FileShare.None,
-            1,
-            FileOptions.DeleteOnClose
+        string name = Path.Combine(
+            Directory.Exists("/dev/shm") ? "/dev/shm" : Path.GetTempPath(),
+            Path.GetRandomFileName()
         );
+        using FileStream file = new(name, FileMode.CreateNew, FileAccess.ReadWrite);
+        // Without a name it goes with the last who uses it, even after a crash.
+        File.Delete(name);
         file.SetLength(size);
         page.File = MemoryMappedFile.CreateFromFile(
             file,
