@@ -86,12 +86,14 @@ sealed unsafe class ShaderProgram
     }
 
     /// <summary>
-    /// Frees shaders that weren't used for a while, as a driver takes about two megabytes for each. If one is needed
-    /// again, it comes from the driver's cache.
+    /// Frees shaders that weren't used for a while, as a software renderer takes about two megabytes for each. If one is
+    /// needed again, it comes from the driver's cache. A graphics card keeps them: there the game would halt for each.
     /// </summary>
     static void ReleaseUnused()
     {
         releases++;
+        if (!Gpu.IsSoftware)
+            return;
         foreach (ShaderProgram old in made.Values)
             if (old.program != 0 && releases - old.usedAt >= Forgotten)
                 old.Release();
