@@ -62,6 +62,10 @@ static class DragStripScene
             GameObject guest = new("Guest", strip) { LocalEulerAngles = new Vector3(0, 225, 0) };
             guest.Position = OnGround(level, strip, 16, 3);
             guest.Add<StripGuest>();
+            // Between the strip and those who watch.
+            GameObject convoy = new("Convoy", strip);
+            convoy.Position = OnGround(level, strip, -15, -50);
+            convoy.Add<StripConvoy>();
         }
         strip.Active = true;
     }
