@@ -65,7 +65,7 @@ public sealed partial class TerrainRenderer
     }
 
     /// <summary>Whether the cells of a square can be shown one by one.</summary>
-    bool IsAround(in Bounds square)
+    internal bool IsAround(in Bounds square)
     {
         if (nearShapes is null || nearWeights is null)
             return true;
@@ -78,8 +78,9 @@ public sealed partial class TerrainRenderer
     }
 
     /// <summary>Binds the textures of the ground's cells for a shader, near or far.</summary>
-    void ReadCells(ShaderProgram program, bool near)
+    internal void ReadCells(ShaderProgram program, bool near)
     {
+        program.Set("uTiles", tiles);
         NearGround? shapes = near ? nearShapes : null;
         Gpu.Bind(ShaderProgram.Unit("uGround"), shapes?.Read ?? shapePicture!.Read);
         program.Set(

@@ -14,7 +14,8 @@ public sealed unsafe partial class TerrainRenderer
     /// <summary>Pixels along each side of the relief texture, whose finest bumps matter even less than the colours'.</summary>
     static int ReliefSide => Gpu.IsSoftware ? 256 : 1024;
 
-    readonly record struct Area(int X, int Z, int Width, int Length);
+    /// <summary>A rectangle of heights or weights.</summary>
+    internal readonly record struct Area(int X, int Z, int Width, int Length);
 
     [NotCopied]
     readonly List<Area> dug = [];
@@ -62,7 +63,7 @@ public sealed unsafe partial class TerrainRenderer
 
     /// <summary>Average colour of each layer, as light.</summary>
     [NotCopied]
-    readonly Vector3[] averages = new Vector3[8];
+    internal readonly Vector3[] Averages = new Vector3[8];
 
     /// <summary>1 / average colour of the stone that most walls of the land are made of, and its layer's number.</summary>
     internal Vector4 Wall { get; private set; }
@@ -141,14 +142,10 @@ public sealed unsafe partial class TerrainRenderer
             picture?.Dispose();
         heightPicture = shapePicture = weightPictures = basePicture = null;
         ForgetAround();
-        Gpu.Free(Gpu.Kind.VertexArray, patchArray, life);
-        Gpu.Free(Gpu.Kind.Buffer, patchBuffer, life);
-        Gpu.Free(Gpu.Kind.Buffer, patchIndices, life);
-        Gpu.Free(Gpu.Kind.Texture, lightPicture, lightLife);
-        lightPicture = 0;
-        (openness, sunlit) = ([], null);
-        beds.Clear();
-        litter.Clear();
+        patches.Forget();
+        Light.Forget();
+        grass.Forget();
+        litter.Forget();
         life = 0;
         dug.Clear();
         repainted.Clear();
@@ -160,7 +157,7 @@ public sealed unsafe partial class TerrainRenderer
         if (life != Gpu.Life)
         {
             life = Gpu.Life;
-            MakePatchArray();
+            patches.Make();
             if ((painting ?? Task.Run(Paint)).Result is { } painted)
                 Send(painted);
             painting = null;
@@ -170,7 +167,7 @@ public sealed unsafe partial class TerrainRenderer
             foreach (Area area in dug)
             {
                 SendHeights(area);
-                Mow(area, Cell);
+                Renew(area, Cell);
             }
             dug.Clear();
         }
@@ -179,12 +176,29 @@ public sealed unsafe partial class TerrainRenderer
             foreach (Area area in repainted)
             {
                 SendWeights(area);
-                Mow(area, Size / WeightSide);
+                Renew(area, Size / WeightSide);
             }
             repainted.Clear();
         }
         if (view.IsMain)
             LookAround(view.Eye);
+    }
+
+    void Renew(Area area, float cell)
+    {
+        grass.Mow(area, cell);
+        litter.Renew(area, cell);
+    }
+
+    internal void BindHeights() => Gpu.Bind(ShaderProgram.Unit("uHeights"), heightPicture!.Read);
+
+    /// <summary>Binds the pictures of the ground's layers, and their colours from afar.</summary>
+    internal void BindLayers()
+    {
+        SharpenGrain();
+        Gpu.Bind(ShaderProgram.Unit("uBase"), basePicture!.Read);
+        Gpu.Bind(ShaderProgram.Unit("uLayerPictures"), layerPictures, TextureTarget.Texture2DArray);
+        Gpu.Bind(ShaderProgram.Unit("uLayerReliefs"), layerReliefs, TextureTarget.Texture2DArray);
     }
 
     /// <summary>The first contents of the ground's textures.</summary>
@@ -216,7 +230,7 @@ public sealed unsafe partial class TerrainRenderer
         SendLayers(painted);
     }
 
-    int LayerCount => Math.Clamp(Math.Min(Layers.Count, Weights.Length), 1, 8);
+    internal int LayerCount => Math.Clamp(Math.Min(Layers.Count, Weights.Length), 1, 8);
 
     /// <summary>The number of weight textures, with four layers in each.</summary>
     int WeightPictures => (LayerCount + 3) / 4;
@@ -267,7 +281,7 @@ public sealed unsafe partial class TerrainRenderer
                             );
                     }
                 ),
-            MeasureSquares,
+            patches.Measure,
             () => heights = AllSteps(),
             () => shapes = AllShapes(),
             () =>
@@ -278,18 +292,13 @@ public sealed unsafe partial class TerrainRenderer
                     Interleave(i * 4, 0, WeightSide * WeightSide, weights[i]);
                 }
             },
-            () =>
-            {
-                openness = Openness();
-                sunlit = (Sky.ToSun, SunRows(Sky.ToSun));
-            }
+            Light.Prepare
         );
         for (int i = 0; i < count; i++)
-            averages[i] = Average(pictures[i]);
+            Averages[i] = Average(pictures[i]);
         int wall = FindWallLayer();
-        Wall = new Vector4(Vector3.One / averages[wall], wall);
-        for (int i = 0; i < Math.Min(count, Layers.Count); i++)
-            litterKinds[i] = LitterKind.Of(Layers[i].Texture);
+        Wall = new Vector4(Vector3.One / Averages[wall], wall);
+        litter.Learn(Layers);
         Parallel.For(
             0,
             WeightSide,
@@ -320,7 +329,7 @@ public sealed unsafe partial class TerrainRenderer
     }
 
     /// <summary>Beyond its border the land is its own mirror image. The processor reads plain pictures faster: there the shaders turn back.</summary>
-    static void Mirror(TextureTarget target)
+    internal static void Mirror(TextureTarget target)
     {
         int beyond = (int)(Gpu.IsSoftware ? GLEnum.ClampToEdge : GLEnum.MirroredRepeat);
         Gpu.Gl.TexParameter(target, TextureParameterName.TextureWrapS, beyond);
@@ -397,7 +406,7 @@ public sealed unsafe partial class TerrainRenderer
     }
 
     /// <summary>Slow changes of brightness that hide the layers' repetition. What people built is more even.</summary>
-    byte ShadeOfLand(int x, int z)
+    internal byte ShadeOfLand(int x, int z)
     {
         int grain = Renderer.Grain((int)(x * Cell * 3.3f), (int)(z * Cell * 3.3f));
         int cell = z * WeightSide / HeightSide * WeightSide + x * WeightSide / HeightSide;
@@ -410,7 +419,7 @@ public sealed unsafe partial class TerrainRenderer
         if (loose > 40)
             grain += (int)(Ripple(x * Cell, z * Cell) * loose / 255);
         int shade = grain + (128 - grain) * built * 3 / (255 * 4);
-        return (byte)Math.Clamp(shade + WornAt(x, z), 0, 255);
+        return (byte)Math.Clamp(shade + worn.At(x, z), 0, 255);
     }
 
     /// <summary>The light on waves that the wind drives through sand and snow, 4 m from one to the next: a long back, a short dark front.</summary>
@@ -459,7 +468,7 @@ public sealed unsafe partial class TerrainRenderer
     void SendHeights(Area area)
     {
         int side = HeightSide;
-        MeasureSquares(area);
+        patches.Measure(area);
         Room(area.Width * area.Length * sizeof(ushort));
         Span<ushort> steps = MemoryMarshal.Cast<byte, ushort>(scratch.AsSpan());
         bool fit = true;
@@ -720,7 +729,7 @@ public sealed unsafe partial class TerrainRenderer
                 float weight = Weights[layer][z * WeightSide + x + i];
                 if (layer < Layers.Count && Layers[layer].Surface is ("stone" or "ice"))
                     stone += weight;
-                sum += averages[layer] * weight;
+                sum += Averages[layer] * weight;
                 total += weight;
             }
             Vector3 c = Vector3.SquareRoot(sum / total) * 255;

@@ -1,4 +1,4 @@
-using System.Runtime.CompilerServices;
+using System.Numerics;
 
 namespace Vostrane.Engine;
 
@@ -7,6 +7,59 @@ public sealed partial class TerrainRenderer : Component
 {
     /// <summary>The terrain that is drawn: a level has only one.</summary>
     internal static TerrainRenderer? Current { get; private set; }
+
+    [NotCopied]
+    readonly GroundGrass grass;
+
+    [NotCopied]
+    readonly GroundLitter litter;
+
+    [NotCopied]
+    readonly GroundPatches patches;
+
+    [NotCopied]
+    WornRoads worn = new();
+
+    /// <summary>How sun, sky and lamps light the ground.</summary>
+    [NotCopied]
+    internal readonly GroundLight Light;
+
+    public TerrainRenderer()
+    {
+        (grass, litter, patches) = (new(this), new(this), new(this));
+        Light = new(this);
+    }
+
+    /// <summary>Lamps that light the ground around them by night.</summary>
+    public IReadOnlyList<StandingLamp> Lamps
+    {
+        set => Light.Lamps = value;
+    }
+
+    /// <summary>Houses, rocks and all else that keeps light from the ground around its foot.</summary>
+    public IReadOnlyList<StandingBox> Feet
+    {
+        set => Light.Feet = value;
+    }
+
+    /// <summary>Works out in the background how hills shade the ground, after their heights have changed for good.</summary>
+    public void Relight() => Light.Relight();
+
+    internal uint LightPicture(Vector3 toSun) => Light.Picture(toSun);
+
+    internal float LowestAround(float x, float z) => patches.LowestAround(x, z);
+
+    internal bool IsAbove(Vector3 place, float reach, Vector3 eye) =>
+        patches.IsAbove(place, reach, eye);
+
+    /// <summary>Finds the visible patches. It may run on another thread.</summary>
+    internal void Choose(View view, SceneTarget target) => patches.Choose(view, target);
+
+    internal void Draw(View view, SceneTarget target) => patches.Draw(view, target);
+
+    internal void DrawGrass(View view) => grass.Draw(view);
+
+    internal void DrawLitter(View view) => litter.Draw(view);
 
     /// <summary>The ground's heights, shared with code that digs: it must call <see cref="HeightsChanged"/>.</summary>
     public GroundHeights Heights { get; private set; } = new(0);
@@ -35,8 +88,8 @@ public sealed partial class TerrainRenderer : Component
     /// <summary>Shows a level's ground; its arrays stay shared with the caller.</summary>
     public void Show(LevelFile level)
     {
-        floodlit = level.Floodlit;
-        WearRoads(level);
+        Light.Floodlit = level.Floodlit;
+        worn = new WornRoads(level);
         Show(level.Heights, level.Surfaces, level.SurfaceSide, level.Layers, level.Size);
     }
 
@@ -63,25 +116,8 @@ public sealed partial class TerrainRenderer : Component
     public float HeightAt(float x, float z) =>
         HeightSide < 2 ? 0 : new Land(Heights, Cell).HeightAt(x, z);
 
-    /// <summary>The data for a height look-up, copied into one struct for loops over millions of places.</summary>
-    readonly struct Land(GroundHeights heights, float cell)
-    {
-        readonly int side = heights.Side;
-
-        [MethodImpl(MethodImplOptions.AggressiveInlining)]
-        public float HeightAt(float x, float z)
-        {
-            x = Math.Clamp(x / cell, 0, side - 1);
-            z = Math.Clamp(z / cell, 0, side - 1);
-            int column = Math.Min((int)x, side - 2);
-            int row = Math.Min((int)z, side - 2);
-            (float u, float v) = (x - column, z - row);
-            return GroundCell.Height(heights, column, row, u, v);
-        }
-    }
-
     /// <summary>The depth in metres of the ruts at a place.</summary>
-    float PressedAt(float x, float z)
+    internal float PressedAt(float x, float z)
     {
         (int column, int row) = ((int)(x / Cell), (int)(z / Cell));
         return Untouched[column, row] - Heights[row * Heights.Row + column];

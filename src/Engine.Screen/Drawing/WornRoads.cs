@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Vostrane.Engine;
 
 /// <summary>Worn roads on the ground: two smooth, dark lanes, with loose gravel between and beside them.</summary>
-public sealed partial class TerrainRenderer
+sealed class WornRoads
 {
     /// <summary>Metres from a road's middle to a lane, half a lane's width, and how far off the road shows at all.</summary>
     const float LaneAside = 0.85f;
@@ -14,13 +14,12 @@ public sealed partial class TerrainRenderer
     const int WornBits = 5;
 
     /// <summary>For each height how much brighter or darker wheels have made it, in squares; null where no road leads.</summary>
-    [NotCopied]
-    sbyte[]?[] worn = [];
+    readonly sbyte[]?[] worn = [];
 
-    [NotCopied]
-    int wornSide;
+    readonly int wornSide;
 
-    int WornAt(int x, int z) =>
+    /// <summary>How much brighter or darker wheels have made the ground at a height's place.</summary>
+    public int At(int x, int z) =>
         worn.Length > 0 && worn[(z >> WornBits) * wornSide + (x >> WornBits)] is { } square
             ? square[PlaceInSquare(x, z)]
             : 0;
@@ -31,7 +30,10 @@ public sealed partial class TerrainRenderer
         return (z & last) << WornBits | x & last;
     }
 
-    void WearRoads(LevelFile level)
+    /// <summary>Ground without roads.</summary>
+    public WornRoads() { }
+
+    public WornRoads(LevelFile level)
     {
         wornSide = ((level.HeightSide - 1) >> WornBits) + 1;
         worn = new sbyte[]?[wornSide * wornSide];

@@ -5,16 +5,15 @@ using Piece = Vostrane.Engine.PieceBuffer.Piece;
 namespace Vostrane.Engine;
 
 /// <summary>Grass grows around the camera where the layers say so: always the same tufts at the same spots, and none in ruts.</summary>
-public sealed partial class TerrainRenderer
+sealed class GroundGrass(TerrainRenderer ground)
 {
     /// <summary>Metres along each edge of a bed; tufts are worked out bed by bed as the camera comes near.</summary>
-    const float BedSize = 8;
+    public const float BedSize = 8;
 
     /// <summary>Spots in a bed where a tuft may stand.</summary>
     const int Spots = 560;
 
     /// <summary>Average colour of the tuft's picture, as light.</summary>
-    [NotCopied]
     Vector3 tuftColour;
 
     /// <summary>
@@ -59,21 +58,16 @@ public sealed partial class TerrainRenderer
     static readonly Piece[] grown = new Piece[Spots];
     static readonly float[] grownRanks = new float[Spots];
 
-    [NotCopied]
     readonly Dictionary<(int X, int Z), Bed> beds = [];
 
     /// <summary>The density for which the beds were filled: tufts that are never shown are left out.</summary>
-    [NotCopied]
     float grownDensity;
 
-    [NotCopied]
     readonly Stack<Bed> spareBeds = [];
 
-    [NotCopied]
     readonly List<(int X, int Z)> oldBeds = [];
 
     /// <summary>The visible beds of grass, and apart from them those lit by lamps.</summary>
-    [NotCopied]
     readonly List<(Bed Bed, Vector3 Middle)>[] shownBeds =
     [
         [],
@@ -83,13 +77,10 @@ public sealed partial class TerrainRenderer
     static readonly List<int> tuftsInSight = [];
     static readonly List<int> pickedTufts = [];
 
-    [NotCopied]
     Mesh? tuft;
 
-    [NotCopied]
     Material? tuftMaterial;
 
-    [NotCopied]
     bool tuftSought;
 
     void FindTuft()
@@ -97,7 +88,7 @@ public sealed partial class TerrainRenderer
         tuftSought = true;
         // Grass that is more brown than green is drawn as hay.
         bool dry =
-            Layers.MaxBy(static layer => layer.Grass) is { } most
+            ground.Layers.MaxBy(static layer => layer.Grass) is { } most
             && most.GrassColour.X > most.GrassColour.Y;
         tuftColour = dry ? new(0.21f, 0.16f, 0.062f) : new(0.091f, 0.122f, 0.022f);
         if (Resources.FileOf(dry ? "Nature/DryGrass" : "Nature/Grass", ".glb") is not { } file)
@@ -112,7 +103,7 @@ public sealed partial class TerrainRenderer
     }
 
     /// <summary>Beds in which the ground changed grow anew.</summary>
-    void Mow(Area area, float cell)
+    public void Mow(TerrainRenderer.Area area, float cell)
     {
         int x1 = (int)((area.X + area.Width) * cell / BedSize);
         int z1 = (int)((area.Z + area.Length) * cell / BedSize);
@@ -121,15 +112,13 @@ public sealed partial class TerrainRenderer
         {
             if (beds.TryGetValue((x, z), out Bed? bed))
                 Grow(bed, x, z);
-            if (litter.TryGetValue((x, z), out LitterBed? strewn))
-                Strew(x, z, strewn);
         }
     }
 
-    internal void DrawGrass(View view)
+    public void Draw(View view)
     {
         float reach = Renderer.GrassDistance;
-        if (HeightSide < 2 || reach <= 0 || Renderer.GrassDensity <= 0)
+        if (ground.HeightSide < 2 || reach <= 0 || Renderer.GrassDensity <= 0)
             return;
         if (!tuftSought)
             FindTuft();
@@ -206,7 +195,7 @@ public sealed partial class TerrainRenderer
     }
 
     /// <summary>The rank below which tufts stand at a distance, as the shader has it.</summary>
-    static float Thinned(float distance, float reach)
+    public static float Thinned(float distance, float reach)
     {
         float share = distance / reach;
         return (1 - share) * (RightHere - share * 0.7f) * Renderer.GrassDensity;
@@ -254,6 +243,8 @@ public sealed partial class TerrainRenderer
         MeshBuffer.Pick(CollectionsMarshal.AsSpan(pickedTufts));
     }
 
+    public void Forget() => beds.Clear();
+
     void ForgetBeds(int frame)
     {
         oldBeds.Clear();
@@ -280,32 +271,37 @@ public sealed partial class TerrainRenderer
             float chance = Next(ref seed);
             float turn = Next(ref seed) * MathF.Tau;
             float rank = Next(ref seed);
-            if (x < 0 || z < 0 || x >= Size || z >= Size || rank > highest)
+            if (x < 0 || z < 0 || x >= ground.Size || z >= ground.Size || rank > highest)
                 continue;
             int cell =
-                Math.Min((int)(z / Size * WeightSide), WeightSide - 1) * WeightSide
-                + Math.Min((int)(x / Size * WeightSide), WeightSide - 1);
+                Math.Min((int)(z / ground.Size * ground.WeightSide), ground.WeightSide - 1)
+                    * ground.WeightSide
+                + Math.Min((int)(x / ground.Size * ground.WeightSide), ground.WeightSide - 1);
             float cover = 0;
             float height = 0;
             Vector3 colour = default;
             Vector3 below = default;
-            for (int layer = 0; layer < Math.Min(Weights.Length, Layers.Count); layer++)
+            for (
+                int layer = 0;
+                layer < Math.Min(ground.Weights.Length, ground.Layers.Count);
+                layer++
+            )
             {
-                float weight = Weights[layer][cell] / 255f * Layers[layer].Grass;
+                float weight = ground.Weights[layer][cell] / 255f * ground.Layers[layer].Grass;
                 cover += weight;
-                height += weight * Layers[layer].GrassHeight;
-                colour += weight * Layers[layer].GrassColour;
-                below += weight * averages[layer];
+                height += weight * ground.Layers[layer].GrassHeight;
+                colour += weight * ground.Layers[layer].GrassColour;
+                below += weight * ground.Averages[layer];
             }
-            float pressed = PressedAt(x, z);
+            float pressed = ground.PressedAt(x, z);
             // A trace of grass in the road would be single tufts on bare gravel.
             if (cover < 0.15f || chance >= cover || pressed > TornOut)
                 continue;
             (height, colour, below) = (height / cover, colour / cover, below / cover);
             // Blades of another colour than the ground between them would stand out one by one.
             colour = Vector3.Lerp(colour * colour, below, 0.75f);
-            float y = HeightAt(x, z);
-            byte shade = ShadeOfLand((int)(x / Cell), (int)(z / Cell));
+            float y = ground.HeightAt(x, z);
+            byte shade = ground.ShadeOfLand((int)(x / ground.Cell), (int)(z / ground.Cell));
             float light = 0.85f + 0.6f * shade / 255 + 0.5f * (rank - 0.5f);
             (float sin, float cos) = MathF.SinCos(turn);
             grown[count] = new Piece
@@ -332,9 +328,9 @@ public sealed partial class TerrainRenderer
 
     /// <summary>Metres that wheels have pressed the ground down where grass lies flat, and where none is left.</summary>
     const float Trodden = 0.004f;
-    const float TornOut = 0.03f;
+    public const float TornOut = 0.03f;
 
-    static float Next(ref uint seed)
+    public static float Next(ref uint seed)
     {
         seed ^= seed << 13;
         seed ^= seed >> 17;

@@ -10,23 +10,18 @@ namespace Vostrane.Engine;
 /// How hills and trees shade the ground: worked out once for a sun. It reaches as far as the eye, where the sun's own
 /// pictures end after some hundred metres, and costs one look-up.
 /// </summary>
-public sealed unsafe partial class TerrainRenderer
+sealed unsafe class GroundLight(TerrainRenderer ground)
 {
     const int LightSide = 1024;
 
-    [NotCopied]
     uint lightPicture;
 
-    [NotCopied]
     int lightLife;
 
-    [NotCopied]
     Vector3 lightFrom;
 
-    [NotCopied]
     int lightScatters = -1;
 
-    [NotCopied]
     byte[] openness = [];
 
     /// <summary>Metres over which the light of masts fades out around the places that they light.</summary>
@@ -35,13 +30,14 @@ public sealed unsafe partial class TerrainRenderer
     /// <summary>The part of the sky's light that is left outside them: the lamps' glow is missing there.</summary>
     const float WithoutGlow = 0.3f;
 
-    IReadOnlyList<LevelVolume> floodlit = [];
+    /// <summary>Places that masts light by night.</summary>
+    public IReadOnlyList<LevelVolume> Floodlit { get; set; } = [];
 
     /// <summary>The share of the floodlights' light at a place.</summary>
     float FloodAt(Vector2 at)
     {
         float light = 0;
-        foreach (LevelVolume area in floodlit)
+        foreach (LevelVolume area in Floodlit)
         {
             StandingBox box = new(
                 new Vector2(area.Position.X, area.Position.Z),
@@ -81,7 +77,7 @@ public sealed unsafe partial class TerrainRenderer
 
     void Darken(in StandingBox foot, byte[] light)
     {
-        float step = Size / LightSide;
+        float step = ground.Size / LightSide;
         float reach = foot.Half.Length() + FootReach;
         int x0 = Math.Max(0, (int)((foot.Middle.X - reach) / step));
         int x1 = Math.Min(LightSide - 1, (int)((foot.Middle.X + reach) / step));
@@ -105,9 +101,10 @@ public sealed unsafe partial class TerrainRenderer
     void Shine(StandingLamp lamp, byte[] light)
     {
         // Lamps on high posts are the stronger ones: the ground below them is as bright as before a door.
-        float high = MathF.Max(lamp.Place.Y - HeightAt(lamp.Place.X, lamp.Place.Z), 0) / lamp.Range;
+        float high =
+            MathF.Max(lamp.Place.Y - ground.HeightAt(lamp.Place.X, lamp.Place.Z), 0) / lamp.Range;
         float strength = 1 + 0.7f * high * high * Fall;
-        float step = Size / LightSide;
+        float step = ground.Size / LightSide;
         int x0 = Math.Max(0, (int)((lamp.Place.X - lamp.Range) / step));
         int x1 = Math.Min(LightSide - 1, (int)((lamp.Place.X + lamp.Range) / step));
         int z0 = Math.Max(0, (int)((lamp.Place.Z - lamp.Range) / step));
@@ -116,7 +113,7 @@ public sealed unsafe partial class TerrainRenderer
         for (int x = x0; x <= x1; x++)
         {
             Vector2 at = new((x + 0.5f) * step, (z + 0.5f) * step);
-            Vector3 way = new Vector3(at.X, HeightAt(at.X, at.Y), at.Y) - lamp.Place;
+            Vector3 way = new Vector3(at.X, ground.HeightAt(at.X, at.Y), at.Y) - lamp.Place;
             float far = way.Length();
             float part = far / lamp.Range;
             float edge = Maths.Clamp01(1 - part * part);
@@ -139,7 +136,6 @@ public sealed unsafe partial class TerrainRenderer
     /// <summary>Parts of the ground whose trees are gone through at the same time.</summary>
     const int ShadeBands = 16;
 
-    [NotCopied]
     Task<(Vector3, byte[])>? relighting;
 
     /// <summary>Works out in the background how hills shade the ground, after their heights have changed for good.</summary>
@@ -156,9 +152,9 @@ public sealed unsafe partial class TerrainRenderer
     }
 
     /// <summary>Sun on bare ground, sun below trees, openness to the sky, light of the level's own lamps.</summary>
-    internal uint LightPicture(Vector3 toSun)
+    public uint Picture(Vector3 toSun)
     {
-        bool fresh = lightLife != life || lightPicture == 0;
+        bool fresh = lightLife != Gpu.Life || lightPicture == 0;
         if (relighting is { IsCompletedSuccessfully: true })
         {
             (sunlit, lightScatters, relighting) = (relighting.Result, -1, null);
@@ -178,7 +174,7 @@ public sealed unsafe partial class TerrainRenderer
                     scatter.Shade(
                         light,
                         LightSide,
-                        Size,
+                        ground.Size,
                         toSun,
                         band * LightSide / ShadeBands,
                         (band + 1) * LightSide / ShadeBands - 1
@@ -192,7 +188,7 @@ public sealed unsafe partial class TerrainRenderer
         if (fresh)
         {
             lightPicture = Gpu.Gl.GenTexture();
-            lightLife = life;
+            lightLife = Gpu.Life;
         }
         Gpu.Bind(0, lightPicture);
         Gpu.Filter(TextureTarget.Texture2D, true, false, false);
@@ -208,19 +204,32 @@ public sealed unsafe partial class TerrainRenderer
                 PixelType.UnsignedByte,
                 p
             );
-        Mirror(TextureTarget.Texture2D);
+        TerrainRenderer.Mirror(TextureTarget.Texture2D);
         (lightFrom, lightScatters) = (toSun, Scatter.Changes);
         return lightPicture;
     }
 
     /// <summary>Worked out together with the ground's other pictures, for the sun of that moment.</summary>
-    [NotCopied]
     (Vector3 ToSun, byte[] Rows)? sunlit;
+
+    /// <summary>Works out hills and sun ahead, on a thread of its own.</summary>
+    public void Prepare()
+    {
+        openness = Openness();
+        sunlit = (Sky.ToSun, SunRows(Sky.ToSun));
+    }
+
+    public void Forget()
+    {
+        Gpu.Free(Gpu.Kind.Texture, lightPicture, lightLife);
+        lightPicture = 0;
+        (openness, sunlit) = ([], null);
+    }
 
     byte[] SunRows(Vector3 toSun)
     {
         byte[] light = new byte[LightSide * LightSide * 4];
-        LandRows land = new(Heights, Size, LightSide);
+        LandRows land = new(ground.Heights, ground.Size, LightSide);
         Parallel.For(0, LightSide, z => SunRow(land, z, toSun, light.AsSpan(z * LightSide * 4)));
         return light;
     }
@@ -230,7 +239,7 @@ public sealed unsafe partial class TerrainRenderer
 
     void SunRow(LandRows land, int z, Vector3 toSun, Span<byte> into)
     {
-        float step = Size / LightSide;
+        float step = ground.Size / LightSide;
         Vector2 flat = new(toSun.X, toSun.Z);
         float run = flat.Length();
         float rise = run < 0.001f ? 1000 : toSun.Y / run;
@@ -245,7 +254,7 @@ public sealed unsafe partial class TerrainRenderer
             for (float far = 1.5f; far < 420; far *= 1.22f)
             {
                 float row = (z + 0.5f) * step + flat.Y * far;
-                if (row < 0 || row > Size)
+                if (row < 0 || row > ground.Size)
                     break;
                 land.Read(flat.X * far, row, there, Abyss);
                 Narrow(gaps, from, there, rise * far + 0.05f, 1 / (far * 0.06f + 0.25f));
@@ -286,7 +295,7 @@ public sealed unsafe partial class TerrainRenderer
     byte[] Openness()
     {
         byte[] open = new byte[LightSide * LightSide];
-        LandRows land = new(Heights, Size, LightSide);
+        LandRows land = new(ground.Heights, ground.Size, LightSide);
         Parallel.For(0, LightSide, z => OpenRow(land, z, open.AsSpan(z * LightSide, LightSide)));
         return open;
     }
@@ -294,7 +303,7 @@ public sealed unsafe partial class TerrainRenderer
     void OpenRow(LandRows land, int z, Span<byte> into)
     {
         ReadOnlySpan<float> ways = [1.5f, 5, 14, 40];
-        float row = (z + 0.5f) * Size / LightSide;
+        float row = (z + 0.5f) * ground.Size / LightSide;
         Span<float> from = stackalloc float[land.Width];
         Span<float> there = stackalloc float[land.Width];
         Span<float> steepest = stackalloc float[land.Width];

@@ -8,13 +8,11 @@ namespace Vostrane.Engine;
 /// there are triangles in it. As the ground has many small triangles, only depth and slope are drawn first. Then each
 /// kind of ground is coloured in one pass, every pixel once.
 /// </summary>
-public sealed partial class TerrainRenderer
+sealed unsafe partial class GroundPatches
 {
-    [NotCopied]
     bool isLaid;
 
     /// <summary>The part of the picture, from -1 to 1, in which each kind of ground lies.</summary>
-    [NotCopied]
     readonly (Vector2 Low, Vector2 High)[] laid = new (Vector2, Vector2)[switches.Length * 2];
 
     void NoteLaid(int kind, (Vector2 Low, Vector2 High) part) =>

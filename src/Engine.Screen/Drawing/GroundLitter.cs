@@ -4,7 +4,7 @@ using Vertex = Vostrane.Engine.MeshBuffer.Vertex;
 namespace Vostrane.Engine;
 
 /// <summary>Small stones, twigs and leaves lie around the camera, always the same ones at the same spots.</summary>
-public sealed partial class TerrainRenderer
+sealed class GroundLitter(TerrainRenderer ground)
 {
     /// <summary>All of them are one small dome, drawn out to a twig or pressed flat to a leaf.</summary>
     const int DomeSides = 5;
@@ -39,14 +39,13 @@ public sealed partial class TerrainRenderer
     /// </summary>
     readonly record struct LitterSpot(Vector3 Place, Vector3 Slope, Vector3 Ground, float Rank);
 
-    [NotCopied]
     readonly Dictionary<(int X, int Z), LitterBed> litter = [];
 
-    [NotCopied]
     readonly Stack<LitterBed> spareLitter = [];
 
-    [NotCopied]
     readonly LitterKind[] litterKinds = new LitterKind[8];
+
+    readonly List<(int X, int Z)> oldBeds = [];
 
     static readonly int[][] domes = [DomeTriangles()];
     static readonly WorkRoom<Vertex> litterRoom = new();
@@ -73,10 +72,10 @@ public sealed partial class TerrainRenderer
     static float LitterReach =>
         Renderer.GrassDistance * (0.2f + 0.3f * MathF.Min(Renderer.GrassDensity, 1));
 
-    internal void DrawLitter(View view)
+    public void Draw(View view)
     {
         float reach = LitterReach;
-        if (HeightSide < 2 || reach <= 0 || Renderer.GrassDensity <= 0)
+        if (ground.HeightSide < 2 || reach <= 0 || Renderer.GrassDensity <= 0)
             return;
         litterMaterial ??= new Material("Litter")
         {
@@ -123,20 +122,23 @@ public sealed partial class TerrainRenderer
         litterInSight.Clear();
         int frame = Clock.Frame;
         int inReach = 0;
-        int x1 = (int)MathF.Floor((view.Eye.X + reach) / BedSize);
-        int z1 = (int)MathF.Floor((view.Eye.Z + reach) / BedSize);
-        for (int z = (int)MathF.Floor((view.Eye.Z - reach) / BedSize); z <= z1; z++)
-        for (int x = (int)MathF.Floor((view.Eye.X - reach) / BedSize); x <= x1; x++)
+        int x1 = (int)MathF.Floor((view.Eye.X + reach) / GroundGrass.BedSize);
+        int z1 = (int)MathF.Floor((view.Eye.Z + reach) / GroundGrass.BedSize);
+        for (int z = (int)MathF.Floor((view.Eye.Z - reach) / GroundGrass.BedSize); z <= z1; z++)
+        for (int x = (int)MathF.Floor((view.Eye.X - reach) / GroundGrass.BedSize); x <= x1; x++)
         {
-            Vector2 centre = new((x + 0.5f) * BedSize, (z + 0.5f) * BedSize);
+            Vector2 centre = new(
+                (x + 0.5f) * GroundGrass.BedSize,
+                (z + 0.5f) * GroundGrass.BedSize
+            );
             float far = Vector2.Distance(centre, new Vector2(view.Eye.X, view.Eye.Z));
-            if (far > reach + BedSize * 0.7f)
+            if (far > reach + GroundGrass.BedSize * 0.7f)
                 continue;
             if (!litter.TryGetValue((x, z), out LitterBed? bed) || bed.Life != Gpu.Life)
                 litter[(x, z)] = bed = Strew(x, z, bed);
             bed.Seen = frame;
             inReach++;
-            if (bed.Count > 0 && view.Sees(bed.Middle, BedSize * 0.8f))
+            if (bed.Count > 0 && view.Sees(bed.Middle, GroundGrass.BedSize * 0.8f))
                 litterInSight.Add(bed);
         }
         if (litter.Count > inReach * 1.3f + 20)
@@ -146,8 +148,13 @@ public sealed partial class TerrainRenderer
     /// <summary>How many pieces of a bed lie above the ground: high ranks come last.</summary>
     static int CountShown(LitterBed bed, View view, float reach)
     {
-        float nearest = MathF.Max(0, Vector3.Distance(bed.Middle, view.Eye) - BedSize * 0.71f);
-        int shown = bed.Ranks.AsSpan(0, bed.Count).BinarySearch(Thinned(nearest, reach));
+        float nearest = MathF.Max(
+            0,
+            Vector3.Distance(bed.Middle, view.Eye) - GroundGrass.BedSize * 0.71f
+        );
+        int shown = bed
+            .Ranks.AsSpan(0, bed.Count)
+            .BinarySearch(GroundGrass.Thinned(nearest, reach));
         return shown < 0 ? ~shown : shown;
     }
 
@@ -171,7 +178,8 @@ public sealed partial class TerrainRenderer
             {
                 float left =
                     i < shown
-                        ? Thinned(Vector3.Distance(bed.Places[i], view.Eye), reach) - bed.Ranks[i]
+                        ? GroundGrass.Thinned(Vector3.Distance(bed.Places[i], view.Eye), reach)
+                            - bed.Ranks[i]
                         : -1;
                 if (left >= LitterFades)
                 {
@@ -198,6 +206,26 @@ public sealed partial class TerrainRenderer
         Span<int> into
     ) => bed.Sieve!.Pick(first * DomeIndices / 3, pieces * DomeIndices / 3, sight, into);
 
+    /// <summary>What lies on each layer of the ground.</summary>
+    public void Learn(IReadOnlyList<GroundLayer> layers)
+    {
+        for (int i = 0; i < Math.Min(litterKinds.Length, layers.Count); i++)
+            litterKinds[i] = LitterKind.Of(layers[i].Texture);
+    }
+
+    /// <summary>Strews the beds anew in which the ground changed.</summary>
+    public void Renew(TerrainRenderer.Area area, float cell)
+    {
+        int x1 = (int)((area.X + area.Width) * cell / GroundGrass.BedSize);
+        int z1 = (int)((area.Z + area.Length) * cell / GroundGrass.BedSize);
+        for (int z = (int)(area.Z * cell / GroundGrass.BedSize); z <= z1; z++)
+        for (int x = (int)(area.X * cell / GroundGrass.BedSize); x <= x1; x++)
+            if (litter.TryGetValue((x, z), out LitterBed? strewn))
+                Strew(x, z, strewn);
+    }
+
+    public void Forget() => litter.Clear();
+
     void ForgetLitter(int frame)
     {
         oldBeds.Clear();
@@ -221,38 +249,39 @@ public sealed partial class TerrainRenderer
         // The first spots stay the longest with distance, and get the largest pieces.
         for (int i = 0; i < LitterSpots; i++)
         {
-            float x = (column + Next(ref seed)) * BedSize;
-            float z = (row + Next(ref seed)) * BedSize;
+            float x = (column + GroundGrass.Next(ref seed)) * GroundGrass.BedSize;
+            float z = (row + GroundGrass.Next(ref seed)) * GroundGrass.BedSize;
             // Stones and twigs gather in some places and leave others bare.
             float gather = Renderer.Grain((int)(x * 17), (int)(z * 17)) / 255f;
             float chance =
-                Next(ref seed)
+                GroundGrass.Next(ref seed)
                 * LitterSpots
-                / (BedSize * BedSize)
+                / (GroundGrass.BedSize * GroundGrass.BedSize)
                 / (0.25f + 7 * gather * gather * gather);
             uint own = seed;
-            if (x < 1 || z < 1 || x >= Size - 1 || z >= Size - 1)
+            if (x < 1 || z < 1 || x >= ground.Size - 1 || z >= ground.Size - 1)
                 continue;
             int cell =
-                Math.Min((int)(z / Size * WeightSide), WeightSide - 1) * WeightSide
-                + Math.Min((int)(x / Size * WeightSide), WeightSide - 1);
-            (float stones, float twigs, float leaves) = LitterOn(cell, out Vector3 ground);
+                Math.Min((int)(z / ground.Size * ground.WeightSide), ground.WeightSide - 1)
+                    * ground.WeightSide
+                + Math.Min((int)(x / ground.Size * ground.WeightSide), ground.WeightSide - 1);
+            (float stones, float twigs, float leaves) = LitterOn(cell, out Vector3 soil);
             if (chance >= stones + twigs + leaves)
                 continue;
-            if (PressedAt(x, z) > TornOut)
+            if (ground.PressedAt(x, z) > GroundGrass.TornOut)
                 continue;
-            float y = HeightAt(x, z);
+            float y = ground.HeightAt(x, z);
             Vector3 slope = new(
-                HeightAt(x - 0.2f, z) - HeightAt(x + 0.2f, z),
+                ground.HeightAt(x - 0.2f, z) - ground.HeightAt(x + 0.2f, z),
                 0.4f,
-                HeightAt(x, z - 0.2f) - HeightAt(x, z + 0.2f)
+                ground.HeightAt(x, z - 0.2f) - ground.HeightAt(x, z + 0.2f)
             );
             // Steep ground has no litter.
             if (slope.X * slope.X + slope.Z * slope.Z > 0.12f)
                 continue;
             float rank = i / (float)LitterSpots;
             Span<Vertex> into = vertices.Slice(bed.Count * DomeCorners, DomeCorners);
-            LitterSpot spot = new(new Vector3(x, y, z), slope, ground, rank);
+            LitterSpot spot = new(new Vector3(x, y, z), slope, soil, rank);
             if (chance < stones)
                 WriteStone(into, spot, ref own);
             else if (chance < stones + twigs)
@@ -265,9 +294,9 @@ public sealed partial class TerrainRenderer
             high = MathF.Max(high, y);
         }
         bed.Middle = new Vector3(
-            (column + 0.5f) * BedSize,
+            (column + 0.5f) * GroundGrass.BedSize,
             bed.Count == 0 ? 0 : (low + high) / 2,
-            (row + 0.5f) * BedSize
+            (row + 0.5f) * GroundGrass.BedSize
         );
         bool fresh = bed.Buffer is null || bed.Life != Gpu.Life;
         if (fresh)
@@ -288,17 +317,17 @@ public sealed partial class TerrainRenderer
     }
 
     /// <summary>The litter on a cell's mixture of ground layers, and the ground's colour.</summary>
-    LitterKind LitterOn(int cell, out Vector3 ground)
+    LitterKind LitterOn(int cell, out Vector3 soil)
     {
         (float stones, float twigs, float leaves) = (0, 0, 0);
-        ground = default;
-        for (int layer = 0; layer < LayerCount; layer++)
+        soil = default;
+        for (int layer = 0; layer < ground.LayerCount; layer++)
         {
-            float weight = Weights[layer][cell] / 255f;
+            float weight = ground.Weights[layer][cell] / 255f;
             stones += weight * litterKinds[layer].Stones;
             twigs += weight * litterKinds[layer].Twigs;
             leaves += weight * litterKinds[layer].Leaves;
-            ground += weight * averages[layer];
+            soil += weight * ground.Averages[layer];
         }
         return new LitterKind(stones, twigs, leaves);
     }
@@ -306,28 +335,39 @@ public sealed partial class TerrainRenderer
     static void WriteStone(Span<Vertex> into, in LitterSpot spot, ref uint seed)
     {
         // Many small ones, few as large as a fist.
-        float size = 0.014f + 0.12f * MathF.Pow(1 - spot.Rank, 5) + 0.02f * Next(ref seed);
-        Vector3 shape = new(size, size * (0.4f + 0.4f * Next(ref seed)), size * 0.72f);
+        float size =
+            0.014f + 0.12f * MathF.Pow(1 - spot.Rank, 5) + 0.02f * GroundGrass.Next(ref seed);
+        Vector3 shape = new(size, size * (0.4f + 0.4f * GroundGrass.Next(ref seed)), size * 0.72f);
         float grey = Vector3.Dot(spot.Ground, new Vector3(0.34f));
-        Vector3 colour = Vector3.Lerp(spot.Ground, new Vector3(grey), 0.22f * Next(ref seed));
-        WriteDome(into, spot, shape, colour * (0.55f + 0.5f * Next(ref seed)), ref seed);
+        Vector3 colour = Vector3.Lerp(
+            spot.Ground,
+            new Vector3(grey),
+            0.22f * GroundGrass.Next(ref seed)
+        );
+        WriteDome(
+            into,
+            spot,
+            shape,
+            colour * (0.55f + 0.5f * GroundGrass.Next(ref seed)),
+            ref seed
+        );
     }
 
     static void WriteTwig(Span<Vertex> into, in LitterSpot spot, ref uint seed)
     {
-        float length = 0.06f + 0.2f * Next(ref seed);
-        Vector3 colour = new Vector3(0.16f, 0.115f, 0.075f) * (0.5f + Next(ref seed));
+        float length = 0.06f + 0.2f * GroundGrass.Next(ref seed);
+        Vector3 colour = new Vector3(0.16f, 0.115f, 0.075f) * (0.5f + GroundGrass.Next(ref seed));
         Vector3 shape = new(length, 0.012f, 0.009f);
         WriteDome(into, spot, shape, Vector3.Lerp(colour, spot.Ground, 0.25f), ref seed);
     }
 
     static void WriteLeaf(Span<Vertex> into, in LitterSpot spot, ref uint seed)
     {
-        float size = 0.028f + 0.03f * Next(ref seed);
+        float size = 0.028f + 0.03f * GroundGrass.Next(ref seed);
         Vector3 colour = Vector3.Lerp(
             new Vector3(0.13f, 0.065f, 0.025f),
             new Vector3(0.36f, 0.22f, 0.05f),
-            Next(ref seed)
+            GroundGrass.Next(ref seed)
         );
         Vector3 shape = new(size, 0.009f, size * 0.6f);
         WriteDome(into, spot, shape, Vector3.Lerp(colour, spot.Ground, 0.3f), ref seed);
@@ -342,7 +382,7 @@ public sealed partial class TerrainRenderer
     )
     {
         Vector3 up = Vector3.Normalize(spot.Slope);
-        (float sin, float cos) = MathF.SinCos(Next(ref seed) * MathF.Tau);
+        (float sin, float cos) = MathF.SinCos(GroundGrass.Next(ref seed) * MathF.Tau);
         Vector3 along = Vector3.Normalize(Vector3.Cross(up, new Vector3(sin, 0, cos)));
         Vector3 aside = Vector3.Cross(along, up);
         Vector3 tint = Vector3.Min(colour / LitterGrey * 15.9f, new Vector3(31));
@@ -352,7 +392,8 @@ public sealed partial class TerrainRenderer
         {
             bool top = i == 2 * DomeSides;
             bool upper = i >= DomeSides;
-            float turn = (i % DomeSides + 0.35f * Next(ref seed)) * MathF.Tau / DomeSides;
+            float turn =
+                (i % DomeSides + 0.35f * GroundGrass.Next(ref seed)) * MathF.Tau / DomeSides;
             (float s, float c) = MathF.SinCos(turn);
             float wide =
                 top ? 0
@@ -361,7 +402,7 @@ public sealed partial class TerrainRenderer
             Vector3 p = new(
                 c * wide,
                 top ? 0.8f
-                    : upper ? 0.55f + 0.2f * Next(ref seed)
+                    : upper ? 0.55f + 0.2f * GroundGrass.Next(ref seed)
                     : -0.3f,
                 s * wide
             );
@@ -372,7 +413,11 @@ public sealed partial class TerrainRenderer
             // Broken stones have faces: their light jumps from corner to corner.
             n =
                 Vector3.Normalize(n)
-                + new Vector3(Next(ref seed) - 0.5f, 0, Next(ref seed) - 0.5f) * 0.9f;
+                + new Vector3(
+                    GroundGrass.Next(ref seed) - 0.5f,
+                    0,
+                    GroundGrass.Next(ref seed) - 0.5f
+                ) * 0.9f;
             ref Vertex v = ref into[i];
             v.Place = spot.Place + along * q.X + up * q.Y + aside * q.Z;
             v.SetNormal(Vector3.Normalize(along * n.X + up * n.Y + aside * n.Z));

@@ -8,7 +8,7 @@ namespace Vostrane.Engine;
 /// The ground is drawn as square patches of 8 x 8 steps from a tree of squares: near ones small, far ones wide. Towards
 /// its outer distance a patch melts into the shape of the next wider kind, so nothing jumps and no cracks open.
 /// </summary>
-public sealed unsafe partial class TerrainRenderer
+sealed unsafe partial class GroundPatches(TerrainRenderer ground)
 {
     const int Steps = 8;
     const int WholeIndices = Steps * Steps * 6;
@@ -21,7 +21,6 @@ public sealed unsafe partial class TerrainRenderer
     /// Metres up to which each kind is drawn. Near ones reach twice as far as the finer one before, which their melting needs.
     /// Far ones are few, so they may reach farther still: ridges keep their edges, and trees on them their ground.
     /// </summary>
-    [NotCopied]
     readonly float[] reaches = new float[16];
 
     [StructLayout(LayoutKind.Sequential)]
@@ -52,31 +51,38 @@ public sealed unsafe partial class TerrainRenderer
     ];
 
     /// <summary>For each kind of shader the whole patches and the quarters, then all again for those in the light of lamps.</summary>
-    [NotCopied]
     readonly List<Patch>[] patches =
     [
         .. Enumerable.Range(0, switches.Length * 4).Select(static _ => new List<Patch>()),
     ];
 
-    [NotCopied]
     (float Low, float High)[][] squares = [];
 
-    [NotCopied]
+    int life;
+
     uint patchArray;
 
-    [NotCopied]
     uint patchBuffer;
 
-    [NotCopied]
     uint patchIndices;
 
-    [NotCopied]
     bool isPlain;
 
     static readonly int stride = sizeof(Patch);
 
-    void MakePatchArray()
+    /// <summary>Frees the buffers.</summary>
+    public void Forget()
     {
+        Gpu.Free(Gpu.Kind.VertexArray, patchArray, life);
+        Gpu.Free(Gpu.Kind.Buffer, patchBuffer, life);
+        Gpu.Free(Gpu.Kind.Buffer, patchIndices, life);
+        life = 0;
+    }
+
+    /// <summary>Makes the buffers of the patches, once for each life of the card.</summary>
+    public void Make()
+    {
+        life = Gpu.Life;
         ushort[] indices = new ushort[WholeIndices + QuarterIndices];
         int at = 0;
         foreach (int side in new[] { Steps, Steps / 2 })
@@ -109,16 +115,16 @@ public sealed unsafe partial class TerrainRenderer
     }
 
     /// <summary>Finds for every square of the tree how high it reaches.</summary>
-    void MeasureSquares()
+    public void Measure()
     {
         int levels = 1;
-        while (Steps << levels <= HeightSide - 1)
+        while (Steps << levels <= ground.HeightSide - 1)
             levels++;
         squares = new (float, float)[levels][];
         for (int level = 0; level < levels; level++)
         {
             int width = Steps << level;
-            int count = (HeightSide - 2 + width) / width;
+            int count = (ground.HeightSide - 2 + width) / width;
             squares[level] = new (float, float)[count * count];
         }
         int finest = (int)MathF.Sqrt(squares[0].Length);
@@ -136,7 +142,7 @@ public sealed unsafe partial class TerrainRenderer
     }
 
     /// <summary>Measures the squares of a changed area anew: a hill that outgrows them would be cut off.</summary>
-    void MeasureSquares(Area area)
+    public void Measure(TerrainRenderer.Area area)
     {
         int count = (int)MathF.Sqrt(squares[0].Length);
         // Neighbours share the heights on their border.
@@ -172,10 +178,14 @@ public sealed unsafe partial class TerrainRenderer
     void MeasureFinest(int column, int row, int count)
     {
         (float low, float high) = (float.MaxValue, float.MinValue);
-        for (int z = row * Steps; z <= Math.Min(row * Steps + Steps, HeightSide - 1); z++)
-        for (int x = column * Steps; x <= Math.Min(column * Steps + Steps, HeightSide - 1); x++)
+        for (int z = row * Steps; z <= Math.Min(row * Steps + Steps, ground.HeightSide - 1); z++)
+        for (
+            int x = column * Steps;
+            x <= Math.Min(column * Steps + Steps, ground.HeightSide - 1);
+            x++
+        )
         {
-            float h = Heights[z * Heights.Row + x];
+            float h = ground.Heights[z * ground.Heights.Row + x];
             low = MathF.Min(low, h);
             high = MathF.Max(high, h);
         }
@@ -190,13 +200,13 @@ public sealed unsafe partial class TerrainRenderer
         // Below 0.6 a patch would meet neighbours that have begun to melt into the next kind.
         // At full detail far cliffs keep their edges, which takes four times the triangles.
         bool full = Renderer.DetailBias >= 1;
-        float reach = FinestReach * Cell * (full ? 2 : MathF.Max(Renderer.DetailBias, 0.6f));
+        float reach = FinestReach * ground.Cell * (full ? 2 : MathF.Max(Renderer.DetailBias, 0.6f));
         int far = full ? 2 : 3;
         for (int level = 0; level < reaches.Length; level++, reach *= level == far ? 3 : 2)
             reaches[level] = reach;
         int top = squares.Length - 1;
         int width = Steps << top;
-        int last = HeightSide - 1;
+        int last = ground.HeightSide - 1;
         // The land is repeated beyond its border as its own mirror image, so that no hill is cut off.
         for (int z = -(last + width - 1) / width; z * width < last * 2; z++)
         for (int x = -(last + width - 1) / width; x * width < last * 2; x++)
@@ -207,29 +217,29 @@ public sealed unsafe partial class TerrainRenderer
     int Mirrored(int square, int level)
     {
         int width = Steps << level;
-        int last = HeightSide - 1;
+        int last = ground.HeightSide - 1;
         int middle = Math.Abs(square * width + width / 2);
         return Math.Max(0, last - Math.Abs(last - middle)) / width;
     }
 
     /// <summary>The lowest ground in the smallest square that holds a place on the land.</summary>
-    internal float LowestAround(float x, float z)
+    public float LowestAround(float x, float z)
     {
-        float size = Steps * Cell;
-        int count = (HeightSide - 2 + Steps) / Steps;
+        float size = Steps * ground.Cell;
+        int count = (ground.HeightSide - 2 + Steps) / Steps;
         return squares[0][(int)(z / size) * count + (int)(x / size)].Low;
     }
 
     /// <summary>Whether all land around a place lies above it, as it is drawn for an eye: far land is drawn coarser, and lower.</summary>
-    internal bool IsAbove(Vector3 place, float reach, Vector3 eye)
+    public bool IsAbove(Vector3 place, float reach, Vector3 eye)
     {
-        if (HeightSide < 2)
+        if (ground.HeightSide < 2)
             return false;
         float height = place.Y + 1 + 0.006f * Vector3.Distance(place, eye);
         int level = 0;
-        while (level < squares.Length - 1 && (Steps << level) * Cell < 2 * reach)
+        while (level < squares.Length - 1 && (Steps << level) * ground.Cell < 2 * reach)
             level++;
-        float size = (Steps << level) * Cell;
+        float size = (Steps << level) * ground.Cell;
         int count = (int)MathF.Sqrt(squares[level].Length);
         for (int i = 0; i < 4; i++)
         {
@@ -251,10 +261,10 @@ public sealed unsafe partial class TerrainRenderer
         float layerReach
     )
     {
-        int count = (HeightSide - 2 + (Steps << level)) / (Steps << level);
+        int count = (ground.HeightSide - 2 + (Steps << level)) / (Steps << level);
         int square = Mirrored(row, level) * count + Mirrored(column, level);
         (float low, float high) = squares[level][square];
-        float size = (Steps << level) * Cell;
+        float size = (Steps << level) * ground.Cell;
         Vector3 corner = new(column * size, low - 0.5f, row * size);
         Bounds box = new(corner, new Vector3(corner.X + size, high + 0.5f, corner.Z + size));
         if (!view.Sees(box) || view.IsHidden(box))
@@ -290,7 +300,7 @@ public sealed unsafe partial class TerrainRenderer
         };
         bool steep = high - low > size * 0.55f;
         int kind =
-            distance > layerReach || !IsAround(box) ? 0
+            distance > layerReach || !ground.IsAround(box) ? 0
             : distance > reliefReach ? 1
             : 3;
         if (kind > 0 && steep)
@@ -306,12 +316,12 @@ public sealed unsafe partial class TerrainRenderer
     Vector4 ReachOf(View view)
     {
         float detail = Math.Clamp(Renderer.DetailBias, 0.5f, 1) * (Gpu.IsSoftware ? 1 : 2);
-        float height = MathF.Abs(view.Eye.Y - HeightAt(view.Eye.X, view.Eye.Z));
+        float height = MathF.Abs(view.Eye.Y - ground.HeightAt(view.Eye.X, view.Eye.Z));
         return new Vector4(32 * detail, 95 * detail, height, Renderer.FrameWidth.Part);
     }
 
     /// <summary>Finds the visible patches. It may run on another thread.</summary>
-    internal void Choose(View view, SceneTarget target)
+    public void Choose(View view, SceneTarget target)
     {
         isLaid = view.Slope > 0 && target.CanBeReadMeanwhile;
         Array.Fill(laid, (Vector2.One, -Vector2.One));
@@ -320,20 +330,17 @@ public sealed unsafe partial class TerrainRenderer
     }
 
     /// <summary>Draws the chosen patches.</summary>
-    internal void Draw(View view, SceneTarget target)
+    public void Draw(View view, SceneTarget target)
     {
         Vector4 reach = ReachOf(view);
         bool inside =
             Gpu.IsSoftware
             && MathF.Min(view.Eye.X, view.Eye.Z) > reach.Y
-            && MathF.Max(view.Eye.X, view.Eye.Z) < Size - reach.Y;
-        Gpu.Bind(ShaderProgram.Unit("uHeights"), heightPicture!.Read);
+            && MathF.Max(view.Eye.X, view.Eye.Z) < ground.Size - reach.Y;
+        ground.BindHeights();
         if (isLaid)
             Lay(reach, target);
-        SharpenGrain();
-        Gpu.Bind(ShaderProgram.Unit("uBase"), basePicture!.Read);
-        Gpu.Bind(ShaderProgram.Unit("uLayerPictures"), layerPictures, TextureTarget.Texture2DArray);
-        Gpu.Bind(ShaderProgram.Unit("uLayerReliefs"), layerReliefs, TextureTarget.Texture2DArray);
+        ground.BindLayers();
         for (int kind = switches.Length * 2 - 1; kind >= 0; kind--)
         {
             if (!IsSeen(kind))
@@ -343,8 +350,7 @@ public sealed unsafe partial class TerrainRenderer
                 continue;
             bool isNear = kind % switches.Length > 0;
             ReadPlainly(inside && isNear);
-            ReadCells(program, isNear);
-            program.Set("uTiles", tiles);
+            ground.ReadCells(program, isNear);
             program.Set("uReach", reach);
             if (isLaid)
                 Paint(kind, program, view, target);
@@ -370,9 +376,8 @@ public sealed unsafe partial class TerrainRenderer
 
     string Shape => isLaid ? "laid" : "ground";
 
-    string[] SwitchesNow => allSwitches[(isLaid ? 2 : 0) + (Weights.Length > 4 ? 1 : 0)];
+    string[] SwitchesNow => allSwitches[(isLaid ? 2 : 0) + (ground.Weights.Length > 4 ? 1 : 0)];
 
-    [NotCopied]
     bool hasMadeAhead;
 
     /// <summary>Compiles the shaders for steep slopes early, so that the first one in sight causes no stutter.</summary>
