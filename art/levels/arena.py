@@ -4,6 +4,7 @@ from scipy import ndimage
 from land import Land, clear, covers, even, gentle, heading, smooth, spline
 import level
 from layers import sections
+from light import sections as light_of
 from marks import Marks
 
 FOLDER = 'content/Levels/Arena'
@@ -715,35 +716,7 @@ nightMusic = stadium ridge
 missionMusic = stadium chase
 raceMusic = redline stadium chase
 
-[light day]
-sunHeading = 196
-sunHeight = 22
-sun = 2.20 1.72 1.20
-zenith = 0.07 0.20 0.52
-horizon = 0.52 0.58 0.64
-ground = 0.20 0.15 0.09
-fog = 0.56 0.56 0.54
-fogDensity = 0.00042
-fogBase = {PLAIN:.0f}
-fogFade = 60
-clouds = 0.34
-exposure = 0.92
-
-[light night]
-sunHeading = 186
-sunHeight = 52
-sun = 0.86 0.72 0.52
-zenith = 0.003 0.006 0.018
-horizon = 0.060 0.064 0.092
-ground = 0.045 0.034 0.024
-fog = 0.018 0.025 0.042
-fogDensity = 0.0010
-fogBase = {PLAIN:.0f}
-fogFade = 60
-stars = 1
-exposure = 1.4
-unlit = 0.28
-
+{light_of('Arena')}
 {sections(weights, grass=dict(grassColour='#6a7030', texture='Ground/turf'), meadow=dict(surface='offroad', deform=10, rut=.03, grass=.9, grassHeight=.16, grassColour='#5f6232', texture='Ground/turf'))}
 [start]
 ''' + ''.join(f'{a:.1f} ~0.1 {b:.1f} 315\n' for a, b in starts) + f'''

@@ -5,6 +5,7 @@ from scipy.spatial import cKDTree
 from land import Land, clear, covers, even, heading, smooth, spline
 import level
 from layers import sections
+from light import sections as light_of
 from missions import Level, way_of
 
 FOLDER = 'content/Levels/Badlands'
@@ -365,35 +366,7 @@ nightMusic = ridge mesa
 missionMusic = lowgear mesa
 raceMusic = chase redline
 
-[light day]
-sunHeading = 248
-sunHeight = 27
-sun = 1.72 1.42 1.06
-zenith = 0.06 0.19 0.52
-horizon = 0.56 0.64 0.78
-ground = 0.36 0.23 0.16
-fog = 0.62 0.60 0.64
-fogDensity = 0.00062
-fogBase = {FLOOR:.0f}
-fogFade = 55
-clouds = 0.42
-exposure = 0.96
-
-[light night]
-sunHeading = 185
-sunHeight = 40
-sun = 0.42 0.54 0.70
-zenith = 0.003 0.012 0.042
-horizon = 0.034 0.080 0.140
-ground = 0.016 0.025 0.037
-fog = 0.015 0.034 0.060
-fogDensity = 0.0016
-fogBase = {FLOOR:.0f}
-fogFade = 45
-clouds = 0.38
-stars = 0.8
-exposure = 1.45
-
+{light_of('Badlands')}
 {sections(weights)}
 [start]
 ''' + ''.join(f'{a:.1f} ~0.1 {b:.1f} {t:.0f}\n' for a, b, t in starts) + f'''

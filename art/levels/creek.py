@@ -5,6 +5,7 @@ from scipy.spatial import cKDTree
 from land import Land, clear, covers, even, gentle, heading, smooth, spline
 import level
 from layers import sections
+from light import sections as light_of
 
 FOLDER = 'content/Levels/Creek'
 TOP = 50.0
@@ -476,34 +477,7 @@ music = ford trail
 nightMusic = embers ford
 missionMusic = lowgear ford
 
-[light day]
-sunHeading = 212
-sunHeight = 29
-sun = 1.75 1.40 0.98
-zenith = 0.10 0.25 0.56
-horizon = 0.66 0.74 0.80
-ground = 0.28 0.22 0.13
-fog = 0.66 0.70 0.70
-fogDensity = 0.0009
-fogBase = 18
-fogFade = 34
-clouds = 0.3
-exposure = 1.05
-
-[light night]
-sunHeading = 200
-sunHeight = 27
-sun = 0.62 0.68 0.80
-zenith = 0.003 0.009 0.028
-horizon = 0.036 0.062 0.104
-ground = 0.020 0.027 0.040
-fog = 0.018 0.032 0.054
-fogDensity = 0.0028
-fogBase = 16
-fogFade = 18
-stars = 1
-exposure = 2.0
-
+{light_of('Creek')}
 {sections(weights)}
 [start]
 ''' + ''.join(f'{a:.1f} ~0.1 {b:.1f} {t:.0f}\n' for a, b, t in starts) + f'''

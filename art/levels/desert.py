@@ -4,6 +4,7 @@ from scipy import ndimage
 from land import Land, clear, covers, even, heading, smooth, spline
 import level
 from layers import sections
+from light import sections as light_of
 from wires import power_line
 
 FOLDER = 'content/Levels/Desert'
@@ -269,36 +270,7 @@ nightMusic = embers mesa
 missionMusic = chase lowgear
 raceMusic = chase redline
 
-[light day]
-sunHeading = 240
-sunHeight = 20
-sun = 1.92 1.43 0.94
-zenith = 0.07 0.21 0.56
-horizon = 0.60 0.68 0.78
-ground = 0.24 0.17 0.11
-fog = 0.68 0.66 0.66
-fogDensity = 0.0009
-fogBase = {FLOOR:.0f}
-fogFade = 90
-clouds = 0.34
-cloudShade = 0.45
-exposure = 0.98
-
-[light night]
-sunHeading = 262
-sunHeight = 38
-sun = 0.50 0.43 0.25
-zenith = 0.003 0.010 0.032
-horizon = 0.032 0.058 0.096
-ground = 0.026 0.021 0.013
-fog = 0.016 0.034 0.058
-fogDensity = 0.0010
-fogBase = {FLOOR:.0f}
-fogFade = 60
-clouds = 0.16
-stars = 1
-exposure = 1.5
-
+{light_of('Desert')}
 {sections(weights, mud=dict(deform=170, rut=.32), sand=dict(rut=.14), tarmac=dict(texture='Ground/highway', tile=8), dirt=dict(texture='Ground/hardpan', tile=5, dust='#c09a70', grass=.62, grassHeight=.30, grassColour='#857648'), gravel=dict(dust='#c0a888'))}
 [start]
 ''' + ''.join(f'{a:.1f} ~0.1 {b:.1f} 90\n' for a, b in starts) + f'''

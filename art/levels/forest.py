@@ -4,6 +4,7 @@ from scipy import ndimage
 from land import Land, clear, covers, even, gentle, heading, smooth, spline
 import level
 from layers import sections
+from light import sections as light_of
 from wires import power_line
 
 FOLDER = 'content/Levels/Forest'
@@ -386,37 +387,7 @@ mediumRivals = 1
 rivalTyres = 1 3 4 7
 music = trail ford
 
-[light day]
-sunHeading = 262
-sunHeight = 27
-sun = 2.30 1.66 0.98
-zenith = 0.07 0.20 0.54
-horizon = 0.54 0.66 0.80
-ground = 0.22 0.20 0.11
-fog = 0.58 0.64 0.70
-fogDensity = 0.0007
-fogBase = {WATER:.0f}
-fogFade = 24
-clouds = 0.32
-cloudShade = 0.4
-exposure = 1.32
-
-[light night]
-sunHeading = 152
-sunHeight = 18
-sun = 0.80 0.88 0.96
-zenith = 0.002 0.008 0.034
-horizon = 0.030 0.080 0.148
-ground = 0.014 0.028 0.040
-fog = 0.012 0.036 0.066
-fogDensity = 0.0022
-fogBase = {WATER:.0f}
-fogFade = 18
-clouds = 0.30
-cloudShade = 0.3
-stars = 1
-exposure = 3.1
-
+{light_of('Forest')}
 {sections(weights, mud=dict(rut=.13), dirt=dict(rut=.08), grass=dict(rut=.10), forest=dict(rut=.12))}
 [start]
 ''' + ''.join(f'{x:.1f} ~0.1 {z:.1f} {first:.0f}\n' for x, z in starts) + f'''

@@ -5,6 +5,7 @@ from scipy.spatial import cKDTree
 from land import Land, clear, covers, gather, even, gentle, heading, smooth, spline
 import level
 from layers import sections
+from light import sections as light_of
 import walls
 
 FOLDER = 'content/Levels/Hills'
@@ -615,37 +616,7 @@ nightMusic = embers heather
 missionMusic = lowgear heather
 raceMusic = chase redline
 
-[light day]
-sunHeading = 240
-sunHeight = 21
-sun = 2.10 1.50 0.90
-zenith = 0.07 0.20 0.55
-horizon = 0.56 0.66 0.80
-ground = 0.22 0.19 0.11
-fog = 0.54 0.62 0.74
-fogDensity = 0.00062
-fogBase = {WATER:.0f}
-fogFade = 40
-clouds = 0.33
-cloudShade = 0.45
-exposure = 1.1
-
-[light night]
-sunHeading = 16
-sunHeight = 17
-sun = 0.52 0.56 0.60
-zenith = 0.002 0.008 0.034
-horizon = 0.022 0.062 0.130
-ground = 0.010 0.020 0.036
-fog = 0.014 0.034 0.070
-fogDensity = 0.0014
-fogBase = {WATER:.0f}
-fogFade = 24
-clouds = 0.30
-cloudShade = 0.4
-stars = 1
-exposure = 2.45
-
+{light_of('Hills')}
 {sections(weights, mud=dict(rut=.32), grass=dict(texture='Ground/meadow', deform=45, rut=.10, grass=.85, grassColour='#8d8740'), moor=dict(grass=.5, grassHeight=.3, grassColour='#5c5c34'))}
 [start]
 ''' + ''.join(f'{a:.1f} ~0.1 {b:.1f} {FIRST:.0f}\n' for a, b in starts) + f'''

@@ -4,6 +4,7 @@ from scipy import ndimage
 from land import Land, clear, covers, even, heading, smooth, spline
 import level
 from layers import sections
+from light import sections as light_of
 
 FOLDER = 'content/Levels/Swamp'
 WATER = 10.0
@@ -357,34 +358,7 @@ music = bayou ridge
 nightMusic = bayou embers
 missionMusic = bayou lowgear
 
-[light day]
-sunHeading = 238
-sunHeight = 27
-sun = 1.62 1.20 0.74
-zenith = 0.17 0.25 0.34
-horizon = 0.62 0.62 0.53
-ground = 0.26 0.22 0.15
-fog = 0.43 0.43 0.35
-fogDensity = 0.0042
-fogBase = {WATER:.0f}
-fogFade = 13
-clouds = 0.42
-exposure = 1.22
-
-[light night]
-sunHeading = 130
-sunHeight = 24
-sun = 0.56 0.64 0.62
-zenith = 0.003 0.009 0.016
-horizon = 0.034 0.074 0.084
-ground = 0.024 0.044 0.046
-fog = 0.022 0.046 0.050
-fogDensity = 0.0060
-fogBase = {WATER:.0f}
-fogFade = 11
-stars = 0.8
-exposure = 2.9
-
+{light_of('Swamp')}
 {sections(weights)}
 [start]
 ''' + ''.join(f'{p:.1f} ~0.1 {q:.1f} {np.degrees(a) % 360:.0f}\n' for p, q in starts) + f'''

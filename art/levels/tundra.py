@@ -5,6 +5,7 @@ from scipy.spatial import cKDTree
 from land import Land, clear, covers, even, gentle, heading, smooth, spline
 import level
 from layers import sections
+from light import sections as light_of
 
 FOLDER = 'content/Levels/Tundra'
 LAKE = 20.0                 # open water; the ice on it lies a hand higher
@@ -386,38 +387,7 @@ music = frost ridge
 nightMusic = frost embers
 missionMusic = lowgear frost
 
-[light day]
-sunHeading = 214
-sunHeight = 13
-sun = 1.95 1.40 0.86
-zenith = 0.07 0.19 0.52
-horizon = 0.58 0.66 0.82
-ground = 0.27 0.33 0.46
-fog = 0.56 0.64 0.80
-fogDensity = 0.0009
-fogBase = {LAKE:.0f}
-fogFade = 24
-clouds = 0.40
-cloudShade = 0.4
-exposure = 0.90
-
-[light night]
-sunHeading = 128
-sunHeight = 22
-sun = 0.30 0.34 0.42
-zenith = 0.003 0.009 0.026
-horizon = 0.026 0.052 0.076
-ground = 0.020 0.031 0.048
-fog = 0.014 0.030 0.047
-fogDensity = 0.0012
-fogBase = {LAKE:.0f}
-fogFade = 24
-clouds = 0.12
-stars = 1
-aurora = 1.2
-lamps = 0.68 0.35 0.10
-exposure = 1.6
-
+{light_of('Tundra')}
 {sections(weights, rock=dict(texture='Ground/gneiss', dust='#8a8886'))}
 [start]
 ''' + ''.join(f'{a:.1f} ~0.1 {b:.1f} {t:.0f}\n' for a, b, t in starts) + f'''

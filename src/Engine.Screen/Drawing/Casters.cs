@@ -8,4 +8,7 @@ enum Casters
     Standing = 1,
     Moving = 2,
     All = Standing | Moving,
+
+    /// <summary>Objects that never move, whose shadows lie in the ground's light.</summary>
+    Fixed = 4,
 }

@@ -5,13 +5,24 @@ using Piece = Vostrane.Engine.PieceBuffer.Piece;
 namespace Vostrane.Engine;
 
 /// <summary>Grass grows around the camera where the layers say so: always the same tufts at the same spots, and none in ruts.</summary>
-sealed class GroundGrass(TerrainRenderer ground)
+sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
 {
     /// <summary>Metres along each edge of a bed; tufts are worked out bed by bed as the camera comes near.</summary>
     public const float BedSize = 8;
 
+    /// <summary>
+    /// The same for the outer ring of grass, which only graphics cards draw: fewer and larger tufts, so that meadows
+    /// don't end where the near ones do.
+    /// </summary>
+    const float FarBedSize = 24;
+
+    readonly float bedSize = isFar ? FarBedSize : BedSize;
+
     /// <summary>Spots in a bed where a tuft may stand.</summary>
-    const int Spots = 560;
+    readonly int spots = isFar ? 1200 : 560;
+
+    /// <summary>The size of tufts beside what their ground says.</summary>
+    readonly float size = isFar ? 1.5f : 1;
 
     /// <summary>Average colour of the tuft's picture, as light.</summary>
     Vector3 tuftColour;
@@ -41,12 +52,12 @@ sealed class GroundGrass(TerrainRenderer ground)
         public int Picked;
 
         /// <summary>Stores a bed's tufts in arrays little larger than needed, as on most ground only few spots have one.</summary>
-        public void Take(ReadOnlySpan<Piece> tufts, ReadOnlySpan<float> ranks)
+        public void Take(ReadOnlySpan<Piece> tufts, ReadOnlySpan<float> ranks, int spots)
         {
             Count = tufts.Length;
             if (Tufts.Length < Count)
             {
-                int room = Math.Min(Count + Count / 8, Spots);
+                int room = Math.Min(Count + Count / 8, spots);
                 (Tufts, Ranks) = (new Piece[room], new float[room]);
             }
             tufts.CopyTo(Tufts);
@@ -55,8 +66,8 @@ sealed class GroundGrass(TerrainRenderer ground)
     }
 
     /// <summary>Working memory for the bed that is being filled.</summary>
-    static readonly Piece[] grown = new Piece[Spots];
-    static readonly float[] grownRanks = new float[Spots];
+    readonly Piece[] grown = new Piece[isFar ? 1200 : 560];
+    readonly float[] grownRanks = new float[isFar ? 1200 : 560];
 
     readonly Dictionary<(int X, int Z), Bed> beds = [];
 
@@ -105,10 +116,10 @@ sealed class GroundGrass(TerrainRenderer ground)
     /// <summary>Beds in which the ground changed grow anew.</summary>
     public void Mow(TerrainRenderer.Area area, float cell)
     {
-        int x1 = (int)((area.X + area.Width) * cell / BedSize);
-        int z1 = (int)((area.Z + area.Length) * cell / BedSize);
-        for (int z = (int)(area.Z * cell / BedSize); z <= z1; z++)
-        for (int x = (int)(area.X * cell / BedSize); x <= x1; x++)
+        int x1 = (int)((area.X + area.Width) * cell / bedSize);
+        int z1 = (int)((area.Z + area.Length) * cell / bedSize);
+        for (int z = (int)(area.Z * cell / bedSize); z <= z1; z++)
+        for (int x = (int)(area.X * cell / bedSize); x <= x1; x++)
         {
             if (beds.TryGetValue((x, z), out Bed? bed))
                 Grow(bed, x, z);
@@ -117,7 +128,9 @@ sealed class GroundGrass(TerrainRenderer ground)
 
     public void Draw(View view)
     {
-        float reach = Renderer.GrassDistance;
+        float reach = Renderer.GrassDistance * (isFar ? 2.2f : 1);
+        if (isFar && Gpu.IsSoftware)
+            return;
         if (ground.HeightSide < 2 || reach <= 0 || Renderer.GrassDensity <= 0)
             return;
         if (!tuftSought)
@@ -132,17 +145,17 @@ sealed class GroundGrass(TerrainRenderer ground)
             ForgetBeds(frame);
         grownDensity = Renderer.GrassDensity;
         int mayGrow = beds.Count == 0 ? int.MaxValue : BedsAtOnce;
-        int x0 = (int)MathF.Floor((view.Eye.X - reach) / BedSize);
-        int x1 = (int)MathF.Floor((view.Eye.X + reach) / BedSize);
-        int z0 = (int)MathF.Floor((view.Eye.Z - reach) / BedSize);
-        int z1 = (int)MathF.Floor((view.Eye.Z + reach) / BedSize);
+        int x0 = (int)MathF.Floor((view.Eye.X - reach) / bedSize);
+        int x1 = (int)MathF.Floor((view.Eye.X + reach) / bedSize);
+        int z0 = (int)MathF.Floor((view.Eye.Z - reach) / bedSize);
+        int z1 = (int)MathF.Floor((view.Eye.Z + reach) / bedSize);
         for (int z = z0; z <= z1; z++)
         for (int x = x0; x <= x1; x++)
         {
-            Vector2 centre = new((x + 0.5f) * BedSize, (z + 0.5f) * BedSize);
+            Vector2 centre = new((x + 0.5f) * bedSize, (z + 0.5f) * bedSize);
             if (
                 Vector2.Distance(centre, new Vector2(view.Eye.X, view.Eye.Z))
-                > reach + BedSize * 0.7f
+                > reach + bedSize * 0.7f
             )
                 continue;
             if (!beds.TryGetValue((x, z), out Bed? bed))
@@ -157,8 +170,8 @@ sealed class GroundGrass(TerrainRenderer ground)
             if (bed.Count == 0)
                 continue;
             Vector3 middle = new(centre.X, (bed.Low + bed.High) / 2, centre.Y);
-            if (view.Sees(middle, BedSize * 0.75f + (bed.High - bed.Low) / 2))
-                shownBeds[Renderer.IsLit(middle, BedSize) ? 1 : 0].Add((bed, middle));
+            if (view.Sees(middle, bedSize * 0.75f + (bed.High - bed.Low) / 2))
+                shownBeds[Renderer.IsLit(middle, bedSize) ? 1 : 0].Add((bed, middle));
         }
         SurfaceLook look = SurfaceLook.Of(tuftMaterial);
         Gpu.Switch(Silk.NET.OpenGL.EnableCap.CullFace, false);
@@ -208,9 +221,9 @@ sealed class GroundGrass(TerrainRenderer ground)
     const float RankStep = 1 / 255f;
 
     /// <summary>How many tufts of a bed may stand: high ranks come last.</summary>
-    static int CountShown(Bed bed, Vector3 middle, View view, float reach)
+    int CountShown(Bed bed, Vector3 middle, View view, float reach)
     {
-        float nearest = MathF.Max(0, Vector3.Distance(middle, view.Eye) - BedSize * 0.71f);
+        float nearest = MathF.Max(0, Vector3.Distance(middle, view.Eye) - bedSize * 0.71f);
         int shown = bed.Ranks.AsSpan(0, bed.Count).BinarySearch(Thinned(nearest, reach));
         return shown < 0 ? ~shown : shown;
     }
@@ -222,7 +235,7 @@ sealed class GroundGrass(TerrainRenderer ground)
     void PickTufts(List<(Bed, Vector3)> from, View view, float reach)
     {
         pickedTufts.Clear();
-        float size = tuft!.Bounds.Size.Length();
+        float length = tuft!.Bounds.Size.Length();
         foreach ((Bed bed, Vector3 middle) in from)
         {
             tuftsInSight.Clear();
@@ -232,7 +245,7 @@ sealed class GroundGrass(TerrainRenderer ground)
                 ref Piece piece = ref bed.Tufts[i];
                 if (
                     bed.Ranks[i] < Thinned(Vector3.Distance(piece.Place, view.Eye), reach)
-                    && view.Sees(piece.Place, size * piece.Scale)
+                    && view.Sees(piece.Place, length * piece.Scale)
                 )
                     tuftsInSight.Add(i);
             }
@@ -264,10 +277,10 @@ sealed class GroundGrass(TerrainRenderer ground)
         (bed.Low, bed.High) = (float.MaxValue, float.MinValue);
         uint seed = (uint)(column * 73856093 ^ row * 19349663) | 1;
         float highest = RightHere * Renderer.GrassDensity + RankStep;
-        for (int i = 0; i < Spots; i++)
+        for (int i = 0; i < spots; i++)
         {
-            float x = (column + Next(ref seed)) * BedSize;
-            float z = (row + Next(ref seed)) * BedSize;
+            float x = (column + Next(ref seed)) * bedSize;
+            float z = (row + Next(ref seed)) * bedSize;
             float chance = Next(ref seed);
             float turn = Next(ref seed) * MathF.Tau;
             float rank = Next(ref seed);
@@ -311,6 +324,7 @@ sealed class GroundGrass(TerrainRenderer ground)
                     height
                     / 0.55f
                     * (0.7f + 0.6f * rank)
+                    * size
                     * (0.6f + 0.4f * cover)
                     * (pressed > Trodden ? 0.3f : 1),
                 Turn = new Vector2(cos, sin),
@@ -322,7 +336,7 @@ sealed class GroundGrass(TerrainRenderer ground)
             bed.High = MathF.Max(bed.High, y + 1);
         }
         Array.Sort(grownRanks, grown, 0, count);
-        bed.Take(grown.AsSpan(0, count), grownRanks.AsSpan(0, count));
+        bed.Take(grown.AsSpan(0, count), grownRanks.AsSpan(0, count), spots);
         bed.Changed = true;
     }
 

@@ -7,22 +7,35 @@ using Silk.NET.OpenGL;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// How hills and trees shade the ground: worked out once for a sun. It reaches as far as the eye, where the sun's own
-/// pictures end after some hundred metres, and costs one look-up.
+/// The light that lies on the ground, in one texture for the whole land: shadows of hills and of all that stands still,
+/// darkness at the foot of things, and lamps. It is worked out once for a sun, reaches as far as the eye, where the
+/// sun's own shadow maps end after some 50 metres, and costs one look-up.
 /// </summary>
 sealed unsafe class GroundLight(TerrainRenderer ground)
 {
-    const int LightSide = 1024;
+    /// <summary>Texels along each edge of the texture.</summary>
+    const int Side = 2048;
 
-    uint lightPicture;
+    /// <summary>Places along each edge for which the shade of hills is worked out, which is soft.</summary>
+    const int LandSide = Side / 2;
 
-    int lightLife;
+    /// <summary>Texels along each edge of a part that is filled at once.</summary>
+    const int PartSide = 512;
+
+    readonly StandingShadows shadows = new();
+
+    DrawnTexture? picture;
+
+    int life;
 
     Vector3 lightFrom;
 
-    int lightScatters = -1;
+    int scatters = -1;
 
     byte[] openness = [];
+
+    /// <summary>The sun that hills leave to each place.</summary>
+    byte[] sun = [];
 
     /// <summary>Metres over which the light of masts fades out around the places that they light.</summary>
     const float FloodEdge = 26;
@@ -57,7 +70,7 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
         set
         {
             field = value;
-            lightScatters = -1;
+            scatters = -1;
         }
     } = [];
 
@@ -68,29 +81,92 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
         set
         {
             field = value;
-            lightScatters = -1;
+            scatters = -1;
+        }
+    } = [];
+
+    /// <summary>Things that never move and throw shadows, beside those that are scattered.</summary>
+    public IReadOnlyList<MeshRenderer> Things
+    {
+        get;
+        set
+        {
+            field = value;
+            scatters = -1;
         }
     } = [];
 
     /// <summary>Metres around a foot that it darkens.</summary>
-    const float FootReach = 2.2f;
+    const float FootReach = 1.5f;
 
-    void Darken(in StandingBox foot, byte[] light)
+    /// <summary>A square of texels, and their light: sun on bare ground, sun below trees, openness to the sky, lamps.</summary>
+    readonly record struct Part(int X, int Z, int Side, byte[] Light)
     {
-        float step = ground.Size / LightSide;
+        /// <summary>The part's texels around a place, from the first to the last, along one edge.</summary>
+        public (int First, int Last) Around(float at, float reach, int from) =>
+            (Math.Max((int)(at - reach) - from, 0), Math.Min((int)(at + reach) - from, Side - 1));
+    }
+
+    void Darken(in StandingBox foot, Part part)
+    {
+        float step = ground.Size / Side;
         float reach = foot.Half.Length() + FootReach;
-        int x0 = Math.Max(0, (int)((foot.Middle.X - reach) / step));
-        int x1 = Math.Min(LightSide - 1, (int)((foot.Middle.X + reach) / step));
-        int z0 = Math.Max(0, (int)((foot.Middle.Y - reach) / step));
-        int z1 = Math.Min(LightSide - 1, (int)((foot.Middle.Y + reach) / step));
+        (int x0, int x1) = part.Around(foot.Middle.X / step, reach / step, part.X);
+        (int z0, int z1) = part.Around(foot.Middle.Y / step, reach / step, part.Z);
         for (int z = z0; z <= z1; z++)
         for (int x = x0; x <= x1; x++)
         {
-            float far = foot.DistanceTo(new Vector2((x + 0.5f) * step, (z + 0.5f) * step));
-            float near = 1 - MathF.Min(far / FootReach, 1);
-            int at = (z * LightSide + x) * 4;
-            byte least = (byte)(255 * (1 - 0.82f * near * near));
-            light[at + 2] = Math.Min(light[at + 2], least);
+            Vector2 at = new(part.X + x + 0.5f, part.Z + z + 0.5f);
+            float near = 1 - MathF.Min(foot.DistanceTo(at * step) / FootReach, 1);
+            ref byte open = ref part.Light[(z * part.Side + x) * 4 + 2];
+            open = Math.Min(open, (byte)(255 * (1 - 0.75f * near * near)));
+        }
+    }
+
+    /// <summary>Darkens the ground around the foot of each piece that stands in a part.</summary>
+    void Darken(Scatter scatter, Part part)
+    {
+        if (scatter.Mesh is not { } mesh || !scatter.CastShadows || mesh.Bounds.Size.Y < 0.3f)
+            return;
+        Vector3 box = mesh.Bounds.Size;
+        float scale = Side / ground.Size;
+        // A tree's crown keeps some light from wide ground, its trunk and a stone nearly all from a narrow ring.
+        bool isTree = box.Y > 3;
+        float wide = (box.X + box.Z) / 4;
+        foreach (ScatterPiece piece in scatter.Pieces)
+        {
+            Vector2 foot = new Vector2(piece.Position.X, piece.Position.Z) * scale;
+            float reach = (wide * piece.Scale + (isTree ? 0.5f : 0.45f)) * scale;
+            if (
+                foot.X + reach < part.X
+                || foot.Y + reach < part.Z
+                || foot.X - reach > part.X + part.Side
+                || foot.Y - reach > part.Z + part.Side
+            )
+                continue;
+            Spot(part, foot, reach, isTree ? 0.40f : 0.55f);
+            if (isTree)
+                Spot(part, foot, 1.1f * piece.Scale * scale, 0.45f);
+        }
+    }
+
+    /// <summary>The lowest openness below trees: even the thickest wood isn't black.</summary>
+    const byte Deepest = 90;
+
+    static void Spot(Part part, Vector2 at, float radius, float strength)
+    {
+        radius = MathF.Max(radius, 1.2f);
+        (int x0, int x1) = part.Around(at.X, radius, part.X);
+        (int z0, int z1) = part.Around(at.Y, radius, part.Z);
+        at -= new Vector2(part.X + 0.5f, part.Z + 0.5f);
+        for (int z = z0; z <= z1; z++)
+        for (int x = x0; x <= x1; x++)
+        {
+            float far = Vector2.DistanceSquared(new Vector2(x, z), at) / (radius * radius);
+            if (far >= 1)
+                continue;
+            ref byte open = ref part.Light[(z * part.Side + x) * 4 + 2];
+            open = Math.Max((byte)(open * (1 - strength * (1 - far))), Math.Min(open, Deepest));
         }
     }
 
@@ -98,43 +174,38 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
     const float Fall = 40;
 
     /// <summary>The share of a lamp's light that lies on the ground below each place around it, as its root: dim places need the finer steps.</summary>
-    void Shine(StandingLamp lamp, byte[] light)
+    void Shine(StandingLamp lamp, Part part)
     {
         // Lamps on high posts are the stronger ones: the ground below them is as bright as before a door.
         float high =
             MathF.Max(lamp.Place.Y - ground.HeightAt(lamp.Place.X, lamp.Place.Z), 0) / lamp.Range;
         float strength = 1 + 0.7f * high * high * Fall;
-        float step = ground.Size / LightSide;
-        int x0 = Math.Max(0, (int)((lamp.Place.X - lamp.Range) / step));
-        int x1 = Math.Min(LightSide - 1, (int)((lamp.Place.X + lamp.Range) / step));
-        int z0 = Math.Max(0, (int)((lamp.Place.Z - lamp.Range) / step));
-        int z1 = Math.Min(LightSide - 1, (int)((lamp.Place.Z + lamp.Range) / step));
+        float step = ground.Size / Side;
+        (int x0, int x1) = part.Around(lamp.Place.X / step, lamp.Range / step, part.X);
+        (int z0, int z1) = part.Around(lamp.Place.Z / step, lamp.Range / step, part.Z);
         for (int z = z0; z <= z1; z++)
         for (int x = x0; x <= x1; x++)
         {
-            Vector2 at = new((x + 0.5f) * step, (z + 0.5f) * step);
+            Vector2 at = new Vector2(part.X + x + 0.5f, part.Z + z + 0.5f) * step;
             Vector3 way = new Vector3(at.X, ground.HeightAt(at.X, at.Y), at.Y) - lamp.Place;
             float far = way.Length();
-            float part = far / lamp.Range;
-            float edge = Maths.Clamp01(1 - part * part);
+            float share = far / lamp.Range;
+            float edge = Maths.Clamp01(1 - share * share);
             // Light spreads out over ever larger ground, and what is left of it ends softly.
-            float share = strength * edge * edge / (1 + part * part * Fall);
+            share = strength * edge * edge / (1 + share * share * Fall);
             if (lamp.Aim != default)
             {
                 float ahead = Vector3.Dot(way, lamp.Aim);
                 float cone = Maths.Clamp01(1.4f * ahead / far - 0.3f);
-                // Places lie a metre apart: whatever carries the lamp would stand in its light.
+                // Places lie half a metre apart: whatever carries the lamp would stand in its light.
                 share *= 0.7f * cone * cone * Maths.Clamp01(ahead - 0.5f);
             }
-            ref byte value = ref light[(z * LightSide + x) * 4 + 3];
+            ref byte value = ref part.Light[(z * part.Side + x) * 4 + 3];
             // Overlapping lamps add up to less than their sum, so that the ground isn't dazzling.
             float dark = (1 - value * value / (255f * 255)) * (1 - MathF.Min(share, 0.7f));
             value = (byte)(MathF.Sqrt(1 - dark) * 255);
         }
     }
-
-    /// <summary>Parts of the ground whose trees are gone through at the same time.</summary>
-    const int ShadeBands = 16;
 
     Task<(Vector3, byte[])>? relighting;
 
@@ -151,63 +222,121 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
         });
     }
 
-    /// <summary>Sun on bare ground, sun below trees, openness to the sky, light of the level's own lamps.</summary>
-    public uint Picture(Vector3 toSun)
+    /// <summary>Places whose trees were felled or stand again since the light was worked out.</summary>
+    readonly List<Vector3> changed = [];
+
+    /// <summary>Light that can be drawn anew when something is gone that stood at a place.</summary>
+    public void Change(Vector3 place) => changed.Add(place);
+
+    /// <summary>The texture for a sun, worked out anew if that has changed. It draws shadows, and so leaves another target and other frame values.</summary>
+    public uint Picture(Vector3 toSun, SunShadow.CasterDrawing drawCasters)
     {
-        bool fresh = lightLife != Gpu.Life || lightPicture == 0;
+        bool fresh = life != Gpu.Life || picture is null;
         if (relighting is { IsCompletedSuccessfully: true })
-        {
-            (sunlit, lightScatters, relighting) = (relighting.Result, -1, null);
-        }
-        if (!fresh && Vector3.Dot(toSun, lightFrom) > 0.9998f && lightScatters == Scatter.Changes)
-            return lightPicture;
-        if (openness.Length == 0)
-            openness = Openness();
-        byte[] light = sunlit is { } ahead && ahead.ToSun == toSun ? ahead.Rows : SunRows(toSun);
-        sunlit = null;
-        Parallel.For(
-            0,
-            ShadeBands,
-            band =>
-            {
-                foreach (Scatter scatter in Scatter.All)
-                    scatter.Shade(
-                        light,
-                        LightSide,
-                        ground.Size,
-                        toSun,
-                        band * LightSide / ShadeBands,
-                        (band + 1) * LightSide / ShadeBands - 1
-                    );
-            }
-        );
-        foreach (StandingBox foot in Feet)
-            Darken(foot, light);
-        foreach (StandingLamp lamp in Lamps)
-            Shine(lamp, light);
+            (sunlit, scatters, relighting) = (relighting.Result, -1, null);
+        bool stays =
+            !fresh && Vector3.Dot(toSun, lightFrom) > 0.9998f && scatters == Scatter.Changes;
+        if (stays && changed.Count == 0)
+            return picture!.Read;
         if (fresh)
         {
-            lightPicture = Gpu.Gl.GenTexture();
-            lightLife = Gpu.Life;
+            picture = new DrawnTexture(Side, Side);
+            Gpu.Bind(0, picture.Read);
+            Gpu.Filter(TextureTarget.Texture2D, true, false, false);
+            TerrainRenderer.Mirror(TextureTarget.Texture2D);
+            life = Gpu.Life;
         }
-        Gpu.Bind(0, lightPicture);
-        Gpu.Filter(TextureTarget.Texture2D, true, false, false);
-        fixed (byte* p = light)
-            Gpu.Gl.TexImage2D(
-                TextureTarget.Texture2D,
-                0,
-                InternalFormat.Rgba8,
-                LightSide,
-                LightSide,
-                0,
-                PixelFormat.Rgba,
-                PixelType.UnsignedByte,
-                p
-            );
-        TerrainRenderer.Mirror(TextureTarget.Texture2D);
-        (lightFrom, lightScatters) = (toSun, Scatter.Changes);
-        return lightPicture;
+        if (stays)
+        {
+            FillAround(changed[^1], toSun, drawCasters);
+            changed.RemoveAt(changed.Count - 1);
+            return picture!.Read;
+        }
+        if (openness.Length == 0)
+            openness = Openness();
+        sun = sunlit is { } ahead && ahead.ToSun == toSun ? ahead.Rows : SunRows(toSun);
+        sunlit = null;
+        changed.Clear();
+        Part[] parts = new Part[Side / PartSide * (Side / PartSide)];
+        Parallel.For(
+            0,
+            parts.Length,
+            i =>
+                parts[i] = Compose(
+                    i % (Side / PartSide) * PartSide,
+                    i / (Side / PartSide) * PartSide,
+                    PartSide
+                )
+        );
+        foreach (Part part in parts)
+            Fill(part, toSun, drawCasters);
+        (lightFrom, scatters) = (toSun, Scatter.Changes);
+        return picture!.Read;
     }
+
+    /// <summary>Texels along each edge of the square that is drawn anew around a felled tree.</summary>
+    const int ChangedSide = 128;
+
+    void FillAround(Vector3 place, Vector3 toSun, SunShadow.CasterDrawing drawCasters)
+    {
+        float scale = Side / ground.Size;
+        // Most of a shadow lies away from the sun.
+        Vector2 middle = new Vector2(place.X - toSun.X * 12, place.Z - toSun.Z * 12) * scale;
+        int x = Math.Clamp((int)middle.X - ChangedSide / 2, 0, Side - ChangedSide);
+        int z = Math.Clamp((int)middle.Y - ChangedSide / 2, 0, Side - ChangedSide);
+        Fill(Compose(x, z, ChangedSide), toSun, drawCasters);
+    }
+
+    void Fill(Part part, Vector3 toSun, SunShadow.CasterDrawing drawCasters)
+    {
+        fixed (byte* p = part.Light)
+            picture!.Change(part.X, part.Z, part.Side, part.Side, p, part.Side);
+        shadows.Draw(
+            picture,
+            new TerrainRenderer.Area(part.X, part.Z, part.Side, part.Side),
+            ground,
+            toSun,
+            drawCasters
+        );
+    }
+
+    /// <summary>Puts the light of a part together, all but the shadows of things.</summary>
+    Part Compose(int left, int top, int side)
+    {
+        Part part = new(left, top, side, new byte[side * side * 4]);
+        for (int z = 0; z < side; z++)
+        {
+            // Two texels lie between neighbouring places of the land, a quarter of the way from each.
+            int row = Math.Min((top + z) / 2, LandSide - 1);
+            int other = Math.Clamp(row + ((top + z) % 2 == 0 ? -1 : 1), 0, LandSide - 1);
+            for (int x = 0; x < side; x++)
+            {
+                int column = Math.Min((left + x) / 2, LandSide - 1);
+                int beside = Math.Clamp(column + ((left + x) % 2 == 0 ? -1 : 1), 0, LandSide - 1);
+                int near = row * LandSide;
+                int far = other * LandSide;
+                int at = (z * side + x) * 4;
+                part.Light[at] = part.Light[at + 1] = (byte)(
+                    (
+                        9 * sun[near + column]
+                        + 3 * (sun[near + beside] + sun[far + column])
+                        + sun[far + beside]
+                    ) >> 4
+                );
+                part.Light[at + 2] = open[near + column];
+            }
+        }
+        foreach (Scatter scatter in Scatter.All)
+            Darken(scatter, part);
+        foreach (StandingBox foot in Feet)
+            Darken(foot, part);
+        foreach (StandingLamp lamp in Lamps)
+            Shine(lamp, part);
+        return part;
+    }
+
+    /// <summary>The openness of each place, less what is missing of the lamps' glow outside floodlit places.</summary>
+    byte[] open = [];
 
     /// <summary>Worked out together with the ground's other pictures, for the sun of that moment.</summary>
     (Vector3 ToSun, byte[] Rows)? sunlit;
@@ -221,16 +350,22 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
 
     public void Forget()
     {
-        Gpu.Free(Gpu.Kind.Texture, lightPicture, lightLife);
-        lightPicture = 0;
+        picture?.Dispose();
+        picture = null;
         (openness, sunlit) = ([], null);
+        changed.Clear();
     }
 
     byte[] SunRows(Vector3 toSun)
     {
-        byte[] light = new byte[LightSide * LightSide * 4];
-        LandRows land = new(ground.Heights, ground.Size, LightSide);
-        Parallel.For(0, LightSide, z => SunRow(land, z, toSun, light.AsSpan(z * LightSide * 4)));
+        byte[] light = new byte[LandSide * LandSide];
+        open = new byte[LandSide * LandSide];
+        LandRows land = new(ground.Heights, ground.Size, LandSide);
+        Parallel.For(
+            0,
+            LandSide,
+            z => SunRow(land, z, toSun, light.AsSpan(z * LandSide, LandSide))
+        );
         return light;
     }
 
@@ -239,7 +374,7 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
 
     void SunRow(LandRows land, int z, Vector3 toSun, Span<byte> into)
     {
-        float step = ground.Size / LightSide;
+        float step = ground.Size / LandSide;
         Vector2 flat = new(toSun.X, toSun.Z);
         float run = flat.Length();
         float rise = run < 0.001f ? 1000 : toSun.Y / run;
@@ -259,17 +394,14 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
                 land.Read(flat.X * far, row, there, Abyss);
                 Narrow(gaps, from, there, rise * far + 0.05f, 1 / (far * 0.06f + 0.25f));
             }
-        for (int x = 0; x < LightSide; x++)
+        for (int x = 0; x < LandSide; x++)
         {
             float flood = Sky.Unlit < 1 ? FloodAt(new Vector2(x + 0.5f, z + 0.5f) * step) : 1;
             float gap = Maths.Clamp01(gaps[land.IndexOf(x)]);
-            byte sun = (byte)(gap * float.Lerp(Sky.Unlit, 1, flood) * 255);
-            into[x * 4] = sun;
-            into[x * 4 + 1] = sun;
-            into[x * 4 + 2] = (byte)(
-                openness[z * LightSide + x] * float.Lerp(WithoutGlow, 1, flood)
+            into[x] = (byte)(gap * float.Lerp(Sky.Unlit, 1, flood) * 255);
+            open[z * LandSide + x] = (byte)(
+                openness[z * LandSide + x] * float.Lerp(WithoutGlow, 1, flood)
             );
-            into[x * 4 + 3] = 0;
         }
     }
 
@@ -294,16 +426,16 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
     /// <summary>The share of the sky that hills leave free, from their height in eight directions.</summary>
     byte[] Openness()
     {
-        byte[] open = new byte[LightSide * LightSide];
-        LandRows land = new(ground.Heights, ground.Size, LightSide);
-        Parallel.For(0, LightSide, z => OpenRow(land, z, open.AsSpan(z * LightSide, LightSide)));
+        byte[] open = new byte[LandSide * LandSide];
+        LandRows land = new(ground.Heights, ground.Size, LandSide);
+        Parallel.For(0, LandSide, z => OpenRow(land, z, open.AsSpan(z * LandSide, LandSide)));
         return open;
     }
 
     void OpenRow(LandRows land, int z, Span<byte> into)
     {
         ReadOnlySpan<float> ways = [1.5f, 5, 14, 40];
-        float row = (z + 0.5f) * ground.Size / LightSide;
+        float row = (z + 0.5f) * ground.Size / LandSide;
         Span<float> from = stackalloc float[land.Width];
         Span<float> there = stackalloc float[land.Width];
         Span<float> steepest = stackalloc float[land.Width];
@@ -321,7 +453,7 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
             }
             Hide(hidden, steepest);
         }
-        for (int x = 0; x < LightSide; x++)
+        for (int x = 0; x < LandSide; x++)
             into[x] = (byte)(255 * Math.Clamp(1.04f - hidden[land.IndexOf(x)] / 8, 0.2f, 1));
     }
 

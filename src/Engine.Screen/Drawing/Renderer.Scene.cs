@@ -80,6 +80,12 @@ public static unsafe partial class Renderer
             shadow.Draw(view, new Vector3(sun.X, sun.Y, sun.Z), DrawCasters);
             Mark("shadows");
         }
+        uint groundLight = 0;
+        if (ground is not null)
+        {
+            Vector4 sun = values.ToSun;
+            groundLight = ground.LightPicture(new Vector3(sun.X, sun.Y, sun.Z), DrawCasters);
+        }
         values.View = view.ToSamples;
         values.Land.W = main ? full.Number % 4 : 0;
         if (shadows)
@@ -92,11 +98,7 @@ public static unsafe partial class Renderer
             Gpu.Bind(ShaderProgram.Unit("uShadow"), shadow.Picture, TextureTarget.Texture2DArray);
 
         if (ground is not null)
-        {
-            Vector4 sun = values.ToSun;
-            uint light = ground.LightPicture(new Vector3(sun.X, sun.Y, sun.Z));
-            Gpu.Bind(ShaderProgram.Unit("uGroundLight"), light);
-        }
+            Gpu.Bind(ShaderProgram.Unit("uGroundLight"), groundLight);
 
         if (hasLand)
         {
@@ -221,7 +223,8 @@ public static unsafe partial class Renderer
         Vector3 spread = shine * 0.09f;
         values.Bounce = new Vector4((Sky.Ground + spread) * Sky.AmbientIntensity, adapted - 1);
         values.Above = new Vector4(
-            ((Sky.Zenith * 0.55f + Sky.Horizon * 0.45f) * 0.78f + spread) * Sky.AmbientIntensity,
+            ((Sky.Zenith * 0.6f + Sky.Horizon * 0.4f) * 0.78f + spread * 0.55f)
+                * Sky.AmbientIntensity,
             Sky.CloudShade
         );
         // The air's colour lies over all that the moon shows.
@@ -241,7 +244,9 @@ public static unsafe partial class Renderer
             Sky.FogOn && Sky.FogEnd > Sky.FogStart ? 1 / (Sky.FogEnd - Sky.FogStart) : 0
         );
         // Moonlight in all of the air would make one grey of land and sky.
-        float inAir = Sky.Unlit * (Sky.Stars > 0 ? MoonInAir : 1);
+        float inAir =
+            Sky.Unlit
+            * (Sky.Stars > 0 ? MoonInAir : MathF.Min(1, SunInAir / MathF.Max(shine.Y, 0.1f)));
         values.Wind = new Vector4(Sky.Wind, inAir, Sky.Aurora);
         values.Land = ground is null
             ? default
@@ -261,6 +266,9 @@ public static unsafe partial class Renderer
         );
         FillLamps(bright, lampStrength);
     }
+
+    /// <summary>The most light of the sun that air and clouds show. A low sun is stronger, for the ground to have any.</summary>
+    const float SunInAir = 1.5f;
 
     /// <summary>The share of its light that the moon spreads in air, beside the sun's.</summary>
     const float MoonInAir = 0.45f;
@@ -495,9 +503,9 @@ public static unsafe partial class Renderer
         values.View = sunView.ToPicture;
         SendValues();
         casters.Clear();
-        foreach (MeshRenderer renderer in single)
+        foreach (MeshRenderer renderer in which == Casters.Fixed ? scene.Ground!.Things : single)
         {
-            if (!renderer.Visible || !renderer.CastShadows)
+            if (renderer == null || !renderer.Visible || !renderer.CastShadows)
                 continue;
             Bounds box = renderer.Bounds;
             if (!sunView.Sees(box))
@@ -507,7 +515,10 @@ public static unsafe partial class Renderer
             if (radius < 0.04f * (1 + cascade * 3))
                 continue;
             Mesh? mesh = renderer.MeshAt(1, out int[]? slots);
-            if (mesh is null || which != Casters.All && !renderer.Casts(which, mesh))
+            if (
+                mesh is null
+                || (which is Casters.Standing or Casters.Moving) && !renderer.Casts(which, mesh)
+            )
                 continue;
             if (which == Casters.Moving)
                 moving?.Add(box);
@@ -568,7 +579,7 @@ public static unsafe partial class Renderer
         }
         if ((which & Casters.Moving) != 0)
             DrawingGroup.DrawCasters(sunView, cascade, moving);
-        if ((which & Casters.Standing) != 0)
+        if ((which & (Casters.Standing | Casters.Fixed)) != 0)
             Scatter.DrawCasters(sunView, cascade);
         Gpu.Gl.Enable(EnableCap.CullFace);
     }

@@ -142,6 +142,7 @@ public sealed partial class Scatter
         int at = places[piece];
         sorted[at].Scale = shown ? pieces[piece].Scale : 0;
         standing?.Change(at, sorted[at], ranks[at]);
+        TerrainRenderer.Current?.Light.Change(pieces[piece].Position);
     }
 
     /// <summary>Sorts the pieces by where they stand, if that isn't done yet: before the first picture, or before a drive.</summary>
@@ -708,6 +709,9 @@ public sealed partial class Scatter
         return SurfaceLook.Of(slot < Materials.Count ? Materials[slot] : null);
     }
 
+    /// <summary>In place of a shadow map's number: the one for shadows that stay.</summary>
+    internal const int Baked = 3;
+
     /// <summary>Draws the pieces that cast shadows into one of the shadow maps.</summary>
     internal static void DrawCasters(View sun, int cascade)
     {
@@ -727,7 +731,7 @@ public sealed partial class Scatter
             return;
         Bounds bounds = Mesh.Bounds;
         float radius = bounds.Size.Length() / 2;
-        if (radius < 0.5f + cascade * 0.7f)
+        if (radius < (cascade == Baked ? 0.4f : 0.5f + cascade * 0.7f))
             return;
         Arrange();
         bool flat = CastsFlat;
@@ -757,7 +761,9 @@ public sealed partial class Scatter
 
     /// <summary>In the middle picture things keep a shadow that from far aren't drawn at all.</summary>
     int DetailOfShadow(int cascade) =>
-        CastsFlat || cascade == 2 || cascade == 1 && !ReferenceEquals(FarMesh, MeshRenderer.Nothing)
+        CastsFlat
+        || cascade == 2
+        || cascade is 1 or Baked && !ReferenceEquals(FarMesh, MeshRenderer.Nothing)
             ? 2
             : 1;
 

@@ -42,6 +42,7 @@ sealed unsafe class ShaderProgram
         "uGlow",
         "uBefore",
         "uSamples",
+        "uMap",
     ];
 
     /// <summary>

@@ -70,7 +70,7 @@ public static class Sky
             light.FogBase,
             light.FogFade
         );
-        Aurora = light.Aurora;
+        (Aurora, AmbientIntensity) = (light.Aurora, light.Shade);
         (Lamps, LampLight) = (light.Stars > 0 ? 1 : 0, light.Lamps);
         (Clouds, CloudShade) = (light.Clouds, light.CloudShade);
         (Stars, Exposure, Unlit) = (light.Stars, light.Exposure, light.Unlit);

@@ -145,6 +145,7 @@ public sealed unsafe partial class TerrainRenderer
         patches.Forget();
         Light.Forget();
         grass.Forget();
+        farGrass.Forget();
         litter.Forget();
         life = 0;
         dug.Clear();
@@ -187,6 +188,7 @@ public sealed unsafe partial class TerrainRenderer
     void Renew(Area area, float cell)
     {
         grass.Mow(area, cell);
+        farGrass.Mow(area, cell);
         litter.Renew(area, cell);
     }
 

@@ -12,6 +12,9 @@ public sealed partial class TerrainRenderer : Component
     readonly GroundGrass grass;
 
     [NotCopied]
+    readonly GroundGrass farGrass;
+
+    [NotCopied]
     readonly GroundLitter litter;
 
     [NotCopied]
@@ -27,6 +30,7 @@ public sealed partial class TerrainRenderer : Component
     public TerrainRenderer()
     {
         (grass, litter, patches) = (new(this), new(this), new(this));
+        farGrass = new(this, true);
         Light = new(this);
     }
 
@@ -45,7 +49,15 @@ public sealed partial class TerrainRenderer : Component
     /// <summary>Works out in the background how hills shade the ground, after their heights have changed for good.</summary>
     public void Relight() => Light.Relight();
 
-    internal uint LightPicture(Vector3 toSun) => Light.Picture(toSun);
+    /// <summary>Things that never move, and whose shadows lie in the ground's light.</summary>
+    public IReadOnlyList<MeshRenderer> Things
+    {
+        get => Light.Things;
+        set => Light.Things = value;
+    }
+
+    internal uint LightPicture(Vector3 toSun, SunShadow.CasterDrawing drawCasters) =>
+        Light.Picture(toSun, drawCasters);
 
     internal float LowestAround(float x, float z) => patches.LowestAround(x, z);
 
@@ -57,7 +69,11 @@ public sealed partial class TerrainRenderer : Component
 
     internal void Draw(View view, SceneTarget target) => patches.Draw(view, target);
 
-    internal void DrawGrass(View view) => grass.Draw(view);
+    internal void DrawGrass(View view)
+    {
+        grass.Draw(view);
+        farGrass.Draw(view);
+    }
 
     internal void DrawLitter(View view) => litter.Draw(view);
 

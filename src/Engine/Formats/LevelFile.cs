@@ -385,6 +385,7 @@ public sealed class LevelFile
             Exposure = section.Number("exposure", missing.Exposure),
             Unlit = section.Number("unlit", missing.Unlit),
             Lamps = section.Colour("lamps", missing.Lamps),
+            Shade = section.Number("shade", missing.Shade),
         };
         section.ReportUnknownKeys();
         return light;

@@ -61,6 +61,9 @@ public sealed record LevelLight
     /// <summary>Light of lamps and fires on the ground by night; headlights are as strong as its red. Amid snow eyes take less of it than on dark ground, and white shows its colour more.</summary>
     public Vector3 Lamps { get; init; } = new(1, 0.68f, 0.38f);
 
+    /// <summary>The strength of the light from sky and ground, which is all that shadows have, beside what the sky's colours give.</summary>
+    public float Shade { get; init; } = 1;
+
     /// <summary>Exposure: the factor on the picture's brightness before tone mapping.</summary>
     public float Exposure { get; init; } = 1;
 

@@ -147,6 +147,7 @@ public static class LevelWriter
         Line(text, $"aurora = {light.Aurora}");
         Line(text, $"unlit = {light.Unlit}");
         Line(text, $"lamps = {Words(light.Lamps)}");
+        Line(text, $"shade = {light.Shade}");
         Line(text, $"exposure = {light.Exposure}");
     }
 

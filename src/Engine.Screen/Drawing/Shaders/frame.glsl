@@ -263,17 +263,34 @@ float sunThrough(vec2 land)
 #else
     float lit = texture(uShadow, vec4(at, vFarShadow.z));
 #endif
-    return mix(lit * land.x, land.y, smoothstep(0.8, 0.97, inFar));
+    float direct = lit * land.x;
+#ifdef ON_GROUND
+    // Small things throw shadows into the nearest pictures only. Farther on the ground's own light holds them.
+    direct = min(direct, mix(land.x, land.y, smoothstep(0.75, 0.95, max(inside.z, inside.w))));
+#endif
+    return mix(direct, land.y, smoothstep(0.8, 0.97, inFar));
 }
 
-float sunAt(vec3 p, out float open)
+// The ground below things lies in their own shadow. The higher they reach, the less of that falls on themselves.
+vec2 sunUpTo(float height, vec2 land)
+{
+    return vec2(land.x, mix(land.y, land.x, clamp(height * 0.5, 0.0, 0.8)));
+}
+
+float sunAt(vec3 p, float height, out float open)
 {
     vec4 land = landLight(p);
+    land.rg = sunUpTo(height, land.rg);
     // Who is used to the dark sees into gorges too.
     open = max(land.b, 0.42 * uNight.w);
     glowThere = glowOf(land);
     warmLight = lampShare = amidMoonlight(glowThere.r);
     return sunThrough(land.rg);
+}
+
+float sunAt(vec3 p, out float open)
+{
+    return sunAt(p, 0.0, open);
 }
 
 vec3 skyLight(vec3 n)
@@ -312,10 +329,13 @@ vec3 lampTo(int i, vec3 p, vec3 n)
     float core = ahead * ahead;
     core *= core * core * core;
     float beam = 0.06 + 0.9 * core + 1.3 * core * core * core * core * core;
+    // Two bulbs throw two lobes, which meet far ahead.
+    float aside = abs(dot(way.zx * vec2(1.0, -1.0), uLampAim[i].xz)) - 0.09 - 0.5 / (far + 3.0);
+    beam *= 0.72 + 0.62 / (1.0 + 130.0 * aside * aside);
     // Eyes shut out some of the glare of what stands right before the lamps.
     beam *= far / (far + 13.0);
     cone *= uLampAim[i].w > 0.1 ? beam : 1.0;
-    return uLampColour[i].rgb * (fade * fade * cone * clamp(dot(n, way) * 0.45 + 0.55, 0.0, 1.0));
+    return uLampColour[i].rgb * (fade * (0.35 + 0.65 * fade) * cone * clamp(dot(n, way) * 0.45 + 0.55, 0.0, 1.0));
 }
 
 // Only what a lamp reaches is drawn with them. Fixed numbers are far quicker to look up than counted ones; lamps beyond

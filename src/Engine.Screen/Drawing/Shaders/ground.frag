@@ -1,4 +1,5 @@
 #define HANDING
+#define ON_GROUND
 #include frame.glsl
 
 #ifdef LAID
@@ -167,6 +168,10 @@ void main()
 #ifdef SOFT
         upright = mix(upright, textureGrad(uLayerPictures, vec3(turnedAt * size, layer), turnedX * size, turnedY * size), turnedShare);
 #endif
+        // Joints of the rock are no lines of ink.
+        vec3 plain = textureLod(uLayerPictures, vec3(0.5, 0.5, layer), 12.0).rgb;
+        float shade = dot(upright.rgb, upright.rgb) / dot(plain, plain);
+        upright.rgb *= shade < 1.0 ? sqrt((0.6 + 0.4 * shade) / max(shade, 0.02)) : 1.0;
         picture = mix(picture, upright, wallShare);
 #endif
         // The higher grain wins: stones stick out of the sand between them.
@@ -177,6 +182,11 @@ void main()
         weight = max(max(most.x, most.y), max(most.z, most.w));
     } while (MORE_LAYERS);
     vec3 base = colour.rgb / colour.a;
+#ifdef STEEP
+    // Over the small blocks lie beds and hollows of 10 to 15 m, so that a wall isn't one pattern from end to end.
+    vec4 beds = textureLod(uNoise, wallAt * vec2(0.011, 0.034) + 0.3, 0.0);
+    base *= 1.0 + wallShare * (1.1 * beds.r + 0.5 * beds.g - 0.82);
+#endif
 #ifdef RELIEF
     float size = top.y;
 #ifdef STEEP
@@ -252,7 +262,7 @@ void main()
     rough = mix(rough, mix(0.45, 0.75, snowy), rut);
     vec3 n = normalize(vec3(lean.x, sqrt(max(0.02, 1.0 - dot(lean, lean))), lean.y));
     float open;
-    float sun = sunAt(vPlace, open) * vSunny;
+    float sun = sunAt(vPlace, 0.0, open) * vSunny;
     // What hides the sky from the foot of things dims the sun's light around them too.
     float facing = max(dot(n, uToSun.xyz), 0.0) * (0.4 + 0.6 * open);
     vec3 c = base * (uSun.rgb * (facing * sun) + skyLight(n) * open + glowThere * (0.4 + 0.6 * n.y) + lampLight(vPlace, n));

@@ -59,6 +59,8 @@ bool isThinned(vec2 pixel)
 void lightLeaves(vec3 p, vec3 n, float height, float hidden, float sunny)
 {
     vec4 land = landLight(p);
+    land.rg = sunUpTo(height, land.rg);
+    land.b = min(land.b + 0.15 * max(height, 0.0), 1.0);
     glowThere = glowOf(land) * glowUpTo(height);
     warmLight = lampShare = amidMoonlight(glowThere.r);
     vec3 look = normalize(uEye.xyz - p);
@@ -85,7 +87,7 @@ void lightLeaves(vec3 p, vec3 n, float height, float hidden, float sunny)
     other += direct * (0.22 * land.r);
     vDirect = vec4(direct * (0.78 * land.r), land.g / max(land.r, 0.01));
 #elif defined(PICTURED)
-    other += direct * mix(land.g, land.r, 0.6);
+    other += direct * mix(land.g, land.r, 0.5);
 #else
     other += direct * sunThrough(land.rg);
 #endif

@@ -147,7 +147,16 @@ void main()
     n = dot(n, look) < 0.0 ? -n : n;
 #endif
     float open;
-    float sun = sunAt(vPlace, open);
+#ifdef MERGED
+    float sun = sunAt(vPlace, 0.0, open);
+#else
+    float sun = sunAt(vPlace, vOwnPlace.y + 0.5, open);
+#if !defined(SEETHROUGH) && !defined(CUBE)
+    // Rain throws earth against the foot of walls.
+    float splashed = smoothstep(0.75, 0.0, vOwnPlace.y + 0.5 * texture(uNoise, vPlace.xz * 0.11 + vPlace.y * 0.2).g - 0.25) * smoothstep(0.85, 0.45, open);
+    base.rgb = mix(base.rgb, base.rgb * vec3(0.50, 0.42, 0.34) + vec3(0.018, 0.013, 0.008), 0.75 * splashed);
+#endif
+#endif
     glowThere *= glowUpTo(vOwnPlace.y);
     warmLight = lampShare = amidMoonlight(glowThere.r);
     sun *= vSunny;

@@ -111,7 +111,9 @@ public static class LevelScene
             info.Object.Add<LevelContext>();
             LevelLamps.Add(level);
             CameraFlashes.Add(level);
-            GameObject.FindFirst<TerrainRenderer>()!.Feet = [.. LevelThings.FeetOn(level)];
+            TerrainRenderer ground = GameObject.FindFirst<TerrainRenderer>()!;
+            ground.Feet = [.. LevelThings.FeetOn(level)];
+            ground.Things = [.. LevelThings.Fixed()];
             info.Object.Add<WindControl>();
             DeerManager.Add(level);
             SyncedTrafficSignal.Add(level);

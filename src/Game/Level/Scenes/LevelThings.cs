@@ -65,4 +65,15 @@ static class LevelThings
                 );
         }
     }
+
+    /// <summary>All that is drawn and never moves, for shadows that are drawn once.</summary>
+    public static IEnumerable<MeshRenderer> Fixed() =>
+        GameObject
+            .FindAll<MeshRenderer>()
+            .Where(static r =>
+                r.CastShadows
+                && r.Bounds.Size.Length() > 0.8f
+                && r.GetInParents<RigidBody>() == null
+                && r.GetInParents<DrawingGroup>() == null
+            );
 }

@@ -1,0 +1,120 @@
+"""The light of all levels by day and by night, in one table.
+
+    python3 art/levels/light.py        writes it into content/Levels/*/level.txt
+
+Sunlit ground is `ratio` times as bright as shaded ground. The strength of the sun and of the sky's light follow from
+that, from the sun's height, and from `lit`: how bright white, level ground in the sun appears on the picture.
+"""
+import math
+import pathlib
+import re
+
+# Sun: heading and height in degrees, and its colour. Then the sky above and at the horizon, light from the ground, the air.
+LIGHT = {
+    # Late morning between spruces: warm patches on the road, cool green shade.
+    ('Forest', 'day'): dict(
+        sun=(262, 24), colour=(1, .80, .50), zenith=(.06, .19, .52), horizon=(.54, .65, .74), ground=(.20, .20, .12),
+        fog=(.52, .60, .62), density=.0011, base=10, fade=26, clouds=.34, cloudShade=.4, lit=1.62, ratio=4.5, exposure=1.2),
+    ('Forest', 'night'): dict(
+        sun=(152, 18), colour=(.84, .93, 1), zenith=(.002, .008, .030), horizon=(.020, .054, .104), ground=(.014, .028, .040),
+        fog=(.010, .028, .050), density=.0024, base=10, fade=18, clouds=.3, cloudShade=.3, stars=1,
+        lit=.42, ratio=3.6, exposure=1.8, lamp=2.8),
+    # The hard, late sun: every cactus throws a shadow ten times its height.
+    ('Desert', 'day'): dict(
+        sun=(240, 16), colour=(1, .68, .38), zenith=(.05, .16, .46), horizon=(.66, .60, .56), ground=(.26, .16, .09),
+        fog=(.70, .58, .48), density=.0010, base=20, fade=90, clouds=.3, cloudShade=.3, lit=1.0, ratio=4.5, exposure=1),
+    ('Desert', 'night'): dict(
+        sun=(262, 34), colour=(.92, .94, 1), zenith=(.003, .010, .032), horizon=(.028, .052, .090), ground=(.020, .019, .016),
+        fog=(.014, .030, .052), density=.0010, base=20, fade=60, clouds=.16, stars=1, lit=.26, ratio=4.5, exposure=1.5, lamp=2.1),
+    # Blue cold, and a low sun that hardly warms.
+    ('Tundra', 'day'): dict(
+        sun=(214, 15), colour=(1, .80, .58), zenith=(.04, .15, .46), horizon=(.46, .60, .86), ground=(.22, .32, .50),
+        fog=(.48, .60, .82), density=.0010, base=20, fade=24, clouds=.36, cloudShade=.4, lit=.80, ratio=3.9, exposure=.9),
+    ('Tundra', 'night'): dict(
+        sun=(128, 22), colour=(.74, .86, 1), zenith=(.002, .008, .026), horizon=(.020, .044, .072), ground=(.016, .028, .048),
+        fog=(.011, .026, .044), density=.0012, base=20, fade=24, clouds=.12, stars=1, aurora=1.3,
+        lit=.19, ratio=3.6, exposure=1.9, lamp=1.5, lamps=(1, .56, .20)),
+    # Between two showers: patches of sun wander over the slopes.
+    ('Hills', 'day'): dict(
+        sun=(240, 23), colour=(1, .82, .56), zenith=(.06, .18, .50), horizon=(.52, .62, .76), ground=(.20, .19, .11),
+        fog=(.50, .60, .73), density=.0008, base=20, fade=45, clouds=.42, cloudShade=.62, lit=1.22, ratio=4.6, exposure=1.05),
+    ('Hills', 'night'): dict(
+        sun=(16, 17), colour=(.86, .93, 1), zenith=(.002, .007, .028), horizon=(.016, .044, .092), ground=(.010, .020, .036),
+        fog=(.010, .026, .052), density=.0014, base=20, fade=24, clouds=.3, cloudShade=.4, stars=1,
+        lit=.28, ratio=3.6, exposure=1.9, lamp=2.6),
+    # A clear afternoon at the races; by night masts light the tracks.
+    ('Arena', 'day'): dict(
+        sun=(196, 21), colour=(1, .80, .54), zenith=(.05, .18, .52), horizon=(.50, .60, .70), ground=(.20, .16, .10),
+        fog=(.52, .58, .64), density=.0006, base=30, fade=60, clouds=.34, lit=1.08, ratio=4.5, exposure=.98),
+    ('Arena', 'night'): dict(
+        sun=(186, 52), colour=(1, .86, .64), zenith=(.002, .005, .016), horizon=(.044, .050, .078), ground=(.040, .031, .022),
+        fog=(.014, .020, .036), density=.0010, base=30, fade=60, stars=1, unlit=.16, lit=.92, ratio=7, exposure=1.5, lamp=1.7),
+    # Golden fog of the early morning, in which the trees stand as silhouettes.
+    ('Swamp', 'day'): dict(
+        sun=(238, 15), colour=(1, .68, .36), zenith=(.20, .27, .34), horizon=(.84, .70, .48), ground=(.26, .20, .12),
+        fog=(.74, .58, .37), density=.0050, base=10, fade=12, clouds=.25, lit=1.25, ratio=3.8, exposure=1.1),
+    ('Swamp', 'night'): dict(
+        sun=(130, 24), colour=(.86, 1, .97), zenith=(.002, .007, .013), horizon=(.022, .050, .058), ground=(.020, .038, .040),
+        fog=(.014, .031, .035), density=.0062, base=10, fade=11, stars=.8, lit=.40, ratio=3.4, exposure=2, lamp=2.6),
+    # The sun breaks in below a thunderstorm: red rock glows before slate-grey clouds.
+    ('Badlands', 'day'): dict(
+        sun=(248, 21), colour=(1, .78, .50), zenith=(.040, .085, .190), horizon=(.34, .42, .56), ground=(.30, .18, .12),
+        fog=(.36, .40, .50), density=.0009, base=20, fade=55, clouds=.66, cloudShade=.3, lit=1.15, ratio=4.6, exposure=1),
+    ('Badlands', 'night'): dict(
+        sun=(185, 36), colour=(.76, .89, 1), zenith=(.002, .009, .034), horizon=(.024, .058, .104), ground=(.014, .022, .033),
+        fog=(.011, .026, .046), density=.0016, base=20, fade=45, clouds=.38, stars=.8, lit=.28, ratio=4.2, exposure=1.6, lamp=2.1),
+    # A bright day in the gold of autumn.
+    ('Creek', 'day'): dict(
+        sun=(212, 24), colour=(1, .80, .52), zenith=(.06, .19, .54), horizon=(.58, .68, .78), ground=(.26, .20, .11),
+        fog=(.60, .66, .70), density=.0010, base=18, fade=34, clouds=.3, lit=1.32, ratio=4.1, exposure=1.05),
+    ('Creek', 'night'): dict(
+        sun=(200, 27), colour=(.82, .90, 1), zenith=(.002, .007, .025), horizon=(.024, .045, .080), ground=(.017, .024, .037),
+        fog=(.013, .024, .043), density=.0028, base=16, fade=18, stars=1, lit=.32, ratio=3.8, exposure=1.7, lamp=2.4),
+}
+
+LAMPS = (1, .68, .38)
+
+
+def bright(colour):
+    return .25 * colour[0] + .6 * colour[1] + .15 * colour[2]
+
+
+def words(colour):
+    return ' '.join(f'{c:.3f}' for c in colour)
+
+
+def section(level, time):
+    """The lines of a level's light at a time of day."""
+    row = LIGHT[level, time]
+    (heading, height), colour = row['sun'], row['colour']
+    zenith, horizon = row['zenith'], row['horizon']
+    white = row['lit'] / row['exposure']
+    shaded = white / row['ratio']
+    strength = (white - shaded) / math.sin(math.radians(height)) / bright(colour)
+    sun = [strength * c for c in colour]
+    # As the game adds them up: see Renderer.FillValues.
+    sky = [(.6 * z + .4 * h) * .78 + .05 * s for z, h, s in zip(zenith, horizon, sun)]
+    adapted = min(max((sum(sun + list(zenith) + list(horizon)) / 3) ** -.42, 1), 3.2)
+    lines = [
+        f'[light {time}]', f'sunHeading = {heading}', f'sunHeight = {height}', f'sun = {words(sun)}',
+        f'zenith = {words(zenith)}', f'horizon = {words(horizon)}', f'ground = {words(row["ground"])}',
+        f'fog = {words(row["fog"])}', f'fogDensity = {row["density"]}', f'fogBase = {row["base"]}', f'fogFade = {row["fade"]}',
+    ]
+    lines += [f'{key} = {row[key]}' for key in ('clouds', 'cloudShade', 'stars', 'aurora', 'unlit') if key in row]
+    if 'lamp' in row:
+        # Lamps appear equally bright however far the picture is opened to the dark.
+        strength = row['lamp'] / row['exposure'] * adapted ** .5
+        lines.append(f'lamps = {words(strength * c for c in row.get("lamps", LAMPS))}')
+    lines += [f'shade = {shaded / bright(sky):.3f}', f'exposure = {row["exposure"] / adapted:.3f}']
+    return '\n'.join(lines) + '\n'
+
+
+def sections(level):
+    return section(level, 'day') + '\n' + section(level, 'night')
+
+
+if __name__ == '__main__':
+    for folder in sorted({level for level, _ in LIGHT}):
+        path = pathlib.Path(__file__).parents[2] / 'content/Levels' / folder / 'level.txt'
+        text = path.read_text()
+        path.write_text(re.sub(r'\[light day\].*?(?=\n\[layer)', lambda _: sections(folder), text, flags=re.S))
