@@ -80,6 +80,8 @@ public static unsafe partial class Renderer
             shadow.Draw(view, new Vector3(sun.X, sun.Y, sun.Z), DrawCasters);
             Mark("shadows");
         }
+        if (main && !Gpu.IsSoftware && hasLand)
+            DrawLampShadow();
         uint groundLight = 0;
         if (ground is not null)
         {
@@ -171,6 +173,19 @@ public static unsafe partial class Renderer
         if (main)
             toSceneBefore = view.ToSamples;
         Mark("particles");
+    }
+
+    static LampShadow? lampShadow;
+
+    /// <summary>The first of the chosen lamps throws shadows if it is a headlamp.</summary>
+    static void DrawLampShadow()
+    {
+        if (lampShadow is null || !lampShadow.Fits)
+            lampShadow = new LampShadow();
+        (Vector4 place, Vector4 aim) = (values.LampPlace[0], values.LampAim[0]);
+        bool shines = lampCount > 0 && aim.W > -1 && 1 / place.W > 20;
+        lampShadow.Draw(place.AsVector3(), aim.AsVector3(), shines, DrawCasters);
+        Gpu.Bind(ShaderProgram.Unit("uLampShadow"), lampShadow.Picture);
     }
 
     /// <summary>Maps points to the player's last frame.</summary>

@@ -43,6 +43,7 @@ sealed unsafe class ShaderProgram
         "uBefore",
         "uSamples",
         "uMap",
+        "uLampShadow",
     ];
 
     /// <summary>

@@ -338,12 +338,40 @@ vec3 lampTo(int i, vec3 p, vec3 n)
     return uLampColour[i].rgb * (fade * (0.35 + 0.65 * fade) * cone * clamp(dot(n, way) * 0.45 + 0.55, 0.0, 1.0));
 }
 
+#if defined(LAMPS) && !defined(SOFTWARE) && !defined(FOLIAGE)
+#define BEAMS
+uniform sampler2DShadow uLampShadow;
+
+// The share of the first lamp's light that nothing keeps from a place.
+float beamTo(vec3 p)
+{
+    // What its shadow map shows, as in LampShadow.
+    const float SLOPE = 1.1;
+    const float NEAR = 0.8;
+    const float FAR = 90.0;
+    vec3 way = p - uLampPlace[0].xyz;
+    vec3 aim = uLampAim[0].xyz;
+    vec3 right = normalize(vec3(aim.z, 0.0, -aim.x));
+    float ahead = dot(way, aim);
+    vec2 at = vec2(dot(way, right), dot(way, cross(aim, right))) / (max(ahead, NEAR) * SLOPE);
+    float depth = FAR / (FAR - NEAR) * (1.0 - NEAR / max(ahead * 0.99 - 0.06, NEAR));
+    float lit = 0.0;
+    for (int i = 0; i < 4; i++)
+        lit += texture(uLampShadow, vec3(at * 0.5 + 0.5 + (vec2(i % 2, i / 2) - 0.5) * 0.0012, depth));
+    return ahead < NEAR || max(abs(at.x), abs(at.y)) > 0.99 ? 1.0 : lit * 0.25;
+}
+#endif
+
 // Only what a lamp reaches is drawn with them. Fixed numbers are far quicker to look up than counted ones; lamps beyond
 // the count are black.
 vec3 lampLight(vec3 p, vec3 n)
 {
 #ifdef LAMPS
-    vec3 light = lampTo(0, p, n) + lampTo(1, p, n) + lampTo(2, p, n) + lampTo(3, p, n);
+    vec3 light = lampTo(0, p, n);
+#ifdef BEAMS
+    light *= beamTo(p);
+#endif
+    light += lampTo(1, p, n) + lampTo(2, p, n) + lampTo(3, p, n);
     // However near the lamps, eyes still make out what the ground is made of.
     light /= 1.0 + 1.4 * light.g;
     warmLight = lampShare = max(lampShare, amidMoonlight(light.r));

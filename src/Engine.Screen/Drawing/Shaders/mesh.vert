@@ -73,7 +73,8 @@ void main()
     vPlace.xz += vec2(toEye.y, -toEye.x) * (aNormal.x * 32.0 * inversesqrt(all));
     // The land is drawn coarser with distance: on a ridge they would float.
     vPlace.y -= far * 0.004;
-    vNormal = vec3(0.0, 1.0, 0.0);
+    // A crown is round: with the sun behind it it's dark, before it it's bright.
+    vNormal = vec3(toEye.x * 0.75, 0.66, toEye.y * 0.75);
 #endif
     float tint = floor(aNormal.w * 32767.0 + 0.5);
     vTint = vec3(floor(tint / 1024.0), mod(floor(tint / 32.0), 32.0), mod(tint, 32.0)) / 15.9;
@@ -135,6 +136,11 @@ void main()
     vec3 outwards = normalize(vNormal);
 #ifdef DOUBLESIDED
     outwards = dot(outwards, uEye.xyz - vPlace) < 0.0 ? -outwards : outwards;
+#endif
+#if defined(FOLIAGE) && defined(SCATTERED)
+    // Leaves are lit as one crown and not one by one, or they would glitter like flakes of paper.
+    float around = length(p.xz);
+    outwards = normalize(mix(outwards, vec3(p.x, 0.35 * around + 0.1, p.z) / (around + 0.1), 0.65));
 #endif
 #ifdef FOLIAGE
     // Leaves let light through to those behind them: only what stands farther off throws its shadow on them.
