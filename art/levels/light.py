@@ -22,7 +22,7 @@ LIGHT = {
     # The hard, late sun: every cactus throws a shadow ten times its height.
     ('Desert', 'day'): dict(
         sun=(240, 16), colour=(1, .68, .38), zenith=(.05, .16, .46), horizon=(.66, .60, .56), ground=(.26, .16, .09),
-        fog=(.70, .58, .48), density=.0010, base=20, fade=90, clouds=.3, cloudShade=.3, lit=1.0, ratio=4.5, exposure=1),
+        fog=(.74, .58, .45), density=.0011, base=20, fade=90, clouds=.3, cloudShade=.3, lit=1.0, ratio=4.5, exposure=1),
     ('Desert', 'night'): dict(
         sun=(262, 34), colour=(.92, .94, 1), zenith=(.003, .010, .032), horizon=(.028, .052, .090), ground=(.020, .019, .016),
         fog=(.014, .030, .052), density=.0010, base=20, fade=60, clouds=.16, stars=1, lit=.26, ratio=4.5, exposure=1.5, lamp=2.1),
@@ -45,14 +45,14 @@ LIGHT = {
     # A clear afternoon at the races; by night masts light the tracks.
     ('Arena', 'day'): dict(
         sun=(196, 21), colour=(1, .80, .54), zenith=(.05, .18, .52), horizon=(.50, .60, .70), ground=(.20, .16, .10),
-        fog=(.52, .58, .64), density=.0006, base=30, fade=60, clouds=.34, lit=1.08, ratio=4.5, exposure=.98),
+        fog=(.52, .58, .64), density=.0006, base=30, fade=60, clouds=.34, lit=1.2, ratio=4, exposure=1),
     ('Arena', 'night'): dict(
         sun=(186, 52), colour=(1, .86, .64), zenith=(.002, .005, .016), horizon=(.044, .050, .078), ground=(.040, .031, .022),
         fog=(.014, .020, .036), density=.0010, base=30, fade=60, stars=1, unlit=.16, lit=.92, ratio=7, exposure=1.5, lamp=1.7),
     # Golden fog of the early morning, in which the trees stand as silhouettes.
     ('Swamp', 'day'): dict(
-        sun=(238, 15), colour=(1, .68, .36), zenith=(.20, .27, .34), horizon=(.84, .70, .48), ground=(.26, .20, .12),
-        fog=(.74, .58, .37), density=.0050, base=10, fade=12, clouds=.25, lit=1.25, ratio=3.8, exposure=1.1),
+        sun=(238, 15), colour=(1, .68, .36), zenith=(.20, .27, .34), horizon=(.88, .66, .36), ground=(.26, .20, .12),
+        fog=(.80, .57, .29), density=.0050, base=10, fade=12, clouds=.25, lit=1.25, ratio=3.8, exposure=1.1),
     ('Swamp', 'night'): dict(
         sun=(130, 24), colour=(.86, 1, .97), zenith=(.002, .007, .013), horizon=(.022, .050, .058), ground=(.020, .038, .040),
         fog=(.014, .031, .035), density=.0062, base=10, fade=11, stars=.8, lit=.40, ratio=3.4, exposure=2, lamp=2.6),

@@ -548,6 +548,43 @@ public sealed class DrawingTests : EngineTest
     }
 
     [Fact]
+    public void WhatStandsStillShadesTheGroundUntilItIsFelled()
+    {
+        const int side = 129;
+        Sky.Show(new LevelLight { SunHeading = 90, SunHeight = 45 });
+        TerrainRenderer ground = Plain(side, new float[side * side]);
+        Scatter trees = new GameObject("Trees").Add<Scatter>();
+        trees.Mesh = Shapes.Box(new Vector3(2, 8, 2));
+        trees.Pieces = [new ScatterPiece(new Vector3(40, 0, 32), 0, 1)];
+        // The sun's own shadow maps are drawn for the player's view only, which this isn't.
+        camera.Position = new Vector3(36.5f, 22, 27);
+        camera.Object.LookAt(new Vector3(36.5f, 0, 32));
+        ImageTexture standing = Draw();
+        trees.SetShown(0, false);
+        ImageTexture felled = Draw();
+        MeshRenderer house = new GameObject("House")
+        {
+            Position = new Vector3(40, 0, 32),
+        }.Add<MeshRenderer>();
+        house.Mesh = trees.Mesh;
+        ground.Things = [house];
+        ImageTexture built = Draw();
+        Sky.Show(new LevelLight());
+
+        Vector3 shaded = camera.WorldToScreen(new Vector3(37, 0, 32));
+        Vector3 sunny = camera.WorldToScreen(new Vector3(34, 0, 29));
+        Assert.True(
+            At(standing, shaded.X, shaded.Y).Green < At(standing, sunny.X, sunny.Y).Green - 40
+        );
+        Assert.InRange(
+            At(felled, shaded.X, shaded.Y).Green,
+            At(felled, sunny.X, sunny.Y).Green - 12,
+            255
+        );
+        Assert.True(At(built, shaded.X, shaded.Y).Green < At(built, sunny.X, sunny.Y).Green - 40);
+    }
+
+    [Fact]
     public void ByNightTheLampsOfALevelLightTheGroundBelowThem()
     {
         const int side = 129;

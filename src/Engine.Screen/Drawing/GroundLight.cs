@@ -274,17 +274,18 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
         return picture!.Read;
     }
 
-    /// <summary>Texels along each edge of the square that is drawn anew around a felled tree.</summary>
-    const int ChangedSide = 128;
+    /// <summary>Metres along each edge of the square that is drawn anew around a felled tree.</summary>
+    const float ChangedSize = 64;
 
     void FillAround(Vector3 place, Vector3 toSun, SunShadow.CasterDrawing drawCasters)
     {
         float scale = Side / ground.Size;
+        int side = Math.Min((int)(ChangedSize * scale), Side);
         // Most of a shadow lies away from the sun.
         Vector2 middle = new Vector2(place.X - toSun.X * 12, place.Z - toSun.Z * 12) * scale;
-        int x = Math.Clamp((int)middle.X - ChangedSide / 2, 0, Side - ChangedSide);
-        int z = Math.Clamp((int)middle.Y - ChangedSide / 2, 0, Side - ChangedSide);
-        Fill(Compose(x, z, ChangedSide), toSun, drawCasters);
+        int x = Math.Clamp((int)middle.X - side / 2, 0, Side - side);
+        int z = Math.Clamp((int)middle.Y - side / 2, 0, Side - side);
+        Fill(Compose(x, z, side), toSun, drawCasters);
     }
 
     void Fill(Part part, Vector3 toSun, SunShadow.CasterDrawing drawCasters)

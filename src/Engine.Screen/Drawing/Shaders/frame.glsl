@@ -281,8 +281,8 @@ float sunAt(vec3 p, float height, out float open)
 {
     vec4 land = landLight(p);
     land.rg = sunUpTo(height, land.rg);
-    // Who is used to the dark sees into gorges too.
-    open = max(land.b, 0.42 * uNight.w);
+    // However deep a gorge or a wood, some light is thrown into it from its sides.
+    open = max(land.b, 0.37 + 0.05 * uNight.w);
     glowThere = glowOf(land);
     warmLight = lampShare = amidMoonlight(glowThere.r);
     return sunThrough(land.rg);

@@ -73,8 +73,8 @@ void lightLeaves(vec3 p, vec3 n, float height, float hidden, float sunny)
     // A card would stand in its own shadow: the land's light has to do.
     float open = land.b;
 #else
-    // Who is used to the dark sees into gorges too.
-    float open = max(land.b, 0.42 * uNight.w);
+    // However deep a gorge or a wood, some light is thrown into it from its sides.
+    float open = max(land.b, 0.37 + 0.05 * uNight.w);
 #endif
     vec3 other = skyLight(n) * ((0.20 + 1.0 * hidden) * mix(0.6, 1.0, open)) + glowThere * hidden + lampLight(p, n) * mix(0.85, 0.45, clamp(height * 0.5, 0.0, 1.0));
     // Moonlight that is more green than red would turn leaves turquoise. Lamps show them as they are.
