@@ -144,16 +144,17 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
                 || foot.Y - reach > part.Z + part.Side
             )
                 continue;
-            Spot(part, foot, reach, isTree ? 0.40f : 0.55f);
+            Spot(part, foot, reach, isTree ? 0.40f : 0.55f, isTree ? BelowCrowns : Deepest);
             if (isTree)
-                Spot(part, foot, 1.1f * piece.Scale * scale, 0.45f);
+                Spot(part, foot, 1.1f * piece.Scale * scale, 0.45f, Deepest);
         }
     }
 
-    /// <summary>The lowest openness below trees: even the thickest wood isn't black.</summary>
+    /// <summary>The lowest openness below crowns, as even the thickest wood isn't black, and right beside trunks and stones.</summary>
+    const byte BelowCrowns = 155;
     const byte Deepest = 90;
 
-    static void Spot(Part part, Vector2 at, float radius, float strength)
+    static void Spot(Part part, Vector2 at, float radius, float strength, byte deepest)
     {
         radius = MathF.Max(radius, 1.2f);
         (int x0, int x1) = part.Around(at.X, radius, part.X);
@@ -166,7 +167,7 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
             if (far >= 1)
                 continue;
             ref byte open = ref part.Light[(z * part.Side + x) * 4 + 2];
-            open = Math.Max((byte)(open * (1 - strength * (1 - far))), Math.Min(open, Deepest));
+            open = Math.Max((byte)(open * (1 - strength * (1 - far))), Math.Min(open, deepest));
         }
     }
 
@@ -455,7 +456,7 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
             Hide(hidden, steepest);
         }
         for (int x = 0; x < LandSide; x++)
-            into[x] = (byte)(255 * Math.Clamp(1.04f - hidden[land.IndexOf(x)] / 8, 0.2f, 1));
+            into[x] = (byte)(255 * Math.Clamp(1.04f - hidden[land.IndexOf(x)] / 8, 0.4f, 1));
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
