@@ -119,13 +119,11 @@ public sealed class ScreenTests : GameFixture
         for (int i = 0; i < 60; i++)
             Hands.Frame();
         Ui.ShowInfo("Two");
-        Assert.Equal(
-            1,
-            Ui.canvasParent.GetAllInChildren<Text>().Single(static t => t.Content == "Two").Tint.A
-        );
+        GameObject text = Ui.Modals[(int)UIManager.ModalsEnum.SmallInfoText]!;
+        Assert.True(Hands.Reads("Two"));
+        Assert.Equal(1, text.Get<CanvasGroup>()!.Alpha);
         for (int i = 0; i < 60; i++)
             Hands.Frame();
-        GameObject text = Ui.Modals[(int)UIManager.ModalsEnum.SmallInfoText]!;
         Assert.True(text.Active);
         for (int i = 0; i < 120; i++)
             Hands.Frame();

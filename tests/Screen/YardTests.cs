@@ -64,7 +64,7 @@ public sealed class YardTests() : YardFixture(0, 1)
         Assert.Equal(UIManager.MenusEnum.CarModMenu, (UIManager.MenusEnum)Ui.currentMenu);
         Assert.True(yard.mmcc!.halls[0].Contains(Camera.Main!.Position));
         // From high above and far away, it stays below the roof.
-        Ui.Viewpoint.camYrotation = 30;
+        Ui.Viewpoint.Face(Ui.Viewpoint.camXrotation, 30);
         Ui.Viewpoint.ZoomCamera(-200);
         Frames(120);
         Assert.InRange(Camera.Main.Position.Y - yard.garagePosition!.Position.Y, 5, 5.5f);

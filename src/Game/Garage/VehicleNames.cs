@@ -1,3 +1,5 @@
+using Models = Vostrane.Game.DefaultAttachmentData.ReadableVehicleNames;
+
 namespace Vostrane.Game;
 
 /// <summary>Vehicle names as the screen shows them.</summary>
@@ -5,11 +7,13 @@ static class VehicleNames
 {
     /// <summary>The name that its owner gave it, or else its model's.</summary>
     public static string Of(VehiclePreset build) =>
-        build.vehicleName.Length > 0
-            ? build.vehicleName
-            : ((DefaultAttachmentData.ReadableVehicleNames)build.modelId)
-                .ToString()
-                .Replace('_', ' ');
+        build.vehicleName == DefaultAttachmentData.names[(int)Models.Fullsize5] ? "FULL SIZE"
+        : build.vehicleName.Length > 0 ? build.vehicleName
+        : ((Models)build.modelId).ToString().Replace('_', ' ');
+
+    /// <summary>What kind of body a build has, such as "Crew cab, long bed".</summary>
+    public static string BodyOf(VehiclePreset build) =>
+        TextManager.GetText($"body_{build.modelId}_{build.auxValues[AuxIndex.Variant]}");
 
     /// <summary>The name of the vehicle in the level, which may be a borrowed one.</summary>
     public static string Driven =>

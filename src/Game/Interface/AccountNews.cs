@@ -73,6 +73,11 @@ public sealed class AccountNews(UIManager ui)
         ui.RefreshPointsBalance();
     }
 
+    const string Explained = "taughtAboutCurrencies";
+
+    /// <summary>The guide has told the player what gold and rare parts are for.</summary>
+    public static bool HasExplainedGold => Preferences.GetBool(Explained);
+
     /// <summary>Missions after which a player has seen gold and wonders what it is for.</summary>
     const int MissionsBeforeGold = 3;
 
@@ -82,7 +87,7 @@ public sealed class AccountNews(UIManager ui)
         BackendLogin backend = BackendLogin.Instance;
         if (
             !UIManager.isUnattended
-            && !Preferences.GetBool("taughtAboutCurrencies")
+            && !HasExplainedGold
             && NativeManager.playerData3.Progress.missionsCompleted >= MissionsBeforeGold
             && backend is { Shop.hasInventory: true, Shop.hasIGO: false }
         )
@@ -91,7 +96,7 @@ public sealed class AccountNews(UIManager ui)
 
     public void TeachAboutCurrencies()
     {
-        Preferences.SetBool("taughtAboutCurrencies", true);
+        Preferences.SetBool(Explained, true);
         Preferences.Save();
         UIManager.BlockScreen();
         BackendLogin.Instance.Rewards.StartSpecialOfferReward("InitialGoldOffering", TakeOffer);

@@ -21,6 +21,10 @@ static class Amounts
     public static string Price(int amount, Currency currency) =>
         amount == 0 ? T("Free") : Amount(amount, currency);
 
+    /// <summary>Writes a price with the currency's name before it, for a button that buys.</summary>
+    public static string PriceFor(int amount, Currency currency) =>
+        amount == 0 ? T("Free") : $"{T($"For{currency}")}  {Amount(amount, currency)}";
+
     internal static string Grouped(int amount) =>
         amount.ToString("#,0", CultureInfo.InvariantCulture).Replace(',', ' ');
 

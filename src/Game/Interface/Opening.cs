@@ -40,7 +40,7 @@ public sealed class Opening(UIManager ui)
             return;
         RenderTexturePool.Clear();
         ui.UnloadSpawnedMenus();
-        ui.Viewpoint.camXrotation = ui.Viewpoint.camYrotation = 0;
+        ui.Viewpoint.ResetCameraRotation();
         firstMenuShown = false;
         Awaken();
         Starter();
@@ -93,7 +93,7 @@ public sealed class Opening(UIManager ui)
     {
         Log.Detail($"UI Start");
         if (ui.isMenu)
-            ui.Viewpoint.camXrotation = 290;
+            ui.Viewpoint.Face(290, 0);
         else
             Analytics.DesignEvent($"LoadedLevel:{LevelList.Current.Number}");
         ui.StartRoutine(LateStartCoroutine(GameStateManager.GetMainScene()));

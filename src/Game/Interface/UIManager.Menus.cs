@@ -15,6 +15,14 @@ public partial class UIManager
     /// <summary>The cover between the scene and the menus.</summary>
     public GameObject? BGPanel { get; private set; }
 
+    /// <summary>Windows about a price, which any other window may open.</summary>
+    static readonly string[] questions =
+    [
+        "CurrencyModal",
+        "NotEnoughGoldModal",
+        "NotEnoughMoneyModal",
+    ];
+
     /// <summary>Names of menus and modals from the lowest to the highest; others lie above them all.</summary>
     List<string> menuOrder =
     [
@@ -28,7 +36,9 @@ public partial class UIManager
                 !n.EndsWith("Blocker")
                 && !n.StartsWith("Small")
                 && n is not ("ColorModal" or "UpgradeConfirmModal")
+                && !questions.Contains(n)
             ),
+        .. questions,
         "SmallYesNoModal",
         "SmallYesNoModalWithInputField",
         "SmallInfoModal",

@@ -34,7 +34,7 @@ public partial class UIManager
     internal void TellQueued()
     {
         if (queuedModalGetText is { } queued)
-            ShowSmallInfoModalWithGetText(queued);
+            ShowSmallInfoModal(TextManager.GetText(queued));
         queuedModalGetText = null;
     }
 

@@ -6,8 +6,8 @@ namespace Vostrane.Game;
 public sealed partial class Viewpoint
 {
     /// <summary>Wanted heading and tilt of the menu's camera, or of the chase view in a level, in degrees.</summary>
-    public float camXrotation;
-    public float camYrotation;
+    public float camXrotation { get; private set; }
+    public float camYrotation { get; private set; }
     float camMinX = -7.5f;
     float camMaxX = 30;
     Vector2 dragStart;
@@ -151,7 +151,13 @@ public sealed partial class Viewpoint
         }
     }
 
-    public void ResetCameraRotation() => camXrotation = camYrotation = 0;
+    public void ResetCameraRotation() => Face(0, 0);
+
+    /// <summary>Sets the heading and tilt that the camera turns to, in degrees.</summary>
+    public void Face(float heading, float tilt) => (camXrotation, camYrotation) = (heading, tilt);
+
+    /// <summary>Turns the camera to a heading and leaves its tilt.</summary>
+    public void Face(float heading) => camXrotation = heading;
 
     /// <summary>Turns the camera of this frame; called once a frame.</summary>
     internal void TurnCamera()

@@ -52,7 +52,8 @@ static class Balances
 
         public void Refresh()
         {
-            AccountBalances.Active = BackendLogin.Instance.LoggedIn;
+            // A newcomer buys his first truck for points; the rest would only puzzle him.
+            AccountBalances.Active = BackendLogin.Instance.LoggedIn && !Session.Current.ftueActive;
             if (MoneyManager.Instance is not { } wallet)
                 return;
             PointsText.Content = Balance(wallet.score);
@@ -64,6 +65,9 @@ static class Balances
             );
             // Without a multiplier there is nothing to tell.
             MultiplierText.Object.Parent!.Active = wallet.mult > 1;
+            // The guide explains the badges beside gold and rare parts when he explains those.
+            GoldMultiplierText.Object.Parent!.Active = RpMultiplierText.Object.Parent!.Active =
+                AccountNews.HasExplainedGold;
         }
 
         static string Balance(int value) =>

@@ -73,14 +73,15 @@ sealed class CarSelectionScreen : Screen
         yard.Wanted += ui.YardWalk.WantYardCar;
         yard.Picked += Drive;
         Column care = foot.Object.AddColumn("Care").Wide(Room.Small);
+        // The column stands on its foot: buttons that come and go stay above those that are always there.
+        WaxButton = care.Object.AddButton("", ui.VehicleCare.WaxVehicle, icon: "wash");
+        HydroCoatButton = care.Object.AddButton("", ui.VehicleCare.HydroCoatVehicle, icon: "wash");
         WashButton = care.Object.AddButton(T("Wash"), ui.VehicleCare.AttemptClean, icon: "wash");
         RepairButton = care.Object.AddButton(
             T("Repair"),
             ui.VehicleCare.RepairVehicle,
             icon: "wrench"
         );
-        WaxButton = care.Object.AddButton("", ui.VehicleCare.WaxVehicle, icon: "wash");
-        HydroCoatButton = care.Object.AddButton("", ui.VehicleCare.HydroCoatVehicle, icon: "wash");
         Column ways = foot.Object.AddColumn("Ways").Wide(Room.Small);
         all = AddWay("YardOrder", "garage", () => ui.ShowModalEnum(ModalsEnum.GarageManager));
         projects = AddWay("Projects", "wrench", () => ui.ShowMenuEnum(MenusEnum.ProjectVehicle));
@@ -88,11 +89,9 @@ sealed class CarSelectionScreen : Screen
         show.Explanation = T("TruckShow");
         workshop = AddWay("ToWorkshop", "wrench", ui.YardWalk.EnterWorkshop);
         Button drive = ways.Object.AddButton(T("Drive"), Drive, ButtonKind.Main, "play");
-        ui.Lesson.DisableInFtue.AddRange([
-            drive.Object,
-            page.Parent!.Find("Head")!.GetInChildren<Button>(true)!.Object,
-        ]);
-        ui.Lesson.NonInteractableInFtue.Add(yard);
+        ui.Lesson.DisableInFtue.Add(page.Parent!.Find("Head")!.GetInChildren<Button>(true)!.Object);
+        // "Drive" keeps its place, so that it isn't where "Into the workshop" was.
+        ui.Lesson.NonInteractableInFtue.AddRange([yard, drive]);
         root.AddBalances(ui);
         ToolTip.Add(root);
         root.AddMenuKeys(steps: "KeyNextTruck");

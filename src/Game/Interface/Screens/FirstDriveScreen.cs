@@ -14,7 +14,9 @@ sealed class FirstDriveScreen : Screen
         (foot.Gap, foot.Across) = (24, Align.Stretch);
         Add("Crawl", "crawl", true);
         Add("Race", "flag", false);
-        page.AddButton(T("SkipTutorial"), ui.Lesson.AskToSkipTutorial, ButtonKind.Normal, "truck");
+        Row other = page.AddRow("Other");
+        other.Object.AddSpace();
+        other.Object.AddButton(T("FirstDriveSkip"), ui.Lesson.AskToSkipTutorial, icon: "truck");
         root.AddMenuKeys(false);
 
         void Add(string id, string icon, bool crawl)

@@ -9,38 +9,53 @@ sealed class PassingText : Screen
     const float InfoTime = 1.5f;
     const float InfoStep = 0.02f;
 
+    /// <summary>Letters that stand side by side.</summary>
+    const int LongestLine = 60;
+
     readonly Text text;
+    readonly CanvasGroup group;
+    readonly RectArea line;
     Routine? fading;
 
     public PassingText(GameObject root, UIManager ui)
         : base(root, ui)
     {
-        root.Add<CanvasGroup>().BlocksTouches = false;
-        text = root.AddText("", TextStyle.Heading).Wide(Room.Huge);
-        (text.Wrap, text.Across) = (true, Align.Centre);
-        text.StandsOut = true;
+        group = root.Add<CanvasGroup>();
+        group.BlocksTouches = false;
+        // On the ground of the balances: menus and scenes of any brightness lie behind it.
+        Row row = root.AddRow("Line");
+        row.Padding = new Vector2(24, 10);
+        row.Object.Add<Box>().Surface = Surface.Shade;
+        line = row.Get<RectArea>()!;
+        text = row.Object.AddText("", TextStyle.Heading);
+        text.Across = Align.Centre;
     }
 
     /// <summary>Shows a new text from its beginning. The screen is open by then.</summary>
     public void Tell(string message, bool atFoot)
     {
         text.Content = message;
+        // A short line has a short ground.
+        text.Wrap = message.Length > LongestLine;
+        text.Area.Size = Vector2.Zero;
+        if (text.Wrap)
+            text.Wide(Room.Huge);
         if (atFoot)
-            text.Area.Pin(0.5f, 1, text.Area.Size.X, down: -28);
+            line.Pin(0.5f, 1, down: -28);
         else
-            text.Area.Pin(0.5f, 0.22f, text.Area.Size.X);
+            line.Pin(0.5f, 0.22f);
         text.StopRoutine(fading);
         fading = text.StartRoutine(Fade());
     }
 
     IEnumerator Fade()
     {
-        text.Tint = Color.White;
+        group.Alpha = 1;
         for (float left = InfoTime; left > 0; )
         {
             yield return Wait.RealSeconds(InfoStep);
             left -= InfoStep;
-            text.Tint = Color.White.WithAlpha(MathF.Max(0, left / InfoTime));
+            group.Alpha = MathF.Max(0, left / InfoTime);
         }
         Ui.HideModalEnum(UIManager.ModalsEnum.SmallInfoText);
     }

@@ -53,6 +53,8 @@ sealed class PauseScreen : Screen
         : base(root, ui)
     {
         side = root.AddSide();
+        // From the top down, and what comes and goes at the end: no button moves under the player's hand.
+        side.Get<RectArea>()!.Pin(0, 0, side.Get<RectArea>()!.Size.X, right: 72);
         side.AddText(T("Paused"), TextStyle.Title);
         vehicle = side.AddText("", TextStyle.Body, Tone.Accent);
         side.AddGap();
@@ -60,13 +62,12 @@ sealed class PauseScreen : Screen
         resume.IsBack = true;
         Add("SetUpright", "reset", SetUpright);
         Add("RestartLevel", "restart", OnPressedRestartMission);
-        anew = Add(
-            "LevelAnew",
-            "layers",
-            () => Ask("LevelAnewQ", "LevelAnew", ui.RunOutcome.RestartLevel)
-        );
-        PauseRepairButton = Add("Repair", "wrench", ui.VehicleCare.RepairVehicle);
-        PauseWashButton = Add("FieldWash", "wash", ui.VehicleCare.FieldWashVehicle);
+        Add("DrivingAids", "wheel", () => GoTo(MenusEnum.DrivingAssistanceMenu));
+        Add("ControlsTitle", "keyboard", ui.Pause.ShowControlsModalWithOutCheck);
+        Add("Settings", "settings", () => GoTo(MenusEnum.SettingsMenu));
+        Add("GoHome", "home", ui.Pause.ShowPauseMenuHomeYesNoModal);
+        side.AddDivider();
+        players = Add("RoomPlayers", "people", () => others!.Active = !others.Active);
         PauseMenuCancelMissionButton = Add("CancelMission", "flag", OnPressedCancelMission);
         PauseMenuSelectMissionButton = Add(
             "SelectMission",
@@ -79,11 +80,13 @@ sealed class PauseScreen : Screen
             () => ui.ShowModalEnum(ModalsEnum.SwapVehicleModal)
         );
         PauseMenuGarageButton = Add("Garage", "garage", OnPressedGarage);
-        players = Add("RoomPlayers", "people", () => others!.Active = !others.Active);
-        Add("DrivingAids", "wheel", () => GoTo(MenusEnum.DrivingAssistanceMenu));
-        Add("ControlsTitle", "keyboard", ui.Pause.ShowControlsModalWithOutCheck);
-        Add("Settings", "settings", () => GoTo(MenusEnum.SettingsMenu));
-        Add("GoHome", "home", ui.Pause.ShowPauseMenuHomeYesNoModal);
+        anew = Add(
+            "LevelAnew",
+            "layers",
+            () => Ask("LevelAnewQ", "LevelAnew", ui.RunOutcome.RestartLevel)
+        );
+        PauseWashButton = Add("FieldWash", "wash", ui.VehicleCare.FieldWashVehicle);
+        PauseRepairButton = Add("Repair", "wrench", ui.VehicleCare.RepairVehicle);
 
         Column right = root.AddColumn("Right");
         (right.Across, right.Gap) = (Align.Stretch, 8);
@@ -191,12 +194,13 @@ sealed class PauseScreen : Screen
         // In a mission the map shows only its way.
         legend.Active = !running && missions != null;
         PauseMenuCancelMissionButton.Active = running && !bound;
-        anew.Active = free && missions != null && !MultiplayerManager.InRoom;
-        PauseMenuGarageButton.Active = free && missions != null && DrivesOwn;
+        anew.Active = free && !GameStateManager.fromMapEditor && !MultiplayerManager.InRoom;
+        PauseMenuGarageButton.Active = free && !GameStateManager.fromMapEditor && DrivesOwn;
         PauseMenuSwitchVehicleButton.Active =
             free && GarageManager.Instance.garageData.ownedVehicles is { Count: > 1 };
         supplies.Object.Active =
-            BackendLogin.Instance is { LoggedIn: true, Shop.hasInventory: true };
+            BackendLogin.Instance is { LoggedIn: true, Shop.hasInventory: true }
+            && !Session.Current.ftueActive;
         PauseMenuSelectMissionButton.Active = free && missions != null || MultiplayerManager.InRoom;
     }
 

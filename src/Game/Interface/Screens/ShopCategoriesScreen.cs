@@ -34,7 +34,8 @@ sealed class ShopCategoriesScreen : Screen
             foreach (ShopMode mode in modes)
                 if (
                     mode == ShopMode.OwnedShowroom
-                    || ui.Yard.Living()?.ListOf(mode) is { Count: > 0 }
+                        ? GarageManager.Instance.garageData.ownedVehicles is { Count: > 0 }
+                        : ui.Yard.Living()?.ListOf(mode) is { Count: > 0 }
                 )
                     row.Object.AddCard(
                             Sprites.At($"Interface/Shop{mode}"),

@@ -10,6 +10,7 @@ sealed class ShopScreen : Screen
     readonly Text title;
     readonly Text name;
     readonly Text place;
+    readonly Text body;
     readonly Selector variant;
     readonly Selector spec;
     readonly Text locked;
@@ -34,7 +35,7 @@ sealed class ShopScreen : Screen
         title = page.Parent!.Find("Head/Title")!.Get<Text>()!;
         Row middle = page.AddRow("Middle").Growing();
         middle.Across = Align.Stretch;
-        Column choices = middle.Object.AddColumn("Choices").Wide(Room.Small);
+        Column choices = middle.Object.AddColumn("Choices").Wide(Room.Medium);
         variant = new(choices.Object, ui.Dealership.SwitchVehicleVariantShop);
         spec = new(choices.Object, ui.Dealership.SwitchVehicleSpecShop);
         VehicleView.Add(root, middle.Object.AddSpace(), true);
@@ -49,6 +50,7 @@ sealed class ShopScreen : Screen
             "letters"
         );
         place = head.Object.AddText("", TextStyle.Small, Tone.Quiet);
+        body = facts.AddText("", TextStyle.Small, Tone.Quiet);
         // With large letters not all of it has room.
         GameObject figures = facts.AddScroll(flush: true);
         stats = new VehicleStatsPanel(figures);
@@ -60,12 +62,12 @@ sealed class ShopScreen : Screen
         Button points = facts.AddButton("", ui.Dealership.AttemptBuyCar, ButtonKind.Main, "cart");
         // Enter buys, rather than to go through the packages.
         points.IsFirst = true;
-        Row account = facts.AddRow("Account");
+        Column account = facts.AddColumn("Account");
         buy =
         [
             points,
-            account.Object.AddButton("", ui.Dealership.AttemptBuyCarGold).Growing(),
-            account.Object.AddButton("", ui.Dealership.AttemptBuyCarRareParts).Growing(),
+            account.Object.AddButton("", ui.Dealership.AttemptBuyCarGold),
+            account.Object.AddButton("", ui.Dealership.AttemptBuyCarRareParts),
         ];
         own = facts.AddColumn("Own").Object;
         own.AddButton(T("SetFirst"), ui.Dealership.ShowroomSetFirst, icon: "up");
@@ -93,14 +95,15 @@ sealed class ShopScreen : Screen
         public Selector(GameObject parent, Action<bool> step)
         {
             (row, label) = parent.AddStepper(step);
+            label.Wrap = true;
             // No panel lies behind it.
             row.Get<Box>()!.Surface = Surface.Shade;
         }
 
-        public void Show(string name, int at, int of)
+        public void Show(string what, string kind, int at, int of)
         {
             row.Active = of > 1;
-            label.Content = $"{name} {at}/{of}";
+            label.Content = $"{what}\n<size=75%>{kind} {at}/{of}";
         }
     }
 
@@ -130,8 +133,15 @@ sealed class ShopScreen : Screen
         name.Content = VehicleNames.Of(build);
         place.Content = $"{yard.shopCarIndex + 1}/{yard.maxCars}";
         stats.Show(yard.ShopCar);
-        variant.Show(T("Variant"), Ui.Dealership.ShownVariant.At, Ui.Dealership.ShownVariant.Of);
-        spec.Show(T("Spec"), Ui.Dealership.currentSpec + 1, Ui.Dealership.maxSpecs);
+        body.Content = VehicleNames.BodyOf(build);
+        (int at, int of) = Ui.Dealership.ShownVariant;
+        variant.Show(body.Content, T("Variant"), at, of);
+        spec.Show(
+            Ui.Dealership.PackageName,
+            T("Spec"),
+            Ui.Dealership.currentSpec + 1,
+            Ui.Dealership.maxSpecs
+        );
         own.Active = list == ShopMode.OwnedShowroom;
         rename.Object.Active = !own.Active && !Session.Current.ftueActive;
         toNew.Object.Active = yard.NewIds.Length > 0 && !Session.Current.ftueActive;
@@ -144,8 +154,10 @@ sealed class ShopScreen : Screen
         for (int i = 0; i < buy.Length; i++)
         {
             Currency currency = (Currency)i;
-            any |= buy[i].Object.Active = isBuyable(currency);
-            buy[i].Label = Amounts.Price(offer?.PriceIn(currency) ?? 0, currency);
+            // A newcomer knows points only.
+            any |= buy[i].Object.Active =
+                isBuyable(currency) && (i == 0 || !Session.Current.ftueActive);
+            buy[i].Label = Amounts.PriceFor(offer?.PriceIn(currency) ?? 0, currency);
         }
         // In what it is sold for: the finest builds cost gold only.
         Currency first = isBuyable(Currency.Points) ? Currency.Points : Currency.Gold;
@@ -168,8 +180,9 @@ sealed class ShopScreen : Screen
     {
         title.Content = T($"Shop{ShopMode.OwnedShowroom}");
         (name.Content, place.Content) = ("BEACH ROACH", "22/23");
-        variant.Show(T("Variant"), 8, 9);
-        spec.Show(T("Spec"), 3, 3);
+        body.Content = T("body_14_6");
+        variant.Show(body.Content, T("Variant"), 8, 9);
+        spec.Show($"{T("part_Box flares")} + {T("part_Bonnet with scoop")}", T("Spec"), 3, 3);
         ShowPrices(new(281_250, 225_000), static _ => true);
         own.Active = false;
         locked.Content = T("SpecialUnlockNeeded", T("7Badlands"));

@@ -25,7 +25,7 @@ public sealed class RigidbodyThrower : Component, ITriggerEnter
         (thrown, thrownAt) = (body, Clock.Time);
         if (body.Get<VehicleInfo>() is { } vehicle && vehicle.drivetrain != null)
         {
-            vehicle.drivetrain!.dirtAmount = 100;
+            vehicle.drivetrain!.SetDirt(100);
             // The vehicle's speed limits would hold it down.
             vehicle.ignoreCapper = true;
         }

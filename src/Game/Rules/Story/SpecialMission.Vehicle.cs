@@ -8,8 +8,15 @@ public sealed partial class SpecialMission
     GameObject? specialVehicle;
     GameObject? playerMainVehicle;
 
-    /// <summary>The build of the mission's vehicle, which can also be bought.</summary>
+    /// <summary>The build of the mission's vehicle.</summary>
     VehiclePreset? specialVehicleDecodedPreset;
+
+    /// <summary>The person who tells of the mission also sells its vehicle, restored and with everything on it.</summary>
+    public bool SellsVehicle => hasSpecialVehicle && Stage < GarageManager.ProjectSteps;
+
+    /// <summary>A new copy of the vehicle for its buyer.</summary>
+    public VehiclePreset? ReadVehicleForSale() =>
+        SpecialMissionManager.ReadBuild(specialVehiclePreset);
 
     IEnumerator WaitForPlayerVehicle()
     {

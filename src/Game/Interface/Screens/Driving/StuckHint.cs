@@ -18,6 +18,9 @@ sealed class StuckHint
     /// <summary>Metres a second by which a wheel that spins is faster than the ground.</summary>
     const float Spinning = 1.5f;
 
+    /// <summary>The part of the pedal's way from which the driver wants to get on: in deep water or mud wheels may stand still.</summary>
+    const float Pressed = 0.6f;
+
     /// <summary>Seconds that a vehicle lies on its side or roof before the hint shows; it may roll on by itself.</summary>
     const float Rolling = 1.2f;
 
@@ -61,7 +64,10 @@ sealed class StuckHint
             (trouble, left, stuck) = (Trouble.Tipped, Relief, 0);
         else if (PlayerVehicle.Speed > Standing)
             (stuck, left) = (0, MathF.Min(left, Relief));
-        else if (Spins(drive))
+        else if (
+            drive.throttle > Pressed && PlayerVehicle.Driver is { brakesLocked: false }
+            || Spins(drive)
+        )
         {
             stuck += Clock.Delta;
             if (stuck > Patience)

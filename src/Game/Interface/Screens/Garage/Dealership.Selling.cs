@@ -151,7 +151,11 @@ public sealed partial class Dealership
             car.Get<VehicleInfo>()!.Paint.SetPlate();
         if (build.vehicleName != DefaultAttachmentData.names[build.modelId])
             Analytics.DesignEvent($"Rename:Vehicle{build.modelId}:{build.vehicleName}");
-        if (Session.Current is { ftueActive: true, ftueStage: 3 })
+        if (Session.Current is not { ftueActive: true, ftueStage: 3 })
+            return;
+        if (ui.Lesson.skippingTutorial)
+            ui.Lesson.EndSkipped();
+        else
             ui.ShowCharMessageLocalized(
                 "ftueStage3Title3",
                 "ftueStage3Body3",

@@ -68,7 +68,7 @@ public sealed partial class Dealership
         {
             ui.HideModalEnum(ModalsEnum.HighlightBlocker);
             yield return ui.FadeIn(0.2f);
-            (ui.Viewpoint.camXrotation, ui.Viewpoint.camYrotation) = (ShopYaw, ShopPitch);
+            ui.Viewpoint.Face(ShopYaw, ShopPitch);
             yard.shopCarIndex = 0;
             bool stock = yard.currentMode == ShopMode.Stock;
             yield return WaitForSpawn(
@@ -139,7 +139,7 @@ public sealed partial class Dealership
                 {
                     (forwards, bool variant, int id) = step;
                     yard.ShopCycle(forwards, variant, id);
-                    (ui.Viewpoint.camXrotation, ui.Viewpoint.camYrotation) = (ShopYaw, ShopPitch);
+                    ui.Viewpoint.Face(ShopYaw, ShopPitch);
                     Shown?.GoTo(yard.shopCarIndex);
                     while (yard.shopSpawning)
                         yield return null;
@@ -182,9 +182,9 @@ public sealed partial class Dealership
         try
         {
             yield return ui.FadeIn(0.2f);
-            ui.Viewpoint.camYrotation = 11.8f;
             Log.Detail($"waiting from shop: calling mgcs return from shop");
-            yard.ReturnFromShop(out ui.Viewpoint.camXrotation);
+            yard.ReturnFromShop(out float yaw);
+            ui.Viewpoint.Face(yaw, 11.8f);
             // A newcomer who bought nothing has no yard to wait for.
             while (
                 !yard.initialized
@@ -210,7 +210,10 @@ public sealed partial class Dealership
             && GarageManager.Instance.garageData.ownedVehicles!.Count == 0
         )
             ui.StartRoutine(ui.Lesson.WaitAFrameForTargeter());
-        else if (Session.Current is { ftueActive: true, ftueStage: 3 })
+        else if (
+            Session.Current is { ftueActive: true, ftueStage: 3 }
+            && !ui.Lesson.skippingTutorial
+        )
             ui.ShowCharMessageLocalized("ftueStage3Title2", "ftueStage3Body2", StartRenamingCar);
         else if (!named)
             StartRenamingCar();

@@ -17,10 +17,53 @@ public sealed partial class Dealership(UIManager ui)
     /// <summary>The list that the dealership shows.</summary>
     public ShopMode ShownList => ui.Yard is { } yard ? yard.currentMode : ShopMode.Stock;
 
-    FullSpecData[] Packages =>
-        ShownList == ShopMode.Stock && ShopVehicle.Living()?.vehicleDataContainer is { } data
-            ? data.specData.fullSpecDatas
-            : [];
+    /// <summary>The stock vehicle and the packages that bring the body on show at least one part that it doesn't wear already.</summary>
+    FullSpecData[] Packages { get; set; } = [];
+
+    FullSpecData[] FindPackages()
+    {
+        if (
+            ShownList != ShopMode.Stock
+            || ShopVehicle is not { vehicleDataContainer: { } data, vehiclePreset: { } build }
+        )
+            return [];
+        VehiclePreset stock = StockOf(build);
+        return
+        [
+            .. data.specData.fullSpecDatas.Where(
+                (package, i) =>
+                    i == 0 || PartsOf(package).Any(part => !stock.Wears(part.Category, part.Id))
+            ),
+        ];
+    }
+
+    static VehiclePreset StockOf(VehiclePreset build)
+    {
+        VehiclePreset stock = new(build.modelId, true, build.auxValues[AuxIndex.Variant]);
+        BuildMigration.HandleNewParts(stock);
+        return stock;
+    }
+
+    /// <summary>A package's parts for the body on show. Parts for other bodies of the model are left out.</summary>
+    IEnumerable<(int Category, int Id)> PartsOf(FullSpecData package) =>
+        from entry in package.FullSpecs
+        from id in entry.attachments
+        where ShopVehicle!.attachmentManager!.PartExists((int)entry.category, id)
+        select ((int)entry.category, id);
+
+    /// <summary>Names what the chosen package brings.</summary>
+    public string PackageName =>
+        currentSpec == 0 || currentSpec >= maxSpecs
+            ? Labels.T("SpecStock")
+            : string.Join(
+                " + ",
+                PartsOf(Packages[currentSpec])
+                    .Select(part =>
+                        Labels.T(
+                            "part_" + ShopVehicle!.attachmentManager!.NameOf(part.Category, part.Id)
+                        )
+                    )
+            );
 
     /// <summary>The number of part packages for the vehicle on show.</summary>
     public int maxSpecs => Packages.Length;
@@ -52,19 +95,14 @@ public sealed partial class Dealership(UIManager ui)
         if (ShopVehicle is not { vehiclePreset: { } build } vehicle || spec >= maxSpecs)
             return;
         currentSpec = spec;
-        VehiclePreset stock = new(build.modelId, true, build.auxValues[AuxIndex.Variant]);
-        BuildMigration.HandleNewParts(stock);
-        build.TakePartsOf(stock);
+        build.TakePartsOf(StockOf(build));
         AttachmentManager parts = vehicle.attachmentManager!;
         parts.LoadInstalledAttachments();
-        foreach (FullSpecEntry entry in Packages[spec].FullSpecs)
-        foreach (int id in entry.attachments)
-            // Parts for other bodies of the model are left out.
-            if (parts.PartExists((int)entry.category, id))
-            {
-                (parts.tempType, parts.tempAttachmentIndex) = ((int)entry.category, id);
-                parts.PurchaseAndInstallAttachment(false);
-            }
+        foreach ((int category, int id) in PartsOf(Packages[spec]))
+        {
+            (parts.tempType, parts.tempAttachmentIndex) = (category, id);
+            parts.PurchaseAndInstallAttachment(false);
+        }
         // The dealer keeps what was replaced.
         build.GiveUpSpares(0);
         parts.LoadInstalledAttachments();
@@ -124,6 +162,7 @@ public sealed partial class Dealership(UIManager ui)
     /// <summary>Updates the dealership's screen for the vehicle that stands there.</summary>
     void RefreshNewCarShopMenu()
     {
+        Packages = FindPackages();
         if (maxSpecs > 1)
             SelectSpec(0);
         else

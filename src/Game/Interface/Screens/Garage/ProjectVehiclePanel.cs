@@ -95,7 +95,7 @@ sealed class ProjectVehiclePanel : Screen
             return;
         yard.SetCameraPosition(car);
         // From ahead: on either side stands another.
-        (Ui.Viewpoint.camXrotation, Ui.Viewpoint.camYrotation) = (car.EulerAngles.Y + 205, 9);
+        Ui.Viewpoint.Face(car.EulerAngles.Y + 205, 9);
         car.Get<Axles>()?.SetWheels();
     }
 
@@ -108,10 +108,13 @@ sealed class ProjectVehiclePanel : Screen
     }
 
     /// <summary>The camera goes back to the player's own vehicles.</summary>
-    public void PrepToGoBack() =>
-        Ui
-            .Yard.Living()
-            ?.SelectOwnedCar(GarageManager.Instance.activeGarageId, out Ui.Viewpoint.camXrotation);
+    public void PrepToGoBack()
+    {
+        if (Ui.Yard.Living() is not { } yard)
+            return;
+        yard.SelectOwnedCar(GarageManager.Instance.activeGarageId, out float yaw);
+        Ui.Viewpoint.Face(yaw);
+    }
 
     /// <summary>Buys the vehicle for gold when the panel's button is pressed.</summary>
     public void BuyVehicleForGold()
@@ -138,26 +141,6 @@ sealed class ProjectVehiclePanel : Screen
             );
     }
 
-    /// <summary>The special missions' offer: the same vehicle with everything on it.</summary>
-    public void BuyVehicleForGold(
-        int upgradedPrice,
-        string purchaseId,
-        int projId,
-        VehiclePreset upgraded
-    )
-    {
-        Ui.HideModalEnum(UIManager.ModalsEnum.CharMission);
-        goldPrice = upgradedPrice;
-        Offer(
-            Labels.T("buyUpgradedVehicle") + "?",
-            () =>
-                InitProjectVehiclePurchase(
-                    new Goods.Project(projId, purchaseId, upgraded),
-                    OnPurchaseUpgradedSuccessful
-                )
-        );
-    }
-
     void Offer(string question, Action buy)
     {
         if (!Ui.Checkout.CanPay(goldPrice, Currency.Gold))
@@ -177,11 +160,5 @@ sealed class ProjectVehiclePanel : Screen
     {
         Ui.ShowMenuEnum(UIManager.MenusEnum.CarSelectionMenu);
         Ui.YardWalk.ReinitGarage();
-    }
-
-    void OnPurchaseUpgradedSuccessful()
-    {
-        Ui.ShowSmallYesNoModalWithGetText("ExitToMainMenuQ", Ui.Travel.GoToMainMenu, null);
-        Ui.ShowSmallInfoModalWithGetText("offerPurchased");
     }
 }

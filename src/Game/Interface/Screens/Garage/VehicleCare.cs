@@ -78,7 +78,7 @@ public sealed class VehicleCare(UIManager ui)
     static void Clean(GameObject vehicle)
     {
         if (vehicle.Get<Drivetrain>() is { } drive)
-            drive.dirtAmount = 0;
+            drive.SetDirt(0);
         if (vehicle.Get<VehicleInfo>() is not { vehiclePreset: { } build } info)
             return;
         info.Dirt.SetDirty(0);

@@ -26,10 +26,7 @@ public sealed class YardWalk(UIManager ui)
     public void EnterGarage()
     {
         if (ui.Yard is { } yard)
-            (ui.Viewpoint.camXrotation, ui.Viewpoint.camYrotation) = (
-                MenuGarageCarSpawner.YawOf(yard.garageIndex),
-                3
-            );
+            ui.Viewpoint.Face(MenuGarageCarSpawner.YawOf(yard.garageIndex), 3);
         ui.ShowMenuEnum(MenusEnum.CarSelectionMenu);
     }
 
@@ -47,7 +44,7 @@ public sealed class YardWalk(UIManager ui)
         else if (spawner.cars[slot] is { } car && car != null)
         {
             SelectYardCar(car.Get<VehicleInfo>()!);
-            ui.Viewpoint.camXrotation = MenuGarageCarSpawner.YawOf(slot);
+            ui.Viewpoint.Face(MenuGarageCarSpawner.YawOf(slot));
         }
     }
 
@@ -91,7 +88,7 @@ public sealed class YardWalk(UIManager ui)
             yield return Wait.Seconds(0.85f);
             switchingCam = false;
             if (!touched)
-                ui.Viewpoint.camYrotation = 3;
+                ui.Viewpoint.Face(ui.Viewpoint.camXrotation, 3);
             yield return Wait.Seconds(1.5f);
         }
         finally
@@ -108,7 +105,7 @@ public sealed class YardWalk(UIManager ui)
     {
         if (touched)
             return;
-        (ui.Viewpoint.camXrotation, ui.Viewpoint.camYrotation) = (yaw, pitch);
+        ui.Viewpoint.Face(yaw, pitch);
         Measure();
     }
 
@@ -123,7 +120,8 @@ public sealed class YardWalk(UIManager ui)
     {
         if (ui.Yard is not { } yard)
             return;
-        yard.CycleOwnedCar(forwards, out ui.Viewpoint.camXrotation);
+        yard.CycleOwnedCar(forwards, out float yaw);
+        ui.Viewpoint.Face(yaw);
         if (ui.UISM != null)
             ui.UISM!.PlaySlider(forwards);
         RefreshCarSelectionMenu();
@@ -134,7 +132,7 @@ public sealed class YardWalk(UIManager ui)
     {
         if (ui.currentMenu == (int)MenusEnum.MainMenu)
         {
-            (ui.Viewpoint.camXrotation, ui.Viewpoint.camYrotation) = (-53.49691f, 28.49691f);
+            ui.Viewpoint.Face(-53.49691f, 28.49691f);
             ui.ShowMenuEnum(MenusEnum.CarSelectionMenu);
             RefreshCarSelectionMenu();
         }
@@ -191,7 +189,7 @@ public sealed class YardWalk(UIManager ui)
                     yard.PutVehicleInGarage(yard.garageIndex);
                 else
                     yard.ParkVehicleFromGarage(yard.garageIndex);
-                (ui.Viewpoint.camXrotation, ui.Viewpoint.camYrotation) = (
+                ui.Viewpoint.Face(
                     inside
                         ? MenuGarageCarSpawner.WorkshopYaw
                         : MenuGarageCarSpawner.YawOf(yard.garageIndex),
@@ -241,7 +239,8 @@ public sealed class YardWalk(UIManager ui)
             yard.Init();
             while (!yard.initialized)
                 yield return null;
-            yard.SelectOwnedCar(selected, out ui.Viewpoint.camXrotation);
+            yard.SelectOwnedCar(selected, out float yaw);
+            ui.Viewpoint.Face(yaw);
             yield return ui.FadeOut(0.2f);
         }
         finally

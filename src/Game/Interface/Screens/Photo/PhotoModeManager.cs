@@ -74,7 +74,7 @@ sealed class PhotoModeManager(UIManager ui)
     {
         Keep(
             () => (ui.Viewpoint.camXrotation, ui.Viewpoint.camYrotation),
-            v => (ui.Viewpoint.camXrotation, ui.Viewpoint.camYrotation) = v
+            v => ui.Viewpoint.Face(v.camXrotation, v.camYrotation)
         );
         if (Rig is not { } rig)
             return;

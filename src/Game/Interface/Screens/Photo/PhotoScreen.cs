@@ -165,7 +165,7 @@ sealed class PhotoScreen : Screen
     /// <summary>How far the view is turned from where it stands by itself, in degrees.</summary>
     float Turned => Angles.Difference(0, Ui.Viewpoint.camXrotation);
 
-    void TurnView(float degrees) => Ui.Viewpoint.camXrotation += degrees - Turned;
+    void TurnView(float degrees) => Ui.Viewpoint.Face(Ui.Viewpoint.camXrotation + degrees - Turned);
 
     protected override void Open()
     {

@@ -29,7 +29,7 @@ public sealed class DailyVisit(UIManager ui)
         if (!BackendLogin.Instance.LoggedIn || waitingForABitDaily || waitingToDisableDaily)
             return;
         Session.Current.dailyVehicleSelectedInMenu = true;
-        (ui.Viewpoint.camXrotation, ui.Viewpoint.camYrotation) = (270, 5);
+        ui.Viewpoint.Face(270, 5);
         ui.StartRoutine(WaitABitForDaily());
     }
 
@@ -94,7 +94,8 @@ public sealed class DailyVisit(UIManager ui)
                 yard.Init();
             while (!yard.initialized)
                 yield return null;
-            yard.SelectOwnedCar(yard.garageIndex, out ui.Viewpoint.camXrotation);
+            yard.SelectOwnedCar(yard.garageIndex, out float yaw);
+            ui.Viewpoint.Face(yaw);
             if (isBought)
                 ui.YardWalk.EnterGarage();
             else

@@ -69,10 +69,7 @@ public sealed partial class Lesson
     internal void FtueContinueStage3InGarageAfterWinch()
     {
         ReportStep("Stage3AfterWinch");
-        if (skippingTutorial)
-            EndFtue();
-        else
-            PointAtNext(MenusEnum.CarModMenu);
+        PointAtNext(MenusEnum.CarModMenu);
     }
 
     void FtueContinueStage3AfterSetup()

@@ -17,7 +17,7 @@ public sealed partial class Lesson(UIManager ui)
     /// <summary>The newcomer knows his way: the tour ends with the winch.</summary>
     internal bool skippingTutorial;
 
-    /// <summary>The guide has greeted already; the player comes back from a first drive.</summary>
+    /// <summary>The player left his first drive: he chooses again, without another welcome.</summary>
     bool choosesAgain;
 
     /// <summary>Flies around the yard while the guide speaks.</summary>
@@ -57,7 +57,7 @@ public sealed partial class Lesson(UIManager ui)
         yard.SpawnFtueVehicle();
         ftueCamAnimator = GameObject.FindByTag("MainCamera")?.Get<IntroFlight>();
         if (ftueCamAnimator != null)
-            ftueCamAnimator!.Enabled = ftueCamAnimator.animating = true;
+            ftueCamAnimator!.Enabled = ftueCamAnimator.animating = !choosesAgain;
         while (yard.AreFtueVehiclesSpawning)
             yield return null;
         ui.CloseMenu((int)MenusEnum.LoadingPanel);
@@ -68,7 +68,8 @@ public sealed partial class Lesson(UIManager ui)
         }
         ui.HideModalEnum(ModalsEnum.SolidBlocker);
         ui.darkening = false;
-        yield return Wait.Seconds(4);
+        if (!choosesAgain)
+            yield return Wait.Seconds(4);
         if (ui.currentMenu != (int)MenusEnum.CarSelectionMenu)
             ui.ShowMenuEnum(ui.Opening.FirstMenu);
         ui.Opening.firstMenuShown = true;
@@ -147,6 +148,15 @@ public sealed partial class Lesson(UIManager ui)
         skippingTutorial = true;
     }
 
+    /// <summary>Ends the tour for a player who knows his way, as soon as his truck has a name. The winch is fitted without a word.</summary>
+    internal void EndSkipped()
+    {
+        Purchase.Buy(
+            Order.ForSelected(new Goods.Level(UpgradeOffer.Winch, 1), Currency.Points, 0),
+            _ => EndFtue()
+        );
+    }
+
     void EndFtue()
     {
         (Session.Current.ftueStage, Session.Current.ftueActive) = (0, false);
@@ -163,9 +173,9 @@ public sealed partial class Lesson(UIManager ui)
 
     internal void BeginLesson()
     {
-        // The first drive could not be started, or was left: the player chooses again.
-        if (ui.isMenu && Session.Current.ftueStage == 2)
-            (Session.Current.ftueStage, choosesAgain) = (1, true);
+        choosesAgain = ui.isMenu && Session.Current.ftueStage == 2;
+        if (choosesAgain)
+            Session.Current.ftueStage = 1;
         ChooseLesson();
         HideShowNonFtueItems(true);
         if (ui.isMenu && Session.Current.ftueStage == 1)

@@ -139,10 +139,7 @@ public sealed class ShowVisit(UIManager ui)
         if (CurrentCar is { } car && car != null)
         {
             ui.Yard!.SetCameraPosition(car);
-            (ui.Viewpoint.camXrotation, ui.Viewpoint.camYrotation) = (
-                car.EulerAngles.Y + 180 - Beside,
-                Above
-            );
+            ui.Viewpoint.Face(car.EulerAngles.Y + 180 - Beside, Above);
             if (atOnce)
                 ui.Dealership.PutCameraBefore(car);
         }
@@ -165,7 +162,8 @@ public sealed class ShowVisit(UIManager ui)
         {
             yield return ui.FadeIn(0.2f);
             Clear();
-            yard.SelectOwnedCar(yard.garageIndex, out ui.Viewpoint.camXrotation);
+            yard.SelectOwnedCar(yard.garageIndex, out float yaw);
+            ui.Viewpoint.Face(yaw);
             ui.ShowMenuEnum(MenusEnum.MainMenu);
             yield return ui.FadeOut(0.2f);
         }

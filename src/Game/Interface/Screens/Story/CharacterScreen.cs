@@ -15,6 +15,9 @@ sealed class CharacterScreen : Screen
     readonly GameObject answers;
     readonly GameObject ok;
 
+    /// <summary>Buys the person's vehicle.</summary>
+    readonly Button vehicle;
+
     public CharacterScreen(GameObject root, UIManager ui)
         : base(root, ui)
     {
@@ -32,6 +35,8 @@ sealed class CharacterScreen : Screen
         body = words.Object.AddParagraph(" ", Tone.Normal);
         words.Object.AddSpace();
         Row ask = words.Object.AddRow("Answers");
+        vehicle = ask.Object.AddButton("", ui.Story.BuyVehicle, icon: "cart");
+        vehicle.Explanation = T("buyUpgradedVehicle");
         ask.Object.AddSpace();
         ask.Object.AddButton(T("StoryNotNow"), ui.Story.Leave).IsBack = true;
         ask.Object.AddButton(T("StoryStart"), ui.Story.Begin, ButtonKind.Main, "play").IsFirst =
@@ -56,8 +61,15 @@ sealed class CharacterScreen : Screen
     }
 
     /// <summary>Shows words by the person of a mission; they are a text's id.</summary>
-    public void Say(SpecialMission mission, string words, bool asks) =>
+    public void Say(SpecialMission mission, string words, bool asks)
+    {
         Say(mission.backendId, mission.characterJob, mission.characterName, words, asks);
+        vehicle.Object.Active = mission.SellsVehicle;
+        vehicle.Label = T(
+            "StoryBuyVehicle",
+            Amounts.Amount(mission.vehicleGoldPurchasePrice, Currency.Gold)
+        );
+    }
 
     void Say(string about, string work, string who, string words, bool asks)
     {
@@ -74,5 +86,8 @@ sealed class CharacterScreen : Screen
     {
         Say("Special0Stage8", "StoryInesJob", "StoryInes", "Special0Stage0_text", false);
         yield return "";
+        Say("Special0Stage8", "StoryInesJob", "StoryInes", "Special0Stage0_text", true);
+        vehicle.Label = T("StoryBuyVehicle", Amounts.Amount(900, Currency.Gold));
+        yield return "Asks";
     }
 }

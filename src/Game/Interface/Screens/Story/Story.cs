@@ -57,6 +57,32 @@ public sealed class Story(UIManager ui)
         Ask(mission);
     }
 
+    /// <summary>Buys the person's own vehicle, which ends the restoration of the player's wreck.</summary>
+    public void BuyVehicle()
+    {
+        if (
+            SpecialMissionManager.Offered is not { SellsVehicle: true } mission
+            || mission.ReadVehicleForSale() is not { } vehicle
+        )
+            return;
+        int track = mission.thisSpecialMissionTrack;
+        ui.Checkout.Sell(
+            Labels.T("BuyVehicleQ", VehicleNames.Of(vehicle)),
+            new Order(
+                new Goods.Project(track, $"Special{track}UpgradedUnlock", vehicle),
+                Currency.Gold,
+                mission.vehicleGoldPurchasePrice
+            ),
+            () =>
+            {
+                Leave();
+                ui.UISM.Living()?.PlayKaching();
+                SpecialMissionManager.RefreshSpecialMissions();
+                ui.ShowSmallInfoModalWithGetText("StoryVehicleBought");
+            }
+        );
+    }
+
     public void Begin()
     {
         Leave();

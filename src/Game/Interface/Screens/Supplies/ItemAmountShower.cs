@@ -38,6 +38,8 @@ public sealed class ItemAmountShower : Component
 
     void Show(Func<int, int> amountOf)
     {
+        if (Get<Box>() is { } ground)
+            ground.Enabled = Enumerable.Range(0, cells.Length).Any(kind => amountOf(kind) > 0);
         for (int kind = 0; kind < cells.Length; kind++)
         {
             int amount = amountOf(kind);

@@ -56,7 +56,7 @@ public sealed class UpgradeButton : BaseComponent
         string gold = Amounts.Amount(offer.Gold, Currency.Gold);
         pointPriceText.Content =
             Banner.Instance.freeUpgradeMode ? T("Free")
-            : offer.IsRare ? $"{gold}   {Amounts.Amount(offer.RareParts, Currency.RareParts)}"
-            : $"{Amounts.Amount(offer.Points, Currency.Points)}   {gold}";
+            : offer.IsRare ? T("PriceOr", gold, Amounts.Amount(offer.RareParts, Currency.RareParts))
+            : T("PriceOr", Amounts.Amount(offer.Points, Currency.Points), gold);
     }
 }

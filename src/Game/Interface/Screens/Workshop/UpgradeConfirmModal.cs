@@ -101,7 +101,7 @@ sealed class UpgradeConfirmModal : Screen
         for (int i = 0; i < BuyButtons.Length; i++)
         {
             BuyButtons[i].Object.Active = isFree ? i == 0 : wanted[i] != 0;
-            BuyButtons[i].Label = Amounts.Price(isFree ? 0 : wanted[i], (Currency)i);
+            BuyButtons[i].Label = Amounts.PriceFor(isFree ? 0 : wanted[i], (Currency)i);
         }
         TypeImage.Sprite = Sprite.Icon(UpgradeButton.Icons[upgradeType]);
         string name = UpgradeButton.Names[upgradeType];

@@ -79,7 +79,7 @@ public sealed partial class Workshop(UIManager ui)
             () =>
                 ui.ShowCharMessageLocalized(
                     "ftueStage3Title5",
-                    ui.Lesson.skippingTutorial ? "ftueStage3Body5s" : "ftueStage3Body5a",
+                    "ftueStage3Body5a",
                     ui.Lesson.FtueContinueStage3InGarageAfterWinch
                 )
         );

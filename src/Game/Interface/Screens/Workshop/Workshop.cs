@@ -116,7 +116,7 @@ public sealed partial class Workshop
             driver.RestartCar();
             driver.brakesLocked = true;
             views.SetCamera(0);
-            ui.Viewpoint.camXrotation = ui.Viewpoint.camYrotation = 0;
+            ui.Viewpoint.ResetCameraRotation();
             rig.pitchAngle = driver.Get<CarDynamics>()!.camPitch - 0.5f * rig.height;
             rig.zoomAmount = 0.7f;
         }
@@ -134,7 +134,7 @@ public sealed partial class Workshop
             return;
         driver.brakesLocked = false;
         driver.RestartCar();
-        ui.Viewpoint.camXrotation = ui.Viewpoint.camYrotation = 0;
+        ui.Viewpoint.ResetCameraRotation();
         if (Camera.Main is { } camera && camera.Get<CarCameras>() is { } rig)
             (rig.pitchAngle, rig.zoomAmount) = (
                 driver.Get<CarDynamics>()!.camPitch,

@@ -11,6 +11,9 @@ public partial class Drivetrain
     public bool mudding { get; private set; }
     int dirtCounter;
 
+    /// <summary>Washes the body (0) or covers it with mud (100).</summary>
+    public void SetDirt(float amount) => dirtAmount = amount;
+
     void UpdateDirtAndDownforce()
     {
         CalcDirtUpdate();

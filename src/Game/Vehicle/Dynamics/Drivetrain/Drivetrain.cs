@@ -63,7 +63,7 @@ public partial class Drivetrain : Component
 
     /// <summary>Wake of the vehicle, made when it first touches water.</summary>
     public WaterTrailManager? waterTrail;
-    public float dirtAmount;
+    public float dirtAmount { get; private set; }
 
     // Values from the owner of a vehicle in a room.
     public float forcedRpm;

@@ -47,10 +47,7 @@ public sealed partial class WrapManager
         Vector3 turn = Angles.FromRotation(
             Angles.LookRotation(look, isSteep ? wrapper.Object.Forward : Vector3.UnitY)
         );
-        (ui.Viewpoint.camXrotation, ui.Viewpoint.camYrotation) = (
-            turn.Y,
-            Angles.Difference(0, turn.X)
-        );
+        ui.Viewpoint.Face(turn.Y, Angles.Difference(0, turn.X));
         (focus, ui.Viewpoint.wrapHitPos, ui.Viewpoint.hasWrapHitPos) = (
             PRSInput.Position,
             PRSInput.Position,
