@@ -59,4 +59,12 @@ sealed class PassingText : Screen
         }
         Ui.HideModalEnum(UIManager.ModalsEnum.SmallInfoText);
     }
+
+    public override IEnumerable<string> Looks()
+    {
+        Tell(Labels.T("LongestMessage"), false);
+        yield return "";
+        Tell(Labels.T("WrapReplaced"), true);
+        yield return "Short";
+    }
 }
