@@ -34,9 +34,8 @@ static class Money
             if (Prices.GetVehiclePrice(model, variant) > 0)
                 TryTruck(model, variant);
         Console.WriteLine($"{tried} purchases and sales, {profits} with a profit");
-        PrintCurve("easy", 0.9f, 2);
-        PrintCurve("practised", 0.6f, 1);
-        return profits == 0 ? 0 : 1;
+        bool isEven = PrintCurve("easy", 0.9f, 2) & PrintCurve("practised", 0.6f, 1);
+        return profits == 0 && isEven ? 0 : 1;
     }
 
     static void TryTruck(int model, int variant)
@@ -132,13 +131,20 @@ static class Money
     /// <summary>Seconds between two runs: the way there, the result, a look at the map.</summary>
     const int Between = 40;
 
+    /// <summary>The least that an hour may earn, as a part of the best hour before it.</summary>
+    const float WorstHour = 0.7f;
+
+    /// <summary>The most that a mission may pay for its time, as a multiple of the usual one: more is worth doing a hundred times.</summary>
+    const float BestPaid = 2;
+
     /// <summary>
-    /// Drives all missions from the cheapest on, again and again, opens four crates an hour, and buys the next truck as soon
-    /// as there is a third more than its price, which goes into upgrades.
+    /// Drives all missions from the cheapest on and then goes on with the better paid half, opens four crates an hour, and
+    /// buys the next truck as soon as there is a third more than its price, which goes into upgrades. Answers whether all
+    /// hours and missions keep to the limits.
     /// </summary>
     /// <param name="pace">Part of a run's limit that the driver takes.</param>
     /// <param name="place">Where he ends against rivals.</param>
-    static void PrintCurve(string driver, float pace, int place)
+    static bool PrintCurve(string driver, float pace, int place)
     {
         Console.WriteLine($"\n{driver}: hour, points earned, gold earned, trucks, points left");
         List<Task> missions = [.. ReadMissions().OrderBy(static m => m.Reward)];
@@ -149,7 +155,8 @@ static class Money
                 .Select(static model => Prices.GetVehiclePrice(model, 0))
                 .Order(),
         ];
-        (int points, int gold, int owned, int next) = (0, 0, 1, 0);
+        (int points, int gold, int owned, int next, int best) = (0, 0, 1, 0, 0);
+        bool isEven = true;
         for (int hour = 1; hour <= 10; hour++)
         {
             int goldBefore = gold;
@@ -157,26 +164,15 @@ static class Money
             gold += 4 * 3;
             for (float time = 0; time < 3600; next++)
             {
-                var (kind, reward, limit, distance, laps) = missions[next % missions.Count];
-                bool hasRivals = kind is "race" or "derby";
-                float seconds = limit > 0 ? pace * limit : distance * laps / 12f;
+                if (next == missions.Count)
+                {
+                    missions.RemoveAll(static m => m.IsOnce);
+                    next = missions.Count / 2;
+                }
+                (float seconds, int pay, int more) = Drive(missions[next], pace, place);
                 time += seconds + Between;
-                int target = (int)(0.65f * limit);
-                RunBonus bonus = RunBonus.For(
-                    new FinishedRun(hasRivals ? RunKind.Race : RunKind.Run, reward)
-                    {
-                        Seconds = (int)seconds,
-                        Target = target,
-                        Limit = limit,
-                        Place = place,
-                    }
-                );
-                earned +=
-                    hasRivals ? reward / place
-                    : seconds <= target
-                        ? reward + (int)MathF.Min(0.2f * reward, 50 * (target - seconds))
-                    : reward;
-                gold += AccountRewards.CurrencyMultiplier * bonus.Gold;
+                earned += pay;
+                gold += more;
             }
             points += earned;
             while (owned < trucks.Count && points > 1.33f * trucks[owned])
@@ -184,13 +180,48 @@ static class Money
             Console.WriteLine(
                 $"{hour, 4} {earned, 8} {gold - goldBefore, 5} {owned, 4} {points, 8}"
             );
+            isEven &= earned >= WorstHour * best;
+            best = Math.Max(best, earned);
         }
+        float[] rates =
+        [
+            .. missions
+                .Select(m => Drive(m, pace, place))
+                .Select(static run => run.Points / (run.Seconds + Between))
+                .Order(),
+        ];
+        float most = rates[^1] / rates[rates.Length / 2];
+        Console.WriteLine($"the best paid mission brings {most:0.0} times the usual one's pay");
+        return isEven && most <= BestPaid;
     }
 
-    /// <summary>What a mission's section says: its kind, points, seconds allowed, metres and laps.</summary>
-    sealed record Task(string Kind, int Reward, int Limit, int Distance, int Laps);
+    /// <summary>What a run takes and brings.</summary>
+    static (float Seconds, int Points, int Gold) Drive(Task mission, float pace, int place)
+    {
+        bool hasRivals = mission.Kind is "race" or "derby";
+        (int reward, int limit) = (mission.Reward, mission.Limit);
+        float seconds = limit > 0 ? pace * limit : mission.Distance * mission.Laps / 12f;
+        int target = (int)(0.65f * limit);
+        RunBonus bonus = RunBonus.For(
+            new FinishedRun(hasRivals ? RunKind.Race : RunKind.Run, reward)
+            {
+                Seconds = (int)seconds,
+                Target = target,
+                Limit = limit,
+                Place = place,
+            }
+        );
+        int points =
+            hasRivals ? reward / place
+            : seconds <= target ? reward + (int)MathF.Min(0.2f * reward, 50 * (target - seconds))
+            : reward;
+        return (seconds, points, AccountRewards.CurrencyMultiplier * bonus.Gold);
+    }
 
-    /// <summary>All missions of the levels.</summary>
+    /// <summary>What a mission's section says: its kind, points, seconds allowed, metres and laps, and whether it can be won only once.</summary>
+    sealed record Task(string Kind, int Reward, int Limit, int Distance, int Laps, bool IsOnce);
+
+    /// <summary>All missions of the levels that pay points; stories bring a vehicle instead.</summary>
     static IEnumerable<Task> ReadMissions()
     {
         foreach (
@@ -203,12 +234,15 @@ static class Money
         foreach (string section in File.ReadAllText(file).Split("\n[")[1..])
         {
             string[] lines = section.Split('\n');
+            if (Figure("reward") == 0)
+                continue;
             yield return new(
                 lines[0].Split(' ')[0],
                 Figure("reward"),
                 Figure("time"),
                 Figure("distance"),
-                Math.Max(1, Figure("laps"))
+                Math.Max(1, Figure("laps")),
+                lines.Contains("once")
             );
 
             int Figure(string name) =>
