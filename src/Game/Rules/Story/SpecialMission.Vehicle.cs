@@ -11,12 +11,22 @@ public sealed partial class SpecialMission
     /// <summary>The build of the mission's vehicle.</summary>
     VehiclePreset? specialVehicleDecodedPreset;
 
-    /// <summary>The person who tells of the mission also sells its vehicle, restored and with everything on it.</summary>
-    public bool SellsVehicle => hasSpecialVehicle && Stage < GarageManager.ProjectSteps;
+    /// <summary>The mission of this track that is driven in the restored vehicle; its build is also for sale.</summary>
+    SpecialMission? WithVehicle =>
+        mControl!
+            .Object.GetAllInChildren<SpecialMission>(true)
+            .FirstOrDefault(other =>
+                other.thisSpecialMissionTrack == thisSpecialMissionTrack && other.hasSpecialVehicle
+            );
+
+    /// <summary>The person who tells of the mission also sells the restored vehicle, until the player has his own.</summary>
+    public bool SellsVehicle => Stage < GarageManager.ProjectSteps && WithVehicle != null;
 
     /// <summary>A new copy of the vehicle for its buyer.</summary>
     public VehiclePreset? ReadVehicleForSale() =>
-        SpecialMissionManager.ReadBuild(specialVehiclePreset);
+        WithVehicle is { } other
+            ? SpecialMissionManager.ReadBuild(other.specialVehiclePreset)
+            : null;
 
     IEnumerator WaitForPlayerVehicle()
     {

@@ -160,7 +160,9 @@ sealed class PhotoScreen : Screen
     static string Degrees(float v) => $"{v:0}°";
 
     static string Focus(float v) =>
-        v < 0.001f ? T("PhotoFocusAuto") : FormattableString.Invariant($"{FocusOf(v):0.0} m");
+        v < 0.001f
+            ? T("PhotoFocusAuto")
+            : FormattableString.Invariant($"{FocusOf(v):0.0} {T("UnitMetres")}");
 
     /// <summary>How far the view is turned from where it stands by itself, in degrees.</summary>
     float Turned => Angles.Difference(0, Ui.Viewpoint.camXrotation);
