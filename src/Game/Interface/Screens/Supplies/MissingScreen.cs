@@ -57,6 +57,7 @@ sealed class MissingScreen : Screen
     void GoToMissions()
     {
         Ui.HideModalEnum(ModalsEnum.UpgradeConfirmModal);
+        Ui.HideModalEnum(ModalsEnum.CharMission);
         // The event's vehicle has to leave the yard first.
         if (Ui.currentMenu == (int)MenusEnum.DailyRace)
             Ui.DailyVisit.LeaveDailyRaceFor(MenusEnum.MainMenuMissionSelect);
