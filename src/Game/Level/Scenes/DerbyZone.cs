@@ -7,11 +7,14 @@ namespace Vostrane.Game;
 public sealed class DerbyZone : Component
 {
     /// <summary>Greatest opacity of the zone's wall, and the metres at which it begins to show.</summary>
-    const float maxOpacity = 0.35f;
+    const float maxOpacity = 0.6f;
     const float Seen = 50;
 
     const int Sides = 48;
     const float Tall = 4;
+
+    /// <summary>Metres of the wall below the ground, so that none of it hangs over a dip.</summary>
+    const float Sunk = 0.4f;
 
     public float radius = 30;
 
@@ -70,13 +73,19 @@ public sealed class DerbyZone : Component
     Mesh Wall()
     {
         float signs = MathF.Max(MathF.Round(radius * MathF.Tau / SignStep), 1);
+        LevelFile? land = LevelInfo.Current.Living()?.File;
         Vector3[] points = new Vector3[2 * (Sides + 1)];
         List<int> corners = [];
         for (int i = 0; i <= Sides; i++)
         {
             (float sin, float cos) = MathF.SinCos(i * MathF.Tau / Sides);
-            points[2 * i] = new Vector3(radius * sin, 0, radius * cos);
-            points[2 * i + 1] = points[2 * i] + new Vector3(0, Tall, 0);
+            Vector3 foot = new(radius * sin, 0, radius * cos);
+            // It stands on the ground, which rises and falls along the way round.
+            if (land is not null)
+                foot.Y =
+                    land.HeightAt(Position.X + foot.X, Position.Z + foot.Z) - Position.Y - Sunk;
+            points[2 * i] = foot;
+            points[2 * i + 1] = foot + new Vector3(0, Tall, 0);
             if (i < Sides)
                 corners.AddRange([2 * i, 2 * i + 1, 2 * i + 2, 2 * i + 1, 2 * i + 3, 2 * i + 2]);
         }
@@ -108,7 +117,8 @@ public sealed class DerbyZone : Component
             far < 0 ? 0
             : far <= 1 ? far
             : 1 - MathF.Min((far + 1) / Seen, 1);
-        wall.Colour = new Color(0.95f, 0.3f, 0.08f, share * maxOpacity);
+        // Brighter than any ground, or it would be lost before red earth.
+        wall.Colour = new Color(1.5f, 1, 0.3f, share * maxOpacity);
     }
 
     protected override void OnPhysicsStep()
