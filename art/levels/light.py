@@ -45,7 +45,7 @@ LIGHT = {
     # A clear afternoon at the races; by night masts light the tracks.
     ('Arena', 'day'): dict(
         sun=(196, 21), colour=(1, .80, .54), zenith=(.05, .18, .52), horizon=(.50, .60, .70), ground=(.20, .16, .10),
-        fog=(.52, .58, .64), density=.0006, base=30, fade=60, clouds=.34, lit=1.2, ratio=4, exposure=1),
+        fog=(.52, .58, .64), density=.0006, base=30, fade=60, clouds=.34, lit=1.3, ratio=3.7, exposure=1),
     ('Arena', 'night'): dict(
         sun=(186, 52), colour=(1, .86, .64), zenith=(.002, .005, .016), horizon=(.044, .050, .078), ground=(.040, .031, .022),
         fog=(.014, .020, .036), density=.0010, base=30, fade=60, stars=1, unlit=.16, lit=.92, ratio=7, exposure=1.5, lamp=1.7),

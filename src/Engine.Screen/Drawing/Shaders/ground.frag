@@ -184,7 +184,7 @@ void main()
     vec3 base = colour.rgb / colour.a;
 #ifdef STEEP
     // Over the small blocks lie beds and hollows of 10 to 15 m, so that a wall isn't one pattern from end to end.
-    vec4 beds = textureLod(uNoise, wallAt * vec2(0.011, 0.034) + 0.3, 0.0);
+    vec4 beds = textureLod(uNoise, vec2(vPlace.x + 0.8 * vPlace.z, vPlace.y) * vec2(0.011, 0.034), 0.0);
     base *= 1.0 + wallShare * (1.1 * beds.r + 0.5 * beds.g - 0.82);
 #endif
 #ifdef RELIEF
