@@ -18,6 +18,7 @@ return args switch
     ["events"] => EventBuilds.Run(),
     ["hills", .. var words] => HillTrials.Run(words),
     ["water", .. var words] => WaterTrials.Run(words),
+    ["put-back", .. var words] => PutBackTrials.Run(words),
     ["aids", .. var words] => AidTrials.Run(words),
     ["physics", .. var words] => PhysicsTrials.Run(words),
     ["look", .. var words] => Vostrane.Bench.Look.Run(words),

@@ -23,6 +23,9 @@ static class HandTrials
     const float HalfTheLock = 0.3f;
     const float HalfTheTurning = 0.5f;
 
+    /// <summary>Metres aside that half a second on a key brings at the speed of a country road.</summary>
+    const float LeastLane = 0.75f;
+
     /// <summary>Seconds more with levers: they are pulled evenly, or whoever only corrects would weave.</summary>
     const float ByLevers = 0.2f;
 
@@ -149,6 +152,13 @@ static class HandTrials
             foreach ((string ground, float x) in ProvingGround.Strips)
                 whirls += $" {ground} {Limits.Check(Whirl(int.Parse(word), x), 0, 90, "F0")}";
             Console.WriteLine(whirls);
+            foreach (float kmh in (float[])[60, 70, 80])
+            {
+                (float aside, float off) = ChangeLane(int.Parse(word), kmh);
+                Console.WriteLine(
+                    $"  {kmh, 3} km/h: half a second to each side moves it {Limits.Check(aside, LeastLane, 6)} m aside, and leaves it {Limits.Check(off, 0, 8)} degrees off"
+                );
+            }
             foreach (float kmh in (float[])[15, 25, 40, 60, 90])
             {
                 (float wheels, float nose, float back, bool levers) = Answer(int.Parse(word), kmh);
@@ -180,6 +190,27 @@ static class HandTrials
             ProvingGround.Frame * seen.FindIndex(now => now.Turning >= turning / 2),
             ProvingGround.Frame * (seen.FindIndex(90, now => now.Turning < turning / 5) - 90),
             drive.Driver.tankSteer
+        );
+    }
+
+    /// <summary>
+    /// Changes lanes: a key for half a second, then the other one. Answers the metres aside, and the degrees by which the
+    /// nose still points away a second later.
+    /// </summary>
+    static (float Aside, float Off) ChangeLane(int model, float kmh)
+    {
+        using TestDrive drive = Rolling(model, kmh);
+        (Vector3 from, Vector3 right) = (drive.Body.Position, drive.Vehicle.Right);
+        float heading = drive.Vehicle.EulerAngles.Y;
+        for (int frame = 0; frame < 120; frame++)
+        {
+            Press(drive.Kmh < kmh ? 1 : 0, 0, frame is >= 30 and < 60 ? 1 : 0, frame < 30 ? 1 : 0);
+            Loop.RunFrame(ProvingGround.Frame);
+        }
+        Press(0, 0, 0, 0);
+        return (
+            Vector3.Dot(drive.Body.Position - from, right),
+            MathF.Abs(Angles.Difference(heading, drive.Vehicle.EulerAngles.Y))
         );
     }
 

@@ -47,11 +47,17 @@ public class WinchTests : AssemblyTest
         truck.carUpgrader.RefreshWinchObjectNew();
         Frames(8);
         Assert.Equal(front + rear, truck.Object.GetAllInChildren<Winch>(true).Count);
-        if (level < 10 || removed != 0)
+        if (front == 0)
             return;
         Winch winch = truck.Ropes.GetWinch(false)!;
-        // The strongest winch stalls at three times its truck's weight.
-        Assert.Equal(3 * 9.81f * truck.carUpgrader.Stock.Mass, 1.5f * winch.winchForce, 10f);
+        // The first winch stalls at one and a half times its truck's weight, the strongest at three times that.
+        Assert.Equal(
+            (level == 1 ? 1.5f : 3) * 9.81f * truck.carUpgrader.Stock.Weight,
+            1.5f * winch.winchForce,
+            10f
+        );
+        if (level == 1)
+            return;
         Assert.Equal(2.5f, winch.winchSpeedMult);
         Assert.Equal(9, winch.Object.Get<ModelManager>()!.selectedModel);
         Assert.Equal(

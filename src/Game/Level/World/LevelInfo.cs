@@ -29,6 +29,15 @@ public sealed class LevelInfo : Component
         return false;
     }
 
+    /// <summary>Whether a tree or stone stands within some metres of a place.</summary>
+    public bool IsOvergrown(Vector3 place, float distance)
+    {
+        foreach (ScatterSolids kind in Solids)
+            if (kind.StandNear(place, distance))
+                return true;
+        return false;
+    }
+
     /// <summary>Gives the trees and stones along a ray their colliders, until the next step.</summary>
     public void Solidify(Vector3 from, Vector3 way, float length)
     {

@@ -167,6 +167,31 @@ public sealed class ScatterSolids : Component
     }
 
     /// <summary>
+    /// Whether a tree or stone stands within some metres of a place. Stones count with their width, trees with their
+    /// trunk.
+    /// </summary>
+    public bool StandNear(Vector3 place, float distance)
+    {
+        bool isTree = template.Get<PhysicalTree>() is { isRock: false };
+        float widest = distance + (isTree ? 0 : 3 * reach);
+        (int fromX, int fromZ) = PieceGrid.CellOf(place - new Vector3(widest));
+        (int toX, int toZ) = PieceGrid.CellOf(place + new Vector3(widest));
+        for (int x = fromX; x <= toX; x++)
+            foreach (int piece in grid.In(x, fromZ, toZ))
+            {
+                ScatterPiece p = pieces[piece];
+                Vector3 off = p.Position - place;
+                float near = distance + (isTree ? 0 : reach * p.Scale);
+                if (
+                    off.X * off.X + off.Z * off.Z < near * near
+                    && MathF.Abs(off.Y) < height * p.Scale
+                )
+                    return true;
+            }
+        return false;
+    }
+
+    /// <summary>
     /// Adds the places where a rope could be tied: trees and stones lower than that height can't hold one.
     /// </summary>
     public void CollectAnchors(Vector3 around, float distance, float at, List<RopeHold> places)

@@ -31,6 +31,9 @@ public sealed record StockSpec(int Model, EngineSpec Engine, GearboxSpec Gearbox
     /// <summary>Wheels that the front axle's set-up counts for, and those of all axles behind it.</summary>
     public (int Front, int Rear) Wheels { get; init; } = (2, 2);
 
+    /// <summary>Kilograms with wheels and solid axles, which the set-up text leaves out of the mass.</summary>
+    public float Weight { get; init; } = Mass;
+
     /// <summary>Steers by braking the wheels of one side.</summary>
     public bool IsTracked { get; init; }
 
@@ -126,7 +129,7 @@ public sealed record VehicleSpec(EngineSpec Engine, GearboxSpec Gearbox, WinchSp
         return new(
             engine,
             gearbox,
-            WinchSpec.Of(levels.Winch, stock.Mass, build?.auxValues[AuxIndex.WinchSpeed] ?? 0)
+            WinchSpec.Of(levels.Winch, stock.Weight, build?.auxValues[AuxIndex.WinchSpeed] ?? 0)
         )
         {
             Front = front.Axle(

@@ -51,6 +51,7 @@ public partial class CarUpgrader
             Wheels = (Wheels.Count(static w => !w.isRear()), Wheels.Count(static w => w.isRear())),
             IsTracked = cDrivetrain.carController is { tankSteer: true },
         };
+        Stock = Stock with { Weight = StockWeight };
         whlDefPos = [.. Wheels.Select(TopOfTravel)];
 
         static AxleSpec Gripping(AxleSpec axle, float sideways) =>
@@ -98,7 +99,7 @@ public partial class CarUpgrader
         int sharing = front
             ? cAxles.frontAxle.wheels.Length
             : Wheels.Length - cAxles.frontAxle.wheels.Length;
-        float load = StockWeight * 9.81f * (front ? share : 1 - share) / Math.Max(sharing, 1);
+        float load = Stock.Weight * 9.81f * (front ? share : 1 - share) / Math.Max(sharing, 1);
         float compression = Maths.Clamp01(load / (0.5f * wheel.suspensionRate));
         if (SuspensionFitting.IsLeaf(StockSuspension(front)))
             compression = SharedCurves.Progressive.TimeOf(compression);

@@ -1,7 +1,10 @@
 namespace Vostrane.Game;
 
-/// <summary>Finds the nearest dry ground with room for a vehicle, where it can be put back on its wheels.</summary>
-public static class FreeGround
+/// <summary>
+/// Finds where a vehicle can be put back on its wheels: on the road if one is near, else on the nearest dry ground from
+/// which it can drive away.
+/// </summary>
+public sealed class FreeGround
 {
     /// <summary>Metres around a place at which ground is looked for, one circle after the other.</summary>
     static readonly float[] rings =
@@ -28,20 +31,54 @@ public static class FreeGround
     ];
     const int PlacesInRing = 12;
 
+    /// <summary>Metres within which roads are looked at, and between two places on one.</summary>
+    const float RoadsWithin = 150;
+    const float AlongRoads = 1.5f;
+
+    /// <summary>Metres on a road that count as much as one beside it: a road is worth a longer way.</summary>
+    const float RoadIsWorth = 2.5f;
+
+    /// <summary>Metres of a bridge above the river's bed.</summary>
+    const float HighestBridge = 9;
+
+    /// <summary>Metres from a road's middle within which a vehicle stands on the road or not at all.</summary>
+    const float RoadWidth = 6;
+
     /// <summary>Metres above the vehicle from which a fallen or buried one still finds the ground.</summary>
     const float Above = 60;
 
-    /// <summary>Upward part of the ground's normal on the steepest slope that a vehicle stands on.</summary>
-    const float Steepest = 0.75f;
+    /// <summary>
+    /// Upward part of the ground's normal on the steepest slope from which a vehicle can drive away: on earth, where it
+    /// would slide aside, and on hard ground.
+    /// </summary>
+    const float Steepest = 0.965f;
+    const float SteepestHard = 0.9f;
 
     /// <summary>Metres of water that any vehicle can stand in.</summary>
-    const float Ford = 0.5f;
+    const float Ford = 0.3f;
 
     /// <summary>Metres from a trunk or stone to a vehicle's middle.</summary>
-    const float BesideTrees = 2.5f;
+    const float BesideTrees = 2;
 
     /// <summary>Metres above the ground from which on nothing may stand in the vehicle's way.</summary>
     const float Clearance = 0.4f;
+
+    /// <summary>Metres before the vehicle that have to be free, so that it can drive away.</summary>
+    const float WayOut = 24;
+
+    /// <summary>Metres between two looks at the way out, and what it may rise and drop on each metre.</summary>
+    const float Step = 1.5f;
+    const float MostRise = 0.26f;
+    const float MostDrop = 0.6f;
+
+    /// <summary>What loose or slippery ground may rise, on which wheels soon only spin.</summary>
+    const float MostLooseRise = 0.12f;
+
+    /// <summary>Metres that the ground under a wheel may lie off the level of the others.</summary>
+    const float Uneven = 0.1f;
+
+    /// <summary>Metres around a marked place of deep mud that hold a vehicle without a winch.</summary>
+    const float DeepMud = 14;
 
     const uint Solid = ~(
         1u << Layers.IgnoreRays
@@ -52,15 +89,145 @@ public static class FreeGround
         | 1u << Layers.AirIntake
     );
 
-    static readonly List<Collider> touched = [];
-    static readonly List<RopeHold> trees = [];
+    static readonly PhysicsMaterial[] loose =
+    [
+        GroundKinds.Material(CarDynamics.SurfaceType.sand),
+        GroundKinds.Material(CarDynamics.SurfaceType.snow),
+        GroundKinds.Material(CarDynamics.SurfaceType.ice),
+        GroundKinds.Material(CarDynamics.SurfaceType.oil),
+    ];
 
-    /// <summary>
-    /// Free pose for a vehicle on dry ground, its nose turned as it is; null if there is none far and wide.
-    /// </summary>
-    public static (Vector3 Place, Quaternion Turn)? Near(VehicleInfo vehicle, Vector3 from)
+    /// <summary>A place to try: its distance, and the road that it is on.</summary>
+    readonly record struct Candidate(Vector3 At, float Cost, List<Vector3>? Road, int Next);
+
+    readonly VehicleInfo vehicle;
+    readonly Vector3 from;
+    readonly List<WaterPhysicsManager> waters = GameObject.FindAll<WaterPhysicsManager>();
+    readonly LevelInfo? level = LevelInfo.Current;
+    readonly List<List<Vector3>> roads = [];
+    readonly List<Vector3> mud = [];
+    readonly List<Collider> touched = [];
+
+    FreeGround(VehicleInfo vehicle, Vector3 from)
     {
-        List<WaterPhysicsManager> waters = GameObject.FindAll<WaterPhysicsManager>();
+        (this.vehicle, this.from) = (vehicle, from);
+        if (level.Living()?.File is not { } file)
+            return;
+        foreach ((string name, List<LevelPoint> points) in file.Points)
+            if (name.StartsWith("road", StringComparison.Ordinal) && points.Count > 1)
+                roads.Add(Dense(points));
+            else if (name.StartsWith("soft", StringComparison.Ordinal))
+                mud.AddRange(points.Select(static point => point.Position));
+    }
+
+    /// <summary>Free pose for a vehicle around a place; null if there is none far and wide.</summary>
+    public static (Vector3 Place, Quaternion Turn)? Near(VehicleInfo vehicle, Vector3 from) =>
+        new FreeGround(vehicle, from).Find();
+
+    (Vector3 Place, Quaternion Turn)? Find()
+    {
+        foreach (Candidate place in Places().OrderBy(static place => place.Cost))
+            if ((place.Road is null ? OnLand(place.At) : OnRoad(place)) is { } pose)
+                return pose;
+        return null;
+    }
+
+    /// <summary>A road as points that lie a few metres apart.</summary>
+    static List<Vector3> Dense(List<LevelPoint> points)
+    {
+        List<Vector3> line = [];
+        for (int i = 1; i < points.Count; i++)
+        {
+            (Vector3 a, Vector3 b) = (points[i - 1].Position, points[i].Position);
+            int parts = Math.Max((int)(Vector3.Distance(a, b) / AlongRoads), 1);
+            for (int part = 0; part < parts; part++)
+                line.Add(Vector3.Lerp(a, b, part / (float)parts));
+        }
+        line.Add(points[^1].Position);
+        return line;
+    }
+
+    IEnumerable<Candidate> Places()
+    {
+        foreach (List<Vector3> road in roads)
+            for (int i = 0; i < road.Count; i++)
+                if (Flat(road[i] - from) < RoadsWithin)
+                {
+                    road[i] = OnBridge(road[i]);
+                    yield return new(road[i], Far(road[i]) / RoadIsWorth, road, i);
+                }
+        foreach (float radius in rings)
+            for (int i = 0; i < (radius == 0 ? 1 : PlacesInRing); i++)
+            {
+                float angle = i * MathF.Tau / PlacesInRing;
+                Vector3 at = from + radius * new Vector3(MathF.Sin(angle), 0, MathF.Cos(angle));
+                yield return new(at, radius, null, 0);
+            }
+    }
+
+    /// <summary>The point on a bridge, below which roads are drawn along the river's bed.</summary>
+    static Vector3 OnBridge(Vector3 point) =>
+        Physics.RayCast(
+            point + new Vector3(0, HighestBridge, 0),
+            -Vector3.UnitY,
+            HighestBridge,
+            GroundKinds.LayerMask,
+            out Hit deck
+        )
+            ? deck.Point
+            : point;
+
+    /// <summary>Metres to a place. Height counts more: a road above or below is another way.</summary>
+    float Far(Vector3 place) =>
+        Vector3.Distance(place, from) + 2 * MathF.Max(MathF.Abs(place.Y - from.Y) - 2, 0);
+
+    /// <summary>Pose in the middle of a road and along it, with the nose as it was rather than the other way round.</summary>
+    (Vector3 Place, Quaternion Turn)? OnRoad(Candidate place)
+    {
+        List<Vector3> road = place.Road!;
+        int ahead = Vector3.Dot(Way(road, place.Next, 1), vehicle.Object.Forward) >= 0 ? 1 : -1;
+        if (Ground(place.At, 2.5f) is not { } ground)
+            return null;
+        foreach (int step in (ReadOnlySpan<int>)[ahead, -ahead])
+            if (
+                Stand(ground, Way(road, place.Next, step)) is { } pose
+                && LeadsOn(road, place.Next, step)
+            )
+                return pose;
+        return null;
+    }
+
+    static Vector3 Way(List<Vector3> road, int at, int step)
+    {
+        int next = Math.Clamp(at + 2 * step, 0, road.Count - 1);
+        int last = Math.Clamp(at - step, 0, road.Count - 1);
+        return (road[next] - road[last]) with { Y = 0 };
+    }
+
+    /// <summary>Whether a road is dry and free from a point on.</summary>
+    bool LeadsOn(List<Vector3> road, int at, int step)
+    {
+        int points = (int)(WayOut / AlongRoads);
+        Vector3 before = road[at];
+        for (int i = 1; i <= points; i++)
+        {
+            int next = at + i * step;
+            if (
+                next < 0
+                || next >= road.Count
+                || Ground(road[next], 2.5f) is not { } ground
+                || Stand(ground, Way(road, next, step)) is null
+                || !CanDrive(before, ground)
+            )
+                return false;
+            before = ground.Point;
+        }
+        return true;
+    }
+
+    /// <summary>Pose on open land, turned along the nearest road or to where the vehicle can drive away.</summary>
+    (Vector3 Place, Quaternion Turn)? OnLand(Vector3 at)
+    {
         // Below a bridge the search starts under it.
         float room = Physics.RayCast(
             from,
@@ -72,64 +239,146 @@ public static class FreeGround
         )
             ? roof.Distance
             : 3;
-        foreach (float radius in rings)
+        if ((Ground(at, room) ?? Ground(at, Above)) is not { } ground)
+            return null;
+        (List<Vector3> Road, int At)? near = NearestRoad(ground.Point);
+        if (near is { } beside && Flat(beside.Road[beside.At] - ground.Point) < RoadWidth)
+            return null;
+        Vector3 nose = Flattened(vehicle.Object.Forward);
+        Vector3 first = near is var (road, i) ? Flattened(Way(road, i, 1)) : nose;
+        if (Vector3.Dot(first, nose) < 0)
+            first = -first;
+        for (int turn = 0; turn < 8; turn++)
         {
-            (Vector3 Place, Quaternion Turn)? best = null;
-            for (int i = 0; i < (radius == 0 ? 1 : PlacesInRing); i++)
-            {
-                float angle = i * MathF.Tau / PlacesInRing;
-                Vector3 at = from + radius * new Vector3(MathF.Sin(angle), 0, MathF.Cos(angle));
-                if (
-                    (Stand(vehicle, at, room, waters) ?? Stand(vehicle, at, Above, waters))
-                        is { } pose
-                    && (
-                        best is not { } other
-                        || Vector3.Distance(pose.Place, from) < Vector3.Distance(other.Place, from)
-                    )
-                )
-                    best = pose;
-            }
-            if (best is not null)
-                return best;
+            // To the right and to the left in turn, ever further round.
+            float angle = (turn + 1) / 2 * (turn % 2 == 0 ? 45 : -45) * Angles.ToRadians;
+            Vector3 way = Vector3.Transform(
+                first,
+                Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle)
+            );
+            if (Stand(ground, way) is { } pose && IsWayOut(ground.Point, way))
+                return pose;
         }
         return null;
     }
 
-    /// <summary>The vehicle's pose on the ground below a point some metres above a place, if it can stand there.</summary>
-    static (Vector3 Place, Quaternion Turn)? Stand(
-        VehicleInfo vehicle,
-        Vector3 at,
-        float height,
-        List<WaterPhysicsManager> waters
-    )
+    (List<Vector3> Road, int At)? NearestRoad(Vector3 place)
     {
-        if (
-            !Physics.RayCast(
-                at + new Vector3(0, height - 0.05f, 0),
-                -Vector3.UnitY,
-                height + Above,
-                GroundKinds.LayerMask,
-                out Hit ground,
-                vehicle.myBody
-            )
-            || ground.Normal.Y < Steepest
-            || waters.Exists(water => water.Holds(ground.Point + new Vector3(0, Ford, 0)))
-        )
-            return null;
-        Vector3 nose = Maths.ProjectOnPlane(
-            Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(0, vehicle.Object.EulerAngles.Y, 0)),
-            ground.Normal
-        );
-        Quaternion turn = Angles.LookRotation(nose, ground.Normal);
-        Vector3 place = ground.Point + ground.Normal * (vehicle.Size.HeightOnWheels + 0.05f);
-        return IsFree(vehicle, place, turn) ? (place, turn) : null;
+        (List<Vector3>, int)? best = null;
+        float nearest = 40;
+        foreach (List<Vector3> road in roads)
+            for (int i = 0; i < road.Count; i++)
+                if (
+                    MathF.Abs(road[i].Y - place.Y) < 4
+                    && Flat(road[i] - place) is var far
+                    && far < nearest
+                )
+                    (best, nearest) = ((road, i), far);
+        return best;
     }
 
-    static bool IsFree(VehicleInfo vehicle, Vector3 place, Quaternion turn)
+    static float Flat(Vector3 way) => (way with { Y = 0 }).Length();
+
+    static Vector3 Flattened(Vector3 way) =>
+        Flat(way) < 0.1f ? Vector3.UnitZ : Vector3.Normalize(way with { Y = 0 });
+
+    /// <summary>Dry ground below a point some metres above a place.</summary>
+    Hit? Ground(Vector3 at, float height) =>
+        Physics.RayCast(
+            at + new Vector3(0, height - 0.05f, 0),
+            -Vector3.UnitY,
+            height + Above,
+            GroundKinds.LayerMask,
+            out Hit ground,
+            vehicle.myBody
+        )
+        && ground.Normal.Y >= (ground.Collider is TerrainCollider ? Steepest : SteepestHard)
+        && !waters.Exists(water => water.Holds(ground.Point + new Vector3(0, Ford, 0)))
+        && !mud.Exists(place => Flat(place - ground.Point) < DeepMud)
+        && !IsMud(ground)
+            ? ground
+            : null;
+
+    /// <summary>The vehicle's pose on the ground, if it has room there.</summary>
+    (Vector3 Place, Quaternion Turn)? Stand(Hit ground, Vector3 way)
     {
-        trees.Clear();
-        LevelInfo.Current.Living()?.CollectAnchors(place, BesideTrees, 0.5f, trees);
-        if (trees.Count > 0)
+        Quaternion turn = Angles.LookRotation(
+            Maths.ProjectOnPlane(way, ground.Normal),
+            ground.Normal
+        );
+        Vector3 place = ground.Point + ground.Normal * (vehicle.Size.HeightOnWheels + 0.05f);
+        return IsEven(ground, turn) && IsFree(place, turn) ? (place, turn) : null;
+    }
+
+    /// <summary>Whether all wheels would touch the ground: with two in the air a vehicle goes nowhere.</summary>
+    bool IsEven(Hit ground, Quaternion turn)
+    {
+        foreach (Wheel wheel in vehicle.axles!.allWheels)
+        {
+            Vector3 at =
+                ground.Point
+                + Vector3.Transform(wheel.Object.LocalPosition with { Y = 0 }, turn)
+                + ground.Normal;
+            if (
+                !Physics.RayCast(
+                    at,
+                    -ground.Normal,
+                    1 + Uneven,
+                    GroundKinds.LayerMask,
+                    out Hit below,
+                    vehicle.myBody
+                )
+                || below.Distance < 1 - Uneven
+                || IsMud(below)
+            )
+                return false;
+        }
+        return true;
+    }
+
+    /// <summary>Whether the land ahead is dry, even and free for some lengths.</summary>
+    bool IsWayOut(Vector3 ground, Vector3 way)
+    {
+        Vector3 before = ground;
+        for (float far = Step; far <= WayOut; far += Step)
+        {
+            Vector3 at = (ground + far * way) with { Y = before.Y };
+            if (
+                Ground(at, 2) is not { } next
+                || !CanDrive(before, next)
+                || Stand(next, way) is null
+            )
+                return false;
+            before = next.Point;
+        }
+        return true;
+    }
+
+    /// <summary>Whether any vehicle gets from one place to the next, up or down.</summary>
+    static bool CanDrive(Vector3 from, Hit to)
+    {
+        float rise = (to.Point.Y - from.Y) / MathF.Max(Flat(to.Point - from), 0.5f);
+        bool isLoose =
+            MaterialOf(to) is { } ground
+            && Array.Exists(loose, kind => ReferenceEquals(kind, ground));
+        return rise > -MostDrop && rise < (isLoose ? MostLooseRise : MostRise);
+    }
+
+    static bool IsMud(Hit ground) =>
+        ReferenceEquals(MaterialOf(ground), GroundKinds.Material(CarDynamics.SurfaceType.mud));
+
+    static PhysicsMaterial? MaterialOf(Hit ground) =>
+        SurfacePhysicMaterial.GetPhysicMaterial(
+            ground.Point,
+            ground.Collider.Object,
+            ground.Collider,
+            out _,
+            out _
+        );
+
+    bool IsFree(Vector3 place, Quaternion turn)
+    {
+        if (level.Living()?.IsOvergrown(place, BesideTrees) == true)
             return false;
         Bounds body = vehicle.Size.BodyBounds;
         // Roads and bridges below the frame are no obstacles.
@@ -137,7 +386,7 @@ public static class FreeGround
         body.Min = body.Min with { Y = lowest };
         Physics.OverlapBox(
             place + Vector3.Transform(body.Centre, turn),
-            body.Size * 0.45f,
+            body.Size * 0.5f,
             turn,
             Solid,
             touched

@@ -1,9 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Steering by keyboard, which knows only left, right and neither. The steering angle suits the speed: little at first,
-/// so that a tap only corrects, and more the longer a key is held, until the vehicle turns as fast as the ground will
-/// hold it.
+/// Steering by keyboard, which knows only left, right and neither. The steering angle suits the speed: a tap corrects,
+/// and a held key soon turns the vehicle as fast as the ground will hold it.
 /// </summary>
 public sealed class KeySteering(CarController driver)
 {
@@ -15,22 +14,20 @@ public sealed class KeySteering(CarController driver)
     /// </summary>
     const float MostTurning = 0.9f;
 
-    /// <summary>Seconds until a held key asks for all that the ground holds: at once in a track's bends, gently on a fast road.</summary>
-    static readonly (float Slow, float Fast) rise = (0.6f, 0.9f);
-
     /// <summary>
-    /// Shape of the steering's rise: 1 would grow evenly, with 2 a quarter of the time brings nearly half.
+    /// Seconds until a held key asks for all that the ground holds, in bends and on a fast road. There a slow rise feels
+    /// weak at first, and then sudden.
     /// </summary>
-    static readonly (float Slow, float Fast) eagerness = (2, 1.5f);
+    static readonly (float Slow, float Fast) rise = (0.6f, 0.5f);
 
     /// <summary>Speeds in metres a second between which the first value gives way to the second.</summary>
-    static readonly (float From, float To) gentler = (10, 22);
+    static readonly (float From, float To) fastRoad = (10, 22);
 
     /// <summary>
     /// Share of the steering that is forgotten in a second without a key: a player who takes a long bend in several
-    /// presses goes on where he let go.
+    /// presses goes on where he let go, but the next tap is no stronger than the last.
     /// </summary>
-    const float Forgetting = 0.55f;
+    static readonly (float Slow, float Fast) forgetting = (0.55f, 1.2f);
 
     /// <summary>Degrees that tyres roll aside in a bend, at 1 m/s and for each metre between the axles.</summary>
     const float SlipAngle = 9;
@@ -70,10 +67,13 @@ public sealed class KeySteering(CarController driver)
         Wheel front = driver.axles!.frontAxle.leftWheel!;
         Wheel rear = driver.axles.rearAxle.leftWheel!;
         float speed = driver.drivetrain!.velo;
-        float fast = Maths.Clamp01((speed - gentler.From) / (gentler.To - gentler.From));
+        float fast = Maths.Clamp01((speed - fastRoad.From) / (fastRoad.To - fastRoad.From));
         float whole = driver.tankSteer ? LeverRise : Maths.Lerp(rise.Slow, rise.Fast, fast);
         if (key == 0)
-            held = MathF.Max(held - Forgetting * Clock.Delta, 0);
+            held = MathF.Max(
+                held - Maths.Lerp(forgetting.Slow, forgetting.Fast, fast) * Clock.Delta,
+                0
+            );
         else
             (held, side) = (key == side ? MathF.Min(held + Clock.Delta / whole, 1) : 0, key);
         float most = front.maxSteeringAngle + MathF.Abs(rear.maxSteeringAngle);
@@ -91,7 +91,8 @@ public sealed class KeySteering(CarController driver)
         speed = MathF.Max(speed, Manoeuvring);
         if (driver.tankSteer)
             return Levers(key * held * sharpest, turning, speed);
-        float share = 1 - MathF.Pow(1 - held, Maths.Lerp(eagerness.Slow, eagerness.Fast, fast));
+        // A quarter of the time brings nearly half.
+        float share = 1 - (1 - held) * (1 - held);
         float wanted = key * share * sharpest;
         float wheelbase = front.Object.LocalPosition.Z - rear.Object.LocalPosition.Z;
         float lockPerTurn = wheelbase / speed * Angles.ToDegrees;

@@ -7,15 +7,15 @@ namespace Vostrane.Game;
 public readonly record struct WinchSpec(float Pull, float Speed, float Reach)
 {
     /// <param name="level">0 to 10.</param>
-    /// <param name="mass">The stock vehicle's, in kilograms.</param>
+    /// <param name="mass">Kilograms of the whole stock vehicle.</param>
     /// <param name="speed">The tuning's position, -10 to 10.</param>
     public static WinchSpec Of(int level, float mass, int speed)
     {
-        // The pull grows from nearly the vehicle's weight to three times that; the last levels add more speed than
-        // pull.
+        // The first winch pulls a vehicle out of a river or a bog, with half of its weight to spare. The pull grows to
+        // three times the weight; the last levels add more speed than pull.
         float missing = (10 - level) / 9f;
         return new(
-            mass * 9.81f * (3 - 2.15f * missing * missing),
+            mass * 9.81f * (3 - 1.5f * missing * missing),
             0.2f * level * ((speed + 10) * 0.1f) + 0.5f,
             ReachOf(level)
         );
