@@ -275,6 +275,14 @@ def reeds(r, gusts):
     return 0.13 * noise(len(gusts), r, lambda f: band(110, 500, 1)(f) * low(1600, 2)(f)) * gusts + 0.07 * hiss + 0.05 * lapping
 
 
+def close_ring(x, blend=RATE):
+    """Cuts a loop out of a longer sound: its end fades into what came before its start."""
+    part = np.sin(np.linspace(0, np.pi / 2, blend))
+    y = x[blend:].copy()
+    y[-blend:] = y[-blend:] * part[::-1] + x[:blend] * part
+    return y
+
+
 def breeze(r, gusts):
     return 0.45 * noise(len(gusts), r, lambda f: band(90, 420, 1)(f) * low(1500, 2)(f)) * gusts
 
@@ -305,9 +313,10 @@ def air(name, wind, singers, loud):
             gap = 1.6 if sing is cuckoo else LENGTH / times * r.uniform(0.85, 1.15)
             tape.lay(first + n * gap, sing(r), volume * r.uniform(0.6, 1), side)
     tape.room(name, 0.45, 0.55)
-    gusts = swell(r, 0.04, 0.3, 0.32)
+    # Gusts of a few decibels: stronger ones sound like surf, and hide the animals.
+    gusts = swell(r, 0.04, 0.3, 0.1)
     for ear in (0, 1):
-        tape.sound[:, ear] += 0.16 * wind(r, np.roll(gusts, ear * RATE // 3))
+        tape.sound[:, ear] += 0.09 * wind(r, np.roll(gusts, ear * RATE // 3))
     tape.save(f"Ambience/{name}", loud, 2)
 
 
@@ -401,7 +410,11 @@ def cheer(name, length, loud):
 
 
 if __name__ == "__main__":
-    air("forest", leaves, FOREST, 0.055)
+    r = chance("leaves")
+    # Heard among trees only, on top of the level's air.
+    once_round = leaves(r, swell(r, 0.05, 0.4, 0.16))[: 16 * RATE]
+    save("Ambience/leaves", even(close_ring(once_round), 0.05), 3)
+    air("forest", breeze, FOREST, 0.055)
     air("desert", moan, DESERT, 0.06)
     air("desertnight", dunes, DESERT_NIGHT, 0.045)
     air("badlands", canyons, BADLANDS, 0.06)

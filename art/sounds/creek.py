@@ -3,8 +3,8 @@
 
 import numpy as np
 
-from ambience import air, breeze, cricket, leaves, note, owl, phrase, raven, swell, tit, whistle
-from ring import RATE, band, level, low, noise, peak, ring
+from ambience import air, breeze, close_ring, cricket, note, owl, phrase, raven, swell, tit, whistle
+from ring import RATE, band, chance, even, level, low, noise, peak, ring, save
 
 
 def brook(r, gusts):
@@ -23,12 +23,10 @@ def brook(r, gusts):
     return 1.5 * level(x, 0.3) + 0.5 * rush + 0.22 * deep
 
 
-def river_and_leaves(r, gusts):
-    return brook(r, gusts) + 0.55 * leaves(r, gusts)
-
-
-def river_by_night(r, gusts):
-    return brook(r, gusts) + 0.4 * breeze(r, gusts)
+def lapping(r, gusts):
+    """Small waves that run up a bank, each a slap and a few bubbles."""
+    waves = swell(r, 0.35, 1.1, 0.9) ** 2
+    return noise(len(gusts), r, lambda f: peak(330, 1.5)(f) + 0.5 * peak(900, 2)(f)) * waves + 0.25 * brook(r, gusts)
 
 
 def dipper(r):
@@ -68,5 +66,9 @@ DAY = ((dipper, 3, 0.12), (kingfisher, 2, 0.1), (tit, 2, 0.08), (raven, 1, 0.12)
 NIGHT = ((owl, 2, 0.24), (tail, 2, 0.55), (cricket, 5, 0.07))
 
 if __name__ == "__main__":
-    air("creek", river_and_leaves, DAY, 0.06)
-    air("creeknight", river_by_night, NIGHT, 0.05)
+    air("creek", breeze, DAY, 0.05)
+    air("creeknight", breeze, NIGHT, 0.045)
+    # Heard from the nearest water only.
+    for name, water, loud in (("brook", brook, 0.24), ("shore", lapping, 0.1)):
+        r = chance(name)
+        save(f"Ambience/{name}", even(close_ring(water(r, swell(r, 0.04, 0.3, 0.1))[: 14 * RATE]), loud), 3)

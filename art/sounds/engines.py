@@ -114,11 +114,6 @@ def burn(name, engine, kind, muffled):
     # Gas that rushes past the valves hisses in time with the pulses.
     hiss = noise(count, random, band(260, 3800 if muffled else 6500, 1)) * (flow / flow.mean()) ** 1.5
     exhaust += level(hiss, (0.14 + 0.22 * load) * (1 if muffled else 1.6))
-    if kind == "off":
-        # Unburnt gas catches fire in the hot pipe.
-        pops = random.uniform(0, count, 3 if muffled else 9)
-        crackle = ring(impulses(count, pops, random.uniform(0.4, 1, len(pops))), decay(0.0002, 0.004))
-        exhaust += level(ring(crackle * noise(count, random), band(120, 2500, 1)), 0.07 if muffled else 0.35)
     reach = engine.bright * (0.9 + 1.1 * load)
     # Petrol engines keep some of their rasp behind a muffler; diesels have their knock instead.
     muffler = low(reach * 3.2, 1) if not muffled else low(reach, 2) if engine.knock else lambda f: low(reach, 1)(f) * low(reach * 3, 1)(f)

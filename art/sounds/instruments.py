@@ -417,12 +417,17 @@ def weigh(x):
     return np.sqrt(np.mean(each[each > each.max() * 0.02]) + 1e-12)
 
 
-class Piece:
-    """A loop of so many bars. Parts are laid on rings, so that tails run on into the start."""
+# Samples of silence before a piece that ends, while the game fades it in, and behind it.
+LEAD, TAIL = int(0.9 * RATE), 5 * RATE
 
-    def __init__(self, name, speed, bars, beats=4, swing=0.5, loose=0.008):
+
+class Piece:
+    """So many bars. Parts are laid on rings; a piece that ends has silence before and behind it, in which it rings out."""
+
+    def __init__(self, name, speed, bars, beats=4, swing=0.5, loose=0.008, ends=True):
         self.name, self.beat, self.beats, self.swing, self.loose = name, 60 / speed, beats, swing, loose
-        self.count = round(bars * beats * self.beat * RATE)
+        self.lead, tail = (LEAD, TAIL) if ends else (0, 0)
+        self.count = round(bars * beats * self.beat * RATE) + self.lead + tail
         self.random = chance(name)
         self.parts, self.strokes = {}, {}
         self.dry, self.wet = np.zeros((self.count, 2)), np.zeros((self.count, 2))
@@ -435,7 +440,7 @@ class Piece:
     def lay(self, part, at, x):
         """At so many seconds."""
         to = self.parts.setdefault(part, np.zeros(self.count))
-        start = round(at * RATE) % self.count
+        start = (round(at * RATE) + self.lead) % self.count
         first = min(len(x), self.count - start)
         to[start : start + first] += x[:first]
         to[: len(x) - first] += x[first:]

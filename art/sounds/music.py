@@ -8,17 +8,18 @@ from ring import RATE, band, chance, high, low, peak, ring, save
 
 
 class Tape:
-    """A stereo loop that sounds are laid on by bar and beat."""
+    """A stereo loop that sounds are laid on by bar and beat. A piece that ends has silence before and behind it."""
 
-    def __init__(self, speed, bars, beats=4):
+    def __init__(self, speed, bars, beats=4, ends=False):
         self.beat = 60 / speed
         self.beats = beats
-        self.count = round(bars * beats * self.beat * RATE)
+        self.lead, tail = (int(0.9 * RATE), 5 * RATE) if ends else (0, 0)
+        self.count = round(bars * beats * self.beat * RATE) + self.lead + tail
         self.sound = np.zeros((self.count, 2))
 
     def lay(self, place, x, loud=1.0, side=0.0):
         """Place in beats; side from -1 (left) to 1 (right)."""
-        at = (round(place * self.beat * RATE) + np.arange(len(x))) % self.count
+        at = (round(place * self.beat * RATE) + self.lead + np.arange(len(x))) % self.count
         angle = (side + 1) * np.pi / 4
         np.add.at(self.sound[:, 0], at, x * loud * np.cos(angle) * 1.41)
         np.add.at(self.sound[:, 1], at, x * loud * np.sin(angle) * 1.41)
@@ -94,7 +95,7 @@ def shaker(random):
 def trail():
     """For the yard and for roaming: a picked steel guitar over slow chords, 88 beats a minute."""
     r = chance("trail")
-    tape = Tape(88, 24)
+    tape = Tape(88, 24, ends=True)
     # D, Bm, G, A; then Em, G, D, A.
     chords = [(50, 57, 62, 66, 69), (47, 54, 59, 62, 66), (43, 50, 55, 59, 62), (45, 52, 57, 61, 64)]
     other = [(40, 52, 55, 59, 64), (43, 50, 55, 59, 62), (50, 57, 62, 66, 69), (45, 52, 57, 61, 64)]
@@ -142,7 +143,7 @@ def brush(random, long):
 def ridge():
     """For the evening: an electric piano over a slow bass, 74 beats a minute."""
     r = chance("ridge")
-    tape = Tape(74, 28)
+    tape = Tape(74, 28, ends=True)
     # Am9, Fmaj7, C, G6; then Dm9, Am, F, E7; each as bass and four voices.
     verse = [(45, 60, 64, 67, 71), (41, 57, 60, 64, 69), (48, 55, 60, 64, 67), (43, 59, 62, 64, 67)]
     bridge = [(50, 57, 60, 64, 65), (45, 57, 60, 64, 67), (41, 57, 60, 65, 69), (40, 56, 62, 64, 71)]

@@ -247,7 +247,7 @@ def ford():
 
 def stadium():
     """The arena: driven guitars in A, an organ, and a crowd that stamps and claps."""
-    p = Piece("stadium", 106, 36, loose=0.006)
+    p = Piece("stadium", 106, 36, loose=0.006, ends=False)
     guitar, bass, keyboard = play.electric_guitar(), play.bass_guitar(), play.organ(8, 6, 8, 6, 2, 0, 0, 0, 3)
     lead = Slide(guitar, 0.8, 0.03, 0.25)
     riff = "a2+e3!:.5 a2+e3 -:.5 a2+e3 c3+g3!:1 d3+a3 | a2+e3!:.5 -:.5 g2+d3:1 a2+e3!:1.5 -:.5"
@@ -332,7 +332,7 @@ def embers():
 
 def redline():
     """For races: a picked guitar that never rests, D minor, fast; later it all goes up a tone."""
-    p = Piece("redline", 170, 56, loose=0.004)
+    p = Piece("redline", 170, 56, loose=0.004, ends=False)
     guitar, bass, keyboard, twang = play.electric_guitar(), play.bass_guitar(), play.organ(6, 8, 8, 4, 0, 4, 0, 0, 0), play.baritone()
     roots = {"D": 38, "B": 46, "C": 48, "G": 43, "A": 45, "F": 41}
     thirds = {"D": "d4 f4 a4", "B": "d4 f4 bb4", "C": "e4 g4 c5", "G": "d4 g4 bb4", "A": "c#4 e4 a4", "F": "c4 f4 a4"}
@@ -382,7 +382,7 @@ def redline():
 
 def lowgear():
     """For missions: patient and exact, a groove in D with a clavinet, a round bass and an electric piano."""
-    p = Piece("lowgear", 96, 34, swing=0.5, loose=0.005)
+    p = Piece("lowgear", 96, 34, swing=0.5, loose=0.005, ends=False)
     bass, clavinet, piano, guitar, keyboard = play.bass_guitar(), play.clavinet(), play.piano(), play.electric_guitar(), play.organ(8, 8, 6, 0, 0, 0, 0, 0, 2)
     groove = "d2!:.75 d2:.25 -:.5 f2 g2 a2 c3 a2 | d2!:.75 d2:.25 -:1 c3:.5 a2 g2 f2"
     other = "bb1!:.75 bb1:.25 -:.5 d2 f2:1 g2 | a1!:.75 a1:.25 -:.5 c2 e2:1 g2 | g1!:.75 g1:.25 -:.5 bb1 d2:1 f2 | a1!:.75 a1:.25 -:.5 c#2 e2:.5 g2 a2 c#3"

@@ -91,8 +91,16 @@ def small_noises():
 
     t = seconds(0.4)
     random = chance("misfire")
-    bang = noise(len(t), random, low(4200, 1)) * np.exp(-t / 0.011) + 1.6 * np.sin(2 * np.pi * 95 * t) * np.exp(-t / 0.03)
+    bang = noise(len(t), random, low(4200, 1)) * np.exp(-t / 0.011) + 0.9 * np.sin(2 * np.pi * 95 * t) * np.exp(-t / 0.03)
+    # Small speakers carry no deep tones: what makes a bang heard there lies above them.
+    bang += 1.1 * knock(random, len(t), 330, 900, 0.022)
     once("Vehicle/misfire", dry(bang, lambda f: 0.7 + peak(130, 3)(f) + 0.6 * peak(850, 4)(f)), 0.85)
+
+    # Single pops of a shut throttle, several times a second in a fast engine.
+    t = seconds(0.16)
+    random = chance("pop")
+    pop = noise(len(t), random, band(150, 2400, 1)) * np.exp(-t / 0.006) + 0.8 * knock(random, len(t), 260, 700, 0.014)
+    once("Vehicle/pop", dry(pop, lambda f: 0.5 + peak(310, 3)(f) + 0.5 * peak(760, 4)(f)), 0.6, end=0.05)
 
     t = seconds(0.9)
     random = chance("fart")
@@ -238,6 +246,13 @@ def tyres():
     ground("asphaltSkid", 0.13, level(squeal), 0.6 * level(scrub))
 
 
+def knock(random, count, lowest, highest, long):
+    """A short wooden knock of a few tones close together."""
+    t = np.arange(count) / RATE
+    tones = np.geomspace(lowest, highest, 4) * random.uniform(0.93, 1.07, 4)
+    return sum(np.sin(2 * np.pi * f * t + random.uniform(0, 6)) * np.exp(-t / (long * (lowest / f) ** 0.5)) for f in tones) / 2
+
+
 def thump(random, length, tone, fall, hiss, modes=(), sweep=0.5):
     """A deep blow that falls in pitch, the crack of its start, and what rings on."""
     t = seconds(length)
@@ -268,20 +283,29 @@ def sheet(random, count, lowest, highest, long):
 
 
 def impacts():
-    r = chance("crash high")
-    crunch = noise(int(1.5 * RATE), r, band(300, 6000, 1)) * np.exp(-seconds(1.5) / 0.17) * np.clip(1 + noise(int(1.5 * RATE), r, band(20, 90, 1)), 0, 3)
-    once("Impacts/crashHiSpeed", thump(r, 1.5, 62, 0.2, 1.6, sheet(r, 22, 240, 3600, 0.2)) + 2.2 * crunch + 0.35 * rattle(r, 1.5, 70, 1500, 7000, 0.3), 0.95, end=0.2)
-    r = chance("crash soft high")
-    once("Impacts/crashSoftHiSpeed", thump(r, 1.1, 54, 0.16, 0.7, sheet(r, 8, 120, 700, 0.07)) + 0.8 * rattle(r, 1.1, 60, 500, 2800, 0.2, 0.003), 0.42, end=0.2)
-    r = chance("crash low")
-    once("Impacts/crashLowSpeed", thump(r, 0.8, 88, 0.07, 0.8, sheet(r, 14, 300, 2900, 0.09)), 0.75, end=0.1)
-    r = chance("crash soft low")
-    once("Impacts/crashSoftLowSpeed", thump(r, 0.55, 74, 0.07, 0.5, sheet(r, 5, 130, 600, 0.04)), 0.28, end=0.1)
+    # Three of each, or a row of blows would sound like one recording.
+    for n in (1, 2, 3):
+        r = chance(f"crash high {n}")
+        t = seconds(1.5)
+        # Sheet metal folds in bursts, each lower than the last, and rings.
+        folds = sum(r.uniform(0.4, 1) * np.exp(-np.maximum(t - at, 0) / 0.035) * (t >= at) for at in np.append(0, r.exponential(0.07, 5)))
+        crunch = noise(len(t), r, band(170, 2300, 1)) * folds
+        metal = thump(r, 1.5, r.uniform(56, 70), 0.16, 0.5, [(f, 3 * s, long) for f, s, long in sheet(r, 24, 240, 3400, 0.24)])
+        once(f"Impacts/crashHiSpeed{n}", metal + 1.5 * crunch + 0.3 * rattle(r, 1.5, 60, 1300, 6000, 0.3), 0.95, end=0.2)
+        r = chance(f"crash soft high {n}")
+        soft = thump(r, 1.1, r.uniform(50, 62), 0.13, 0.45, sheet(r, 8, 120, 700, 0.07)) + 1.1 * knock(r, int(1.1 * RATE), 300, 820, 0.05)
+        once(f"Impacts/crashSoftHiSpeed{n}", soft + 0.6 * rattle(r, 1.1, 60, 500, 2800, 0.2, 0.003), 0.42, end=0.2)
+        r = chance(f"crash low {n}")
+        dent = thump(r, 0.8, r.uniform(80, 100), 0.06, 0.35, [(f, 3 * s, long) for f, s, long in sheet(r, 14, 300, 2600, 0.11)])
+        once(f"Impacts/crashLowSpeed{n}", dent, 0.75, end=0.1)
+        r = chance(f"crash soft low {n}")
+        pat = thump(r, 0.55, r.uniform(68, 84), 0.06, 0.3, sheet(r, 5, 130, 600, 0.04)) + 0.9 * knock(r, int(0.55 * RATE), 320, 880, 0.03)
+        once(f"Impacts/crashSoftLowSpeed{n}", pat, 0.28, end=0.1)
     for name, tone, fall, pieces in (("landingSmall1", 82, 0.05, 10), ("landingSmall2", 68, 0.08, 22), ("landingBig", 52, 0.14, 45)):
         r = chance(name)
         # Springs bottom out, then everything loose in the vehicle follows.
-        knock = thump(r, 0.9, tone, fall, 0.35, sheet(r, 6, 150, 900, 0.05))
-        once(f"Impacts/{name}", knock + 0.3 * rattle(r, 0.9, pieces, 900, 4200, 0.12), 0.5, end=0.2)
+        stop = thump(r, 0.9, tone, fall, 0.35, sheet(r, 6, 150, 900, 0.05)) + knock(r, int(0.9 * RATE), 310, 850, 0.035 + 0.2 * fall)
+        once(f"Impacts/{name}", stop + 0.3 * rattle(r, 0.9, pieces, 900, 4200, 0.12), 0.5, end=0.2)
     for name in ("glassBreak1", "glassBreak2"):
         r = chance(name)
         once(f"Impacts/{name}", thump(r, 1.3, 900, 0.004, 1) + 0.8 * rattle(r, 1.3, 260, 2600, 11000, 0.17, 0.02), 0.7, end=0.2)

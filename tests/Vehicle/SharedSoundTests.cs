@@ -50,19 +50,21 @@ public sealed class SharedSoundTests : EngineTest
 
         music.ToggleMusic(true);
         List<AudioClip?> heard = [];
-        float loud = 0;
-        for (int i = 0; i < 6 * 60; i++)
+        int quiet = 0;
+        while (heard.Count < 3)
         {
             Frames(1);
-            if (source.IsPlaying && (heard.Count == 0 || !ReferenceEquals(heard[^1], source.Clip)))
+            if (!source.IsPlaying)
+                Assert.True(++quiet < 91 * 60);
+            else if (heard.Count == 0 || !ReferenceEquals(heard[^1], source.Clip))
             {
+                // Between two pieces only the land is heard.
+                Assert.True(heard.Count == 0 || quiet > 29 * 60, $"{quiet} frames");
                 heard.Add(source.Clip);
-                // None breaks off.
-                Assert.True(loud < 0.1f);
+                quiet = 0;
             }
-            loud = source.IsPlaying ? source.Volume : 0;
         }
-        Assert.Equal([level[0], level[1], level[0]], heard.Take(3));
+        Assert.Equal([level[0], level[1], level[0]], heard);
 
         music.StartRaceMusic();
         Frames(90);
@@ -97,5 +99,38 @@ public sealed class SharedSoundTests : EngineTest
         (music.MissionMusicTracks, music.RaceMusicTracks) = (tracks[1], tracks[2]);
         holder.Active = true;
         Assert.Same(tracks[expected], music.Queue);
+    }
+
+    [Fact]
+    public void ARiverIsHeardFromItsNearestBankAndWindFromTheTreesAround()
+    {
+        LevelFile level = new("Valley");
+        level.Rivers.Add(
+            new LevelRiver(
+                [
+                    .. Enumerable
+                        .Range(0, 20)
+                        .Select(i => new RiverPoint(new Vector3(300, 20 - i, 10 * i), 8)),
+                ],
+                []
+            )
+        );
+        ScatterPiece tree = new(new Vector3(600, 0, 600), 0, 1);
+        level.Scatter.Add(new ScatterKind("Nature/Pine1", [.. Enumerable.Repeat(tree, 40)]));
+        PlaceSounds.Add(level);
+        GameObject ears = new("Ears") { Position = new Vector3(320, 15, 82) };
+        ears.Add<AudioListener>();
+        AudioSource brook = GameObject.FindAll<AudioSource>().Single(s => s.Object.Name == "brook");
+        AudioSource leaves = GameObject
+            .FindAll<AudioSource>()
+            .Single(s => s.Object.Name == "leaves");
+
+        Frames(200);
+        Assert.True(Vector3.Distance(brook.Position, new Vector3(300, 12, 80)) < 3);
+        Assert.True(brook.Volume > 0.3f && leaves.Volume < 0.01f);
+
+        ears.Position = new Vector3(605, 0, 605);
+        Frames(200);
+        Assert.True(leaves.Volume > 0.3f);
     }
 }

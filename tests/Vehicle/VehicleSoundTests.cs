@@ -8,42 +8,42 @@ public sealed class VehicleSoundTests : VehicleTest
     public void TheEngineIsHeardByItsLoadAndSpeed()
     {
         Frames(120);
-        float idle = Heard.engineIdleSource!.Volume;
+        float idle = Heard.Engine!.engineIdleSource.Volume;
         Assert.True(idle > 0.1f, $"idle {idle}");
-        Assert.True(Heard.engineThrottleSource!.Volume < idle / 3);
+        Assert.True(Heard.Engine!.engineThrottleSource.Volume < idle / 3);
 
         Drive(throttle: 1);
         Frames(150);
         Drivetrain engine = Vehicle.Get<Drivetrain>()!;
         float pulling = Throttle();
         Assert.True(pulling > idle, $"pulling {pulling}, idle {idle}");
-        Assert.True(Heard.engineIdleSource.Volume < 0.05f);
+        Assert.True(Heard.Engine!.engineIdleSource.Volume < 0.05f);
         // The recordings run at the engine's speed: the slow one faster than the fast one.
-        AudioSource low = Heard.engineThrottleSource;
-        AudioSource high = Heard.engineHighRpmThrottleSource!;
+        AudioSource low = Heard.Engine!.engineThrottleSource;
+        AudioSource high = Heard.Engine!.engineHighRpmThrottleSource;
         Assert.Equal(engine.Engine.rpm / 2100, low.Pitch, 0.1f);
         Assert.Equal(low.Pitch * 2100, high.Pitch * 6000, 1f);
 
         Drive();
         Frames(30);
         Assert.True(Throttle() < pulling / 2);
-        Assert.True(Heard.engineNoThrottleSource!.Volume > Throttle());
+        Assert.True(Heard.Engine!.engineNoThrottleSource.Volume > Throttle());
 
         float Throttle() =>
-            Heard.engineThrottleSource.Volume
-            + Heard.engineMidRpmThrottleSource!.Volume
-            + Heard.engineHighRpmThrottleSource!.Volume;
+            Heard.Engine!.engineThrottleSource.Volume
+            + Heard.Engine!.engineMidRpmThrottleSource.Volume
+            + Heard.Engine!.engineHighRpmThrottleSource.Volume;
     }
 
     [Fact]
     public void TheMufflerChangesEveryRecording()
     {
-        AudioClip muffled = Heard.engineIdleSource!.Clip!;
+        AudioClip muffled = Heard.Engine!.engineIdleSource.Clip!;
         Heard.SetUnmuffled(true);
-        Assert.NotSame(muffled, Heard.engineIdleSource.Clip);
-        Assert.True(Heard.engineIdleSource.IsPlaying);
+        Assert.NotSame(muffled, Heard.Engine!.engineIdleSource.Clip);
+        Assert.True(Heard.Engine!.engineIdleSource.IsPlaying);
         Heard.SetUnmuffled(false);
-        Assert.Same(muffled, Heard.engineIdleSource.Clip);
+        Assert.Same(muffled, Heard.Engine!.engineIdleSource.Clip);
     }
 
     [Fact]
@@ -52,11 +52,11 @@ public sealed class VehicleSoundTests : VehicleTest
         AudioOneShotManager shared = AudioOneShotManager.Instance!;
         Heard.turbo = true;
         Frames(2);
-        Assert.Same(shared.turboWhine, Heard.TurboWhineSource!.Clip);
+        Assert.Same(shared.turboWhine, Heard.Charger!.TurboWhineSource.Clip);
         Heard.supercharger = true;
         Frames(2);
-        Assert.Same(shared.superchargerWhine, Heard.TurboWhineSource.Clip);
-        Assert.True(Heard.TurboWhineSource.IsPlaying);
+        Assert.Same(shared.superchargerWhine, Heard.Charger!.TurboWhineSource.Clip);
+        Assert.True(Heard.Charger!.TurboWhineSource.IsPlaying);
     }
 
     [Fact]
@@ -71,9 +71,9 @@ public sealed class VehicleSoundTests : VehicleTest
         for (int frame = 0; frame < 60; frame++)
         {
             Frames(1);
-            loudest = MathF.Max(loudest, Heard.volumeFactor);
+            loudest = MathF.Max(loudest, Heard.Body.volumeFactor);
         }
         Assert.True(loudest > 0.9f, $"{loudest}");
-        Assert.Single(shots.pool, entry => ReferenceEquals(entry.source.Clip, shots.crashHiSpeed));
+        Assert.Single(shots.pool, entry => shots.crashHiSpeed.Has(entry.source.Clip));
     }
 }

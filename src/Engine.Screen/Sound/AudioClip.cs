@@ -93,6 +93,13 @@ public sealed class AudioClip : Asset
         }
     }
 
+    /// <summary>Begins to decode the clip, so that it is heard from its first moment.</summary>
+    public void Prepare()
+    {
+        if (!IsLong)
+            _ = IsReady;
+    }
+
     /// <summary>Frees the samples of clips that aren't playing. When one is next played, its file is decoded again.</summary>
     internal static void Free(Predicate<AudioClip> isPlayed)
     {

@@ -49,6 +49,9 @@ public sealed class AudioSource : Component
 
     public RollOff RollOff { get; set; }
 
+    /// <summary>Tone of the body that the sounds come out of, for those that begin from now on.</summary>
+    public Timbre? Timbre { get; set; }
+
     /// <summary>The name of the source's mixer group.</summary>
     public string Group { get; set; } = "Game";
 

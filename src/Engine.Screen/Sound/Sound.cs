@@ -205,6 +205,7 @@ public static partial class Sound
             if (voice is null)
                 return;
             (voice.Clip, voice.Echoes) = (p.Clip, p.Source.SpatialBlend > 0);
+            voice.Timbre = p.Source.Timbre;
             (voice.Stream, p.Stream) = (p.Stream ?? p.OpenStream(), null);
             p.Voice = voice;
         }

@@ -29,6 +29,13 @@ sealed class Voice
     /// <summary>Whether the sound comes from a place in the world, and so has an echo.</summary>
     public bool Echoes;
 
+    /// <summary>Tone of the body that the sound comes out of; null leaves the sound as it is.</summary>
+    public Timbre? Timbre;
+    readonly TimbreFilter filter = new();
+
+    /// <summary>Samples on their way through the filter.</summary>
+    static float[] filtered = [];
+
     /// <summary>Frames of the clip for one frame of output.</summary>
     public float Speed;
     public float LeftGoal;
@@ -53,12 +60,31 @@ sealed class Voice
         (left, right) = fadeIn ? (0, 0) : (LeftGoal, RightGoal);
         (openness, speed) = (Openness, Speed);
         lowLeft = lowRight = 0;
+        if (Timbre is not null)
+            filter.Begin(Timbre);
         State = Playing;
     }
 
     /// <summary>Adds the next part of the sound to stereo samples.</summary>
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Mix(Span<float> output)
+    {
+        if (Timbre is null || State is Free or Ended)
+        {
+            MixPlain(output);
+            return;
+        }
+        if (filtered.Length < output.Length)
+            filtered = new float[output.Length];
+        Span<float> own = filtered.AsSpan(0, output.Length);
+        own.Clear();
+        MixPlain(own);
+        filter.Apply(own);
+        for (int i = 0; i < output.Length; i++)
+            output[i] += own[i];
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    void MixPlain(Span<float> output)
     {
         int state = State;
         if (state is Free or Ended)

@@ -70,6 +70,9 @@ public partial class CarCamerasController : Component, IVehicleViews
     /// </summary>
     const float ChaseNear = 0.3f;
 
+    /// <summary>Camera on the hood, in the open air.</summary>
+    const int OnHood = 2;
+
     static bool IsInterior(int index) => index is 1 or 2 or 3;
 
     protected override void OnCreated()
@@ -347,7 +350,8 @@ public partial class CarCamerasController : Component, IVehicleViews
     {
         string target =
             !interior ? MixerStates.Exterior
-            : PlayerVehicle.Current is { hasNoisyInterior: true } ? MixerStates.InteriorNoisy
+            : cameraIndex == OnHood || PlayerVehicle.Current is { hasNoisyInterior: true }
+                ? MixerStates.InteriorNoisy
             : MixerStates.Interior;
         if (MixerStates.Active == target)
             return;

@@ -95,6 +95,7 @@ public static class LevelScene
         LevelDrive.AddController(level);
         LevelTraits traits = LevelList.Of(scene.BuildIndex);
         LevelSounds.Add(traits);
+        PlaceSounds.Add(level);
         Spectators.Add(level);
         DecorManager.Add(level);
         if (traits.IsSnowy)

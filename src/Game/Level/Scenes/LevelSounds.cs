@@ -34,6 +34,9 @@ static class LevelSounds
         if (ReferenceEquals(music.ThisLevelAmbience!.Clip, ambience))
             return false;
         music.ThisLevelAmbience.Clip = ambience;
+        // Each drive hears the animals in another order.
+        if (ambience is not null)
+            music.ThisLevelAmbience.Time = Chance.Effects.Range(0f, ambience.Length);
         return true;
     }
 

@@ -8,6 +8,9 @@ public class MusicManager : BaseComponent
     /// <summary>Seconds of each fade.</summary>
     const float FadeTime = 1;
 
+    /// <summary>Shortest and longest silence between two pieces, in seconds, while the player roams.</summary>
+    static readonly Vector2 rest = new(30, 90);
+
     public AudioSource? ThisLevelMusicSource;
     public AudioSource? ThisLevelAmbience;
     public AudioClip[] ThisLevelMusicTracks = [];
@@ -74,8 +77,13 @@ public class MusicManager : BaseComponent
         // yet.
         StopRoutine(SequentialPlayer);
         (SequentialPlayer, playingSequentially) = (null, false);
-        if (ThisLevelMusicSource is { Volume: > 0.1f, IsPlaying: true } source)
+        if (ThisLevelMusicSource is not { IsPlaying: true } source)
+            return;
+        if (source.Volume > 0.1f)
             AudioFadeOut(source, FadeTime);
+        else
+            // A track that has only just begun would otherwise play to its end before the next one.
+            source.Stop();
     }
 
     IEnumerator PlayQueue()
@@ -83,24 +91,35 @@ public class MusicManager : BaseComponent
         yield return null;
         playingSequentially = true;
         AudioSource source = ThisLevelMusicSource!;
+        bool began = false;
         for (int i = 0; Queue.Length > 0; i = (i + 1) % Math.Max(1, Queue.Length))
         {
             bool ending = false;
+            bool roaming = ReferenceEquals(Queue, ThisLevelMusicTracks);
+            bool rests = began && roaming && !GameStateManager.isMenu;
             while (source.IsPlaying)
             {
-                // A track that makes room for another fades out before its end, because it would run on into its own
-                // beginning and break off.
-                if (!ending && !source.Loop && source.Clip!.Length - source.Time < FadeTime)
+                // A level's own piece rings out. One for missions and races runs on into its own beginning, and fades
+                // out before it would break off there.
+                if (
+                    !ending
+                    && !roaming
+                    && !source.Loop
+                    && source.Clip!.Length - source.Time < FadeTime
+                )
                 {
                     ending = true;
                     AudioFadeOut(source, FadeTime);
                 }
                 yield return null;
             }
+            if (rests)
+                yield return Wait.RealSeconds(Chance.Effects.Range(rest.X, rest.Y));
             source.Loop = Queue.Length == 1;
             source.Clip = Queue[i];
             source.Time = 0;
             source.Play();
+            began = true;
             AudioFadeIn(source, FadeTime);
         }
         playingSequentially = false;

@@ -16,6 +16,8 @@ public static class LevelMap
         "Cypress",
     ];
 
+    public static bool IsTree(ScatterKind kind) => trees.Any(kind.Path.Contains);
+
     /// <summary>A square picture with north at its top.</summary>
     public static ImageTexture Draw(LevelFile level, int side)
     {
@@ -36,7 +38,7 @@ public static class LevelMap
             Paint(map.AsSpan((row * side + column) * 4, 4), colour);
         }
         foreach (ScatterKind kind in level.Scatter)
-            if (trees.Any(kind.Path.Contains))
+            if (IsTree(kind))
                 foreach (ScatterPiece piece in kind.Pieces)
                     Dot(map, side, piece.Position.X / metres, side - piece.Position.Z / metres);
         return new ImageTexture(side, side, map);

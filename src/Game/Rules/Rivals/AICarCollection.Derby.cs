@@ -126,7 +126,7 @@ public partial class AICarCollection
     {
         if (activeMission is not { Kind.HasWay: false, mControl: { restrictMissionStarts: true } })
             return;
-        GameObject? hitter = deadCar.Get<SoundController>()?.LastHitObject;
+        GameObject? hitter = deadCar.Get<SoundController>()?.Body.LastHitObject;
         int at = hitter == null ? -1 : cars.IndexOf(hitter);
         if (at >= 0)
             kills[at]++;
@@ -136,7 +136,7 @@ public partial class AICarCollection
     bool IsPlayersKill(SimpleAICarController wreck) =>
         wreck.derbyMode
             ? wreck.Get<VehicleInfo>() is { Health.lastHitByAi: false }
-            : wreck.Get<SoundController>() is { LastHitObject: { } hitter }
+            : wreck.Get<SoundController>() is { Body.LastHitObject: { } hitter }
                 && hitter == PlayerVehicle.Object;
 
     /// <summary>Counts a wreck for the player, and ends a derby with the last rival.</summary>

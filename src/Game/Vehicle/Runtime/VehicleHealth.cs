@@ -33,7 +33,7 @@ public sealed partial class VehicleHealth(VehicleInfo vehicle)
             1.5f
         );
         if (vehicle.Get<SoundController>() is { } sound)
-            sound.damageMod = totalDamageMult;
+            sound.Body.damageMod = totalDamageMult;
     }
 
     public bool GetMechanicalDamageAllowed() =>

@@ -11,11 +11,11 @@ public partial class CarUpgrader
         sound.supercharger =
             cDrivetrain!.Engine.myInduction
             is DefaultAttachmentData.ForcedInductionTypes.Supercharger;
-        sound.misfire =
+        sound.Backfires.misfire =
             selectedPreset?.setupValues[SetupIndex.MuffledBackfire] != 1
             && EngUpgradeLevel > 1
             && EngineFitting.GetEngineType() != DefaultAttachmentData.EngineTypes.EV;
-        sound.misfireIntensity = 0.25f * EngUpgradeLevel;
+        sound.Backfires.misfireIntensity = 0.25f * EngUpgradeLevel;
         sound.hasRacingGears = restart;
         if (restart)
             sound.RestartSound();

@@ -3,10 +3,10 @@ namespace Vostrane.Game;
 public partial class AudioOneShotManager
 {
     // Impacts, by what was hit and how hard.
-    public AudioClip? crashHiSpeed { get; private set; }
-    public AudioClip? crashSoftHiSpeed { get; private set; }
-    public AudioClip? crashLowSpeed { get; private set; }
-    public AudioClip? crashSoftLowSpeed { get; private set; }
+    public SoundVariants crashHiSpeed { get; } = new("Impacts/crashHiSpeed", 3);
+    public SoundVariants crashSoftHiSpeed { get; } = new("Impacts/crashSoftHiSpeed", 3);
+    public SoundVariants crashLowSpeed { get; } = new("Impacts/crashLowSpeed", 3);
+    public SoundVariants crashSoftLowSpeed { get; } = new("Impacts/crashSoftLowSpeed", 3);
     public AudioClip? landingSmall1 { get; private set; }
     public AudioClip? landingSmall2 { get; private set; }
     public AudioClip? landingBig { get; private set; }
@@ -30,6 +30,7 @@ public partial class AudioOneShotManager
     // The vehicle itself.
     public AudioClip? repair { get; private set; }
     public AudioClip? misfire { get; private set; }
+    public AudioClip? pop { get; private set; }
     public AudioClip? fart { get; private set; }
     public AudioClip? wind;
     public AudioClip? nitrousClip { get; private set; }
@@ -50,10 +51,6 @@ public partial class AudioOneShotManager
 
     void LoadClips()
     {
-        crashHiSpeed = SoundBank.Load("Impacts/crashHiSpeed");
-        crashSoftHiSpeed = SoundBank.Load("Impacts/crashSoftHiSpeed");
-        crashLowSpeed = SoundBank.Load("Impacts/crashLowSpeed");
-        crashSoftLowSpeed = SoundBank.Load("Impacts/crashSoftLowSpeed");
         landingSmall1 = SoundBank.Load("Impacts/landingSmall1");
         landingSmall2 = SoundBank.Load("Impacts/landingSmall2");
         landingBig = SoundBank.Load("Impacts/landingBig");
@@ -74,6 +71,7 @@ public partial class AudioOneShotManager
         wading = SoundBank.Load("Tyres/water");
         repair = SoundBank.Load("Interface/upgrade1");
         misfire = SoundBank.Load("Vehicle/misfire");
+        pop = SoundBank.Load("Vehicle/pop");
         fart = SoundBank.Load("Vehicle/fart");
         wind = SoundBank.Load("Vehicle/wind");
         nitrousClip = SoundBank.Load("Vehicle/nitrous");

@@ -1,66 +1,81 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Vehicle sounds: engine and exhaust in layers, gears, tyres, wind, blows. It follows the physics and owns the looping
-/// sources.
+/// Vehicle sounds. It follows the physics, makes the sources, and hands each part of the vehicle what it needs to be
+/// heard.
 /// </summary>
 [Order(10)]
-public partial class SoundController : Component
+public class SoundController : Component, IContactBegin, IContactStay, IContactEnd
 {
-    TyreSounds TyreSounds => field ??= new(this);
-
     /// <summary>Metres to the camera beyond which nothing is worth updating.</summary>
     const float HearingRange = 200;
 
     /// <summary>Volume of the wind at full speed, compared with the engine.</summary>
-    const float WindShare = 0.35f;
+    const float WindShare = 0.5f;
 
-    /// <summary>Engine speed over the red line.</summary>
-    public float factor = 1;
+    const float BrakeNoiseVolume = 0.2f;
+    const float StartEngineVolume = 0.7f;
+
+    // Mixer groups: everything of a vehicle but engine and impacts goes through the first.
+    const string InteriorMixer = "Interior";
+    const string EngineTranMixer = "Engine";
 
     /// <summary>The vehicle is near enough to be heard.</summary>
-    bool audible = true;
+    public bool audible { get; private set; } = true;
 
     bool isMenu;
 
     /// <summary>The player's own vehicle, with sources for each wheel.</summary>
     internal bool myCar { get; private set; }
 
-    // Mixer groups: everything of a vehicle but engine and impacts goes through the first.
-    string InteriorMixer = "Interior";
-    string EngineTranMixer = "Engine";
+    public bool turbo;
+    public bool supercharger;
 
-    float brakeNoiseVolume = 0.2f;
-    float windVolume = 1;
-    float shiftTriggerVolume = 1;
-    float startEngineVolume = 0.7f;
-    float startEnginePitch = 1;
+    /// <summary>Racing gears, which whine in a strong engine.</summary>
+    public bool hasRacingGears;
 
     // Links.
-    VehicleInfo? vehicleInfo;
+    internal VehicleInfo? vehicleInfo { get; private set; }
+    internal Drivetrain? drivetrain { get; private set; }
+    internal Axles? axles { get; private set; }
     CarController? carController;
     CarDynamics? cardynamics;
-    Drivetrain? drivetrain;
-    internal Axles? axles;
 
     /// <summary>Engine position, from which its sounds come; the vehicle's middle if unset.</summary>
     GameObject? enginePosition;
-    public GameObject? SoundParent;
+    public GameObject? SoundParent { get; private set; }
+
+    // Parts of the vehicle that are heard; null before the first frame.
+    public EngineSound? Engine { get; private set; }
+    public ChargerSound? Charger { get; private set; }
+    GearSound? gears;
+    public TyreSounds Tyres { get; }
+    public BodySounds Body { get; }
+    public Backfires Backfires { get; }
+    readonly WinchSounds winches;
 
     AudioSource? startEngineSource;
-    AudioSource? shiftTriggerSource;
-    AudioSource? transmissionSource;
     AudioSource? brakeNoiseSource;
     AudioSource? nitrousSource;
     AudioSource? windSource;
     bool lastNitro;
 
+    /// <summary>The exhaust has no muffler.</summary>
+    bool isUnmuffled;
+
+    public SoundController() =>
+        (Tyres, Body, Backfires, winches) = (new(this), new(this), new(this), new(this));
+
     internal static AudioOneShotManager Shared => AudioOneShotManager.Instance!;
 
     /// <summary>Electric motor: no combustion is heard.</summary>
-    bool electric => drivetrain!.Engine.myEngine == DefaultAttachmentData.EngineTypes.EV;
+    internal bool electric => drivetrain!.Engine.myEngine == DefaultAttachmentData.EngineTypes.EV;
 
-    Vector3 EnginePlace => enginePosition == null ? Vector3.Zero : enginePosition!.LocalPosition;
+    internal Vector3 EnginePlace =>
+        enginePosition == null ? Vector3.Zero : enginePosition!.LocalPosition;
+
+    /// <summary>Random number of this vehicle, so that no two engines hunt alike.</summary>
+    internal float Phase { get; private set; }
 
     protected override void OnFirstFrame()
     {
@@ -71,27 +86,27 @@ public partial class SoundController : Component
         axles = Get<Axles>();
         isMenu = GameStateManager.isMenu;
         myCar = !vehicleInfo!.NotMyCar();
-        damageMod = vehicleInfo.Health.totalDamageMult;
+        Phase = Chance.Effects.Range(0f, 1);
+        Body.damageMod = vehicleInfo.Health.totalDamageMult;
         if (AudioOneShotManager.Instance == null)
             new GameObject("AudioOneShotManager").Add<AudioOneShotManager>();
         SoundParent = new GameObject("SoundParent", Object);
         enginePosition = Object.Find("AirIntake");
-        TakeVoice();
-        CreateEngineSources();
-        TyreSounds.CreateWheelSources();
+        (Engine, Charger, gears) = (new(this), new(this), new(this));
+        Tyres.CreateWheelSources();
+        Body.CreateSources();
         CreateOtherSources();
-        InitBackfireParticles();
+        RestartSound();
+        SetUnmuffled(isUnmuffled);
+        Backfires.InitBackfireParticles();
     }
 
     void CreateOtherSources()
     {
-        transmissionSource = CreateAudioSource(Shared.transmission, true, true, Vector3.Zero, true);
         brakeNoiseSource = CreateAudioSource(Shared.brakeNoise, true, true, Vector3.Zero);
         startEngineSource = CreateAudioSource(Shared.startEngine, true, false, EnginePlace);
-        (startEngineSource.Volume, startEngineSource.Pitch) = (startEngineVolume, startEnginePitch);
+        startEngineSource.Volume = StartEngineVolume;
         nitrousSource = CreateAudioSource(Shared.nitrousClip, false, false, Vector3.Zero, true);
-        shiftTriggerSource = CreateAudioSource(Shared.shiftTrigger, false, false, Vector3.Zero);
-        shiftTriggerSource.Volume = shiftTriggerVolume;
         windSource = CreateAudioSource(Shared.wind, true, true, Vector3.Zero);
         if (myCar)
             windSource.SpatialBlend = 0;
@@ -132,6 +147,32 @@ public partial class SoundController : Component
         return source;
     }
 
+    /// <summary>Takes the recordings anew, after the engine was changed.</summary>
+    public void RestartSound()
+    {
+        if (Engine is null)
+            return;
+        CarUpgrader? upgrader = vehicleInfo!.carUpgrader;
+        VehicleVoice voice = VehicleVoice.For(
+            vehicleInfo.vehiclePreset?.modelId ?? 0,
+            upgrader == null ? drivetrain!.Engine.myEngine : upgrader!.EngineFitting.GetEngineType()
+        );
+        Engine.TakeVoice(voice);
+        Charger!.TakeVoice(voice);
+        gears!.TakeVoice(voice);
+    }
+
+    /// <summary>Changes between the recordings with and without a muffler.</summary>
+    public void SetUnmuffled(bool val)
+    {
+        // The choice is kept until the first frame, when the recordings are there.
+        isUnmuffled = val;
+        Engine?.SetUnmuffled(val);
+    }
+
+    /// <summary>Creates the winches' sounds, for those that the vehicle carries now.</summary>
+    public void RecreateWinchSources() => winches.RecreateWinchSources();
+
     /// <summary>Mean speed of the tyres over the ground, metres a second.</summary>
     float AverageWheelVelo()
     {
@@ -148,26 +189,25 @@ public partial class SoundController : Component
         if (carController != null)
             brakeNoiseSource!.Volume =
                 Maths.Clamp01(carController!.brake * MathF.Abs(AverageWheelVelo()) * 0.1f)
-                * brakeNoiseVolume;
+                * BrakeNoiseVolume;
         // An engine that only labours a little below its idle speed is not started anew.
         bool starting =
-            TurnsOver()
+            !isMenu && Engine!.TurnsOver(vehicleInfo!.spawning)
             || drivetrain!.Engine.startEngine
                 && drivetrain.Engine.rpm < 0.8f * drivetrain.Engine.minRPM;
         if (starting != startEngineSource!.IsPlaying)
         {
-            startEngineSource.Volume = startEngineVolume;
             if (starting)
                 startEngineSource.Play();
             else
                 startEngineSource.Stop();
         }
-        if (drivetrain.Engine.nitrousMult > 1 && !lastNitro)
+        if (drivetrain!.Engine.nitrousMult > 1 && !lastNitro)
         {
             nitrousSource!.Play();
             lastNitro = true;
         }
-        else if (drivetrain!.Engine.nitrousMult < 1.01f && lastNitro)
+        else if (drivetrain.Engine.nitrousMult < 1.01f && lastNitro)
         {
             nitrousSource!.Stop();
             lastNitro = false;
@@ -179,27 +219,48 @@ public partial class SoundController : Component
         audible = vehicleInfo != null && vehicleInfo!.camDistance < HearingRange;
         if (!audible || isMenu || drivetrain == null)
             return;
-        if (drivetrain!.Gearbox.shiftTriggered)
-        {
-            shiftTriggerSource!.PlayOnce(Shared.shiftTrigger);
-            drivetrain.Gearbox.shiftTriggered = false;
-        }
-        UpdateEngineSounds();
-        UpdateTransmission();
-        UpdateWinches();
-        float speed = MathF.Abs(cardynamics!.velo) * windVolume;
-        windSource!.Volume = Maths.Clamp01(speed * 0.035f) * WindShare;
-        windSource.Pitch = 0.9f + Maths.Clamp01(speed * 0.01f);
-        TyreSounds.rimScraping = false;
-        if (myCar)
-            TyreSounds.UpdateMyWheelsSounds();
-        else
-            TyreSounds.UpdateOthersWheelsSounds();
+        float throttle = drivetrain!.throttle;
+        Engine!.Update(throttle);
+        Charger!.Update(turbo, supercharger, throttle, Engine.factor);
+        Backfires.UpdateOverrun(throttle, Engine.factor, turbo, supercharger);
+        gears!.Update(hasRacingGears);
+        KeepAlive(brakeNoiseSource);
+        winches.Update();
+        // Wind grows with the square of speed, and goes on growing up to 200 km/h.
+        float speed = MathF.Abs(cardynamics!.velo) / 55;
+        windSource!.Volume = MathF.Min(speed * speed + 0.15f * speed, 1) * WindShare;
+        windSource.Pitch = 0.85f + 0.4f * MathF.Min(speed, 1.2f);
+        Tyres.Update();
     }
 
     internal static void KeepAlive(AudioSource? source)
     {
         if (source != null && !source!.IsPlaying)
             source.Play();
+    }
+
+    public void OnContactBegin(Contact contact)
+    {
+        if (!isMenu && SoundParent != null && drivetrain != null && !vehicleInfo!.spawning)
+            Body.OnContactBegin(contact);
+    }
+
+    public void OnContactStay(Contact contact)
+    {
+        if (!isMenu && SoundParent != null && audible)
+            Body.OnContactStay(contact);
+    }
+
+    public void OnContactEnd(Contact contact)
+    {
+        if (SoundParent != null)
+            Body.OnContactEnd();
+    }
+
+    /// <summary>Plays a repair. Menus have their own sounds.</summary>
+    public void PlayRepair()
+    {
+        if (SoundParent != null && !vehicleInfo!.spawning)
+            Body.PlayRepair(!isMenu);
     }
 }

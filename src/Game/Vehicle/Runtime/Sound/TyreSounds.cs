@@ -1,5 +1,3 @@
-using static Vostrane.Game.SoundController;
-
 namespace Vostrane.Game;
 
 using SurfaceType = CarDynamics.SurfaceType;
@@ -17,7 +15,7 @@ public sealed class TyreSounds(SoundController sounds)
     float skidPitchFactor = 1;
     float rollingNoiseVolume = 0.4f;
     float rocksVolume = 0.18f;
-    internal bool rimScraping;
+    internal bool rimScraping { get; private set; }
 
     // Tyre sounds: a set for each wheel of the player's vehicle. Other vehicles have a single set, except for the
     // rolling noise.
@@ -27,12 +25,12 @@ public sealed class TyreSounds(SoundController sounds)
     AudioSource[] rollingNoiseSource = [];
 
     /// <summary>Random pitches that keep wheels which run side by side from sounding like one.</summary>
-    internal List<float> randomPitches = [];
+    readonly List<float> randomPitches = [];
 
     bool[] wading = [];
 
     /// <summary>Wheel that the last pass ended with.</summary>
-    internal Wheel? w1;
+    internal Wheel? w1 { get; private set; }
 
     // Landing sounds of this step: volume and pitch by how hard the landing was, 0 if there was none.
     readonly (float Volume, float Pitch)[] landings = new (float, float)[3];
@@ -42,10 +40,10 @@ public sealed class TyreSounds(SoundController sounds)
         Wheel[] wheels = sounds.axles!.allWheels;
         wading = new bool[wheels.Length];
         int sets = sounds.myCar ? wheels.Length : 1;
-        skidSource = Make(Shared.skid, sets);
-        asphaltSkidSource = Make(Shared.asphaltSkid, sets);
-        RocksSource = Make(Shared.rocks, sets);
-        rollingNoiseSource = Make(Shared.rollingNoiseGrass, wheels.Length);
+        skidSource = Make(SoundController.Shared.skid, sets);
+        asphaltSkidSource = Make(SoundController.Shared.asphaltSkid, sets);
+        RocksSource = Make(SoundController.Shared.rocks, sets);
+        rollingNoiseSource = Make(SoundController.Shared.rollingNoiseGrass, wheels.Length);
         for (int n = 0; n < RocksSource.Length; n++)
             RocksSource[n].Time = n;
         foreach (AudioSource rolling in rollingNoiseSource)
@@ -54,18 +52,6 @@ public sealed class TyreSounds(SoundController sounds)
             (rolling.MinDistance, rolling.MaxDistance) = (16, 240);
             randomPitches.Add(Chance.Effects.Range(0.9f, 1.1f));
         }
-        sounds.scrapeNoiseSource = sounds.CreateAudioSource(
-            Shared.scrapeHard,
-            false,
-            false,
-            Vector3.Zero
-        );
-        sounds.scrapeNoiseSoftSource = sounds.CreateAudioSource(
-            Shared.scrapeSoft,
-            false,
-            false,
-            Vector3.Zero
-        );
 
         AudioSource[] Make(AudioClip? clip, int count) =>
             [
@@ -82,7 +68,16 @@ public sealed class TyreSounds(SoundController sounds)
             ];
     }
 
-    internal void UpdateMyWheelsSounds()
+    public void Update()
+    {
+        rimScraping = false;
+        if (sounds.myCar)
+            UpdateMyWheelsSounds();
+        else
+            UpdateOthersWheelsSounds();
+    }
+
+    void UpdateMyWheelsSounds()
     {
         Array.Clear(landings);
         Wheel[] wheels = sounds.axles!.allWheels;
@@ -105,7 +100,7 @@ public sealed class TyreSounds(SoundController sounds)
     }
 
     /// <summary>Updates the tyre sounds of other players' vehicles, which are heard through one wheel.</summary>
-    internal void UpdateOthersWheelsSounds()
+    void UpdateOthersWheelsSounds()
     {
         foreach (Wheel any in sounds.axles!.allWheels)
             SetSmokeColor(any);
@@ -149,18 +144,18 @@ public sealed class TyreSounds(SoundController sounds)
     {
         if (!wheel.Health.rimScraping)
         {
-            if (!sounds.touching)
-                sounds.scrapeNoiseSource!.Loop = false;
+            if (!sounds.Body.touching)
+                sounds.Body.scrapeNoiseSource!.Loop = false;
             return;
         }
         rimScraping = true;
-        sounds.scrapeNoiseSource!.Volume =
+        sounds.Body.scrapeNoiseSource!.Volume =
             MathF.Min(
                 0.01f * MathF.Abs(wheel.angularVelocity) + 0.035f * MathF.Abs(wheel.slipVelo),
                 1
-            ) * sounds.scrapeNoiseVolume;
-        sounds.scrapeNoiseSource.Loop = true;
-        KeepAlive(sounds.scrapeNoiseSource);
+            ) * sounds.Body.scrapeNoiseVolume;
+        sounds.Body.scrapeNoiseSource.Loop = true;
+        SoundController.KeepAlive(sounds.Body.scrapeNoiseSource);
     }
 
     static int LandingBand(float compression) =>
@@ -179,9 +174,9 @@ public sealed class TyreSounds(SoundController sounds)
         AudioOneShotManager.PlayOneShot(
             band switch
             {
-                0 => Shared.landingSmall1,
-                1 => Shared.landingSmall2,
-                _ => Shared.landingBig,
+                0 => SoundController.Shared.landingSmall1,
+                1 => SoundController.Shared.landingSmall2,
+                _ => SoundController.Shared.landingBig,
             },
             follow,
             how.Volume,
@@ -206,20 +201,20 @@ public sealed class TyreSounds(SoundController sounds)
         AudioClip? clip;
         if (Wades(wheel, n))
         {
-            clip = Shared.wading;
+            clip = SoundController.Shared.wading;
             roll = MathF.Min(0.1f * MathF.Abs(wheel.wheelRoadVelo) + 0.01f * turning, 1.2f);
             (skid, stones) = (0, 0);
         }
         else if (wheel.surfaceType == SurfaceType.track && !wheel.Health.rimScraping)
         {
-            clip = Shared.rollingNoiseAsphalt;
+            clip = SoundController.Shared.rollingNoiseAsphalt;
             squeal = Math.Clamp(0.0875f * slip - (sounds.myCar ? 0.2f : 0.15f), 0, skidVolume);
             roll = Hum(wheel, rolling, turning, slip, n);
             (skid, stones) = (0, 0);
         }
         else if (wheel.mudding)
         {
-            clip = Shared.rollingNoiseMud;
+            clip = SoundController.Shared.rollingNoiseMud;
             roll = MathF.Min(RollingLoudness * turning + 0.012f * slip, 1);
             skid = 0;
         }
@@ -243,7 +238,7 @@ public sealed class TyreSounds(SoundController sounds)
         static void Set(AudioSource source, float volume)
         {
             source.Volume = volume <= Faint ? 0 : volume;
-            KeepAlive(source);
+            SoundController.KeepAlive(source);
         }
     }
 
@@ -254,7 +249,7 @@ public sealed class TyreSounds(SoundController sounds)
         float speed = MathF.Abs(wheel.wheelRoadVelo);
         if (wades && !wading[n] && speed > 2)
             AudioOneShotManager.PlayOneShot(
-                Shared.splash,
+                SoundController.Shared.splash,
                 wheel.Object,
                 Maths.Clamp01(speed * 0.08f),
                 Chance.Effects.Range(0.85f, 1.1f)
@@ -278,11 +273,11 @@ public sealed class TyreSounds(SoundController sounds)
     static AudioClip? RollingClip(SurfaceType surface) =>
         surface switch
         {
-            SurfaceType.grass or SurfaceType.ice => Shared.rollingNoiseGrass,
-            SurfaceType.sand => Shared.rollingNoiseSand,
-            SurfaceType.snow => Shared.rollingNoiseSnow,
-            SurfaceType.mud => Shared.rollingNoiseMud,
+            SurfaceType.grass or SurfaceType.ice => SoundController.Shared.rollingNoiseGrass,
+            SurfaceType.sand => SoundController.Shared.rollingNoiseSand,
+            SurfaceType.snow => SoundController.Shared.rollingNoiseSnow,
+            SurfaceType.mud => SoundController.Shared.rollingNoiseMud,
             SurfaceType.oil => null,
-            _ => Shared.rollingNoiseOffroad,
+            _ => SoundController.Shared.rollingNoiseOffroad,
         };
 }

@@ -5,7 +5,8 @@ using EngineTypes = DefaultAttachmentData.EngineTypes;
 /// <summary>How a model sounds: the recordings of its engine type, their speeds and volumes, from Sounds/vehicles.txt.</summary>
 public sealed class VehicleVoice
 {
-    static readonly string[] layers = ["idle", "off", "low", "mid", "high"];
+    /// <summary>Names of an engine's recordings, in the order of the lists below.</summary>
+    public static readonly string[] Layers = ["idle", "off", "low", "mid", "high"];
 
     /// <summary>Default engine type: the others take from it what they don't say themselves.</summary>
     const string Common = "I4";
@@ -25,6 +26,9 @@ public sealed class VehicleVoice
 
     /// <summary>Recordings without a muffler, in the same order; empty if the engine has none.</summary>
     public AudioClip?[] OpenClips { get; private init; } = [];
+
+    /// <summary>What sets the model apart from others with its engine type.</summary>
+    public Timbre? Timbre { get; private init; }
 
     public float Volume(string layer) => Find(layer).Number(layer, 0.35f);
 
@@ -46,16 +50,16 @@ public sealed class VehicleVoice
         string type = engine.ToString();
         TextSection speeds = recordings.Section(type);
         bool open = engine != EngineTypes.EV;
-        return new VehicleVoice(
-            designs.Section(model.ToString()),
-            designs.Section(type),
-            designs.Section(Common)
-        )
+        TextSection own = designs.Section(model.ToString());
+        return new VehicleVoice(own, designs.Section(type), designs.Section(Common))
         {
-            Speeds = [.. layers.Select(layer => speeds.Integer(layer, 3000))],
-            Clips = [.. layers.Select(layer => SoundBank.Load($"Engines/{type}/{layer}"))],
+            Timbre = own.Has("boom")
+                ? new(own.Vector("boom"), own.Vector("ring"), own.Number("treble", 20000))
+                : null,
+            Speeds = [.. Layers.Select(layer => speeds.Integer(layer, 3000))],
+            Clips = [.. Layers.Select(layer => SoundBank.Load($"Engines/{type}/{layer}"))],
             OpenClips = open
-                ? [.. layers.Select(layer => SoundBank.Load($"Engines/{type}/{layer}Open"))]
+                ? [.. Layers.Select(layer => SoundBank.Load($"Engines/{type}/{layer}Open"))]
                 : [],
         };
     }

@@ -104,7 +104,7 @@ public class ExhaustSmoke : Component
         )
         {
             if (sound != null)
-                sound!.ForceBackfire(
+                sound!.Backfires.ForceBackfire(
                     nitrous
                         || Chance.Effects.Range(drivetrain.Engine.Spec.diesel ? -2f : -1f, 1) > 0.6f
                 );

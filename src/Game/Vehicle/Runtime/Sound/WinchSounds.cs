@@ -1,13 +1,12 @@
 namespace Vostrane.Game;
 
 /// <summary>Winches: a motor that whines when it runs free and labours under load, and a rope that creaks.</summary>
-public partial class SoundController
+public sealed class WinchSounds(SoundController sounds)
 {
     /// <summary>Pitch drop of a winch motor that is about to stall.</summary>
     const float Labour = 0.45f;
 
     AudioSource[] winchSources = [];
-    bool winchesCreated;
 
     // Winch sounds: the motors' growl under load, and the ropes.
     AudioSource[] loadSources = [];
@@ -21,26 +20,23 @@ public partial class SoundController
         )
             if (old != null)
                 GameObject.Destroy(old.Object);
-        Winch[] winches = vehicleInfo!.Ropes.Winches;
-        winchSources = [.. winches.Select(w => Create(w, Shared.winch))];
-        loadSources = [.. winches.Select(w => Create(w, Shared.winchLoad))];
-        ropeSources = [.. winches.Select(w => Create(w, Shared.ropeStrain))];
-        winchesCreated = true;
+        Winch[] winches = sounds.vehicleInfo!.Ropes.Winches;
+        winchSources = [.. winches.Select(w => Create(w, SoundController.Shared.winch))];
+        loadSources = [.. winches.Select(w => Create(w, SoundController.Shared.winchLoad))];
+        ropeSources = [.. winches.Select(w => Create(w, SoundController.Shared.ropeStrain))];
 
         AudioSource Create(Winch winch, AudioClip? clip) =>
-            CreateAudioSource(
+            sounds.CreateAudioSource(
                 clip,
                 true,
                 true,
-                Object.InverseTransformPoint(winch.WinchPos!.Position)
+                sounds.Object.InverseTransformPoint(winch.WinchPos!.Position)
             );
     }
 
-    void UpdateWinches()
+    public void Update()
     {
-        if (!winchesCreated)
-            return;
-        Winch[] winches = vehicleInfo!.Ropes.Winches;
+        Winch[] winches = sounds.vehicleInfo!.Ropes.Winches;
         for (int i = 0; i < Math.Min(winches.Length, winchSources.Length); i++)
         {
             Winch winch = winches[i];
@@ -59,9 +55,9 @@ public partial class SoundController
             AudioSource rope = ropeSources[i];
             rope.Volume = load * Maths.Clamp01(0.15f + MathF.Abs(winch.actualWinchSpeed) * 60);
             rope.Pitch = 0.8f + 0.4f * load;
-            KeepAlive(motor);
-            KeepAlive(growl);
-            KeepAlive(rope);
+            SoundController.KeepAlive(motor);
+            SoundController.KeepAlive(growl);
+            SoundController.KeepAlive(rope);
         }
     }
 }

@@ -3,10 +3,9 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>Backfires: unburnt fuel goes off in the exhaust, with a bang and a flame at the outlet.</summary>
-public partial class SoundController
+public sealed class Backfires(SoundController sounds)
 {
     public bool misfire;
-    float misfireVolume = 1;
 
     /// <summary>Backfire strength, 0 to about 2, by the engine's level.</summary>
     public float misfireIntensity = 1;
@@ -20,19 +19,19 @@ public partial class SoundController
 
     /// <summary>Number of exhaust outlets in use. Physics steps ask for it, so it makes no garbage.</summary>
     int Pipes =>
-        vehicleInfo!.Exhausts.ExhaustOutlets is not [_, var second] ? 0
+        sounds.vehicleInfo!.Exhausts.ExhaustOutlets is not [_, var second] ? 0
         : second.Active ? 2
         : 1;
 
     /// <summary>Makes the flames anew, at the outlets as they are now.</summary>
-    void InitBackfireParticles()
+    public void InitBackfireParticles()
     {
         foreach (RandomBurstEmitter old in MisfireParticleSystems)
             if (old != null)
                 GameObject.Destroy(old.Object);
-        MisfireParticleSystems = electric
+        MisfireParticleSystems = sounds.electric
             ? []
-            : [.. vehicleInfo!.Exhausts.ExhaustOutlets.Select(ImpactEffects.Flame)];
+            : [.. sounds.vehicleInfo!.Exhausts.ExhaustOutlets.Select(ImpactEffects.Flame)];
     }
 
     /// <summary>Triggers a backfire now; with two outlets either, both or none bang.</summary>
@@ -43,12 +42,12 @@ public partial class SoundController
         {
             float size = Chance.Effects.Range(0.7f, 1.2f);
             if (Chance.Effects.Range(0, 2) == n)
-                StartRoutine(MisfireWait(size, n, flash));
+                sounds.StartRoutine(MisfireWait(size, n, flash));
         }
     }
 
     /// <summary>With the throttle shut at high speed fuel collects in the exhaust.</summary>
-    void UpdateOverrun(float throttle, float f)
+    public void UpdateOverrun(float throttle, float f, bool turbo, bool supercharger)
     {
         if (!misfire || !canMisfire || throttle >= 0.2f || f <= 0.85f)
             return;
@@ -59,27 +58,27 @@ public partial class SoundController
             float size = Chance.Effects.Range(0.7f, 1.2f);
             if (effectiveMisfireIntensity <= Chance.Effects.Range(0f, 5f))
                 continue;
-            StartRoutine(MisfireWait(size, n, true));
-            StartRoutine(MisfireTimeout(size));
+            sounds.StartRoutine(MisfireWait(size, n, true));
+            sounds.StartRoutine(MisfireTimeout(size));
         }
     }
 
     IEnumerator MisfireWait(float size, int n, bool flash)
     {
         float intensity = effectiveMisfireIntensity;
-        float volume = misfireVolume * size * Math.Clamp(intensity, 0.5f, 5);
+        float volume = size * Math.Clamp(intensity, 0.5f, 5);
         if (flash && n < MisfireParticleSystems.Length)
         {
             MisfireParticleSystems[n].Emit(intensity * size);
-            if (myCar)
+            if (sounds.myCar)
                 Haptics.TransientHaptic(0.5f, 1);
         }
         yield return Wait.Seconds((size - 0.6f) * 0.3f / (intensity + 0.000001f));
         // One backfire in a thousand makes a funny sound.
         bool odd = Chance.Effects.Range(0, 20000) > 19980;
         AudioOneShotManager.PlayOneShot(
-            odd ? Shared.fart : Shared.misfire,
-            vehicleInfo!.Exhausts.ExhaustOutlets[n],
+            odd ? SoundController.Shared.fart : SoundController.Shared.misfire,
+            sounds.vehicleInfo!.Exhausts.ExhaustOutlets[n],
             volume,
             1 / (size + 0.000001f)
         );

@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>Blows and scrapes of the body, and the harm that blows do in modes that count it.</summary>
-public partial class SoundController : IContactBegin, IContactStay, IContactEnd
+public sealed class BodySounds(SoundController sounds)
 {
     /// <summary>Impact strength below which less than one piece would be thrown up.</summary>
     const float FaintImpact = 0.08f;
@@ -9,8 +9,8 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
     float crashHighVolume = 0.75f;
     float crashLowVolume = 0.7f;
     internal float scrapeNoiseVolume { get; private set; } = 0.8f;
-    internal AudioSource? scrapeNoiseSource;
-    internal AudioSource? scrapeNoiseSoftSource;
+    internal AudioSource? scrapeNoiseSource { get; private set; }
+    AudioSource? scrapeNoiseSoftSource;
 
     /// <summary>Share of all damage that the vehicle's armour lets through.</summary>
     public float damageMod = 1;
@@ -31,20 +31,25 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
     float colVelo;
     float thisVelo;
 
+    /// <summary>Wheel that stands for the ground below the vehicle.</summary>
+    Wheel? Wheel => sounds.Tyres.w1;
+
     bool processingCollision;
     double lastVibeTime;
     internal bool touching { get; private set; }
 
+    internal void CreateSources()
+    {
+        scrapeNoiseSource = Make(SoundController.Shared.scrapeHard);
+        scrapeNoiseSoftSource = Make(SoundController.Shared.scrapeSoft);
+
+        AudioSource Make(AudioClip? clip) =>
+            sounds.CreateAudioSource(clip, false, false, Vector3.Zero);
+    }
+
     public void OnContactBegin(Contact contact)
     {
-        if (
-            isMenu
-            || processingCollision
-            || SoundParent == null
-            || drivetrain == null
-            || contact.Points.Length == 0
-            || vehicleInfo!.spawning
-        )
+        if (processingCollision || contact.Points.Length == 0)
             return;
         processingCollision = true;
         try
@@ -63,7 +68,7 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
         float weight = ground ? WeightOfGround(contact) : 1;
         if (contact.Other.Material.Name == "mud")
             weight = 0;
-        if (contact.Other.Get<TerrainDeformer>() is { } soil && TyreSounds.w1 != null)
+        if (contact.Other.Get<TerrainDeformer>() is { } soil && Wheel != null)
         {
             float deep = MathF.Min(contact.RelativeVelocity.Length(), 1.5f);
             soil.DestroyTerrain(
@@ -71,7 +76,7 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
                 0.3f * deep,
                 deep,
                 false,
-                TyreSounds.w1!.Effects.matDeformInt
+                Wheel!.Effects.matDeformInt
             );
         }
         if (contact.Mine.Object.Layer == Layers.Wheel)
@@ -88,14 +93,14 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
             PlayMetalImpact(contact, impactFactor);
         else
             PlayNonMetalImpact(contact, impactFactor);
-        thisVelo = drivetrain!.velo;
+        thisVelo = sounds.drivetrain!.velo;
         DestructibleTree? tree = contact.Other.Get<DestructibleTree>();
         hitMult =
             contact.OtherBody is { } other ? WeighVehicle(contact, other, speed)
             : tree != null ? tree!.heightMult
             : 1;
         bool rubber = contact.Other.Material.Name.Contains("rubber");
-        if (myCar && (hard || volumeFactor > 0.9f))
+        if (sounds.myCar && (hard || volumeFactor > 0.9f))
             Haptics.HapticFeedback(
                 volumeFactor > 0.9f
                     ? Haptics.HapticTypes.HeavyImpact
@@ -106,13 +111,17 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
             if (!rubber)
                 Harm(contact, 20 * hitMult * weight);
             Crash(
-                hard ? Shared.crashHiSpeed : Shared.crashSoftHiSpeed,
+                hard
+                    ? SoundController.Shared.crashHiSpeed.Next()
+                    : SoundController.Shared.crashSoftHiSpeed.Next(),
                 volumeFactor * crashHighVolume * (hard ? 1 : 3)
             );
         }
         if (hard || !ground || !IsUnderbody(contact.Mine))
             Crash(
-                hard ? Shared.crashLowSpeed : Shared.crashSoftLowSpeed,
+                hard
+                    ? SoundController.Shared.crashLowSpeed.Next()
+                    : SoundController.Shared.crashSoftLowSpeed.Next(),
                 volumeFactor * crashLowVolume * (hard ? 1 : 3)
             );
         if (!ground && !rubber && contact.Other.Material != PhysicsMaterial.Default)
@@ -124,7 +133,7 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
     /// <summary>Damage factor of the ground, which hurts less than walls, and stones more than earth.</summary>
     float WeightOfGround(Contact contact)
     {
-        if (TyreSounds.w1 != null && TyreSounds.w1!.mudding || contact.Mine.Name.Contains("Rim"))
+        if (Wheel != null && Wheel!.mudding || contact.Mine.Name.Contains("Rim"))
             return 0;
         // Rock crawling means keeping the body off the rocks; axles may touch them.
         if (PlayerVehicle.Run is { IsCrawl: true })
@@ -140,8 +149,8 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
         {
             LastHitObject = hitter!.Object;
             // Pushing a wreck into a rival counts as hitting him, and a wreck remembers who wrecked it.
-            if (IsDriven(vehicleInfo!))
-                vehicleInfo!.Health.lastHitByAi = IsDriven(hitter);
+            if (IsDriven(sounds.vehicleInfo!))
+                sounds.vehicleInfo!.Health.lastHitByAi = IsDriven(hitter);
         }
         Vector3 way = Maths.Normal(contact.RelativeVelocity);
         Vector3 nose = other.Object.Forward;
@@ -174,8 +183,8 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
     bool IsHard(Collider other)
     {
         if (other is TerrainCollider)
-            return TyreSounds.w1 != null
-                && TyreSounds.w1!.surfaceType
+            return Wheel != null
+                && Wheel!.surfaceType
                     is CarDynamics.SurfaceType.track
                         or CarDynamics.SurfaceType.stone;
         return other.Object.Layer != Layers.Trees
@@ -189,8 +198,8 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
     void Crash(AudioClip? clip, float volume) =>
         AudioOneShotManager.PlayOneShot(
             clip,
-            Object,
-            Shared.ImpactMixer,
+            sounds.Object,
+            SoundController.Shared.ImpactMixer,
             Maths.Clamp01(volume),
             Chance.Effects.Range(0.85f, 1.15f),
             16,
@@ -203,7 +212,11 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
     void PlayMetalImpact(Contact collision, float impactFactor)
     {
         if (MetalImpact == null && impactFactor > FaintImpact)
-            MetalImpact = ImpactEffects.Metal(Object, collision.Points[0].Point, impactFactor);
+            MetalImpact = ImpactEffects.Metal(
+                sounds.Object,
+                collision.Points[0].Point,
+                impactFactor
+            );
     }
 
     /// <summary>Throws up earth and splinters where the body was hit; the last ones must be gone first.</summary>
@@ -211,55 +224,50 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
     {
         if (NonMetalImpact == null && impactFactor > FaintImpact)
             NonMetalImpact = ImpactEffects.NonMetal(
-                Object,
+                sounds.Object,
                 collision.Points[0].Point,
                 impactFactor
             );
     }
 
-    /// <summary>
-    /// Plays a repair: dirt drops off the front, sparks fly at the rear and a ratchet clicks. Menus have their own
-    /// sounds.
-    /// </summary>
-    public void PlayRepair()
+    /// <summary>Plays a repair: dirt drops off the front, sparks fly at the rear and a ratchet may click.</summary>
+    public void PlayRepair(bool clicks)
     {
-        if (SoundParent == null || vehicleInfo!.spawning)
-            return;
-        PlayNonMetalImpact(1, vehicleInfo.Size.FrontCameraBound!.Position);
-        PlayMetalImpact(1, vehicleInfo.Size.RearCameraBound!.Position);
-        if (!isMenu)
-            Crash(Shared.repair, 1);
+        VehicleSize size = sounds.vehicleInfo!.Size;
+        PlayNonMetalImpact(1, size.FrontCameraBound!.Position);
+        PlayMetalImpact(1, size.RearCameraBound!.Position);
+        if (clicks)
+            Crash(SoundController.Shared.repair, 1);
     }
 
     void PlayMetalImpact(float impactFactor, Vector3 pos) =>
-        MetalImpact = ImpactEffects.Metal(Object, pos, impactFactor);
+        MetalImpact = ImpactEffects.Metal(sounds.Object, pos, impactFactor);
 
     void PlayNonMetalImpact(float impactFactor, Vector3 pos) =>
-        NonMetalImpact = ImpactEffects.NonMetal(Object, pos, impactFactor);
+        NonMetalImpact = ImpactEffects.NonMetal(sounds.Object, pos, impactFactor);
 
     public void OnContactStay(Contact contact)
     {
-        if (isMenu || SoundParent == null || !audible)
-            return;
         touching = true;
         bool hard = IsHard(contact.Other);
         Scrape(contact, hard, 10, true);
         float loud = (hard ? scrapeNoiseSource! : scrapeNoiseSoftSource!).Volume;
-        if (!myCar || loud <= 0.2f || Clock.Time - lastVibeTime <= 0.15f)
+        if (!sounds.myCar || loud <= 0.2f || Clock.Time - lastVibeTime <= 0.15f)
             return;
         lastVibeTime = Clock.Time;
-        float speed = vehicleInfo!.myBody!.Velocity.Length();
+        float speed = sounds.vehicleInfo!.myBody!.Velocity.Length();
         Haptics.ContinuousHaptic(MathF.Min(0.1f * speed, 1) * loud, hard ? 2 * loud : loud, 0.2f);
     }
 
     void Scrape(Contact contact, bool hard, float factor, bool goesOn)
     {
         AudioSource source = hard ? scrapeNoiseSource! : scrapeNoiseSoftSource!;
-        (hard ? scrapeNoiseSoftSource! : scrapeNoiseSource!).Loop = TyreSounds.rimScraping && !hard;
+        (hard ? scrapeNoiseSoftSource! : scrapeNoiseSource!).Loop =
+            sounds.Tyres.rimScraping && !hard;
         source.Volume = SetScrapeNoiseVolume(contact, factor);
         source.Loop = goesOn;
         if (source.Volume > TyreSounds.Faint)
-            KeepAlive(source);
+            SoundController.KeepAlive(source);
     }
 
     /// <summary>
@@ -276,10 +284,10 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
         );
     }
 
-    public void OnContactEnd(Contact contact)
+    public void OnContactEnd()
     {
         touching = false;
-        if (TyreSounds.rimScraping || SoundParent == null)
+        if (sounds.Tyres.rimScraping)
             return;
         foreach (
             AudioSource source in (ReadOnlySpan<AudioSource>)
@@ -291,13 +299,13 @@ public partial class SoundController : IContactBegin, IContactStay, IContactEnd
     /// <summary>Subtracts a collision's damage from the vehicle's hit points, and reports it.</summary>
     void LoseHealth(float amount, GameObject? hitter)
     {
-        if (vehicleInfo!.aiCar)
+        if (sounds.vehicleInfo!.aiCar)
         {
-            float cost = Get<CarController>()?.ModHp(-amount) ?? 0;
+            float cost = sounds.Get<CarController>()?.ModHp(-amount) ?? 0;
             if (cost > 0 && hitter != null && hitter == PlayerVehicle.Object)
                 PlayerVehicle.TellHit(cost);
         }
-        else if (myCar)
+        else if (sounds.myCar)
             PlayerVehicle.Run?.modHp(-amount);
     }
 }

@@ -1,0 +1,9 @@
+using System.Numerics;
+
+namespace Vostrane.Engine;
+
+/// <summary>What a body does to the sounds that come out of it: two resonances and a limit for high tones.</summary>
+/// <param name="Boom">Lower resonance: hertz, decibels above or below the rest, and how narrow it is.</param>
+/// <param name="Ring">Upper resonance, likewise.</param>
+/// <param name="Treble">Frequency in hertz above which sounds fade.</param>
+public sealed record Timbre(Vector3 Boom, Vector3 Ring, float Treble);

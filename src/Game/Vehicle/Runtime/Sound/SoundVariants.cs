@@ -1,0 +1,25 @@
+namespace Vostrane.Game;
+
+/// <summary>Several recordings of one kind of blow, so that two in a row don't sound alike.</summary>
+public sealed class SoundVariants(string name, int count)
+{
+    /// <summary>Seconds in which a blow keeps its recording: contacts often ask for the same one several times.</summary>
+    const double Same = 0.3;
+
+    readonly AudioClip?[] clips =
+    [
+        .. Enumerable.Range(1, count).Select(n => SoundBank.Load(name + n)),
+    ];
+    int chosen;
+    double chosenAt = double.NegativeInfinity;
+
+    public AudioClip? Next()
+    {
+        if (Clock.Time - chosenAt is > Same or < 0)
+            chosen = (chosen + Chance.Effects.Range(1, count)) % count;
+        chosenAt = Clock.Time;
+        return clips[chosen];
+    }
+
+    public bool Has(AudioClip? clip) => clip is not null && clips.Contains(clip);
+}
