@@ -18,6 +18,15 @@ static class ServerTrials
     /// <summary>A player at the wheel asks for about this much.</summary>
     const double CallsOfPlayer = 0.3;
 
+    /// <summary>The most seconds that a player may wait when a server is gone.</summary>
+    const double LongestPause = 2;
+
+    /// <summary>Players at the wheel that a server has to carry: a friend's own machine, and one of several.</summary>
+    const int PlayersOfFriend = 200;
+    const int PlayersOfServer = 1000;
+
+    static readonly Limits limits = new();
+
     sealed record Server(Process Process, int Port);
 
     public static int Run()
@@ -26,18 +35,18 @@ static class ServerTrials
         List<Process> started = [];
         try
         {
-            Measure("One server, SQLite", [Start(folder, "alone", "")]).Wait();
+            Measure("One server, SQLite", PlayersOfFriend, [Start(folder, "alone", "")]).Wait();
             if (StartStores() is { } database)
             {
                 Server first = Start(folder, "first", database);
-                Measure("One server, PostgreSQL", [first]).Wait();
+                Measure("One server, PostgreSQL", PlayersOfServer, [first]).Wait();
                 Server second = Start(folder, "second", database);
-                Measure("Two servers, PostgreSQL", [first, second]).Wait();
+                Measure("Two servers, PostgreSQL", PlayersOfServer, [first, second]).Wait();
                 Kill(first, second).Wait();
             }
             else
                 Console.WriteLine("For several servers install postgresql and redis-server.");
-            return 0;
+            return limits.AreHeld ? 0 : 1;
         }
         finally
         {
@@ -122,15 +131,15 @@ static class ServerTrials
         }
     }
 
-    static async Task<IAccount> LogIn(Server server, PlayerKey key)
-    {
-        string known = Path.GetTempFileName();
-        ServerLine line = new($"127.0.0.1:{server.Port}", key, new KnownServers(known));
-        return (await new RemoteService(line).LogIn("", "")).Account;
-    }
+    /// <summary>All servers of this trial have the same certificate only if they share a database, so each player knows his own.</summary>
+    static ServerLine Line(Server server, PlayerKey key) =>
+        new($"127.0.0.1:{server.Port}", key, new KnownServers(Path.GetTempFileName()));
+
+    static async Task<IAccount> LogIn(Server server, PlayerKey key) =>
+        (await new RemoteService(Line(server, key)).LogIn("", "")).Account;
 
     /// <summary>All players ask as fast as they are answered; first they read, then they pay.</summary>
-    static async Task Measure(string name, Server[] servers)
+    static async Task Measure(string name, int expected, Server[] servers)
     {
         IAccount[] players = await Task.WhenAll(
             Enumerable
@@ -141,9 +150,10 @@ static class ServerTrials
         double changes = await Count(static player =>
             player.UpdateStatistics(new Dictionary<string, int> { ["MD"] = 1 })
         );
-        Console.WriteLine(
-            $"{name}: {reads:0} reads and {changes:0} stored changes a second; {Players / CallsOfPlayer:0} players at the wheel ask for {Players}"
-        );
+        Console.WriteLine(name);
+        double needed = expected * CallsOfPlayer;
+        limits.Hold("reads a second", reads, needed, true);
+        limits.Hold("stored changes a second", changes, needed, true);
 
         async Task<double> Count<T>(Func<IAccount, Task<T>> ask)
         {
@@ -169,24 +179,33 @@ static class ServerTrials
         }
     }
 
-    /// <summary>Players of one server pay while the other is killed: no payment that was confirmed may be gone.</summary>
+    /// <summary>
+    /// Half of the players are on each server when one is killed: all pay on, two drive on together in a room, and no payment that
+    /// was confirmed is gone.
+    /// </summary>
     static async Task Kill(Server victim, Server survivor)
     {
         const int each = 100;
         double longest = 0;
         int confirmed = 0;
         int lost = 0;
-        Task players = Task.WhenAll(Enumerable.Range(0, 50).Select(_ => Pay()));
-        await Task.Delay(1500);
-        victim.Process.Kill(true);
-        await players;
-        Console.WriteLine(
-            $"One of two killed: the longest answer took {longest:0.0} s, {lost} of {confirmed} confirmed payments are gone"
+        using CancellationTokenSource end = new();
+        Task<double> room = DriveTogether(victim, end.Token);
+        Task players = Task.WhenAll(
+            Enumerable.Range(0, 50).Select(i => Pay(i % 2 == 0 ? victim : survivor))
         );
+        await Task.Delay(3000);
+        victim.Process.Kill();
+        await players;
+        await end.CancelAsync();
+        Console.WriteLine($"One of two killed: {lost} of {confirmed} confirmed payments are gone");
+        limits.Hold("payments lost", lost, 0);
+        limits.Hold("longest wait for a payment, s", longest, LongestPause);
+        limits.Hold("longest silence in a room, s", await room, LongestPause);
 
-        async Task Pay()
+        async Task Pay(Server server)
         {
-            IAccount player = await LogIn(survivor, PlayerKey.Create());
+            IAccount player = await LogIn(server, PlayerKey.Create());
             List<string> paid = [];
             for (int i = 0; i < each; i++)
             {
@@ -194,7 +213,9 @@ static class ServerTrials
                 long start = Stopwatch.GetTimestamp();
                 while (!await Try(order))
                     await Task.Delay(100);
-                longest = Math.Max(longest, Stopwatch.GetElapsedTime(start).TotalSeconds);
+                double waited = Stopwatch.GetElapsedTime(start).TotalSeconds;
+                lock (limits)
+                    longest = Math.Max(longest, waited);
                 paid.Add(order);
                 await Task.Delay(50);
             }
@@ -223,6 +244,126 @@ static class ServerTrials
                     return false;
                 }
             }
+        }
+    }
+
+    /// <summary>Two players talk to each other in a room. Answers the longest time in which one heard nothing.</summary>
+    static async Task<double> DriveTogether(Server server, CancellationToken end)
+    {
+        List<Driver> drivers = [];
+        for (int i = 0; i < 2; i++)
+        {
+            PlayerKey key = PlayerKey.Create();
+            ServerLine line = Line(server, key);
+            await line.LogIn("");
+            Driver driver = new(line);
+            driver.Client.Connect(key, $"driver {i}", "");
+            drivers.Add(driver);
+            await Until(() => driver.Client.IsReady);
+            if (i == 0)
+                driver.Client.Create(
+                    new RoomOptions { Name = "trial" },
+                    new Dictionary<string, object?>()
+                );
+            else
+                driver.Client.Join("trial");
+            await Until(() => driver.Client.Room != null);
+        }
+        foreach (Driver driver in drivers)
+            driver.Begin();
+        while (!end.IsCancellationRequested)
+        {
+            foreach (Driver driver in drivers)
+            {
+                driver.Client.Raise(1, "here", To.Others);
+                driver.Client.Flush();
+                driver.Client.Dispatch();
+            }
+            await Task.Delay(20, CancellationToken.None);
+        }
+        double longest = drivers.Max(static driver => driver.End());
+        foreach (Driver driver in drivers)
+            driver.Client.Dispose();
+        return longest;
+
+        async Task Until(Func<bool> done)
+        {
+            while (!done())
+            {
+                foreach (Driver driver in drivers)
+                    driver.Client.Dispatch();
+                await Task.Delay(10, CancellationToken.None);
+            }
+        }
+    }
+
+    /// <summary>A player in a room who notes how long he hears nothing.</summary>
+    sealed class Driver : IRoomCallbacks
+    {
+        public readonly RoomClient Client;
+        long heard;
+        double longest;
+
+        public Driver(ServerLine line) => Client = new RoomClient(this, line.OpenRooms);
+
+        public void Begin() => (heard, longest) = (Stopwatch.GetTimestamp(), 0);
+
+        public double End()
+        {
+            OnEvent(0, 0, null);
+            return longest;
+        }
+
+        public void OnEvent(int sender, byte code, object? content)
+        {
+            longest = Math.Max(longest, Stopwatch.GetElapsedTime(heard).TotalSeconds);
+            heard = Stopwatch.GetTimestamp();
+        }
+
+        public void OnDisconnected(DisconnectCause cause) =>
+            Console.WriteLine($"A player lost his room: {cause}");
+
+        public void OnLeftRoom() { }
+
+        public void OnMasterClientSwitched(Player newMasterClient) { }
+
+        public void OnCreateRoomFailed(short returnCode, string message) { }
+
+        public void OnJoinRoomFailed(short returnCode, string message) { }
+
+        public void OnCreatedRoom() { }
+
+        public void OnJoinedLobby() { }
+
+        public void OnRoomListUpdate(IReadOnlyList<RoomInfo> roomList) { }
+
+        public void OnJoinedRoom() { }
+
+        public void OnPlayerEnteredRoom(Player newPlayer) { }
+
+        public void OnPlayerLeftRoom(Player otherPlayer) { }
+
+        public void OnJoinRandomFailed(short returnCode, string message) { }
+
+        public void OnConnectedToMaster() { }
+
+        public void OnRoomPropertiesUpdate(IReadOnlyDictionary<string, object?> changes) { }
+
+        public void OnCustomAuthenticationFailed(string debugMessage) { }
+    }
+
+    /// <summary>Prints figures beside their limits, and remembers whether one was missed.</summary>
+    sealed class Limits
+    {
+        public bool AreHeld { get; private set; } = true;
+
+        public void Hold(string name, double value, double most, bool isLeast = false)
+        {
+            bool isHeld = isLeast ? value >= most : value <= most;
+            AreHeld &= isHeld;
+            Console.WriteLine(
+                $"{(isHeld ? "  " : "! ")}{name}: {value:0.##} (limit {(isLeast ? "at least " : "")}{most:0.##})"
+            );
         }
     }
 }

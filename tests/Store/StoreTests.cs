@@ -77,6 +77,43 @@ public sealed class StoreTests : GameFixture
         Assert.Equal((1.75f, points), (MoneyManager.Instance.mult, Points));
     }
 
+    [Theory]
+    [InlineData("test")]
+    [InlineData("late")]
+    public void ATruckForRealMoneyComesOnceAndIsSoldByWhatWasPaid(string manner)
+    {
+        Open(manner);
+        Store.PurchaseVehicle(new Goods.StockVehicle(9, 0));
+        Wait(3);
+        if (manner == "late")
+            StartAgain("test");
+        VehiclePreset bought = Assert.Single(
+            GarageManager.Instance.garageData.ownedVehicles!,
+            static build => build.modelId == 9
+        );
+        Assert.Equal(Goods.StoreVehicle.Worth, Resale.PaidFor(bought));
+    }
+
+    [Fact]
+    public void AnOldStarterPackBringsItsGoldOnce()
+    {
+        Open("test");
+        AccountShop shop = BackendLogin.Instance.Shop;
+        // A changed game can't claim the gold without the pack.
+        int gold = Gold();
+        BackendLogin.Instance.Rewards.StartSpecialOfferReward("starter_small_g", static _ => { });
+        HearAccount();
+        Assert.Equal(gold, Gold());
+        Store.PurchaseInApp(Item("starter_small"));
+        Wait(3);
+        Assert.Equal(gold + 180, Gold());
+        Assert.Empty(shop.TakeConversions());
+        // An account from before there was gold in the packs.
+        shop.Take(new([new("", "starter_small", "1", "", null)], new Dictionary<string, int>()));
+        Assert.Equal(["starter_small_g"], shop.TakeConversions());
+        Assert.Empty(shop.TakeConversions());
+    }
+
     [Fact]
     public void WithoutAStoreNothingIsSoldForMoney()
     {

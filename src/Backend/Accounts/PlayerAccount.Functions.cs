@@ -87,6 +87,8 @@ public sealed partial class PlayerAccount
     {
         if (Rules.Find(catalog, id) is not { IsGift: true } gift)
             throw new BackendException($"{id} isn't given away");
+        if (gift.Needs != "" && !data.Items.Exists(held => held.Item == gift.Needs))
+            throw new BackendException($"{id} comes with {gift.Needs} only");
         if (Has(gift))
             throw new BackendException($"The player has had {id}");
         Give(gift);

@@ -23,4 +23,7 @@ public sealed record CatalogItem(string Catalog, string Id, string Name)
 
     /// <summary>Whether every account may claim the item once for free.</summary>
     public bool IsGift { get; init; }
+
+    /// <summary>The item of the same catalogue that a player must have to claim this one; empty for none.</summary>
+    public string Needs { get; init; } = "";
 }

@@ -147,6 +147,7 @@ public sealed class ServiceRules
             ],
             Uses = section.Integer("uses"),
             IsGift = section.Flag("gift"),
+            Needs = section.Text("needs"),
         };
     }
 

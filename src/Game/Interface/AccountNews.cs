@@ -78,6 +78,22 @@ public sealed class AccountNews(UIManager ui)
     /// <summary>The guide has told the player what gold and rare parts are for.</summary>
     public static bool HasExplainedGold => Preferences.GetBool(Explained);
 
+    /// <summary>Gives the gold of starter packs that were bought before there was gold.</summary>
+    public void ConvertStarters()
+    {
+        string[] gifts = BackendLogin.Instance.Shop.TakeConversions();
+        if (gifts.Length == 0)
+            return;
+        ui.HideModalEnum(UIManager.ModalsEnum.StarterPackModal);
+        ui.HideModalEnum(UIManager.ModalsEnum.SpecialOffers);
+        foreach (string gift in gifts)
+            BackendLogin.Instance.Rewards.StartSpecialOfferReward(
+                gift,
+                _ => ui.RefreshPointsBalance()
+            );
+        ui.ShowSmallInfoModalWithGetText("NewStartersMsg");
+    }
+
     /// <summary>Missions after which a player has seen gold and wonders what it is for.</summary>
     const int MissionsBeforeGold = 3;
 

@@ -210,6 +210,12 @@ public sealed class Opening(UIManager ui)
             if (bound != GameStateManager.GetMainScene())
                 yield break;
         }
+        while (!backend.Shop.hasInventory)
+        {
+            yield return null;
+            if (bound != GameStateManager.GetMainScene())
+                yield break;
+        }
         Log.Detail($"Done aiting for login for other checks");
         ui.AccountNews.Inbox.StartCloudGetQueuedModifications();
         int owned = GarageManager.Instance.garageData.ownedVehicles?.Count ?? 0;
@@ -220,6 +226,7 @@ public sealed class Opening(UIManager ui)
             && ui.Modals[(int)UIManager.ModalsEnum.CharacterMessage] is not { Active: true };
         if (quiet && ui.isMenu && !Session.Current.ftueActive)
         {
+            ui.AccountNews.ConvertStarters();
             ui.AccountNews.OfferToAccount();
             if (StoreService.Current != null)
                 ui.StorePrompts.ProcessStarterModal();

@@ -18,6 +18,9 @@ sealed class ShopScreen : Screen
     readonly Text percentOff;
     readonly Text before;
     readonly Button[] buy;
+
+    /// <summary>Buys the vehicle for real money; null without a store.</summary>
+    readonly Button? forMoney;
     readonly GameObject own;
     readonly Button toNew;
     readonly Button rename;
@@ -69,6 +72,8 @@ sealed class ShopScreen : Screen
             account.Object.AddButton("", ui.Dealership.AttemptBuyCarGold),
             account.Object.AddButton("", ui.Dealership.AttemptBuyCarRareParts),
         ];
+        if (StoreService.Current != null)
+            forMoney = facts.AddButton("", ui.Dealership.BuyForMoney);
         own = facts.AddColumn("Own").Object;
         own.AddButton(T("SetFirst"), ui.Dealership.ShowroomSetFirst, icon: "up");
         Row care = own.AddRow("Care");
@@ -158,6 +163,11 @@ sealed class ShopScreen : Screen
             any |= buy[i].Object.Active =
                 isBuyable(currency) && (i == 0 || !Session.Current.ftueActive);
             buy[i].Label = Amounts.PriceFor(offer?.PriceIn(currency) ?? 0, currency);
+        }
+        if (forMoney != null)
+        {
+            forMoney.Label = (offer == null ? null : Ui.Dealership.PriceInMoney) ?? "";
+            forMoney.Object.Active = forMoney.Label != "";
         }
         // In what it is sold for: the finest builds cost gold only.
         Currency first = isBuyable(Currency.Points) ? Currency.Points : Currency.Gold;

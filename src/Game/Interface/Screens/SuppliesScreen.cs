@@ -13,6 +13,9 @@ sealed class SuppliesScreen : Screen
 
     /// <summary>Supplies for gold, then two pages of the store for real money; null without a store.</summary>
     readonly Tabs? pages;
+
+    /// <summary>Says how long today's offers stay.</summary>
+    readonly GameObject? newOffers;
     readonly List<ItemStoreEntry> bundles = [];
 
     public SuppliesScreen(GameObject root, UIManager ui)
@@ -29,6 +32,7 @@ sealed class SuppliesScreen : Screen
             page.AddSale(Banner.Instance.StoreSale, "StoreSale");
             pages = page.AddTabs(T("Supplies"), T("StoreOffers"), T("StoreMoney"));
             pages.Changed += _ => Open();
+            newOffers = page.AddOfferClock();
         }
         else
             page.AddParagraph(T("SuppliesBody"));
@@ -45,15 +49,26 @@ sealed class SuppliesScreen : Screen
     {
         Row row = page.AddRow("Help");
         row.Object.AddButton(T("RestorePurchases"), store.RestorePurchases, icon: "restart");
-        Button report = row.Object.AddButton(
-            T("PurchaseTrouble"),
-            () => Ui.Support.ReportPurchase(store.PurchaseLog),
-            icon: "warning"
-        );
-        report.Object.Add<WhenShown>().Act = Show;
-        page.Add<WhenShown>().Act = Show;
+        AddLetter("PurchaseTrouble", store.Purchases);
+        AddLetter("RestoreTrouble", store.Restores);
 
-        void Show() => report.Object.Active = store.HasTrouble && Links.Has("Support");
+        // A button for a letter to support, which stays until the player has written.
+        void AddLetter(string textId, StoreDiary diary)
+        {
+            Button? write = null;
+            write = row.Object.AddButton(T(textId), Write, icon: "warning");
+            write.Object.Add<WhenShown>().Act = Show;
+            page.Add<WhenShown>().Act = Show;
+
+            void Write()
+            {
+                Ui.Support.ReportPurchase(diary.Lines);
+                diary.Close();
+                Show();
+            }
+
+            void Show() => write!.Object.Active = diary.HasTrouble && Links.Has("Support");
+        }
     }
 
     /// <summary>The account may sell other things than the last time.</summary>
@@ -62,6 +77,8 @@ sealed class SuppliesScreen : Screen
         foreach (GameObject old in cards.Children.ToArray())
             GameObject.Destroy(old);
         bundles.Clear();
+        if (newOffers != null)
+            newOffers!.Active = pages is { Value: 1 };
         if (pages is { Value: > 0 })
             AddForMoney(pages.Value == 1 ? StoreShelf.Specials : StoreShelf.Money);
         else

@@ -24,11 +24,8 @@ public sealed class StoreService : Component, IStoreListener
     /// <summary>Receipts that are being handed over.</summary>
     readonly HashSet<string> busy = [];
 
-    /// <summary>Log of this run's purchases, for a letter to support.</summary>
-    public List<string> PurchaseLog { get; } = [];
-
-    /// <summary>A purchase was paid for but not handed over.</summary>
-    public bool HasTrouble { get; private set; }
+    public StoreDiary Purchases { get; } = new();
+    public StoreDiary Restores { get; } = new();
 
     /// <summary>The store has told what it sells.</summary>
     public bool isStoreKitInitialized => products.Count > 0;
@@ -74,7 +71,7 @@ public sealed class StoreService : Component, IStoreListener
             Tell("NoConnectionToStore");
             return;
         }
-        Note($"Attempting purchase of product: {item.Id}");
+        Purchases.Note($"Attempting purchase of product: {item.Id}");
         LogEvent(eventType.StrtChekt, $"starting checkout for {item.Id}");
         if (GetProduct(item) is not { } product)
         {
@@ -86,10 +83,45 @@ public sealed class StoreService : Component, IStoreListener
         store.Buy(product.Id);
     }
 
+    /// <summary>The preference with the vehicle that the player wants: the store may deliver it only after a restart.</summary>
+    const string WantedVehicle = "storeVehicle";
+
+    /// <summary>The product that stands for any vehicle of the dealership; null if the store has none.</summary>
+    public StoreProduct? VehicleProduct => products.GetValueOrDefault(Goods.StoreVehicle.Item);
+
+    /// <summary>Starts the purchase of a vehicle.</summary>
+    public void PurchaseVehicle(Goods vehicle)
+    {
+        if (Account.Shop.FindSold(Goods.StoreVehicle.Item) is not { } item)
+            return;
+        byte[] wanted = Order.Write([new Order(vehicle, Currency.Points, 0)]);
+        Preferences.SetText(WantedVehicle, Convert.ToBase64String(wanted));
+        Preferences.Save();
+        PurchaseInApp(item);
+    }
+
+    /// <summary>The goods that an item of the store stands for; null if nobody knows which vehicle it was.</summary>
+    static Goods? GoodsOf(CatalogItem item, int points)
+    {
+        if (item.Id != Goods.StoreVehicle.Item)
+            return new Goods.StorePack(item.Id, points);
+        try
+        {
+            byte[] wanted = Convert.FromBase64String(Preferences.GetText(WantedVehicle));
+            return Order.ReadAll(wanted) is [var order]
+                ? new Goods.StoreVehicle(order.Goods)
+                : null;
+        }
+        catch (Exception e) when (e is FormatException or InvalidDataException)
+        {
+            return null;
+        }
+    }
+
     public void OnPurchaseFailed(string productId, string failureReason)
     {
         Notices.Current?.Block(false);
-        Note($"Failed: {productId}, {failureReason}");
+        Purchases.Note($"Failed: {productId}, {failureReason}");
         LogEvent(
             eventType.InAppErr,
             $"canceled checkout for {productId}, PurchaseFailureReason: {failureReason}"
@@ -103,7 +135,7 @@ public sealed class StoreService : Component, IStoreListener
         // Stores may deliver the same purchase again before it is confirmed.
         if (!busy.Add(transaction.Id))
             return;
-        Note($"Unlocking product: {transaction.ProductId} {transaction.Id}");
+        Purchases.Note($"Unlocking product: {transaction.ProductId} {transaction.Id}");
         if (
             transaction.Receipt == ""
             || Account.Shop.FindSold(transaction.ProductId) is not { } item
@@ -113,11 +145,13 @@ public sealed class StoreService : Component, IStoreListener
             return;
         }
         int points = PointsIn(item);
+        if (GoodsOf(item, points) is not { } goods)
+        {
+            Fail(transaction, "Purchase successful but the vehicle is unknown");
+            return;
+        }
         Purchase.Redeem(
-            new Order(new Goods.StorePack(item.Id, points), Currency.Points, 0)
-            {
-                Number = transaction.Id,
-            },
+            new Order(goods, Currency.Points, 0) { Number = transaction.Id },
             answer => Finish(transaction, item, points, answer)
         );
     }
@@ -150,6 +184,12 @@ public sealed class StoreService : Component, IStoreListener
                 item.Id.Contains("mult") ? "Multiplier" : "Gems",
                 item.Id
             );
+        if (item.Id == Goods.StoreVehicle.Item)
+        {
+            Tell("StoreVehicleBought");
+            Notices.Current?.Refresh();
+            return;
+        }
         Granted?.Invoke(
             points,
             item.Currencies.GetValueOrDefault("GD"),
@@ -161,9 +201,8 @@ public sealed class StoreService : Component, IStoreListener
     void Fail(StoreTransaction transaction, string why)
     {
         busy.Remove(transaction.Id);
-        HasTrouble = true;
         Notices.Current?.Block(false);
-        Note(why);
+        Purchases.Fail(why);
         Analytics.ErrorEvent($"{why}: {transaction.ProductId} {transaction.Id}");
         Tell("PurchaseFailed");
     }
@@ -177,6 +216,7 @@ public sealed class StoreService : Component, IStoreListener
             return;
         }
         LogEvent(eventType.Data, "PressedRestore");
+        Restores.Note("Restoring purchases");
         Notices.Current?.Block(true);
         Account.Client.Ask(
             static player => player.Inventory(),
@@ -190,7 +230,8 @@ public sealed class StoreService : Component, IStoreListener
             {
                 Notices.Current?.Block(false);
                 BackendClient.OnErrorShared(error);
-                Tell("PurchaseFailed");
+                Restores.Fail(error.Report);
+                Tell("RestoreFailed");
             }
         );
     }
@@ -201,13 +242,11 @@ public sealed class StoreService : Component, IStoreListener
             foreach (InventoryItem item in inventory.Items)
                 if (Goods.StorePack.IsKept(item.Id))
                 {
-                    Note($"Restoring product {item.Id}");
+                    Restores.Note($"Restoring product {item.Id}");
                     LogEvent(eventType.BuyInApp, $"Restoring product {item.Id}");
                     new Goods.StorePack(item.Id, 0).HandOver(null, 0);
                 }
         });
-
-    void Note(string line) => PurchaseLog.Add($"{DateTime.UtcNow:HH:mm:ss} {line}");
 
     static void Tell(string textId) => Notices.Current?.Tell(TextManager.GetText(textId));
 

@@ -32,6 +32,9 @@ public static class TodaysOffers
         : season.isHalloweenHoliday ? "Halloween"
         : null;
 
+    /// <summary>The time until the next day's offers come.</summary>
+    public static TimeSpan Left => ShowSchedule.ShowTime.Date.AddDays(1) - ShowSchedule.ShowTime;
+
     /// <summary>The ids of today's offers.</summary>
     /// <param name="places">How many have room in a holiday.</param>
     /// <param name="starterPacks">Starter packs that the player doesn't have: one offer fewer stands beside each.</param>

@@ -28,7 +28,7 @@ public sealed partial class AccountShop
             StartCloudBuyArbitrary(order.Number, parts, gold, answer);
             return;
         }
-        if (order.Goods is Goods.StorePack)
+        if (order.Goods is Goods.StorePack or Goods.StoreVehicle)
         {
             int cents = FindSold(id)?.Prices["RM"] ?? 0;
             client.Ask(

@@ -96,14 +96,10 @@ public sealed partial class AccountShop(BackendClient client, Season season) : I
     {
         Log.Detail($"GetCur");
         if (client.IsLoggedIn)
-            client.Ask(
-                static player => player.Inventory(),
-                InventoryCurrencySuccess,
-                InventoryFail
-            );
+            client.Ask(static player => player.Inventory(), Take, InventoryFail);
     }
 
-    void InventoryCurrencySuccess(Inventory inventory)
+    internal void Take(Inventory inventory)
     {
         Log.Detail($"API: Got inventory c");
         TakeConsumables(inventory.Items);
@@ -141,6 +137,20 @@ public sealed partial class AccountShop(BackendClient client, Season season) : I
         int kind = GetConsumableId(name);
         consumables[kind] += item.RemainingUses ?? 0;
         consumableInstanceIds[kind] = item.InstanceId;
+    }
+
+    /// <summary>
+    /// The gifts that bring the gold of old starter packs, if the player still has to get it. They are told once.
+    /// </summary>
+    public string[] TakeConversions()
+    {
+        string[] gifts =
+        [
+            .. needConversionLarge ? ["starter_large_g"] : Array.Empty<string>(),
+            .. needConversionSmall ? ["starter_small_g"] : Array.Empty<string>(),
+        ];
+        needConversionLarge = needConversionSmall = false;
+        return gifts;
     }
 
     /// <summary>Starter packs raise the income; those from before there was gold have it still to come.</summary>

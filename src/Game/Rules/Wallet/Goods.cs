@@ -19,6 +19,7 @@ namespace Vostrane.Game;
 [JsonDerivedType(typeof(Project), "project")]
 [JsonDerivedType(typeof(AccountItem), "account item")]
 [JsonDerivedType(typeof(StorePack), "store pack")]
+[JsonDerivedType(typeof(StoreVehicle), "store vehicle")]
 [JsonDerivedType(typeof(ShowPlace), "show place")]
 public abstract record Goods
 {
@@ -205,6 +206,26 @@ public abstract record Goods
             NativeManager.RefreshMultipliers(false);
             if (Points > 0)
                 MoneyManager.Instance!.SubtractMoney(-Points, "purchase", "reward");
+        }
+    }
+
+    /// <summary>A vehicle from the dealership that was paid for with real money.</summary>
+    public sealed record StoreVehicle(Goods Vehicle) : Goods
+    {
+        /// <summary>The account's item, the same for each vehicle.</summary>
+        public const string Item = "premVehicle4";
+
+        /// <summary>
+        /// The points that the store sells for the same money: the vehicle's resale goes by them, and cheaper vehicles aren't offered.
+        /// </summary>
+        public const int Worth = 150_000;
+
+        internal override (string, string)? InAccount() => ("1", Item);
+
+        internal override void HandOver(VehiclePreset? build, int paid)
+        {
+            Banner.Instance.DisableAds();
+            Vehicle.HandOver(null, Worth);
         }
     }
 

@@ -136,9 +136,33 @@ public static class Purchase
         answer(isPaid ? Answer.Bought : Answer.Failed);
     }
 
+    /// <summary>The player has bought something in the store for the first time, and not spent anything since.</summary>
+    static bool trackFirstPremiumPurchase;
+
+    /// <summary>Notes on what the first money from the store is spent.</summary>
+    static void TrackSpending(Order order)
+    {
+        const string done = "firstPurchaseDone";
+        if (order.Goods is Goods.StorePack or Goods.StoreVehicle)
+        {
+            if (Preferences.Has(done))
+                return;
+            Preferences.SetInt(done, 1);
+            trackFirstPremiumPurchase = true;
+        }
+        else if (trackFirstPremiumPurchase)
+        {
+            trackFirstPremiumPurchase = false;
+            Analytics.DesignEvent(
+                $"FirstPremiumPurchase:{order.Goods.GetType().Name}:{order.Report.Id}"
+            );
+        }
+    }
+
     static void HandOver(Order order) =>
         NativeManager.SaveTogether(() =>
         {
+            TrackSpending(order);
             order.Goods.HandOver(order.Build, order.Worth);
             if (
                 order.Currency == Currency.Points && order.Goods is not Goods.StorePack

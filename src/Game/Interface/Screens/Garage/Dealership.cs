@@ -188,6 +188,28 @@ public sealed partial class Dealership(UIManager ui)
             );
     }
 
+    /// <summary>The vehicle on show is as it comes from the factory.</summary>
+    bool IsStock => ui.Yard is { currentMode: ShopMode.Stock } && currentSpec == 0;
+
+    /// <summary>
+    /// The price in real money of the vehicle on show; null if it isn't sold for that. All cost the same, so the cheap ones are left out.
+    /// </summary>
+    public string? PriceInMoney =>
+        IsStock
+        && IsBuyable(Currency.Points)
+        && Offer is { } offer
+        && offer.PriceIn(Currency.Points) > Goods.StoreVehicle.Worth
+            ? StoreService.Current?.VehicleProduct?.PriceText
+            : null;
+
+    public void BuyForMoney()
+    {
+        if (ui.Yard is { } yard && ShopVehicle is { vehiclePreset: { } build })
+            StoreService.Current?.PurchaseVehicle(
+                new Goods.StockVehicle(build.modelId, yard.shopVariantIndex)
+            );
+    }
+
     /// <summary>Buys the vehicle on show, and leaves the dealership with it.</summary>
     void BuyCar(Currency currency)
     {
@@ -202,10 +224,9 @@ public sealed partial class Dealership(UIManager ui)
             yard.currentMode == ShopMode.Premium
                 ? Array.IndexOf(SpecialMissionManager.vehicleIds, build.modelId)
                 : -1;
-        Goods goods =
-            yard.currentMode == ShopMode.Stock && currentSpec == 0
-                ? new Goods.StockVehicle(build.modelId, yard.shopVariantIndex, chosen)
-                : new Goods.ReadyVehicle(build, track, soldAs);
+        Goods goods = IsStock
+            ? new Goods.StockVehicle(build.modelId, yard.shopVariantIndex, chosen)
+            : new Goods.ReadyVehicle(build, track, soldAs);
         int price = Offer!.PriceIn(currency);
         string model = soldAs ?? build.vehicleName;
         ui.Checkout.Buy(

@@ -21,6 +21,8 @@ sealed class OffersScreen : Screen
         Row row = panel.AddRow("Offers");
         (row.Gap, row.Across) = (20, Align.Stretch);
         cards = row.Object;
+        if (!showsStarterPacks)
+            panel.AddOfferClock();
         panel.AddOk(ui, root);
     }
 

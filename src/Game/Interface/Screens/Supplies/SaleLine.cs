@@ -21,6 +21,17 @@ static class SaleLine
         };
     }
 
+    /// <summary>Says how long today's offers in the store stay.</summary>
+    public static GameObject AddOfferClock(this GameObject parent)
+    {
+        GameObject line = parent.AddRow("OffersChange").Object;
+        Text words = line.AddBadge(" ");
+        DailyCountdown clock = words.Object.Add<DailyCountdown>();
+        (clock.Text, clock.Left) = (words, static () => TodaysOffers.Left);
+        clock.Before = T("OffersChange") + "  ";
+        return line;
+    }
+
     /// <summary>Marks a line of a menu that leads to where something is cheaper.</summary>
     public static void MarkSale(this Button item, Sale sale)
     {

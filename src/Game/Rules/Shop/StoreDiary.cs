@@ -1,0 +1,23 @@
+namespace Vostrane.Game;
+
+/// <summary>What has happened to this run's purchases, or to their restoring, for a letter to support.</summary>
+public sealed class StoreDiary
+{
+    readonly List<string> lines = [];
+
+    public IEnumerable<string> Lines => lines;
+
+    /// <summary>Something went wrong, and the player hasn't written to support about it yet.</summary>
+    public bool HasTrouble { get; private set; }
+
+    internal void Note(string line) => lines.Add($"{DateTime.UtcNow:HH:mm:ss} {line}");
+
+    internal void Fail(string line)
+    {
+        Note(line);
+        HasTrouble = true;
+    }
+
+    /// <summary>The player has written to support.</summary>
+    public void Close() => HasTrouble = false;
+}
