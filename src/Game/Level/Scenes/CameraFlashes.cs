@@ -34,8 +34,11 @@ public sealed class CameraFlashes : Component
                 .SelectMany(static kind => kind.Pieces),
         ];
         cheered = -Excitement;
-        if (stands.Length > 0)
-            new GameObject("CameraFlashes").Add<CameraFlashes>().stands = stands;
+        if (stands.Length == 0)
+            return;
+        GameObject flashes = new("CameraFlashes");
+        flashes.Add<CameraFlashes>().stands = stands;
+        flashes.Add<LowQualityDisabler>();
     }
 
     /// <summary>Starts many flashes: somebody is cheered, and everybody wants a picture.</summary>

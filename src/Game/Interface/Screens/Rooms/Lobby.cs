@@ -1,4 +1,5 @@
 using System.Collections;
+using Vostrane.Backend;
 using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
@@ -30,18 +31,24 @@ public sealed class Lobby(UIManager ui)
         MultiplayerManager.CustomLevelNeeded += FetchCustomLevel;
     }
 
-    /// <summary>Fetches the level of a room, unless it was chosen here. Without it the player can't stay.</summary>
-    void FetchCustomLevel(string id, Action load)
-    {
-        if (LevelList.Chosen?.Traits.Id is { Author.Length: > 0 } chosen && chosen.Name == id)
-            load();
-        else
-            LevelCatalogue.Get(
-                id,
-                item => ui.LevelOpener.Prepare(item, load, LeaveRoomWithoutLevel),
-                LeaveRoomWithoutLevel
-            );
-    }
+    /// <summary>
+    /// Fetches the level of a room, unless its present version was chosen here. Without it the player can't stay.
+    /// </summary>
+    void FetchCustomLevel(string id, Action load) =>
+        LevelCatalogue.Get(
+            id,
+            item =>
+            {
+                if (LevelList.Chosen?.Traits.Id is var chosen && chosen == Published(item))
+                    load();
+                else
+                    ui.LevelOpener.Prepare(item, load, LeaveRoomWithoutLevel);
+            },
+            LeaveRoomWithoutLevel
+        );
+
+    static LevelId Published(PlayerItem item) =>
+        LevelId.Published(item.Creator, item.Id, item.Version);
 
     void ChooseCustomLevel() => ui.ShowModalEnum(ModalsEnum.CustomLevelRepository);
 

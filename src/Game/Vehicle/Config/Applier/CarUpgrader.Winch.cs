@@ -91,9 +91,7 @@ public partial class CarUpgrader
     /// </summary>
     void FindMounts()
     {
-        frontMount = Object
-            .Children.Select(static child => child.Get<WinchRef>())
-            .FirstOrDefault(static mount => mount != null);
+        frontMount = Object.GetComponentInDirectChildren<WinchRef>();
         foreach (
             AttachmentCategories part in (AttachmentCategories[])
                 [AttachmentCategories.Fascia, AttachmentCategories.Front]
