@@ -27,8 +27,8 @@ static class EditingCost
         Clock.IsStepped = false;
         Quality.askedQuality = 1;
         LevelFile level = new TerrainGenerator(new Landscape("Mountains"), 1).Generate("Full");
-        for (int i = 0; i < level.Areas.Count; i++)
-            level.Areas[i] = level.Areas[i] with { Density = 6 };
+        // Flowers and grass want no room of their own, so they fill the level up to its limit.
+        level.Areas.Add(level.Areas[0] with { Growth = "meadow", Pattern = "even", Density = 3 });
         LevelDraft.Open(level);
         Scenes.Load(LevelList.Editor);
         Until(static () => UIManager.GetInstance() is { Opening.firstMenuShown: true });

@@ -208,6 +208,9 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
         }
     }
 
+    /// <summary>Plants that come and go get their shadows with the next <see cref="Relight"/>, so that planting isn't held up.</summary>
+    public bool Waits { get; set; }
+
     Task<(Vector3, byte[])>? relighting;
 
     /// <summary>Works out in the background how hills shade the ground, after their heights have changed for good.</summary>
@@ -235,8 +238,8 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
         bool fresh = life != Gpu.Life || picture is null;
         if (relighting is { IsCompletedSuccessfully: true })
             (sunlit, scatters, relighting) = (relighting.Result, -1, null);
-        bool stays =
-            !fresh && Vector3.Dot(toSun, lightFrom) > 0.9998f && scatters == Scatter.Changes;
+        bool isUpToDate = scatters == Scatter.Changes || (Waits && scatters >= 0);
+        bool stays = !fresh && Vector3.Dot(toSun, lightFrom) > 0.9998f && isUpToDate;
         if (stays && changed.Count == 0)
             return picture!.Read;
         if (fresh)

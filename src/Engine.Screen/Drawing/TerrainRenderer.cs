@@ -46,6 +46,12 @@ public sealed partial class TerrainRenderer : Component
         set => Light.Feet = value;
     }
 
+    /// <summary>Shadows of plants that come and go wait for the next <see cref="Relight"/>, so that planting isn't held up.</summary>
+    public bool LightWaits
+    {
+        set => Light.Waits = value;
+    }
+
     /// <summary>Works out in the background how hills shade the ground, after their heights have changed for good.</summary>
     public void Relight() => Light.Relight();
 

@@ -20,8 +20,6 @@ static class EditorScene
         LevelInfo info = LevelScene.AddInfo(shown);
         info.Ground.Build();
         yield return null;
-        info.Plants.Build();
-        yield return null;
         info.Waters.Build();
         info.Things.Build();
         info.Zones.Build();

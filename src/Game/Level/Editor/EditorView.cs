@@ -37,8 +37,15 @@ sealed class EditorView(LevelFile level, LevelInfo info, TerrainRenderer picture
         freshPlants.Build();
     }
 
+    /// <summary>The plants in the scene, by their models.</summary>
+    readonly Dictionary<string, LevelPart> plants = [];
+
+    /// <summary>Plants were taken out of the scene that the shown level still has.</summary>
+    bool isThinned;
+
     public void HidePlants(Predicate<Vector3> isGone)
     {
+        isThinned = true;
         foreach (Scatter kind in GameObject.FindAll<Scatter>())
             if (Array.Exists(kind.Pieces, piece => isGone(piece.Position)))
                 kind.Pieces = Array.FindAll(kind.Pieces, piece => !isGone(piece.Position));
@@ -140,20 +147,30 @@ sealed class EditorView(LevelFile level, LevelInfo info, TerrainRenderer picture
             body.Kinematic = true;
     }
 
-    void ShowPlants(LevelFile fresh)
+    /// <summary>Shows a level's plants. Only kinds that differ from those in the scene are built anew.</summary>
+    public void ShowPlants(LevelFile fresh)
     {
-        bool same =
-            shown.Scatter.Count == fresh.Scatter.Count
-            && shown
-                .Scatter.Zip(fresh.Scatter)
-                .All(static pair =>
-                    pair.First.Path == pair.Second.Path
-                    && pair.First.Pieces.AsSpan().SequenceEqual(pair.Second.Pieces)
-                );
-        if (same)
-            return;
+        foreach (ScatterKind kind in fresh.Scatter)
+        {
+            ScatterKind? old = shown.Scatter.Find(known => known.Path == kind.Path);
+            if (plants.TryGetValue(kind.Path, out LevelPart? part))
+            {
+                if (!isThinned && old is not null && old.Pieces.AsSpan().SequenceEqual(kind.Pieces))
+                    continue;
+                part.Clear();
+            }
+            plants[kind.Path] = part = new LevelPart(() => LevelPlants.Add(kind));
+            part.Build();
+        }
+        foreach (
+            string gone in plants.Keys.Except(fresh.Scatter.Select(static k => k.Path)).ToArray()
+        )
+        {
+            plants[gone].Clear();
+            plants.Remove(gone);
+        }
         Exchange(shown.Scatter, fresh.Scatter);
-        info.Plants.Rebuild();
+        isThinned = false;
         freshPlants?.Clear();
     }
 

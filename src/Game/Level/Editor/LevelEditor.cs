@@ -58,6 +58,8 @@ public sealed class LevelEditor : Component
         editor.Marks = new GameObject("Marks", editor.Object).Add<EditorMarks>();
         editor.Ground = new EditedGround(draft, shown, picture);
         editor.view = new EditorView(draft.Level, LevelInfo.Current, picture);
+        editor.view.ShowPlants(shown);
+        picture.LightWaits = true;
         (editor.select, editor.starts) = (new SelectTool(editor), new StartTool(editor));
         editor.Tools =
         [
