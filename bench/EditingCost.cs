@@ -50,8 +50,14 @@ static class EditingCost
     {
         List<double> during = [];
         List<double> after = [];
-        for (int stroke = 0; stroke < Strokes; stroke++)
+        for (int stroke = 0; stroke <= Strokes; stroke++)
         {
+            // Code is compiled during the first stroke, which the packaged game has done beforehand.
+            if (stroke == 1)
+            {
+                during.Clear();
+                after.Clear();
+            }
             for (int i = 0; i < StrokeFrames; i++)
                 during.Add(
                     Frame(() =>
