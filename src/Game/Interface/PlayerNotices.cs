@@ -11,13 +11,7 @@ sealed class PlayerNotices(UIManager ui) : INotices
     public void TellInPassing(string text) =>
         ui.ShowInfo(text, ui.controlUIManager is { WinchControls.WorksWinch: false });
 
-    /// <summary>Tells it at once in the yard's open menu, else with the next first menu: a drive goes on.</summary>
-    public void TellLater(string textId)
-    {
-        ui.QueueSmallInfoModalWithGetText(textId);
-        if (ui.isMenu && ui.Opening.firstMenuShown && !Session.Current.ftueActive)
-            ui.TellQueued();
-    }
+    public void TellLater(string textId) => ui.QueueSmallInfoModalWithGetText(textId);
 
     public void TellPoints(int amount)
     {
