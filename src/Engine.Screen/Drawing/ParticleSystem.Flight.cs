@@ -187,7 +187,7 @@ public sealed partial class ParticleSystem
                         p.Colour.B * fade.B,
                         p.Colour.A * fade.A
                     ),
-                    Way = p.Velocity * Stretch,
+                    Way = (local ? Object.TransformDirection(p.Velocity) : p.Velocity) * Stretch,
                     Angle = p.Angle,
                 }
             );

@@ -18,6 +18,11 @@ static class EngineEffects
             Curve.Linear(0, 0.6f, 1, 3.2f)
         );
         (smoke.Gravity, smoke.Drag, smoke.Spin) = (-0.05f, 0.4f, new Vector2(-40, 40));
+        // Never so dense that what is behind it disappears.
+        smoke.ColourOverLife =
+        [
+            .. new[] { 0.1f, 0.35f, 0.3f, 0.2f, 0.12f, 0.05f, 0 }.Select(Color.White.WithAlpha),
+        ];
         return holder;
     }
 
@@ -35,6 +40,8 @@ static class EngineEffects
         (flames.Colour, flames.OtherColour, flames.ColourOverLife) = (tongue, ember, burning);
         // Stretched along their way, the tongues stand upright from all sides.
         (flames.Stretch, flames.ConeAngle) = (0.22f, 14);
+        // They burn on the engine, and don't stay behind in the air while it drives.
+        flames.Local = true;
         return holder;
     }
 
