@@ -14,12 +14,15 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
     /// The same for the outer ring of grass, which only graphics cards draw: fewer and larger tufts, so that meadows
     /// don't end where the near ones do.
     /// </summary>
-    const float FarBedSize = 24;
+    const float FarBedSize = 40;
+
+    /// <summary>Spots in such a bed where a tuft may stand.</summary>
+    const int FarSpots = 3300;
 
     readonly float bedSize = isFar ? FarBedSize : BedSize;
 
     /// <summary>Spots in a bed where a tuft may stand.</summary>
-    readonly int spots = isFar ? 1200 : 560;
+    readonly int spots = isFar ? FarSpots : 560;
 
     /// <summary>The size of tufts beside what their ground says.</summary>
     readonly float size = isFar ? 1.5f : 1;
@@ -66,8 +69,8 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
     }
 
     /// <summary>Working memory for the bed that is being filled.</summary>
-    readonly Piece[] grown = new Piece[isFar ? 1200 : 560];
-    readonly float[] grownRanks = new float[isFar ? 1200 : 560];
+    readonly Piece[] grown = new Piece[isFar ? FarSpots : 560];
+    readonly float[] grownRanks = new float[isFar ? FarSpots : 560];
 
     readonly Dictionary<(int X, int Z), Bed> beds = [];
 
@@ -126,9 +129,12 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
         }
     }
 
+    /// <summary>The share of the grass distance that the near ring covers: on cards the outer one takes over sooner.</summary>
+    static float NearPart => Gpu.IsSoftware ? 1 : 0.8f;
+
     public void Draw(View view)
     {
-        float reach = Renderer.GrassDistance * (isFar ? 2.2f : 1);
+        float reach = Renderer.GrassDistance * (isFar ? 2.2f : NearPart);
         if (isFar && Gpu.IsSoftware)
             return;
         if (ground.HeightSide < 2 || reach <= 0 || Renderer.GrassDensity <= 0)
@@ -144,7 +150,10 @@ sealed class GroundGrass(TerrainRenderer ground, bool isFar = false)
         if (grownDensity != Renderer.GrassDensity)
             ForgetBeds(frame);
         grownDensity = Renderer.GrassDensity;
-        int mayGrow = beds.Count == 0 ? int.MaxValue : BedsAtOnce;
+        int mayGrow =
+            beds.Count == 0 ? int.MaxValue
+            : isFar ? 1
+            : BedsAtOnce;
         int x0 = (int)MathF.Floor((view.Eye.X - reach) / bedSize);
         int x1 = (int)MathF.Floor((view.Eye.X + reach) / bedSize);
         int z0 = (int)MathF.Floor((view.Eye.Z - reach) / bedSize);
