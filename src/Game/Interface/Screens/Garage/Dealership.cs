@@ -199,13 +199,13 @@ public sealed partial class Dealership(UIManager ui)
         && IsBuyable(Currency.Points)
         && Offer is { } offer
         && offer.PriceIn(Currency.Points) > Goods.StoreVehicle.Worth
-            ? StoreService.Current?.VehicleProduct?.PriceText
+            ? StoreService.Current.Living()?.VehicleProduct?.PriceText
             : null;
 
     public void BuyForMoney()
     {
         if (ui.Yard is { } yard && ShopVehicle is { vehiclePreset: { } build })
-            StoreService.Current?.PurchaseVehicle(
+            StoreService.Current.Living()?.PurchaseVehicle(
                 new Goods.StockVehicle(build.modelId, yard.shopVariantIndex)
             );
     }
