@@ -45,7 +45,7 @@ LIGHT = {
     # A clear afternoon at the races; by night masts light the tracks.
     ('Arena', 'day'): dict(
         sun=(196, 21), colour=(1, .80, .54), zenith=(.05, .18, .52), horizon=(.50, .60, .70), ground=(.20, .16, .10),
-        fog=(.52, .58, .64), density=.0006, base=30, fade=60, clouds=.34, lit=1.3, ratio=3.7, exposure=1),
+        fog=(.52, .58, .64), density=.0006, base=30, fade=60, clouds=.34, lit=1.22, ratio=3.7, exposure=1),
     ('Arena', 'night'): dict(
         sun=(186, 52), colour=(1, .86, .64), zenith=(.002, .005, .016), horizon=(.044, .050, .078), ground=(.040, .031, .022),
         fog=(.014, .020, .036), density=.0010, base=30, fade=60, stars=1, unlit=.16, lit=.92, ratio=7, exposure=1.5, lamp=1.7),
@@ -55,14 +55,14 @@ LIGHT = {
         fog=(.80, .57, .29), density=.0050, base=10, fade=12, clouds=.25, lit=1.25, ratio=3.8, exposure=1.1),
     ('Swamp', 'night'): dict(
         sun=(130, 24), colour=(.86, 1, .97), zenith=(.002, .007, .013), horizon=(.022, .050, .058), ground=(.020, .038, .040),
-        fog=(.014, .031, .035), density=.0062, base=10, fade=11, stars=.8, lit=.40, ratio=3.4, exposure=2, lamp=2.6),
+        fog=(.014, .031, .035), density=.0062, base=10, fade=11, stars=.8, lit=.42, ratio=3.2, exposure=2, lamp=3.6),
     # The sun breaks in below a thunderstorm: red rock glows before slate-grey clouds.
     ('Badlands', 'day'): dict(
         sun=(248, 21), colour=(1, .78, .50), zenith=(.040, .085, .190), horizon=(.34, .42, .56), ground=(.30, .18, .12),
         fog=(.36, .40, .50), density=.0009, base=20, fade=55, clouds=.66, cloudShade=.3, lit=1.15, ratio=4.6, exposure=1),
     ('Badlands', 'night'): dict(
         sun=(185, 36), colour=(.76, .89, 1), zenith=(.002, .009, .034), horizon=(.024, .058, .104), ground=(.014, .022, .033),
-        fog=(.011, .026, .046), density=.0016, base=20, fade=45, clouds=.38, stars=.8, lit=.28, ratio=4.2, exposure=1.6, lamp=2.1),
+        fog=(.011, .026, .046), density=.0016, base=20, fade=45, clouds=.38, stars=.8, lit=.34, ratio=3, exposure=1.6, lamp=2.3),
     # A bright day in the gold of autumn.
     ('Creek', 'day'): dict(
         sun=(212, 24), colour=(1, .80, .52), zenith=(.06, .19, .54), horizon=(.58, .68, .78), ground=(.26, .20, .11),
