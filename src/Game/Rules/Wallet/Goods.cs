@@ -218,7 +218,7 @@ public abstract record Goods
         /// <summary>
         /// The points that the store sells for the same money: the vehicle's resale goes by them, and cheaper vehicles aren't offered.
         /// </summary>
-        public const int Worth = 150_000;
+        public const int Worth = 25_000;
 
         internal override (string, string)? InAccount() => ("1", Item);
 
