@@ -71,4 +71,68 @@ public sealed class LevelEditorTests : GameFixture
         Assert.True(draft.History.CanUndo);
         Assert.Same(draft, LevelEditor.Current!.Draft);
     }
+
+    /// <summary>Presses the mouse at the first place and lets it go at the last.</summary>
+    static void Stroke(params ReadOnlySpan<Vector2> places)
+    {
+        foreach (Vector2 place in places)
+        {
+            Hands.Frame(() => Input.MoveMouse(place));
+            Hands.Frame(static () => Input.SetMouse(0, true));
+            Hands.Frame();
+        }
+        Hands.Frame(static () => Input.SetMouse(0, false));
+    }
+
+    ITool Choose(Key key, string option, float value)
+    {
+        Hands.Press(key);
+        ITool tool = LevelEditor.Current!.Tool;
+        tool.Options.First(entry => entry.Label == option).Set(value);
+        return tool;
+    }
+
+    [Fact]
+    public void ARiverRunsDownhillInABedOfItsOwnAndIsRemovedAsAWhole()
+    {
+        Choose(Key.Digit6, "EditorKind", 1);
+        Vector2 middle = new Vector2(Window.Size.Width, Window.Size.Height) / 2;
+        int waters = draft.Level.Waters.Count;
+        Stroke(
+            middle - new Vector2(300, 0),
+            middle - new Vector2(100, 20),
+            middle,
+            middle + new Vector2(250, 40)
+        );
+        LevelRiver river = Assert.Single(draft.Level.Rivers);
+        Assert.True(draft.Level.Waters.Count > waters);
+        for (int i = 1; i < river.Points.Count; i++)
+        {
+            Vector3 point = river.Points[i].Position;
+            Assert.True(point.Y <= river.Points[i - 1].Position.Y + 0.001f);
+            if (i + 1 < river.Points.Count)
+                Assert.True(draft.Level.HeightAt(point.X, point.Z) < point.Y);
+        }
+        new LevelItem(draft.Level.Rivers, river).RemoveFrom(draft.Level);
+        Assert.Equal(waters, draft.Level.Waters.Count);
+    }
+
+    [Fact]
+    public void HeightsComeFromAFileOfThePlayer()
+    {
+        string folder = Directory
+            .CreateDirectory(Path.Combine(DataFolder.Path, "heights"))
+            .FullName;
+        byte[] raw = new byte[2 * 2 * 2];
+        // The land rises from the south to the north.
+        raw.AsSpan(4).Fill(0xFF);
+        File.WriteAllBytes(Path.Combine(folder, "Slope.r16"), raw);
+        ITool tool = Choose(Key.Digit2, "EditorShape", 6);
+        tool.Options.First(static option => option.Label == "EditorHeight").Set(40);
+        tool.Options.First(static option => option.Label == "EditorTakeHeights").Set(0);
+        LevelFile level = draft.Level;
+        float south = level.HeightAt(level.Size / 2, 0);
+        Assert.Equal(20, level.HeightAt(level.Size / 2, level.Size / 2) - south, 0.1f);
+        Assert.Equal(40, level.HeightAt(level.Size / 2, level.Size) - south, 0.1f);
+    }
 }

@@ -11,7 +11,8 @@ public static class ThingPictures
 
     static readonly Dictionary<string, Texture> taken = [];
 
-    public static Texture Of(string model)
+    /// <summary>A model's picture; null without a window, when nothing can be drawn.</summary>
+    public static Texture? Of(string model)
     {
         if (taken.TryGetValue(model, out Texture? known))
             return known;
@@ -34,9 +35,8 @@ public static class ThingPictures
         (camera.LayerMask, camera.Background) = (1u << Layers.Interface, Camera.Clearing.Colour);
         camera.BackgroundColour = new Color(0.16f, 0.19f, 0.22f);
         camera.DrawOnce();
-        Texture picture = target.Read();
         GameObject.Destroy(holder);
         GameObject.Destroy(thing);
-        return taken[model] = picture;
+        return target.IsCreated ? taken[model] = target.Read() : null;
     }
 }

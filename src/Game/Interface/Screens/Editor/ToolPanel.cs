@@ -144,7 +144,7 @@ sealed class ToolPanel(GameObject parent)
             return;
         (Picture tile, string model) = waiting[0];
         waiting.RemoveAt(0);
-        if (tile != null)
-            tile.Sprite = Sprite.Of(ThingPictures.Of(model));
+        if (tile != null && ThingPictures.Of(model) is { } taken)
+            tile.Sprite = Sprite.Of(taken);
     }
 }
