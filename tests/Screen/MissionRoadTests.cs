@@ -185,7 +185,13 @@ public sealed class MissionRoadTests : GameFixture
         Vector3 way = next.Way.At(20) - truck.Position;
         Assert.InRange(Vector3.Distance(truck.Position, next.Position), 0, 2);
         Assert.InRange(Vector3.Dot(Maths.Normal(way), truck.Forward), 0.95f, 1);
-        next.FailMission(Mission.Cancelled);
+
+        // Who picks another mission on the way gives this one up.
+        missions.Choose(run);
+        Ui.RunOutcome.StartChosen();
+        Until(() => Control.activatedMission == run && Control.restrictMissionStarts);
+        Assert.InRange(Vector3.Distance(truck.Position, run.Position), 0, 2);
+        run.FailMission(Mission.Cancelled);
     }
 
     [Fact]

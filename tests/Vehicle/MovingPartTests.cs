@@ -111,6 +111,15 @@ public class MovingPartTests : AssemblyTest
         Frames(20);
         Assert.InRange(car.Position.Z - start, 0.5f, 3);
         Assert.InRange(Vector3.Distance(place, deck.InverseTransformPoint(car.Position)), 0, 0.15f);
+
+        // Nobody has to hold the handbrake on the way, but who wants to drive off can.
+        PlayerVehicle.Select(car.Object);
+        Frames(60);
+        Assert.Equal(0, car.Get<MobileCarController>()!.handbrakeInput);
+        Assert.True(car.drivetrain.isSlavedToAnotherVehicle);
+        car.Get<MobileCarController>()!.uiThrottleInput = 1;
+        Frames(5);
+        Assert.False(car.drivetrain.isSlavedToAnotherVehicle);
     }
 
     [Fact]

@@ -1,51 +1,8 @@
 namespace Vostrane.Tests;
 
 /// <summary>Ropes between the player's vehicle and that of somebody else in a room.</summary>
-public class WinchRoomTests : AssemblyTest
+public class WinchRoomTests : TwoPlayersTest
 {
-    const int Me = 1;
-    const int Other = 2;
-
-    readonly List<string> calls = [];
-
-    VehicleInfo SpawnFor(int player, int model, Vector3 at)
-    {
-        VehicleInfo vehicle = VehicleFactory.Create(
-            new VehiclePreset(model),
-            at,
-            0,
-            vehicle =>
-            {
-                NetworkView view = vehicle.networkView = vehicle.Object.GetOrAdd<NetworkView>();
-                view.viewId = player * NetworkView.IdsPerPlayer + 1;
-                view.owner = view.creator = player;
-                view.Called += (call, to, values) =>
-                    calls.Add($"{call} {to} {string.Join('|', values)}");
-            }
-        );
-        for (int i = 0; vehicle.spawning && i < 600; i++)
-        {
-            Frames(1);
-            // A copy appears when its owner has told where it is.
-            if (player != Me)
-                vehicle
-                    .smoother.Living()
-                    ?.Serialize(
-                        new RoomStream([
-                            1.0,
-                            1f,
-                            at,
-                            Quaternion.Identity,
-                            Vector3.Zero,
-                            Vector3.Zero,
-                        ])
-                    );
-        }
-        Assert.False(vehicle.spawning);
-        Frames(60);
-        return vehicle;
-    }
-
     [Fact]
     public void SomebodyElsesWinchPullsThePlayersVehicle()
     {

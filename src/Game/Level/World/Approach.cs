@@ -61,6 +61,12 @@ static class Approach
         northings.RemoveAt(last);
     }
 
+    /// <summary>The obstacle at a place, null if there is none.</summary>
+    public static IStanding? At(Vector3 place) =>
+        standing.Find(one =>
+            one is Component there && Vector3.DistanceSquared(there.Position, place) < 0.01f
+        );
+
     /// <summary>Whether a vehicle is about to touch a place.</summary>
     public static bool Touches(IHeavy vehicle, Vector3 place)
     {

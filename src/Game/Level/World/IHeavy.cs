@@ -7,4 +7,7 @@ public interface IHeavy
 
     /// <summary>Bounds of the body in its own space, without wheels.</summary>
     Bounds BodyBounds { get; }
+
+    /// <summary>The vehicle's physics runs in this game, so what it fells here has really fallen.</summary>
+    bool MySim();
 }

@@ -52,6 +52,15 @@ public sealed class LevelInfo : Component
             kind.CollectAnchors(around, distance, height, places);
     }
 
+    /// <summary>The tree, stone or sign with its foot at a place, which can fall; null if there is none.</summary>
+    internal PhysicalTree? TreeAt(Vector3 foot)
+    {
+        foreach (ScatterSolids kind in Solids)
+            if (kind.TreeAt(foot) is { } tree)
+                return tree;
+        return Approach.At(foot) as PhysicalTree;
+    }
+
     public void ShowLight(bool night)
     {
         IsNight = night;

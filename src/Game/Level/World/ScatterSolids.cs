@@ -210,6 +210,21 @@ public sealed class ScatterSolids : Component
                 );
     }
 
+    /// <summary>The tree with its foot at a place, made solid if it wasn't yet.</summary>
+    internal PhysicalTree? TreeAt(Vector3 foot)
+    {
+        (int x, int z) = PieceGrid.CellOf(foot);
+        foreach (int piece in grid.In(x, z, z))
+        {
+            if (Vector3.DistanceSquared(pieces[piece].Position, foot) > 0.01f)
+                continue;
+            if (!isSolid[piece])
+                Stand(piece);
+            return solid.Find(one => one.Piece == piece).Tree;
+        }
+        return null;
+    }
+
     void Stand(int piece)
     {
         ScatterPiece p = pieces[piece];

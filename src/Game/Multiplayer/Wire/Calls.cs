@@ -35,6 +35,9 @@ public static class Calls
     public const string MakeSureJointIsRemoved = "MakeSureJointIsRemoved";
     public const string ExecuteFindAllMineAndReturn = "ExecuteFindAllMineAndReturn";
 
+    // Trees.
+    public const string TreesFell = "TreesFell";
+
     // Crates.
     public const string OnlineExplode = "OnlineExplode";
 }

@@ -106,15 +106,13 @@ public partial class MissionSelectionManager
             Analytics.ErrorEvent("trying to start mission with no MC");
             yield break;
         }
-        if (control.restrictMissionStarts)
-        {
-            Log.Info("Another mission is active");
-            yield break;
-        }
         if (chosen is not { } next || next == null)
             yield break;
         if (MultiplayerManager.InRoom && next.Kind.HasRivals)
             yield break;
+        // Who picks another mission during a run gives that run up.
+        if (control.restrictMissionStarts)
+            control.CancelMission();
         control.Choose(next);
         LastBegun = next.missionName;
         while (!next.started)

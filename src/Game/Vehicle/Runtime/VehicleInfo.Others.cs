@@ -138,12 +138,14 @@ public partial class VehicleInfo : IObserved, IHeavy
                 vehicle.RefreshWheelLayers();
     }
 
-    /// <summary>Sends the mutes to a newcomer, because all must agree on who touches whom.</summary>
+    /// <summary>Tells a newcomer of mutes and fallen trees: all must agree on who touches whom, and on what lies in the way.</summary>
     [RemoteCall(Calls.RequestMuteList)]
     void RequestMuteList(int requesterActor)
     {
-        if (requesterActor == NetworkView.Caller)
-            Rooms.RepeatBlocks();
+        if (requesterActor != NetworkView.Caller)
+            return;
+        Rooms.RepeatBlocks();
+        Rooms.MyVehicleInfo().Living()?.Get<FelledTrees>().Living()?.TellAll(requesterActor);
     }
 
     void ReceiveMutePlayer(int actorWhoMuted, int actorToMute, bool mute, bool save)

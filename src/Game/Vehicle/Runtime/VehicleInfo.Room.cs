@@ -60,6 +60,7 @@ public partial class VehicleInfo
     void Observe()
     {
         smoother = Object.GetOrAdd<TransformSmoother>();
+        Object.GetOrAdd<FelledTrees>();
         networkView!.ObservedComponents.AddRange([smoother, this]);
         if (Get<CarController>() is { } controller)
             networkView.ObservedComponents.Add(controller);

@@ -79,12 +79,6 @@ sealed class HeldPedals
             return;
         if (Driver is { } driver)
         {
-            if (
-                input <= 0.01f
-                && MultiplayerManager.InRoom
-                && Drive is { isSlavedToAnotherVehicle: true } towed
-            )
-                towed.DisconnectJointAndReturnOwnership(false);
             driver.uiHandBrakeInput = input;
         }
         ShowHandbrake(queuedHandbrake || input == 1);

@@ -25,7 +25,9 @@ sealed class LevelMissionsScreen : Screen
 
     protected override void Open()
     {
-        missions.StopMissionObjects();
+        // During a run its rivals stay: the player may only want to look.
+        if (MissionController.Current is not { restrictMissionStarts: true })
+            missions.StopMissionObjects();
         // In a room there are no races.
         tabs.Object.Active = !MultiplayerManager.InRoom;
         if (MultiplayerManager.InRoom)

@@ -85,15 +85,14 @@ public sealed class DestructibleTree : BaseComponent, IContactBegin
 
     public void OnContactBegin(Contact contact)
     {
-        if (physicalTree == null || contact.OtherBody.Living()?.Get<IHeavy>() is null)
+        if (physicalTree == null || contact.OtherBody.Living()?.Get<IHeavy>() is not { } vehicle)
             return;
         if (!isClone)
         {
             physicalTree!.Clone();
             return;
         }
-        physicalTree!.impactTime = (float)Clock.Time;
-        physicalTree.neverTouched = false;
+        physicalTree!.TakeBlow(vehicle);
         Vector3 lean = Object.LocalEulerAngles;
         bool leans = lean.X + lean.Z > 45 && FallSource == null;
         if (!physicalTree.isRock && (leans || contact.Impulse.Length() > LoudImpulse))

@@ -42,13 +42,15 @@ public sealed partial class PhysicalTree
         : 0;
 
     /// <summary>Hands out the body that a rope is tied to. Stones and fallen trees are dragged along.</summary>
-    public GameObject? TakeRope()
+    /// <param name="by">Vehicle with the winch.</param>
+    public GameObject? TakeRope(IHeavy by)
     {
         bool stood = !hasClone;
         Clone();
         if (!hasClone)
             return null;
         ropes++;
+        pusher = by;
         if (!stood || isRock || isSign)
             return treeClone;
         (isHeld, myBody!.Kinematic) = (true, true);

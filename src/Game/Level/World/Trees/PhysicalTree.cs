@@ -14,6 +14,9 @@ public sealed partial class PhysicalTree : Component, IStanding
     [LevelValue]
     public bool isSign;
     int frames;
+
+    /// <summary>Metres from which a fallen tree stands again unseen.</summary>
+    const float Far = 150;
     public GameObject? treeClone { get; private set; }
 
     /// <summary>Models that take the tree's place when it falls. Trees of one kind share them.</summary>
@@ -58,9 +61,22 @@ public sealed partial class PhysicalTree : Component, IStanding
         {
             // A young tree held at its foot would stop a truck dead.
             LetFall();
-            GameObject.Destroy(myJoint);
-            isSnapped = true;
+            NotePusher(vehicle);
+            Snap();
         }
+    }
+
+    void Snap()
+    {
+        GameObject.Destroy(myJoint);
+        isSnapped = true;
+    }
+
+    internal void TakeBlow(IHeavy vehicle)
+    {
+        NotePusher(vehicle);
+        impactTime = (float)Clock.Time;
+        neverTouched = false;
     }
 
     /// <summary>Puts a body in the place of the model that stands still.</summary>
@@ -133,6 +149,8 @@ public sealed partial class PhysicalTree : Component, IStanding
             StandUp();
             return;
         }
+        if (Membership.InRoom && !AgreeWithRoom())
+            return;
         if (!isRock)
             Stiffen(myTree!);
         if (++frames < 31)
@@ -144,10 +162,10 @@ public sealed partial class PhysicalTree : Component, IStanding
             myBody.Kinematic = true;
             myBody.DetectCollisions = false;
         }
-        if (camTransform == null || ropes > 0)
+        if (camTransform == null || ropes > 0 || MustStayForRoom)
             return;
         camDist = Vector3.Distance(camTransform!.Position, Position);
-        if (camDist > 150 || camDist > 20 && neverTouched && timeSinceImpact > 20)
+        if (camDist > Far || camDist > 20 && neverTouched && timeSinceImpact > 20)
             Reset();
     }
 
@@ -178,6 +196,7 @@ public sealed partial class PhysicalTree : Component, IStanding
         (treeClone, myBody, myJoint) = (null, null, null);
         if (hasClone)
             ShowStanding?.Invoke(Piece, true);
+        (pusher, news, lying) = (null, News.None, null);
         neverTouched = true;
         if (myTree != null)
             myTree!.dragmult = 1;

@@ -33,8 +33,13 @@ public partial class Drivetrain
         if (vehicleInfo.spawning || vehicleInfo.animated || vehicleInfo.painting || isHeldOnBeam)
             return;
         float handbrake = carController!.handbrakeInput;
-        // Outside rooms no other player lets go of a carried vehicle.
-        if (isSlavedToAnotherVehicle && handbrake < 0.88f && !Membership.InRoom)
+        // A carried vehicle stays where it is until its driver wants to drive off. In a room its carrier's player is asked.
+        if (
+            isSlavedToAnotherVehicle
+            && handbrake < 0.88f
+            && carController.throttleInput > 0.1f
+            && !Membership.InRoom
+        )
             ReleaseFromCarrier();
         if (!canFreeze || !AllOnGround())
         {

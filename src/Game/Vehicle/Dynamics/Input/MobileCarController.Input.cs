@@ -214,16 +214,20 @@ public partial class MobileCarController
     }
 
     /// <summary>
-    /// Handbrake of a carried vehicle: once its driver releases it, the carrier puts the vehicle down.
+    /// Pedals of a carried vehicle: it stays on its carrier without the handbrake until its driver presses one to drive off.
     /// </summary>
     protected override void WatchWhileCarried()
     {
         if (!isSelectedController || drivetrain is not { isSlavedToAnotherVehicle: true } carried)
             return;
-        bool holds =
-            Keys.Handbrake.Held || Input.Held(PadButton.RightShoulder) || uiHandBrakeInput > 0.01f;
-        if (!holds)
+        bool hands = !Engine.Interface.TakesKeys && !Input.IsTyping && !Membership.IsWriting;
+        bool down =
+            uiThrottleInput + uiBrakeInput > 0.1f
+            || hands && (Keys.Throttle.Held || Keys.Brake.Held)
+            || hands && Input.Axis(PadAxis.RightTrigger) + Input.Axis(PadAxis.LeftTrigger) > 0.1f;
+        if (down && !pedalsWereDown)
             carried.DisconnectJointAndReturnOwnership(false);
+        pedalsWereDown = down;
     }
 
     KeySteering? keySteering;

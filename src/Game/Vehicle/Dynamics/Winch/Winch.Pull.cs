@@ -26,7 +26,7 @@ public sealed partial class Winch
     {
         tree = WinchTarget!.GetInParents<PhysicalTree>(true);
         if (tree != null)
-            WinchTarget = tree!.TakeRope() ?? WinchTarget;
+            WinchTarget = tree!.TakeRope(vehicle!) ?? WinchTarget;
         RigidBody? load = BodyOf(WinchTarget!);
         if (load != null && load == vehicle!.myBody)
         {

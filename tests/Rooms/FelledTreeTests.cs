@@ -1,0 +1,68 @@
+namespace Vostrane.Tests;
+
+public sealed class FelledTreeTests : TwoPlayersTest
+{
+    static PhysicalTree Plant(Vector3 place)
+    {
+        GameObject standing = new("Tree", null, false) { Position = place };
+        GameObject model = new("Model", standing);
+        BoxCollider trunk = model.Add<BoxCollider>();
+        (trunk.Centre, trunk.Size) = (new Vector3(0, 3, 0), new Vector3(0.3f, 6, 0.3f));
+        model.Add<DestructibleTree>().scaleMult = 0.6f;
+        PhysicalTree tree = standing.Add<PhysicalTree>();
+        standing.Active = true;
+        return tree;
+    }
+
+    static void Ram(VehicleInfo vehicle)
+    {
+        vehicle.drivetrain!.controllingFreeze = vehicle.myBody!.Kinematic = false;
+        for (int i = 0; i < 60; i++)
+        {
+            vehicle.myBody.Velocity = 12 * vehicle.Object.Forward;
+            Frames(1);
+        }
+        vehicle.myBody.Velocity = default;
+    }
+
+    [Fact]
+    public void ATreeLiesInAllGamesAsInThatOfThePlayerWhoFelledIt()
+    {
+        EnterRoom().myActor = Me;
+        GameObject camera = new("Camera") { Tag = "MainCamera", Position = new Vector3(90, 5, 90) };
+        camera.Add<Camera>();
+        VehicleInfo mine = SpawnFor(Me, 0, new Vector3(100, 0, 100));
+        VehicleInfo theirs = SpawnFor(Other, 0, new Vector3(120, 0, 100));
+        new GameObject("Level").Add<LevelInfo>();
+        PhysicalTree felled = Plant(new Vector3(100, 0, 106));
+        PhysicalTree touched = Plant(new Vector3(120, 0, 106));
+        Frames(5);
+
+        // The room hears only of what the player's own vehicle has felled.
+        Ram(mine);
+        Frames(300);
+        Assert.True(felled.hasClone);
+        Assert.Contains(calls, static call => call.StartsWith("TreesFell Others"));
+        calls.Clear();
+        // A copy may have gone another way than its vehicle, which didn't touch the tree.
+        Ram(theirs);
+        Assert.True(touched.hasClone);
+        Frames(300);
+        Assert.False(touched.hasClone);
+        Assert.DoesNotContain(calls, static call => call.StartsWith("TreesFell"));
+
+        Quaternion lying = Angles.ToRotation(90, 45, 0);
+        object?[] news = [new object?[] { touched.Position, touched.Position, lying, true }];
+        Receive(theirs.networkView!, Other, Calls.TreesFell, (object)news);
+        Frames(120);
+        Assert.True(touched.hasClone);
+        Assert.InRange(
+            MathF.Abs(Quaternion.Dot(lying, touched.treeClone!.Rotation)),
+            0.999f,
+            1.001f
+        );
+        camera.Position += new Vector3(0, 500, 0);
+        Frames(60);
+        Assert.True(touched.hasClone);
+    }
+}
