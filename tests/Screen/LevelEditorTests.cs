@@ -118,6 +118,23 @@ public sealed class LevelEditorTests : GameFixture
     }
 
     [Fact]
+    public void AFrameChoosesSeveralThingsThatAreRemovedTogether()
+    {
+        Vector2 middle = new Vector2(Window.Size.Width, Window.Size.Height) / 2;
+        int before = draft.Level.Places.Count;
+        Hands.Press(Key.Digit4);
+        Stroke(middle - new Vector2(160, 0));
+        Stroke(middle + new Vector2(160, 0));
+        Assert.Equal(before + 2, draft.Level.Places.Count);
+        Hands.Press(Key.Digit1);
+        Stroke(middle + new Vector2(-420, -160), middle + new Vector2(420, 260));
+        Hands.Press(Key.Delete);
+        Assert.InRange(draft.Level.Places.Count, 0, before);
+        Command(Key.Z);
+        Assert.Equal(before + 2, draft.Level.Places.Count);
+    }
+
+    [Fact]
     public void HeightsComeFromAFileOfThePlayer()
     {
         string folder = Directory

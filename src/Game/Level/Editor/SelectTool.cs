@@ -66,19 +66,8 @@ public sealed class SelectTool(LevelEditor editor) : ITool
         if (corner is { } first)
         {
             other = spot.Ground;
-            editor.Marks.ShowLine([
-                first,
-                first with
-                {
-                    X = other.X,
-                },
-                other,
-                first with
-                {
-                    Z = other.Z,
-                },
-                first,
-            ]);
+            Vector3 aside = Right * Vector3.Dot(other - first, Right);
+            editor.Marks.ShowLine([first, first + aside, other, other - aside, first]);
             return;
         }
         Vector3 way = (spot.Ground - hold) with { Y = 0 };
@@ -95,18 +84,26 @@ public sealed class SelectTool(LevelEditor editor) : ITool
         if (corner is not { } first)
             return;
         corner = null;
-        (Vector3 low, Vector3 high) = (Vector3.Min(first, other), Vector3.Max(first, other));
+        Vector3 ahead = new(-Right.Z, 0, Right.X);
         foreach (LevelItem item in LevelItem.In(editor.Draft.Level))
             if (
-                item.Position.X > low.X
-                && item.Position.X < high.X
-                && item.Position.Z > low.Z
-                && item.Position.Z < high.Z
+                IsWithin(item.Position, Right)
+                && IsWithin(item.Position, ahead)
                 && !chosen.Contains(item)
             )
                 chosen.Add(item);
         Mark();
+
+        bool IsWithin(Vector3 place, Vector3 way)
+        {
+            float far = Vector3.Dot(other - first, way);
+            float at = Vector3.Dot(place - first, way);
+            return at > MathF.Min(far, 0) && at < MathF.Max(far, 0);
+        }
     }
+
+    /// <summary>The way to the right of the picture, along which a frame's lower edge lies.</summary>
+    static Vector3 Right => Vector3.Normalize(Camera.Main!.Object.Right with { Y = 0 });
 
     /// <summary>Replaces each chosen item by a changed one.</summary>
     void Change(Func<LevelItem, LevelItem> change)
