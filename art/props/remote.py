@@ -34,8 +34,16 @@ def wing(span, chord, tip, thick, paint, sides=7, fine=True):
     return skin(loft(rings, True, material=paint, crease=50), 2.4)
 
 
+def propeller(bent=0):
+    """Two blades about z."""
+    blade = skin(loft([[(x, y, z) for x, z in ((-w, -.02 - tw * w), (w, -.02 + tw * w), (w, .02 + tw * w), (-w, .02 - tw * w))] for y, w, tw in ((.05, .05, 1.0), (.45, .11, .8), (1.0, .10, .5), (1.25, .05, .3))], True, material='PropDark'))
+    if bent:
+        blade.p[:, 2] += bent * np.clip(blade.p[:, 1] - .3, 0, 2) ** 2
+    return blade + blade.turn('z', 180)
+
+
 def aeroplane(body, stripe, fine, prop_turn=20, right=1.0, bent=0):
-    """A high-winged aeroplane for short strips, its nose to -z and its floor at y = 0. `right` is the share of the right wing that it still has."""
+    """A high-winged aeroplane for short strips, its nose to -z and its floor at y = 0. `right` is the share of the right wing that it still has; without `prop_turn` it has no propeller."""
     stations = [(-3.95, .50, .50, .78), (-3.7, .66, .66, .78), (-2.75, .70, .70, .80), (-2.7, .60, .74, .82), (-1.7, .66, .80, .86), (-1.0, .68, 1.0, 1.04), (.9, .68, 1.0, 1.04), (2.4, .46, .66, 1.06), (5.1, .12, .26, 1.18)]
     n = 12 if fine else 8
     s = skin(loft([oval(w, h, at, z, n) for z, w, h, at in stations], True, material=body, crease=40), 2.4)
@@ -55,11 +63,8 @@ def aeroplane(body, stripe, fine, prop_turn=20, right=1.0, bent=0):
             a = k * TAU / 7
             s = s + rod((.14 * math.sin(a), .78 + .14 * math.cos(a), -4.0), (.42 * math.sin(a), .78 + .42 * math.cos(a), -4.0), .075, 5, material='PropSteel')
     s = s + lathe([(0, -.42), (.12, -.26), (.15, 0)], 8, 'z', material=stripe).move(0, .78, -4.05)
-    for k in (0, 1):
-        blade = skin(loft([[(x, y, z) for x, z in ((-w, -.02 - tw * w), (w, -.02 + tw * w), (w, .02 + tw * w), (-w, .02 - tw * w))] for y, w, tw in ((.05, .05, 1.0), (.45, .11, .8), (1.0, .10, .5), (1.25, .05, .3))], True, material='PropDark'))
-        if bent:
-            blade.p[:, 2] += bent * np.clip(blade.p[:, 1] - .3, 0, 2) ** 2
-        s = s + blade.turn('z', 180 * k + prop_turn).move(0, .78, -4.22)
+    if prop_turn is not None:
+        s = s + propeller(bent).turn('z', prop_turn).move(0, .78, -4.22)
     # Wings with their struts.
     whole = wing(12.4, 1.85, 1.45, .26, body, 9 if fine else 5, fine)
     if right < 1:

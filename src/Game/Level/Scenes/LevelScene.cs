@@ -117,6 +117,7 @@ public static class LevelScene
             ground.Things = [.. LevelThings.Fixed()];
             info.Object.Add<WindControl>();
             DeerManager.Add(level);
+            RoadTraffic.Add(level);
             SyncedTrafficSignal.Add(level);
             new GameObject("AiCarCollection").Add<AICarCollection>();
             LevelDrive.AddCamera(level);

@@ -48,7 +48,8 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
     int stillFor;
     const int Settled = 6;
 
-    bool awake;
+    /// <summary>The object moves, or a vehicle is near enough to see it.</summary>
+    public bool awake { get; private set; }
 
     /// <summary>Winch that holds the object.</summary>
     public Winch? Wincher;

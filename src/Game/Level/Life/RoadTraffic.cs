@@ -1,0 +1,131 @@
+namespace Vostrane.Game;
+
+/// <summary>Somebody who passes through the level now and then, while the player drives there freely.</summary>
+public abstract class RoadTraffic : Component
+{
+    const string List = "Traffic/roads.txt";
+
+    /// <summary>Seconds until somebody comes, the first time and later, and until another try when there was no good place.</summary>
+    const float First = 12;
+    static readonly Vector2 pause = new(35, 90);
+    const float Again = 2;
+
+    protected LevelFile Level { get; private set; } = null!;
+
+    /// <summary>Middle of the road, every ten metres.</summary>
+    protected Vector3[] Road { get; private set; } = [];
+
+    /// <summary>Metres to the right of the road's middle.</summary>
+    protected float Aside { get; private set; }
+
+    /// <summary>The one who passes at the moment.</summary>
+    protected GameObject? Passing { get; private set; }
+    string model = "";
+    float wait = First;
+
+    /// <summary>Adds those whom the list names for a level.</summary>
+    public static void Add(LevelFile level)
+    {
+        SectionText text = SectionText.Read(Path.Combine(Resources.Folder, List), List);
+        foreach ((int line, string name, string value) in text.Section(level.Name).Entries())
+        {
+            string[] parts = value.Split(' ');
+            if (
+                parts.Length != 2
+                || !level.Points.TryGetValue(parts[0], out List<LevelPoint>? road)
+                || !TextSection.TryNumber(parts[1], out float aside)
+            )
+            {
+                text.Report(line, $"\"{value}\" is not a road and metres beside its middle");
+                continue;
+            }
+            GameObject holder = new($"{name}Traffic");
+            RoadTraffic made =
+                name == "Plane" ? holder.Add<PassingPlane>() : holder.Add<PassingRider>();
+            (made.Level, made.model, made.Aside) = (level, $"Traffic/{name}", aside);
+            made.Road = [.. road.Select(p => p.Position)];
+        }
+        text.Problems.ForEach(Log.Warning);
+    }
+
+    protected override void OnFrame()
+    {
+        bool roams = PlayerVehicle.Run is not { IsChosen: true };
+        if (Passing != null)
+        {
+            if (roams && Go())
+                return;
+            GameObject.Destroy(Passing!);
+            (Passing, wait) = (null, Chance.Effects.Range(pause.X, pause.Y));
+        }
+        else if (roams && PlayerVehicle.Current is { } player && (wait -= Clock.Delta) <= 0)
+        {
+            wait = Again;
+            if (Begin(player.Position) is not { } start)
+                return;
+            Passing = ModelTemplates
+                .LoadOrStandIn(model)
+                .Copy(start.Place, Angles.LookRotation(start.Way, Vector3.UnitY));
+            Prepare(Passing);
+        }
+    }
+
+    /// <summary>Finds where to come from, out of the player's sight; null if there is no such place now.</summary>
+    protected abstract (Vector3 Place, Vector3 Way)? Begin(Vector3 player);
+
+    protected abstract void Prepare(GameObject made);
+
+    /// <summary>Goes on for a frame; false when he has left.</summary>
+    protected abstract bool Go();
+
+    /// <summary>The nearest point of the road.</summary>
+    protected int NearestTo(Vector3 place)
+    {
+        int nearest = 0;
+        for (int i = 1; i < Road.Length; i++)
+            if (
+                Vector3.DistanceSquared(Road[i], place)
+                < Vector3.DistanceSquared(Road[nearest], place)
+            )
+                nearest = i;
+        return nearest;
+    }
+
+    /// <summary>Whether the camera sees a place: it looks there, and no hill lies between.</summary>
+    protected static bool IsSeen(Vector3 place)
+    {
+        if (Camera.Main is not { } camera)
+            return false;
+        Vector3 way = place + new Vector3(0, 1.5f, 0) - camera.Position;
+        float far = way.Length();
+        return Vector3.Dot(way / far, camera.Object.Forward) > 0.4f
+            && !Physics.RayCast(camera.Position, way / far, far - 3, uint.MaxValue, out _);
+    }
+
+    /// <summary>Metres to the next vehicle on a straight strip ahead of somebody.</summary>
+    protected static float FreeAhead(Vector3 from, Vector3 way, float length, float halfWidth)
+    {
+        float free = length;
+        foreach (RigidBody body in RigidBody.All)
+        {
+            Vector3 off = body.Object.Position - from;
+            float along = Vector3.Dot(off, way);
+            if (along <= 1 || along >= free || body.Get<VehicleInfo>() == null)
+                continue;
+            if ((off - way * along).Length() < halfWidth)
+                free = along;
+        }
+        return free;
+    }
+
+    /// <summary>Engine sound, heard from where the traffic is.</summary>
+    protected static AudioSource AddEngine(GameObject to, string recording, float near)
+    {
+        AudioSource engine = to.Add<AudioSource>();
+        (engine.Clip, engine.Loop) = (SoundBank.Load("Engines/" + recording), true);
+        (engine.SpatialBlend, engine.RollOff) = (1, RollOff.Logarithmic);
+        (engine.MinDistance, engine.MaxDistance) = (near, 500);
+        engine.Play();
+        return engine;
+    }
+}

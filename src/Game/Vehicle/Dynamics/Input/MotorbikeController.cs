@@ -1,0 +1,176 @@
+namespace Vostrane.Game;
+
+/// <summary>Leans a motorbike into its turns: the rider moves his weight to the inside, as far as the steering asks for.</summary>
+public sealed class MotorbikeController : Component
+{
+    /// <summary>Degrees of lean at which the motorbike lies on the ground, and how upright it must at least be.</summary>
+    const float Fallen = 120;
+    const float Upright = 0.3f;
+
+    /// <summary>Degrees that the front wheel turns at a walking pace.</summary>
+    const float MaxSteerAngle = 30;
+
+    // What keeps a real motorbike from tipping over are the forces of its turning wheels and many small corrections at the
+    // handlebar. Here it is a spring about its length, in newton metres for each radian, and its damper.
+    const float Balance = 12000;
+    const float BalanceDamper = 2200;
+
+    /// <summary>Newton metres of the rider's weight that lean the motorbike by a radian.</summary>
+    const float Give = 1100;
+
+    /// <summary>Greatest lean in degrees by speed in metres a second. A faster turn needs more of it.</summary>
+    public Curve maxLeanAngleCurve = Curve.Through((0, 0), (2, 8), (4, 24), (8, 29), (40, 29));
+
+    /// <summary>Height of the rider's weight by its place from left to right, 0 to 1: he ducks when he hangs off.</summary>
+    public Curve leanHeightCurve = Curve.Through((0, 0.6f), (0.5f, 1), (1, 0.6f));
+
+    /// <summary>Share of the steering angle by the speed of the wheels.</summary>
+    public Curve wheelSteerCurve = Curve.Through(
+        (0, 1),
+        (3, 0.9f),
+        (5, 0.53f),
+        (8, 0.21f),
+        (12, 0.094f),
+        (16, 0.053f),
+        (30, 0.015f)
+    );
+
+    // Gains of the controller that moves the weight, in metres for each degree.
+    [LevelValue]
+    float leanPIDCoefficient = 1;
+
+    [LevelValue]
+    float kP = 1;
+
+    [LevelValue]
+    float kI = 0.1f;
+
+    [LevelValue]
+    float kD = 0.01f;
+    float integral;
+    float previousError;
+
+    /// <summary>Metres that the weight moves at most, to the side and down.</summary>
+    [LevelValue]
+    float maxAffectorX = 0.75f;
+
+    [LevelValue]
+    float maxAffectorY = 0.5f;
+
+    /// <summary>Part of the way to its goal that the weight moves in a second.</summary>
+    [LevelValue]
+    float leanLerpFactor = 0.5f;
+
+    RigidBody rb = null!;
+    MassAffector massAffector = null!;
+    Vector3 defaultMassAffectorPos;
+    float prevAffectorX;
+    float prevAffectorY;
+    WheelCollider front = null!;
+    WheelCollider rear = null!;
+    GameObject fork = null!;
+    GameObject rider = null!;
+    Quaternion forkStraight;
+
+    /// <summary>Steering from full left, -1, to full right, and the speed that the rider wants, in metres a second.</summary>
+    public float steering;
+    public float wantedSpeed;
+
+    /// <summary>Degrees to the right.</summary>
+    public float currentLeanAngle { get; private set; }
+
+    protected override void OnCreated()
+    {
+        rb = Get<RigidBody>()!;
+        massAffector = GetInChildren<MassAffector>()!;
+        defaultMassAffectorPos = massAffector.Object.LocalPosition;
+        prevAffectorY = defaultMassAffectorPos.Y;
+        (front, rear) = (
+            Object.Find("SpringF")!.Get<WheelCollider>()!,
+            Object.Find("SpringR")!.Get<WheelCollider>()!
+        );
+        (fork, rider) = (Object.Find("Fork")!, Object.Find("Rider")!);
+        forkStraight = fork.LocalRotation;
+    }
+
+    public bool CanLean() =>
+        MathF.Abs(currentLeanAngle) <= Fallen && Object.Up.Y >= Upright && rear.IsGrounded;
+
+    /// <summary>Steering, -1 to 1, that makes the motorbike turn on a circle; its curvature is 1 through the radius in metres.</summary>
+    public float SteeringFor(float curvature)
+    {
+        float wheelbase = Vector3.Distance(front.Position, rear.Position);
+        float most = MaxSteerAngle * wheelSteerCurve.Evaluate(rb.Velocity.Length());
+        return Math.Clamp(MathF.Atan(wheelbase * curvature) * Angles.ToDegrees / most, -1, 1);
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        float speed = rb.Velocity.Length();
+        front.SteerAngle = MaxSteerAngle * steering * wheelSteerCurve.Evaluate(speed);
+        Drive(Vector3.Dot(rb.Velocity, Object.Forward));
+        float z = Object.EulerAngles.Z;
+        currentLeanAngle = z <= 180 ? -z : 360 - z;
+        if (CanLean())
+        {
+            Lean(maxLeanAngleCurve.Evaluate(speed) * steering);
+            KeepBalance();
+        }
+        else
+            Move(
+                Vector3.Lerp(
+                    massAffector.Object.LocalPosition,
+                    defaultMassAffectorPos,
+                    Maths.Clamp01(Clock.FixedStep * leanLerpFactor)
+                )
+            );
+    }
+
+    /// <summary>Opens the throttle or brakes, so that the wanted speed is reached within a second or two.</summary>
+    void Drive(float speed)
+    {
+        float push = Math.Clamp((wantedSpeed - speed) * 1.5f, -5, 3.2f) * rb.Mass;
+        rear.MotorTorque = MathF.Max(push, 0) * rear.Radius;
+        front.BrakeTorque = rear.BrakeTorque = MathF.Max(-push, 0) / 2 * rear.Radius;
+    }
+
+    void Lean(float targetLeanAngle)
+    {
+        float step = Clock.FixedStep;
+        float leanError = targetLeanAngle - currentLeanAngle;
+        integral += leanError * step;
+        float control = kP * leanError + kI * integral + kD * (leanError - previousError) / step;
+        float x = Math.Clamp(control * leanPIDCoefficient, -maxAffectorX, maxAffectorX);
+        float side = maxAffectorX == 0 ? 0 : Maths.Clamp01((maxAffectorX + x) / (2 * maxAffectorX));
+        float y = (leanHeightCurve.Evaluate(side) - 1) * maxAffectorY + defaultMassAffectorPos.Y;
+        // He comes back to the middle more slowly than he leaves it.
+        bool returns =
+            x > prevAffectorX ? prevAffectorX < 0 : x < prevAffectorX && prevAffectorX > 0;
+        float share = Maths.Clamp01(step * leanLerpFactor * (returns ? 0.25f : 1));
+        (prevAffectorX, prevAffectorY) = (
+            Maths.Lerp(prevAffectorX, x, share),
+            Maths.Lerp(prevAffectorY, y, share)
+        );
+        Move(new Vector3(prevAffectorX, prevAffectorY, defaultMassAffectorPos.Z));
+        previousError = leanError;
+    }
+
+    void Move(Vector3 place) => massAffector.Object.LocalPosition = place;
+
+    /// <summary>Holds the motorbike at the lean that the rider's weight asks for.</summary>
+    void KeepBalance()
+    {
+        float aside = massAffector.Object.LocalPosition.X - defaultMassAffectorPos.X;
+        float wanted = aside * massAffector.GetMass() * 9.81f / Give;
+        float off = currentLeanAngle * Angles.ToRadians - wanted;
+        Vector3 ahead = Object.Forward;
+        float rolls = Vector3.Dot(rb.AngularVelocity, ahead);
+        rb.AddTorque(ahead * (Balance * off - BalanceDamper * rolls));
+    }
+
+    protected override void OnFrame()
+    {
+        fork.LocalRotation = forkStraight * Angles.ToRotation(0, front.SteerAngle, 0);
+        rider.LocalEulerAngles = new Vector3(0, 0, -massAffector.Object.LocalPosition.X * 16);
+    }
+}

@@ -1,0 +1,81 @@
+namespace Vostrane.Game;
+
+/// <summary>Makes a body on wheels fly once it is fast enough: lift grows with its speed, and its nose follows its way.</summary>
+public sealed class LiftForceGenerator : Component
+{
+    /// <summary>Metres a second at which lift begins; at twice as many it is greatest.</summary>
+    [LevelValue]
+    public float takeoffSpeed { get; private set; } = 83.3f;
+
+    /// <summary>Newtons.</summary>
+    [LevelValue]
+    public float maxLiftForce { get; private set; } = 1558296;
+
+    /// <summary>Propeller, which turns about its own x axis.</summary>
+    [LevelValue]
+    public GameObject? spinny { get; private set; }
+
+    /// <summary>Seconds that the nose needs to turn into the direction of travel.</summary>
+    [LevelValue]
+    float rotationSmoothTime = 2;
+
+    /// <summary>Speed in metres a second that a forced acceleration reaches, and the seconds that it takes.</summary>
+    [LevelValue]
+    float speedToForce = 80;
+
+    [LevelValue]
+    float timeToFullSpeed = 5;
+
+    RigidBody rb = null!;
+    VehicleOptimization optimization = null!;
+    public float currentSpeed { get; private set; }
+    public bool forcingForwardSpeed { get; private set; }
+    double accelerationStartTime;
+    Vector3 initialVelocity;
+
+    protected override void OnFirstFrame()
+    {
+        rb = Get<RigidBody>()!;
+        optimization = Get<VehicleOptimization>()!;
+    }
+
+    /// <summary>Begins to accelerate to full speed along the nose.</summary>
+    public void ForceForwardSpeed() =>
+        (forcingForwardSpeed, accelerationStartTime, initialVelocity) = (
+            true,
+            Clock.StepTime,
+            rb.Velocity
+        );
+
+    protected override void OnPhysicsStep()
+    {
+        if (rb == null || !optimization.awake)
+            return;
+        currentSpeed = rb.Velocity.Length();
+        if (currentSpeed >= takeoffSpeed)
+            rb.AddForce(
+                Object.Up
+                    * (Maths.Clamp01((currentSpeed - takeoffSpeed) / takeoffSpeed) * maxLiftForce)
+            );
+        if (currentSpeed > takeoffSpeed * 0.5f && currentSpeed > 0.00001f)
+            rb.Rotation = Quaternion.Slerp(
+                rb.Rotation,
+                Angles.LookRotation(rb.Velocity, Vector3.UnitY),
+                Clock.FixedStep / rotationSmoothTime
+            );
+        if (forcingForwardSpeed)
+            Accelerate();
+        // The faster it flies, the faster the propeller turns, whichever way it heads.
+        if (spinny != null)
+            spinny!.Rotate(Vector3.UnitX, -Vector3.Dot(rb.Velocity, Object.Forward));
+    }
+
+    void Accelerate()
+    {
+        float done = Maths.Clamp01(
+            (float)(Clock.StepTime - accelerationStartTime) / timeToFullSpeed
+        );
+        rb.Velocity = Vector3.Lerp(initialVelocity, Object.Forward * speedToForce, done);
+        forcingForwardSpeed = done < 1;
+    }
+}
