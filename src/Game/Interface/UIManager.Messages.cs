@@ -45,6 +45,15 @@ public partial class UIManager
         ShowModalEnum(ModalsEnum.LargeInfoModal);
     }
 
+    /// <summary>Lets the names of those whose work is in the game roll by.</summary>
+    public void ShowCredits()
+    {
+        MessageScreen credits = ScreenOf<MessageScreen>(ModalsEnum.LargeInfoModal);
+        credits.Tell(TextManager.GetText("SongCredit"));
+        credits.Rolls = true;
+        ShowModalEnum(ModalsEnum.LargeInfoModal);
+    }
+
     /// <summary>Shows a line of text that goes by itself.</summary>
     public void ShowInfo(string text, bool atFoot = false)
     {

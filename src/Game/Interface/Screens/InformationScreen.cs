@@ -20,7 +20,7 @@ sealed class InformationScreen : Screen
             "trophy",
             () => ui.ShowModalEnum(ModalsEnum.LeaderboardsModal)
         ).IsFirst = true;
-        Add("Credits", "music", () => ui.ShowLargeInfoModalWithGetText("SongCredit"));
+        Add("Credits", "music", ui.ShowCredits);
         privacy = Add("AdvertsAndData", "lock", ui.AdConsent.AskForConsent);
         AddPage("Website", "globe", ui.Support.GoToWebsite);
         AddPage("Privacy", "info", ui.Support.GoToPrivacyPolicy);

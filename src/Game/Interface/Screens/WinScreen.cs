@@ -124,7 +124,7 @@ sealed class WinScreen : Screen
         ui.Lesson.DisableInFtue.Add(on.Object);
         (again, missions, home) = AddOthers(ways.Object, ui);
         advert = ways.Object.AddButton("", ui.RunOutcome.ShowMultiplierRewardedVideo);
-        advert.Object.Add<ScalePulse>();
+        advert.Object.Add<ScaleAnimator>().maxScale = 1.08f;
         advert.Object.Active = false;
         root.AddBalances(ui);
         root.AddMenuKeys(false);

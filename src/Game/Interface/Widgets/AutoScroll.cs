@@ -1,15 +1,15 @@
 namespace Vostrane.Game;
 
-/// <summary>A long list that moves by itself until the player takes hold of it.</summary>
-public class AutoScroll : Component
+/// <summary>Scrolls a long list by itself, from its top to its end, until the player takes hold of it.</summary>
+public sealed class AutoScroll : Component
 {
-    ScrollView? scrollRect;
+    /// <summary>Part of the list that goes by in a second.</summary>
+    const float scrollSpeed = 0.05f;
 
-    /// <summary>The part of the list scrolled in a second.</summary>
-    float scrollSpeed = 0.05f;
-    float smoothTime = 0.1f;
+    /// <summary>Seconds in which the list comes up to speed.</summary>
+    const float smoothTime = 0.1f;
+    ScrollView? scrollRect;
     bool isManuallyScrolling;
-    bool isAtBottom;
     float currentVelocity;
 
     protected override void OnEnabled()
@@ -22,22 +22,16 @@ public class AutoScroll : Component
             scrollRect!.DragBegan += () => isManuallyScrolling = true;
         }
         scrollRect!.Place = 0;
-        isManuallyScrolling = isAtBottom = false;
+        isManuallyScrolling = false;
         currentVelocity = 0;
     }
 
     protected override void OnFrame()
     {
-        if (scrollRect == null || isManuallyScrolling || isAtBottom)
+        if (scrollRect == null || isManuallyScrolling || scrollRect!.Place >= 1)
             return;
-        scrollRect!.Place += Clock.Delta * currentVelocity;
-        if (scrollRect.Place >= 1)
-        {
-            currentVelocity = 0;
-            isAtBottom = true;
-        }
-        float t = MathF.Min(1, smoothTime * Clock.Delta);
-        float s = t * t * (3 - 2 * t);
-        currentVelocity = scrollSpeed * s + currentVelocity * (1 - s);
+        scrollRect.Place = MathF.Min(1, scrollRect.Place + Clock.RealDelta * currentVelocity);
+        float t = MathF.Min(1, Clock.RealDelta / smoothTime);
+        currentVelocity = Maths.Lerp(currentVelocity, scrollSpeed, t * t * (3 - 2 * t));
     }
 }

@@ -1,67 +1,41 @@
 namespace Vostrane.Game;
 
-/// <summary>A picture that fades in and out to draw the eye.</summary>
-public class OpacityShine : Component
+/// <summary>Lets a picture's colour fade in and out without end, to draw the eye.</summary>
+public sealed class OpacityShine : Component
 {
-    float minOpacity;
-    float maxOpacity = 1;
-    float animateSpeed = 1;
-
-    /// <summary>Seconds.</summary>
-    float maxRandomWait = 1;
-    public bool waitBetweenRepeats { get; private set; }
+    const float maxRandomWait = 1;
+    public float minOpacity;
+    public float maxOpacity = 1;
+    public float animateSpeed = 1;
     Color fullCol;
     Color transCol;
-    bool waiting = true;
-    float waitTime;
-    float wantedWaitTime;
-    bool animatingUp;
-    Picture? image;
 
-    protected override void OnEnabled()
-    {
-        image = Get<Picture>();
-        if (image == null)
-            return;
-        if (minOpacity > maxOpacity)
-            minOpacity = Maths.Clamp01(minOpacity * maxOpacity);
-        if (maxOpacity < minOpacity)
-            maxOpacity = Maths.Clamp01(maxOpacity / minOpacity);
-        Color c = image!.Tint;
-        RefreshColors(c.R, c.G, c.B, c.A);
-        image.Tint = transCol;
+    /// <summary>Seconds until the first pulse, so that several pictures don't pulse in step.</summary>
+    float wantedWaitTime;
+    bool animatingUp = true;
+    Picture image = null!;
+
+    protected override void OnCreated() => image = Get<Picture>()!;
+
+    protected override void OnEnabled() =>
         wantedWaitTime = maxRandomWait * Chance.Effects.Range(0f, 1f);
-        (waiting, waitTime) = (true, 0);
-    }
 
     /// <summary>Changes the pulse's colour, but not its opacity.</summary>
-    void RefreshColors(float r, float g, float b, float a) =>
+    public void RefreshColors(float r, float g, float b)
+    {
         (fullCol, transCol) = (new Color(r, g, b, maxOpacity), new Color(r, g, b, minOpacity));
+        image.Colour = transCol;
+    }
 
     protected override void OnFrame()
     {
-        if (image == null)
+        if ((wantedWaitTime -= Clock.RealDelta) > 0 || image.Colour is not { } now)
             return;
-        if (waiting)
-        {
-            waitTime += Clock.Delta;
-            if (waitTime <= wantedWaitTime)
-                return;
-            (waiting, animatingUp) = (false, true);
-        }
-        float alpha = image!.Tint.A;
-        if (alpha > maxOpacity - 0.03f)
+        if (now.A > maxOpacity - 0.03f)
             animatingUp = false;
-        else if (alpha < minOpacity + 0.02f)
-        {
+        else if (now.A < minOpacity + 0.02f)
             animatingUp = true;
-            if (waitBetweenRepeats)
-                (waiting, waitTime) = (true, 0);
-        }
-        image.Tint = Color.Lerp(
-            image.Tint,
-            animatingUp ? fullCol : transCol,
-            2 * Clock.Delta * animateSpeed
-        );
+        float part = Maths.Clamp01(2 * Clock.RealDelta * animateSpeed);
+        image.Colour = Color.Lerp(now, animatingUp ? fullCol : transCol, part);
     }
 }

@@ -1,36 +1,34 @@
 namespace Vostrane.Game;
 
-/// <summary>An object that grows and shrinks to draw the eye.</summary>
-public class ScaleAnimator : Component
+/// <summary>Lets a button grow and shrink without end, to draw the eye.</summary>
+public sealed class ScaleAnimator : Component
 {
-    float startScale = 1;
-    float maxScale = 1.25f;
-    float animationSpeed = 1;
-    Vector3 StartScaleV;
-    Vector3 MaxScaleV;
+    const float startScale = 1;
+
+    /// <summary>Growth each second, as a part of what is left.</summary>
+    const float animationSpeed = 1;
+
+    public float maxScale = 1.25f;
+
+    /// <summary>Whether the object grows; otherwise it shrinks.</summary>
     bool ping;
-    bool pong;
 
-    protected override void OnEnabled()
-    {
-        (StartScaleV, MaxScaleV) = (new Vector3(startScale), new Vector3(maxScale));
-        Object.LocalScale = StartScaleV;
-    }
+    protected override void OnEnabled() => Object.LocalScale = new Vector3(startScale);
 
-    protected override void OnDisabled() => Object.LocalScale = StartScaleV;
+    protected override void OnDisabled() => Object.LocalScale = new Vector3(startScale);
 
     protected override void OnFrame()
     {
+        // It turns back just before each end, which it would only come near to.
+        float margin = 0.08f * (maxScale - startScale);
         float now = Object.LocalScale.X;
-        if (now < startScale * 1.02f)
-            (ping, pong) = (true, false);
-        else if (now > maxScale * 0.98f)
-            (ping, pong) = (false, true);
-        if (ping || pong)
-            Object.LocalScale = Vector3.Lerp(
-                Object.LocalScale,
-                ping ? MaxScaleV : StartScaleV,
-                Maths.Clamp01(Clock.Delta * animationSpeed)
-            );
+        if (now < startScale + margin)
+            ping = true;
+        else if (now > maxScale - margin)
+            ping = false;
+        float goal = ping ? maxScale : startScale;
+        Object.LocalScale = new Vector3(
+            Maths.Lerp(now, goal, Maths.Clamp01(Clock.Delta * animationSpeed))
+        );
     }
 }
