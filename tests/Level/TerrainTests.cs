@@ -28,6 +28,21 @@ public class TerrainTests : EngineTest
         return ground.Add<TerrainLoader>();
     }
 
+    /// <summary>Writes a ground's heights as parts of the height scale, behind the two sides of the grid.</summary>
+    string Write(string name, TerrainLoader ground)
+    {
+        string file = Path.Combine(
+            Directory.CreateDirectory(Path.Combine(own, "ter")).FullName,
+            name + ".bytes"
+        );
+        using BinaryWriter to = new(File.Create(file));
+        to.Write(ground.Get<TerrainCollider>()!.Side);
+        to.Write(ground.Get<TerrainCollider>()!.Side);
+        foreach (float height in ground.Get<TerrainCollider>()!.Heights.ToArray())
+            to.Write(height / TerrainDeformer.HeightScale);
+        return file;
+    }
+
     /// <summary>The highest corners decide which cells a wheel can touch; several are looked up at once.</summary>
     [Fact]
     public void TheHighestCornersOfCellsAreFoundOneByOneAndTogether()
@@ -72,12 +87,9 @@ public class TerrainTests : EngineTest
     {
         Resources.Folder = own;
         TerrainLoader hills = Ground(9, static (x, z) => x * 2 + z * 0.5f);
-        hills.SaveHeightMapCustom("hills");
-        Assert.Equal(8 + 4 * 81, new FileInfo(Path.Combine(own, "ter", "hills.bytes")).Length);
-
+        string file = Write("hills", hills);
         if (packed)
         {
-            string file = Path.Combine(own, "ter", "hills.bytes");
             using (GZipStream gz = new(File.Create(file + ".gz"), CompressionLevel.Optimal))
                 gz.Write(File.ReadAllBytes(file));
             File.Delete(file);
@@ -85,28 +97,31 @@ public class TerrainTests : EngineTest
         // Another grid gets the same land.
         TerrainLoader flat = Ground(17, static (_, _) => 0);
         flat.LoadHeightMapCustom("hills");
-        Assert.Equal(hills.ter!.HeightAt(121, 133), flat.ter!.HeightAt(121, 133), 0.001f);
+        Assert.Equal(
+            hills.Get<TerrainCollider>()!.HeightAt(121, 133),
+            flat.ter!.HeightAt(121, 133),
+            0.001f
+        );
         Assert.Equal(new Vector3(64, 1, 64), flat.ter.Size);
     }
 
     [Fact]
-    public void TheOlderFormIsConvertedInItsPlace()
+    public void TheOlderFormIsStillRead()
     {
         Resources.Folder = own;
-        TerrainLoader hills = Ground(9, static (x, z) => x * 2 + z * 0.5f);
-        hills.pathHiRes = "old";
-        hills.convertedHi = false;
-        hills.SaveHeightMap("old");
-        hills.ConvertHi();
-        Assert.True(hills.convertedHi);
-
+        SettingsDataManager.hqTerrain.Value = true;
+        float[,] parts = new float[9, 9];
+        parts[3, 5] = 0.25f;
+        Directory.CreateDirectory(Path.Combine(own, "ter"));
+        File.WriteAllBytes(Path.Combine(own, "ter", "old.bytes"), RecordWriter.Write(parts));
         TerrainLoader flat = Ground(17, static (_, _) => 0);
-        flat.LoadHeightMapCustom("old");
+        (flat.pathHiRes, flat.convertedHi) = ("old", false);
+        Frames(1);
         Assert.Equal(9, flat.ter!.Side);
         Assert.Equal(
-            hills.ter!.Heights.ToArray(),
-            flat.ter.Heights.ToArray(),
-            static (a, b) => MathF.Abs(a - b) < 0.001f
+            0.25f * TerrainDeformer.HeightScale,
+            flat.ter.HeightAt(100 + 64 * 5 / 8f, 100 + 64 * 3 / 8f),
+            0.001f
         );
     }
 
@@ -118,13 +133,13 @@ public class TerrainTests : EngineTest
     {
         Resources.Folder = own;
         TerrainLoader ground = Ground(9, static (x, _) => x);
-        ground.SaveHeightMapCustom("cut");
-        string file = Path.Combine(own, "ter", "cut.bytes");
+        string file = Write("cut", ground);
         File.WriteAllBytes(file, File.ReadAllBytes(file)[..length]);
-        ground.ter!.Heights[0] = 7;
+        TerrainCollider heights = ground.Get<TerrainCollider>()!;
+        heights.Heights[0] = 7;
         ground.LoadHeightMapCustom("cut");
         ExpectError("ter/cut");
-        Assert.Equal(7, ground.ter.Heights[0]);
+        Assert.Equal(7, heights.Heights[0]);
     }
 
     [Fact]

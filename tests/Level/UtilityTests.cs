@@ -6,14 +6,13 @@ public class UtilityTests : EngineTest
     public void Components_are_found_among_direct_children_only()
     {
         GameObject car = new("Car");
-        car.Add<FollowTransform>();
+        car.Add<ParticleBurster>();
         GameObject body = new("Body", car);
-        new GameObject("Deep", body).Add<FollowTransform>();
-        Assert.Null(car.GetComponentInDirectChildren<FollowTransform>());
-        FollowTransform first = new GameObject("First", car).Add<FollowTransform>();
-        FollowTransform second = new GameObject("Second", car).Add<FollowTransform>();
-        Assert.Same(first, car.GetComponentInDirectChildren<FollowTransform>());
-        Assert.Equal([first, second], car.GetComponentsInDirectChildren<FollowTransform>());
+        new GameObject("Deep", body).Add<ParticleBurster>();
+        Assert.Null(car.GetComponentInDirectChildren<ParticleBurster>());
+        ParticleBurster first = new GameObject("First", car).Add<ParticleBurster>();
+        new GameObject("Second", car).Add<ParticleBurster>();
+        Assert.Same(first, car.GetComponentInDirectChildren<ParticleBurster>());
     }
 
     [Fact]

@@ -3,14 +3,6 @@ namespace Vostrane.Tests;
 public class StoredValueTests
 {
     [Fact]
-    public void ColoursBecomeBytesToTheEvenNeighbour()
-    {
-        Assert.Equal((128, 128, 128, 255), new SerializableColor(0.5f, 0.5f, 0.5f, 1).ToColor32());
-        Assert.Equal((26, 76, 178, 230), new SerializableColor(0.1f, 0.3f, 0.7f, 0.9f).ToColor32());
-        Assert.Equal((255, 0, 0, 0), new SerializableColor(3, -1, float.NaN, 0).ToColor32());
-    }
-
-    [Fact]
     public void NearValuesAreEqual()
     {
         SerializableColor red = new(0.5f, 0.2f, 0.2f, 1);
@@ -19,22 +11,6 @@ public class StoredValueTests
         SerializableVector3 place = new(1, 2, 3);
         Assert.True(place == new SerializableVector3(1.1f, 2.1f, 2.9f));
         Assert.True(place != new SerializableVector3(1.25f, 2, 3));
-    }
-
-    [Fact]
-    public void OldGridsBecomeLists()
-    {
-        var sparse = new SparseBoolArray { OldData = new bool[2, 3] };
-        sparse.OldData[0, 2] = sparse.OldData[1, 0] = true;
-        var read = RecordReader.Read<SparseBoolArray>(RecordWriter.Write(sparse));
-        Assert.Null(read.OldData);
-        Assert.Equal(
-            [
-                [2],
-                [0],
-            ],
-            read.Data!
-        );
     }
 
     [Fact]

@@ -281,7 +281,8 @@ public sealed class LevelScreenTests : GameFixture
         Ui.Pause.OpenPauseMenu();
         Hands.Press(Key.X, Key.L, Key.U, Key.Down);
         Assert.False(
-            driver.drivetrain!.Differentials.lockedDiffs || driver.vehicleInfo!.headlightsOn
+            driver.drivetrain!.Differentials.lockedDiffs
+                || driver.vehicleInfo!.hlc is { headlightsOn: true }
         );
         Assert.Equal("4H", hud.Switches.DriveModeSelectorText.Content);
         Hands.Press(Key.Escape);

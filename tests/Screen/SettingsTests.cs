@@ -184,15 +184,6 @@ public sealed class SettingsTests : GameFixture
     }
 
     [Fact]
-    public void MenusThatStandInASceneAreWrittenToo()
-    {
-        GameObject fail = new("FAILTEXT", new GameObject("FailMenu", new GameObject("MenuGroup")));
-        WorldText text = fail.Add<WorldText>();
-        fail.Add<InGameLangSet>().UpdateStrings();
-        Assert.Equal("You lost", text.Content);
-    }
-
-    [Fact]
     public void TheInterfaceGrowsAsSoonAsItsSizeIsChosen()
     {
         WidthOrHeightByAspect canvas = Ui.canvasParent.Get<WidthOrHeightByAspect>()!;

@@ -29,12 +29,15 @@ public sealed class WheelSetupTests : YardFixture
     [Fact]
     public void SizesChangeTheRealWheelsWithinTheLimitsThatTheySetEachOther()
     {
-        Assert.False(values.changed);
+        Assert.False(values.AnythingChanged());
         Assert.True(Row(WheelWidth).slaveLocked);
         float stock = Radius;
         Row(WheelRadius).mySlider!.Value = 999;
         // Stock axles carry 40 inches.
-        Assert.Equal((40, true), (values.currentValuesFront[WheelRadius], values.changed));
+        Assert.Equal(
+            (40, true),
+            (values.currentValuesFront[WheelRadius], values.AnythingChanged())
+        );
         Assert.Equal(40 * 0.0254f / 2, Radius, 0.001f);
         Assert.Equal(stock, upgrader.cAxles!.rearAxle.leftWheel!.radius, 0.001f);
         Assert.True(values.limitedString.Object.Active);

@@ -276,31 +276,4 @@ public sealed class LooksTests : VehicleTest
         Assert.Equal(0.3f, rod.LocalPosition.Y, 0.001f);
         Assert.Equal(0.5f, rod.LocalPosition.X, 0.001f);
     }
-
-    [Fact]
-    public void APaintedShadowIsAsWideAndLongAsTheVehicleStands()
-    {
-        GameObject shadow = new("Shadow") { Position = new Vector3(9, 0.1f, 9) };
-        BlobShadowScaler fit = shadow.Add<BlobShadowScaler>();
-        GameObject At(string name, GameObject? parent, float x, float y, float z) =>
-            new(name, parent) { LocalPosition = new Vector3(x, y, z) };
-        fit.shadowObject = shadow;
-        (fit.shadowFL, fit.shadowFR) = (At("FL", shadow, -1, 1, 0), At("FR", shadow, 1, 1, 0));
-        (fit.shadowRL, fit.shadowRR) = (At("RL", shadow, -1, -1, 0), At("RR", shadow, 1, -1, 0));
-        (fit.vehicleFL, fit.vehicleFR) = (new GameObject("1"), new GameObject("2"));
-        fit.vehicleRL = new GameObject("3");
-        fit.Scale();
-        ExpectError("Ensure all shadow wheel gizmos");
-        Assert.Equal(Vector3.One, shadow.LocalScale);
-
-        fit.vehicleRR = new GameObject("4");
-        fit.Scale(
-            At("a", null, 3, 0.4f, 8),
-            At("b", null, 7, 0.4f, 8),
-            At("c", null, 3, 0.4f, 5),
-            At("d", null, 7, 0.4f, 5)
-        );
-        Assert.Equal(new Vector3(2, 1.5f, 1), shadow.LocalScale);
-        Assert.Equal(new Vector3(5, 0.1f, 6.5f), shadow.Position);
-    }
 }

@@ -5,9 +5,6 @@ public sealed class PhysicsMaterial : Asset
 {
     public static readonly PhysicsMaterial Default = new() { Name = "Default" };
 
-    /// <summary>Static friction, only read by game rules: the simulation uses the dynamic one for both.</summary>
-    public float StaticFriction { get; set; } = 0.6f;
-
     /// <summary>Friction, for things at rest as well as sliding ones.</summary>
     public float DynamicFriction { get; set; } = 0.6f;
 

@@ -30,9 +30,6 @@ public sealed class Light : Component
     [LevelValue]
     public float Angle { get; set; } = 60;
 
-    /// <summary>Whether the light casts shadows. Only the sun can.</summary>
-    public bool Shadows { get; set; } = true;
-
     internal static List<Light> All => all;
 
     protected internal override void OnEnabled() => all.Add(this);

@@ -107,8 +107,6 @@ public sealed partial class ParticleSystem : Component
     /// <summary>Stops making new particles; those in the air fly on.</summary>
     public void Stop() => IsPlaying = false;
 
-    public void Clear() => Count = 0;
-
     /// <summary>Emits this many particles now, whatever the rate.</summary>
     public void Emit(int count) => Emit(default, count);
 

@@ -35,8 +35,6 @@ public sealed class InputAction
     /// <summary>Went down in this frame.</summary>
     public bool Pressed => WrittenPress || AnyKey(Input.Pressed);
 
-    public bool Released => AnyKey(Input.Released);
-
     bool AnyKey(Func<Key, bool> test)
     {
         foreach (Key key in Keys)

@@ -50,7 +50,7 @@ public static class Mixer
     {
         groups.Clear();
         snapshots.Clear();
-        (began, takes, Snapshot) = (0, 0, "");
+        (began, takes) = (0, 0);
         Read();
     }
 
@@ -84,11 +84,8 @@ public static class Mixer
             );
             group.To = levels.GetValueOrDefault(group.Name, (0, MixerGroup.OpenCutoff));
         }
-        (began, takes, Snapshot) = (Clock.RealTime, MathF.Max(0, seconds), snapshot);
+        (began, takes) = (Clock.RealTime, MathF.Max(0, seconds));
     }
-
-    /// <summary>The active snapshot, or the one that is being blended in.</summary>
-    public static string Snapshot { get; private set; } = "";
 
     static float Blend => takes <= 0 ? 1 : Maths.Clamp01((float)((Clock.RealTime - began) / takes));
 

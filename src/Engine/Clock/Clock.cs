@@ -29,8 +29,6 @@ public static class Clock
     /// <summary>Physics steps made since the start.</summary>
     public static int Step { get; internal set; }
 
-    public static bool InPhysicsStep { get; internal set; }
-
     /// <summary>
     /// Frames and steps don't follow real time. What other threads work on is then waited for, so that a drive can be repeated;
     /// a player's steps never wait.
@@ -47,6 +45,5 @@ public static class Clock
         FixedStep = 1 / 60f;
         TimeScale = 1;
         Frame = Step = 0;
-        InPhysicsStep = false;
     }
 }

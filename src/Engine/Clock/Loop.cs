@@ -159,7 +159,6 @@ public static class Loop
     /// <summary>Runs a single physics step, for tests.</summary>
     public static void RunStep()
     {
-        Clock.InPhysicsStep = true;
         Clock.Delta = Clock.FixedStep;
         Clock.StepTime += Clock.FixedStep;
         Clock.Step++;
@@ -168,7 +167,6 @@ public static class Loop
         steps.Run();
         Guard(simulate, "the simulation");
         Routines.Run(Wait.Kind.PhysicsStep);
-        Clock.InPhysicsStep = false;
     }
 
     static void RunFirstFrames()

@@ -23,9 +23,6 @@ public sealed class Wait
         this.condition = condition;
     }
 
-    /// <summary>To the next frame.</summary>
-    public static readonly Wait? Frame = null;
-
     /// <summary>Waits until the simulation of the next physics step is done.</summary>
     public static readonly Wait PhysicsStep = new(Kind.PhysicsStep);
 
@@ -40,6 +37,4 @@ public sealed class Wait
 
     /// <summary>Waits until a condition holds, tested once a frame.</summary>
     public static Wait Until(Func<bool> condition) => new(Kind.Until, 0, condition);
-
-    public static Wait While(Func<bool> condition) => new(Kind.Until, 0, () => !condition());
 }

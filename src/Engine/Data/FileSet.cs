@@ -26,9 +26,6 @@ public sealed class FileSet(string folder)
 
     string PathOf(string name) => Path.Combine(Folder, name);
 
-    /// <summary>Whether the set has ever been written here.</summary>
-    public bool Exists => File.Exists(PathOf(ListName));
-
     /// <summary>
     /// A file's bytes, or null if there is none. <paramref name="whole"/> is false for a file that is not as it was
     /// written, or that is gone though it belongs to the set.

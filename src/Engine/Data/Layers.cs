@@ -47,14 +47,4 @@ public static class Layers
 
     /// <summary>The number of a named layer, or -1.</summary>
     public static int Number(string name) => Array.IndexOf(names, name);
-
-    /// <summary>A mask of layers given by name.</summary>
-    public static uint Mask(params ReadOnlySpan<string> layers)
-    {
-        uint mask = 0;
-        foreach (string name in layers)
-            if (Number(name) is >= 0 and int n)
-                mask |= 1u << n;
-        return mask;
-    }
 }

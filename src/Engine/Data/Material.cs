@@ -42,13 +42,8 @@ public sealed class Material : Asset
         set => SetColor("_Color", value);
     }
 
-    public bool Has(string property) =>
-        values.ContainsKey(property) || textures.ContainsKey(property);
-
     public float GetFloat(string property, float missing = 0) =>
         values.TryGetValue(property, out Vector4 v) ? v.X : missing;
-
-    public Vector4 GetVector(string property) => values.GetValueOrDefault(property);
 
     public Color GetColor(string property, Color missing = default) =>
         values.TryGetValue(property, out Vector4 v) ? new Color(v.X, v.Y, v.Z, v.W) : missing;

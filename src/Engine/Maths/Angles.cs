@@ -107,8 +107,4 @@ public static class Angles
 
     public static float Between(Quaternion a, Quaternion b) =>
         2 * MathF.Acos(MathF.Min(MathF.Abs(Quaternion.Dot(a, b)), 1)) * ToDegrees;
-
-    /// <summary>Degrees from one direction to another as seen along an axis, -180 to 180.</summary>
-    public static float Signed(Vector3 from, Vector3 to, Vector3 axis) =>
-        Between(from, to) * (Vector3.Dot(axis, Vector3.Cross(from, to)) < 0 ? -1 : 1);
 }

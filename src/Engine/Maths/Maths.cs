@@ -13,8 +13,6 @@ public static class Maths
     /// <summary>Blends; t is kept within 0 to 1.</summary>
     public static float Lerp(float a, float b, float t) => a + (b - a) * Clamp01(t);
 
-    public static float LerpUnclamped(float a, float b, float t) => a + (b - a) * t;
-
     /// <summary>The position of a value between two others, 0 to 1.</summary>
     public static float InverseLerp(float a, float b, float value) =>
         a == b ? 0 : Clamp01((value - a) / (b - a));

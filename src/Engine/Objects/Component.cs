@@ -79,15 +79,6 @@ public abstract class Component : EngineObject
 
     public void StopAllRoutines() => Routines.StopAll(this);
 
-    /// <summary>Runs an action after some seconds of game time, unless the component is gone by then.</summary>
-    public void Invoke(Action action, float seconds) => StartRoutine(InvokeLater(action, seconds));
-
-    static IEnumerator InvokeLater(Action action, float seconds)
-    {
-        yield return Wait.Seconds(seconds);
-        action();
-    }
-
     /// <summary>Called once, while the object is made or first activated.</summary>
     protected internal virtual void OnCreated() { }
 

@@ -8,10 +8,6 @@ public partial class GarageManager
     /// <summary>The largest size in bytes of a car show entry, packed or unpacked; real ones stay far below.</summary>
     const int EntryLimit = 4 << 20;
 
-    /// <summary>Name and bytes of the last build packed for the car show.</summary>
-    string compressedPresetName = "";
-    byte[] testCompressed = [];
-
     /// <summary>A delivered build, stored as JSON or as a binary record, with the ownership that its price pays for.</summary>
     public VehiclePreset? DeserializeJsonPreset(TextAsset asset)
     {
@@ -115,24 +111,4 @@ public partial class GarageManager
             ? preset
             : throw new InvalidDataException($"There is no vehicle model {preset.modelId}.");
     }
-
-    /// <summary>Packs the active build for the car show.</summary>
-    void TestCompress()
-    {
-        VehiclePreset active = GetActiveVehiclePreset();
-        compressedPresetName = active.vehicleName;
-        testCompressed = CompressPreset(active);
-        Log.Info($"Compressed preset {compressedPresetName} to {testCompressed.Length} bytes");
-    }
-
-    public void TestCompressAndSave()
-    {
-        TestCompress();
-        File.WriteAllBytes(Path.Combine(DataFolder.Path, "compressedPreset"), testCompressed);
-    }
-
-    public void TestDecompress() =>
-        Log.Info(
-            $"Decompressed preset from {testCompressed.Length} bytes to {DecompressPreset(testCompressed).vehicleName}"
-        );
 }

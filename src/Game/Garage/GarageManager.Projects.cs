@@ -47,11 +47,4 @@ public partial class GarageManager
         GameEventLogger.LogEvent(GameEventLogger.eventType.VehBuy, $"Project bought {index}");
         NativeManager.SaveData(false, false);
     }
-
-    public void ReverseProjectOrder()
-    {
-        garageData.ownedProjects?.Reverse();
-        garageData.projectFinalizerIds?.Reverse();
-        NativeManager.SaveData(false, false);
-    }
 }

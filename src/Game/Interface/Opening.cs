@@ -77,7 +77,6 @@ public sealed class Opening(UIManager ui)
             firstLoad = false;
         }
         Log.Detail($"UI Awake {ui.Object.Name}");
-        Session.Current.dailyVehicleSelectedInMenu = false;
         ui.BeginScene();
         queueSetupDailyPostRace = ui.isMenu && Session.Current.postDailyRace;
         FirstMenu =

@@ -5,8 +5,6 @@ public sealed class Support(UIManager ui)
 {
     public void GoToWebsite() => Links.Open("Website");
 
-    public void GoToFacebook() => Links.Open("Facebook");
-
     /// <summary>Thanks with some points, the first time.</summary>
     public void GoToFacebookToLike()
     {
@@ -16,8 +14,6 @@ public sealed class Support(UIManager ui)
         Preferences.SetInt("likedFacebook", 1);
         Preferences.Save();
     }
-
-    public void GoToFacebookGroup() => Links.Open("FacebookGroup");
 
     public void GoToPrivacyPolicy() => Links.Open("Privacy");
 

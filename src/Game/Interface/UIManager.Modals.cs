@@ -12,7 +12,6 @@ public partial class UIManager
 
     /// <summary>The yard's menu shall offer to find the best settings.</summary>
     public bool needBenchmark;
-    public bool inTooDifficultModal;
 
     public void ShowModalEnum(ModalsEnum modal) => ShowModalEnum((int)modal);
 
@@ -66,8 +65,6 @@ public partial class UIManager
             Log.Detail($"Navigation showHideModal {(ModalsEnum)modal} {show}");
             PlayNavigation();
         }
-        if (!show && modal == (int)ModalsEnum.TooDifficultModal)
-            inTooDifficultModal = false;
     }
 
     internal void SpawnModal(int modal)

@@ -22,7 +22,6 @@ public sealed partial class Viewpoint
 
     /// <summary>The point on a vehicle's paint that was tapped last in the paint menu.</summary>
     public Vector3 wrapHitPos;
-    public float wrapHitDistance;
     public bool hasWrapHitPos;
 
     /// <summary>How far two fingers were apart last, in pixels.</summary>
@@ -146,7 +145,7 @@ public sealed partial class Viewpoint
             )
                 continue;
             Log.Detail($"valid raycast, hit object {surface.Name} at coord {hit.Point}");
-            (wrapHitPos, wrapHitDistance, hasWrapHitPos) = (hit.Point, hit.Distance, true);
+            (wrapHitPos, hasWrapHitPos) = (hit.Point, true);
             return;
         }
     }

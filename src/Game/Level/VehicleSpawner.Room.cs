@@ -13,9 +13,6 @@ public partial class VehicleSpawner
     /// <summary>Metres from the level's middle beyond which nobody begins.</summary>
     const float FarthestStart = 20_000;
 
-    /// <summary>The build that the player drives in the room.</summary>
-    public VehiclePreset? currentVehicle { get; private set; }
-
     /// <summary>Ids of the vehicles that this player has announced.</summary>
     List<string>? mySpawnedGuids;
 
@@ -51,7 +48,6 @@ public partial class VehicleSpawner
     IEnumerator SpawnNetworkedVehicle(VehiclePreset build)
     {
         MultiplayerManager room = MultiplayerManager.instance;
-        currentVehicle = build;
         VehicleFactory.ReadAhead([build]);
         while (room.mySlot == -1)
             yield return null;

@@ -18,14 +18,10 @@ public partial class VehicleSpawner : Component
 
     /// <summary>Model of the vehicle that was chosen last, and the one before.</summary>
     public int index { get; private set; }
-    public int lastIndex { get; private set; }
 
     /// <summary>Vehicles in the yard by place; a place whose vehicle failed holds none.</summary>
     public List<GameObject?> cars { get; private set; } = [];
     public List<GameObject> SelectableVehicles { get; private set; } = [];
-
-    /// <summary>The next number for a vehicle that is not the player's own.</summary>
-    int spawnedId = 10;
     Vector3 startpos;
 
     /// <summary>The player's vehicle could not be made: the level can't be driven.</summary>
@@ -67,7 +63,6 @@ public partial class VehicleSpawner : Component
         if (vehicle == null)
             return null;
         SelectableVehicles.Add(vehicle!);
-        vehicle!.Get<VehicleInfo>()!.garageId = slot;
         return vehicle;
     }
 
@@ -100,11 +95,6 @@ public partial class VehicleSpawner : Component
             );
             GameObject vehicle = info.Object;
             vehicle.SetParent(Object, true);
-            int owned =
-                GarageManager.Instance == null
-                    ? -1
-                    : GarageManager.Instance!.garageData.ownedVehicles?.IndexOf(build) ?? -1;
-            info.garageId = owned >= 0 ? owned : spawnedId++;
             return vehicle;
         }
         catch (Exception e)
@@ -117,7 +107,6 @@ public partial class VehicleSpawner : Component
     /// <summary>Gives the player a vehicle of this build.</summary>
     public void SelectVehicleByPreset(VehiclePreset build)
     {
-        lastIndex = index;
         index = build.modelId;
         vehicleFailed = false;
         if (MultiplayerManager.InRoom)

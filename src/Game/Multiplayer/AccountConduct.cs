@@ -20,7 +20,7 @@ public sealed partial class AccountConduct(
         if (NumberedName().Match(name) is { Success: true, Groups: [_, var plain, var digits] })
         {
             MultiplayerManager rooms = MultiplayerManager.instance;
-            (rooms.myName, rooms.myNameId) = (plain.Value, digits.Value);
+            rooms.myName = plain.Value;
             GameEventLogger.LogApi($"Got nickname {plain}, ID: {digits}");
         }
         else

@@ -10,9 +10,6 @@ public partial class MultiplayerManager
 
     public string myName = "Player";
 
-    /// <summary>The digits that tell players of one name apart.</summary>
-    public string myNameId = "000000";
-
     /// <summary>The service has given the player a name, until a time in UTC.</summary>
     bool forcedNickname;
     DateTime forcedNameEndUtc;

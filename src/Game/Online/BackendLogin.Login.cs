@@ -8,10 +8,6 @@ namespace Vostrane.Game;
 public partial class BackendLogin
 {
     public string entityId { get; private set; } = "";
-    public string entityType { get; private set; } = "";
-
-    /// <summary>A day after the player's last login before this one.</summary>
-    public DateTime lastLogin { get; private set; } = DateTime.MinValue;
     DateTime firstLogin = DateTime.MaxValue;
 
     /// <summary>Whether the account is younger than a day: then its stars in the truck show don't count yet.</summary>
@@ -62,10 +58,9 @@ public partial class BackendLogin
         Log.Detail($"Logged in!");
         failedLogins = 0;
         NativeManager.playerData3.lastId = ReturnMobileID();
-        (entityId, entityType) = (result.EntityId, result.EntityType);
+        entityId = result.EntityId;
         if (result.LastLogin is { } last)
         {
-            lastLogin = last.AddDays(1);
             if (result.Created is { } created)
             {
                 firstLogin = created;

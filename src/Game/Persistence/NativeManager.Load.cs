@@ -11,8 +11,6 @@ public partial class NativeManager
 
     /// <summary>Whether the reading of local files, copies included, is over.</summary>
     public static bool loadedAllLocalData;
-    public static bool localDataLoaded;
-    public bool loadedLocalData { get; private set; }
     bool noLocalData;
     bool loadingLocalData;
     public bool localDataCorrupted;
@@ -28,7 +26,6 @@ public partial class NativeManager
         if (!skipLocalData && !isUnsaved && !loadingLocalData)
         {
             loadingLocalData = true;
-            localDataLoaded = false;
             // Wait a frame, so that the other managers and the first picture come first.
             yield return null;
             LoadNewestWholeSave();
@@ -36,7 +33,6 @@ public partial class NativeManager
                 IncrementVersionBy100k();
             Preferences.Delete(TakenBackKey);
             loadingLocalData = false;
-            loadedLocalData = localDataLoaded = true;
             Log.Info("Loaded Data");
         }
         StartRoutine(SaveTimeout());

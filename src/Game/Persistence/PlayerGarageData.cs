@@ -31,21 +31,6 @@ public class PlayerGarageData
         set => garageAuxValues[VersionIndex] = value;
     }
 
-    /// <summary>Converts every build to the form for files.</summary>
-    public void ConvertOldGarbage()
-    {
-        ownedVehicles?.ForEach(build => build?.ConvertOldGarbage());
-        ownedProjects?.ForEach(build => build?.ConvertOldGarbage());
-        selectedVehicle?.ConvertOldGarbage();
-    }
-
-    /// <summary>Converts every owned build back to the form that the game works on.</summary>
-    public void ConvertBackToOldGarbage()
-    {
-        ownedVehicles?.ForEach(build => build?.ConvertBackToOldGarbage());
-        ownedProjects?.ForEach(build => build?.ConvertBackToOldGarbage());
-    }
-
     /// <summary>
     /// The garage as it is now, in the form for files. The live builds stay as they are and may change while it is being
     /// written.

@@ -6,8 +6,4 @@ public class SerializableDictionaryNest
 {
     public string key = "";
     public List<SerializableDictionaryEntry> dict = [];
-
-    /// <summary>The first entry of that name, or none.</summary>
-    public SerializableDictionaryEntry? GetByKey(string key) =>
-        dict.Find(entry => string.Equals(entry.key, key, StringComparison.Ordinal));
 }

@@ -42,9 +42,6 @@ public sealed class Session
     /// <summary>The day's event is being driven, in a borrowed vehicle.</summary>
     public bool dailyRaceMode;
 
-    /// <summary>The event's vehicle stands in the yard.</summary>
-    public bool dailyVehicleSelectedInMenu;
-
     /// <summary>The menu was entered from the day's event, and opens on it.</summary>
     public bool postDailyRace;
 

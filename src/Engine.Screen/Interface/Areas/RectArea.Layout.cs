@@ -36,8 +36,6 @@ public sealed partial class RectArea
 
     internal ReadOnlySpan<Widget> Widgets => widgets;
 
-    internal LayoutGroup? Layout => layout;
-
     internal ScrollView? Scroll => scroll;
 
     internal CanvasGroup? Group => group;

@@ -24,7 +24,6 @@ static class Look
     public static readonly SKColor Charcoal = new(24, 28, 33);
     public static readonly SKColor CharcoalLight = new(42, 48, 56);
     public static readonly SKColor Button = new(57, 64, 73, 240);
-    public static readonly SKColor Track = new(8, 10, 12, 150);
 
     public static SKColor Of(Tone tone) =>
         tone switch

@@ -11,7 +11,6 @@ public sealed class Dial : Widget
     public const float Sweep = 125;
 
     float most = 8;
-    float least;
     float step = 1;
     float redFrom = float.PositiveInfinity;
 
@@ -28,13 +27,6 @@ public sealed class Dial : Widget
         set => Change(ref most, value);
     }
 
-    /// <summary>The number at the left end.</summary>
-    public float Least
-    {
-        get => least;
-        set => Change(ref least, value);
-    }
-
     /// <summary>Between numbers; 0 for a face without any.</summary>
     public float Step
     {
@@ -49,7 +41,7 @@ public sealed class Dial : Widget
         set => Change(ref redFrom, value);
     }
 
-    /// <summary>The part of the way from least to most that glows, 0 to 1.</summary>
+    /// <summary>The part of the way from 0 to the top that glows, 0 to 1.</summary>
     public float Filled { get; set; }
 
     void Change(ref float field, float value)
@@ -62,9 +54,7 @@ public sealed class Dial : Widget
 
     /// <summary>Degrees clockwise from the top for a value on the face.</summary>
     public float AngleOf(float value) =>
-        most <= least
-            ? -Sweep
-            : -Sweep + 2 * Sweep * Maths.Clamp01((value - least) / (most - least));
+        most <= 0 ? -Sweep : -Sweep + 2 * Sweep * Maths.Clamp01(value / most);
 
     internal override Vector2 Measure(float width) => new(280);
 
@@ -84,7 +74,7 @@ public sealed class Dial : Widget
                 radius * 0.93f,
                 -90 - Sweep,
                 2 * Sweep * Maths.Clamp01(Filled),
-                least + Filled * (most - least) >= redFrom ? Look.Bad : Look.Accent,
+                Filled * most >= redFrom ? Look.Bad : Look.Accent,
                 radius * 0.05f
             );
     }
@@ -117,10 +107,10 @@ public sealed class Dial : Widget
         }
         if (step <= 0)
             return;
-        int marks = (int)MathF.Round((most - least) / step);
+        int marks = (int)MathF.Round(most / step);
         for (int i = 0; i <= marks * 2; i++)
         {
-            float value = least + i * step / 2;
+            float value = i * step / 2;
             float angle = (AngleOf(value) - 90) * Angles.ToRadians;
             Vector2 way = new(MathF.Cos(angle), MathF.Sin(angle));
             bool whole = i % 2 == 0;

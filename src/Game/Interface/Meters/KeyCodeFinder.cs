@@ -10,11 +10,6 @@ public sealed class KeyCodeFinder : Component
     /// <summary>Names of the keys pressed so far.</summary>
     readonly List<string> keyList = [];
 
-    /// <summary>The first controller's name.</summary>
-    public string controllerName { get; private set; } = "";
-
-    protected override void OnFirstFrame() => controllerName = Input.PadNames.FirstOrDefault("");
-
     protected override void OnFrame()
     {
         foreach (Key key in allKeyCodes)

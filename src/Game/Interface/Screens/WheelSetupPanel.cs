@@ -14,7 +14,6 @@ static class WheelSetupPanel
     )
     {
         WheelSetupMenuManager values = screen.Add<WheelSetupMenuManager>();
-        values.uiManager = ui;
         values.sizeString = list.AddText("", TextStyle.Strong, Tone.Accent);
         values.limitedString = list.AddParagraph(T("tireLimitedBySusp"), Tone.Warning);
         SetupSliderManager[] rows = values.sliders = new SetupSliderManager[TireWidth + 1];

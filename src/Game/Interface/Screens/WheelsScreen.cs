@@ -280,7 +280,6 @@ sealed class WheelsScreen : Screen
             wheelSetupMenuManager.RefreshAllToRear();
         else
             wheelSetupMenuManager.RefreshAllToFront();
-        wheelSetupMenuManager.changed = wheelSetupMenuManager.AnythingChanged();
         CalcRimAndTirePrice(true);
     }
 
@@ -317,7 +316,6 @@ sealed class WheelsScreen : Screen
             PlayerVehicle.Upgrader!,
             true
         );
-        wheelSetupMenuManager.changed = wheelSetupMenuManager.AnythingChanged();
         rimLister.Show(EditedWheels.Selected);
         EndWheelChange(true);
     }
@@ -545,7 +543,6 @@ sealed class WheelsScreen : Screen
         }
         Ui.UISM.Living()?.PlayUpgradeSound();
         wheelSetupMenuManager.Save();
-        wheelSetupMenuManager.changed = false;
         DailyGoals.Current.sessionWheelsCustomized++;
         DailyGoals.Current.RefreshGoals();
         Ui.StartRoutine(WaitForRimInit(0, true));

@@ -8,7 +8,6 @@ public class DragResize : Component
     public Vector3 outputSize { get; private set; } = new(200);
     RectArea? rectTransform;
     Vector2 previousPointerPosition;
-    public Vector2 currentPointerPosition { get; private set; }
 
     protected override void OnCreated()
     {
@@ -30,7 +29,6 @@ public class DragResize : Component
     {
         if (rectTransform == null)
             return;
-        currentPointerPosition = at;
         Vector2 by = at - previousPointerPosition;
         // The pointer's y runs down, sizes grow upwards.
         outputSize = new Vector3(

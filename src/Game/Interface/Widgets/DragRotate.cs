@@ -6,15 +6,13 @@ public class DragRotate : Component
     event Action<Quaternion>? OnAngleChanged;
     Quaternion dragStartRotation = Quaternion.Identity;
     Quaternion dragStartInverseRotation = Quaternion.Identity;
-    public Quaternion outputRotation { get; private set; } = Quaternion.Identity;
 
     /// <summary>Degrees, 0 to 360.</summary>
     public Vector3 outputEulerAngles { get; private set; }
 
     protected override void OnCreated()
     {
-        OnAngleChanged += turned =>
-            (outputRotation, outputEulerAngles) = (turned, Angles.FromRotation(turned));
+        OnAngleChanged += turned => outputEulerAngles = Angles.FromRotation(turned);
         DragArea handle = Object.GetOrAdd<DragArea>();
         handle.Taken += Take;
         handle.Dragged += Drag;

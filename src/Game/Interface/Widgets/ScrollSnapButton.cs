@@ -5,7 +5,6 @@ public class ScrollSnapButton : Component
 {
     Button myButton = null!;
     int myIndex;
-    public int thisButtonCategory { get; private set; }
     Text? categoryNameText;
 
     /// <summary>Called with the button's number when it is clicked.</summary>
@@ -19,7 +18,6 @@ public class ScrollSnapButton : Component
 
     public void SetNameByCategory(int catIndex)
     {
-        thisButtonCategory = catIndex;
         myIndex = Object.SiblingIndex;
         string name = TextManager.GetText(
             $"category_{(DefaultAttachmentData.AttachmentCategories)catIndex}"

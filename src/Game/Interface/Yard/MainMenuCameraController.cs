@@ -47,7 +47,6 @@ public partial class MainMenuCameraController : BaseComponent
     /// <summary>The shop holds the camera while it moves vehicles in and out.</summary>
     public bool forcedPos;
     int forcedPosFrames;
-    public bool switchingCams;
     public Vector3 lookAtTarget;
     Vector3 lookTarget;
     Camera myCamera = null!;

@@ -66,7 +66,6 @@ public partial class CarCameras
             {
                 distanceSetByRay =
                     prevDistanceSetByRay + 0.1f * (behind.Distance - prevDistanceSetByRay);
-                distanceHitTransform = behind.Collider.Object;
             }
             else
                 Relax();
@@ -79,7 +78,6 @@ public partial class CarCameras
     void Relax()
     {
         distanceSetByRay += 0.02f * (preSetDistance - distanceSetByRay);
-        distanceHitTransform = null;
     }
 
     void WatchFromRoadside(float dt)

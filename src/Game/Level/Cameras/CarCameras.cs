@@ -71,7 +71,6 @@ public partial class CarCameras : Component
 
     /// <summary>Obstacles for the chase camera: ground and objects, but not vehicles and their parts.</summary>
     const uint lengthRayMask = GroundKinds.LayerMask;
-    public GameObject? distanceHitTransform { get; private set; }
 
     /// <summary>Metres behind the vehicle at which the chase camera can stand.</summary>
     float distanceSetByRay;
@@ -84,7 +83,6 @@ public partial class CarCameras : Component
     public Vector3 jolt;
     Vector3 joltShown;
     public bool lookingBack;
-    public bool lowGearEngaged;
 
     /// <summary>The player's zoom.</summary>
     public float zoomAmount = 1;
@@ -198,12 +196,7 @@ public partial class CarCameras : Component
                 targetBody
             )
         )
-        {
-            distanceHitTransform = hit.Collider.Object;
             wanted = Math.Clamp(hit.Distance - 1.5f, 1.5f, wanted + 1);
-        }
-        else
-            distanceHitTransform = null;
         distanceSetByRay += 0.03f * (wanted - distanceSetByRay);
         climb += 0.05f * (RoomAbove(from) - climb);
     }

@@ -437,6 +437,4 @@ public partial class CarCamerasController : Component, IVehicleViews
         carCameras!.ResetCamera(rotation, position);
 
     void IVehicleViews.KeepDistance(float metres) => carCameras!.preSetDistance = metres;
-
-    void IVehicleViews.SetLowRange(bool low) => carCameras!.lowGearEngaged = low;
 }

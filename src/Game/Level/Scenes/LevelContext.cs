@@ -8,9 +8,6 @@ public sealed class LevelContext : Component
     /// <summary>Metres from the mini-map's middle to its edge.</summary>
     public float minimapDefaultHeight { get; private set; } = 130;
 
-    /// <summary>The part of the world that the map covers, in metres; by default all of the level.</summary>
-    RectTransformState? WorldBoundaryPRS;
-
     /// <summary>Pixels along the map's side.</summary>
     const int Side = 768;
 
@@ -26,8 +23,7 @@ public sealed class LevelContext : Component
     {
         LevelFile file = Get<LevelInfo>()!.File;
         drawing ??= Draw(file);
-        WorldBoundaryPRS ??= new() { sizeDelta = new Vector2(file.Size) };
-        view.Size = WorldBoundaryPRS.sizeDelta.X;
+        view.Size = file.Size;
         view.Map = drawing.IsCompletedSuccessfully ? drawing.Result : null;
     }
 

@@ -17,7 +17,6 @@ public class MusicManager : BaseComponent
     public AudioClip[] MissionMusicTracks = [];
     public AudioClip[] RaceMusicTracks = [];
     public bool musicEnabled { get; private set; }
-    public bool playingSequentially { get; private set; }
 
     /// <summary>The tracks that take turns now.</summary>
     public AudioClip[] Queue { get; private set; } = [];
@@ -76,7 +75,7 @@ public class MusicManager : BaseComponent
         // The routine is stopped by its handle: a track that was started in this very frame does not count as playing
         // yet.
         StopRoutine(SequentialPlayer);
-        (SequentialPlayer, playingSequentially) = (null, false);
+        SequentialPlayer = null;
         if (ThisLevelMusicSource is not { IsPlaying: true } source)
             return;
         if (source.Volume > 0.1f)
@@ -89,7 +88,6 @@ public class MusicManager : BaseComponent
     IEnumerator PlayQueue()
     {
         yield return null;
-        playingSequentially = true;
         AudioSource source = ThisLevelMusicSource!;
         bool began = false;
         for (int i = 0; Queue.Length > 0; i = (i + 1) % Math.Max(1, Queue.Length))
@@ -122,7 +120,6 @@ public class MusicManager : BaseComponent
             began = true;
             AudioFadeIn(source, FadeTime);
         }
-        playingSequentially = false;
     }
 
     void AudioFadeOut(AudioSource audioSource, float fadeTime)

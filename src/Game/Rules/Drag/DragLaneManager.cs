@@ -165,8 +165,6 @@ public sealed partial class DragLaneManager : Component, IObserved
         ReportLaunch();
     }
 
-    public void StartRace() => StartRoutine(CountDown(-1));
-
     /// <summary>Runs the lights after some seconds; below 0 it is luck how many.</summary>
     public void StartCountDown(float delay)
     {

@@ -6,13 +6,6 @@ public sealed class DummySpawner : Component
     public List<DummyController> dummies { get; private set; } = [];
     public VehiclePreset presetToSpawn = null!;
 
-    // Dirt and colours for the vehicle numbered idToSetColor.
-    public float dirtToSet { get; private set; }
-    Color priCol = new(0.23f, 0.23f, 0.23f, 0.23f);
-    Color secCol = new(0.23f, 0.23f, 0.23f);
-    Color terCol = new(0.23f, 0.23f, 0.23f);
-    public int idToSetColor { get; private set; }
-
     protected override void OnCreated()
     {
         presetToSpawn = new VehiclePreset(9, true, 0);
@@ -44,18 +37,5 @@ public sealed class DummySpawner : Component
     {
         foreach (DummyController dummy in dummies)
             dummy.RefreshControls();
-    }
-
-    public void SetDirtAndColor()
-    {
-        if ((uint)idToSetColor < (uint)dummies.Count)
-        {
-            VehiclePreset build = dummies[idToSetColor].preset;
-            build.mainColor = new SerializableColor(priCol);
-            build.secColor = new SerializableColor(secCol);
-            build.terColor = new SerializableColor(terCol);
-            build.dirtiness = dirtToSet;
-        }
-        RefreshControls();
     }
 }

@@ -35,7 +35,6 @@ public sealed class DailyGoals
 
     /// <summary>Points earned, before the multiplier.</summary>
     public int sessionPointsEarned;
-    public int sessionPartsEarned;
     public int sessionMissionsCompleted;
     public int sessionCrawlsCompleted;
     public int sessionRacesCompleted;

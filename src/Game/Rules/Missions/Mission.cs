@@ -33,7 +33,6 @@ public partial class Mission : BaseComponent
 
     /// <summary>Seconds to beat for a bonus.</summary>
     public int targetTime;
-    public int targetTimeMax;
 
     /// <summary>Seconds left, as the driving screen shows them.</summary>
     public int timeLeft { get; private set; }
@@ -103,7 +102,6 @@ public partial class Mission : BaseComponent
     {
         (missionIndex, missionReward) = (info.missionIndex, info.missionReward);
         (timeLimit, targetTime) = (info.timeLimit, info.targetTime);
-        targetTimeMax = info.targetTimeMax;
         (missionAiLevel, circuitLapCount) = (info.aiLevel, info.laps);
         aiOpponents = HasRoomForLargeFields
             ? info.aiOpponents

@@ -25,7 +25,6 @@ public partial class MissionController
     GameObject? engineG;
     public GameObject? smoke;
     public GameObject? fire;
-    public GameObject? Explosion;
 
     static readonly Color greySmoke = new(139 / 255f, 139 / 255f, 139 / 255f, 22 / 255f);
     static readonly Color blackSmoke = new(0, 0, 0, 52 / 255f);
@@ -102,7 +101,7 @@ public partial class MissionController
         if (exploded || engineG == null)
             return;
         exploded = true;
-        Explosion = EngineEffects.Explode(engineG!);
+        EngineEffects.Explode(engineG!);
         soundManager.Living()?.PlaySound((int)SoundManager.SoundTypes.CrowdReactionLarge);
         if (Camera.Main is not { } camera)
             return;

@@ -37,7 +37,6 @@ public partial class CarTracker
         SimpleAICarController driver = aiCarController!;
         Drivetrain d = drivetrain!;
         distanceModifier = aiLevel * 0.25f + 1;
-        driver.catchUpAmount = catchUpAmount;
         Help(1, true);
         playerPosDelta = carPosition - manager!.playerPosition;
         float ahead = playerDistanceDelta =

@@ -32,8 +32,6 @@ public partial class CarTracker : Component
 
     /// <summary>It is a rival who is passing somebody.</summary>
     public bool Overtakes => aiCarController.Living() is { Overtakes: true };
-    List<Collider> listColliders = [];
-    List<bool> listColliderDefaultStates = [];
 
     protected override void OnCreated()
     {
@@ -48,8 +46,6 @@ public partial class CarTracker : Component
         currentLap = 1;
         drivetrain = Get<Drivetrain>();
         aiCarController = Get<SimpleAICarController>();
-        Object.GetAllInChildren(listColliders, true);
-        listColliderDefaultStates = [.. listColliders.Select(static part => part.Enabled)];
         StartRoutine(ResetTimer());
     }
 

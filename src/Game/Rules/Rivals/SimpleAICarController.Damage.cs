@@ -26,7 +26,6 @@ public partial class SimpleAICarController
 
     public GameObject? smoke;
     public GameObject? fire;
-    public GameObject? Explosion;
 
     /// <summary>Changes the hit points; harm is negative. Returns how many were really lost: slight touches cost nothing.</summary>
     public override float ModHp(float dmg)
@@ -106,7 +105,7 @@ public partial class SimpleAICarController
     {
         if (engine == null)
             return;
-        Explosion = EngineEffects.Explode(engine!);
+        EngineEffects.Explode(engine!);
         body!.AddForceAt(new Vector3(0, 2.5f, 0), engine!.Position, ForceKind.VelocityChange);
         soundManager.Living()?.PlaySound((int)SoundManager.SoundTypes.CrowdReactionLarge);
         if (Camera.Main is not { } camera)

@@ -15,9 +15,6 @@ public partial class SimpleAICarController
     public bool starting { get; private set; }
 
     public bool followPlayerMode { get; private set; }
-
-    /// <summary>The vehicle's place in a row of followers; the first follows the player.</summary>
-    public int dummyId { get; private set; }
     public GameObject? dummyToFollow { get; private set; }
     GameObject? myFollowTarget;
     RigidBody? leader;
@@ -29,7 +26,7 @@ public partial class SimpleAICarController
         StopRoutine(settling);
         body!.MaxAngularVelocity = BodyLimits.GetMaxAngVelo(body.Mass);
         Countdown.Finished -= FinishCountdown;
-        (followPlayerMode, dummyId, dummyToFollow) = (true, place, ahead);
+        (followPlayerMode, dummyToFollow) = (true, ahead);
         nonStart = waitToStart = false;
     }
 

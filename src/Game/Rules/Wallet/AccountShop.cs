@@ -8,9 +8,6 @@ public sealed partial class AccountShop(BackendClient client, Season season) : I
 {
     // The service's catalogues; null until they have arrived.
     List<CatalogItem>? storeItems;
-    List<CatalogItem>? specialOffers;
-    List<CatalogItem>? newGoldPacks;
-    List<CatalogItem>? newCashPacks;
     List<CatalogItem>? MissionCatalogItems;
 
     /// <summary>Things to use up in bundles, for gold.</summary>
@@ -56,9 +53,6 @@ public sealed partial class AccountShop(BackendClient client, Season season) : I
     void OnCatalogReceived(IReadOnlyList<CatalogItem> items)
     {
         storeItems = [.. items];
-        specialOffers = Tagged("SpecialOffer");
-        newGoldPacks = Tagged("newGold");
-        newCashPacks = Tagged("newCash");
         consumableBundles = Tagged("ConsumableBundle");
         inventoryItemIds = [.. Tagged("PremiumConsumable").Select(static item => item.Id)];
 
@@ -73,11 +67,6 @@ public sealed partial class AccountShop(BackendClient client, Season season) : I
         storeItems?.Where(static item => item.Prices.ContainsKey("RM")) ?? [];
 
     public CatalogItem? FindSold(string id) => SoldForMoney.FirstOrDefault(item => item.Id == id);
-
-    public CatalogItem? GetSpecialOffer(string itemId) => Find(specialOffers, itemId);
-
-    public CatalogItem? GetCashGoldItemById(string id) =>
-        Find(newGoldPacks, id) ?? Find(newCashPacks, id);
 
     public CatalogItem? GetMissionCatalogItemByName(string name) => Find(MissionCatalogItems, name);
 

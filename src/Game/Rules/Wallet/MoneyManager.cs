@@ -90,7 +90,6 @@ public class MoneyManager : Component
     void EarnRareParts(int amount)
     {
         Analytics.ResourceEvent(Analytics.Flow.Source, "Parts", amount);
-        DailyGoals.Current.sessionPartsEarned += amount;
         DailyGoals.Current.RefreshGoals();
     }
 

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vostrane.Game;
 
-/// <summary>The player's language: switches it, refreshes the texts that are on the screen, and remembers it.</summary>
+/// <summary>The player's language: switches and remembers it.</summary>
 public class LanguageManager : BaseComponent
 {
 #pragma warning disable CS8981 // The name is the one that the game's data use.
@@ -16,11 +16,7 @@ public class LanguageManager : BaseComponent
 
     const string Key = "Language";
 
-    /// <summary>Labels that change at once.</summary>
-    List<LanguageMenuBlock> menuBlocks = [];
-    public languages currentLanguage { get; private set; }
     public int languageIndex { get; private set; }
-    public bool inited { get; private set; }
 
     protected override void OnFirstFrame() => Log.Info($"Language is {(languages)languageIndex}");
 
@@ -55,24 +51,18 @@ public class LanguageManager : BaseComponent
     public void SetLanguage(string languageName)
     {
         TextManager.LoadLanguage(languageName);
-        menuBlocks.RemoveAll(static b => b.richTextArray.All(static l => l == null));
-        foreach (LanguageMenuBlock block in menuBlocks)
-            block.Fill();
         if (!Enum.TryParse(languageName, out languages language) || !Enum.IsDefined(language))
         {
             Log.Error($"There is no language '{languageName}'");
             return;
         }
-        currentLanguage = language;
         languageIndex = (int)language;
         Preferences.SetText(Key, languageName);
-        inited = true;
     }
 
     public void SetLanguage(int index)
     {
         SetLanguage(((languages)index).ToString());
         languageIndex = index;
-        inited = true;
     }
 }

@@ -9,9 +9,6 @@ public class TextManager : BaseComponent
     /// <summary>Texts by id; null until the first language is loaded.</summary>
     static Dictionary<string, string>? textTable;
 
-    /// <summary>A table of texts has been read to its end.</summary>
-    public static bool firstLoadDone;
-
     static TextManager? instance;
 
     static TextManager Instance =>
@@ -48,7 +45,6 @@ public class TextManager : BaseComponent
         textTable ??= [];
         textTable.Clear();
         Read(File.ReadLines(file), textTable);
-        firstLoadDone = true;
         return true;
     }
 

@@ -51,7 +51,6 @@ public partial struct SavedHitInfo
             attachmentId = (attachmentCat, attachmentId),
             derbyMult = derbyMult,
             cos = cos,
-            rot = Quaternion.Identity,
             sign = 1,
         };
 

@@ -181,7 +181,6 @@ public partial class CarDamage
             impulseMagnitude = blow.Impulse,
             cos = blow.Cos,
             derbyMult = derbyMult,
-            rot = Quaternion.Identity,
             sign = -1,
             isAttachment = collisionAttachmentId.Category != -1,
             bumperHit = bumperHit,

@@ -66,7 +66,6 @@ public partial class CarDamage
             impulseMagnitude = Math.Clamp(impulseMag, 0, maxForce),
             cos = Maths.Clamp01(cos),
             derbyMult = derbyMult,
-            rot = Quaternion.Identity,
             sign = -1,
             isAttachment = attCat != -1 && attId != -1,
             bumperHit = bumperHitt,

@@ -22,6 +22,4 @@ public interface IVehicleViews
 
     /// <summary>Sets the camera's distance for the vehicle's size, in metres.</summary>
     void KeepDistance(float metres);
-
-    void SetLowRange(bool low);
 }

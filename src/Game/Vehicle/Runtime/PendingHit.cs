@@ -14,7 +14,6 @@ public partial struct PendingHit
     /// <summary>Cosine between the contact's normal and the relative velocity.</summary>
     public float cos;
     public float derbyMult;
-    public Quaternion rot;
     public float sign;
     public bool isAttachment;
     public bool bumperHit;

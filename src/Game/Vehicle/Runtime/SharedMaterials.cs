@@ -26,7 +26,6 @@ public static class SharedMaterials
     public static readonly PhysicsMaterial Skidplate = new()
     {
         Name = "SkidPlate",
-        StaticFriction = 0.25f,
         DynamicFriction = 0.2f,
         FrictionCombine = Combine.Minimum,
     };

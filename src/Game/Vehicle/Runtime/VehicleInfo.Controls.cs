@@ -4,8 +4,6 @@ public partial class VehicleInfo
 {
     public HeadlightController? hlc { get; private set; }
 
-    public bool headlightsOn => hlc is { headlightsOn: true };
-
     /// <summary>Switches between low beams, high beams and off.</summary>
     public void ToggleHeadlights()
     {

@@ -15,7 +15,6 @@ public partial class VehicleInfo
     public float camDistance { get; private set; }
     Vector3 CamToTransform;
     int framesSinceVisCheck;
-    public float camDotForFlares { get; private set; }
 
     /// <summary>Way and metres to the player's vehicle, in a room.</summary>
     Vector3 toMainPlayer;
@@ -30,7 +29,6 @@ public partial class VehicleInfo
     public bool ignoreCapper;
     int ignoreCapperFrames;
     bool airTime;
-    public double airTimeStartTime { get; private set; }
     double airTimeEndTime = -10;
 
     // Low colliders that would catch on the ground in a jump.
@@ -73,7 +71,6 @@ public partial class VehicleInfo
         if (framesSinceVisCheck % 3 == 0 && Camera.Main is { } camera)
         {
             camDistance = Vector3.Distance(camera.Position, Position);
-            camDotForFlares = Vector3.Dot(camera.Object.Forward, Object.Forward);
         }
         // Fast bodies are followed along their way, slow ones at their place.
         myBody!.Continuous = velocityMagnitude > 5;
@@ -128,9 +125,7 @@ public partial class VehicleInfo
         if (airTime == !onGround)
             return;
         airTime = !onGround;
-        if (airTime)
-            airTimeStartTime = Clock.Time;
-        else
+        if (!airTime)
             airTimeEndTime = Clock.Time;
     }
 

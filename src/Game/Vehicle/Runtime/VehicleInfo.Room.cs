@@ -39,7 +39,6 @@ public partial class VehicleInfo
 
     /// <summary>Copy in a room that has its build, since a game time.</summary>
     public bool mpInited { get; private set; }
-    public double mpInitTime { get; private set; }
 
     /// <summary>Build as it was sent or received last, so that what hasn't changed does nothing.</summary>
     internal byte[] lastBuild = [];
@@ -80,7 +79,7 @@ public partial class VehicleInfo
         {
             myBody!.UseGravity = true;
             Object.GetOrAdd<VehicleOverlap>();
-            (mpInited, mpInitTime) = (true, Clock.Time);
+            mpInited = true;
             return;
         }
         room.registeredSender = this;

@@ -9,9 +9,6 @@ public partial class VehicleInfo : Component
     public VehicleDataContainer? vehicleDataContainer;
     public VehicleStats vehicleStats = new();
 
-    /// <summary>Index among the owned vehicles, or a number of its own from 10 on.</summary>
-    public int garageId;
-
     // Looks of the vehicle: materials, paint and dirt, each with its own state.
     public VehicleMaterials Materials => field ??= new(this);
     public VehiclePaint Paint => field ??= new(this);

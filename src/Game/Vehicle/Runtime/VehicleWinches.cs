@@ -48,7 +48,6 @@ public sealed partial class VehicleWinches : Component
             lead = winch;
             return;
         }
-        winch.OriginalWinch = lead;
         winch.Follow(lead);
     }
 

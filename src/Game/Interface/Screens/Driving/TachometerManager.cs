@@ -8,10 +8,6 @@ public partial class TachometerManager : Component
 
     /// <summary>Top values of the faces in thousands of revolutions. The last one has no numbers: it is for electric motors.</summary>
     int[] TachSpriteMaxes = [4, 6, 8, 10, 13, 22];
-
-    // Values for each dial face.
-    public float[] rpmStepsInDegrees { get; private set; }
-    public float[] redlineRotationBase { get; private set; }
     float[] needleZeroes;
     float[] needleMaxes;
 
@@ -29,8 +25,6 @@ public partial class TachometerManager : Component
     public TachometerManager()
     {
         int faces = TachSpriteMaxes.Length;
-        rpmStepsInDegrees = [.. TachSpriteMaxes.Select(static m => 2 * Dial.Sweep / m)];
-        redlineRotationBase = new float[faces];
         needleZeroes = [.. Enumerable.Repeat(Dial.Sweep, faces)];
         needleMaxes = [.. Enumerable.Repeat(-Dial.Sweep, faces)];
     }

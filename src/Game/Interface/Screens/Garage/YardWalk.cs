@@ -8,7 +8,6 @@ public sealed class YardWalk(UIManager ui)
 {
     /// <summary>Degrees that the camera still has to turn.</summary>
     float angleDelta;
-    public float vertAngleDelta;
     bool switchingCam;
     internal bool switchingCamAnim;
     bool switchingCamG;
@@ -73,8 +72,6 @@ public sealed class YardWalk(UIManager ui)
         if (ui.Yard is not { initialized: true } yard)
             yield break;
         switchingCam = switchingCamAnim = true;
-        if (Viewpoint.MenuCamera is { } camera)
-            camera.switchingCams = true;
         try
         {
             TurnTowards(MenuGarageCarSpawner.YawOf(yard.garageIndex), 15);
@@ -94,8 +91,6 @@ public sealed class YardWalk(UIManager ui)
         finally
         {
             switchingCam = switchingCamAnim = false;
-            if (Viewpoint.MenuCamera is { } menu)
-                menu.switchingCams = false;
         }
     }
 
@@ -113,7 +108,6 @@ public sealed class YardWalk(UIManager ui)
     {
         Vector3 now = ui.Opening.GameCameraParent.Living()?.LocalEulerAngles ?? Vector3.Zero;
         angleDelta = MathF.Abs(now.Y % 360 - ui.Viewpoint.camXrotation % 360);
-        vertAngleDelta = MathF.Abs(now.X - ui.Viewpoint.camYrotation);
     }
 
     public void DoSwitchCar(bool forwards)

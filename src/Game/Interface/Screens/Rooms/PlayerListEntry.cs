@@ -6,9 +6,6 @@ namespace Vostrane.Game;
 public sealed class PlayerListEntry : Component
 {
     static readonly Color struck = new(0.5f, 0.5f, 0.5f, 1);
-
-    /// <summary>The player's index in the room's list.</summary>
-    public int mySortedPlayerId { get; private set; }
     Player? myPlayer;
 
     // The player's name with the colour of his edition, and without.
@@ -22,7 +19,6 @@ public sealed class PlayerListEntry : Component
 
     public void Init(int playerSortedId)
     {
-        mySortedPlayerId = playerSortedId;
         if (playerSortedId >= Rooms.Players.Count)
             return;
         myPlayer = Rooms.Players[playerSortedId];

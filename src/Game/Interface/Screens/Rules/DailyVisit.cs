@@ -28,7 +28,6 @@ public sealed class DailyVisit(UIManager ui)
     {
         if (!BackendLogin.Instance.LoggedIn || waitingForABitDaily || waitingToDisableDaily)
             return;
-        Session.Current.dailyVehicleSelectedInMenu = true;
         ui.Viewpoint.Face(270, 5);
         ui.StartRoutine(WaitABitForDaily());
     }
@@ -81,7 +80,6 @@ public sealed class DailyVisit(UIManager ui)
         waitingToDisableDaily = true;
         try
         {
-            Session.Current.dailyVehicleSelectedInMenu = false;
             yield return ui.DarkenSteps(null);
             MenuGarageCarSpawner yard = ui.Yard!;
             yard.DespawnDailyCar();
@@ -115,7 +113,7 @@ public sealed class DailyVisit(UIManager ui)
             return;
         ui.ShowMenuEnum(MenusEnum.LoadingPanel);
         DailyEvent.Current.currentDailyRaceInfo!.Renew();
-        (Session.Current.dailyVehicleSelectedInMenu, Session.Current.dailyRaceMode) = (false, true);
+        Session.Current.dailyRaceMode = true;
         ui.MissionStart.GoToDailyRace();
     }
 }

@@ -45,7 +45,6 @@ public sealed partial class Workshop
                 )
         );
         ui.ShowModalEnum(ModalsEnum.TooDifficultModal);
-        ui.inTooDifficultModal = true;
         TooDifficultScreen shown = ui.ScreenOf<TooDifficultScreen>(ModalsEnum.TooDifficultModal);
         shown.Main.Content = TextManager.GetText(kind.TooDifficult);
         Compare(

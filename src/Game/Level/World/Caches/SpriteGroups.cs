@@ -6,10 +6,3 @@ public sealed class SpritePathContainer
     public string name = "";
     public List<string> spritePaths = [];
 }
-
-/// <summary>A named group of loaded pictures.</summary>
-public sealed class SpriteContainer
-{
-    public string name = "";
-    public List<ImageTexture> sprites = [];
-}

@@ -22,8 +22,6 @@ public class TerrainLoader : BaseComponent
 
     // Files in the older form, a stored array of rows, have not been converted.
     public bool convertedHi = true;
-    public bool convertedLow { get; private set; } = true;
-    string fileNameToSave = "";
 
     protected override void OnFirstFrame()
     {
@@ -47,14 +45,6 @@ public class TerrainLoader : BaseComponent
     public void LoadHiRes() => LoadHeightMapCustom(pathHiRes);
 
     public void LoadLoRes() => LoadHeightMapCustom(pathLowRes);
-
-    public void LoadWithFileName() => LoadHeightMapCustom(fileNameToSave);
-
-    public void SaveHiRes() => SaveHeightMapCustom(pathHiRes);
-
-    public void SaveLoRes() => SaveHeightMapCustom(pathLowRes);
-
-    public void SaveWithFileName() => SaveHeightMapCustom(fileNameToSave);
 
     public void LoadHeightMapCustom(string name)
     {
@@ -87,44 +77,6 @@ public class TerrainLoader : BaseComponent
     {
         if (ReadOlderForm(name) is { } grid && grid.GetLength(0) > 1 && grid.GetLength(1) > 1)
             Show(Values(grid).ToArray(), grid.GetLength(1), grid.GetLength(0));
-    }
-
-    public void SaveHeightMapCustom(string name)
-    {
-        Init();
-        Write(name, InCustomForm(ter!.Side, ter.Side, Parts()));
-    }
-
-    /// <summary>Writes the older form.</summary>
-    public void SaveHeightMap(string name)
-    {
-        Init();
-        float[,] grid = new float[ter!.Side, ter.Side];
-        Parts().CopyTo(Values(grid));
-        Write(name, RecordWriter.Write(grid));
-    }
-
-    public void ConvertHi()
-    {
-        Convert(pathHiRes, pathHiRes);
-        convertedHi = true;
-    }
-
-    public void ConvertLo()
-    {
-        Convert(pathLowRes, pathLowRes);
-        convertedLow = true;
-    }
-
-    static void Convert(string oldName, string newName)
-    {
-        if (ReadOlderForm(oldName) is not { } grid)
-        {
-            Log.Warning($"Legacy heightmap not found: ter/{oldName}");
-            return;
-        }
-        Write(newName, InCustomForm(grid.GetLength(0), grid.GetLength(1), Values(grid)));
-        Log.Info($"Converted {oldName} to custom format as {newName}");
     }
 
     /// <summary>The file with a ground's heights; what comes with the game is packed.</summary>
@@ -160,30 +112,6 @@ public class TerrainLoader : BaseComponent
 
     static Span<float> Values(float[,] grid) =>
         grid.Length == 0 ? default : MemoryMarshal.CreateSpan(ref grid[0, 0], grid.Length);
-
-    /// <summary>Present heights of the ground, as parts of the height scale.</summary>
-    float[] Parts()
-    {
-        float part = ter!.Size.Y / size.Y;
-        return [.. ter.Heights.ToArray().Select(height => height * part)];
-    }
-
-    static byte[] InCustomForm(int first, int second, ReadOnlySpan<float> values)
-    {
-        byte[] data = new byte[Header + 4 * values.Length];
-        BinaryPrimitives.WriteInt32LittleEndian(data, first);
-        BinaryPrimitives.WriteInt32LittleEndian(data.AsSpan(4), second);
-        for (int i = 0; i < values.Length; i++)
-            BinaryPrimitives.WriteSingleLittleEndian(data.AsSpan(Header + 4 * i), values[i]);
-        return data;
-    }
-
-    static void Write(string name, byte[] data)
-    {
-        string file = Path.Combine(Resources.Folder, "ter", name + ".bytes");
-        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        File.WriteAllBytes(file, data);
-    }
 
     /// <summary>
     /// Shows the loaded heights. The ground gets as many along each side as the file has in a row; another number of

@@ -19,7 +19,6 @@ public sealed class DestructibleTree : BaseComponent, IContactBegin
     [LevelValue]
     public float scaleMult = 1;
     public float dragmult = 1;
-    public bool fallen { get; private set; }
     public bool isClone;
     AudioClip? fallSound;
     string targetMixer = "Game";
@@ -37,7 +36,6 @@ public sealed class DestructibleTree : BaseComponent, IContactBegin
     {
         targetGO = Object.Parent;
         heightMult = (targetGO.Living() ?? Object).WorldScale.Y;
-        fallen = false;
         dragmult = 1;
         if (FallSource != null)
             GameObject.Destroy(FallSource!.Object);

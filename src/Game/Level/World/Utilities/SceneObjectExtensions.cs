@@ -8,7 +8,4 @@ public static class SceneObjectExtensions
     public static T? GetComponentInDirectChildren<T>(this GameObject parent)
         where T : class =>
         parent.Children.Select(child => child.Get<T>()).FirstOrDefault(c => c is not null);
-
-    public static T[] GetComponentsInDirectChildren<T>(this GameObject parent)
-        where T : class => [.. parent.Children.Select(child => child.Get<T>()).OfType<T>()];
 }

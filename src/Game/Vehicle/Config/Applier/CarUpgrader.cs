@@ -23,7 +23,6 @@ public partial class CarUpgrader : Component
 
     /// <summary>Marks the centre of mass.</summary>
     GameObject? tCom;
-    string currenttruck = "";
     public Wheel[] Wheels = [];
 
     /// <summary>The build that is being applied.</summary>
@@ -42,9 +41,6 @@ public partial class CarUpgrader : Component
     // Set by a spawner that takes several frames.
     public bool waitForFinishSpawning { get; private set; }
     public bool finishedSpawning { get; private set; }
-
-    /// <summary>The player's own build is still awaited, in a room.</summary>
-    public bool waitingForPreset { get; private set; }
 
     public bool rearSteerUnlocked => WhlUpgradeLevel >= 6 && SuspUpgradeLevel > 4;
 
@@ -83,8 +79,6 @@ public partial class CarUpgrader : Component
             return;
         aiCar = vehicleInfo!.aiCar;
         selectedPreset ??= vehicleInfo.vehiclePreset;
-        if (selectedPreset is { } build)
-            currenttruck = $"CAR{build.modelId}";
         RememberStock();
         startDone = true;
         InitializeDefaults();
@@ -140,7 +134,6 @@ public partial class CarUpgrader : Component
 
     IEnumerator WaitForPreset()
     {
-        waitingForPreset = true;
         try
         {
             while (selectedPreset is not { installedRims: not -1, installedRearRims: not -1 })
@@ -151,9 +144,6 @@ public partial class CarUpgrader : Component
             yield return null;
             yield return null;
         }
-        finally
-        {
-            waitingForPreset = false;
-        }
+        finally { }
     }
 }

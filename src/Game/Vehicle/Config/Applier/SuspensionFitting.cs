@@ -10,7 +10,6 @@ public sealed partial class SuspensionFitting(CarUpgrader upgrader)
     public float[] rearSuspensionValues { get; private set; } = new float[15];
     public SuspensionTypes myFrontSuspension { get; private set; }
     public SuspensionTypes myRearSuspension { get; private set; }
-    public List<Driveshaft> axleDriveshafts = [];
 
     /// <summary>Takes the build's kinds of axles and their values.</summary>
     public void TakeSetups(VehiclePreset build)

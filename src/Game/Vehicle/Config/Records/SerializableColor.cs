@@ -14,15 +14,6 @@ public struct SerializableColor(float r, float g, float b, float a)
 
     public readonly Color ToColor() => new(r, g, b, a);
 
-    /// <summary>The channels as bytes; what lies outside 0 to 1 is cut off.</summary>
-    public readonly (byte R, byte G, byte B, byte A) ToColor32()
-    {
-        return (Channel(r), Channel(g), Channel(b), Channel(a));
-
-        static byte Channel(float value) =>
-            (byte)MathF.Round(Math.Clamp(float.IsNaN(value) ? 0 : value, 0, 1) * 255);
-    }
-
     internal readonly bool IsFinite => float.IsFinite(r + g + b + a);
 
     /// <summary>Whether two colours are alike enough to look the same.</summary>

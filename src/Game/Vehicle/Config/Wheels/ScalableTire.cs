@@ -16,9 +16,6 @@ public partial class ScalableTire : BaseComponent
     /// <summary>Physical wheel that the model belongs to; spare wheels and wheels on show have none.</summary>
     public Wheel? wheel;
     VehicleInfo? vehicleInfo;
-    public float carScaleFactor = 1;
-    public float tireWidthFactor = 1;
-    public float rimFactor = 1;
     public bool hasPaintableMat;
     public bool inited { get; private set; }
 
@@ -117,7 +114,6 @@ public partial class ScalableTire : BaseComponent
             Vector3 turned = tyre.Object.LocalScale;
             if (left && turned.X > 0)
                 tyre.Object.LocalScale = turned with { X = -turned.X };
-            tyre.isLeft = left;
             tyre.ChangeSidewallTexture(texIndex, left);
             Scale(tyre.InsideScaler, tyre.tireWidthAxisId, seatWidth, seat);
             Scale(tyre.OutsideScaler, tyre.tireWidthAxisId, treadWidth, tread);

@@ -21,10 +21,6 @@ public class TireDeformation : BaseComponent
     /// <summary>Whether the picture quality lets tyres give way.</summary>
     bool deformable;
     public bool isSpare;
-    public bool inited { get; private set; }
-
-    /// <summary>Last contact with the ground, in the world.</summary>
-    public Vector3 hitPoint { get; private set; }
 
     /// <summary>Metres that the sides of a soft tyre stand out.</summary>
     const float Bulge = 0.05f;
@@ -52,7 +48,6 @@ public class TireDeformation : BaseComponent
             wheel = wheelCollider!.Get<Wheel>();
         tyre = Get<MeshRenderer>();
         deformable = SettingsDataManager.qualityLevel.Value > 1;
-        inited = true;
     }
 
     /// <summary>Flattens the tyre where it stands on the ground, if the picture is to be that good.</summary>
@@ -83,8 +78,6 @@ public class TireDeformation : BaseComponent
                 return;
             dirtiness = build.dirtiness;
             dirtColor = VehicleDirt.Earth(build.dirtColor.ToColor());
-            if (deformable)
-                hitPoint = wheelCollider!.wheelHit.point;
             pressureMult = 1 - wheel.Spec.fakePressureMult;
             VerticalPressure = Math.Clamp(
                 pressureMult

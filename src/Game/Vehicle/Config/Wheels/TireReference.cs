@@ -62,11 +62,9 @@ public partial class TireReference : Component
     /// <summary>Pictures of sidewalls, by name below "TireTextures".</summary>
     [LevelValue]
     public string[] texturePaths = [];
-    int currentTextureIndex;
 
     /// <summary>Sidewall picture by number.</summary>
     public Texture? SidewallTexture { get; private set; }
-    public bool isLeft;
     int fatBlendIndex = -1;
     int lowProfileBlendIndex = -1;
 
@@ -122,7 +120,6 @@ public partial class TireReference : Component
         string path = $"TireTextures/{texturePaths[id]}";
         if (TexturePool.GetTexture(path) is not { } texture)
             return;
-        currentTextureIndex = id;
         SidewallTexture = texture;
         TireRenderer!.SetTexture(sidewallMaterialId, "_MainTex", texture);
         // Letters would stand the wrong way round on one side; the plain side has none.

@@ -103,8 +103,6 @@ public partial class WheelManager
         ScalableInit(set);
         set.HasPaintableMat = set.Scalables is [var first, ..] && first.hasPaintableMat;
         set.WaitingToInit = false;
-        if (set == Front)
-            wheelsSpawned = true;
         RefreshSpacersOf(set);
     }
 
@@ -300,7 +298,5 @@ public partial class WheelManager
                 GameObject.Destroy(mount);
             Array.Clear(side.DuallyMounts);
         }
-        if (!rear)
-            wheelsSpawned = false;
     }
 }

@@ -108,7 +108,6 @@ public partial class WheelManager
             return;
         foreach (ScalableTire tire in scalableSpareTires)
         {
-            SetFactors(tire);
             (tire.tireRef, tire.rimRef, tire.beadRef) = (null, null, null);
             tire.Init();
             if (!tire.inited || tire.tireRef == null)

@@ -31,14 +31,10 @@ public partial class WheelManager : Component
 
     /// <summary>The tyre that every build owns.</summary>
     public int defaultTireIndex { get; private set; } = 1;
-    float wheelScaleFactor = 1.2f;
-    float tireWidthFactor = 1;
-    float rimFactor = 1;
 
     /// <summary>Build on show, whose wheels are fitted in place of those of the vehicle's own.</summary>
     public VehiclePreset? forcedPreset;
     bool inited;
-    public bool wheelsSpawned { get; private set; }
 
     /// <summary>Called once when the next rear wheels stand.</summary>
     Action? cachedAction;
@@ -126,18 +122,9 @@ public partial class WheelManager : Component
         foreach (WheelSet set in (WheelSet[])[Front, Rear])
         {
             set.Scalables = [.. set.Wheels.Select(wheel => wheel.Object.GetOrAdd<ScalableTire>())];
-            foreach (ScalableTire tire in set.Scalables)
-                SetFactors(tire);
         }
         inited = true;
     }
-
-    void SetFactors(ScalableTire tire) =>
-        (tire.rimFactor, tire.carScaleFactor, tire.tireWidthFactor) = (
-            rimFactor,
-            wheelScaleFactor,
-            tireWidthFactor
-        );
 
     void LoadWholeWheels()
     {

@@ -79,7 +79,6 @@ public partial class CarDynamics
                 ? Vector3.Zero
                 : localAcceleration;
         smoothAcceleration += (target - smoothAcceleration) * Maths.Clamp01(time);
-        acceleration = Object.TransformDirection(localAcceleration);
         normalForceF = MeanLoad(axles!.frontAxle.wheels);
         normalForceR = MeanLoad(axles.rearAxle.wheels);
         if (normalForceF + normalForceR != 0)

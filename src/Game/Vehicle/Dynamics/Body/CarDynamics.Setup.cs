@@ -16,7 +16,6 @@ public partial class CarDynamics
         drivetrain = Get<Drivetrain>();
         SetController(controller.ToString());
         axles = Get<Axles>()!;
-        invAllWheelsLength = 1f / axles.allWheels.Length;
         RefreshTimeStep();
         physicMaterials = GroundKinds.Table();
     }
@@ -36,7 +35,6 @@ public partial class CarDynamics
     void RefreshTimeStep()
     {
         fixedTimeStepScalar = 0.02f / Clock.FixedStep;
-        invFixedTimeStepScalar = 1 / fixedTimeStepScalar;
     }
 
     IEnumerable<Axle> AllAxles() => [axles!.frontAxle, axles.rearAxle, .. axles.otherAxles];
@@ -47,11 +45,6 @@ public partial class CarDynamics
         SetCenterOfMass(null);
         SetWheelsParams();
         SetBrakes();
-        (xlocalPosition_orig, ylocalPosition_orig, zlocalPosition_orig) = (
-            xlocalPosition,
-            ylocalPosition,
-            zlocalPosition
-        );
     }
 
     /// <summary>
@@ -75,7 +68,6 @@ public partial class CarDynamics
             else
                 own.CentreOfMass =
                     wantedCOG == Vector3.Zero ? centerOfMass!.LocalPosition : wantedCOG;
-            deltaCenterOfMass = originalCenterOfMass - centerOfMass!.LocalPosition;
         }
         Vector3 place = centerOfMass!.LocalPosition;
         (xlocalPosition, ylocalPosition, zlocalPosition) = (place.X, place.Y, place.Z);

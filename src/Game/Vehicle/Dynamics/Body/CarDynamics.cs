@@ -44,18 +44,12 @@ public partial class CarDynamics : Component
 
     /// <summary>The last centre of mass given explicitly; zero is none.</summary>
     public Vector3 wantedCOG;
-    public Vector3 deltaCenterOfMass { get; private set; }
     public float xlocalPosition { get; private set; }
     public float ylocalPosition { get; private set; }
     public float zlocalPosition { get; private set; }
-    public float xlocalPosition_orig { get; private set; }
-    public float ylocalPosition_orig { get; private set; }
-    public float zlocalPosition_orig { get; private set; }
 
     /// <summary>How much shorter than a fiftieth of a second a physics step is.</summary>
     public float fixedTimeStepScalar { get; private set; } = 1;
-    public float invFixedTimeStepScalar { get; private set; } = 1;
-    public float invAllWheelsLength { get; private set; }
     float defaultDrag;
     float defaultAngularDrag;
 
@@ -78,7 +72,6 @@ public partial class CarDynamics : Component
 
     /// <summary>In g, positive where the vehicle slows.</summary>
     Vector3 localAcceleration;
-    public Vector3 acceleration { get; private set; }
     public Vector3 smoothAcceleration { get; private set; }
     float normalForceF;
     float normalForceR;

@@ -4,7 +4,6 @@ namespace Vostrane.Game;
 public class FuelTank : Component
 {
     RigidBody fuelTank = null!;
-    public BoxCollider boxCollider { get; private set; } = null!;
     Drivetrain drivetrain = null!;
 
     /// <summary>Fuel burnt but not yet taken off: a full tank would not notice the sips of single steps.</summary>
@@ -55,7 +54,6 @@ public class FuelTank : Component
             box = Object.Add<BoxCollider>();
             box.Size = new Vector3(0.7f, 0.25f, 0.6f);
         }
-        boxCollider = box;
         fuelTank = Object.GetOrAdd<RigidBody>();
         (fuelTank.Drag, fuelTank.AngularDrag) = (0, 0);
         (fuelTank.UseGravity, fuelTank.Kinematic) = (true, false);

@@ -20,14 +20,10 @@ public class VariableCenterOfMass : Component
 
     /// <summary>Without the parts, in the body's space.</summary>
     public Vector3 centerOfMass;
-    public Vector3 combinedCenterOfMass { get; private set; }
     public bool useDefaultInertia = true;
     public Vector3 inertiaTensor = new(1000);
     public Vector3 combinedInertiaTensor { get; private set; }
     IMassAffector?[] affectors = [];
-
-    /// <summary>The tyres' forces keep the centre of mass from rising above them.</summary>
-    public bool limitedByForcePoint { get; private set; }
     public Vector3 previousCombinedCenterOfMass;
     readonly List<Vector3> forcePoints = [];
     RigidBody _rigidbody = null!;
@@ -157,7 +153,6 @@ public class VariableCenterOfMass : Component
 
     void UpdateCoM()
     {
-        limitedByForcePoint = false;
         Vector3 c = centerOfMass;
         if (useMassAffectors)
         {
@@ -170,12 +165,11 @@ public class VariableCenterOfMass : Component
             )
             {
                 c.Y = highest;
-                limitedByForcePoint = true;
             }
             else
                 c = Vector3.Lerp(previousCombinedCenterOfMass, c, 0.1f);
         }
-        combinedCenterOfMass = previousCombinedCenterOfMass = c;
+        previousCombinedCenterOfMass = c;
         if (Maths.IsFinite(c))
             _rigidbody.CentreOfMass = c;
         else

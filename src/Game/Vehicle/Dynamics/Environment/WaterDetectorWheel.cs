@@ -15,8 +15,6 @@ public partial class WaterDetectorWheel : Component
     /// </summary>
     const float Play = 0.01f;
 
-    public bool isForFart { get; private set; }
-
     /// <summary>The detector acts on a wheel, rather than only watching for water.</summary>
     public bool IsAtWheel => ParentWheel != null;
     Action<bool>? tell;
@@ -61,7 +59,6 @@ public partial class WaterDetectorWheel : Component
     public static WaterDetectorWheel AddToExhaust(GameObject outlet)
     {
         WaterDetectorWheel made = Add(outlet);
-        made.isForFart = true;
         return made;
     }
 

@@ -12,7 +12,6 @@ public abstract partial class CarController
     float maxSteer = 1;
     float maxThrottle = 1;
     public bool TCS = true;
-    public bool TCSTriggered { get; private set; }
     public float TCSThreshold;
     public float TCSMinVelocity = 20;
     public float externalTCSThreshold { get; private set; }
@@ -21,7 +20,6 @@ public abstract partial class CarController
     public float ABSThreshold;
     public float ABSMinVelocity = 20;
     public bool ESP = true;
-    public bool ESPTriggered { get; private set; }
     public float ESPStrength = 2;
     public float ESPMinVelocity = 35;
 
@@ -29,7 +27,6 @@ public abstract partial class CarController
     const float FastestLean = 1.5f;
     float forceMult = 1;
     float angMult = 1;
-    public bool upsideDown { get; private set; }
     float angularVelo;
 
     /// <summary>Physics steps that the driver has tried to roll back onto the wheels.</summary>
@@ -44,7 +41,6 @@ public abstract partial class CarController
             SteerAssistance();
         else
             (steerTimer, maxSteer) = (0, 1);
-        TCSTriggered = false;
         if (
             TCS
             && forward
@@ -54,7 +50,6 @@ public abstract partial class CarController
             && veloKmh > TCSMinVelocity
         )
             DoTCS();
-        ESPTriggered = false;
         steadied = null;
         if (ESP && forward && onGround && veloKmh > ESPMinVelocity)
             DoESP();
@@ -104,7 +99,6 @@ public abstract partial class CarController
             return;
         float allowed = 2 - over;
         maxThrottle = allowed > 0.9f ? 1 : MathF.Max(allowed, LeastThrottle);
-        TCSTriggered = allowed <= 0.9f;
     }
 
     /// <summary>Wheel that is braked to turn the nose back, and its brake.</summary>
@@ -129,7 +123,6 @@ public abstract partial class CarController
             maxThrottle - ESPStrength * MathF.Abs(drift),
             drivetrain!.Engine.idlethrottle
         );
-        ESPTriggered = true;
     }
 
     /// <summary>
@@ -174,7 +167,6 @@ public abstract partial class CarController
         {
             angularVelo = MathF.Abs(Vector3.Dot(body!.AngularVelocity, forward));
             angMult = Maths.Clamp01(1 - angularVelo);
-            upsideDown = true;
             framesUpsideDown++;
             if (framesUpsideDown >= 50)
                 body.AddTorque(
@@ -191,7 +183,7 @@ public abstract partial class CarController
                 );
         }
         else if (onGround && up.Y > 0.35f)
-            (upsideDown, framesUpsideDown) = (false, 0);
+            framesUpsideDown = 0;
         else if (throttleInput <= 0.5f)
             forceMult = 1;
     }

@@ -26,9 +26,7 @@ public abstract partial class CarController : Component
     /// <summary>-1 left to 1 right.</summary>
     public float steering;
     float oldSteering;
-    public float deltaSteering { get; private set; }
     public bool brakeKey { get; private set; }
-    public bool accelKey { get; private set; }
 
     // Requested pedals and steering, as read from the input source.
     public float throttleInput;
@@ -51,7 +49,6 @@ public abstract partial class CarController : Component
     public float defaultAngularDrag { get; protected set; } = 0.1f;
     bool dragTimeout;
     int frames;
-    public int framesOffset { get; private set; }
     int targetGear;
 
     /// <summary>Dummy on show, which steers as it is told.</summary>
@@ -64,7 +61,6 @@ public abstract partial class CarController : Component
     /// <summary>Motorbikes: steering by road speed.</summary>
     Curve bikeSteerCurve = Curve.Constant(1);
     float speedCoeff;
-    public float comSideOffset { get; private set; }
     bool anyWheelOnGround;
 
     /// <summary>Steers by braking the tracks of one side.</summary>
@@ -119,7 +115,7 @@ public abstract partial class CarController : Component
     void InitAi()
     {
         vehicleInfo = Get<VehicleInfo>();
-        framesOffset = frames = nextOffset++;
+        frames = nextOffset++;
     }
 
     IEnumerator MpWaiter()
@@ -193,8 +189,6 @@ public abstract partial class CarController : Component
             out startEngineInput,
             out targetGear
         );
-        if (vehicleInfo!.isBike)
-            comSideOffset = steering * 0.5f;
         Drivetrain d = drivetrain!;
         if (!d.Gearbox.changingGear && targetGear != d.Gearbox.gear)
             d.Gearbox.Shift(targetGear);
@@ -203,7 +197,6 @@ public abstract partial class CarController : Component
         else
             reverse = false;
         brakeKey = brakeInput > 0;
-        accelKey = throttleInput > 0;
     }
 
     /// <summary>Engages reverse when the brake is held near a stop, and then drives backwards.</summary>
@@ -289,7 +282,6 @@ public abstract partial class CarController : Component
         LimitThrottle(d);
         brake = Maths.Clamp01(brake);
         steering = Math.Clamp(steering, -1, 1);
-        deltaSteering = steering - oldSteering;
         float held = MathF.Max(brake, HoldStanding(d));
         bool absRules = ABS && veloKmh > ABSMinVelocity && brakeInput > 0;
         foreach (Wheel wheel in allWheels)

@@ -197,7 +197,6 @@ public partial class MobileCarController
         drivetrain!.Gearbox.lowGearEngaged = low;
         if (Get<Arcader>() is { } help)
             help.Enabled = !low;
-        views?.SetLowRange(low);
     }
 
     void ToggleRange()

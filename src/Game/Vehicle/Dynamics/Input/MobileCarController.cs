@@ -6,9 +6,6 @@ namespace Vostrane.Game;
 public partial class MobileCarController : CarController
 {
     float SteerPreInput;
-
-    /// <summary>Mirrored layout of the screen's controls.</summary>
-    public bool inversion { get; private set; }
     public float uiSteerInput;
     public float uiThrottleInput;
     public float uiCrawlThrottleInput;
@@ -37,7 +34,6 @@ public partial class MobileCarController : CarController
     bool isLinked;
 
     IVehicleViews? views => isLinked ? PlayerVehicle.Views : null;
-    public CarDynamics? carDynamics { get; private set; }
     public IDrivingControls? controlUIManager;
     bool controllerConnected;
     bool isMenu;
@@ -142,8 +138,6 @@ public partial class MobileCarController : CarController
     {
         if (isMenu)
             return;
-        inversion = SettingsDataManager.controlInversion.Value;
-        carDynamics = Get<CarDynamics>();
         DrivingAssistanceManager.ApplyTo(this);
         // A vehicle that has been driving stays as it stands, also on a slope.
         if (!isLinked)
@@ -198,6 +192,4 @@ public partial class MobileCarController : CarController
             lastCruiseThrottle
             + Maths.Clamp01(rate / d.Engine.Spec.EngUpgradeMult) * (target - lastCruiseThrottle);
     }
-
-    CarUpgrader? carUpgrader => drivetrain!.carUpgrader;
 }

@@ -45,7 +45,6 @@ public class ContavoWheel
     static readonly PhysicsMaterial rimMaterial = new()
     {
         Name = "Rim",
-        StaticFriction = 0,
         DynamicFriction = 0,
         Bounciness = 0,
         FrictionCombine = Combine.Minimum,

@@ -33,7 +33,6 @@ public partial class LiveAxle : BaseComponent, IMassAffector
     GameObject[] LiveAxleBones = [];
     VehicleInfo? vehInfo;
     SuspensionManager? suspensionManager;
-    public bool hasSusMan { get; private set; }
     bool inited;
     bool flaggedForDestruction;
 
@@ -53,7 +52,6 @@ public partial class LiveAxle : BaseComponent, IMassAffector
         if (inited)
             return;
         suspensionManager = GetInParents<SuspensionManager>(true);
-        hasSusMan = suspensionManager != null;
         if (thisCol == null)
             thisCol = GetInChildren<Collider>();
         if (hasLiveAxleMounts && LiveAxleMounts.Length == LiveAxleBones.Length)

@@ -88,12 +88,7 @@ public partial class SuspensionManager
     /// <summary>Final steps for new and for kept axles alike.</summary>
     void FinishAxles()
     {
-        carUpgrader!.SuspensionFitting.axleDriveshafts =
-        [
-            .. axleDriveshafts,
-            .. axleDriveshaftsRear,
-        ];
-        RaiseShafts(axleDriveshafts, carUpgrader.SuspensionFitting.frontSuspensionValues, false);
+        RaiseShafts(axleDriveshafts, carUpgrader!.SuspensionFitting.frontSuspensionValues, false);
         RaiseShafts(axleDriveshaftsRear, carUpgrader.SuspensionFitting.rearSuspensionValues, false);
         ShowDropChassis();
         AxleRefsArray = [.. Object.GetAllInChildren<AxleRefs>(true)];

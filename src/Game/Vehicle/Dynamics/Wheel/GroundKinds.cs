@@ -46,7 +46,6 @@ public static class GroundKinds
                     physicMaterial = new PhysicsMaterial
                     {
                         Name = surface.ToString(),
-                        StaticFriction = section.Number("solidFriction", 0.6f),
                         DynamicFriction = section.Number("solidFriction", 0.6f),
                     },
                 }

@@ -162,8 +162,6 @@ public partial class Wheel
                 or WheelPos.REAR_MID_LEFT
                 or WheelPos.REAR_MID_RIGHT;
 
-    public bool noTireRef => tireRef == null;
-
     /// <summary>Sets the steering angles: the outer front wheel turns less.</summary>
     void SetAdjustedSteering()
     {

@@ -54,7 +54,6 @@ public sealed partial class Winch : Component, IObserved
 
     /// <summary>Copycat winch: a further one behind, which does what the first one there does.</summary>
     public bool isCopyCat;
-    public Winch? OriginalWinch;
 
     /// <summary>Parked hook at the winch.</summary>
     public GameObject? ToHideWhenWinchConnected;

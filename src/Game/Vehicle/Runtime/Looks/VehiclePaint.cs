@@ -39,7 +39,6 @@ public sealed partial class VehiclePaint(VehicleInfo vehicle)
 
     /// <summary>Paint job requested while another one was still being applied.</summary>
     PaintJob? nextPaint;
-    public bool paintedAtLeastOnce;
 
     public void StartLooks()
     {
@@ -182,7 +181,6 @@ public sealed partial class VehiclePaint(VehicleInfo vehicle)
                     vehicle.Dirt.SetDirty(Chance.Effects.Range(0, 100));
                 else
                     SetPlate();
-                paintedAtLeastOnce = true;
                 Log.Detail(
                     $"Spawn waiter waited {Clock.Time - started} painter waited for attman {vehicle.Name}"
                 );

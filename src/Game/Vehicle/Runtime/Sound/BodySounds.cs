@@ -21,7 +21,6 @@ public sealed class BodySounds(SoundController sounds)
 
     /// <summary>The vehicle that last hit this one.</summary>
     public GameObject? LastHitObject { get; private set; }
-    public GameObject? LastDamagedObject { get; private set; }
 
     /// <summary>The effects of the last blow, until they have played.</summary>
     public GameObject? MetalImpact;
@@ -167,7 +166,6 @@ public sealed class BodySounds(SoundController sounds)
 
     void Harm(Contact contact, float amount)
     {
-        LastDamagedObject = contact.Mine.Object;
         LoseHealth(
             amount * damageMod * volumeFactor,
             contact.OtherBody == null ? null : contact.OtherBody!.Object

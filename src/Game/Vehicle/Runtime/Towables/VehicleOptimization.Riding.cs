@@ -14,7 +14,6 @@ public sealed partial class VehicleOptimization
 
     /// <summary>Carrier of the towable object, and the number of the player who made that vehicle.</summary>
     GameObject? masterTransform;
-    public int masterId { get; private set; } = -1;
 
     void DecideToRide(float speed)
     {
@@ -114,7 +113,6 @@ public sealed partial class VehicleOptimization
         if (!networkView!.IsMine && !hasSlaveJoint)
             SetupSlaveJoint(false);
         Enslave(towDrivetrain);
-        masterId = view.creator;
     }
 
     void LeaveCarrier()

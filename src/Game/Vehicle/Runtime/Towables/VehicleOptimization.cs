@@ -54,7 +54,6 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
     /// <summary>Winch that holds the object.</summary>
     public Winch? Wincher;
     public bool isWinched;
-    public int wincherViewId { get; private set; } = -1;
     int defaultLayer;
 
     // Game seconds since when the object hangs on that winch, and for how long.
@@ -209,7 +208,6 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
         SetLayerAllChildren(Object, WinchedLayer);
         if (winchViewId == -1)
             return;
-        wincherViewId = winchViewId;
         if (NetworkView.Find(winchViewId)?.Get<Winch>() is { } winch)
             Wincher = winch;
     }

@@ -26,10 +26,6 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
     /// <summary>The front axle is edited, not the rear one.</summary>
     public bool frontMode = true;
 
-    /// <summary>The values differ from the build's.</summary>
-    public bool changed;
-    public UIManager uiManager = null!;
-
     /// <summary>Twin wheels may have come or gone, which changes the price.</summary>
     public Action? DuallyChosen { get; set; }
 
@@ -49,7 +45,6 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
         frontMode = true;
         if (PlayerVehicle.Upgrader is { selectedPreset: { } build } upgrader)
             SetSliderValuesFromPreset(true, build, upgrader, true);
-        changed = false;
     }
 
     /// <summary>Undoes settings that weren't installed, whichever way the menu is left.</summary>
@@ -134,7 +129,6 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
             ? RoundSize(val)
             : val;
         SetSlidersToCurrents(frontMode);
-        changed = AnythingChanged();
     }
 
     public override void SetQuadraticValueById(int id, float val) =>

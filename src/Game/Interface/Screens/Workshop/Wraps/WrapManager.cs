@@ -20,10 +20,6 @@ public sealed partial class WrapManager : BaseComponent
 
     /// <summary>Holds the picker and all that a layer can be given; without a layer there is nothing to give.</summary>
     public GameObject LayerPanel { get; private set; } = null!;
-
-    public int layerId { get; private set; }
-    public int selectedWrapCategory { get; private set; }
-    public int selectedWrapItem { get; private set; }
     public WrapLayerInfo? currentLayer;
 
     /// <summary>The layer added last, as long as no picture was chosen for it.</summary>
@@ -133,8 +129,7 @@ public sealed partial class WrapManager : BaseComponent
     /// <summary>Takes a layer in hand: the controls show it, and the camera looks at it as it did when it was last edited.</summary>
     public void SelectLayer(WrapLayerInfo info, int layerIndex)
     {
-        (currentLayer, layerId) = (info, layerIndex);
-        (selectedWrapCategory, selectedWrapItem) = (info.wrapCategory, info.wrapId);
+        currentLayer = info;
         TakeUp(info);
         relay.ShowWrapColour(info.color.ToColor());
         FlipToggle.SetSilently(info.flip);
@@ -208,7 +203,6 @@ public sealed partial class WrapManager : BaseComponent
 
     void ChooseSprite(int cat, int id)
     {
-        (selectedWrapCategory, selectedWrapItem) = (cat, id);
         if (Layers.Count == 0)
             wrapLayerSelector.AddLayer(cat, id);
         // A picture of another kind replaces the layer's, which may surprise; trying one after the other of a kind needs no notice.

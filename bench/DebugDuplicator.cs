@@ -1,7 +1,10 @@
-namespace Vostrane.Game;
+using System.Numerics;
+using Vostrane.Engine;
+
+namespace Vostrane.Bench;
 
 /// <summary>Fills a level with copies, to see what it can bear.</summary>
-public class DebugDuplicator : Component
+sealed class DebugDuplicator : Component
 {
     const int CopiesEachFrame = 5;
     const int MostCopies = 9999;
