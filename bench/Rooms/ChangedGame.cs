@@ -62,10 +62,10 @@ sealed class ChangedGame
                 Server = server;
                 Say((byte)Op.Join, room);
                 break;
-            case [(byte)Op.Joined, _, Dictionary<string, object?> properties, _, _, int number]:
+            case [(byte)Op.Joined, _, Dictionary<string, object?> properties, _, _, int number, _]:
                 (Properties, me) = (properties, number);
                 break;
-            case [(byte)Op.Event, int sender, byte code, byte[] content]:
+            case [(byte)Op.Event or (byte)Op.Momentary, int sender, byte code, byte[] content]:
                 Listen(sender, code, Packer.Unpack(content)[0]);
                 break;
         }
@@ -185,7 +185,7 @@ sealed class ChangedGame
         Say((byte)Op.Raise, code, (byte)caching, To.Others, Packer.Pack(content));
 
     /// <summary>As the first at a new server: says that the room is his alone.</summary>
-    public void Resume(Dictionary<string, object?> old) => Say((byte)Op.Resume, room, old, 1);
+    public void Resume(Dictionary<string, object?> old) => Say((byte)Op.Resume, room, old, 1, 0);
 
     public void Leave() => link.Close();
 }

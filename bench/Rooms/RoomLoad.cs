@@ -72,7 +72,7 @@ static class RoomLoad
 
         void Note(byte[] message)
         {
-            if (Packer.Unpack(message) is not [(byte)Op.Event, _, _, byte[] content])
+            if (Packer.Unpack(message) is not [(byte)Op.Event or (byte)Op.Momentary, _, _, byte[] content])
                 return;
             if (Packer.Unpack(content) is [byte[] told])
                 lock (Ways)
@@ -91,7 +91,7 @@ static class RoomLoad
             }
         }
 
-        public void StayHere() => Say((byte)Op.Ping, 0.0);
+        public void StayHere() => Say((byte)Op.Ping, 0.0, 0);
 
         public void Leave() => link.Close();
     }

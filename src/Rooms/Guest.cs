@@ -14,6 +14,9 @@ sealed class Guest(Link link, Rights rights)
     public readonly Allowance Messages = new(6000, 1500);
     public readonly Allowance Bytes = new(4 << 20, 600_000);
 
+    /// <summary>The limit for events that aren't momentary: all of the room's games have to deal with each.</summary>
+    public readonly Allowance Events = new(1000, 60);
+
     /// <summary>The player's id; empty until he has logged in.</summary>
     public string UserId = "";
     public string Name = "";

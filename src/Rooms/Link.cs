@@ -19,7 +19,8 @@ public abstract class Link
     public abstract void Start();
 
     /// <summary>Sends a message without waiting for it.</summary>
-    public abstract void Send(byte[] message);
+    /// <param name="isMomentary">Worthless a moment later: it is left out while the other end can't keep up.</param>
+    public abstract void Send(byte[] message, bool isMomentary = false);
 
     public abstract void Close();
 }

@@ -8,7 +8,7 @@ enum Op : byte
     /// <summary>Version, public key, signed challenge, nickname, region.</summary>
     Hello,
 
-    /// <summary>The player's clock, which comes back.</summary>
+    /// <summary>The player's clock, which comes back; the number of the room's messages that he has received.</summary>
     Ping,
     JoinLobby,
 
@@ -21,7 +21,7 @@ enum Op : byte
     /// <summary>Options and properties of a new room.</summary>
     Create,
 
-    /// <summary>Name and properties of the room in which the player was when the connection broke, and his number there.</summary>
+    /// <summary>Name and properties of the room in which the player was when the connection broke, his number there, and how many of its messages he has received.</summary>
     Resume,
 
     /// <summary>Whether his place is kept for a while.</summary>
@@ -53,13 +53,13 @@ enum Op : byte
     /// <summary>Region, the server's id: the player is known now.</summary>
     Welcome,
 
-    /// <summary>The player's clock, the server's, rooms, players, players in rooms.</summary>
+    /// <summary>The player's clock, the server's, rooms, players, players in rooms; how many of his messages to the room have arrived.</summary>
     Pong,
 
     /// <summary>All rooms of the lobby.</summary>
     RoomList,
 
-    /// <summary>The room's name, options, properties and players, and which of them this one is.</summary>
+    /// <summary>The room's name, options, properties and players, which of them this one is, and the number of the first message.</summary>
     Joined,
 
     /// <summary>A request failed, with the reason.</summary>
@@ -68,7 +68,10 @@ enum Op : byte
     /// <summary>The room that the player has asked for is on another machine: its address. The player asks again there.</summary>
     Elsewhere,
 
-    /// <summary>The place in the room is taken again, with the players and properties as they are now.</summary>
+    /// <summary>
+    /// The place in the room is taken again, with the players and properties as they are now, the number of the player's messages that
+    /// have arrived and of those that he has been sent.
+    /// </summary>
     Resumed,
     Left,
 
@@ -87,4 +90,7 @@ enum Op : byte
 
     /// <summary>Sender, code, packed content.</summary>
     Event,
+
+    /// <summary>An event that is worthless a moment later: neither counted nor sent again.</summary>
+    Momentary,
 }

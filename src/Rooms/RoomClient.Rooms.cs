@@ -47,7 +47,7 @@ public sealed partial class RoomClient
         lock (gate)
         {
             asked = Packer.Pack([(byte)op, .. values]);
-            outgoing.Add(asked);
+            outgoing.Add((asked, false));
         }
         Flush();
     }
@@ -84,22 +84,30 @@ public sealed partial class RoomClient
         if (Room is not { } room)
             return;
         byte[] packed = Packer.Pack(content);
+        byte[] message = Packer.Pack((byte)Op.Raise, code, (byte)caching, whom, packed);
         lock (gate)
         {
             if (!isIntroduced && caching == Caching.Momentary)
                 return;
             if (caching == Caching.Keep)
-                kept.Add((code, packed));
+                kept.Add((code, packed, message));
             else if (caching == Caching.Forget)
                 kept.RemoveAll(k =>
                     k.Code == code && ServerRoom.Begins(Packer.Unpack(k.Content), new[] { content })
                 );
+            if (whom != room.LocalNumber)
+                outgoing.Add((message, caching != Caching.Momentary));
         }
         // Events that a player sends to himself need not go through the server.
         if (whom == room.LocalNumber)
             game.OnEvent(whom, code, content);
-        else
-            Post(Op.Raise, code, (byte)caching, whom, packed);
+    }
+
+    /// <summary>Hears nothing more of a player, while this one is in the room.</summary>
+    public void Ignore(int player)
+    {
+        lock (gate)
+            ignored.Add(player);
     }
 
     /// <summary>Reports a player who breaks the rules all the time to the server.</summary>
@@ -142,7 +150,7 @@ public sealed partial class RoomClient
             case [(byte)Op.RoomList, object?[] rooms] when Room is null:
                 game.OnRoomListUpdate([.. rooms.Select(RoomInfo.From).OfType<RoomInfo>()]);
                 break;
-            case [(byte)Op.Joined, _, _, _, _, int number]:
+            case [(byte)Op.Joined, _, _, _, _, int number, _]:
                 lock (gate)
                 {
                     Room = RoomState.From(message, number);
@@ -192,7 +200,7 @@ public sealed partial class RoomClient
     {
         switch (message)
         {
-            case [(byte)Op.Event, int from, byte code, byte[] packed]:
+            case [(byte)Op.Event or (byte)Op.Momentary, int from, byte code, byte[] packed]:
                 if (Packer.Unpack(packed) is [var content])
                     game.OnEvent(from, code, content);
                 break;

@@ -22,10 +22,23 @@ public sealed partial class RoomClient : IDisposable
     /// <summary>Lock for fields that the game's thread shares with others.</summary>
     readonly Lock gate = new();
     readonly ConcurrentQueue<object?[]> incoming = new();
-    readonly List<byte[]> outgoing = [];
+    readonly List<(byte[] Message, bool MustArrive)> outgoing = [];
 
     /// <summary>Events kept for players who join later: if the server is gone, the next one doesn't have them.</summary>
-    readonly List<(byte Code, byte[] Content)> kept = [];
+    readonly List<(byte Code, byte[] Content, byte[] Message)> kept = [];
+
+    /// <summary>What was said to the room and may not have arrived.</summary>
+    Unconfirmed said = new(MostUnconfirmed, int.MaxValue, 0);
+    const int MostUnconfirmed = 10_000;
+
+    /// <summary>The number of the room's messages that have arrived.</summary>
+    int heard;
+
+    /// <summary>The present server has let the player into his room.</summary>
+    bool isInside;
+
+    /// <summary>Players of whom nothing is heard any more.</summary>
+    readonly HashSet<int> ignored = [];
 
     Link? link;
     ITimer? sender;
@@ -116,7 +129,7 @@ public sealed partial class RoomClient : IDisposable
             kept.Clear();
             incoming.Clear();
             (key, asked, machine) = (null, null, "");
-            isIntroduced = isKnown = wasWelcome = false;
+            isIntroduced = isKnown = wasWelcome = isInside = false;
             inLobby = IsReady = IsPaused = false;
             Room = null;
         }
@@ -196,13 +209,13 @@ public sealed partial class RoomClient : IDisposable
         isIntroduced = true;
         if (Room is { } room)
         {
-            to.Send(Packer.Pack((byte)Op.Resume, room.Name, room.Properties, room.LocalNumber));
-            foreach ((byte code, byte[] content) in kept)
-                to.Send(Packer.Pack((byte)Op.Raise, code, (byte)Caching.Keep, To.Nobody, content));
+            to.Send(
+                Packer.Pack((byte)Op.Resume, room.Name, room.Properties, room.LocalNumber, heard)
+            );
         }
         else if (inLobby)
             to.Send(Packer.Pack((byte)Op.JoinLobby));
-        if (Room is null && asked is { } request && !outgoing.Contains(request))
+        if (Room is null && asked is { } request && !outgoing.Exists(o => o.Message == request))
             to.Send(request);
     }
 
@@ -215,7 +228,7 @@ public sealed partial class RoomClient : IDisposable
             link = null;
             if (isKnown)
                 lostAt = time.GetTimestamp();
-            isIntroduced = isKnown = false;
+            isIntroduced = isKnown = isInside = false;
         }
         if (!wasWelcome)
             Fail(mine, DisconnectCause.CustomAuthenticationFailed);
@@ -242,7 +255,10 @@ public sealed partial class RoomClient : IDisposable
                     int rooms,
                     int players,
                     int inside,
+                    int arrived,
                 ]:
+                    if (isInside)
+                        said.Confirm(arrived);
                     Note(sent, server);
                     (Rooms, Players, PlayersInRooms) = (rooms, players, inside);
                     break;
@@ -257,9 +273,12 @@ public sealed partial class RoomClient : IDisposable
                     machine = his;
                     isElsewhere = true;
                     break;
+                case [(byte)Op.Event or (byte)Op.Momentary, int player, ..]
+                    when ignored.Contains(player):
+                    heard += values[0] is (byte)Op.Event ? 1 : 0;
+                    break;
                 default:
-                    if (values is [(byte)Op.Joined or (byte)Op.Failed, ..])
-                        asked = null;
+                    Count(values, from);
                     incoming.Enqueue(values);
                     break;
             }
@@ -269,10 +288,50 @@ public sealed partial class RoomClient : IDisposable
             from.Close();
     }
 
+    /// <summary>Counts the room's messages, so that after a broken connection both ends know what was lost on the way.</summary>
+    void Count(object?[] message, Link from)
+    {
+        switch (message)
+        {
+            case [(byte)Op.Joined, .., int sent]:
+                (asked, heard, isInside) = (null, sent, true);
+                said = new(MostUnconfirmed, int.MaxValue, 0);
+                ignored.Clear();
+                break;
+            case [(byte)Op.Failed, ..]:
+                asked = null;
+                break;
+            case [(byte)Op.Resumed, .., int arrived, int now]:
+                (heard, isInside) = (now, true);
+                SayAgain(from, arrived);
+                break;
+            case var _ when Unconfirmed.MustArrive(message):
+                heard++;
+                break;
+        }
+    }
+
+    /// <summary>Brings the room what later players need to know, and what was lost on the way.</summary>
+    void SayAgain(Link to, int arrived)
+    {
+        said.Confirm(arrived);
+        foreach ((byte code, byte[] content, byte[] message) in kept)
+            if (!said.Messages.Contains(message) && !outgoing.Exists(o => o.Message == message))
+                to.Send(Packer.Pack((byte)Op.Raise, code, (byte)Caching.Keep, To.Nobody, content));
+        byte[][] lost = [.. said.Messages];
+        said = new(MostUnconfirmed, int.MaxValue, arrived);
+        foreach (byte[] message in lost)
+        {
+            said.Add(message);
+            to.Send(message);
+        }
+    }
+
     void Post(Op op, params object?[] values)
     {
+        object?[] message = [(byte)op, .. values];
         lock (gate)
-            outgoing.Add(Packer.Pack([(byte)op, .. values]));
+            outgoing.Add((Packer.Pack(message), Unconfirmed.MustArrive(message)));
     }
 
     void PostNow(Op op, params object?[] values)
@@ -291,10 +350,17 @@ public sealed partial class RoomClient : IDisposable
             if (time.GetElapsedTime(lastPing).TotalMilliseconds >= PingPause)
             {
                 lastPing = time.GetTimestamp();
-                way.Send(Packer.Pack((byte)Op.Ping, Now));
+                way.Send(Packer.Pack((byte)Op.Ping, Now, isInside ? heard : 0));
             }
-            foreach (byte[] message in outgoing)
+            // After a broken connection the room first hears again what was lost.
+            if (Room is not null && !isInside)
+                return;
+            foreach ((byte[] message, bool mustArrive) in outgoing)
+            {
+                if (mustArrive)
+                    said.Add(message);
                 way.Send(message);
+            }
             outgoing.Clear();
         }
     }

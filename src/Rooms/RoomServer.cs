@@ -11,7 +11,7 @@ namespace Vostrane.Rooms;
 public sealed partial class RoomServer : IDisposable
 {
     /// <summary>The protocol's version. Games with different versions can't play together.</summary>
-    public const int Version = 4;
+    public const int Version = 5;
     public const int DefaultPort = 47120;
 
     /// <summary>The call by which a game passes on what its player says in chat, so that the server can hold it back.</summary>
@@ -274,13 +274,17 @@ public sealed partial class RoomServer : IDisposable
             if (!guest.Messages.Take(1, now) || !guest.Bytes.Take(message.Length, now))
                 throw new InvalidDataException("No game says so much");
             object?[] said = Packer.Unpack(message);
+            if (guest.Seat is { } place && Unconfirmed.MustArrive(said))
+                place.Said++;
             // Messages within a room, which are nearly all, need only that room's lock.
             if (
                 guest.IsKnown
                 && said is [(byte)Op.Raise, byte code, byte caching, int whom, byte[] content]
             )
             {
-                if (guest is { Room: { } room, Seat: { } seat })
+                if (guest is not { Room: { } room, Seat: { } seat })
+                    return;
+                if ((Caching)caching == Caching.Momentary || guest.Events.Take(1, now))
                     room.Raise(seat, code, (Caching)caching, whom, content);
             }
             else
@@ -307,14 +311,16 @@ public sealed partial class RoomServer : IDisposable
         }
         switch (message)
         {
-            case [(byte)Op.Ping, double sent]:
+            case [(byte)Op.Ping, double sent, int heard]:
+                guest.Room?.Confirm(guest.Seat!, heard);
                 guest.Send(
                     Op.Pong,
                     sent,
                     (time.GetUtcNow() - DateTimeOffset.UnixEpoch).TotalSeconds,
                     rooms.Count + elsewhere.Length,
                     guests.Count + PlayersElsewhere,
-                    playersInRooms + PlayersElsewhere
+                    playersInRooms + PlayersElsewhere,
+                    guest.Seat?.Said ?? 0
                 );
                 break;
             case [(byte)Op.JoinLobby]:
@@ -351,8 +357,8 @@ public sealed partial class RoomServer : IDisposable
                     Enter(guest, match, Failure.NoMatch);
                 break;
             case [(byte)Op.Join, string wantedName]
-                when guest.Room is null && MachineFor(wantedName) is { } his:
-                guest.Send(Op.Elsewhere, his);
+                when guest.Room is null && MachineFor(wantedName) is { } home:
+                guest.Send(Op.Elsewhere, home);
                 break;
             case [(byte)Op.Join, string wantedName] when guest.Room is null:
                 Enter(guest, rooms.GetValueOrDefault(wantedName), Failure.NoRoom);
@@ -496,6 +502,7 @@ public sealed partial class RoomServer : IDisposable
                 > 0
                 and <= HighestNumber
                 and int number,
+                int heard,
             ]
         )
             throw new InvalidDataException("Nobody was in such a room");
@@ -526,7 +533,7 @@ public sealed partial class RoomServer : IDisposable
             guest.Send(Op.Failed, (byte)Failure.PlaceIsGone);
             return;
         }
-        room.Resume(seat, guest);
+        room.Resume(seat, guest, heard);
         listIsOld = true;
     }
 

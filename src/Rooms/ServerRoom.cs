@@ -10,8 +10,8 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
 {
     readonly Lock gate = new();
 
-    /// <summary>Messages kept for a player who is away, and events kept from each player.</summary>
-    const int LongestBacklog = 4096;
+    /// <summary>Messages kept until a player has received them, and events kept from each player.</summary>
+    const int MostMissed = 4096;
     const int MostMissedBytes = 1 << 20;
     const int MostKept = 512;
     const int MostKeptBytes = 128 * 1024;
@@ -39,9 +39,16 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
         public Guest? Guest;
         public DateTimeOffset AwaySince;
 
-        /// <summary>Messages that the player misses while he is away.</summary>
-        public readonly List<byte[]> Backlog = [];
-        public int MissedBytes;
+        /// <summary>What the player may not have received yet, also because he is away.</summary>
+        public readonly Unconfirmed News = new(
+            MostMissed,
+            MostMissedBytes,
+            // Players who come from another server bring its numbers along.
+            Random.Shared.Next(1 << 30)
+        );
+
+        /// <summary>The number of messages that the player has sent to the room.</summary>
+        public int Said;
 
         /// <summary>Numbers of the players of whom this one wants to hear nothing.</summary>
         public readonly HashSet<int> Muted = [];
@@ -105,9 +112,9 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
         Take(seat, -1);
         (guest.Room, guest.Seat) = (this, seat);
         ChooseMaster();
-        guest.Send(Op.Joined, [.. ToValues(), seat.Player.Number]);
+        guest.Send(Op.Joined, [.. ToValues(), seat.Player.Number, seat.News.Count]);
         foreach (Kept kept in cache)
-            guest.Send(Op.Event, kept.Sender, kept.Code, kept.Content);
+            Send(seat, Packer.Pack((byte)Op.Event, kept.Sender, kept.Code, kept.Content), false);
         TellPlaces(seat);
         Tell(seat, Op.PlayerEntered, [seat.Player.ToValues()]);
     }
@@ -239,7 +246,8 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
         ];
 
     /// <summary>A player whose connection broke is back before his place was given up.</summary>
-    public void Resume(Seat seat, Guest guest)
+    /// <param name="heard">The number of the room's messages that he has received.</param>
+    public void Resume(Seat seat, Guest guest, int heard)
     {
         using Lock.Scope held = gate.EnterScope();
         if (seat.Guest is { } old)
@@ -248,17 +256,16 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
             old.Link.Close();
         }
         // First what he missed, in its order: the present state is the last word.
-        foreach (byte[] message in seat.Backlog)
+        seat.News.Confirm(heard);
+        foreach (byte[] message in seat.News.Messages)
             guest.Link.Send(message);
-        seat.Backlog.Clear();
-        seat.MissedBytes = 0;
         seat.Guest = guest;
         (guest.Room, guest.Seat) = (this, seat);
         seat.Player.Active = true;
         // He sends again what the room shall keep: another server may not have it.
         cache.RemoveAll(kept => kept.Sender == seat.Player.Number);
         ChooseMaster();
-        guest.Send(Op.Resumed, ToValues());
+        guest.Send(Op.Resumed, [.. ToValues(), seat.Said, seat.News.Count]);
         Tell(seat, Op.PlayerChanged, [seat.Player.ToValues()]);
     }
 
@@ -355,7 +362,14 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
             Tell(sender, Op.PropertiesChanged, taken);
         // The sender's game has already applied the refused changes, so it is sent the real values.
         if (refused.Count > 0)
-            sender.Guest?.Send(Op.PropertiesChanged, refused);
+            Send(sender, Packer.Pack((byte)Op.PropertiesChanged, refused), false);
+    }
+
+    /// <summary>A player has received so many of the room's messages.</summary>
+    public void Confirm(Seat seat, int heard)
+    {
+        using Lock.Scope held = gate.EnterScope();
+        seat.News.Confirm(heard);
     }
 
     /// <summary>Lets a player hear what another says in chat, or not.</summary>
@@ -401,7 +415,9 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
         }
         if (whom == To.Nobody)
             return;
-        byte[] message = Packer.Pack((byte)Op.Event, from, code, content);
+        bool isMomentary = caching == Caching.Momentary;
+        Op op = isMomentary ? Op.Momentary : Op.Event;
+        byte[] message = Packer.Pack((byte)op, from, code, content);
         foreach (Seat seat in Seats)
             if (
                 (
@@ -409,7 +425,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
                     || (whom == To.Others ? seat != sender : seat.Player.Number == whom)
                 ) && !(isChat && seat.Muted.Contains(from))
             )
-                Send(seat, message, caching == Caching.Momentary);
+                Send(seat, message, isMomentary);
     }
 
     /// <summary>Whether content is the wanted one, as far as that goes.</summary>
@@ -435,16 +451,8 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
 
     static void Send(Seat seat, byte[] message, bool isMomentary)
     {
-        if (seat.Guest is { } guest)
-            guest.Link.Send(message);
-        else if (
-            !isMomentary
-            && seat.Backlog.Count < LongestBacklog
-            && seat.MissedBytes + message.Length <= MostMissedBytes
-        )
-        {
-            seat.Backlog.Add(message);
-            seat.MissedBytes += message.Length;
-        }
+        if (!isMomentary)
+            seat.News.Add(message);
+        seat.Guest?.Link.Send(message, isMomentary);
     }
 }

@@ -41,8 +41,10 @@ public sealed class TcpLink : Link
         _ = Run(Deliver);
     }
 
-    public override void Send(byte[] message)
+    public override void Send(byte[] message, bool isMomentary = false)
     {
+        if (isMomentary && (bytesWaiting > MostBytes / 4 || waiting.Reader.Count > LongestQueue / 4))
+            return;
         if (
             Interlocked.Add(ref bytesWaiting, message.Length) > MostBytes
             || !waiting.Writer.TryWrite(message)

@@ -8,6 +8,9 @@ sealed class MemoryLink : Link
     MemoryLink other = null!;
     bool closed;
 
+    /// <summary>The connection has died, and neither end knows yet: nothing arrives any more.</summary>
+    public bool IsDead { get; set; }
+
     /// <summary>What came in before this end began to receive.</summary>
     Queue<byte[]>? early = [];
 
@@ -27,9 +30,9 @@ sealed class MemoryLink : Link
         early = null;
     }
 
-    public override void Send(byte[] message)
+    public override void Send(byte[] message, bool isMomentary = false)
     {
-        if (closed)
+        if (closed || IsDead || other.IsDead)
             return;
         if (other.early is { } waiting)
             waiting.Enqueue(message);

@@ -294,6 +294,55 @@ public sealed class RoomServerTests : IDisposable
         Assert.Equal(numbers.Length, players[0].Places.Split(' ').Length);
     }
 
+    /// <summary>A connection often dies with messages on their way, and neither end knows which.</summary>
+    [Fact]
+    public void Nothing_is_lost_or_heard_twice_when_lines_die()
+    {
+        Random chance = new(3);
+        TestPlayer a = Enter("a");
+        MemoryLink? line = null;
+        TestPlayer b = new(
+            "b",
+            _ =>
+            {
+                (line, MemoryLink its) = MemoryLink.Pair();
+                server!.Admit(its);
+                return Task.FromResult<Link?>(line);
+            },
+            time
+        );
+        players.Add(b);
+        b.Client.Join("trail");
+        _ = (a.News, b.News);
+        List<string> heardByA = [];
+        List<string> heardByB = [];
+        for (int i = 0; i < 300; i++)
+        {
+            a.Client.Raise(1, i, To.Others);
+            b.Client.Raise(1, i, To.Others, i % 5 == 0 ? Caching.Keep : Caching.None);
+            time.Pass(chance.NextDouble() / 4);
+            if (line!.IsDead)
+                b.Client.Break();
+            else
+                line.IsDead = chance.Next(6) == 0;
+            heardByA.AddRange(a.News);
+            heardByB.AddRange(b.News);
+        }
+        line!.IsDead = false;
+        b.Client.Break();
+        time.Pass(2);
+        heardByA.AddRange(a.News);
+        heardByB.AddRange(b.News);
+        Assert.Equal(Enumerable.Range(0, 300).Select(static i => $"2:1:{i}"), heardByA);
+        Assert.Equal(Enumerable.Range(0, 300).Select(static i => $"1:1:{i}"), heardByB);
+        // Later players hear once what was kept.
+        TestPlayer late = Connect("late");
+        late.Client.Join("trail");
+        string[] kept = [.. late.News.Where(static n => n.StartsWith("2:1:"))];
+        Assert.Equal(kept.Distinct().Order(), kept.Order());
+        Assert.Equal(60, kept.Length);
+    }
+
     [Fact]
     public void What_was_said_before_a_line_broke_brings_nobody_back()
     {
@@ -391,7 +440,8 @@ public sealed class RoomServerTests : IDisposable
                 (byte)Op.Resume,
                 "trail",
                 new Dictionary<string, object?> { [ServerRoom.RecordKey] = old },
-                1
+                1,
+                0
             );
         time.Pass(2);
 

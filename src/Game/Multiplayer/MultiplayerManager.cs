@@ -107,6 +107,7 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
     void ShutOut(int player)
     {
         Client?.Complain(player);
+        Client?.Ignore(player);
         if (FindPlayer(player) is { } known)
             HandlePlayerDisconnection(known);
     }

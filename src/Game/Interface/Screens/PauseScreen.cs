@@ -201,7 +201,8 @@ sealed class PauseScreen : Screen
         supplies.Object.Active =
             BackendLogin.Instance is { LoggedIn: true, Shop.hasInventory: true }
             && !Session.Current.ftueActive;
-        PauseMenuSelectMissionButton.Active = free && missions != null || MultiplayerManager.InRoom;
+        PauseMenuSelectMissionButton.Active =
+            missions != null && (free || MultiplayerManager.InRoom);
     }
 
     static VehiclePreset? Build => PlayerVehicle.Current.Living()?.vehiclePreset;

@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Vostrane.Game;
 
 /// <summary>Carrying: a vehicle that is parked on this one goes with the piece that it stands on.</summary>
@@ -27,15 +29,27 @@ public partial class Drivetrain
         enslavedChildOfMoverDummy.SetPose(enslavedTransform!.Position, enslavedTransform.Rotation);
     }
 
+    /// <summary>Seconds between two messages about a carried vehicle, while a bed moves it in every frame.</summary>
+    const float TellingPause = 0.25f;
+    Routine? telling;
+
     /// <summary>
     /// Moves carried vehicles along after a piece of this vehicle has moved. In a room its owner tells the others.
     /// </summary>
     public void SendUpdateSlavePosition()
     {
-        if (!Membership.InRoom)
-            UpdateSlavePosition();
-        else if (vehicleInfo!.MySim())
-            vehicleInfo.networkView!.Call(Calls.UpdateSlavePosition, NetworkView.Targets.All);
+        if (enslavedTransform == null || !vehicleInfo!.MySim())
+            return;
+        UpdateSlavePosition();
+        if (Membership.InRoom)
+            telling ??= StartRoutine(TellOfCarried());
+    }
+
+    IEnumerator TellOfCarried()
+    {
+        yield return Wait.RealSeconds(TellingPause);
+        telling = null;
+        View.Call(Calls.UpdateSlavePosition, NetworkView.Targets.Others);
     }
 
     [RemoteCall(Calls.UpdateSlavePosition)]
