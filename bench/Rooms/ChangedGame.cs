@@ -1,12 +1,13 @@
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
+using System.Text.RegularExpressions;
 using Vostrane.Rooms;
 
 namespace Vostrane.Bench;
 
 /// <summary>A player who signs in properly and drives a truck in the room, but sends what only a changed game would send.</summary>
-sealed class ChangedGame
+sealed partial class ChangedGame
 {
     /// <summary>What he tries.</summary>
     public enum Aim
@@ -15,6 +16,21 @@ sealed class ChangedGame
         FreezeGames,
         SpeakAsTheGame,
         SlowTheServer,
+
+        /// <summary>Comes in another's name and speaks in it.</summary>
+        Impersonate,
+
+        /// <summary>Leaves and comes again, so that no limit counts for long.</summary>
+        ComeAndGo,
+
+        /// <summary>Lets his truck appear beside others at the speed of a bullet, or in them.</summary>
+        Ram,
+
+        /// <summary>Drives trucks with impossible wheels, springs and parts.</summary>
+        BuildMonsters,
+
+        /// <summary>Hits, fells and hooks whatever is in reach.</summary>
+        SmashAll,
     }
 
     readonly TcpLink link;
@@ -56,7 +72,8 @@ sealed class ChangedGame
         {
             case [(byte)Op.Challenge, byte[] asked]:
                 byte[] signature = key.Sign(asked);
-                Say((byte)Op.Hello, RoomServer.Version, key.Public, signature, "Guest@", "eu");
+                string name = aim == Aim.Impersonate ? "Honest1@" : "Guest@";
+                Say((byte)Op.Hello, RoomServer.Version, key.Public, signature, name, "eu");
                 break;
             case [(byte)Op.Welcome, _, string server]:
                 Server = server;
@@ -84,7 +101,7 @@ sealed class ChangedGame
                 seen[view] = place;
         // Others ask how his truck is built.
         else if (content is object?[] and [int own, "RequestPreset", ..])
-            Call(own, "ReceivePreset", Build(0), "Guest");
+            Call(own, "ReceivePreset", aim == Aim.BuildMonsters ? Monster(own) : Build(0), "Guest");
     }
 
     static readonly byte[][] builds = [.. Enumerable.Range(0, 20).Select(Pack)];
@@ -97,6 +114,29 @@ sealed class ChangedGame
                 BuildJson.WriteShort(new VehiclePreset(5) { vehicleName = $"{plate}" })
             )
         );
+
+    /// <summary>A build with some of its numbers beyond all measure.</summary>
+    static byte[] Monster(int seed)
+    {
+        Random chance = new(seed);
+        string text = BuildJson.WriteShort(new VehiclePreset(5));
+        string[] wild = ["1e9", "-1e9", "99999", "-1", "1e-9", "1e30"];
+        return Zlib.Compress(
+            Encoding.UTF8.GetBytes(
+                Number()
+                    .Replace(
+                        text,
+                        match =>
+                            chance.Next(4) == 0 && !match.Value.Contains("modelId")
+                                ? match.Groups[1].Value + wild[chance.Next(wild.Length)]
+                                : match.Value
+                    )
+            )
+        );
+    }
+
+    [GeneratedRegex(@"([:,\[])-?\d+(\.\d+)?(?=[,\]}])")]
+    private static partial Regex Number();
 
     int View => me * NetworkView.IdsPerPlayer + 1;
 
@@ -145,6 +185,87 @@ sealed class ChangedGame
                 Raise(9, new object?[] { 1, new object?[2000] }, Caching.Keep);
                 Raise(9, new object?[] { 2 }, Caching.Forget);
                 break;
+            case Aim.Impersonate:
+                if (chance.Next(100) == 0)
+                    Spawn(View, place + new Vector3(6, 1, 0));
+                if (chance.Next(30) == 0)
+                    Call(View, "ReceiveChat", "<color=yellow>Honest1</color>", "line 99999", me);
+                if (chance.Next(30) == 0)
+                    Call(
+                        View,
+                        "ReceiveChat",
+                        "x",
+                        "x\nHonest1: line 99998\u2028<b>Honest1</b>: line 9",
+                        me
+                    );
+                break;
+            case Aim.ComeAndGo:
+                if (chance.Next(60) == 0)
+                    link.Close();
+                else
+                {
+                    Spawn(View, place + new Vector3(-8, 1, 0));
+                    Call(View, "ReceiveChat", "x", "Look here!", me);
+                }
+                break;
+            case Aim.Ram:
+                if (chance.Next(100) == 0)
+                    Spawn(View, place + new Vector3(0, 2, 9));
+                Vector3 side = chance.Next(2) == 0 ? Vector3.UnitX : Vector3.UnitZ;
+                Drive(place - chance.Next(8) * side, 300 * side);
+                break;
+            case Aim.BuildMonsters:
+                if (chance.Next(100) == 0)
+                    Spawn(View + chance.Next(900), place + new Vector3(4, 1, 4));
+                if (chance.Next(20) == 0)
+                    Call(View, "ReceivePresetRefresh", Monster(chance.Next()));
+                Drive(place + new Vector3(4, 0.5f, 4), Vector3.Zero);
+                break;
+            case Aim.SmashAll:
+                if (chance.Next(100) == 0)
+                    Spawn(View, place + new Vector3(0, 1, 8));
+                Drive(place + new Vector3(0, 0.5f, 8), Vector3.Zero);
+                Vector3 blow = new(0, 0, 1e6f);
+                Call(victim, "ApplyRemoteHit", Vector3.UnitY, blow, blow, 1e9f, 1f, 0, 0, false);
+                Call(victim, "ApplyRemoteHit", Vector3.UnitX, -blow, blow, 1e9f, 1f, -1, -1, true);
+                object?[] tree = [place, place + Vector3.UnitY, Quaternion.Identity, true];
+                Call(View, "TreesFell", (object)Enumerable.Repeat((object?)tree, 32).ToArray());
+                Call(
+                    View,
+                    "FinishWinchSetup",
+                    View,
+                    View + 1 + chance.Next(50),
+                    false,
+                    "FrontWinch"
+                );
+                Call(View, "GetWinched", victim, View, 0);
+                Raise(
+                    201,
+                    new object?[]
+                    {
+                        View + 1,
+                        new object?[]
+                        {
+                            "Winch",
+                            new object?[]
+                            {
+                                true,
+                                1f,
+                                1f,
+                                1e9f,
+                                10f,
+                                victim,
+                                1f,
+                                View + 99,
+                                0.1f,
+                                Vector3.UnitY,
+                                1e9f,
+                                1e9f,
+                            },
+                        },
+                    }
+                );
+                break;
         }
     }
 
@@ -163,7 +284,7 @@ sealed class ChangedGame
             Caching.Keep
         );
 
-    void Drive(Vector3 place)
+    void Drive(Vector3 place, Vector3? speed = null)
     {
         double now = (DateTimeOffset.UtcNow - DateTimeOffset.UnixEpoch).TotalSeconds;
         object?[] state =
@@ -172,8 +293,8 @@ sealed class ChangedGame
             1f,
             place,
             Quaternion.Identity,
-            new Vector3(0, 300, 0),
-            new Vector3(50),
+            speed ?? new Vector3(0, 300, 0),
+            speed is null ? new Vector3(50) : Vector3.Zero,
         ];
         Raise(201, new object?[] { View, new object?[] { "TransformSmoother", state } });
     }

@@ -72,7 +72,10 @@ static class RoomLoad
 
         void Note(byte[] message)
         {
-            if (Packer.Unpack(message) is not [(byte)Op.Event or (byte)Op.Momentary, _, _, byte[] content])
+            if (
+                Packer.Unpack(message)
+                is not [(byte)Op.Event or (byte)Op.Momentary, _, _, byte[] content]
+            )
                 return;
             if (Packer.Unpack(content) is [byte[] told])
                 lock (Ways)

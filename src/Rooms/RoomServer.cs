@@ -328,7 +328,7 @@ public sealed partial class RoomServer : IDisposable
                 SendList(guest);
                 break;
             case [(byte)Op.SetName, string nickname]:
-                guest.Name = Short(nickname);
+                guest.Name = PlayerName.Clean(nickname);
                 break;
             case [(byte)Op.JoinRandom, string filter, int players] when guest.Room is null:
                 RoomFilter wanted = RoomFilter.Parse(filter);
@@ -427,11 +427,9 @@ public sealed partial class RoomServer : IDisposable
             guest.Link.Close();
             return;
         }
-        (guest.UserId, guest.Name) = (id, Short(name));
+        (guest.UserId, guest.Name) = (id, PlayerName.Clean(name));
         guest.Send(Op.Welcome, region.Length > 0 ? region : UsualRegion, this.key.Id);
     }
-
-    static string Short(string name) => name.Length <= 64 ? name : name[..64];
 
     /// <summary>Whether the player's old place in the room is still kept: a random room must be another one.</summary>
     static bool IsIn(ServerRoom room, Guest guest) => PlaceLeft(room, guest) is not null;

@@ -120,17 +120,13 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
     }
 
     /// <summary>
-    /// Makes a player's name in the room; a second game with the same key, as from a copied data folder, gets a number
-    /// added.
+    /// Makes a player's name in the room: if somebody there has one like it, a number is added. So nobody speaks in another's name, and two
+    /// games with the same key, as from a copied data folder, can be told apart.
     /// </summary>
     string NameFor(Guest guest)
     {
         string name = guest.Name;
-        for (
-            int i = 2;
-            Seats.Exists(s => s.Player.UserId == guest.UserId && s.Player.Name == name);
-            i++
-        )
+        for (int i = 2; Seats.Exists(s => PlayerName.LookAlike(s.Player.Name, name)); i++)
             name = $"{guest.Name} {i}";
         return name;
     }

@@ -106,10 +106,11 @@ public partial class VehicleSpawner
             return;
         if (data.ContainsKey("path"))
         {
-            if (RoomConnection.Current!.Conduct.Allows(sender, "vehicles", 8, 0.5))
+            Conduct conduct = RoomConnection.Current!.Conduct;
+            if (!conduct.Allows(sender, "vehicles", 8, 0.5))
+                conduct.Blame(sender, "so many vehicles");
+            else if (conduct.HasRoomFor(sender, "vehicles", 8, 0.5))
                 SpawnVehicleFromNetworkEvent(sender, data);
-            else
-                RoomConnection.Current.Conduct.Blame(sender, "so many vehicles");
         }
         else if (data.GetValueOrDefault("oid") is string gone)
             mySpawnedGuids?.Remove(gone);

@@ -19,7 +19,7 @@ public partial class MultiplayerManager
 
     /// <summary>Cleans a line for the room's chat: nothing may stand in angle brackets, which would be markup.</summary>
     internal static string CleanForRoom(string input) =>
-        Clean(input, List("chat").Where(static (_, place) => place != 4));
+        Clean(RoomNames.Plain(input), List("chat").Where(static (_, place) => place != 4));
 
     public static bool CheckStringForBadWords(string input) => Holds(input, List("bad"));
 

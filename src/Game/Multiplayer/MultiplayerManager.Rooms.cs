@@ -149,8 +149,10 @@ public partial class MultiplayerManager
     public void OnPlayerLeftRoom(Player otherPlayer)
     {
         string name = otherPlayer.Name.Replace("@", "");
-        chatHistory +=
-            $" <br><color=yellow> <b>INFO</b>: {Labels.T("RoomLeft", RoomNames.Plain(name))}</color>";
+        // Whoever comes and goes all the time can't push out what others have said.
+        if (RoomConnection.Current is not { } way || way.Conduct.Allows(0, "leaving", 6, 0.2))
+            chatHistory +=
+                $" <br><color=yellow> <b>INFO</b>: {Labels.T("RoomLeft", RoomNames.Plain(name))}</color>";
         GameEventLogger.LogEvent(
             GameEventLogger.eventType.PlrLeft,
             $"{otherPlayer.Name} {otherPlayer.UserId}"

@@ -18,6 +18,23 @@ public sealed class Conduct
     /// <summary>The player is shut out: his messages are ignored.</summary>
     public bool IsShutOut(int player) => shutOut.Contains(player);
 
+    /// <summary>Seconds for which a player is new.</summary>
+    const double NewFor = 60;
+    const int Newcomers = 0;
+    readonly Dictionary<int, double> firstHeard = [];
+
+    /// <summary>
+    /// Whether there is room for what a newcomer asks: all of them together may do as much as two players. One who leaves and comes
+    /// again and again would have no limit otherwise.
+    /// </summary>
+    public bool HasRoomFor(int player, string what, double atOnce, double perSecond)
+    {
+        if (!firstHeard.TryGetValue(player, out double since))
+            firstHeard[player] = since = Clock.RealTime;
+        return Clock.RealTime > since + NewFor
+            || Allows(Newcomers, what, 2 * atOnce, 2 * perSecond);
+    }
+
     /// <summary>Counts something that a player does, and answers whether he may do it as often as this.</summary>
     public bool Allows(int player, string what, double atOnce, double perSecond)
     {
@@ -41,5 +58,6 @@ public sealed class Conduct
     {
         used.Clear();
         shutOut.Clear();
+        firstHeard.Clear();
     }
 }

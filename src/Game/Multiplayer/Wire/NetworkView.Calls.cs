@@ -73,6 +73,8 @@ public sealed partial class NetworkView
             || !MayCall(sender, rule, values)
         )
             conduct.Blame(sender, name);
+        else if (rule.IsCostly && !conduct.HasRoomFor(sender, name, rule.AtOnce, rule.PerSecond))
+            Log.Detail($"Too many newcomers want {name}");
         else if (rule.IsHeavy)
             work.Ask(
                 (this, name),

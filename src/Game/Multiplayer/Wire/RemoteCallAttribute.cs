@@ -26,6 +26,13 @@ public sealed class RemoteCallAttribute(string name) : Attribute
     public float AtOnce { get; init; } = 30;
     public float PerSecond { get; init; } = 5;
 
+    /// <summary>The call costs its receiver time or takes the place of what others have said: newcomers share its limits.</summary>
+    public bool IsCostly
+    {
+        get => field || IsHeavy;
+        init;
+    }
+
     /// <summary>The call takes a good part of a frame: it waits for its turn, and only the latest one counts.</summary>
     public bool IsHeavy { get; init; }
 }

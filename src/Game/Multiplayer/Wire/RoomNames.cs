@@ -1,3 +1,5 @@
+using Vostrane.Rooms;
+
 namespace Vostrane.Game;
 
 /// <summary>Names as the players of a room read them.</summary>
@@ -14,6 +16,7 @@ public static class RoomNames
     public static string CheckPremiumNameAndAddColor(string input, bool mine) =>
         CheckPremiumNameAndAddColor(input, out _, mine);
 
-    /// <summary>A text from outside without the means to write markup.</summary>
-    internal static string Plain(string text) => text.Replace('<', '*').Replace('>', '*');
+    /// <summary>A text from outside without the means to write markup, further lines or backwards.</summary>
+    internal static string Plain(string text) =>
+        PlayerName.OneLine(text).Replace('<', '*').Replace('>', '*');
 }

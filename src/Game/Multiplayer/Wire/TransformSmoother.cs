@@ -26,6 +26,12 @@ public sealed class TransformSmoother : Component, IObserved
     const float Fastest = 90;
     const float FastestSpin = 20;
 
+    /// <summary>Metres a second that a vehicle can gain by a blow, and in each second by driving or falling.</summary>
+    const float MostGain = 15;
+    const float Gain = 20;
+    float gain = MostGain;
+    double heardAt;
+
     /// <summary>Seconds for which a vehicle that jumped can do nothing to others.</summary>
     const float LongestDoubt = 1.5f;
 
@@ -77,11 +83,21 @@ public sealed class TransformSmoother : Component, IObserved
         pace = Math.Clamp(stream.Receive(pace), 0, 2);
         position = stream.Receive(position);
         rotation = stream.Receive(rotation);
-        velocity = Limit(stream.Receive(velocity), Fastest);
+        float before = velocity.Length();
+        velocity = Limit(stream.Receive(velocity), MathF.Min(Fastest, FastestNow()));
+        gain -= MathF.Max(velocity.Length() - before, 0);
         spin = Limit(stream.Receive(spin), FastestSpin);
 
         static Vector3 Limit(Vector3 v, float most) =>
             v.LengthSquared() > most * most ? v * (most / v.Length()) : v;
+    }
+
+    /// <summary>The greatest speed that the vehicle can have by now: one that stood beside another can't hit it like a bullet.</summary>
+    float FastestNow()
+    {
+        gain = MathF.Min(gain + Gain * (float)(Clock.RealTime - heardAt), MostGain);
+        heardAt = Clock.RealTime;
+        return velocity.Length() + gain;
     }
 
     double jumped = -LongestDoubt;

@@ -44,7 +44,7 @@ public partial class CarDamage
     /// <summary>
     /// Dents the vehicle by a blow that another player's machine has seen, but wears and loosens nothing.
     /// </summary>
-    [RemoteCall(Calls.ApplyRemoteHit, By = Callers.Anyone, Within = Reach)]
+    [RemoteCall(Calls.ApplyRemoteHit, By = Callers.Anyone, Within = Reach, PerSecond = 8)]
     public void ApplyRemoteHit(
         Vector3 localHitPoint,
         Vector3 colRelVel,

@@ -73,7 +73,7 @@ public partial class VehicleInfo : IObserved, IHeavy
     }
 
     /// <summary>Shows a chat line that a player writes in his own name, or the game does for him.</summary>
-    [RemoteCall(Calls.ReceiveChat, AtOnce = 12, PerSecond = 1.2f)]
+    [RemoteCall(Calls.ReceiveChat, AtOnce = 12, PerSecond = 1.2f, IsCostly = true)]
     public void ReceiveChat(string name, string message, int actorID)
     {
         if (name.Length > LongestLine || message.Length > LongestLine)

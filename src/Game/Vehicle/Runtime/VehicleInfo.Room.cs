@@ -11,6 +11,10 @@ public partial class VehicleInfo
     const int MostWraps = 100;
     const int LongestPlate = 40;
 
+    /// <summary>Inches of the largest tyre, and metres by which an axle can be moved.</summary>
+    const float LargestWheel = 100;
+    const float WidestAxle = 3;
+
     public NetworkView? networkView;
 
     /// <summary>Smoother that leads the copy of somebody else's vehicle along the right way.</summary>
@@ -130,6 +134,20 @@ public partial class VehicleInfo
         if (build.savedHits is { Count: > CarDamage.MostSaved } hits)
             hits.RemoveRange(CarDamage.MostSaved, hits.Count - CarDamage.MostSaved);
         BuildMigration.HandleNewParts(build);
+        foreach (float[] wheels in (float[][])[build.frontWheelSetup, build.rearWheelSetup])
+            for (int i = 0; i < wheels.Length; i++)
+                wheels[i] = Math.Clamp(wheels[i], 0, LargestWheel);
+        foreach (
+            float[] springs in (float[][])[build.frontSuspensionSetup, build.rearSuspensionSetup]
+        )
+        foreach (
+            DefaultAttachmentData.SuspensionSetupCategories place in (DefaultAttachmentData.SuspensionSetupCategories[])
+                [
+                    DefaultAttachmentData.SuspensionSetupCategories.TrackW,
+                    DefaultAttachmentData.SuspensionSetupCategories.Stretch,
+                ]
+        )
+            springs[(int)place] = Math.Clamp(springs[(int)place], -WidestAxle, WidestAxle);
     }
 
     /// <summary>Players who have asked in this frame how the vehicle is built.</summary>

@@ -4,6 +4,7 @@ namespace Vostrane.Game;
 /// Overlapping vehicles: another player's that stands inside this player's, as after a jump or late news, passes
 /// through it until both are apart. Otherwise the physics would fling them away.
 /// </summary>
+[Order(61)]
 public sealed class VehicleOverlap : Component
 {
     /// <summary>
@@ -27,7 +28,7 @@ public sealed class VehicleOverlap : Component
     {
         if (other != null)
         {
-            if (IsApart(other!))
+            if (!HasJustJumped && IsApart(other!))
                 End();
             return;
         }
@@ -37,12 +38,14 @@ public sealed class VehicleOverlap : Component
             || own == copy
             || copy.spawning
             || Vector3.DistanceSquared(own.Position, copy.Position) > Far * Far
-            || !(IsInside(own, copy) || IsInside(copy, own))
+            || !(HasJustJumped || IsInside(own, copy) || IsInside(copy, own))
         )
             return;
         other = own;
         Physics.IgnorePair(copy.myBody!, own.myBody!, true);
     }
+
+    bool HasJustJumped => copy.smoother is { HasJustJumped: true };
 
     void End()
     {

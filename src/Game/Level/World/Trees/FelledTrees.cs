@@ -26,8 +26,18 @@ public sealed class FelledTrees : Component
             news.Add(tree);
     }
 
+    /// <summary>Trees that still have to fall here, as other players have told: each takes a part of a frame.</summary>
+    [NotCopied]
+    readonly Queue<(Vector3 Foot, Vector3 Place, Quaternion Attitude, bool Rests)> falling = [];
+    const int MostFalling = 300;
+
     protected override void OnFrame()
     {
+        if (falling.TryDequeue(out var tree))
+            LevelInfo
+                .Current.Living()
+                ?.TreeAt(tree.Foot)
+                ?.FallAs(tree.Place, tree.Attitude, tree.Rests);
         if (news.Count == 0 || Clock.RealTime < next || !view!.IsMine)
             return;
         next = Clock.RealTime + Pause;
@@ -56,13 +66,16 @@ public sealed class FelledTrees : Component
     {
         foreach (object? one in trees.Take(MostAtOnce))
             if (
-                one is object?[] and [Vector3 foot, Vector3 place, Quaternion attitude, bool rests]
+                falling.Count < MostFalling
+                && one
+                    is object?[]
+                        and [Vector3 foot, Vector3 place, Quaternion attitude, bool rests]
                 && Vector3.Distance(place, foot) < Reach
                 && attitude.LengthSquared() is > 0.9f and < 1.1f
                 // What fell before this player came may be far from the vehicle by now.
                 && Vector3.Distance(foot, Position)
                     < (RoomConnection.Current is { IsCatchingUp: true } ? 10 * Farthest : Farthest)
             )
-                LevelInfo.Current.Living()?.TreeAt(foot)?.FallAs(place, attitude, rests);
+                falling.Enqueue((foot, place, attitude, rests));
     }
 }

@@ -12,7 +12,8 @@ public sealed partial class Winch
 
     /// <summary>Limits for values from other players: longest rope, and strongest spring and damper.</summary>
     const float MostLength = 500;
-    const float MostForce = 1e8f;
+    const float MostForce = 200_000;
+    const float MostDamping = 2_000_000;
 
     /// <summary>Metres from which a vehicle can be hooked, with a rope still on its way.</summary>
     public const float Farthest = 150;
@@ -133,7 +134,7 @@ public sealed partial class Winch
         winchJointMaxDistance = Math.Clamp(stream.Receive(winchJointMaxDistance), 0, MostLength);
         connectedAnchor = stream.Receive(connectedAnchor);
         springForce = Math.Clamp(stream.Receive(springForce), 0, MostForce);
-        damperRate = Math.Clamp(stream.Receive(damperRate), 0, MostForce);
+        damperRate = Math.Clamp(stream.Receive(damperRate), 0, MostDamping);
         if (
             (marker != builtInWinchTargetViewId || BuiltinWinchTarget == null)
             && NetworkView.IsFree(marker, networkView!.creator)
