@@ -3,7 +3,10 @@ namespace Vostrane.Game;
 /// <summary>Keys for developers; they do nothing without the start option for them.</summary>
 public class DevelopmentKeys : Component
 {
-    /// <summary>Page Up and Page Down try every model in the yard, F12 switches the sun's shadows, F11 shows dirt, M the map's camera.</summary>
+    /// <summary>
+    /// Page Up and Page Down try every model in the yard, F12 switches the sun's shadows, F11 shows dirt, M the map's camera.
+    /// F6 records a drive, F7 plays it back; photo mode stops it wherever it is.
+    /// </summary>
     public static bool Allowed { get; set; }
 
     VehicleSpawner Spawner => Get<VehicleSpawner>()!;
@@ -20,9 +23,25 @@ public class DevelopmentKeys : Component
             ToggleMapCamera();
         if (Input.Pressed(Key.F11) && PlayerVehicle.Current != null)
             PlayerVehicle.Current!.Dirt.DebugDirty();
+        if (PlayerVehicle.Object is { } vehicle && !GameStateManager.isMenu)
+            Record(vehicle);
         if (Input.Pressed(Key.F12))
             Renderer.ShadowDistance =
                 Renderer.ShadowDistance > 0 ? 0 : Get<Quality>()!.shadowDistance;
+    }
+
+    static void Record(GameObject vehicle)
+    {
+        if (Input.Pressed(Key.F6))
+        {
+            VehicleRecorder recorder = vehicle.GetOrAdd<VehicleRecorder>();
+            recorder.ToggleRecording();
+            Log.Info(
+                recorder.recording ? "Recording the drive" : $"Recorded {recorder.Length:0.0} s"
+            );
+        }
+        if (Input.Pressed(Key.F7))
+            vehicle.Get<VehicleRecorder>()?.TogglePlaying();
     }
 
     /// <summary>Shows the level from far above, and the driver's view again.</summary>

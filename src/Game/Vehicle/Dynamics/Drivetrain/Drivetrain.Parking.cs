@@ -15,7 +15,7 @@ public partial class Drivetrain
     FixedJoint? rbJoint;
 
     /// <summary>The vehicle is carried by another one.</summary>
-    public bool isSlavedToAnotherVehicle { get; private set; }
+    public bool isSlavedToAnotherVehicle { get; set; }
 
     /// <summary>A drag strip holds the vehicle on its starting beam, and lets go of it.</summary>
     public bool isHeldOnBeam;

@@ -19,6 +19,10 @@ public partial class HeadlightController : BaseComponent
     public bool headlightsOn { get; private set; }
     public bool highBeamsOn { get; private set; }
 
+    /// <summary>Takes on how a recorded drive had the lamps, as the gauges show it; the lamps themselves stay as they are.</summary>
+    public void Recall(bool headlights, bool highBeams) =>
+        (headlightsOn, highBeamsOn) = (headlights, highBeams);
+
     /// <summary>High beam: one light for all its lamps.</summary>
     public Light? myLight { get; private set; }
 

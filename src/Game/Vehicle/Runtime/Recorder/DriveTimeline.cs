@@ -1,0 +1,60 @@
+namespace Vostrane.Game;
+
+/// <summary>A recorded drive, moment by moment. While it plays it moves the vehicle's body.</summary>
+public sealed class DriveTimeline
+{
+    sealed record Moment(
+        double Time,
+        Vector3 Position,
+        Quaternion Rotation,
+        VehicleRecorderData Channels
+    );
+
+    readonly List<Moment> moments = [];
+    double now;
+    int at;
+
+    public bool IsPlaying { get; private set; }
+    public float Length => moments.Count == 0 ? 0 : (float)(moments[^1].Time - moments[0].Time);
+
+    /// <summary>Channels of the moment that is shown.</summary>
+    public VehicleRecorderData Channels => moments[at].Channels;
+
+    public void Clear()
+    {
+        moments.Clear();
+        (at, IsPlaying) = (0, false);
+    }
+
+    public void Add(double time, GameObject body, VehicleRecorderData channels) =>
+        moments.Add(new Moment(time, body.Position, body.Rotation, channels));
+
+    public void Play()
+    {
+        if (moments.Count < 2)
+            return;
+        (IsPlaying, at, now) = (true, 0, moments[0].Time);
+    }
+
+    public void Stop() => IsPlaying = false;
+
+    /// <summary>Goes on by some seconds, and puts the body where it was then. The drive stops at its end.</summary>
+    public void Advance(float seconds, GameObject body)
+    {
+        now += seconds;
+        while (at < moments.Count - 2 && moments[at + 1].Time <= now)
+            at++;
+        (Moment from, Moment to) = (moments[at], moments[at + 1]);
+        float share = Maths.Clamp01((float)((now - from.Time) / (to.Time - from.Time)));
+        body.SetPose(
+            Vector3.Lerp(from.Position, to.Position, share),
+            Quaternion.Slerp(from.Rotation, to.Rotation, share)
+        );
+        IsPlaying = now < moments[^1].Time;
+    }
+
+    /// <summary>Velocity of the body at the shown moment, in metres a second.</summary>
+    public Vector3 Velocity =>
+        (moments[at + 1].Position - moments[at].Position)
+        / (float)(moments[at + 1].Time - moments[at].Time);
+}

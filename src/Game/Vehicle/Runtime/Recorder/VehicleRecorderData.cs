@@ -1,0 +1,111 @@
+namespace Vostrane.Game;
+
+/// <summary>Channels of a recorded drive: all that a vehicle shows and sounds by, apart from where its body is.</summary>
+public sealed class VehicleRecorderData
+{
+    const int MostWheels = 8;
+
+    // Engine and gearbox.
+    float rpm;
+    float engineAngularVelo;
+    int gear;
+    float clutchPosition;
+    bool lowGearEngaged;
+    bool changingGear;
+    float differentialSpeed;
+    bool rwdOn;
+    float dirtAmount;
+    readonly float[] wheelAngularVelocity = new float[MostWheels];
+    readonly float[] wheelMuddiness = new float[MostWheels];
+    float nitrousMult = 1;
+    bool isSlavedToAnotherVehicle;
+
+    // Vehicle.
+    bool winchedOrWinching;
+    int rearWheelSteeringMode;
+    bool headlightsOn;
+    bool highBeamsOn;
+
+    // Driver: how fast his pedals move, and what he wants of them.
+    DriverSpec times = new();
+    float throttleInput;
+    float brakeInput;
+    float steerInput;
+    float handbrakeInput;
+    bool tankSteer;
+
+    public void WriteDrivetrainValues(Drivetrain drivetrain)
+    {
+        (rpm, engineAngularVelo) = (drivetrain.Engine.rpm, drivetrain.Engine.engineAngularVelo);
+        (gear, changingGear) = (drivetrain.Gearbox.gear, drivetrain.Gearbox.changingGear);
+        (clutchPosition, lowGearEngaged) = (
+            drivetrain.clutch.clutchPosition,
+            drivetrain.Gearbox.lowGearEngaged
+        );
+        differentialSpeed = drivetrain.Differentials.differentialSpeed;
+        rwdOn = drivetrain.Differentials.rwdOn;
+        dirtAmount = drivetrain.dirtAmount;
+        Wheel[] wheels = drivetrain.axles!.allWheels;
+        for (int i = 0; i < MostWheels; i++)
+        {
+            wheelAngularVelocity[i] = i < wheels.Length ? wheels[i].angularVelocity : 0;
+            wheelMuddiness[i] = i < wheels.Length ? wheels[i].muddiness : 0;
+        }
+        nitrousMult = drivetrain.Engine.nitrousMult;
+        isSlavedToAnotherVehicle = drivetrain.isSlavedToAnotherVehicle;
+    }
+
+    public void WriteVehicleInfoValues(VehicleInfo vehicleInfo)
+    {
+        winchedOrWinching = vehicleInfo.winchedOrWinching;
+        rearWheelSteeringMode = vehicleInfo.RearSteeringMode;
+        if (vehicleInfo.hlc is { } lamps)
+            (headlightsOn, highBeamsOn) = (lamps.headlightsOn, lamps.highBeamsOn);
+    }
+
+    public void WriteCarControllerValues(CarController carController)
+    {
+        times = carController.Spec;
+        (throttleInput, brakeInput) = (carController.throttleInput, carController.brakeInput);
+        (steerInput, handbrakeInput) = (carController.steerInput, carController.handbrakeInput);
+        tankSteer = carController.tankSteer;
+    }
+
+    public void ReadDrivetrainValues(Drivetrain drivetrain)
+    {
+        (drivetrain.Engine.rpm, drivetrain.Engine.engineAngularVelo) = (rpm, engineAngularVelo);
+        (drivetrain.Gearbox.gear, drivetrain.Gearbox.changingGear) = (gear, changingGear);
+        (drivetrain.clutch.clutchPosition, drivetrain.Gearbox.lowGearEngaged) = (
+            clutchPosition,
+            lowGearEngaged
+        );
+        drivetrain.Differentials.differentialSpeed = differentialSpeed;
+        drivetrain.Differentials.rwdOn = rwdOn;
+        drivetrain.SetDirt(dirtAmount);
+        Wheel[] wheels = drivetrain.axles!.allWheels;
+        for (int i = 0; i < Math.Min(wheels.Length, MostWheels); i++)
+            (wheels[i].angularVelocity, wheels[i].muddiness) = (
+                wheelAngularVelocity[i],
+                wheelMuddiness[i]
+            );
+        drivetrain.Engine.nitrousMult = nitrousMult;
+        drivetrain.isSlavedToAnotherVehicle = isSlavedToAnotherVehicle;
+    }
+
+    public void ReadVehicleInfoValues(VehicleInfo vehicleInfo)
+    {
+        vehicleInfo.winchedOrWinching = winchedOrWinching;
+        if (vehicleInfo.RearSteeringMode != rearWheelSteeringMode)
+            vehicleInfo.CycleRearSteeringMode(rearWheelSteeringMode);
+        if (vehicleInfo.hlc is { } lamps)
+            lamps.Recall(headlightsOn, highBeamsOn);
+    }
+
+    public void ReadCarControllerValues(CarController carController)
+    {
+        carController.Fit(times);
+        (carController.throttleInput, carController.brakeInput) = (throttleInput, brakeInput);
+        (carController.steerInput, carController.handbrakeInput) = (steerInput, handbrakeInput);
+        carController.tankSteer = tankSteer;
+    }
+}
