@@ -222,6 +222,7 @@ public sealed class Errand(Options options)
             if (options.Dev && PlayerVehicle.Object is { } vehicle)
             {
                 vehicle.GetOrAdd<CarDebug>();
+                vehicle.GetOrAdd<SetupTuner>();
                 GameObject tools = new("Tools");
                 tools.Add<CameraFreeflight>();
                 tools.Add<TerrainLoaderQuickControl>();

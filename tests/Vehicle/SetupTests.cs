@@ -62,6 +62,23 @@ public sealed class SetupTests : EngineTest
     }
 
     [Fact]
+    public void AChangedNumberIsWrittenBackBetweenItsComments()
+    {
+        string text =
+            "# Hauler\n[body]\n# heavy\nweight=1500 # empty\nunknown=7\n\n[engine]\nminRPM=900\n";
+        Load(text);
+        setup.Change("body", "weight", 1600.5f);
+        setup.Change("body", "inertiaFactor", 1.25f);
+        setup.Change("transmission", "finalDriveRatio", 4);
+        Assert.Equal(1600.5f, car.Get<RigidBody>()!.Mass);
+        Assert.True(setup.SaveSetup());
+        Assert.Equal(
+            "# Hauler\n[body]\n# heavy\nweight=1600.5 # empty\nunknown=7\ninertiaFactor=1.25\n\n[engine]\nminRPM=900\n\n[transmission]\nfinalDriveRatio=4",
+            File.ReadAllText(setup.filePath)
+        );
+    }
+
+    [Fact]
     public void GearsAndTorqueRows()
     {
         Load(

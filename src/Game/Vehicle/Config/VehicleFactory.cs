@@ -152,9 +152,9 @@ public static class VehicleFactory
             build.modelId == (int)DefaultAttachmentData.ReadableVehicleNames.Edge;
         root.Add<ForceFeedback>();
         Setup setup = root.Add<Setup>();
-        setup.filePath = $"Vehicles/Setups/{build.modelId}.txt";
-        setup.usePersistentDataPath = true;
-        setup.setupTextAsset = Resources.Load<TextAsset>($"Vehicles/Setups/{build.modelId}");
+        string text = $"Vehicles/Setups/{build.modelId}";
+        setup.filePath = Path.Combine(Resources.Folder, text + ".txt");
+        setup.setupTextAsset = Resources.Load<TextAsset>(text);
         root.Get<CarDynamics>()!.centerOfMass = root.Find("COM") ?? new GameObject("COM", root);
         axles.frontAxle = AddAxle(root, "F");
         axles.rearAxle = AddAxle(root, "R");

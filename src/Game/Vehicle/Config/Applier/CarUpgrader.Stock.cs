@@ -31,11 +31,24 @@ public partial class CarUpgrader
         foreach (Wheel wheel in Wheels)
             if (wheel.wheelPos == WheelPos.REAR_LEFT)
                 defaultRearWheelZ = wheel.Object.LocalPosition.Z;
+        ReadStock();
+        whlDefPos = [.. Wheels.Select(TopOfTravel)];
+    }
+
+    /// <summary>Applies the build anew after the model's set-up has changed.</summary>
+    public void ChangeStock()
+    {
+        ReadStock();
+        Refresh();
+    }
+
+    void ReadStock()
+    {
         RigidBody body = Get<RigidBody>()!;
         defaultComHeight = tCom == null ? body.CentreOfMass.Y : tCom!.LocalPosition.Y;
         Stock = new(
             EngineFitting.Model,
-            cDrivetrain.Engine.Spec,
+            cDrivetrain!.Engine.Spec,
             cDrivetrain.Gearbox.Spec,
             body.Mass
         )
@@ -43,7 +56,7 @@ public partial class CarUpgrader
             Variant = vehicleInfo is { isVariant: true, variantEngineOverride: true } variant
                 ? (variant.variantEngineType, variant.variantUpgradedInductionType)
                 : null,
-            Front = Gripping(cAxles.frontAxle.Spec, FrontSidewaysGrip),
+            Front = Gripping(cAxles!.frontAxle.Spec, FrontSidewaysGrip),
             Rear = Gripping(cAxles.rearAxle.Spec, RearSidewaysGrip),
             Middle = cAxles.otherAxles is [var middle, ..] ? middle.Spec : new(),
             Wheel = Wheels is [.., var last] ? last.Spec : new(),
@@ -52,7 +65,6 @@ public partial class CarUpgrader
             IsTracked = cDrivetrain.carController is { tankSteer: true },
         };
         Stock = Stock with { Weight = StockWeight };
-        whlDefPos = [.. Wheels.Select(TopOfTravel)];
 
         static AxleSpec Gripping(AxleSpec axle, float sideways) =>
             axle with

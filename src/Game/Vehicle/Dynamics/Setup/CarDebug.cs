@@ -69,6 +69,10 @@ public class CarDebug : Component
         );
         Stack($"startTorque: {d.Engine.CalcEngineTorque(1, d.Engine.minRPM)}");
         Stack($"% loss power: {(gross - net) / gross * 100}%");
+        if (Get<ForceFeedback>() is { } wheel)
+            Stack($"force feedback: {wheel.force}");
+        if (Get<SetupTuner>() is { } tuner)
+            Stack(tuner.Line);
     }
 
     void Stack(string text) => Show(0, used * LineHeight, text);
@@ -81,7 +85,7 @@ public class CarDebug : Component
         {
             case WheelPos.FRONT_LEFT:
                 (name, row) = ("FL", 0);
-                Line(0, $"hitDown.distance - radius : {w.hitDown.Distance}");
+                Line(0, $"hitDown.distance - radius : {w.hitDown.Distance - w.radius}");
                 Line(3, $"wheelRoadVeloLatFL: {w.wheelRoadVeloLat}");
                 Line(5, $"absRoadVelo : {MathF.Abs(w.wheelRoadVelo)}");
                 break;
@@ -101,21 +105,25 @@ public class CarDebug : Component
             default:
                 return;
         }
-        Line(
-            6 + row,
-            $"idealSlipRatio{name} :{w.idealSlipRatio} idealSlipAngle{name} {w.idealSlipAngle}"
-        );
         Friction ahead = w.newContavo.forwardFriction;
         Friction aside = w.newContavo.sideFriction;
+        // The slip at which the tyre holds best. Shares of it follow: 1 is the most that a tyre can do.
+        float idealRatio = w.newContavo.IdealSlip(ahead);
+        float idealAngle = w.newContavo.IdealSlip(aside) * Contavo.SideSlipAngle;
+        Line(
+            6 + row,
+            $"idealSlipRatio{name} :{RoundTo(idealRatio, 3)} idealSlipAngle{name} {RoundTo(idealAngle, 1)}"
+        );
+        float longitudinal = w.newContavo.ShareOfIdeal(ahead);
+        float lateral = w.newContavo.ShareOfIdeal(aside);
         Line(
             10 + row,
-            $"slipRatio{name}: {RoundTo(ahead.slip, 3)}    Fx: {RoundTo(ahead.force, 0)} longitudinalSlip:{RoundTo(ahead.slip, 3)} normalForce:{w.normalForce}"
+            $"slipRatio{name}: {RoundTo(longitudinal * idealRatio, 3)}    Fx: {RoundTo(ahead.force, 0)} longitudinalSlip:{RoundTo(longitudinal, 3)} normalForce:{w.normalForce}"
         );
-        float angle = MathF.Atan2(aside.speed, MathF.Abs(ahead.speed)) * Angles.ToDegrees;
-        float rho = MathF.Sqrt(aside.slip * aside.slip + ahead.slip * ahead.slip);
+        float rho = MathF.Sqrt(lateral * lateral + longitudinal * longitudinal);
         Line(
             14 + row,
-            $"slipAngle{name}: {RoundTo(angle, 1)}    Fy: {RoundTo(aside.force, 0)} lateralSlip:{RoundTo(aside.slip, 3)} rho:{RoundTo(rho, 3)}"
+            $"slipAngle{name}: {RoundTo(lateral * idealAngle, 1)}    Fy: {RoundTo(aside.force, 0)} lateralSlip:{RoundTo(lateral, 3)} rho:{RoundTo(rho, 3)}"
         );
     }
 

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Vostrane.Game;
 
 /// <summary>Set-up text of a vehicle, copied into its parts.</summary>
@@ -96,6 +98,38 @@ public partial class Setup : Component
         if (message.Length > 0)
             Log.Error($"Trundlex: error during setup loading {message}");
         loadingSetup = false;
+    }
+
+    /// <summary>All numbers of the set-up, by section and key.</summary>
+    public IEnumerable<(string Section, string Key, float Value)> Numbers => text.Numbers();
+
+    /// <summary>Changes a number of the text, and brings it into the vehicle.</summary>
+    public void Change(string section, string key, float value)
+    {
+        text = text.With(section, key, value.ToString("G7", CultureInfo.InvariantCulture));
+        TakeAll();
+    }
+
+    /// <summary>Writes the text with its changes into its file; false if that fails.</summary>
+    public bool SaveSetup()
+    {
+        string path = SetupPath;
+        message = filePath.Length == 0 ? "(file path empty)" : "";
+        if (message.Length == 0)
+            try
+            {
+                if (!File.Exists(path))
+                    Log.Info($"Trundlex: file '{path}' not found, creating it");
+                File.WriteAllText(path, text.Content);
+                Log.Info($"Trundlex: setup saved succesfully in the file '{path}'");
+                return true;
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                message = $"({e.Message})";
+            }
+        Log.Error($"Trundlex: error during setup saving {message}");
+        return false;
     }
 
     /// <summary>Reads the text that came with the model, or else the file; null if there is none.</summary>

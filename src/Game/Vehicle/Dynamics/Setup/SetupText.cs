@@ -117,6 +117,57 @@ public sealed partial class SetupText(string text, string name)
         return rows;
     }
 
+    public string Content => text;
+
+    /// <summary>All numbers of the text, in their order.</summary>
+    public IEnumerable<(string Section, string Key, float Value)> Numbers()
+    {
+        string section = "";
+        foreach (string line in text.Split('\n'))
+        {
+            string said = line.Split('#')[0].Trim();
+            if (said.StartsWith('['))
+                section = said.Trim('[', ']');
+            else if (
+                said.Split('=') is [var key, var value]
+                && TextSection.TryNumber(value, out float number)
+            )
+                yield return (section, key.Trim(), number);
+        }
+    }
+
+    /// <summary>
+    /// The text with another value for a key. Comments and all that isn't known stay; a key or section that is missing is
+    /// added.
+    /// </summary>
+    public SetupText With(string section, string key, string value)
+    {
+        int header = text.IndexOf($"[{section}]", StringComparison.Ordinal);
+        if (header < 0)
+        {
+            string gap = text.Length == 0 ? "" : "\n\n";
+            return new($"{text.TrimEnd('\n')}{gap}[{section}]\n{key}={value}", name);
+        }
+        int next = text.IndexOf("\n[", header, StringComparison.Ordinal);
+        string own = text[header..(next < 0 ? text.Length : next)];
+        string[] lines = own.Split('\n');
+        for (int i = 1; i < lines.Length; i++)
+        {
+            int equals = lines[i].IndexOf('=');
+            if (equals < 0 || lines[i][..equals].Trim() != key)
+                continue;
+            int comment = lines[i].IndexOf('#');
+            string rest = comment < 0 ? "" : " " + lines[i][comment..];
+            lines[i] = lines[i][..(equals + 1)] + value + rest;
+            return Replace(string.Join('\n', lines));
+        }
+        string body = own.TrimEnd();
+        return Replace($"{body}\n{key}={value}{own[body.Length..]}");
+
+        SetupText Replace(string changed) =>
+            new(text[..header] + changed + text[(header + own.Length)..], name);
+    }
+
     int FindKey(string key, string section)
     {
         int header = text.IndexOf($"[{section}]", StringComparison.Ordinal);

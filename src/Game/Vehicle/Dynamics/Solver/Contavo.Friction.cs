@@ -27,7 +27,7 @@ public partial class Contavo
         float spin = wheel.angularVelocity;
         float inertia = wheel.inertia + (isPowered ? ratiodEngineInertia : 0);
         float carried = Math.Clamp(load, 0, loadRating);
-        float sensitivity = 1 - 0.4f * Maths.Clamp01(load / loadRating);
+        sensitivity = 1 - 0.4f * Maths.Clamp01(load / loadRating);
         float absForwardSpeed = MathF.Abs(vx);
         float slipSpeed = MathF.Max(absForwardSpeed, Math.Clamp(_dt / 0.005f * 1.5f, 1.5f, 10));
 
@@ -84,7 +84,7 @@ public partial class Contavo
         forwardFriction.slip = slip * sensitivity * forwardFriction.stiffness;
         // Slow vehicles would otherwise slip down across a slope all the time, brakes on or not.
         float rolling = MathF.Max(absForwardSpeed, SlowestRolling);
-        float angle = MathF.Atan2(vy, rolling) * Angles.ToDegrees * 0.01111f;
+        float angle = MathF.Atan2(vy, rolling) * Angles.ToDegrees / SideSlipAngle;
         float ky = SlidingFactor(angle);
         float sideSlip = sideFriction.slip = angle * sensitivity * sideFriction.stiffness;
 
@@ -202,6 +202,19 @@ public partial class Contavo
             fx += Vector3.Dot(hold, hitForwardDirection);
     }
 
+    /// <summary>How strongly the tyre answers to slip: less under load.</summary>
+    float sensitivity = 1;
+
+    /// <summary>Degrees between a tyre's way and its plane that count as a side slip of 1.</summary>
+    public const float SideSlipAngle = 90;
+
+    /// <summary>A tyre's slip as a share of the one at which it holds best on this ground.</summary>
+    public float ShareOfIdeal(Friction friction) => friction.slip / activeFrictionPreset.peakSlip;
+
+    /// <summary>The slip at which the tyre holds best, before its sensitivity is counted.</summary>
+    public float IdealSlip(Friction friction) =>
+        activeFrictionPreset.peakSlip / (sensitivity * friction.stiffness);
+
     /// <summary>
     /// Combines the forces along and across: a tyre that slides both ways has one force to give, against the slide.
     /// </summary>
@@ -210,8 +223,8 @@ public partial class Contavo
         float g = frictionCircleStrength;
         if (g <= 0 || MathF.Abs(wheel.angularVelocity) <= 4 && MathF.Abs(vx) <= 2)
             return;
-        float ux = forwardFriction.slip / activeFrictionPreset.peakSlip;
-        float uy = sideFriction.slip / activeFrictionPreset.peakSlip;
+        float ux = ShareOfIdeal(forwardFriction);
+        float uy = ShareOfIdeal(sideFriction);
         if (ux * ux + uy * uy <= 1)
             return;
         float angle = MathF.Atan2(uy, ux * frictionCircleShape);

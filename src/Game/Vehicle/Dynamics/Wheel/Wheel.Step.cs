@@ -291,7 +291,7 @@ public partial class Wheel
         mudding = false;
         compression = normalForce = roadTorqueImpulse = wheelImpulse = 0;
         wheelRoadVelo = wheelRoadVeloLat = absRoadVelo = wheelTireVelo = 0;
-        slipRatio = idealSlipRatio = idealSlipAngle = 0;
+        slipRatio = idealSlipRatio = 0;
         lateralSlip = slipVelo = Effects.slipVeloSmoke = 0;
         wheelVelo = Vector3.Zero;
         radiusLoaded = radius;

@@ -166,7 +166,6 @@ public partial class Wheel : Component, IMassAffector
     public float Mz;
     public float lateralSlip { get; private set; }
     public float idealSlipRatio;
-    public float idealSlipAngle { get; private set; }
 
     /// <summary>Position of the visible wheel in the world.</summary>
     public Vector3 modelPosition { get; private set; }
