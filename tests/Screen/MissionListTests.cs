@@ -16,7 +16,6 @@ public sealed class MissionListTests : GameFixture
     static SerializedMissionInfoContainer Level(int level) =>
         new()
         {
-            levelIndex = level,
             missionInfos =
             [
                 .. Enumerable

@@ -48,10 +48,8 @@ public partial class UIManager
     /// <summary>Lets the names of those whose work is in the game roll by.</summary>
     public void ShowCredits()
     {
-        MessageScreen credits = ScreenOf<MessageScreen>(ModalsEnum.LargeInfoModal);
-        credits.Tell(TextManager.GetText("SongCredit"));
-        credits.Rolls = true;
-        ShowModalEnum(ModalsEnum.LargeInfoModal);
+        ShowLargeInfoModalWithGetText("SongCredit");
+        ScreenOf<MessageScreen>(ModalsEnum.LargeInfoModal).Rolls = true;
     }
 
     /// <summary>Shows a line of text that goes by itself.</summary>

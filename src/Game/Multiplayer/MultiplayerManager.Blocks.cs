@@ -1,4 +1,3 @@
-using System.Text;
 using Vostrane.Rooms;
 
 namespace Vostrane.Game;
@@ -14,9 +13,8 @@ public partial class MultiplayerManager
     /// <summary>Ids of the blocked players at the service, kept from room to room.</summary>
     public List<string> mutedPlayerIds = [];
 
-    // All players in the room: their numbers, and their names one below the other.
+    /// <summary>Numbers of all players in the room.</summary>
     public readonly List<int> actorIds = [];
-    public string playerList { get; private set; } = "";
 
     public void BlockUser(int id, bool save)
     {
@@ -85,12 +83,7 @@ public partial class MultiplayerManager
     public void RefreshPlayerList()
     {
         actorIds.Clear();
-        StringBuilder names = new();
         foreach (Player player in Players)
-        {
-            names.Append(RoomNames.CheckPremiumNameAndAddColor(player.Name, false)).Append("<br>");
             actorIds.Add(player.Number);
-        }
-        playerList = names.ToString();
     }
 }

@@ -23,7 +23,7 @@ public partial class MissionSelectionManager
         string name = $"Levels/{level.Folder}/missions";
         return Resources.FileOf(name, ".txt") is { } file
             ? SerializedMissionInfoContainer.Read(SectionText.Read(file, name + ".txt"), level)
-            : new() { levelIndex = level.Number };
+            : new();
     }
 
     /// <summary>Lists the missions of the loaded level.</summary>

@@ -29,7 +29,6 @@ public sealed class SerializedMissionInfo
     public int raceType = 1;
     public int laps;
     public int targetTime;
-    public int targetTimeMax;
 
     internal MissionKind Kind => MissionKind.Of(missionType, missionIndex);
 

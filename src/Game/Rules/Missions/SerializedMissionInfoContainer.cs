@@ -5,7 +5,6 @@ namespace Vostrane.Game;
 /// <summary>The definitions of one level's missions.</summary>
 public sealed class SerializedMissionInfoContainer
 {
-    public int levelIndex;
     public List<SerializedMissionInfo> missionInfos = [];
     public List<SerializedMissionInfo> raceInfos = [];
     public List<SerializedMissionInfo> derbyInfos = [];
@@ -25,7 +24,7 @@ public sealed class SerializedMissionInfoContainer
     /// <summary>The definitions in a level's own text. Missions of a story are in no list.</summary>
     internal static SerializedMissionInfoContainer Read(SectionText text, LevelTraits level)
     {
-        SerializedMissionInfoContainer made = new() { levelIndex = level.Number };
+        SerializedMissionInfoContainer made = new();
         foreach (TextSection section in text.Sections)
         {
             if (

@@ -17,7 +17,6 @@ sealed class RepoMenuManager : Screen
     static bool disclaimerShown;
 
     readonly Tabs views;
-    readonly InputField search;
     readonly GameObject list;
     readonly Text nothing;
 
@@ -30,7 +29,7 @@ sealed class RepoMenuManager : Screen
         root.AddLayer("Dark").Add<Box>().Surface = Surface.Black;
         root.AddLayer("Shade").Add<Box>().Surface = Surface.Panel;
         GameObject page = root.AddPage(T("PlayersLevels"), () => ui.Leave(root));
-        search = page.AddField(T("SearchLevels"), "", Search);
+        page.AddField(T("SearchLevels"), "", Search);
         views = page.AddTabs(
             T("LevelsTrending"),
             T("LevelsNewest"),

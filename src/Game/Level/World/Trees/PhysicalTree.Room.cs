@@ -86,7 +86,7 @@ public sealed partial class PhysicalTree
     {
         news = rests ? News.Lies : News.Falls;
         if (vehicle != null)
-            vehicle.Get<FelledTrees>().Living()?.Tell(this);
+            vehicle.Get<ITreeFeller>()?.Tell(this);
     }
 
     /// <summary>The fall as it is sent: where the tree stood, where its model is now and how, and whether it rests. Null if this game didn't cause it.</summary>

@@ -12,7 +12,6 @@ public partial class CarDynamics
         body = Get<RigidBody>()!;
         // Bodies on springs never sleep: they would drop a little whenever they wake.
         body.CanSleep = false;
-        originalCenterOfMass = body.CentreOfMass;
         drivetrain = Get<Drivetrain>();
         SetController(controller.ToString());
         axles = Get<Axles>()!;
@@ -69,8 +68,6 @@ public partial class CarDynamics
                 own.CentreOfMass =
                     wantedCOG == Vector3.Zero ? centerOfMass!.LocalPosition : wantedCOG;
         }
-        Vector3 place = centerOfMass!.LocalPosition;
-        (xlocalPosition, ylocalPosition, zlocalPosition) = (place.X, place.Y, place.Z);
     }
 
     void SetWheelsParams()

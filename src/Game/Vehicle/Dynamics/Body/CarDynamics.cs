@@ -39,14 +39,8 @@ public partial class CarDynamics : Component
     /// <summary>The vehicle's own table of ground kinds.</summary>
     public MyPhysicMaterial[] physicMaterials { get; private set; } = new MyPhysicMaterial[4];
 
-    // State.
-    Vector3 originalCenterOfMass;
-
     /// <summary>The last centre of mass given explicitly; zero is none.</summary>
     public Vector3 wantedCOG;
-    public float xlocalPosition { get; private set; }
-    public float ylocalPosition { get; private set; }
-    public float zlocalPosition { get; private set; }
 
     /// <summary>How much shorter than a fiftieth of a second a physics step is.</summary>
     public float fixedTimeStepScalar { get; private set; } = 1;

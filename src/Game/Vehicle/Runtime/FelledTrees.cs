@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>Tells the other players of a room what this vehicle has knocked over, and lets it fall here as they tell.</summary>
-public sealed class FelledTrees : Component
+public sealed class FelledTrees : Component, ITreeFeller
 {
     /// <summary>Seconds from one message to the next, and the most trees in one.</summary>
     const float Pause = 0.3f;
@@ -20,7 +20,7 @@ public sealed class FelledTrees : Component
     protected override void OnCreated() => view = Get<NetworkView>();
 
     /// <summary>A tree begins to fall, or has come to rest.</summary>
-    internal void Tell(PhysicalTree tree)
+    public void Tell(PhysicalTree tree)
     {
         if (!news.Contains(tree))
             news.Add(tree);
