@@ -2,7 +2,7 @@ namespace Vostrane.Rooms;
 
 public enum DisconnectCause
 {
-    /// <summary>No server was found.</summary>
+    /// <summary>Connecting failed: no server was found.</summary>
     ExceptionOnConnect,
 
     /// <summary>The server has stopped, and nobody runs another one.</summary>

@@ -11,6 +11,6 @@ public enum Failure : byte
     Full,
     NotCreated,
 
-    /// <summary>He was away too long.</summary>
+    /// <summary>The player's place in the room is gone, because he was away too long.</summary>
     PlaceIsGone,
 }

@@ -63,7 +63,7 @@ public sealed class Neighbourhood : IDisposable
             {
                 if (socket.SafeHandle.IsClosed)
                     return;
-                // The caller is gone already.
+                // Ignored: the caller is gone already.
             }
     }
 
@@ -84,7 +84,7 @@ public sealed class Neighbourhood : IDisposable
             }
             catch (SocketException)
             {
-                // This network can't be reached at the moment.
+                // Ignored: a network that can't be reached at the moment is tried again later.
             }
         if (!anybodyThere)
             return null;

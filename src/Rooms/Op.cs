@@ -3,7 +3,7 @@ namespace Vostrane.Rooms;
 /// <summary>The first value of a message between a player's game and the server; the others follow in the order told here.</summary>
 enum Op : byte
 {
-    // From a player.
+    // Messages from a player to the server:
 
     /// <summary>Version, public key, signed challenge, nickname, region.</summary>
     Hello,
@@ -45,7 +45,7 @@ enum Op : byte
     /// <summary>A player's number, and whether this one wants to hear nothing of him.</summary>
     Mute,
 
-    // From the server.
+    // Messages from the server to a player:
 
     /// <summary>Random bytes for the client to sign: the first message to every connection.</summary>
     Challenge,
@@ -56,7 +56,7 @@ enum Op : byte
     /// <summary>The player's clock, the server's, rooms, players, players in rooms; how many of his messages to the room have arrived.</summary>
     Pong,
 
-    /// <summary>All rooms of the lobby.</summary>
+    /// <summary>List of the lobby's rooms.</summary>
     RoomList,
 
     /// <summary>The room's name, options, properties and players, which of them this one is, and the number of the first message.</summary>
@@ -82,7 +82,7 @@ enum Op : byte
     /// <summary>A player has left for good; with his number.</summary>
     PlayerLeft,
 
-    /// <summary>Another player is the master now; with his number.</summary>
+    /// <summary>Number of the player who is the room's master now.</summary>
     MasterChanged,
 
     /// <summary>A table of changes.</summary>

@@ -40,7 +40,7 @@ public static class PlayerName
         }
         catch (ArgumentException)
         {
-            // Half a character pair: it stays as it is.
+            // Half a character pair is kept as it is.
         }
         string core = string.Concat(
             name.Where(static c =>

@@ -1,6 +1,6 @@
 namespace Vostrane.Rooms;
 
-/// <summary>What a player may do in rooms. Whoever runs the server may change it while he is there.</summary>
+/// <summary>Rights of a player in rooms. The server's operator may change them while the player is there.</summary>
 public sealed class Rights
 {
     volatile bool isSilenced;

@@ -12,7 +12,7 @@ public sealed partial class RoomClient
     /// <summary>Milliseconds until an answer is back.</summary>
     public int Ping { get; private set; }
 
-    // On the whole server.
+    // Number of rooms and players on the whole server.
     public int Rooms { get; private set; }
     public int Players { get; private set; }
     public int PlayersInRooms { get; private set; }

@@ -27,7 +27,7 @@ public sealed partial class RoomClient : IDisposable
     /// <summary>Events kept for players who join later: if the server is gone, the next one doesn't have them.</summary>
     readonly List<(byte Code, byte[] Content, byte[] Message)> kept = [];
 
-    /// <summary>What was said to the room and may not have arrived.</summary>
+    /// <summary>Messages to the room that the server hasn't confirmed yet.</summary>
     Unconfirmed said = new(MostUnconfirmed, int.MaxValue, 0);
     const int MostUnconfirmed = 10_000;
 

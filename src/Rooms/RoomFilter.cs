@@ -46,7 +46,7 @@ public sealed partial class RoomFilter
             ? match.Groups["text"].Value
             : Number(match.Groups["number"]);
         bool equal = match.Groups["sign"].Value == "=";
-        // As in databases, a room without the property meets neither = nor !=.
+        // Rooms without the property meet neither = nor !=, as in databases.
         conditions.Add(
             (
                 key,

@@ -6,7 +6,7 @@ namespace Vostrane.Rooms;
 /// <summary>Several machines with one list of rooms: a player is sent to the machine that has his room.</summary>
 public sealed partial class RoomServer
 {
-    /// <summary>This machine's address for players; empty if it is the only one.</summary>
+    /// <summary>Address of this machine for players; empty if it is the only one.</summary>
     string machine = "";
 
     /// <summary>The other machines.</summary>

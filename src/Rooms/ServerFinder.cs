@@ -27,7 +27,7 @@ public sealed class ServerFinder(string address, int port = RoomServer.DefaultPo
         Close();
         if (await Neighbourhood.Ask(port) is { } near && await Connect($"{near}") is { } found)
             return found;
-        // Another game may start a server at the same moment: the slower one finds the quicker one's.
+        // If another game starts a server at the same moment, the slower one finds the quicker one's.
         own = RoomServer.Listen(new IPEndPoint(IPAddress.Any, port), null, to.Known);
         if (own is null)
             return await Connect("127.0.0.1");

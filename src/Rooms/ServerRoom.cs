@@ -39,7 +39,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
         public Guest? Guest;
         public DateTimeOffset AwaySince;
 
-        /// <summary>What the player may not have received yet, also because he is away.</summary>
+        /// <summary>Messages that the player may not have received yet, also because he is away.</summary>
         public readonly Unconfirmed News = new(
             MostMissed,
             MostMissedBytes,
@@ -258,7 +258,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
         seat.Guest = guest;
         (guest.Room, guest.Seat) = (this, seat);
         seat.Player.Active = true;
-        // He sends again what the room shall keep: another server may not have it.
+        // Drops the kept events of a player who comes back: he sends them again, as another server may not have them.
         cache.RemoveAll(kept => kept.Sender == seat.Player.Number);
         ChooseMaster();
         guest.Send(Op.Resumed, [.. ToValues(), seat.Said, seat.News.Count]);
@@ -387,7 +387,7 @@ sealed class ServerRoom(RoomOptions options, PlayerKey server)
         if (values.Length != 1)
             throw new InvalidDataException("An event says one thing");
         using Lock.Scope held = gate.EnterScope();
-        // He may have left since he said it.
+        // Drops the message if its sender has left by now.
         if (sender.Guest is null)
             return;
         bool isChat = IsChat(values[0]);

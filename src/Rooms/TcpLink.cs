@@ -26,7 +26,7 @@ public sealed class TcpLink : Link
     public TcpLink(Socket socket)
     {
         this.socket = socket;
-        // Messages are gathered before they come here.
+        // Sends at once, because messages are gathered before they come here.
         socket.NoDelay = true;
         if (
             socket.RemoteEndPoint is IPEndPoint { Address: var address }
@@ -43,7 +43,9 @@ public sealed class TcpLink : Link
 
     public override void Send(byte[] message, bool isMomentary = false)
     {
-        if (isMomentary && (bytesWaiting > MostBytes / 4 || waiting.Reader.Count > LongestQueue / 4))
+        if (
+            isMomentary && (bytesWaiting > MostBytes / 4 || waiting.Reader.Count > LongestQueue / 4)
+        )
             return;
         if (
             Interlocked.Add(ref bytesWaiting, message.Length) > MostBytes
@@ -71,7 +73,7 @@ public sealed class TcpLink : Link
         }
         catch (Exception e) when (e is IOException or SocketException or ObjectDisposedException)
         {
-            // The connection broke off.
+            // Ignored: the caller learns from the result that the connection broke off.
         }
         finally
         {
@@ -81,7 +83,7 @@ public sealed class TcpLink : Link
 
     async Task Receive()
     {
-        // Most messages are short and several come at once.
+        // The buffer reads several messages at once, as most are short.
         using BufferedStream stream = new(new NetworkStream(socket), BytesAtOnce);
         byte[] length = new byte[sizeof(int)];
         while (closed == 0)

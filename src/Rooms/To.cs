@@ -6,6 +6,6 @@ public static class To
     public const int All = 0;
     public const int Others = -1;
 
-    /// <summary>No player now: the event is only kept for players who join later.</summary>
+    /// <summary>Sends to no present player: the event is only kept for players who join later.</summary>
     public const int Nobody = -2;
 }

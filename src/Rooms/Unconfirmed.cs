@@ -12,7 +12,7 @@ sealed class Unconfirmed(int most, int mostBytes, int first)
     public static bool MustArrive(object?[] message) =>
         message switch
         {
-            // What is only kept for later players is brought along anew after each broken connection.
+            // Events kept for later players are sent anew after each broken connection, so they needn't be stored here.
             [(byte)Op.Raise, _, byte caching, int whom, ..] => (Caching)caching switch
             {
                 Caching.Momentary => false,
@@ -21,15 +21,15 @@ sealed class Unconfirmed(int most, int mostBytes, int first)
             },
             [
                 (byte)Op.SetProperties
-                    or (byte)Op.Complain
-                    or (byte)Op.Accuse
-                    or (byte)Op.Mute
-                    or (byte)Op.Event
-                    or (byte)Op.PlayerEntered
-                    or (byte)Op.PlayerChanged
-                    or (byte)Op.PlayerLeft
-                    or (byte)Op.MasterChanged
-                    or (byte)Op.PropertiesChanged,
+                or (byte)Op.Complain
+                or (byte)Op.Accuse
+                or (byte)Op.Mute
+                or (byte)Op.Event
+                or (byte)Op.PlayerEntered
+                or (byte)Op.PlayerChanged
+                or (byte)Op.PlayerLeft
+                or (byte)Op.MasterChanged
+                or (byte)Op.PropertiesChanged,
                 ..,
             ] => true,
             _ => false,

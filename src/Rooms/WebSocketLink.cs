@@ -36,7 +36,9 @@ public sealed class WebSocketLink : Link
 
     public override void Send(byte[] message, bool isMomentary = false)
     {
-        if (isMomentary && (bytesWaiting > MostBytes / 4 || waiting.Reader.Count > LongestQueue / 4))
+        if (
+            isMomentary && (bytesWaiting > MostBytes / 4 || waiting.Reader.Count > LongestQueue / 4)
+        )
             return;
         if (
             Interlocked.Add(ref bytesWaiting, message.Length) > MostBytes
@@ -79,7 +81,7 @@ public sealed class WebSocketLink : Link
                         or OperationCanceledException
             )
         {
-            // The connection broke off.
+            // Ignored: the caller learns from the result that the connection broke off.
         }
         finally
         {

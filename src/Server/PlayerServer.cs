@@ -23,7 +23,7 @@ public sealed class PlayerServer : IAsyncDisposable
     {
         Directory.CreateDirectory(options.Data);
         if (!OperatingSystem.IsWindows())
-            // The database holds the server's secret.
+            // Only the owner may read the database, which holds the server's secret.
             File.SetUnixFileMode(
                 options.Data,
                 UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute

@@ -39,7 +39,7 @@ public sealed record ServerOptions
             "vostrane-server"
         );
 
-    /// <summary>This machine's name for the others of its cluster; empty for a server of its own.</summary>
+    /// <summary>Name of this machine for the others of its cluster; empty for a server of its own.</summary>
     public string Address { get; init; } = "";
 
     /// <summary>The Redis through which machines find each other; empty for a single one.</summary>

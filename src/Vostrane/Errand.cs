@@ -2,7 +2,9 @@ using Vostrane.Backend;
 
 namespace Vostrane;
 
-/// <summary>What the start options ask for between the first frame and the last: a level, a drive, pictures, telemetry.</summary>
+/// <summary>
+/// Runs what the start options ask for between the first frame and the last: a level, a drive, pictures, telemetry.
+/// </summary>
 public sealed class Errand(Options options)
 {
     WrittenInput? drive;
@@ -137,7 +139,7 @@ public sealed class Errand(Options options)
         return build;
     }
 
-    /// <summary>What development runs say when the player sees the first menu or the drive he asked for.</summary>
+    /// <summary>Message of development runs when the player sees the first menu or the drive he asked for.</summary>
     public const string Playable = "The game can be played";
 
     bool isPlayable;
@@ -149,7 +151,7 @@ public sealed class Errand(Options options)
         isPlayable = IsReady() || options.Level is not null && PlayerVehicle.IsReady;
         if (!isPlayable || !Log.Details)
             return;
-        // The picture may still be in the making.
+        // Waits for the picture, which may still be drawn.
         Renderer.Wait();
         Log.Detail($"{Playable}");
     }
@@ -206,7 +208,7 @@ public sealed class Errand(Options options)
         if (options.At is not { } at || StartGame.Current is not { } level)
             return;
         float height = LevelInfo.Current.Living()?.File.HeightAt(at.X, at.Z) ?? 0;
-        // Bridges, ramps and the like are ground too.
+        // Looks down from above, because bridges and ramps are ground too.
         Vector3 above = new(at.X, height + 30, at.Z);
         if (Physics.RayCast(above, -Vector3.UnitY, 40, GroundKinds.LayerMask, out Hit hit))
             height = hit.Point.Y;
@@ -269,7 +271,7 @@ public sealed class Errand(Options options)
             return;
         if (options.Screens is { } screens)
         {
-            // By then the yard's vehicles have had their pictures taken.
+            // Waits until the yard's vehicles have had their pictures taken.
             if (Time >= 1.5f)
                 Review(screens);
             return;

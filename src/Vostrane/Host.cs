@@ -106,7 +106,7 @@ public sealed class Host(Options options)
     long drawnAt;
     bool wasCovered;
 
-    /// <summary>There is a new picture to present.</summary>
+    /// <summary>Whether there is a new picture to present.</summary>
     bool hasDrawn;
 
     void Draw()
@@ -156,7 +156,7 @@ public sealed class Host(Options options)
             else
                 Loop.PicturePart = null;
             Window.Poll();
-            // Nobody looks behind the loading screen: frames follow each other at once, and each counts in full for the game.
+            // Frames behind the loading screen follow each other at once, and each counts in full for the game.
             bool isLoading = Renderer.SceneIsCovered;
             last = now;
             errand.BeforeFrame(frame);

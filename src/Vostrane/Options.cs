@@ -84,7 +84,7 @@ public sealed class Options
     public bool DriverFaults { get; private set; }
     public bool ShowHelp { get; private set; }
 
-    /// <summary>Each frame is exactly 1/60 s of game time, however long it takes.</summary>
+    /// <summary>Whether each frame is exactly 1/60 s of game time, however long it takes.</summary>
     public bool IsStepped =>
         Drive is not null
         || Fast
@@ -93,7 +93,7 @@ public sealed class Options
         || Sheet is not null
         || Screens is not null;
 
-    /// <summary>Only measured, not looked at: drawing would take most of the time.</summary>
+    /// <summary>Whether nothing is drawn, because the run is only measured and drawing would take most of the time.</summary>
     public bool IsUnseen =>
         Offscreen
         && Pictures.Count == 0

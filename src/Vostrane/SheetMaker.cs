@@ -12,7 +12,7 @@ public sealed class SheetMaker : Component
         ("rear", 148, 0.98f, 0.3f),
     ];
 
-    /// <summary>From where each part is shown.</summary>
+    /// <summary>Sides from which each part is shown.</summary>
     static readonly (string Name, float Heading)[] partSides = [("front", 35), ("rear", 215)];
 
     /// <summary>The kinds of paint: a colour whose alpha is its gloss.</summary>
@@ -24,7 +24,7 @@ public sealed class SheetMaker : Component
         ("chrome", new(0.8f, 0.8f, 0.82f, 1)),
     ];
 
-    /// <summary>Where vehicles are shown: open sand with the sun on their right side.</summary>
+    /// <summary>Place where vehicles are shown: open sand with the sun on their right side.</summary>
     static readonly (int Level, float X, float Z, float Heading) stage = (2, 402.5f, 786, 235);
 
     public string Folder { get; set; } = "";
@@ -73,7 +73,7 @@ public sealed class SheetMaker : Component
                 );
                 for (int i = 0; i < 150; i++)
                     yield return null;
-                // Its size in its own space: it stands aslant in the level.
+                // Size of the vehicle in its own space, because it stands aslant in the level.
                 Bounds size = Bounds.Empty;
                 foreach (MeshRenderer part in vehicle.GetAllInChildren<MeshRenderer>())
                     size.Include(
@@ -139,7 +139,7 @@ public sealed class SheetMaker : Component
             yield return null;
     }
 
-    /// <summary>In each kind of paint, dirty, washed, and with its lamps on at night.</summary>
+    /// <summary>Takes pictures of a vehicle in each kind of paint, dirty, washed, and with its lamps on at night.</summary>
     IEnumerator Looks(VehicleInfo vehicle, Vector3 centre, float length, int model)
     {
         Vector3 front = Around(centre, length, 35);
@@ -225,7 +225,7 @@ public sealed class SheetMaker : Component
         camera.Object.LookAt(at);
         camera.FieldOfView = view;
         IsShooting = true;
-        // What water and paint mirror follows a side at a time, and each frame adds to the picture.
+        // Waits for the reflections on water and paint, which are drawn one side at a time.
         for (int i = 0; i < 20; i++)
             yield return null;
         yield return Wait.EndOfFrame;

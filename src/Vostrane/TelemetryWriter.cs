@@ -28,7 +28,10 @@ public sealed class TelemetryWriter(string file) : IDisposable
         stream.Write(lineEnd);
     }
 
-    /// <summary>Where the vehicles of other players are shown here, and when on the clock that all players share.</summary>
+    /// <summary>
+    /// Writes the positions at which other players' vehicles are shown here, and the time on the clock that all players
+    /// share.
+    /// </summary>
     static void WriteOthers(Utf8JsonWriter line, RoomConnection room)
     {
         line.WriteNumber("clock", Math.Round(room.Time, 4));

@@ -26,7 +26,7 @@ public sealed class AccountData
         public string Answer { get; set; } = "";
     }
 
-    /// <summary>What a player has reported of this one on a day.</summary>
+    /// <summary>Reports of one kind by one player against this one, on a single day.</summary>
     public sealed class Accusation
     {
         /// <summary>The account of the player who reported it.</summary>

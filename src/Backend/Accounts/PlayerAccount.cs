@@ -18,7 +18,7 @@ public sealed partial class PlayerAccount(AccountData data, IAccountHost host) :
         await host.Boards.Remove(data);
         AccountData fresh = AccountData.New(Rules, Now);
         (data.Balances, data.Items, data.Files) = (fresh.Balances, fresh.Items, fresh.Files);
-        // What counts towards a ban stays, and so does the day's limit for gold.
+        // Starting anew deletes the statistics, but for offences that count towards a ban and the day's limit for gold.
         data.Statistics = data
             .Statistics.Where(figure => Rules.Offences.Values.Contains(figure.Key))
             .ToDictionary();

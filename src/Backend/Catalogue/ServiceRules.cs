@@ -19,7 +19,7 @@ public sealed class ServiceRules
 
     readonly List<(string Name, StatisticRule Rule)> statistics = [];
 
-    /// <summary>All catalogues, in the order of their text.</summary>
+    /// <summary>Items of all catalogues, in the order of the catalogue text.</summary>
     public IReadOnlyCollection<CatalogItem> Items => items.Values;
 
     /// <summary>The balances of a new account.</summary>

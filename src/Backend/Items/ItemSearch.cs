@@ -1,9 +1,9 @@
 namespace Vostrane.Backend;
 
-/// <summary>Which published items are wanted, and in which order. An empty condition lets everything through.</summary>
+/// <summary>Search among published items, and the order of its results. An empty condition lets everything through.</summary>
 public sealed record ItemSearch(string Kind)
 {
-    /// <summary>Most five-star votes first, then the higher average.</summary>
+    /// <summary>Sorting by the number of five-star votes, then by the average vote.</summary>
     public const string BestFirst = "rating/Count5Star desc, rating/average desc";
 
     public const string NewestFirst = "CreationDate desc";
@@ -16,7 +16,7 @@ public sealed record ItemSearch(string Kind)
     /// <summary>The account id of the creator.</summary>
     public string Creator { get; init; } = "";
 
-    /// <summary>Only items changed after this moment (UTC).</summary>
+    /// <summary>Leaves out items that were last changed before this moment (UTC).</summary>
     public DateTime ChangedSince { get; init; }
 
     /// <summary>Properties that the item must have.</summary>
@@ -29,6 +29,6 @@ public sealed record ItemSearch(string Kind)
     /// <summary>How many items to pass over, for further pages.</summary>
     public int Start { get; init; }
 
-    /// <summary>At most 50 come at once.</summary>
+    /// <summary>Number of results wanted; the service sends at most 50.</summary>
     public int Count { get; init; } = 20;
 }

@@ -16,7 +16,7 @@ readonly struct BallWay(Vector3 from, Vector3 direction, float radius)
     /// <summary>The part of a distance by which it may be wrong.</summary>
     const float Inexact = 1e-5f;
 
-    /// <summary>More than ever needed, but for what rounding keeps from an end.</summary>
+    /// <summary>Limit for the steps of a search that otherwise ends by itself; rounding could keep it going for ever.</summary>
     const int MostSteps = 16;
 
     /// <summary>

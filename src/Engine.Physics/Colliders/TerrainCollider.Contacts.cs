@@ -138,7 +138,8 @@ public sealed partial class TerrainCollider
         {
             ref readonly Facet facet = ref half == 1 ? ref known.Far : ref known.Near;
             JVector up = half == 1 ? known.FarUp : known.NearUp;
-            // Most of what is near the ground doesn't reach it; the box tells so for less.
+            // Bodies that are near the ground but don't reach it are sorted out by their box, which costs less than the
+            // exact shape.
             float sunk = axes.ReachAlong(up, part.Reach) - Vector3.Dot(middle - facet.A, up);
             if (sunk < -Rounding || IsAside(facet, up, sunk + Rounding, axes, middle, part.Reach))
                 continue;

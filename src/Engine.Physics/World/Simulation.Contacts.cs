@@ -157,7 +157,7 @@ static partial class Simulation
 
     static void Tell(TouchingPair pair, Meeting meeting)
     {
-        // Each listener may destroy or move things; the pair itself stays whole until all have heard.
+        // Listeners may destroy or move things, so the pair is copied first and stays whole until all have heard.
         (Collider a, Collider b) = (pair.A, pair.B);
         if ((a.interests.Of(a) & meeting) != 0)
         {

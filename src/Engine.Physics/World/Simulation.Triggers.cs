@@ -74,7 +74,9 @@ static partial class Simulation
             World.DynamicTree.Update(bundle, Clock.FixedStep);
     }
 
-    /// <summary>Everything on a body asks for triggers around it. To ask from the triggers would look at each stone below a lake.</summary>
+    /// <summary>
+    /// Finds the triggers around every body. Asking from the triggers instead would look at each stone below a lake.
+    /// </summary>
     static void AskTriggers()
     {
         found.Clear();
@@ -214,7 +216,7 @@ static partial class Simulation
         {
             if (ReferenceEquals(carrier, body) || !carrier.triggerBox.Overlaps(box))
                 continue;
-            // This trigger may drive off while the body sleeps, so the result can't be kept.
+            // A trigger that sits on another body may drive off while this one sleeps, so the result can't be kept.
             body.asked.Known = 0;
             (Quaternion turned, Vector3 at) = (carrier.RotationNow, carrier.OriginNow);
             Axes axes = new(turned, at);
@@ -244,7 +246,9 @@ static partial class Simulation
             around.Add((trigger, place, turned, at, apart < -reach));
     }
 
-    /// <summary>Most parts are well inside a trigger or well outside; the rest takes a hundred times as long to tell.</summary>
+    /// <summary>
+    /// Whether a part lies in a trigger. Boxes decide most cases; the exact test takes a hundred times as long.
+    /// </summary>
     static bool Overlap(
         Part trigger,
         Quaternion turned,

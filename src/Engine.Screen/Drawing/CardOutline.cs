@@ -18,7 +18,7 @@ static class CardOutline
 
     static readonly ConditionalWeakTable<Mesh, Mesh> known = [];
 
-    /// <summary>Many cards show parts of the same picture, and are cut one after the other.</summary>
+    /// <summary>Opacity of the latest pictures: many cards are cut from the same picture, one after the other.</summary>
     static readonly Dictionary<ImageTexture, byte[]> seen = [];
 
     static CardOutline() => Memory.Freeing += seen.Clear;
@@ -96,7 +96,7 @@ static class CardOutline
         }
         Vector2 a = Side(left);
         Vector2 b = Vector2.One - Side(right);
-        // Above a tip both sides may have met.
+        // The outline may close before its top, where both sides have met.
         Vector2 middle = (a + b) / 2;
         return (Vector2.Min(a, middle), Vector2.Max(b, middle));
     }

@@ -50,7 +50,8 @@ public sealed class Cloth : Component
     [NotCopied]
     MeshRenderer? renderer;
 
-    // For each vertex: its point, the way from there in the mesh's own space, and whether the cloth's bends turn its normal.
+    // Arrays by vertex: its point, the way from there in the mesh's own space, and whether the cloth's bends turn its
+    // normal.
     [NotCopied]
     int[] points = [];
 
@@ -60,7 +61,7 @@ public sealed class Cloth : Component
     [NotCopied]
     bool[] soft = [];
 
-    // For each point: its place in the mesh, how freely it moves, and where it is now, in metres from the object.
+    // Arrays by point: its place in the mesh, how freely it moves, and where it is now, in metres from the object.
     [NotCopied]
     Vector3[] rests = [];
 
@@ -79,7 +80,7 @@ public sealed class Cloth : Component
     [NotCopied]
     Vector3[] normals = [];
 
-    /// <summary>For each free point the held one next to it, and how far it may get from there.</summary>
+    /// <summary>Leash of each free point: the held point next to it, and how far it may get from there.</summary>
     [NotCopied]
     (int Point, float Length)[] leashes = [];
 
@@ -295,7 +296,8 @@ public sealed class Cloth : Component
     void FindLinks(Mesh mesh)
     {
         List<int> bending = [];
-        // For each edge the corner across it, and whether it is the longest there: then it runs askew to the threads.
+        // Edges with the corner across them, and whether an edge is the longest there: then it runs askew to the
+        // threads.
         Dictionary<(int, int), (int Across, bool Askew)> edges = [];
         List<Link> made = [];
         foreach (int[] part in mesh.Parts)

@@ -42,7 +42,9 @@ sealed unsafe class DrawnTexture : IDisposable
     /// <summary>The first pixel of a row, from the lowest up, where each has four bytes.</summary>
     public uint* Row(int y) => (uint*)(contents + (long)y * Stride);
 
-    /// <summary>With layers it's an array of pictures. Of a cube's sides each has the given size.</summary>
+    /// <summary>
+    /// Makes a texture to draw into: an array of pictures if it has layers. Each side of a cube has the given size.
+    /// </summary>
     public DrawnTexture(
         int width,
         int height,
@@ -75,7 +77,7 @@ sealed unsafe class DrawnTexture : IDisposable
         int levels = mipmaps ? 1 + (int)Math.Log2(Math.Max(width, height)) : 1;
         if (SharedMemory.IsOffered)
         {
-            // The driver rounds rows and columns up.
+            // Memory is counted with rows and columns rounded up, as the driver stores them.
             long room = 0;
             for (int level = 0; level < levels; level++)
                 room += ((width >> level) + 64L) * ((height >> level) + 8) * size;
@@ -154,7 +156,7 @@ sealed unsafe class DrawnTexture : IDisposable
             // Stepped runs depend on nothing but their steps.
             if (Clock.IsStepped)
                 Gpu.Gl.Finish();
-            // Each layer has its rows in fours.
+            // Rows of a layer are stored in groups of four.
             long first = (long)layer * ((Height + 3) & ~3) + y;
             for (int row = 0; row < height; row++)
                 new ReadOnlySpan<byte>(

@@ -37,7 +37,7 @@ sealed class FaceSieve
     /// <summary>Takes triangles whose corners lie in this box, or mostly so. Where exactly must be noted next.</summary>
     public void Take(ReadOnlySpan<int> triangles, Bounds box)
     {
-        // The last ones are read eight at a time too.
+        // Room for eight more, because the last triangles are read eight at a time too.
         int needed = triangles.Length / 3 + Floats.Count;
         if (room < needed)
         {
@@ -106,7 +106,7 @@ sealed class FaceSieve
         (Vector3 oldMiddle, float oldStep) = (middle, step);
         box.Include(middle - new Vector3(reach));
         box.Include(middle + new Vector3(reach));
-        // The next one may stick out farther.
+        // The grid gets some margin, because the next mesh may reach out farther.
         (middle, step) = GridOf(box.Grown(reach / 8));
         error += step / 2;
         for (int number = 0; number < 9; number++)
@@ -234,7 +234,10 @@ sealed class FaceSieve
         }
     }
 
-    /// <summary>Which of eight triangles turn the right side to the eye and don't lie beside the picture or between two of its rows or columns.</summary>
+    /// <summary>
+    /// Visibility of eight triangles, a bit for each: it faces the eye, lies in the picture, and covers the middle of a
+    /// pixel.
+    /// </summary>
     uint Seen(in Steps sight, nuint at)
     {
         (Floats ax, Floats ay, Floats aw, Floats an) = InPicture(sight, 0, at);

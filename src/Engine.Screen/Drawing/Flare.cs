@@ -14,7 +14,9 @@ public sealed class Flare : Component
     /// <summary>Seen only from the front, as headlights are.</summary>
     public bool Directional { get; set; } = true;
 
-    /// <summary>Not the glare itself but the dust in the lamp's light: it stays as large as it is, and shows where the lamp shines.</summary>
+    /// <summary>
+    /// Draws the dust in the lamp's light instead of its glare: it keeps its size, and shows where the lamp shines.
+    /// </summary>
     public bool Beam { get; set; }
 
     internal static List<Flare> All => all;

@@ -30,7 +30,10 @@ sealed unsafe class Foreground
     bool isKnown;
     int looks;
 
-    /// <summary>From the world to cells, what a metre upwards adds there, and how many cells a metre takes one metre ahead.</summary>
+    /// <summary>
+    /// Matrix from the world to cells, what a metre upwards adds there, and how many cells a metre takes one metre
+    /// ahead.
+    /// </summary>
     Matrix4x4 toCells;
     Vector4 upwards;
     float perMetre;
@@ -80,7 +83,7 @@ sealed unsafe class Foreground
         Vector2 part = new(2f / columns, 2f / rows);
         Vector4 step = new Vector4(m.M11, m.M12, m.M13, m.M14) * part.X;
         Vector4 deep = new Vector4(m.M31, m.M32, m.M33, m.M34) * (2 * SampleRow.DepthPart);
-        // All four numbers of a point come divided by its distance.
+        // Steps along a row: a point's four numbers are divided by its distance beforehand.
         float shareStep = fromThen.M34 * 2 * SampleRow.DepthPart;
         float shareStart = fromThen.M44 - fromThen.M34;
         int* across = stackalloc int[Floats.Count];
@@ -135,7 +138,7 @@ sealed unsafe class Foreground
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static Numbers InColumns(uint* from, int length)
     {
-        // Above the depth lies something else.
+        // Only the lower 24 bits are depth.
         Numbers bits = Vector256.Create(0xFFFFFFu);
         return Vector256.Max(
             Vector256.Max(Vector256.Load(from) & bits, Vector256.Load(from + length) & bits),

@@ -15,13 +15,13 @@ static class Forerunner
     static Window.Helper? way;
     static Task? thread;
 
-    /// <summary>To be called on the window's thread.</summary>
+    /// <summary>Starts the thread that prepares pictures ahead. Call it on the window's thread.</summary>
     public static void Begin()
     {
         if (way is not null || !Gpu.IsReady)
             return;
         way = new Window.Helper();
-        // With a graphics card the latest task comes first, as the scene on the screen needs it.
+        // Tasks for a graphics card run latest first, as the scene on the screen needs the newest ones.
         work = Gpu.IsSoftware ? [] : new(new ConcurrentStack<Action<bool>>());
         thread = Task.Factory.StartNew(Work, TaskCreationOptions.LongRunning);
         Window.Closing += Drop;
@@ -76,7 +76,7 @@ static class Forerunner
         }
         catch (InvalidOperationException)
         {
-            // The thread has just ended.
+            // No task is queued: the thread has just ended.
             return Task.FromResult(false);
         }
         return made.Task;

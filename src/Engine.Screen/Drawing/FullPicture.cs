@@ -32,7 +32,7 @@ sealed class FullPicture
     SceneTarget? now;
     SceneTarget? before;
 
-    /// <summary>As it's seen, while the others are kept for the next one.</summary>
+    /// <summary>The finished picture that the window shows; the other targets are kept for the next frame.</summary>
     SceneTarget? shown;
     FullPixels? pixels;
     FullPixels? pixelsBefore;
@@ -43,7 +43,7 @@ sealed class FullPicture
     /// <summary>The frame buffer with the last full picture, where the game doesn't put it together itself.</summary>
     public uint Frame => shown?.Frame ?? 0;
 
-    /// <summary>Which of two pictures this frame shall use, as the last one's may still be needed.</summary>
+    /// <summary>Index of the buffer that this frame uses, 0 or 1, as the last frame's may still be needed.</summary>
     public int Parity => Number & 1;
 
     /// <summary>Whether the last frame may still need a scene.</summary>
@@ -207,7 +207,7 @@ sealed class FullPicture
             }
         }
         Vector2 size = new(scene.Width, scene.Height);
-        // Its edges lie up to two samples farther out.
+        // The area in samples grows by two on each side, because its edges may lie that far out.
         low = Vector2.Clamp((low + Vector2.One) / 2 * size - new Vector2(2), Vector2.Zero, size);
         high = Vector2.Clamp((high + Vector2.One) / 2 * size + new Vector2(2), Vector2.Zero, size);
         return high.X - low.X < 1 || high.Y - low.Y < 1
@@ -357,10 +357,10 @@ sealed class FullPicture
             && Vector3.Distance(Eye, other.Eye) < Jump
             && Vector3.Dot(ahead, other.ahead) > Turn;
 
-        /// <summary>From the world's directions to those of the eye.</summary>
+        /// <summary>Rotation from the world's directions to those of the camera.</summary>
         Matrix4x4 Turned => View.Turn(default, right, up, ahead);
 
-        /// <summary>From points beside the eye to the picture.</summary>
+        /// <summary>Projection of points, given by their distance from the camera, onto the picture.</summary>
         public Matrix4x4 ToPicture => Turned * Gpu.Perspective(slope, aspect, near, far);
 
         /// <summary>The way back, with depth from -1 to 1.</summary>

@@ -212,7 +212,7 @@ sealed unsafe class Gathering
             Pixels c = Vector256.Load(row.Above + x - 1);
             Pixels d = Vector256.Load(row.Above + x + 1);
 
-            // An alpha of 1 or 2 is a veil's.
+            // Veils, such as smoke, are marked by an alpha of 1 or 2.
             Pixels alpha = Least(
                 Least(Least(Lower(here), Lower(left)), Least(Lower(right), Lower(below))),
                 Least(Least(Lower(above), Lower(a)), Least(Lower(b), Least(Lower(c), Lower(d))))
@@ -423,7 +423,7 @@ sealed unsafe class Gathering
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static (Pixels Left, Pixels Right) Pairs(uint* from, Vector256<int> at)
     {
-        // In this order all come out where they belong.
+        // The shuffles below work within each half of a vector; indices in this order bring all results into place.
         Vector256<int> order = Avx2.Permute4x64(at.AsInt64(), 0b11_01_10_00).AsInt32();
         Floats p = Avx2.GatherVector256((long*)from, order.GetLower(), 4).AsSingle();
         Floats q = Avx2.GatherVector256((long*)from, order.GetUpper(), 4).AsSingle();
@@ -463,7 +463,7 @@ sealed unsafe class Gathering
         int width = before.Width;
         int start = at[0];
         Vector256<int> which = at - Vector256.Create(start);
-        // The outermost rows have nothing around them.
+        // Skips the outermost rows, which have no neighbours on one side.
         if (
             Vector256.LessThanAny(at, Vector256.Create(width + 1))
             || Vector256.GreaterThanAny(at, Vector256.Create(width * (before.Height - 2) - 1))
@@ -586,7 +586,7 @@ sealed unsafe class Gathering
                 );
                 gathered = Vector256.ConditionalSelect(isKnown, gathered, Floats.Zero);
 
-                // Until enough is gathered, and where things move, all samples around are asked and not the nearest alone.
+                // Pixels that are new or move are mixed from all samples around them, others from the nearest sample.
                 Floats isNew = Floats.One - Vector256.MinNative(gathered * 0.5f, Floats.One);
                 Floats near =
                     nearby * Vector256.Load(tell + x) + Vector256.Create(0.02f) + moves * 0.4f;

@@ -15,7 +15,7 @@ static unsafe class Gpu
         FrameBuffer,
         RenderBuffer,
 
-        /// <summary>Of <see cref="SharedMemory"/>.</summary>
+        /// <summary>Memory object of <see cref="SharedMemory"/>.</summary>
         Memory,
     }
 
@@ -123,7 +123,7 @@ static unsafe class Gpu
                     Gl.DeleteRenderbuffer(old.Name);
                     break;
                 case Kind.Memory:
-                    // Earlier frames may still be in work.
+                    // Waits for earlier frames, which may still be drawing.
                     Gl.Finish();
                     SharedMemory.Delete(old.Name);
                     break;

@@ -285,7 +285,7 @@ sealed unsafe class GroundLight(TerrainRenderer ground)
     {
         float scale = Side / ground.Size;
         int side = Math.Min((int)(ChangedSize * scale), Side);
-        // Most of a shadow lies away from the sun.
+        // The updated area is shifted away from the sun, where most of a shadow falls.
         Vector2 middle = new Vector2(place.X - toSun.X * 12, place.Z - toSun.Z * 12) * scale;
         int x = Math.Clamp((int)middle.X - side / 2, 0, Side - side);
         int z = Math.Clamp((int)middle.Y - side / 2, 0, Side - side);

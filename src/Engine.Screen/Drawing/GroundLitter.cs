@@ -6,7 +6,7 @@ namespace Vostrane.Engine;
 /// <summary>Small stones, twigs and leaves lie around the camera, always the same ones at the same spots.</summary>
 sealed class GroundLitter(TerrainRenderer ground)
 {
-    /// <summary>All of them are one small dome, drawn out to a twig or pressed flat to a leaf.</summary>
+    /// <summary>Shape of all litter: one small dome, stretched to a twig or pressed flat to a leaf.</summary>
     const int DomeSides = 5;
     const int DomeCorners = 2 * DomeSides + 1;
     const int DomeIndices = DomeSides * 9;
@@ -206,7 +206,7 @@ sealed class GroundLitter(TerrainRenderer ground)
         Span<int> into
     ) => bed.Sieve!.Pick(first * DomeIndices / 3, pieces * DomeIndices / 3, sight, into);
 
-    /// <summary>What lies on each layer of the ground.</summary>
+    /// <summary>Reads from the ground's layers which litter lies on each.</summary>
     public void Learn(IReadOnlyList<GroundLayer> layers)
     {
         for (int i = 0; i < Math.Min(litterKinds.Length, layers.Count); i++)
@@ -334,7 +334,7 @@ sealed class GroundLitter(TerrainRenderer ground)
 
     static void WriteStone(Span<Vertex> into, in LitterSpot spot, ref uint seed)
     {
-        // Many small ones, few as large as a fist.
+        // Sizes are spread so that most stones are small and few are as large as a fist.
         float size =
             0.014f + 0.12f * MathF.Pow(1 - spot.Rank, 5) + 0.02f * GroundGrass.Next(ref seed);
         Vector3 shape = new(size, size * (0.4f + 0.4f * GroundGrass.Next(ref seed)), size * 0.72f);
@@ -423,7 +423,7 @@ sealed class GroundLitter(TerrainRenderer ground)
             v.SetNormal(Vector3.Normalize(along * n.X + up * n.Y + aside * n.Z));
             v.Part = packed;
             v.Picture = default;
-            // Dark where it meets the ground.
+            // Litter is dark where it meets the ground.
             v.Colour = (upper ? 0xFFu : 0x98u) | second;
         }
     }

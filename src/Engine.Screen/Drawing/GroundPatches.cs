@@ -50,7 +50,9 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
         ),
     ];
 
-    /// <summary>For each kind of shader the whole patches and the quarters, then all again for those in the light of lamps.</summary>
+    /// <summary>
+    /// Visible patches by shader: whole ones and quarters, then the same again for patches in the light of lamps.
+    /// </summary>
     readonly List<Patch>[] patches =
     [
         .. Enumerable.Range(0, switches.Length * 4).Select(static _ => new List<Patch>()),
@@ -91,7 +93,8 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
             {
                 ushort near = (ushort)(z * (Steps + 1) + x);
                 ushort far = (ushort)(near + Steps + 1);
-                // Every patch begins at an even cell.
+                // Diagonals of neighbouring cells alternate; as every patch begins at an even cell, one pattern suits
+                // all.
                 bool across = GroundCell.IsCutAcross(x, z);
                 indices[at++] = near;
                 indices[at++] = far;

@@ -4,14 +4,16 @@ using Silk.NET.OpenGL;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// What stands in the beams of the nearest headlamps throws shadows: a shadow map seen from between them. Only graphics
-/// cards draw it.
+/// Shadows of things in the beams of the nearest headlamps: a shadow map seen from between them. Only graphics cards
+/// draw it.
 /// </summary>
 sealed unsafe class LampShadow
 {
     const int Side = 1024;
 
-    /// <summary>What the map shows: half its width one metre ahead, and the nearest and farthest metres, as in frame.glsl.</summary>
+    /// <summary>
+    /// View of the shadow map: half its width one metre ahead, and the nearest and farthest metres, as in frame.glsl.
+    /// </summary>
     const float Slope = 1.1f;
     const float Near = 0.8f;
     const float Far = 90;

@@ -29,7 +29,7 @@ readonly struct LandRows
         Width = Math.Max(cells, 1) * places;
     }
 
-    /// <summary>Which value in a row is the one of a place.</summary>
+    /// <summary>Index in a row of the value at a place.</summary>
     public int IndexOf(int place) => place * Math.Max(cells, 1) + cells / 2;
 
     /// <summary>Heights so far beside each place of a row at this z. Beyond its border the land goes on as high as there, unless another height is given.</summary>

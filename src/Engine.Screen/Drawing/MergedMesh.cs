@@ -49,7 +49,7 @@ sealed unsafe class MergedMesh
         public int[] Corners;
         public bool NeedsAll;
 
-        /// <summary>Its look's plainness when it was sorted into a bucket.</summary>
+        /// <summary>Plainness of the look when the mesh was sorted into a bucket.</summary>
         public int Plain;
         public bool Seen;
     }
@@ -62,7 +62,7 @@ sealed unsafe class MergedMesh
         int plain
     )
     {
-        /// <summary>Not 0: its parts have no pictures, and their colours stand in the table.</summary>
+        /// <summary>Above 0 if the parts have no pictures and take their colours from the table.</summary>
         public readonly int Plain = plain;
 
         public readonly Material? Material = material;
@@ -213,7 +213,7 @@ sealed unsafe class MergedMesh
                 Dent(at, mesh);
             }
         }
-        // Each bucket's material must still be that of its renderers.
+        // Checks that each bucket still has the material of its renderers; otherwise they are merged anew.
         foreach (Bucket bucket in buckets)
             if (
                 bucket.Plain == 0
@@ -255,7 +255,7 @@ sealed unsafe class MergedMesh
     static bool HaveSameTriangles(Mesh a, Mesh b) =>
         ReferenceEquals(a.Parts, b.Parts) && a.Positions.Length == b.Positions.Length;
 
-    /// <summary>Each vertex names its part's row in the table.</summary>
+    /// <summary>Writes into each vertex the table row of its part.</summary>
     static void Number(Mesh mesh, Span<Vertex> here, int firstPart)
     {
         for (int i = 0; i < mesh.Parts.Length; i++)
@@ -465,14 +465,14 @@ sealed unsafe class MergedMesh
     int PickFaces(Bucket bucket, View view, in Matrix4x4 toMiddles, Span<int> picked)
     {
         int total = 0;
-        // Mirrored parts are stored turned round.
+        // Triangles of mirrored parts are stored the other way round.
         int side = bucket.IsDoubleSided ? 0 : 1;
         foreach ((int part, int first, int count) in bucket.Runs)
         {
             ref Row row = ref rows[part];
             if (row.IsHidden)
                 continue;
-            // The ground presses tyres out of shape.
+            // Tyres that the ground presses out of shape are never left out.
             float apart = row.IsPressed ? float.PositiveInfinity : 0;
             total += sieve!.Pick(
                 first,
@@ -518,7 +518,7 @@ sealed unsafe class MergedMesh
     /// </summary>
     public bool Draw(View view, bool seeThrough, bool lit, bool patient)
     {
-        // A window pane may be missing for a frame.
+        // Window panes may appear a frame late.
         patient |= seeThrough && Renderer.NewThingsCanWait;
         bool complete = true;
         bool bound = false;
@@ -531,7 +531,7 @@ sealed unsafe class MergedMesh
             int kind = bucket.Plain > 0 ? 3 : 2;
             if (bucket.Pass != SurfaceLook.Pass.Solid || ShowsDirt(look, kind, lit))
                 kind += 2;
-            // Nor a grille.
+            // Grilles and other cut-outs may appear a frame late too.
             bool canWait =
                 patient || Renderer.NewThingsCanWait && bucket.Pass == SurfaceLook.Pass.CutOut;
             if (canWait && !look.MayShow(kind, lit))

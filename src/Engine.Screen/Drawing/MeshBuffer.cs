@@ -97,7 +97,9 @@ sealed unsafe class MeshBuffer
         Gpu.Free(Gpu.Kind.Buffer, indices, life);
     }
 
-    /// <summary>Another vertex array over the same vertices, to which the caller adds attributes. It stays bound.</summary>
+    /// <summary>
+    /// Makes a second vertex array over the same vertices, to which the caller adds attributes. It stays bound.
+    /// </summary>
     public uint MakeArray() => MakeArray(indices);
 
     /// <summary>Makes a vertex array with the indices that were picked last. Some must have been sent before.</summary>
@@ -250,7 +252,7 @@ sealed unsafe class MeshBuffer
 
     public void DrawPicked(int first, int count)
     {
-        // Until something has been sent there is nothing to read from, and an array would remember that.
+        // Without indices yet, a vertex array made now would remember that it has nothing to read from.
         if (count == 0)
             return;
         if (pickedArray == 0)

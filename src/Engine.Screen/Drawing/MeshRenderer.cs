@@ -57,7 +57,7 @@ public sealed class MeshRenderer : Component
     public bool CastShadows { get; set; } = true;
 
     /// <summary>
-    /// For a tyre on the ground: the way from its middle to the ground, and by which part its sides are wider there. Shown
+    /// Flattening of a tyre: the way from its middle to the ground, and by which part its sides are wider there. Shown
     /// with soft shadows only, and as a part of a <see cref="DrawingGroup"/>.
     /// </summary>
     [field: NotCopied]

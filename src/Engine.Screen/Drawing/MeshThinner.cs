@@ -9,15 +9,18 @@ namespace Vostrane.Engine;
 /// </summary>
 sealed class MeshThinner
 {
-    /// <summary>By how much the direction of a lost point's light may change, and its colours.</summary>
+    /// <summary>Limits for a removed vertex: how much the direction of its light may change, and its colours.</summary>
     const float MostBent = 0.28f;
     const float MostTinted = 0.12f;
 
-    /// <summary>On triangles longer than so many tolerances light may bend less and less: what shines on a broad panel shows each dent.</summary>
+    /// <summary>
+    /// Long triangles may bend light less and less, because a broad shining panel shows each dent. Lengths are in
+    /// tolerances.
+    /// </summary>
     const float Broad = 8;
     const float Broadest = 0.05f;
 
-    /// <summary>In rounds more and more is allowed, so that the flattest places go first.</summary>
+    /// <summary>Tolerance of each round: it grows, so that the flattest places go first.</summary>
     static readonly float[] rounds = [0.1f, 0.3f, 0.6f, 1, 1, 1];
 
     readonly Mesh mesh;
@@ -315,7 +318,7 @@ sealed class MeshThinner
             if (!lost.Contains(vertex))
                 lost.Add(vertex);
         }
-        // An open edge keeps its line.
+        // Vertices on an open edge stay, so that the edge keeps its line.
         if (fan.Count == 0 || shared != (edges.Count == 0 ? 2 : 1))
             return float.PositiveInfinity;
         foreach (int triangle in fan)

@@ -13,7 +13,7 @@ static unsafe class Mipmaps
     const uint TwoParts = 0x00FF00FF;
     const uint Half = 0x00020002;
 
-    /// <summary>For the copies, and for those of them in which every pixel is decided.</summary>
+    /// <summary>Scratch memory for the smaller copies, and for those of them in which every pixel is decided.</summary>
     sealed class Room(bool isOwn)
     {
         public readonly WorkRoom<byte> Copies = new(isOwn);
@@ -27,7 +27,7 @@ static unsafe class Mipmaps
 
     static Room Here => own ?? shared;
 
-    /// <summary>This thread works beside the game's.</summary>
+    /// <summary>Gives this thread scratch memory of its own, because it works beside the game's.</summary>
     public static void TakeOwnRoom() => own = new Room(true);
 
     public static void LeaveOwnRoom()

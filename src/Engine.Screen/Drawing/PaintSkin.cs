@@ -345,7 +345,8 @@ public sealed unsafe class PaintSkin : IDisposable
             new Vector4(decal.Hardness, decal.Front, decal.Back, decal.IsShape ? 1 : 0)
         );
         program.Set("uCorner", Fills(decal.Picture));
-        // Most of the texture lies elsewhere on the thing.
+        // Draws into the given parts of the texture only: most of it lies elsewhere on the thing, out of the decal's
+        // reach.
         CoverParts(gl, parts);
         EndLaying(gl);
     }

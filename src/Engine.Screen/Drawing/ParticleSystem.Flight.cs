@@ -159,7 +159,7 @@ public sealed partial class ParticleSystem
     Color ColourAt(float share)
     {
         if (ColourOverLife.Length == 0)
-            // Most smoke and dust appears quickly and thins out slowly.
+            // Opacity over a particle's life if none is set: it appears quickly and thins out slowly, as smoke does.
             return new Color(1, 1, 1, MathF.Min(share * 10, 1) * (1 - share * share));
         if (ColourOverLife.Length == 1)
             return ColourOverLife[0];

@@ -33,7 +33,9 @@ sealed unsafe class PieceBuffer
         }
     }
 
-    /// <summary>Most lists of a level stay empty: they are for a kind of thing at one distance.</summary>
+    /// <summary>
+    /// Arrays begin empty, because most lists of a level are for a kind of thing at one distance and never get any.
+    /// </summary>
     Piece[] pieces = [];
     float[] distances = [];
     int life;
@@ -125,7 +127,7 @@ sealed unsafe class PieceBuffer
     /// <summary>The first version of OpenGL that draws a single one of many pieces.</summary>
     const int SinglePieces = 42;
 
-    /// <summary>Its place, turn and size, and how the wind moves it, as the shaders have them.</summary>
+    /// <summary>Place, turn and size of a piece, and how the wind moves it, as the shaders compute them.</summary>
     static FaceSieve.Sight SightOf(
         in Piece piece,
         in Matrix4x4 toMiddles,

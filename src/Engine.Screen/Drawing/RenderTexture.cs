@@ -39,7 +39,7 @@ public sealed unsafe class RenderTexture : Texture, IDisposable
         }
     }
 
-    /// <summary>For reading it back and for making its smaller copies: all that was drawn into it is there.</summary>
+    /// <summary>Texture with everything that was drawn into it, for reading it back and for making its smaller copies.</summary>
     internal uint Complete
     {
         get

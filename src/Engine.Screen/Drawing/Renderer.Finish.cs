@@ -45,7 +45,7 @@ public static unsafe partial class Renderer
             glow = MakeGlow(scene, threshold);
             Mark("glow");
         }
-        // Eyes see less colour in the dark.
+        // Colours fade in the dark, as they do for the eye.
         float dusk = 0.2f * MathF.Min(values.Bounce.W, 1);
         Color corner = PostEffects.VignetteColour;
         full.Add(

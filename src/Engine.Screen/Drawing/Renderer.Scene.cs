@@ -194,7 +194,7 @@ public static unsafe partial class Renderer
     static void BeginWater(SceneTarget target)
     {
         SceneTarget? before = Gpu.IsSoftware && view.IsMain ? full.SceneBefore(view) : null;
-        // The last frame's target may have been freed.
+        // Forgets the last frame's render target if it has been freed.
         if (before == target || before is not null && !targets.Contains(before))
             before = null;
         Gpu.Gl.Enable(EnableCap.DepthTest);

@@ -120,7 +120,9 @@ public static unsafe partial class Renderer
 
     static Renderer() => Memory.Freeing += LetGoOfTargets;
 
-    /// <summary>Among them are sizes that were needed once, as before the settings were read.</summary>
+    /// <summary>
+    /// Frees all render targets. Some sizes were needed only once, such as the window's before the settings were read.
+    /// </summary>
     static void LetGoOfTargets()
     {
         WindowPicture.Complete();
@@ -434,7 +436,7 @@ public static unsafe partial class Renderer
         Finish(target, frame, true, 0, 0, size, size);
     }
 
-    /// <summary>Any thread may be the first to need it.</summary>
+    /// <summary>Noise for film grain, painted by whichever thread needs it first.</summary>
     static readonly Lazy<byte[]> grain = new(PaintNoise);
 
     /// <summary>A smooth noise for the processor, repeating every 256.</summary>

@@ -33,7 +33,7 @@ readonly struct Rgb(Floats r, Floats g, Floats b)
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static Rgb Sum(Pixels p, Pixels q, Pixels s, Pixels t)
     {
-        // There is room for the sums of two bytes in each number.
+        // Bytes are added in pairs: each 16-bit number has room for the sum of several.
         Pixels two = Vector256.Create(0x00FF00FFu);
         Pixels even = (p & two) + (q & two) + (s & two) + (t & two);
         Pixels odd = ((p >>> 8) & two) + ((q >>> 8) & two) + ((s >>> 8) & two) + ((t >>> 8) & two);
@@ -85,7 +85,7 @@ readonly struct Rgb(Floats r, Floats g, Floats b)
             Vector256.MultiplyAddEstimate(q.B - p.B, part, p.B)
         );
 
-    /// <summary>All three together, whatever their signs.</summary>
+    /// <summary>Sum of the three channels' absolute values.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public Floats Size() => Vector256.Abs(R) + Vector256.Abs(G) + Vector256.Abs(B);
 

@@ -44,7 +44,7 @@ sealed unsafe class SampleRow
     public float* WayX => (float*)first + 4 * length;
     public float* WayY => (float*)first + 5 * length;
 
-    /// <summary>Its colours after the effects, with how calm it is there, and the range of those around.</summary>
+    /// <summary>Own colour of each sample after the effects, how calm it is there, and the range of colours around.</summary>
     public uint* Own => first + 6 * length;
     public uint* Least => first + 7 * length;
     public uint* Most => first + 8 * length;

@@ -391,7 +391,7 @@ public sealed partial class Scatter
         {
             ref Piece piece = ref sorted[i];
             float far = Vector3.Distance(piece.Place, view.Eye);
-            // As the shader has it, which knows ranks only roughly.
+            // The same thinning formula as in the shader, which knows ranks only roughly.
             float all = ranks[i] > 0 ? MathF.Min(FullWood / far, 1) : 1;
             if (piece.Scale == 0 || far > most || all * 1.125f < ranks[i] - 0.01f)
                 continue;
@@ -709,7 +709,7 @@ public sealed partial class Scatter
         return SurfaceLook.Of(slot < Materials.Count ? Materials[slot] : null);
     }
 
-    /// <summary>In place of a shadow map's number: the one for shadows that stay.</summary>
+    /// <summary>Stands in place of a shadow map's number for shadows that are drawn once and stay.</summary>
     internal const int Baked = 3;
 
     /// <summary>Draws the pieces that cast shadows into one of the shadow maps.</summary>
@@ -759,7 +759,10 @@ public sealed partial class Scatter
     /// <summary>A tree's simplest picture will do, if it faces the sun: its branches would be drawn over each other many times.</summary>
     bool CastsFlat => FarMesh is { Count: < 20 };
 
-    /// <summary>In the middle picture things keep a shadow that from far aren't drawn at all.</summary>
+    /// <summary>
+    /// Detail level of a shadow in one of the shadow maps. The middle map keeps shadows of things that the farthest
+    /// leaves out.
+    /// </summary>
     int DetailOfShadow(int cascade) =>
         CastsFlat
         || cascade == 2

@@ -240,7 +240,7 @@ sealed unsafe class ShaderProgram
             throw new InvalidOperationException(
                 $"The shaders {vertex}.vert and {fragment}.frag ({switches}) don't fit together: {gl.GetProgramInfoLog(program)}"
             );
-        // While it hangs on a program, a deleted shader stays in memory with all of its source.
+        // Shaders are detached after linking: an attached one stays in memory with all of its source.
         gl.DetachShader(program, v);
         gl.DetachShader(program, f);
         gl.DeleteShader(v);

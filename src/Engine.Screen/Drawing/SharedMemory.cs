@@ -174,7 +174,7 @@ static unsafe partial class SharedMemory
         ((long*)contents)[-1] = Head;
         uint name;
         ((delegate* unmanaged<int, uint*, void>)calls[0])(1, &name);
-        // The file is the driver's from now on.
+        // The driver owns the file handle from now on.
         ((delegate* unmanaged<uint, ulong, uint, int, void>)calls[1])(
             name,
             (ulong)whole,

@@ -104,7 +104,7 @@ static unsafe class SlantingEdges
         Numbers jump
     )
     {
-        // All at once: to ask at each whether to go on would take longer.
+        // All distances are computed before any is compared, which takes less time than a condition after each.
         Numbers two = along + along;
         Numbers at = Numbers.Indices + along;
         Numbers near = Between(from, at, across) - edge;

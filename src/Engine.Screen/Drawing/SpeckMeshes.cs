@@ -23,7 +23,7 @@ static class SpeckMeshes
         if (far.Parts.Length != 1 || far.Parts[0].Length > Many * 3 || ThinMeshes.NeedsAll(far))
             return null;
         Mesh speck = known.GetValue(far, Make);
-        // Four corners would make it a card.
+        // Meshes of four corners are left alone: they would be taken for cards.
         return speck.Count > 4 && speck.Count * 2 <= far.Count ? speck : null;
     }
 

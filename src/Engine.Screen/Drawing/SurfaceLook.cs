@@ -114,7 +114,7 @@ sealed class SurfaceLook
                 colour.W = 1;
                 break;
             case "Chrome":
-                // The first sort is still half paint.
+                // Chrome of the first kind still shows half of its paint.
                 float purity = Get("_Reflectivity", Vector4.One).X;
                 rough = 0.05f + 0.3f * Get("_MipLevel", default).X / MostBlur;
                 metal = 1;
@@ -133,7 +133,7 @@ sealed class SurfaceLook
                 seeThrough = true;
                 break;
             case "Light":
-                // As bright by night as by day.
+                // Glowing surfaces are as bright by night as by day.
                 seeThrough = true;
                 break;
         }
@@ -216,7 +216,10 @@ sealed class SurfaceLook
         return c + new Vector4(missing, missing, missing, 0);
     }
 
-    /// <summary>With or without lamps the program for plain (0), scattered (1) and merged (2) meshes, and merged ones with a colour (3) or dirt (4) for each part, standing pieces (6) and cards that look at the eye (7).</summary>
+    /// <summary>
+    /// Shader program by mesh kind: plain (0), scattered (1), merged (2), merged with a colour (3) or dirt (4) for each
+    /// part, standing pieces (6) and cards that face the camera (7); lit also by lamps or not.
+    /// </summary>
     public ShaderProgram Program(int kind, bool lit)
     {
         ref ShaderProgram? known = ref programs[PlaceOf(kind, lit)];
@@ -255,7 +258,10 @@ sealed class SurfaceLook
     static int PlaceOf(int kind, bool lit) =>
         kind * 4 + (Renderer.SoftShadows ? 2 : 0) + (lit ? 1 : 0);
 
-    /// <summary>Without those that mean nothing in merged meshes, where each part has dirt and perhaps a colour of its own: the same program would be made several times.</summary>
+    /// <summary>
+    /// Shader switches for a kind of mesh. Switches without effect there are left out, or the same program would be
+    /// compiled several times.
+    /// </summary>
     string SwitchesOf(int kind) => switchesOf[kind] ??= MakeSwitches(kind);
 
     /// <summary>Shader switches for each kind of mesh, kept because an object that waits for its shader asks in every frame.</summary>

@@ -480,7 +480,7 @@ public sealed unsafe partial class TerrainRenderer
             SendSteps(area, steps, area.Width);
         else
             SendAllSteps(AllSteps());
-        // The slope of the neighbours has changed too.
+        // Neighbours are sent too, because their slope has changed.
         SendShapes(
             Math.Max(area.X - 1, 0),
             Math.Max(area.Z - 1, 0),
@@ -491,7 +491,7 @@ public sealed unsafe partial class TerrainRenderer
 
     void SendShapes(int x, int z, int right, int top)
     {
-        // Only whole pixels of the picture.
+        // The area is widened to whole pixels of the picture.
         (x, z) = (x / ShapeStep * ShapeStep, z / ShapeStep * ShapeStep);
         right = Math.Min((right + ShapeStep - 1) / ShapeStep * ShapeStep, HeightSide);
         top = Math.Min((top + ShapeStep - 1) / ShapeStep * ShapeStep, HeightSide);

@@ -101,7 +101,7 @@ sealed unsafe class TextureBuffer
                 : image.IsWorn ? LargeForSurface
                 : LargeForOthers;
             bool isLarge = Math.Min(width, height) >= large;
-            // The edges of leaves would fray.
+            // Cut-out pictures such as leaves are left out: their edges would fray.
             if (Gpu.IsSoftware && image.Mipmaps && !image.CutOut)
                 p = Mipmaps.Even(p, ref width, ref height);
             if (Gpu.IsSoftware && image.Mipmaps && isLarge)

@@ -50,7 +50,10 @@ public sealed class WaterSurface : Component
     /// <summary>The most points of a river in one surface; `MOST_ROWS` of the shader.</summary>
     public const int MostRows = 24;
 
-    /// <summary>Of a river: x and z of both banks for each row; then height, x and z of the flow, and metres from the source; then the share of white water, 1 before a fall, how much of a fall lies above, and how near its lip is.</summary>
+    /// <summary>
+    /// River data by row: x and z of both banks; then height, x and z of the flow, and metres from the source; then the
+    /// share of white water, 1 before a fall, how much of a fall lies above, and how near its lip is.
+    /// </summary>
     Vector4[] banks = [],
         flow = [],
         rows = [];
@@ -139,7 +142,7 @@ public sealed class WaterSurface : Component
     /// <summary>The water surfaces in sight.</summary>
     static readonly List<WaterSurface> seen = [];
 
-    /// <summary>Its squares in sight, as the first corner and the number of corners of each run, and all corners together.</summary>
+    /// <summary>Visible squares: the first corner and the number of corners of each run, and all corners together.</summary>
     [NotCopied]
     readonly List<int> starts = [];
 
@@ -157,7 +160,7 @@ public sealed class WaterSurface : Component
     /// <summary>A small mirror image of the shores, as the water reflects it.</summary>
     static SceneTarget? mirror;
 
-    /// <summary>Where the vehicle that the camera follows was in the last frame, and its speed along x and z.</summary>
+    /// <summary>Position in the last frame of the vehicle that the camera follows, and its speed along x and z.</summary>
     static Vector3? subjectWas;
     static Vector2 subjectPace;
 

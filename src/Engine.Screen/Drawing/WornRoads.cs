@@ -13,7 +13,9 @@ sealed class WornRoads
     /// <summary>Heights along each edge of a square of <see cref="worn"/>, as a power of two.</summary>
     const int WornBits = 5;
 
-    /// <summary>For each height how much brighter or darker wheels have made it, in squares; null where no road leads.</summary>
+    /// <summary>
+    /// Brightness change by wheel traffic, for each height of the ground, in squares; null where no road leads.
+    /// </summary>
     readonly sbyte[]?[] worn = [];
 
     readonly int wornSide;

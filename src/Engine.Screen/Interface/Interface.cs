@@ -3,7 +3,9 @@ using SkiaSharp;
 
 namespace Vostrane.Engine;
 
-/// <summary>All canvases together: they are laid out, painted over the scene, and hear the player's hands.</summary>
+/// <summary>
+/// The whole interface: lays out all canvases, paints them over the scene, and hands them mouse, keys and gamepad.
+/// </summary>
 public static partial class Interface
 {
     static readonly Painter painter = new();

@@ -68,7 +68,7 @@ public static class MaterialLibrary
     public static Material Get(string name) =>
         Get(new ModelMaterial(name, Color.White, 0, 0.8f, Color.Black, false, false));
 
-    /// <summary>For materials that the library doesn't name.</summary>
+    /// <summary>Empty entry for materials that the library doesn't name.</summary>
     static readonly TextSection plain = SectionText.Parse("", "").Section("");
 
     /// <summary>A section can stand for several names, with commas between them.</summary>

@@ -19,7 +19,7 @@ public static class ObjectText
 
     public static void Apply(GameObject root, SectionText text)
     {
-        // All components first: values may point at those of later sections.
+        // Components are made before any value is set, because values may point at those of later sections.
         foreach (TextSection section in text.Sections)
             if ((section.Name == "." ? root : root.Find(section.Name)) is { } holder)
                 foreach ((_, string key, _) in section.Entries())

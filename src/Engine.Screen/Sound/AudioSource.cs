@@ -16,7 +16,7 @@ public sealed class AudioSource : Component
     [NotCopied]
     bool began;
 
-    /// <summary>Another clip ends what the source plays.</summary>
+    /// <summary>Sound to play. Setting another clip ends the present one.</summary>
     public AudioClip? Clip
     {
         get => clip;

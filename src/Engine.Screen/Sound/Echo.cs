@@ -10,7 +10,9 @@ sealed class Echo
     const float Share = 0.16f;
     const float Again = 0.56f;
 
-    /// <summary>Of each new value what a round takes over of high tones, and what of deep ones never leaves.</summary>
+    /// <summary>
+    /// Filter factors of the echo: how much of the high tones a round keeps, and how much of the deep ones is cut.
+    /// </summary>
     const float Dull = 0.35f;
     const float Deep = 0.025f;
 
@@ -53,7 +55,7 @@ sealed class Echo
             low += (heard - low) * Deep;
             stereo[i] += Share * (soft.X + soft.Z);
             stereo[i + 1] += Share * (soft.Y + soft.W);
-            // Each way gets a part of what all the others bring.
+            // Mixes the four delay lines: each gets a part of what all the others bring.
             float half = Vector4.Dot(soft, new Vector4(0.5f));
             Vector4 round = new Vector4(half) - new Vector4(soft.Y, soft.Z, soft.W, soft.X);
             past[at++ & mask] = heard - low + Again * round + new Vector4(Speck);

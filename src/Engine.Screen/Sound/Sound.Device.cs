@@ -12,7 +12,7 @@ public static unsafe partial class Sound
     static readonly float[] block = new float[Block * 2];
     static SDL_AudioStream* stream;
 
-    /// <summary>There is a device, or the silent one that stands in for it.</summary>
+    /// <summary>Whether a sound device is open, or the silent one that stands in for it.</summary>
     public static bool IsOpen => stream != null;
 
     /// <summary>Opens the device; without any, the game runs silently and sources still keep time.</summary>

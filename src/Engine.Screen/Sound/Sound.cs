@@ -13,7 +13,7 @@ public static partial class Sound
     /// <summary>The volume below which a sound can't be heard.</summary>
     const float Silence = 0.0008f;
 
-    /// <summary>More voices than sounds: some are still fading out.</summary>
+    /// <summary>Playing voices. There are more than sounds, because some are still fading out.</summary>
     static readonly Voice[] voices =
     [
         .. Enumerable.Range(0, Voices * 3 / 2).Select(_ => new Voice()),
@@ -133,7 +133,8 @@ public static partial class Sound
                 continue;
             }
             float loud = source.Mute || halted ? 0 : MathF.Max(0, source.Volume) * p.Volume;
-            // Most of an engine's recordings are turned down at any time: where they are is all the same.
+            // Silent sources skip the calculation of their direction; most of an engine's recordings are silent at any
+            // time.
             if (silent || loud == 0)
             {
                 p.Left = p.Right = p.Parting = 0;

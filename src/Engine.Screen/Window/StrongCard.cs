@@ -13,7 +13,7 @@ static class StrongCard
     const string Intel = "0x8086";
     const string Nvidia = "0x10de";
 
-    /// <summary>To be called before the window's system begins.</summary>
+    /// <summary>Asks the driver for the stronger of two graphics cards. Call it before the window system starts.</summary>
     public static void Ask()
     {
         if (OperatingSystem.IsWindows() && Environment.ProcessPath is { } program)
@@ -41,7 +41,7 @@ static class StrongCard
         foreach (string card in Directory.GetDirectories(folder, "card?"))
         {
             string device = Path.Combine(card, "device");
-            // Its place, such as 0000:01:00.0, stands in a line of this file.
+            // The card's bus address, such as 0000:01:00.0, stands in a line of this file.
             string? place = Read(device, "uevent")
                 .Split('\n')
                 .FirstOrDefault(static line => line.StartsWith("PCI_SLOT_NAME="));

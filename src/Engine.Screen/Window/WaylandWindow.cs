@@ -156,7 +156,7 @@ static unsafe partial class WaylandWindow
             Path.GetRandomFileName()
         );
         using FileStream file = new(name, FileMode.CreateNew, FileAccess.ReadWrite);
-        // Without a name it goes with the last who uses it, even after a crash.
+        // The deleted file lives on until its last user closes it, so that nothing stays behind after a crash.
         File.Delete(name);
         file.SetLength(size);
         page.File = MemoryMappedFile.CreateFromFile(

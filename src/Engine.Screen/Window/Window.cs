@@ -163,10 +163,12 @@ public static unsafe class Window
         readonly SDL_Window* unseen;
         readonly SDL_GLContextState* own;
 
-        /// <summary>To be made on the window's thread.</summary>
+        /// <summary>
+        /// Creates a second graphics context that shares objects with the window's. Call it on the window's thread.
+        /// </summary>
         public Helper()
         {
-            // Not every system lets a context be used without a window, nor two use the same.
+            // Each context gets a hidden window of its own, as not every system allows one without or two on the same.
             unseen = SDL_CreateWindow(
                 "",
                 1,

@@ -85,7 +85,7 @@ static unsafe class WindowPicture
             return true;
         if (SDL_GetCurrentVideoDriver() != "x11")
             return false;
-        // Else it would draw the surface with a graphics context of its own.
+        // Without this hint SDL would open a graphics context of its own to show the surface.
         SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
         SDL_Surface* surface = SDL_GetWindowSurface(shownIn);
         return surface != null

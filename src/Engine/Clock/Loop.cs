@@ -89,8 +89,8 @@ public static class Loop
     public static event Action? Draw;
 
     /// <summary>
-    /// Where pictures lie between the frame before (0) and the latest (1), on screens that show more of them than there are
-    /// frames; else null.
+    /// Position of the shown picture between the last frame (0) and the latest (1), on screens that show more pictures
+    /// than the game has frames; otherwise null.
     /// </summary>
     public static float? PicturePart { get; set; }
 
@@ -262,7 +262,7 @@ public static class Loop
         lists.Push(all);
     }
 
-    /// <summary>By order number; parents, who come first, stay before children among equals.</summary>
+    /// <summary>Sorts components by order number. Among equals parents, which come first, stay before children.</summary>
     static void Sort(List<Component> all)
     {
         for (int i = 1; i < all.Count; i++)

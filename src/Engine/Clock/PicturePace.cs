@@ -29,7 +29,7 @@ public sealed class PicturePace
         return (float)(last - before);
     }
 
-    /// <summary>Where a picture at this time lies between the last two game frames, 0 to 1.</summary>
+    /// <summary>Position of a picture at this time between the last two game frames, 0 to 1.</summary>
     public float Part(double now) =>
         (float)Math.Clamp((now - Frame - before) / (last - before), 0, 1);
 }

@@ -29,7 +29,7 @@ public sealed class FolderLock : IDisposable
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            // Nothing can be written there, so two games can't harm each other.
+            // A folder that can't be written needs no lock: two games can't harm each other there.
             return new(null);
         }
     }

@@ -19,7 +19,7 @@ public sealed class GroundHeights
     /// <summary>Steps from one row's first height to the next one's. The few heights between rows mean nothing.</summary>
     public int Row { get; }
 
-    /// <summary>All heights, with those between rows.</summary>
+    /// <summary>Number of stored values, with the padding between rows.</summary>
     public int Length => heights.Length;
 
     public static int RowOf(int side) => side + 31 & ~31;

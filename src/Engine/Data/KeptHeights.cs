@@ -21,7 +21,7 @@ public sealed class KeptHeights(GroundHeights heights)
             ? kept[z % Square * Square + x % Square]
             : heights[z * heights.Row + x];
 
-    /// <summary>To be called before heights in this patch change; both corners belong to it.</summary>
+    /// <summary>Saves the heights of a patch before they change; both corners belong to it.</summary>
     public void Keep(int x0, int z0, int x1, int z1)
     {
         for (int row = z0 / Square; row <= z1 / Square; row++)
@@ -29,7 +29,7 @@ public sealed class KeptHeights(GroundHeights heights)
             squares[row * across + column] ??= Copy(column * Square, row * Square);
     }
 
-    /// <summary>To be called now and then where time doesn't matter: makes one square ahead.</summary>
+    /// <summary>Allocates one square ahead. Call it now and then where time doesn't matter.</summary>
     public void MakeReady()
     {
         if (spare.Count < Ready)

@@ -17,7 +17,7 @@ public sealed class LayerWeights
     const int None = 0;
     const int All = 1;
 
-    /// <summary>Which stretch of <see cref="kept"/> holds the weights of each one of the ground.</summary>
+    /// <summary>Start in <see cref="kept"/> of each cell's weights.</summary>
     readonly int[] places;
     byte[] kept;
     int count = 2;

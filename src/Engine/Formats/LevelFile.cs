@@ -55,7 +55,7 @@ public sealed class LevelFile
     /// <summary>Named points beside the starts, such as cameras and stands.</summary>
     public Dictionary<string, List<LevelPoint>> Points { get; } = [];
 
-    /// <summary>Still waters, and the reaches of rivers, whose kind is "river".</summary>
+    /// <summary>Lakes and ponds, and the reaches of rivers, whose kind is "river".</summary>
     public List<LevelVolume> Waters { get; } = [];
 
     public List<LevelRiver> Rivers { get; } = [];

@@ -93,7 +93,7 @@ public sealed class ModelFile
             throw new InvalidDataException("it is no glb model");
         int length = BinaryPrimitives.ReadInt32LittleEndian(file.Span[12..]);
         using JsonDocument text = JsonDocument.Parse(file.Slice(Opening, length));
-        // A model without triangles ends here.
+        // The file of a model without triangles ends here.
         int begin = Math.Min(Opening + length + Between, file.Length);
         return read(new ModelFile(path, text.RootElement, file[begin..]));
     }
@@ -200,7 +200,10 @@ public sealed class ModelFile
         return (mesh, materials);
     }
 
-    /// <summary>By itself it holds nothing but these two; within the reader it would keep the whole file.</summary>
+    /// <summary>
+    /// Makes the function that reads a mesh again. It is a method of its own, so that the function holds only these two
+    /// values and not the whole file.
+    /// </summary>
     static Func<MeshArrays> Again(string path, int mesh) => () => ReadArrays(path, mesh);
 
     static ModelMaterial ReadMaterial(JsonElement material)
@@ -266,7 +269,7 @@ public sealed class ModelFile
                     values[i] = parts[i] / (float)ushort.MaxValue;
                 break;
             case Kind.Short:
-                // Each begins at a multiple of four bytes, so three are followed by an empty one.
+                // Every fourth value is padding, because each triple begins at a multiple of four bytes.
                 ReadOnlySpan<short> turns = MemoryMarshal.Cast<byte, short>(stored);
                 for (int from = 0, to = 0; from < turns.Length; from += 4, to += 3)
                 for (int i = 0; i < 3; i++)

@@ -109,7 +109,7 @@ public sealed class RecordReader
     {
         var dictionary = (IDictionary)Activator.CreateInstance(type)!;
         made.Add(fields.Id, dictionary);
-        // An empty one may come without pairs.
+        // An empty dictionary may be stored without pairs.
         if (!fields.HasMember("KeyValuePairs"))
             return dictionary;
         Type pair = typeof(KeyValuePair<,>).MakeGenericType(type.GetGenericArguments());

@@ -36,7 +36,7 @@ public abstract class BaseComponent : Component
         }
     }
 
-    /// <summary>All but values, marked fields, and what the engine keeps in its own part of a component.</summary>
+    /// <summary>Reference fields to clear when the component is destroyed, but for marked ones and those of the engine.</summary>
     static IEnumerable<FieldInfo> FieldsToClear(Type type) =>
         type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
             .Where(field =>

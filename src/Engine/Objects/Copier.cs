@@ -183,7 +183,7 @@ static class Copier
 
     static object? OrNull(object? copied) => ReferenceEquals(copied, leave) ? null : copied;
 
-    /// <summary>Without references inside, safe to copy as it is.</summary>
+    /// <summary>Whether a type holds no references, and can be copied as it is.</summary>
     static bool IsPlain(Type type)
     {
         if (!type.IsValueType)
@@ -200,7 +200,10 @@ static class Copier
         return answer;
     }
 
-    /// <summary>By itself, since what it captures would be garbage for each value.</summary>
+    /// <summary>
+    /// Whether all fields of a type are plain. It is a method of its own, as its captures would be garbage for each
+    /// value.
+    /// </summary>
     static bool HasPlainFields(Type type) =>
         type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
             .All(f => f.FieldType != type && IsPlain(f.FieldType));

@@ -34,7 +34,7 @@ public sealed partial class GameObject
         keepsPoses = keeps;
     }
 
-    /// <summary>To be called before the object's own pose changes.</summary>
+    /// <summary>Remembers the object's pose, from which frames blend. Call it before the pose changes.</summary>
     void KeepPose()
     {
         if (!keepsPoses || isInMotion)
@@ -52,7 +52,7 @@ public sealed partial class GameObject
         {
             GameObject o = motion.Object;
             (motion.Now, motion.RotationNow) = (o.localPosition, o.localRotation);
-            // What is new, or hangs on another object now, has no pose before this frame.
+            // New objects, and those with another parent now, have no earlier pose to blend from.
             if (
                 !ReferenceEquals(o.parent, motion.Parent)
                 || Vector3.DistanceSquared(motion.Before, motion.Now) > Jump * Jump

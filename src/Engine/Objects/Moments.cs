@@ -2,7 +2,9 @@ using System.Reflection;
 
 namespace Vostrane.Engine;
 
-/// <summary>Which moments a component type overrides, and its order: found once per type.</summary>
+/// <summary>
+/// The moments (frame, step, contact and so on) that a component type overrides, and its order; found once per type.
+/// </summary>
 sealed class Moments
 {
     static readonly Dictionary<Type, Moments> known = [];

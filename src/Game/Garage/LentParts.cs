@@ -55,7 +55,7 @@ static class LentParts
                     && build.Owns((int)part.attachmentCategory, part.attachmentId)
                 ),
         ];
-        // Only a build from that time has free parts that its own body doesn't know.
+        // Stops unless the build has free parts that its own body doesn't know: only builds from that time have.
         if (!lent.Any(part => IsFree(part) && !Keeps(part)))
             return 0;
         int price = 0;

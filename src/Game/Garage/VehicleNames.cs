@@ -11,7 +11,7 @@ static class VehicleNames
         : build.vehicleName.Length > 0 ? build.vehicleName
         : ((Models)build.modelId).ToString().Replace('_', ' ');
 
-    /// <summary>What kind of body a build has, such as "Crew cab, long bed".</summary>
+    /// <summary>Name of a build's body variant, such as "Crew cab, long bed".</summary>
     public static string BodyOf(VehiclePreset build) =>
         TextManager.GetText($"body_{build.modelId}_{build.auxValues[AuxIndex.Variant]}");
 

@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Asks once whether adverts may learn of the player, and remembers the answer.</summary>
 public sealed class AdConsent(UIManager ui)
 {
-    // Stored answers.
+    // Answers to the question for consent, as they are stored.
     const int NotAsked = 0;
     const int Refused = 1;
     const int Given = 2;

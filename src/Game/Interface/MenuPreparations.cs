@@ -57,7 +57,7 @@ public sealed class MenuPreparations(UIManager ui)
             _itemAmountShower = ItemAmountShower.Add(ui.canvasParent);
             _itemAmountShower.Object.Name = "ItemAmounts";
             _itemAmountShower.Get<RectArea>()!.Pin(0.45f, 0, down: 54);
-            // Green signs on green trees can't be read.
+            // The row of items gets a dark panel: green signs can't be read before green trees.
             _itemAmountShower.Get<Row>()!.Padding = new Vector2(16, 10);
             _itemAmountShower.Object.Add<Box>().Surface = Surface.Shade;
             _itemAmountShower.Refresh();

@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Binds the interface anew to each scene that loads, and opens that scene's first menu.</summary>
 public sealed class Opening(UIManager ui)
 {
-    /// <summary>No scene has been loaded yet.</summary>
+    /// <summary>True until the first scene has been loaded.</summary>
     bool firstLoad = true;
 
     /// <summary>Objects that the loaded scene hands over; only one of the two is set.</summary>
@@ -182,7 +182,7 @@ public sealed class Opening(UIManager ui)
             ui.ShowMenuEnum(FirstMenu);
             firstMenuShown = true;
         }
-        // In the yard the menu opens when the vehicles stand.
+        // Waits for the yard's vehicles, with which the menu opens.
         while (!firstMenuShown)
             yield return null;
         if (bound != GameStateManager.GetMainScene())
@@ -198,7 +198,7 @@ public sealed class Opening(UIManager ui)
         yield return GreetAccount(bound);
     }
 
-    /// <summary>Once the player is logged in, his account and this machine tell each other what is new.</summary>
+    /// <summary>Exchanges news between the player's account and this machine once he is logged in.</summary>
     IEnumerator GreetAccount(Scene? bound)
     {
         Log.Detail($"Waiting for login for other checks");
@@ -249,7 +249,7 @@ public sealed class Opening(UIManager ui)
     IEnumerator WaitForVehicle()
     {
         const double patience = 30;
-        // In a room it is others who let the player in, and they may be loading themselves.
+        // Waits longer in a room, where other games let the player in and may be loading themselves.
         double last = MultiplayerManager.InRoom ? Now() + 2 * patience : Now() + patience;
         while (
             !ui.isMenu && !IsPlaced && VehicleSpawner.Current is { vehicleFailed: false } spawner

@@ -24,7 +24,7 @@ public sealed class Pause(UIManager ui)
         }
         if (!Keys.Pause.Pressed && !Input.Pressed(PadButton.Start))
             return;
-        // Out of a winch's view first.
+        // The first press leaves the winch's view, if it is open.
         if (ui.controlUIManager?.WinchControls.LeaveAim() == true)
             return;
         if (GameStateManager.fromMapEditor)

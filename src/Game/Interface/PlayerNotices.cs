@@ -7,7 +7,10 @@ sealed class PlayerNotices(UIManager ui) : INotices
 {
     public void Tell(string text, Action? onOk) => ui.ShowSmallInfoModal(text, onOk);
 
-    /// <summary>In a level the upper half belongs to a run's way and result, and the foot to winches that are hooked on.</summary>
+    /// <summary>
+    /// Shows a line that goes by itself: at the foot while driving, as a run's way and result fill the upper half, but
+    /// not over winches that are hooked on.
+    /// </summary>
     public void TellInPassing(string text) =>
         ui.ShowInfo(text, ui.controlUIManager is { WinchControls.WorksWinch: false });
 

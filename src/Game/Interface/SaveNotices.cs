@@ -26,7 +26,7 @@ public sealed class SaveNotices(UIManager ui)
     /// <summary>Shows what happened to the save, once the player sees a menu and no other message.</summary>
     internal bool TellAboutSave(string textId)
     {
-        // While the save is still on its way there is no menu to wait for.
+        // Doesn't wait for the menu while the save is still on its way.
         if (
             NativeManager.dataLoaded && !ui.Opening.firstMenuShown
             || ui.Modals[(int)ModalsEnum.SmallInfoModal] is { Active: true }

@@ -49,7 +49,7 @@ public partial class UIManager
         onComplete?.Invoke();
     }
 
-    /// <summary>Each step goes a part of the way to black, until there is hardly any left.</summary>
+    /// <summary>Darkens the screen by a part of what is left in each step, until hardly any light is left.</summary>
     internal IEnumerator FadeIn(float part)
     {
         GameObject cover = Modal(ModalsEnum.SolidBlocker);

@@ -44,9 +44,9 @@ public sealed partial class Viewpoint
     {
         if (PlayerVehicle.Object == null)
             return;
-        // In a level the chase camera's heading counts from the vehicle's, and a workshop adds 130 to it.
+        // Angles count from the vehicle already while driving; a workshop there adds 130 degrees, which are taken off.
         float heading = ui.isMenu ? PlayerVehicle.Object!.EulerAngles.Y : -130;
-        // The shorter way round.
+        // Turns by the shorter way round.
         camXrotation += Angles.Difference(camXrotation, heading + around + 180);
         camYrotation = pitch;
         autoRotate = false;
@@ -223,7 +223,7 @@ public sealed partial class Viewpoint
             switchTimer = 0;
         if (MenuCamera is { orthographic: true })
             return;
-        // Round the vehicle, never over or under it.
+        // The camera turns around the vehicle, never over or under it.
         Vector3 turn = pivot.LocalEulerAngles;
         float part = instantCam ? 1 : Maths.Clamp01((ui.YardWalk.IsInGarage ? 12 : 6) * dt);
         pivot.LocalRotation = Angles.ToRotation(

@@ -171,7 +171,7 @@ public partial class Quality : Component
         Renderer.DetailBias = look.LodBias;
         // The workshop always shows full detail: the plain model has no engine under an open bonnet.
         Renderer.GroupDetailBias = GameStateManager.isMenu ? 1 : look.LodBias;
-        // In a room everybody has the same trees to hide behind.
+        // The number of trees isn't reduced in a room, so that everybody has the same ones to hide behind.
         int trees = MultiplayerManager.InRoom ? 0 : SettingsDataManager.treesLevel.Value;
         Renderer.GrassDistance = look.GrassDistance * (1 + 0.25f * trees);
         Renderer.GrassDensity = look.GrassDensity * (1 + 0.25f * trees);

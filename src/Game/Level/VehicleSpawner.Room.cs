@@ -138,7 +138,7 @@ public partial class VehicleSpawner
             RoomConnection.Current!.Conduct.Blame(sender, "a vehicle that can't be");
             return;
         }
-        // Each player drives one vehicle: a new one takes the place of the old.
+        // Removes the player's old vehicle, as each drives only one.
         foreach (NetworkView old in NetworkView.All)
             if (
                 old.creator == sender

@@ -12,7 +12,7 @@ public partial class MultiplayerManager
     /// <summary>Letters of the history that stay; a room can be open for days.</summary>
     const int LongestHistory = 20_000;
 
-    /// <summary>All that the chat window shows, as rich text.</summary>
+    /// <summary>Text of the chat window, with its formatting.</summary>
     public string chatHistory
     {
         get;

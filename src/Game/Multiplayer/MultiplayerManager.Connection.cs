@@ -216,7 +216,7 @@ public partial class MultiplayerManager
         switchingRegion = false;
     }
 
-    /// <summary>This game slept too long for its place to be kept: it comes back to the same room as a newcomer.</summary>
+    /// <summary>Joins the same room as a newcomer, after this game slept too long for its place to be kept.</summary>
     void Rejoin()
     {
         string room = currentRoomName ?? "";

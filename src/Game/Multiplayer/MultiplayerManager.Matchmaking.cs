@@ -24,7 +24,7 @@ public partial class MultiplayerManager
     /// <summary>The room's name that the player asked for last.</summary>
     public string lastRoom { get; private set; } = "";
 
-    // The room being looked for.
+    // Wishes for the room that is being searched.
     int preselectedMap;
     public string preselectedName { get; private set; } = "";
     string preselectedCustomId = "";
@@ -236,7 +236,7 @@ public partial class MultiplayerManager
             Disconnect(true);
             return;
         }
-        // Another player opened the room a moment earlier, as friends do at the same time.
+        // Tries once more to join: another player has opened the room a moment earlier, as friends do.
         hasRetried = true;
         if (autoConnect)
             CreateRoom(UsualPlayers, preselectedCustomId);

@@ -84,7 +84,7 @@ public partial class MultiplayerManager
             || LevelList.BuildIndexOf(map) <= LevelList.Menu
         )
         {
-            // Any player can make a room for a level that this game doesn't have.
+            // The room's level may be missing here, because players make rooms for levels of their own.
             LevelMissing?.Invoke();
             return;
         }
@@ -149,7 +149,7 @@ public partial class MultiplayerManager
     public void OnPlayerLeftRoom(Player otherPlayer)
     {
         string name = otherPlayer.Name.Replace("@", "");
-        // Whoever comes and goes all the time can't push out what others have said.
+        // Notices of players who leave are limited, so that nobody pushes out the chat by coming and going.
         if (RoomConnection.Current is not { } way || way.Conduct.Allows(0, "leaving", 6, 0.2))
             chatHistory +=
                 $" <br><color=yellow> <b>INFO</b>: {Labels.T("RoomLeft", RoomNames.Plain(name))}</color>";
@@ -178,7 +178,7 @@ public partial class MultiplayerManager
                     && view.creator == myActor
                 );
 
-    /// <summary>Each level of a room has things that its players share.</summary>
+    /// <summary>Registers the things that the players of a room share in its present level.</summary>
     static void FollowRoom()
     {
         if (InRoom)

@@ -5,8 +5,8 @@ using Vostrane.Rooms;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Each player's place in the room, from 0 to 9: where he starts, and which layer his vehicle is on. The server gives them out and
-/// writes the whole map into the room.
+/// Places of the players in the room, from 0 to 9: where each starts, and which layer his vehicle is on. The server
+/// gives them out and writes the whole map into the room.
 /// </summary>
 public partial class MultiplayerManager
 {

@@ -50,7 +50,10 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
         set;
     }
 
-    /// <summary>This game rules over the room: it gives out places and acts for things that belong to nobody. Alone it does anyway.</summary>
+    /// <summary>
+    /// Whether this game is the room's master, which gives out places and acts for things that belong to nobody; also
+    /// true without a room.
+    /// </summary>
     public bool IsMaster => Client?.Room is not { IsMaster: false };
 
     /// <summary>All players in the room, the longest there first.</summary>

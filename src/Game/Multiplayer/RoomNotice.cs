@@ -9,7 +9,10 @@ namespace Vostrane.Game;
 /// </summary>
 static partial class RoomNotice
 {
-    /// <summary>Each notice as it travels after its sender's name, with its text's id. The values are its named groups.</summary>
+    /// <summary>
+    /// Notices in the form in which they travel after the sender's name, with the ids of their texts. The values are
+    /// the named groups.
+    /// </summary>
     static readonly (Regex Form, string Text)[] forms =
     [
         (Joined(), "RoomJoined"),

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 
 namespace Vostrane.Game;
 
-/// <summary>Once a day the garage is also kept under a name of its own; there are three, and the oldest is replaced.</summary>
+/// <summary>Daily copies of the garage on the service; there are three, and the oldest is replaced.</summary>
 public sealed partial class AccountFiles
 {
     const string BackupName = "garageDataNB";
@@ -19,7 +19,7 @@ public sealed partial class AccountFiles
     /// <summary>Descriptions of the backups: version, worth and number of vehicles.</summary>
     public readonly Dictionary<string, string> BackupInfos = [];
 
-    // How far the backup of this run has come.
+    // State of this run's backup.
     string attemptedBackupId = "";
     bool todayBackupQueuedSuccessfully;
     bool todayBackupFinalized;

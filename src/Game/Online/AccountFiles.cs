@@ -18,7 +18,7 @@ public sealed partial class AccountFiles(BackendLogin account)
     /// <summary>The service could not tell which files there are.</summary>
     public bool offlineMode;
 
-    /// <summary>Every file that the service has for the player has come, or won't.</summary>
+    /// <summary>True once all of the player's files have arrived from the service, or won't.</summary>
     public bool downloadedFiles;
 
     /// <summary>An upload runs; scenes wait for it.</summary>

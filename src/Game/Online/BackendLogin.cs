@@ -24,7 +24,7 @@ public partial class BackendLogin : Component
     /// <summary>The machines that open the player's account; null while it is inside the game.</summary>
     public IMachines? Machines => Server is { } line ? new RemoteMachines(line) : null;
 
-    /// <summary>No other machine opens the account on the server: it would be lost with this one.</summary>
+    /// <summary>True if the server's account is open on this machine alone, and would be lost with it.</summary>
     public bool IsOnlyMachine { get; private set; }
 
     /// <summary>The copies of the player's files.</summary>
@@ -39,10 +39,10 @@ public partial class BackendLogin : Component
     /// <summary>The service's day, and its holidays.</summary>
     public Season Season { get; private set; } = null!;
 
-    /// <summary>What the service sells, and what the player has there.</summary>
+    /// <summary>The service's shop, and what the player has there.</summary>
     public AccountShop Shop { get; private set; } = null!;
 
-    /// <summary>What the service gives for runs and crates.</summary>
+    /// <summary>Rewards that the service gives for runs and crates.</summary>
     public AccountRewards Rewards { get; private set; } = null!;
 
     /// <summary>The player's names, and the record of what he has said.</summary>
@@ -132,7 +132,7 @@ public partial class BackendLogin : Component
 
     protected override void OnDestroyed()
     {
-        // A second one never had a line.
+        // A duplicate of this component never had a connection to close.
         if (!ReferenceEquals(_instance, this))
             return;
         Client.Dispose();

@@ -213,7 +213,7 @@ public sealed class GameEventLogger : Component
                 Zlib.Compress(Encoding.UTF8.GetBytes(events), CompressionLevel.SmallestSize)
             )
         );
-        // At least one frame, for at the start the account comes after the diary.
+        // Waits for at least one frame, because the account is created after the diary.
         do yield return null;
         while (!packing.IsCompleted && !Clock.IsStepped);
         if (events != "")

@@ -16,7 +16,7 @@ public sealed class TitleData(BackendClient client)
     public int latestVersionAndroid { get; private set; }
     public int latestVersionIOS { get; private set; }
 
-    /// <summary>This game's version as a number; 0 until the service has answered.</summary>
+    /// <summary>Version of this game as a number; 0 until the service has answered.</summary>
     public int currentBuild { get; private set; }
 
     /// <summary>A newer version of the game is out.</summary>
@@ -70,7 +70,7 @@ public sealed class TitleData(BackendClient client)
         updateAvailable = currentBuild < latestVersionAndroid;
     }
 
-    /// <summary>All levels or none: without one of them the built-in missions stay.</summary>
+    /// <summary>Replaces the built-in missions by the service's, but only if they are complete for all levels.</summary>
     void TakeMissions(IReadOnlyDictionary<string, string> data)
     {
         string?[] infos =

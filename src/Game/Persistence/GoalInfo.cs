@@ -38,7 +38,7 @@ public static class GoalInfo
     /// <summary>Kinds from 0 to this one are drawn, but for the two that nothing counts.</summary>
     public const int LastDrawn = (int)GoalTypes.DealDamage;
 
-    // By kind.
+    // Usual amounts by kind of goal.
     // csharpier-ignore
     public static readonly int[] typicalAmounts =
     [

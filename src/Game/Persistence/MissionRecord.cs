@@ -13,6 +13,6 @@ public struct MissionRecord
     /// <summary>The mission can be won only once, and was.</summary>
     public bool isSpent;
 
-    /// <summary>Best place in the mission's race, 1 to 3; 0 without one.</summary>
+    /// <summary>Best place in the race, 1 to 3; 0 if it was never driven.</summary>
     public int topPlace;
 }

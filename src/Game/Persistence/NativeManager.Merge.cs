@@ -35,7 +35,7 @@ public partial class NativeManager
             double waited = Clock.RealTime - start;
             if (waited > 8 && !told)
             {
-                // Not left for later as other news are: once the data are there, it is none.
+                // The notice is shown at once: later, when the data have arrived, it would no longer be news.
                 told = Notice?.Invoke("filesLongTime") == true;
                 if (told)
                     Note("waited 6 seconds for files");

@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public partial class NativeManager
 {
-    // Seconds of game time.
+    // Pauses between saves, in seconds of game time.
     const float SaveGuard = 0.07f;
     const float BackupInterval = 1;
 
@@ -17,7 +17,7 @@ public partial class NativeManager
     /// <summary>Whether the load at the start has finished; saves are refused before.</summary>
     public static bool dataLoaded;
 
-    /// <summary>This run neither reads nor writes the player's progress.</summary>
+    /// <summary>True if this run neither reads nor writes the player's progress.</summary>
     public static bool isUnsaved;
 
     float lastSaveTime;

@@ -30,7 +30,7 @@ public class PlayerData3
     /// <summary>Whether the two older records are inside; without it they lie in files of their own.</summary>
     public bool containsOldData;
 
-    /// <summary>Every account this save was logged in with, the first one first.</summary>
+    /// <summary>Ids of all accounts that this save was logged in with, the first one first.</summary>
     public List<string> idHistory = [];
 
     /// <summary>Null in saves of older versions of the game; use <see cref="Progress"/>.</summary>

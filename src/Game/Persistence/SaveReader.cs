@@ -39,7 +39,7 @@ sealed class SaveReader
             (First, Second) = (Main.data1, Main.data2);
         else
         {
-            // From before the main record carried the two older ones.
+            // Reads the two older records from files of their own, for saves from before the main record carried them.
             First = Read<PlayerData>("playerInfo.dat", "Local data 1", "Local data", ref damaged);
             Second = Read<PlayerData2>(
                 "playerInfo2.dat",

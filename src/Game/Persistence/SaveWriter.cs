@@ -54,7 +54,8 @@ sealed class SaveWriter
                     }
                     : save;
             if (work.IsCompleted)
-                // On a thread of its own: others are busy with the next level's files, and whoever ends the game waits for this.
+                // Writes on a thread of its own, because the pool may be busy with the next level's files while the
+                // game waits to end.
                 work = Task.Factory.StartNew(
                     WriteAll,
                     CancellationToken.None,

@@ -46,13 +46,13 @@ public partial class SettingsDataManager : BaseComponent
     );
     public static readonly Setting<bool> repairWhenReset = new("repairWhenReset", true);
 
-    /// <summary>Other players may pull the player with their winches.</summary>
+    /// <summary>Whether other players may pull the player with their winches.</summary>
     public static readonly Setting<bool> otherWinchAllowed = new("otherWinchAllowed", true);
 
     /// <summary>The server with the player's account and rooms; empty for an account inside the game and rooms with players near.</summary>
     public static readonly Setting<string> server = new("server", "");
 
-    // Which of a steering wheel's pedals and buttons is which, as the player has shown them; most wheels need no showing.
+    // Axes and buttons of a steering wheel, as the player has assigned them; most wheels need no assignment.
     public static readonly Setting<int> wheelGas = new("wheelGas", 1);
     public static readonly Setting<int> wheelBrake = new("wheelBrake", 2);
     public static readonly Setting<int> wheelClutch = new("wheelClutch", 3);
@@ -183,8 +183,8 @@ public partial class SettingsDataManager : BaseComponent
     }
 
     /// <summary>
-    /// On-screen controls are shown to mouse users too once they are chosen. Without them the player steers by something
-    /// else, so gamepads are switched on.
+    /// Fits other settings to the chosen controls: on-screen ones are shown to mouse users too, and without them
+    /// gamepads are switched on.
     /// </summary>
     static void FollowControlType()
     {

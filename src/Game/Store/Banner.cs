@@ -13,10 +13,10 @@ public partial class Banner : Component
     /// <summary>Lower prices in points for levels of engine, suspension, wheels and winch.</summary>
     public Sale UpgradeSale { get; } = new("upgradeSalestart", "upgradeSaleend", "upgradeDiscount");
 
-    /// <summary>More points for real money, where there is a store.</summary>
+    /// <summary>Sale in the store for real money, where there is one: more points for the same price.</summary>
     public Sale StoreSale { get; } = new("iapSalestart", "iapSaleend", "iapDiscount");
 
-    // The next vehicle or upgrade is free.
+    // Gifts that are still open: the next vehicle or upgrade is free.
     public bool freeCarMode;
     public bool freeUpgradeMode;
 

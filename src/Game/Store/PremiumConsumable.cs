@@ -14,7 +14,7 @@ public static class PremiumConsumable
         WinchAnchor,
     }
 
-    // All tables go by kind.
+    // Tables by kind of consumable:
 
     /// <summary>The account's name for each kind.</summary>
     public static readonly string[] packageNames =

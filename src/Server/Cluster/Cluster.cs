@@ -5,8 +5,8 @@ using Vostrane.Rooms;
 namespace Vostrane.Server;
 
 /// <summary>
-/// This machine's part in a cluster: it tells the others of its rooms, knows theirs, and notices at once when the program of another
-/// one has ended.
+/// Membership of this machine in a cluster: it tells the others of its rooms, knows theirs, and notices at once when
+/// another one's program has ended.
 /// </summary>
 sealed class Cluster(
     ServerOptions options,

@@ -31,7 +31,9 @@ public interface IPlayerGrain : IGrainWithStringKey
     /// <summary>The player reports what another one has done to him in a room.</summary>
     Task Accuse(string offender, string offence);
 
-    /// <summary>Another player reports an offence of this one. Nobody waits for it, so that two may report each other.</summary>
+    /// <summary>
+    /// Takes another player's report of an offence. Nobody waits for the answer, so that two may report each other.
+    /// </summary>
     [OneWay]
     Task Blame(string accuser, string offence);
 }

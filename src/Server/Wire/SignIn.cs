@@ -48,7 +48,9 @@ sealed class SignIn(ServiceRules rules, TimeProvider clock, Tickets tickets)
             : throw new BackendException($"{issuer} isn't set up as a provider");
     }
 
-    /// <summary>What the provider says counts because the connection proves that it is the provider's.</summary>
+    /// <summary>
+    /// Whether a provider's address is secure: its answers count only because the connection proves who sends them.
+    /// </summary>
     static bool IsSafe(string address) =>
         Uri.TryCreate(address, UriKind.Absolute, out Uri? uri)
         && (uri.Scheme == Uri.UriSchemeHttps || uri.IsLoopback);

@@ -19,8 +19,8 @@ static class Fonts
         faces.TryGetValue("Inter-" + weight, out SKTypeface? face) ? face : SKTypeface.Default;
 
     /// <summary>
-    /// Only the list of files inside the package's one assembly is read; none of its code runs. It stays open as long as the
-    /// game runs, and the painter looks for letters where they lie in it.
+    /// Reads the fonts from their package's assembly, of which no code runs. The file stays open as long as the game
+    /// runs, as letters are painted straight from it.
     /// </summary>
     static unsafe Dictionary<string, SKTypeface> Read()
     {

@@ -49,7 +49,7 @@ static class Pictures
         SKImage image = picture.OwnPixels is { } shared
             ? Share(shared, info)
             : SKImage.FromPixelCopy(info, picture.Contents, info.RowBytes);
-        // A file's pixels are needed no longer.
+        // Pixels that came from a file are dropped once they are on the card.
         picture.Sent();
         known.AddOrUpdate(texture, new Made(image, picture.Version) { Used = Clock.Frame });
         return image;

@@ -60,7 +60,7 @@ public sealed class BoxSlider : Selectable
         Rect r = Area.Rect;
         int toX = (int)((at.X - r.X) / r.Width * 3);
         int toY = Last - (int)((at.Y - r.Y) / r.Height * 3);
-        // As in a real gate, the way from slot to slot leads through the middle row.
+        // The lever passes the middle row between two slots, as in a real gear gate.
         if (toX != x && toY != 1 && y != 1)
             Set(x, 1);
         Set(toX, toY);

@@ -57,7 +57,7 @@ public sealed class ColourField : Selectable
         IsHeld = false;
     }
 
-    // At its edges the arrow keys lead on to the neighbours.
+    // Moves the chosen colour by arrow keys; at an edge they lead on to the neighbouring control.
     internal override bool Steer(int x, int y)
     {
         (float, float) before = (Saturation, Brightness);

@@ -43,7 +43,7 @@ public sealed class KeyHints : Widget
         Rect r = Area.Rect;
         float width = Width(pad);
         float x = r.Right - width;
-        // Readable over any scene.
+        // A dark box keeps the hints readable over any scene.
         painter.Box(
             new Rect(x - 10, r.Y - 5, width + 20, r.Height + 10),
             Look.SmallCorner + 2,

@@ -28,7 +28,7 @@ public sealed class BasicFps : Component
                 yield return Wait.Seconds(0.5f);
             }
             else
-                // Game time may stand still.
+                // Waits in real time, because game time may stand still.
                 yield return Wait.RealSeconds(0.5f);
         }
     }

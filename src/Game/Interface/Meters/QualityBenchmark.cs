@@ -91,7 +91,7 @@ public sealed class QualityBenchmark : Component
                 ui.ShowInfo(found);
         }
 
-        // How often to draw stays the player's choice.
+        // Applies the settings found by the test; the frame rate stays the player's choice.
         static void Choose(int quality, int resolution, int shadows, bool effects)
         {
             physLevel.Value = treesLevel.Value = 0;

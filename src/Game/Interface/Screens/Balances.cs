@@ -63,7 +63,7 @@ static class Balances
             GoldMultiplierText.Content = RpMultiplierText.Content = Times(
                 AccountRewards.CurrencyMultiplier
             );
-            // Without a multiplier there is nothing to tell.
+            // The multiplier's badge is shown only above 1.
             MultiplierText.Object.Parent!.Active = wallet.mult > 1;
             // The guide explains the badges beside gold and rare parts when he explains those.
             GoldMultiplierText.Object.Parent!.Active = RpMultiplierText.Object.Parent!.Active =

@@ -51,7 +51,7 @@ sealed class CarSelectionScreen : Screen
         Row head = facts.AddRow("Head");
         CarNameText = head.Object.AddText("", TextStyle.Title).Growing();
         CarIndexText = head.Object.AddText("", TextStyle.Small, Tone.Quiet);
-        // With large letters not all of it has room.
+        // The figures scroll, because large letters may need more room than there is.
         GameObject figures = facts.AddScroll(flush: true);
         stats = new VehicleStatsPanel(figures);
         figures.AddDivider();

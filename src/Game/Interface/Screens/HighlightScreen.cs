@@ -12,7 +12,7 @@ sealed class HighlightScreen : Screen
         targeter.Add<Box>().Surface = Surface.Frame;
         frame = targeter.Get<RectArea>()!;
         (frame.AnchorMin, frame.AnchorMax) = (Vector2.Zero, Vector2.Zero);
-        // Larger than any screen.
+        // Pixels that the shade reaches to each side: more than any screen has.
         const float far = 10000;
         Cover(0, 0, 1, 0, new Vector2(2 * far, far), new Vector2(0, -far / 2));
         Cover(0, 1, 1, 1, new Vector2(2 * far, far), new Vector2(0, far / 2));

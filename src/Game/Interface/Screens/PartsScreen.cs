@@ -10,7 +10,9 @@ namespace Vostrane.Game;
 /// </summary>
 sealed class PartsScreen : Screen
 {
-    /// <summary>From where each category is seen best: degrees around the vehicle, clockwise from its nose, and the camera's tilt.</summary>
+    /// <summary>
+    /// Camera angles for each category of parts: degrees around the vehicle, clockwise from its nose, and the tilt.
+    /// </summary>
     static readonly (float Around, float Pitch)[] ModsCameraRotations =
     [
         (28, 4), // front
@@ -97,7 +99,7 @@ sealed class PartsScreen : Screen
         InstallPartButton = panel.AddButton(T("Install"), InstallPart, ButtonKind.Main);
         UninstallPartButton = panel.AddButton(T("TakeOff"), UninstallPart);
         partCategoryManager = root.Add<PartCategoryManager>();
-        // All of them are seen at once, and the names of two words still fit.
+        // Eight columns show all categories at once and still leave room for names of two words.
         GameObject bar = free.AddGrid(columns: 8).Object;
         (partCategoryManager.contentParent, partCategoryManager.Chosen) = (bar, SetPartType);
 

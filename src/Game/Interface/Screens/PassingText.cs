@@ -22,7 +22,7 @@ sealed class PassingText : Screen
     {
         group = root.Add<CanvasGroup>();
         group.BlocksTouches = false;
-        // On the ground of the balances: menus and scenes of any brightness lie behind it.
+        // The line has the dark background of the balances, because menus and scenes of any brightness lie behind it.
         Row row = root.AddRow("Line");
         row.Padding = new Vector2(24, 10);
         row.Object.Add<Box>().Surface = Surface.Shade;
@@ -35,7 +35,7 @@ sealed class PassingText : Screen
     public void Tell(string message, bool atFoot)
     {
         text.Content = message;
-        // A short line has a short ground.
+        // Short lines stay on one row, with a panel as short as they are.
         text.Wrap = message.Length > LongestLine;
         text.Area.Size = Vector2.Zero;
         if (text.Wrap)

@@ -53,7 +53,8 @@ sealed class PauseScreen : Screen
         : base(root, ui)
     {
         side = root.AddSide();
-        // From the top down, and what comes and goes at the end: no button moves under the player's hand.
+        // Buttons are laid out from the top, with those that come and go at the end, so that none moves under the
+        // player's hand.
         side.Get<RectArea>()!.Pin(0, 0, side.Get<RectArea>()!.Size.X, right: 72);
         side.AddText(T("Paused"), TextStyle.Title);
         vehicle = side.AddText("", TextStyle.Body, Tone.Accent);
@@ -191,7 +192,7 @@ sealed class PauseScreen : Screen
             Session.Current.dailyRaceMode
             || missions != null && Session.Current is { ftueActive: true, ftueStage: 2 };
         bool free = !running && !bound;
-        // In a mission the map shows only its way.
+        // Hides the legend in a mission, when the map shows only the way.
         legend.Active = !running && missions != null;
         PauseMenuCancelMissionButton.Active = running && !bound;
         anew.Active = free && !GameStateManager.fromMapEditor && !MultiplayerManager.InRoom;

@@ -4,7 +4,7 @@ using static Vostrane.Game.SettingsDataManager;
 
 namespace Vostrane.Game;
 
-/// <summary>All settings on four pages.</summary>
+/// <summary>Settings screen with four pages.</summary>
 sealed class SettingsScreen : Screen
 {
     /// <summary>The page that was open last, also when the screen is made anew in another language.</summary>

@@ -54,7 +54,7 @@ sealed class ShopScreen : Screen
         );
         place = head.Object.AddText("", TextStyle.Small, Tone.Quiet);
         body = facts.AddText("", TextStyle.Small, Tone.Quiet);
-        // With large letters not all of it has room.
+        // The figures scroll, because large letters may need more room than there is.
         GameObject figures = facts.AddScroll(flush: true);
         stats = new VehicleStatsPanel(figures);
         locked = facts.AddParagraph("", Tone.Warning);
@@ -101,7 +101,7 @@ sealed class ShopScreen : Screen
         {
             (row, label) = parent.AddStepper(step);
             label.Wrap = true;
-            // No panel lies behind it.
+            // The row gets a shade of its own, because no panel lies behind it.
             row.Get<Box>()!.Surface = Surface.Shade;
         }
 
@@ -159,7 +159,7 @@ sealed class ShopScreen : Screen
         for (int i = 0; i < buy.Length; i++)
         {
             Currency currency = (Currency)i;
-            // A newcomer knows points only.
+            // Hides prices in gold from newcomers, who know only points.
             any |= buy[i].Object.Active =
                 isBuyable(currency) && (i == 0 || !Session.Current.ftueActive);
             buy[i].Label = Amounts.PriceFor(offer?.PriceIn(currency) ?? 0, currency);
@@ -169,7 +169,7 @@ sealed class ShopScreen : Screen
             forMoney.Label = (offer == null ? null : Ui.Dealership.PriceInMoney) ?? "";
             forMoney.Object.Active = forMoney.Label != "";
         }
-        // In what it is sold for: the finest builds cost gold only.
+        // Price in points, or in gold for the finest builds, which aren't sold for points.
         Currency first = isBuyable(Currency.Points) ? Currency.Points : Currency.Gold;
         (int now, int usual) = (offer?.PriceIn(first) ?? 0, offer?.UsualPriceIn(first) ?? 0);
         discount.Active = any && now < usual;

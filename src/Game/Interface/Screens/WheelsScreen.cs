@@ -73,7 +73,7 @@ sealed class WheelsScreen : Screen
             ButtonKind.Main
         );
         InstallWheelsButton = panel.AddButton(T("Install"), InstallRimAndTire, ButtonKind.Main);
-        // Until it is known what is worn.
+        // Hides all buttons for buying and fitting until the vehicle's present wheels are known.
         BuyWheelsButton.Object.Active = BuyWheelsGoldButton.Object.Active = false;
         InstallWheelsButton.Object.Active = false;
 
@@ -568,7 +568,7 @@ sealed class WheelsScreen : Screen
             GameEventLogger.eventType.MoneySpend,
             $"unlocking dually, rear = {rear} veh id = {build.modelId} name = {build.vehicleName} "
         );
-        // The twin wheels are tried on at once.
+        // Tries the twin wheels on at once if their axle is in view.
         if (rear == rearWheelsSelected)
             wheelSetupMenuManager.SetValueById(WheelSetupSliders.Dually, 1);
         CalcRimAndTirePrice(true);

@@ -13,7 +13,7 @@ sealed class WinScreen : Screen
 
     readonly Text title;
 
-    /// <summary>For arriving, for the target time and for a record; a race's first place has cups instead.</summary>
+    /// <summary>Medals for arriving, for the target time and for a record; a race's first place has cups instead.</summary>
     readonly Picture[] medals;
     readonly GameObject medalRow;
     readonly GameObject cups;
@@ -197,7 +197,7 @@ sealed class WinScreen : Screen
         run.Active = runTotal.Object.Active = medalRow.Active = !hasRivals;
         race.Active = raceTotal.Object.Active = hasRivals;
         cups.Active = hasRivals && result.IsWon;
-        // In a lesson it would be the first thing that keys get to.
+        // Hidden during a lesson, when it would be the first control that keys reach.
         crawlInfo.Active =
             result is { Kind.OpensInTurn: true, IsDaily: false } && !Session.Current.ftueActive;
         opened.Object.Active = result.Opened != "";

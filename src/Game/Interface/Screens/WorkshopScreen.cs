@@ -10,7 +10,7 @@ sealed class WorkshopScreen : Screen
     readonly VehicleStatsPanel stats;
     readonly UpgradeButton[] upgrades;
 
-    // Ways on.
+    // Buttons that lead to other screens.
     readonly Button parts;
     readonly Button wheels;
     readonly Button suspension;
@@ -44,7 +44,7 @@ sealed class WorkshopScreen : Screen
     protected override void Open()
     {
         Refresh();
-        // The workshop is lit by day.
+        // Switches to daylight in the workshop.
         if (Ui.isMenu && GameObject.FindFirst<LightmapLoader>() is { } lighting)
             lighting.CycleLightmap(0);
     }

@@ -19,7 +19,7 @@ public sealed class ScaleAnimator : Component
 
     protected override void OnFrame()
     {
-        // It turns back just before each end, which it would only come near to.
+        // The object turns back a little before each end, which it would only come ever nearer to.
         float margin = 0.08f * (maxScale - startScale);
         float now = Object.LocalScale.X;
         if (now < startScale + margin)

@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public partial class MainMenuCameraController
 {
-    /// <summary>From where the camera looks: freely, or straight at one side without perspective.</summary>
+    /// <summary>Views of the camera: free, or straight at one side without perspective.</summary>
     public enum CameraOrthoMode
     {
         Perspective = 0,

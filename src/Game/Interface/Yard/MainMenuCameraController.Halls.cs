@@ -8,7 +8,10 @@ public partial class MainMenuCameraController
     /// <summary>The hall around the camera; null in the open.</summary>
     Hall? hall;
 
-    /// <summary>From inside nobody sees the land, and its hills must not shade the room.</summary>
+    /// <summary>
+    /// Layers that the camera draws: inside a hall not the land, which nobody sees and whose hills would shade the
+    /// room.
+    /// </summary>
     uint UsualMask => hall == null ? stockMask : stockMask & ~(1u << Layers.Terrain);
 
     Hall? HallAt(Vector3 place) => Array.Find(halls, h => h.Contains(place));

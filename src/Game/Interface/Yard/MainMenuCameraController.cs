@@ -11,7 +11,7 @@ public partial class MainMenuCameraController : BaseComponent
         Fixed = 1,
     }
 
-    // Places for menus.
+    // Places of the camera for the menus.
     public GameObject? MainMenuPos;
     public GameObject? MainMenuPosSec;
     public GameObject? MapMenuPos;
@@ -215,7 +215,7 @@ public partial class MainMenuCameraController : BaseComponent
             return;
         }
         bool picture = IsPictureMode;
-        // In the yard the camera travels from truck to truck; where one works it is there at once.
+        // Speed of the camera: it travels from truck to truck in the yard, and jumps in the workshop.
         float speed =
             ui.Viewpoint.instantCam ? 10
             : picture || ui.YardWalk.IsInGarage ? 5
@@ -283,7 +283,10 @@ public partial class MainMenuCameraController : BaseComponent
         Object.LocalRotation *= Angles.ToRotation(0, 0, 90 * scrRollMod);
     }
 
-    /// <summary>From so far away a vehicle fits into a part of the picture, whichever side it shows. The part is given by half its width as an angle and half its height at a distance of 1.</summary>
+    /// <summary>
+    /// Distance from which a vehicle fits into a part of the picture, whichever side it shows. The part is given by
+    /// half its width as an angle and half its height at a distance of 1.
+    /// </summary>
     static float DistanceFor(Vector3 size, float across, float high)
     {
         float radius = new Vector2(size.X, size.Z).Length() / 2;

@@ -114,7 +114,7 @@ public partial class MenuGarageCarSpawner
     /// <summary>The ready build of a name, and where it is sold. Builds of the day's events count as stock.</summary>
     public VehiclePreset? FindPreset(string presetName, out ShopMode mode, out int place)
     {
-        // The last one of a name counts.
+        // If a name occurs twice, its last entry counts.
         foreach (
             ShopMode list in (ReadOnlySpan<ShopMode>)
                 [

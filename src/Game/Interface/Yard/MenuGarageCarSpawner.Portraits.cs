@@ -51,7 +51,7 @@ public partial class MenuGarageCarSpawner
         UIManager.GetInstance()?.YardWalk.RefreshCarSelectionMenu();
     }
 
-    /// <summary>From ahead and from the side on which the sun is, as one would show a truck to a friend.</summary>
+    /// <summary>Takes a vehicle's portrait from ahead, and from the side on which the sun is.</summary>
     static Texture Portrait(GameObject car, bool fromRight)
     {
         VehicleInfo vehicle = car.Get<VehicleInfo>()!;

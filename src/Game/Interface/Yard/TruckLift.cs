@@ -7,7 +7,7 @@ public sealed class TruckLift : BaseComponent
     const float Top = 1.05f;
     const float Speed = 0.7f;
 
-    /// <summary>At rest the rails lie level with the floor, but for what keeps the two pictures apart.</summary>
+    /// <summary>Metres that the rails at rest stand above the floor, so that the two surfaces don't flicker.</summary>
     const float Sunk = 0.006f;
 
     /// <summary>The deck under the wheels is as wide as any axle, because rails that slip sideways below a tyre would pull it along.</summary>
@@ -79,7 +79,7 @@ public sealed class TruckLift : BaseComponent
     protected override void OnPhysicsStep()
     {
         float track = PlayerVehicle.Upgrader is { cAxles: { } axles } ? Track(axles) : 0;
-        // While nothing stands here, one looks at another floor.
+        // Skips the animation while the lift is empty, because the camera looks at another floor then.
         if (IsStill && (track == 0 || MathF.Abs(track - aside) < 0.02f))
             return;
         // Below the wheels, also while wider axles are tried on.

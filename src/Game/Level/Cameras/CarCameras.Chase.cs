@@ -142,7 +142,7 @@ public partial class CarCameras
         return hit.Normal.Y < Steep && MathF.Max(size.X, size.Z) > Wide;
     }
 
-    /// <summary>On a slope the ground behind the vehicle can be higher than the camera would stand.</summary>
+    /// <summary>Keeps the camera above the ground, which can be higher behind the vehicle on a slope.</summary>
     void StayAboveGround()
     {
         float lowest =

@@ -168,7 +168,7 @@ public partial class CarCameras
     Vector3 DetermineCinemaCameraPos(float maxDist, float speedFactor)
     {
         const int tries = 16;
-        // The camera stays for two seconds at least.
+        // Checks that the vehicle stays in view for two seconds: six looks, 0.4 s apart.
         const int looks = 6;
         const float between = 0.4f;
         Vector3 best = default;
@@ -184,7 +184,7 @@ public partial class CarCameras
         }
         if (longest > looks / 2)
             return best;
-        // In a thicket only the way that the vehicle came is clear.
+        // Looks along the way that the vehicle came, the only clear one in a thicket.
         Vector3 behind = target!.Position - 5.5f * target.Forward;
         float ground = level == null ? behind.Y : level!.File.HeightAt(behind.X, behind.Z);
         return behind with { Y = MathF.Max(behind.Y, ground) + 3 };

@@ -201,7 +201,10 @@ public partial class CarCameras : Component
         climb += 0.05f * (RoomAbove(from) - climb);
     }
 
-    /// <summary>With a wall close behind, the view goes up instead: right behind the vehicle it would see nothing but the roof.</summary>
+    /// <summary>
+    /// Metres that the camera climbs where a wall is close behind the vehicle: right behind it would see nothing but
+    /// the roof.
+    /// </summary>
     float RoomAbove(Vector3 from)
     {
         float lacking = 0.75f - distanceSetByRay / preSetDistance;

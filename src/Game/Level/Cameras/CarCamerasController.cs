@@ -304,7 +304,7 @@ public partial class CarCamerasController : Component, IVehicleViews
     /// <summary>How much farther out than its mount a winch's view has to stand, so that neither bumper and hook nor a lowered bed fill it.</summary>
     static float PastEnd(GameObject vehicle, GameObject mount)
     {
-        // Masts and flags don't matter.
+        // Box around the vehicle's end, without masts and flags.
         Bounds end = new(new Vector3(-1.2f, -2, 0), new Vector3(1.2f, 1, 7));
         float outermost = 0;
         foreach (MeshRenderer part in vehicle.GetAllInChildren<MeshRenderer>())

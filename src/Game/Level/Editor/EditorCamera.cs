@@ -50,7 +50,7 @@ public sealed class EditorCamera : Component
         place.Z = Math.Clamp(place.Z, -Beyond, level.Size + Beyond);
         place.Y = Math.Clamp(place.Y, level.HeightAt(place.X, place.Z) + LeastHeight, 1200);
         Object.SetPose(place, rotation);
-        // A test drive leads back to here.
+        // Remembers the view, to which a test drive leads back.
         LevelDraft.Current?.View = (place, rotation);
     }
 
@@ -59,7 +59,7 @@ public sealed class EditorCamera : Component
     /// <summary>Camera movement asked for by the player, as the camera looks: x right, y up, z ahead.</summary>
     static Vector3 Way()
     {
-        // With Ctrl the same letters are commands.
+        // Letters don't move the camera while Ctrl is held: then they are commands.
         if (Input.IsTyping || Input.Held(Key.LeftControl) || Input.Held(Key.RightControl))
             return Vector3.Zero;
         Vector3 way = new(

@@ -24,7 +24,7 @@ public sealed class LevelDraft
     /// <summary>Number of the tool that was used last; at first the one that shapes the land.</summary>
     public int ToolInUse { get; set; } = 1;
 
-    /// <summary>What the player has set about each tool, by the tool's and the option's name.</summary>
+    /// <summary>Values that the player has set, by the names of tool and option.</summary>
     public Dictionary<(string Tool, string Option), float> Options { get; } = [];
 
     /// <summary>Start of the next test drive; null for the level's own start.</summary>

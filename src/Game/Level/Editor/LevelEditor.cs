@@ -81,7 +81,7 @@ public sealed class LevelEditor : Component
     /// <summary>Gives a tool the options that it had before a test drive.</summary>
     void SetUp(ITool tool)
     {
-        // Some options exist only after others were set.
+        // Options are set twice over, because some exist only after others were set.
         for (int i = 0; i < 2; i++)
             foreach (ToolOption option in tool.Options)
                 if (Draft.Options.TryGetValue((tool.Name, option.Label), out float value))
@@ -142,7 +142,10 @@ public sealed class LevelEditor : Component
         Marks.ShowBrush(spot.Ground, Tool.Reach);
     }
 
-    /// <summary>With a gamepad tools work in the middle of the picture, and its right trigger presses.</summary>
+    /// <summary>
+    /// Position at which tools work: the pointer, or the middle of the picture with a gamepad, whose right trigger
+    /// presses.
+    /// </summary>
     static Vector2 Pointer =>
         Input.PadWasLast
             ? new Vector2(Window.Size.Width, Window.Size.Height) / 2
@@ -244,7 +247,7 @@ public sealed class LevelEditor : Component
         using RenderTexture target = new(PictureWidth, PictureHeight);
         camera.Target = target;
         camera.DrawOnce();
-        // Without a window there is no picture.
+        // Saves the level's picture, which doesn't exist without a window.
         if (target.IsCreated)
             target.Read().Save(LevelShelf.PictureOf(Draft.Level.Name));
         GameObject.Destroy(holder);

@@ -56,7 +56,7 @@ public sealed class PlaceTool(LevelEditor editor) : ITool
             Leave();
             ghostOf = Model;
             ghost = ModelTemplates.LoadOrStandIn(ghostOf).Copy();
-            // Loose things would roll away.
+            // Holds the preview's bodies still, or loose things would roll away.
             foreach (RigidBody body in ghost.GetAllInChildren<RigidBody>(true))
                 body.Kinematic = true;
         }

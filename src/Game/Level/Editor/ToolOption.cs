@@ -26,7 +26,7 @@ public sealed record ToolOption(
     /// <summary>The option is a button, which does something at once.</summary>
     public bool IsButton { get; init; }
 
-    /// <summary>What the option is for, shown while the mouse is over it; empty if its name says it all.</summary>
+    /// <summary>Explanation shown while the mouse is over the option; empty if its name says it all.</summary>
     public string Help { get; init; } = "";
 
     /// <summary>A folder that the button opens on the player's desktop.</summary>

@@ -79,7 +79,7 @@ sealed class LandGrid(int side, float size)
         float most = steepest * Cell;
         for (int round = 0; round < 60; round++)
         {
-            // Each round runs the other way, or soil would gather on one side.
+            // Rounds alternate their direction, or soil would gather on one side.
             bool back = round % 2 == 1;
             for (int i = 0; i < Values.Length - side - 1; i++)
             {

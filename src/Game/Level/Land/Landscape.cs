@@ -54,7 +54,7 @@ public sealed class Landscape
     public LayerDefinition[] LayerDefinitions { get; }
     public BiomeDescription[] BiomDescriptions { get; }
 
-    /// <summary>What stands beside the tracks.</summary>
+    /// <summary>Kinds of sights that stand beside the tracks.</summary>
     public Sight[] Sights { get; }
 
     /// <summary>The names of all landscapes, in the order in which they are offered.</summary>

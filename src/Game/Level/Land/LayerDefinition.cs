@@ -1,4 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Which share of the raw heights becomes which share of the land's: wide ranges that become narrow ones are plains.</summary>
+/// <summary>
+/// Maps a range of raw heights to one of the land's heights. A wide range that becomes a narrow one is a plain.
+/// </summary>
 public readonly record struct LayerDefinition(float InputRange, float OutputRange);

@@ -23,7 +23,7 @@ public sealed class Animal : Component
     /// <summary>Metres from the herd's place at which a grazing animal turns back.</summary>
     const float Strays = 11;
 
-    // Metres a second.
+    // Speeds in metres a second.
     const float Walk = 0.7f;
     const float Run = 12.5f;
 

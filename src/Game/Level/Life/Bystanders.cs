@@ -57,14 +57,16 @@ public sealed class Bystanders : Component
         float step = (flees ? Leap : Walk) * Clock.Delta;
         aside = left <= step ? goal : aside + way * (step / left);
         Vector3 place = home + new Vector3(aside.X, 0, aside.Y);
-        // Some stand on decks and stages, which stay as high as they are.
+        // Follows the ground's height; people on decks and stages keep their height above it.
         place.Y += land!.HeightAt(place.X, place.Z) - land.HeightAt(home.X, home.Z);
         if (flees)
             place.Y += Hop * MathF.Sin(MathF.PI * Maths.Clamp01(aside.Length() / goal.Length()));
         Object.Position = place;
     }
 
-    /// <summary>Where people stand out of a vehicle's way: home, or beside the strip that it is about to cover.</summary>
+    /// <summary>
+    /// Offset at which a person stands clear of a vehicle: none, or beside the strip that it is about to cover.
+    /// </summary>
     Vector2 Clear(VehicleInfo vehicle)
     {
         Bounds body = vehicle.Size.BodyBounds;
@@ -81,7 +83,7 @@ public sealed class Bystanders : Component
             || along > body.Max.Z + reach + MathF.Max(run, 0)
             || along < body.Min.Z - reach + MathF.Min(run, 0)
         )
-            // Nobody walks back while the vehicle is still near.
+            // People who have stepped aside stay there while the vehicle is still near.
             return off.LengthSquared() < Near * Near ? aside : default;
         float side = across >= 0 ? room : -room;
         return new Vector2(right.X, right.Z) * side;

@@ -58,7 +58,7 @@ public sealed class DecorManager : Component
         return parent;
     }
 
-    /// <summary>If the date is known, decorations stand before the loading screen opens.</summary>
+    /// <summary>Puts up the decorations of the date, before the loading screen opens if the date is known by then.</summary>
     protected override void OnFirstFrame()
     {
         if (BackendLogin.Instance.Season.determinedHoliday)

@@ -42,7 +42,7 @@ public sealed class DeerManager : Component, IObserved
         foreach (string kind in LevelList.Current.Animals)
             animals.Add(Animal.Add(this, kind));
         Positions = [.. PosParent.Children];
-        // In a room the herd stands where its owner's game has it.
+        // The room's master chooses the herd's place; other games take it from him.
         bool isMine = !MultiplayerManager.InRoom || MultiplayerManager.instance.IsMaster;
         GameObject place = Positions[isMine ? Chance.Effects.Range(0, Positions.Count) : 0];
         Object.SetPose(place.Position, place.Rotation);

@@ -85,7 +85,7 @@ public sealed class PassingPlane : RoadTraffic
         double time = Clock.Time - since;
         if (!rolls && time > WarmUp && !plane.isWinched)
         {
-            // Somebody drives on the road: the pilot waits.
+            // The pilot waits to take off while a vehicle is on the road ahead.
             if (FreeAhead(body.Position, line, Strip * 10, 9) >= Strip * 10)
             {
                 wings.ForceForwardSpeed();
@@ -153,7 +153,7 @@ public sealed class PassingPlane : RoadTraffic
 
     static float Heading(Vector3 way) => MathF.Atan2(way.X, way.Z) * Angles.ToDegrees;
 
-    /// <summary>So near to the ground the wings stay level.</summary>
+    /// <summary>Whether the plane is so near to the ground that its wings must stay level.</summary>
     bool IsLow(Vector3 place) => place.Y < Level.HeightAt(place.X, place.Z) + 12;
 
     /// <summary>Round the place between road and level's middle, then straight on.</summary>

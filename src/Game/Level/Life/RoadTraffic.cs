@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Somebody who passes through the level now and then, while the player drives there freely.</summary>
+/// <summary>Base of vehicles that pass through the level now and then while the player drives freely.</summary>
 public abstract class RoadTraffic : Component
 {
     const string List = "Traffic/roads.txt";

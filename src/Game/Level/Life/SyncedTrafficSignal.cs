@@ -30,7 +30,7 @@ public sealed class SyncedTrafficSignal : Component, IObserved
     /// <summary>Seconds that this signal is ahead of others.</summary>
     int timeOffset;
 
-    // Seconds.
+    // Lengths of the phases in seconds.
     float greenDuration = 10;
     float amberDuration = 2;
     float redDuration = 10;

@@ -58,7 +58,7 @@ public sealed class BlowingSnow : Component
         float thick
     )
     {
-        // More snow flies before the camera than behind it.
+        // Flakes start mostly in front of the camera.
         Vector3 place =
             camera.Position
             + camera.Object.Forward * (Reach * 0.6f)

@@ -80,7 +80,7 @@ public sealed class DerbyZone : Component
         {
             (float sin, float cos) = MathF.SinCos(i * MathF.Tau / Sides);
             Vector3 foot = new(radius * sin, 0, radius * cos);
-            // It stands on the ground, which rises and falls along the way round.
+            // Follows the ground, which rises and falls along the zone's border.
             if (land is not null)
                 foot.Y =
                     land.HeightAt(Position.X + foot.X, Position.Z + foot.Z) - Position.Y - Sunk;

@@ -38,7 +38,7 @@ public sealed class LevelFinish : Component
 
     protected override void OnFrame()
     {
-        // In the editor nobody drives.
+        // Does nothing in the editor, where there is no vehicle.
         if (leftAt >= 0 || PlayerVehicle.Current is not { myBody: { } body } vehicle)
             return;
         vehicle.Object.GetOrAdd<ColScr>();

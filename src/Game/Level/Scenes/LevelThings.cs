@@ -66,7 +66,7 @@ static class LevelThings
         }
     }
 
-    /// <summary>All that is drawn and never moves, for shadows that are drawn once.</summary>
+    /// <summary>Renderers of everything that never moves, for shadows that are drawn once.</summary>
     public static IEnumerable<MeshRenderer> Fixed() =>
         GameObject
             .FindAll<MeshRenderer>()

@@ -73,7 +73,7 @@ public sealed class PlaceSounds : Component
         }
     }
 
-    /// <summary>Where a lake's ground lies just below its surface, water laps at it.</summary>
+    /// <summary>Finds places for the sound of lapping water: where a lake's ground lies just below its surface.</summary>
     IEnumerable<Spot> Shores(LevelFile level)
     {
         foreach (LevelVolume water in level.Waters)

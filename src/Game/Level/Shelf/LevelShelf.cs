@@ -33,7 +33,7 @@ public static partial class LevelShelf
     /// <summary>Whether a name is valid and free for a new level.</summary>
     public static bool IsFree(string name) => IsName(name) && !File.Exists(PathOf(name));
 
-    /// <summary>All levels, the one changed last first. Files with other names are no levels.</summary>
+    /// <summary>Stored levels, the one changed last first. Files with unsuitable names are left out.</summary>
     public static IReadOnlyList<CustomLevelEntryInfo> GetStoredLevels()
     {
         DirectoryInfo folder = Directory.CreateDirectory(Folder);

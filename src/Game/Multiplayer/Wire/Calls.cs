@@ -3,22 +3,22 @@ namespace Vostrane.Game;
 /// <summary>Names of the calls between the games of a room. They travel over the network: a changed one parts old games from new ones.</summary>
 public static class Calls
 {
-    // A vehicle's build.
+    // Calls that ask for vehicles' builds and send them.
     public const string RequestPreset = "RequestPreset";
     public const string ReceivePreset = "ReceivePreset";
     public const string ReceivePresetRefresh = "ReceivePresetRefresh";
 
-    // Chat and mutes.
+    // Calls for chat and muted players.
     public const string ReceiveChat = Rooms.RoomServer.ChatCall;
     public const string RelayMutePlayer = "RelayMutePlayer";
     public const string RequestMuteList = "RequestMuteList";
     public const string GhostModeReceive = "GhostModeReceive";
 
-    // Damage.
+    // Calls that report damage.
     public const string ApplyRemoteHit = "ApplyRemoteHit";
     public const string ResetAttachments = "ResetAttachments";
 
-    // Winches.
+    // Calls for hooking, pulling and letting go with winches.
     public const string RequestWinchSetup = "RequestWinchSetup";
     public const string FinishWinchSetup = "FinishWinchSetup";
     public const string GetWinched = "GetWinched";
@@ -35,9 +35,9 @@ public static class Calls
     public const string MakeSureJointIsRemoved = "MakeSureJointIsRemoved";
     public const string ExecuteFindAllMineAndReturn = "ExecuteFindAllMineAndReturn";
 
-    // Trees.
+    // Calls that report fallen trees.
     public const string TreesFell = "TreesFell";
 
-    // Crates.
+    // Calls for crates that players share.
     public const string OnlineExplode = "OnlineExplode";
 }

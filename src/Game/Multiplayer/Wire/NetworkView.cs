@@ -9,7 +9,7 @@ public sealed partial class NetworkView : Component
         Others,
         All,
 
-        // Players who join later get these too.
+        // Sends to the others now, and to players who join later.
         OthersBuffered,
         AllBuffered,
     }

@@ -112,7 +112,7 @@ public sealed class TransformSmoother : Component, IObserved
     {
         if (!IsGuided || view!.IsMine || RoomConnection.Current is not { } room)
             return;
-        // Seconds in the owner's game.
+        // Seconds since the message was sent, counted in the owner's game time.
         float since = Math.Clamp((float)(room.StepTime - time), 0, LongestGuess) * pace;
         bool isSilent = room.StepTime - time > LongestGuess;
         Vector3 goal = position + Vector3.Transform(velocity, Turn(spin, since / 2)) * since;
@@ -121,13 +121,13 @@ public sealed class TransformSmoother : Component, IObserved
         Error = missing.Length();
         if (vehicle is { spawning: true })
         {
-            // The vehicle is put there when it is ready.
+            // A vehicle that isn't ready yet starts at this place.
             vehicle.spawnPos = goal;
             return;
         }
         if (!isPlaced || Error > Jump || body!.Kinematic)
         {
-            // A thing at rest stays at rest.
+            // Leaves things at rest alone, unless they lie elsewhere at their owner's.
             if (isPlaced && body!.Kinematic && Error < 0.02f)
                 return;
             if (isPlaced && Error > Jump)

@@ -22,7 +22,7 @@ public sealed class KnownServers(string file)
         string print = Convert.ToHexString(HashOf(certificate));
         lock (gate)
         {
-            // Each line holds an address and the hash of its certificate.
+            // The file's lines hold an address and the hash of its certificate.
             string[] lines = File.Exists(file) ? File.ReadAllLines(file) : [];
             foreach (string line in lines)
                 if (line.Split(' ') is [var known, var expected] && known == address)

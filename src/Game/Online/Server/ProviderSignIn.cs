@@ -60,7 +60,7 @@ public static class ProviderSignIn
         {
             using StreamReader reader = new(browser.GetStream());
             string? request = await reader.ReadLineAsync(slow.Token);
-            // "GET /?code=...&state=... HTTP/1.1"
+            // Reads the first line, such as "GET /?code=...&state=... HTTP/1.1".
             if (request?.Split(' ') is not ["GET", var path, _])
                 return null;
             var query = HttpUtility.ParseQueryString(path[(path.IndexOf('?') + 1)..]);

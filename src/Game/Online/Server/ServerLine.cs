@@ -57,7 +57,7 @@ public sealed class ServerLine : IDisposable
         handler.SslOptions.RemoteCertificateValidationCallback = (_, shown, _, errors) =>
         {
             certificate = shown == null ? [] : KnownServers.HashOf(shown);
-            // All machines of a server have the same certificate.
+            // Checks the certificate, which all machines of a server share.
             return known.IsTrusted(address, shown, errors);
         };
         http = new(handler) { Timeout = Timeout.InfiniteTimeSpan };
@@ -152,7 +152,7 @@ public sealed class ServerLine : IDisposable
         }
         catch (BackendException e) when (e.Code == (int)HttpStatusCode.Unauthorized && was != "")
         {
-            // Tickets last for some hours.
+            // Logs in again, because tickets are valid for some hours only.
             await LogIn(country);
             return await Ask(Send, seconds, mayRepeat);
         }

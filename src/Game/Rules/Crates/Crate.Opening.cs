@@ -18,7 +18,7 @@ public partial class Crate : IContactBegin
 
     void Open(VehicleInfo vehicle)
     {
-        // The clock begins anew with each game.
+        // Negative differences are ignored: the clock starts over with each game.
         if (inWater || Clock.Time - lastOpened is >= 0 and <= Pause)
             return;
         if (MultiplayerManager.InRoom)
@@ -26,7 +26,7 @@ public partial class Crate : IContactBegin
             if (!vehicle.networkView!.IsMine || redeemed)
                 return;
             SendExplode();
-            // Another player may have been quicker.
+            // Stops if another player has opened the crate first.
             if (MultiplayerManager.instance.CheckCrateRedeemed(persistentUid))
                 return;
             MultiplayerManager.instance.AddCrateUid(persistentUid);

@@ -7,7 +7,7 @@ public partial class CrateManager : Component
     const float FarRestart = 300;
     const float RenewalPause = 60;
 
-    // Places.
+    // Places for crates, by how hard they are to reach.
     public GameObject[] CrateSpawnLocationsEasy { get; private set; } = [];
     public GameObject[] CrateSpawnLocationsMedium { get; private set; } = [];
     public GameObject[] CrateSpawnLocationsHard { get; private set; } = [];

@@ -24,7 +24,7 @@ public sealed class DailyEvent
         BackendLogin.TellChanged();
     }
 
-    /// <summary>All events in their order.</summary>
+    /// <summary>Daily events in their order.</summary>
     public DailyRaceInfoShort[] dailyRaces = [];
 
     /// <summary>Today's event, and its index among all.</summary>
@@ -37,7 +37,7 @@ public sealed class DailyEvent
     /// <summary>Today's event can still be won.</summary>
     public bool dailyRacePending;
 
-    // Days as text; they are only ever compared.
+    // Dates as text, which are only compared with each other.
     public string lastUsedDailyDate = "";
     public string lastCompletedDailyDate = "";
 

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vostrane.Game;
 
-/// <summary>All prepared events, in the order in which the days go through them.</summary>
+/// <summary>List of prepared events, in the order in which the days go through them.</summary>
 public sealed class DailyMissionContainer
 {
     const string Name = "Daily/events.txt";

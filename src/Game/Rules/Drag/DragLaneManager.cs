@@ -24,7 +24,7 @@ public sealed partial class DragLaneManager : Component, IObserved
     public DragStripManager? myManager;
     NetworkView? networkView;
 
-    // Wheels in the beams, as of the last step.
+    // Beams that a wheel stands in, as of the last physics step.
     public bool preStaged;
     public bool staged;
     public bool busy;
@@ -45,7 +45,7 @@ public sealed partial class DragLaneManager : Component, IObserved
     /// <summary>The strip starts both lanes together.</summary>
     public bool forced;
 
-    /// <summary>No lights are running.</summary>
+    /// <summary>True while no start lights are running, so that a race may begin.</summary>
     public bool startAllowed { get; private set; } = true;
 
     /// <summary>Seconds since the vehicle left the stage beam.</summary>
@@ -214,7 +214,7 @@ public sealed partial class DragLaneManager : Component, IObserved
                 Show(Blue, sprayed = true, blue);
             yield return null;
         }
-        // A run without a finish has no time.
+        // Runs that ended before the finish have no time.
         if (raceTimer < longest)
             Finish();
         else

@@ -62,7 +62,7 @@ static class DragStripScene
             GameObject guest = new("Guest", strip) { LocalEulerAngles = new Vector3(0, 225, 0) };
             guest.Position = OnGround(level, strip, 16, 3);
             guest.Add<StripGuest>();
-            // Between the strip and those who watch.
+            // Row of trucks that drives by between the strip and the spectators.
             GameObject convoy = new("Convoy", strip);
             convoy.Position = OnGround(level, strip, -15, -50);
             convoy.Add<StripConvoy>();
@@ -125,7 +125,7 @@ static class DragStripScene
         Vector3 place = lane.Object.TransformPoint(new Vector3(0, 0, z));
         made.Position = place with { Y = level.HeightAt(place.X, place.Z) + 0.6f };
         BoxCollider room = made.Add<BoxCollider>();
-        // A long way may rise and fall.
+        // Boxes of long stretches are higher, because the ground rises and falls there.
         (room.IsTrigger, room.Size) = (true, new Vector3(Wide, deep > 10 ? 14 : 2.4f, deep));
         PreStageTrigger beam = made.Add<PreStageTrigger>();
         beam.myLane = lane;

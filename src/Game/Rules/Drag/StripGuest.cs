@@ -19,7 +19,7 @@ sealed class StripGuest : Component
             Resources.Load<TextAsset>(Build)!
         )!;
         VehicleFactory.ReadAhead([build]);
-        // The player's own comes first.
+        // Waits until the player's own vehicle has been made.
         while (PlayerVehicle.Object == null || !VehicleFactory.IsRead(build))
             yield return null;
         DummySpawner spawner = level.Object.GetOrAdd<DummySpawner>();
@@ -42,7 +42,7 @@ sealed class StripGuest : Component
             yield break;
         guest.Object.SetPose(Position + new Vector3(0, 0.1f, 0), Object.Rotation);
         spawner.RefreshControls();
-        // On sand even locked wheels creep; with the handbrake on it counts as parked.
+        // The handbrake makes the vehicle count as parked: on sand even locked wheels would creep.
         spawner.dummies[^1].dummyController!.handbrakeInput = 1;
     }
 }

@@ -40,7 +40,7 @@ static class EngineEffects
         (flames.Colour, flames.OtherColour, flames.ColourOverLife) = (tongue, ember, burning);
         // Stretched along their way, the tongues stand upright from all sides.
         (flames.Stretch, flames.ConeAngle) = (0.22f, 14);
-        // They burn on the engine, and don't stay behind in the air while it drives.
+        // Flames move with the engine instead of staying behind in the air.
         flames.Local = true;
         return holder;
     }
@@ -81,7 +81,7 @@ static class EngineEffects
     static readonly Color tongue = new(1.15f, 0.78f, 0.42f, 0.7f);
     static readonly Color ember = new(1.05f, 0.5f, 0.2f, 0.7f);
 
-    /// <summary>From the bright foot of a flame to its red tip.</summary>
+    /// <summary>Colours of a flame, from its bright foot to its red tip.</summary>
     static readonly Color[] burning =
     [
         new(1, 1, 1, 0.3f),

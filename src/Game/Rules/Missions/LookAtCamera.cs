@@ -15,10 +15,10 @@ public class LookAtCamera : Component
     /// <summary>Metres on which the sign appears. A long way would leave a grey sheet that can't be read.</summary>
     const float Appearing = 2;
 
-    /// <summary>From there on the marker's light is faintest.</summary>
+    /// <summary>Metres from which on the marker's light is faintest.</summary>
     const float Faint = 100;
 
-    /// <summary>From further away the sign is as large to the eye as from here, or it could not be read.</summary>
+    /// <summary>Metres beyond which the sign grows with distance, so that it can still be read.</summary>
     const float Readable = 25;
 
     /// <summary>Metres from the marker to the sign's lower edge.</summary>
@@ -209,7 +209,9 @@ public class LookAtCamera : Component
             SetOpacity(parentRenderer!.Material, defaultParentColor, opacity);
     }
 
-    /// <summary>In steps that nobody sees: a material that changes in each frame costs memory in each.</summary>
+    /// <summary>
+    /// Sets the opacity in steps too small to see, as a material that changes in each frame costs memory in each.
+    /// </summary>
     static void SetOpacity(Material material, Color colour, float opacity)
     {
         colour.A = MathF.Round(opacity * 40) / 40;

@@ -13,10 +13,10 @@ public partial class Mission
     /// <summary>The run was cancelled; no result is shown.</summary>
     public const int Cancelled = 4;
 
-    /// <summary>Somebody else has won what had to be won.</summary>
+    /// <summary>Reason for failing: a rival has won a mission that the player had to win.</summary>
     const int Beaten = 5;
 
-    /// <summary>Only the first place counts as done.</summary>
+    /// <summary>Whether the mission counts as done only in first place.</summary>
     private protected virtual bool MustBeWon => false;
 
     /// <summary>The countdown's seconds.</summary>
@@ -29,7 +29,7 @@ public partial class Mission
     public bool derbyOutOfTime { get; private set; }
     int derbyEndTimeLeft;
 
-    // Work of the results' files.
+    // Counts the mission's time down; a moment's grace follows its end.
     IEnumerator MissionCountdown(int time)
     {
         for (timer = time; timer > 0; )
@@ -86,7 +86,7 @@ public partial class Mission
             FailMission(reason);
     }
 
-    /// <summary>Every rival of a derby is out, or the player is.</summary>
+    /// <summary>Ends a derby when the player or all of his rivals are out.</summary>
     public void EndDerby()
     {
         derbyEndTimeLeft = timeLeft;

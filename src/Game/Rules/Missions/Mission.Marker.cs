@@ -82,7 +82,7 @@ public partial class Mission : ITriggerStay
             CloseOffer();
     }
 
-    /// <summary>Another mission begins: this one's panel would stand over it to its end.</summary>
+    /// <summary>Closes this mission's panel when another mission begins, or it would stay open to that one's end.</summary>
     protected override void OnDisabled() => CloseOffer();
 
     void CloseOffer()

@@ -27,7 +27,7 @@ public partial class Mission
         StopMissionObjects();
         EndStartWait();
         bool refused = mControl!.restrictMissionStarts || IsSpent;
-        // The player may have changed vehicles.
+        // Takes the present vehicle, which the player may have changed.
         if (PlayerVehicle.Object is { } vehicle && vehicle != tPlayer)
             TakeVehicle(vehicle);
         if (refused)
@@ -54,7 +54,7 @@ public partial class Mission
         vehicle.forcePosAfterSpawn = false;
         PlaceVehicle(vehicle.myBody!);
         mobileCarController!.deadCar = false;
-        // Known before the start wait asks for it.
+        // Set before the start wait, which asks for it.
         mControl!.restrictMissionStarts = true;
         mControl.Choose(this);
         mControl.lastMission = this;

@@ -22,7 +22,7 @@ public partial class Mission
             {
                 Seconds = Kind.HasClock ? timer : null,
                 Checkpoints = Kind.HasWay ? (passed, Checkpoints.Length + 1) : default,
-                // Places are known a moment after the start.
+                // Place in the race, known a moment after the start.
                 Position = race is { playerPosition: > 0 }
                     ? (race.playerPosition, race.allCars.Length)
                     : default,

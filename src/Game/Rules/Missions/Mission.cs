@@ -87,7 +87,7 @@ public partial class Mission : BaseComponent
     const int MemoryForLargeFields = 1300;
     const int SmallField = 3;
 
-    /// <summary>This mission is being driven now.</summary>
+    /// <summary>Whether this mission is being driven now.</summary>
     bool IsRunning =>
         mControl is { restrictMissionStarts: true } control && control.activatedMission == this;
 

@@ -127,7 +127,7 @@ public sealed class MissionResults(Mission mission)
         }
         else if (IsRecord(timel, previousBest))
         {
-            // Players' levels have all their crawls open.
+            // Skips players' levels, where all crawls are open from the beginning.
             if (
                 previousBest == -1
                 && Kind.OpensInTurn
@@ -181,7 +181,7 @@ public sealed class MissionResults(Mission mission)
                 {
                     Place = result.IsWrecked ? 0 : result.Place,
                     Kills = mission.playerKills,
-                    // In a derby he is in the list himself.
+                    // Counts the rivals; a derby's list holds the player too.
                     Rivals =
                         mission.aiCarCol != null
                             ? mission.aiCarCol!.cars.Count - 1

@@ -139,7 +139,7 @@ static class MissionScene
         mission.Take(figures);
         if (kind != MissionKind.Race || course.Count < 2)
             return;
-        // A circuit's last stop is its marker again.
+        // A circuit ends where it began, at the mission's marker.
         mission.Way.AddStop(marker.Position);
         CourseMaker.Lay(
             new GameObject("Course", marker) { LocalScale = Vector3.One / size },
@@ -189,7 +189,7 @@ static class MissionScene
         return true;
     }
 
-    /// <summary>All missions of special tracks lie below one object.</summary>
+    /// <summary>Object below which all missions of special tracks lie.</summary>
     static GameObject StoryGroup(GameObject controller) =>
         controller.Find(SpecialMissionManager.GroupName)
         ?? new GameObject(SpecialMissionManager.GroupName, controller);

@@ -110,7 +110,7 @@ public partial class MissionSelectionManager
             yield break;
         if (MultiplayerManager.InRoom && next.Kind.HasRivals)
             yield break;
-        // Who picks another mission during a run gives that run up.
+        // Picking another mission during a run gives that run up.
         if (control.restrictMissionStarts)
             control.CancelMission();
         control.Choose(next);

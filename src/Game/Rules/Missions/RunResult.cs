@@ -33,7 +33,7 @@ public sealed record RunResult(MissionKind Kind, int Number)
     public int TimeBonus { get; init; }
     public int KillPoints { get; init; }
 
-    /// <summary>All points, before the player's multiplier.</summary>
+    /// <summary>Sum of the points, before the player's multiplier.</summary>
     public int Points => Reward + TimeBonus + KillPoints;
 
     /// <summary>The report to the account.</summary>

@@ -101,7 +101,7 @@ public partial class AICarCollection
     /// <summary>The derby is one for beginners.</summary>
     public bool SparesPlayer => activeMission is { missionAiLevel: < Merciless };
 
-    /// <summary>Another rival already hunts the player: in an easy derby one is enough.</summary>
+    /// <summary>Whether another rival already hunts the player: one is enough in an easy derby.</summary>
     public bool IsPlayerHunted(SimpleAICarController by) =>
         SparesPlayer
         && cars.Exists(car =>

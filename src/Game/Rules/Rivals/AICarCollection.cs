@@ -101,9 +101,9 @@ public partial class AICarCollection : BaseComponent
         Action? then = null
     )
     {
-        // Random numbers start anew for each rival.
+        // Seed from which each rival's random numbers start.
         int seed = (int)Math.Round(Clock.Time * 1000, MidpointRounding.ToEven);
-        // The start itself has enough to do.
+        // Waits for a frame, because the start itself takes long enough.
         yield return null;
         ForgetBuilds(derby);
         List<(VehiclePreset Build, int Slot)> field = [];

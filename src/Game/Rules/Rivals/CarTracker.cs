@@ -30,7 +30,7 @@ public partial class CarTracker : Component
     public MobileCarController? mcc { get; private set; }
     public Drivetrain? drivetrain { get; private set; }
 
-    /// <summary>It is a rival who is passing somebody.</summary>
+    /// <summary>Whether this vehicle is a rival who is overtaking.</summary>
     public bool Overtakes => aiCarController.Living() is { Overtakes: true };
 
     protected override void OnCreated()

@@ -105,7 +105,9 @@ static class CourseMaker
         gate.Centre = new Vector3(0, 0, Math.Clamp(first + BetweenGates, gate.Centre.Z, -Nearest));
     }
 
-    /// <summary>From a sprint's end on by the road that leads on best; straight ahead without one.</summary>
+    /// <summary>
+    /// Continues a sprint's course beyond its end, along the road that leads on best, or straight ahead without one.
+    /// </summary>
     static List<Vector3> LeadOn(IReadOnlyList<Vector3> points, LevelFile? level)
     {
         Vector3 end = points[^1];
@@ -178,7 +180,10 @@ static class CourseMaker
         return way;
     }
 
-    /// <summary>On and before bridges there is room for one vehicle only, and so in gates, between piers and where lights stand at a crossing.</summary>
+    /// <summary>
+    /// Whether there is room for one vehicle only: on and before bridges, in gates, between piers and at a crossing's
+    /// lights.
+    /// </summary>
     static bool IsNarrow(Vector3 place, LevelFile? level)
     {
         return level is not null
@@ -261,7 +266,7 @@ static class CourseMaker
             level?.Muds.Any(IsIn) == true ? IntoMud : Fastest
         );
 
-        // Drifts of snow take a swing.
+        // Whether a place lies in a mud patch or snow drift, with some room to swing into it.
         bool IsIn(LevelVolume mud) =>
             level.LayerAt(mud.Position.X, mud.Position.Z).Surface != "snow"
             && Vector3.Distance(mud.Position, line[at])

@@ -66,7 +66,10 @@ sealed class Courtesy(SimpleAICarController driver)
 
     float Away => driver.tracker!.actualPlayerDistance;
 
-    /// <summary>From waypoint to waypoint: a vehicle's own height would make a slope of the last metres before each.</summary>
+    /// <summary>
+    /// Whether the course climbs here, measured between waypoints: the vehicle's own height would make a slope of the
+    /// last metres before each.
+    /// </summary>
     bool IsClimbing =>
         (driver.prevTarget.Living(), driver.currentTarget.Living()) is ({ } last, { } next)
         && next.Position - last.Position is var way

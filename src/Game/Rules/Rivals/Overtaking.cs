@@ -87,7 +87,7 @@ sealed class Overtaking(SimpleAICarController driver)
             side = now + To(other).X > 0 ? -1 : 1;
         }
         Vector3 way = To(slower!);
-        // The slower vehicle may have changed sides.
+        // Changes sides if the slower vehicle has moved over to this one.
         if (way.Z > Touching && (now + way.X) * side > 1)
             side = -side;
         if (way.Z > 0 && MathF.Abs(way.X) < Beside * 0.7f)

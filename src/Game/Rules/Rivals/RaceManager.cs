@@ -70,7 +70,7 @@ public partial class RaceManager : BaseComponent
         foreach (CarTracker? car in allCars)
             if (car != null)
                 car!.GetCarPosition(allCars);
-        // By the place and position of the player half a second ago.
+        // Updates the catch-up help of all vehicles by the player's place and position half a second ago.
         foreach (CarTracker? car in allCars)
             if (car != null)
                 car!.CalcCatchUp();

@@ -96,7 +96,7 @@ public partial class SimpleAICarController
     readonly Courtesy courtesy;
     readonly Nerves nerves;
 
-    /// <summary>He is about to pass somebody.</summary>
+    /// <summary>Whether this driver is overtaking.</summary>
     internal bool Overtakes => overtaking.IsUnderWay;
 
     /// <summary>The shift from the course's middle to the vehicle's lane, which may be narrowed or lead round another vehicle.</summary>
@@ -130,7 +130,7 @@ public partial class SimpleAICarController
     /// <summary>Kilometres an hour by which the course must allow more than the present speed for a place to pass somebody.</summary>
     const float Spare = 12;
 
-    /// <summary>No bend ahead asks for less speed soon.</summary>
+    /// <summary>Whether no bend ahead asks for less speed soon.</summary>
     internal bool IsOnStraight { get; private set; }
 
     /// <summary>Kilometres an hour from which the vehicle can still slow down for the bends ahead.</summary>

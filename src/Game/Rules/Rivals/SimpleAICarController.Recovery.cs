@@ -146,7 +146,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
         if (tracker is { manager: { waypoints: { } course } standings })
         {
             int at = Math.Max(0, Array.IndexOf(course.Waypoints, prevTarget));
-            // Vehicles may already stand there.
+            // Looks for a free place, as vehicles may already stand at this one.
             while (
                 at > 0
                 && (IsBeyondGate(course.Waypoints[at]) || IsTaken(course.Waypoints[at], standings))
@@ -213,7 +213,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     /// <summary>Steers towards the side that hangs in the air. Out of the player's sight one that has to catch up is simply righted.</summary>
     void RecoverFromRoll(ref float steer)
     {
-        // Positive with the right side up.
+        // Roll angle, positive with the right side up.
         float roll = Object.LocalEulerAngles.Z;
         float wanted;
         if (roll is > 10 and < 170 && HangsInAir(static axle => axle.rightWheel))
@@ -265,7 +265,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
         }
         else
             return;
-        // Each part of a vehicle comes in by itself.
+        // Contacts arrive for each collider of a vehicle, but the timer starts only once.
         if (!veering)
             StartRoutine(VeeringTimer());
     }

@@ -22,7 +22,7 @@ public partial class SimpleAICarController
     Vector3 targetVelo;
     Vector3 finalTargetPos;
 
-    // Kilometres an hour, and degrees.
+    // Wanted speed in km/h, and steering in degrees.
     float wantedSpeed;
     float maxCarSpeed = 170;
     float sharpTurnAngle = 60;

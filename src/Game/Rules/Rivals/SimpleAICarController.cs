@@ -19,7 +19,7 @@ public partial class SimpleAICarController : CarController
     /// <summary>The shift from the middle of the course, in the vehicle's own space, so that a field spreads.</summary>
     public Vector3 startingGridOffset;
 
-    // Links.
+    // Components of this vehicle and its race.
     public CarTracker? tracker { get; private set; }
     public AICarCollection? aiCarCol;
     public Drivetrain? playerDrivetrain { get; private set; }

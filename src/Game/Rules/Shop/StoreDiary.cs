@@ -1,13 +1,13 @@
 namespace Vostrane.Game;
 
-/// <summary>What has happened to this run's purchases, or to their restoring, for a letter to support.</summary>
+/// <summary>Log of this run's purchases and restored ones, for a letter to support.</summary>
 public sealed class StoreDiary
 {
     readonly List<string> lines = [];
 
     public IEnumerable<string> Lines => lines;
 
-    /// <summary>Something went wrong, and the player hasn't written to support about it yet.</summary>
+    /// <summary>True after a problem that the player hasn't written to support about yet.</summary>
     public bool HasTrouble { get; private set; }
 
     internal void Note(string line) => lines.Add($"{DateTime.UtcNow:HH:mm:ss} {line}");

@@ -10,7 +10,7 @@ public enum CarShowMode
     HallOfFameTop = 1,
     CurrentRandom = 2,
 
-    /// <summary>This week's vehicles with the fewest votes first.</summary>
+    /// <summary>Sorts this week's vehicles by votes, the fewest first.</summary>
     CurrentNeedingVotes = 3,
     CurrentLatest = 4,
     CurrentTop = 5,

@@ -17,7 +17,7 @@ public static class TruckShow
     const string Winner = "Winner";
     const string Number = "CarShowIteration";
 
-    /// <summary>From this hour (UTC) on, the vote's leaders are shown first.</summary>
+    /// <summary>Hour (UTC) from which the vote's leaders are shown first.</summary>
     const int EveningHour = 19;
 
     /// <summary>The show's phases, numbered as the service counts them.</summary>

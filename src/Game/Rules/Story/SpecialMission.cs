@@ -23,7 +23,7 @@ public sealed partial class SpecialMission : Mission
     /// <summary>The name of the person who offers the mission; ids of texts and his picture are made from it.</summary>
     string who = "Ines";
 
-    // Ids of texts.
+    // Text ids of the story's characters and lines.
     public string characterName => "Story" + who;
     public string characterJob => characterName + "Job";
 
@@ -89,7 +89,7 @@ public sealed partial class SpecialMission : Mission
         return true;
     }
 
-    /// <summary>Nobody thanks a player who came in last.</summary>
+    /// <summary>Races of a story must be won: nobody thanks a player who came in last.</summary>
     private protected override bool MustBeWon => Kind.HasRivals;
 
     /// <summary>Reaches the person and the vehicle that wait beside the marker, since one drives up to them.</summary>

@@ -54,7 +54,7 @@ public abstract record Goods
         private protected override void Put(VehiclePreset build) => build.Own(Category, Id);
     }
 
-    /// <summary>All levels of an upgrade up to one.</summary>
+    /// <summary>Every level of an upgrade up to and including one.</summary>
     public sealed record Level(int Upgrade, int Reached) : ForVehicle
     {
         private protected override void Put(VehiclePreset build)

@@ -79,7 +79,7 @@ public class MoneyManager : Component
         Change(-(long)amount);
     }
 
-    /// <summary>Every change is saved at once, even right after another.</summary>
+    /// <summary>Changes the balance and saves it at once.</summary>
     void Change(long points)
     {
         score = (int)Math.Clamp(score + points, int.MinValue, int.MaxValue);

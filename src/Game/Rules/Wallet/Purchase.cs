@@ -18,7 +18,7 @@ public static class Purchase
         /// <summary>The same receipt came before, and its goods were handed over then.</summary>
         Repeated,
 
-        /// <summary>Nothing was bought, or the result isn't known yet: then the next start finds out.</summary>
+        /// <summary>The purchase failed, or its result isn't known yet and the next start finds out.</summary>
         Failed,
     }
 
@@ -66,7 +66,7 @@ public static class Purchase
 
     static IEnumerator Charge(Order order, Action<Answer> answer)
     {
-        // In the first second after the load nothing is saved.
+        // Waits for the save system, which saves nothing in the first second after loading.
         while (!Saves.IsReady)
             yield return null;
         Saves.openOrders.Add(order);
@@ -104,7 +104,7 @@ public static class Purchase
         int asked = 0;
         foreach (Order order in Saves.openOrders.ToArray())
         {
-            // From now on the garage may change its order.
+            // Looks up the order's vehicle now, because the garage may change its order later.
             _ = order.Build;
             if (!BackendLogin.Instance.LoggedIn)
                 continue;

@@ -44,7 +44,7 @@ public partial class AttachmentInfo
     public DefaultAttachmentData.AttachmentCategories substituteAttachmentCategory;
     public int substituteAttachmentId;
 
-    // Any single one of the listed parts is enough.
+    // Whether any one of the listed parts is enough, instead of all.
     [LevelValue]
     public bool multiplePossibleRequiredAttachments;
 

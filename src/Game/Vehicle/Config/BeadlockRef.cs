@@ -1,4 +1,4 @@
 namespace Vostrane.Game;
 
-/// <summary>On each beadlock model: its ring.</summary>
+/// <summary>Marks the ring in a beadlock model.</summary>
 public class BeadlockRef : Component { }

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Conversions from the layouts in which builds were stored before.</summary>
 public static partial class BuildMigration
 {
-    /// <summary>Which catalogue rims an old rim number stands for, by model.</summary>
+    /// <summary>Table from old rim numbers to the catalogue's, by model.</summary>
     static OldRimLUT OldRims => field ??= OldRimLUT.For(RimInfoContainer.All);
 
     /// <summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>On each rim model: its parts, and where a beadlock ring sits on it.</summary>
+/// <summary>Parts of a rim model, and the place of its beadlock ring.</summary>
 public class RimReference : Component
 {
     [LevelValue]

@@ -157,7 +157,7 @@ public static class SliderBuild
 
         float RideHeight(int x) => 1 + 0.06f * levels.Suspension * (x > 4 ? 3 * (x - 4) : x - 5);
 
-        // Without its anti-roll bar a soft spring lets the body stand higher.
+        // Factor by which a soft spring without its anti-roll bar raises the body.
         static float Rise(int spring, int bar) =>
             (bar, spring) switch
             {
@@ -224,7 +224,7 @@ public static class SliderBuild
         bool rear
     )
     {
-        // Heavy axles carry more.
+        // Weight on the axle; heavy types carry more.
         float carried =
             SuspensionManager.Is(type, "Monster") ? 1.5f
             : SuspensionManager.Is(type, "HD") ? 1.25f

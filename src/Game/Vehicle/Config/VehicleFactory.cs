@@ -221,7 +221,7 @@ public static class VehicleFactory
             LocalPosition = eyes.LocalPosition with
             {
                 Y = eyes.LocalPosition.Y - 0.68f,
-                // The arms just reach that far.
+                // The driver sits so that his arms just reach the steering wheel.
                 Z = wheel.LocalPosition.Z - 0.45f,
             },
         };
@@ -295,7 +295,7 @@ public static class VehicleFactory
     {
         string name = ((DefaultAttachmentData.ReadableVehicleNames)build.modelId).ToString();
         GameObject root = new(name, null, false);
-        // A box without wheels could not be driven.
+        // Fails if the model is missing: a box without wheels couldn't be driven.
         GameObject copy = (
             Resources.Load<GameObject>(PathOf(build))
             ?? throw new InvalidDataException($"{PathOf(build)} is missing or damaged")

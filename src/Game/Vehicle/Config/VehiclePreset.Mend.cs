@@ -138,7 +138,7 @@ public partial class VehiclePreset
         if (mended.Count > before)
             mended.RemoveRange(before + 1, mended.Count - before - 1);
 
-        // Without values of their own, suspension and wheels are worked out from the sliders again.
+        // Missing values of suspension and wheels are calculated from the sliders again.
         if (!AllFinite(frontSuspensionSetup) || !AllFinite(rearSuspensionSetup))
         {
             mended.Add("suspension values");

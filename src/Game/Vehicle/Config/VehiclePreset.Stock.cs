@@ -99,7 +99,7 @@ public partial class VehiclePreset
             return;
         installedRim = installedRearRim = new(defaultRim[modelId], variant);
         frontTireMaterial = rearTireMaterial = defaultTireMat[modelId];
-        // Both axles share a list: a finish bought for the stock rim fits front and rear.
+        // Front and rear share one list of owned finishes, so that a finish for the stock rim fits both.
         List<int> owned = [variant];
         ownedRimsVar.Add(defaultRim[modelId], owned);
         ownedRearRimsVar.Add(defaultRim[modelId], owned);

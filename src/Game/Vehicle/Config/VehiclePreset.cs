@@ -40,7 +40,7 @@ public partial class VehiclePreset
     // The name on the licence plate and in the garage.
     public string vehicleName = "";
 
-    // Paint and dirt.
+    // Colours of the paint, and the dirt on it.
     public SerializableColor secColor = new(0.23f, 0.23f, 0.23f, 1);
     public SerializableColor terColor = new(0.13f, 0.13f, 0.13f, 1);
     public SerializableColor dirtColor = new(0.5f, 0.5f, 0.5f, 1);
@@ -98,7 +98,7 @@ public partial class VehiclePreset
     // Wrap layers in drawing order.
     public List<WrapLayerInfo>? wrapLayers;
 
-    // Load on the racks.
+    // Luggage on the racks.
     public bool roofGear;
     public bool roofSpare;
     public bool bedGear;
@@ -107,7 +107,7 @@ public partial class VehiclePreset
     /// <summary>How this vehicle's driver shifts.</summary>
     public GarageManager.ShiftingType gearShiftingType;
 
-    // Dual wheels.
+    // Owned and fitted dual wheels.
     public bool[] ownedDuallyRims = [];
     public bool[] ownedDuallyTires = [];
     public bool[] ownedDuallyBeadlocks = [];

@@ -58,7 +58,7 @@ public sealed record GearboxSpec(
 );
 
 /// <summary>
-/// All that a vehicle drives by, worked out from its model, its upgrades and its tuning. Workshop, garage and the
+/// Driving values of a vehicle, calculated from its model, its upgrades and its tuning. Workshop, garage and the
 /// vehicle itself all ask here; a build that changes gets a new one.
 /// </summary>
 public sealed record VehicleSpec(EngineSpec Engine, GearboxSpec Gearbox, WinchSpec Winch)
@@ -112,7 +112,7 @@ public sealed record VehicleSpec(EngineSpec Engine, GearboxSpec Gearbox, WinchSp
             Gearing(stock, build) * stock.Gearbox.finalDriveRatio,
             build is null ? 1 : Slide(build.setupValues[SetupIndex.LowRange], 0.2f, 0.15f)
         );
-        // 7 is the last place of both sliders.
+        // Brake bias and differential lock: their sliders end at 7.
         float bias = build is null ? 0.5f : 0.166f * (build.setupValues[SetupIndex.BrakeBias] - 1);
         float locks = build is null ? 1 : 0.166f * (build.setupValues[SetupIndex.Differential] - 1);
         WheelSpec frontWheel = front.Wheel(stock, levels.Engine);

@@ -8,14 +8,14 @@ public class VehicleStats
     public int vehicleID;
     public int vehiclePointPrice;
 
-    /// <summary>In gold.</summary>
+    /// <summary>Price in gold.</summary>
     public int vehicleGemPrice;
     public float power;
     public float handling;
     public float offroad;
     public float health;
 
-    // Price of each upgrade level.
+    // Prices by upgrade level.
     public int[] engineUpgradePrices = [0, 1000, 3000, 5000, 10000, 15000];
     public int[] suspensionUpgradePrices = [0, 1000, 2000, 3000, 4000, 5000];
     public int[] AwdUpgradePrices = [0, 1000, 2000, 3000, 4000, 5000];

@@ -9,7 +9,7 @@ public class CabinLevers : Component
     const float maxHandleAngle = 12;
     const float minHandleAngle = -28;
 
-    // Metres.
+    // Length of a lever in metres.
     const float Length = 0.34f;
     const float Apart = 0.34f;
     const float Below = 0.17f;

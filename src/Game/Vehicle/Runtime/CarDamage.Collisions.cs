@@ -86,7 +86,7 @@ public partial class CarDamage
     void ProcessCollision(Contact collision)
     {
         WeighBlows();
-        // A parked vehicle that was hit may be pushed.
+        // Wakes a parked vehicle that was hit, so that it can be pushed.
         vehicleInfo!.drivetrain!.canFreeze = false;
         // Tyres give way, so nothing breaks at them.
         if (!damageAllowed || collision.Other.Name.Contains("Tire"))
@@ -147,7 +147,7 @@ public partial class CarDamage
         float strongest = 0;
         foreach (Blow blow in crash)
             strongest = MathF.Max(strongest, blow.Impulse);
-        // Most blows come from stones and bushes.
+        // Weak blows, mostly from stones and bushes, break nothing.
         if (strongest > LeastJolt * mass)
             Break(mass);
     }

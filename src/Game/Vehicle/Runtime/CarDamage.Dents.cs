@@ -81,7 +81,7 @@ public partial class CarDamage
 
     bool isReplayingHits => replayHitQueue.Count > 0;
 
-    /// <summary>No bulging: bodies of tubes have no panels that could bulge around a dent.</summary>
+    /// <summary>Whether dents don't bulge: bodies of tubes have no panels.</summary>
     bool noBulging => vehicleInfo!.vehiclePreset is { modelId: 24 or 25 };
 
     /// <summary>Meshes that a hit gets through in a physics step.</summary>

@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 public partial class CarDamage
 {
-    // Damage of the worst wheel, 0 to 1.
+    // Health of the worst wheel, from 0 to 1.
     float springHealthPercentage = 1;
     float damperHealthPercentage = 1;
     public float wheelHealthPercentage { get; private set; } = 1;

@@ -27,7 +27,7 @@ public class LookAtCameraNametag : Component
     VehicleInfo? vehicleInfo;
     CarController? rival;
 
-    // Content of the name tag.
+    // Values that the name tag shows.
     bool mechanicalDamage;
     bool realisticMechanicalDamage;
     bool premium;

@@ -20,7 +20,7 @@ public sealed partial class VehicleHealth(VehicleInfo vehicle)
     public bool realisticMechanicalDamageAllowed;
     public bool otherWinchAllowed;
 
-    // Cached answers, one for each question.
+    // Cached permissions, each with the time up to which it is valid.
     (bool Answer, double Until) cachedMechanicalDamageAllowed = (false, -1);
     (bool Answer, double Until) cachedRealisticMechanicalDamageAllowed = (false, -1);
     (bool Answer, double Until) cachedOtherWinchAllowed = (false, -1);

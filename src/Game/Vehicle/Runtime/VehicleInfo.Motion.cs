@@ -5,7 +5,7 @@ public partial class VehicleInfo
 {
     const int CapperPause = 50;
 
-    // Sight.
+    // Distance and direction from the camera.
     public bool visible { get; private set; } = true;
 
     /// <summary>Degrees between the camera's view and the way from the vehicle to it.</summary>

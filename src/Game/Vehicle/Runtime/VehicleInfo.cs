@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 [Order(-10)]
 public partial class VehicleInfo : Component
 {
-    // Build data.
+    // Build and design data of the vehicle.
     public VehiclePreset? vehiclePreset;
     public VehicleDataContainer? vehicleDataContainer;
     public VehicleStats vehicleStats = new();
@@ -25,7 +25,7 @@ public partial class VehicleInfo : Component
     /// <summary>Size of the vehicle, and where cameras and ropes find its ends.</summary>
     public VehicleSize Size => field ??= new(this);
 
-    // Links.
+    // Other components of the vehicle.
     public Drivetrain? drivetrain { get; private set; }
     public CarUpgrader? carUpgrader { get; private set; }
     public CarDamage? carDamage { get; private set; }
@@ -35,7 +35,7 @@ public partial class VehicleInfo : Component
     public Axles? axles;
     public AttachmentManager? attachmentManager { get; private set; }
 
-    // Kind.
+    // Kind of vehicle.
     public bool aiCar;
 
     /// <summary>A rival's paint; set before its first frame.</summary>

@@ -16,7 +16,7 @@ public sealed partial class VehicleWinches
     internal bool IsHeldBy(VehicleInfo other) =>
         vehicle.beingWinched && wincher == other.networkView.Living()?.viewId;
 
-    /// <summary>Most winches that another player's vehicle may have.</summary>
+    /// <summary>Maximum number of winches on another player's vehicle.</summary>
     const int MostWinches = 8;
 
     static bool Touch(VehicleInfo one, VehicleInfo other) =>

@@ -25,7 +25,7 @@ public sealed partial class VehicleWinches : Component
 
     public void ProcessWinching()
     {
-        // Set anew by each winch that is in use.
+        // Cleared in each step, and set again by winches that are in use.
         if (!vehicle.NotMyCar())
             vehicle.winchedOrWinching = vehicle.beingWinched;
         Winch? lead = null;

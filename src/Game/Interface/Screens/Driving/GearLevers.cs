@@ -20,7 +20,7 @@ sealed class GearLevers
     public GearLevers(GameObject hands)
     {
         sides = [Add(hands, new Edge(true)), Add(hands, new Edge(false))];
-        // Until a vehicle comes there is nothing to shift.
+        // Shows no levers until there is a vehicle to shift.
         SetShiftType(ShiftingType.SimpleAuto);
     }
 

@@ -51,7 +51,7 @@ sealed class HandsWatcher(CanvasGroup hands, Gauges gauges, Pedals pedals)
     public void Show(float part)
     {
         hands.Alpha = part;
-        // The gauges stand above the pedals.
+        // Gauges move up to leave room for the pedals.
         float room = pedals.selectedSteering == 3 ? 0 : PedalHeight;
         gauges.Raise(part * part * (3 - 2 * part) * room);
     }

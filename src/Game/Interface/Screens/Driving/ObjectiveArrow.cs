@@ -44,7 +44,7 @@ sealed class ObjectiveArrow : Component
         Vector3 way = run.Ahead(Ahead) - vehicle.Position;
         Vector3 ahead = camera.Object.Forward;
         float turn = MathF.Atan2(way.X, way.Z) - MathF.Atan2(ahead.X, ahead.Z);
-        // In steps that nobody sees: what stays the same isn't painted anew.
+        // Angles are rounded to steps too small to see, so that the arrow is painted anew less often.
         arrow.Turn = 2 * MathF.Round(turn * Angles.ToDegrees / 2);
         float metres = run.ToObjective;
         (int length, string unit) = SettingsDataManager.imperialUnits.Value

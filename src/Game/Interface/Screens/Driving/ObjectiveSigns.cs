@@ -34,7 +34,7 @@ sealed class ObjectiveSigns : Component
         for (int i = 0; i < signs.Length; i++)
         {
             signs[i].Object.Active = false;
-            // The next one stands last in the list.
+            // The next objective is last in the list, so that it is drawn over the others.
             if (way.Count > i && Camera.Main is { } camera)
                 Put(signs[i], way[^(i + 1)], camera);
         }

@@ -238,7 +238,7 @@ sealed class WinchAim : Component
             )
             && (
                 mark.Kind == Kind.Vehicle
-                    // A long one's tail is far from its middle.
+                    // Targets with a body are compared by it: the end of a long one is far from its middle.
                     ? hit.Collider.Body == mark.Body
                     : hit.Collider is TerrainCollider == (mark.Kind == Kind.Ground)
                         && Vector3.Distance(hit.Point, mark.Place) < 3

@@ -40,7 +40,7 @@ sealed partial class WinchControls
     public bool wantToWinchFront;
     public bool wantToWinchRear;
 
-    /// <summary>Another player's winch holds the vehicle.</summary>
+    /// <summary>True while another player's winch holds the vehicle.</summary>
     bool beingWinched;
 
     /// <summary>Metres a second at which a weak winch can still be aimed.</summary>
@@ -92,7 +92,7 @@ sealed partial class WinchControls
         NormalTouchpad.Active = !shown;
     }
 
-    /// <summary>Each frame: nobody aims a winch while he drives.</summary>
+    /// <summary>Brings the winch buttons up to date, once a frame; aiming ends as soon as the vehicle drives.</summary>
     public void StepWinchButtons()
     {
         if (Drive is not { velo: var speed })

@@ -114,7 +114,7 @@ public sealed partial class Dealership
         field!.MaxLength = LongestName;
     }
 
-    /// <summary>More doesn't fit on a number plate.</summary>
+    /// <summary>Most letters of a vehicle's name: more don't fit on a number plate.</summary>
     const int LongestName = 14;
 
     static char MyValidateInput(string text, int charIndex, char addedChar) =>

@@ -49,7 +49,7 @@ public sealed class DealershipLister : BaseComponent
         Clear();
         filling = StartRoutine(Steps());
 
-        // A few a frame: each has a build to read.
+        // Adds a few vehicles in each frame, because a build must be read for each.
         IEnumerator Steps()
         {
             for (int i = 0; i < count; i++)

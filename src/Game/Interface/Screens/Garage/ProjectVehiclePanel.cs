@@ -94,7 +94,7 @@ sealed class ProjectVehiclePanel : Screen
         )
             return;
         yard.SetCameraPosition(car);
-        // From ahead: on either side stands another.
+        // Looks at the vehicle from ahead, because others stand on either side.
         Ui.Viewpoint.Face(car.EulerAngles.Y + 205, 9);
         car.Get<Axles>()?.SetWheels();
     }

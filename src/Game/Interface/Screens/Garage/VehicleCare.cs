@@ -127,7 +127,7 @@ public sealed class VehicleCare(UIManager ui)
         if (PlayerVehicle.Object == null)
             return;
         PlayerVehicle.Current!.Health.RepairVehicle();
-        // In a level one hears the vehicle itself.
+        // Plays the menu's sound in the yard only: in a level the vehicle itself is heard.
         if (GameStateManager.isMenu && ui.UISM != null)
             ui.UISM!.PlayUpgradeSound();
         RefreshWashRepair();

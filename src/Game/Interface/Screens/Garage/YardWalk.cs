@@ -35,7 +35,7 @@ public sealed class YardWalk(UIManager ui)
         if (ui.Yard is not { } yard || VehicleSpawner.Current is not { } spawner)
             return;
         int count = Math.Min(spawner.cars.Count, yard.maxGarageCount);
-        // While the camera still turns for the last step, the next one doesn't wait for it.
+        // A quick second step doesn't wait for the camera to finish turning.
         if (!switchingCam && slot == (yard.garageIndex + 1) % count)
             SwitchCar(true);
         else if (!switchingCam && slot == (yard.garageIndex + count - 1) % count)
@@ -190,7 +190,7 @@ public sealed class YardWalk(UIManager ui)
                     3
                 );
                 ui.Viewpoint.instantCam = true;
-                // The springs settle.
+                // Waits until the springs have settled.
                 yield return Wait.Seconds(0.2f);
             } while (wantedInGarage != inside);
             RefreshCarSelectionMenu();

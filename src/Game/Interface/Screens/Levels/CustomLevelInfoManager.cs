@@ -228,7 +228,7 @@ sealed class CustomLevelInfoManager : Screen
             "DeleteThisLevel"
         );
 
-    /// <summary>Other players lose the level too, so the word has to be typed.</summary>
+    /// <summary>Asks for a typed word before a published level is deleted, because other players lose it too.</summary>
     void ConfirmDeleting()
     {
         InputField? field = null;

@@ -2,7 +2,7 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>In the pause menu of another player's level: its name, the player's stars for it, and his heart.</summary>
+/// <summary>Pause menu part for another player's level: its name, the player's stars for it, and his heart.</summary>
 sealed class CustomLevelPauseMenuManager
 {
     const int MostStars = 5;
@@ -83,7 +83,7 @@ sealed class CustomLevelPauseMenuManager
             stars[i].IsChosen = i < count;
     }
 
-    /// <summary>With a long name, for pictures of the screens.</summary>
+    /// <summary>Shows the panel with a long name, for pictures of the screens.</summary>
     public void ShowSample()
     {
         panel.Active = true;

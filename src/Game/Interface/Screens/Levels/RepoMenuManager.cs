@@ -51,7 +51,7 @@ sealed class RepoMenuManager : Screen
         if (!disclaimerShown)
             Ui.ShowSmallInfoModalWithGetText("CM_RepoDisclaimer");
         disclaimerShown = true;
-        // Hearts are shown in every view.
+        // Reads the player's liked levels first, as hearts are shown in every view.
         LevelCatalogue.GetKept(_ => ShowView());
     }
 

@@ -30,7 +30,7 @@ static class SharedLevelCard
             item,
             map =>
             {
-                // The list may show something else by now.
+                // Drops the answer if the list shows something else by now.
                 if (card == null)
                     return;
                 Picture shown = card.Object.AddPicture(Sprite.Of(map), Tone.Quiet);

@@ -28,7 +28,7 @@ sealed class LevelMissionsScreen : Screen
         // During a run its rivals stay: the player may only want to look.
         if (MissionController.Current is not { restrictMissionStarts: true })
             missions.StopMissionObjects();
-        // In a room there are no races.
+        // Hides the tabs in a room, where there are no races.
         tabs.Object.Active = !MultiplayerManager.InRoom;
         if (MultiplayerManager.InRoom)
             tabs.Value = 0;

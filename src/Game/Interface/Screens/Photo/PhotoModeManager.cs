@@ -188,7 +188,7 @@ sealed class PhotoModeManager(UIManager ui)
     public static void UpdateCamFov(float v) =>
         MoveCamera(rig => rig.scrFovMod = v, yard => yard.scrFovMod = v);
 
-    /// <summary>At 0 the lens focuses by itself on what the middle shows.</summary>
+    /// <summary>Sets the focus distance; 0 focuses by itself on what is in the middle.</summary>
     public static void UpdateFxFocus(float v)
     {
         PostEffects.AutoFocus = MathF.Abs(v) < 0.001f;
@@ -198,7 +198,7 @@ sealed class PhotoModeManager(UIManager ui)
     /// <summary>The focus distance in metres for a slider's position.</summary>
     public static float FocusOf(float v) => 100 * v * MathF.Abs(v);
 
-    /// <summary>From a usual lens at f/8 to a long one, wide open.</summary>
+    /// <summary>Sets the depth of field, from a usual lens at f/8 to a long one, wide open.</summary>
     public static void UpdateFxDoF(float v) =>
         (PostEffects.DepthOfField, PostEffects.Aperture, PostEffects.FocalLength) = (
             v > 0.001f,

@@ -132,7 +132,7 @@ sealed class TwinStickCameraController : Component
             )
         )
         {
-            // Along the surface, not through it.
+            // The camera slides along the surface instead of passing through it.
             step -= MathF.Min(Vector3.Dot(step, hit.Normal), 0) * hit.Normal;
             currentVelocity -= MathF.Min(Vector3.Dot(currentVelocity, hit.Normal), 0) * hit.Normal;
         }

@@ -20,7 +20,7 @@ sealed class CustomRoomNamer : Screen
     readonly Toggle privateToggle;
     readonly Toggle nightToggle;
 
-    // Facts about the region.
+    // Texts about the region.
     readonly Text regionText;
     readonly Text regionPopText;
     readonly Text regionPopRoomText;
@@ -32,7 +32,7 @@ sealed class CustomRoomNamer : Screen
     readonly GameObject MaxPlayersWarning;
     readonly GameObject MaxPlayersWarningRoom;
 
-    // Facts about the room, if it exists.
+    // Texts about the room, and what is shown if there is none.
     readonly GameObject RoomDoesntExist;
     readonly GameObject RoomExistsParent;
     readonly Text RoomExistsId;
@@ -165,7 +165,7 @@ sealed class CustomRoomNamer : Screen
 
     void JoinRoom()
     {
-        // For a player's level that is still to be chosen nobody waits for a room yet.
+        // Waits for the room to open, but not yet if a player's level is still to be chosen for it.
         bool isCustom = levelDropdown.Value == LevelList.Levels.Count;
         if (!isCustom || Rooms.DoesRoomExist(inputField.Content, out _))
             Ui.StartRoutine(RoomWaiter());
@@ -265,7 +265,7 @@ sealed class CustomRoomNamer : Screen
     /// <summary>A room that is there and full, and one that is still to be made.</summary>
     public override IEnumerable<string> Looks()
     {
-        // In a level the region can't be changed.
+        // Offers the regions in the menu only: they can't be changed in a level.
         regionDropdown.Object.Active = true;
         OfferRegions(MultiplayerManager.regionsPretty);
         regionDropdown.SetSilently(3);

@@ -7,7 +7,7 @@ namespace Vostrane.Game;
 /// <summary>A panel beside the road that tells what was in a crate, or in an offer that was bought, and goes by itself. The keys go on driving.</summary>
 sealed class CrateRewardModal : Screen
 {
-    // A line for each currency.
+    // Rows of the window, one for each currency.
     GameObject PointsParent = null!;
     GameObject GoldParent = null!;
     GameObject PartsParent = null!;

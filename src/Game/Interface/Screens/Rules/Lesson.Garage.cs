@@ -109,7 +109,7 @@ public sealed partial class Lesson
         ui.ShowCharMessageLocalized("ftueStage3Title8", "ftueStage3Body8", EndFtue);
     }
 
-    /// <summary>In the parts menu: what is fitted can be taken off.</summary>
+    /// <summary>Continues the lesson in the parts menu: fitted parts can be taken off.</summary>
     internal void FtueContinueStage3Bumpers()
     {
         PointAtNext(MenusEnum.CarVisualModMenu);

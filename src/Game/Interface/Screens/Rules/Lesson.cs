@@ -221,7 +221,7 @@ public sealed partial class Lesson(UIManager ui)
         ui.ShowHideBGPanel(true);
     }
 
-    /// <summary>On the first drive the clock waits until the controls were read.</summary>
+    /// <summary>Greets a newcomer on his first drive; the clock waits until he has read the controls.</summary>
     internal void GreetNewcomer()
     {
         if (!ui.isMenu && Session.Current.ftueStage == 2)

@@ -58,7 +58,7 @@ sealed class CarShowMenu : Screen
         report = maker.Object.AddButton("", Report, ButtonKind.Plain, "warning");
         report.Explanation = T("ReportEntry");
         RatingText = facts.AddFact(T("LevelStars"), "");
-        // With large letters not all of it has room.
+        // The figures scroll, because large letters may need more room than there is.
         stats = new VehicleStatsPanel(facts.AddScroll(flush: true));
         VotingState = facts.AddParagraph("", Tone.Normal);
         Row given = facts.AddRow("Stars");
@@ -113,7 +113,7 @@ sealed class CarShowMenu : Screen
         ShowVisit visit = Ui.ShowVisit;
         bool isFame = TruckShow.IsHallOfFame(visit.currentMode);
         title.Content = T(isFame ? "HallOfFame" : "TruckShow");
-        // Before the vote there is nothing to sort by.
+        // Hides the sorting until the vote has begun.
         currentModes.Object.Parent!.Active = !isFame && TruckShow.Now != TruckShow.Phase.Entering;
         fameModes.Object.Parent!.Active = isFame;
         Tabs modes = isFame ? fameModes : currentModes;
@@ -147,7 +147,7 @@ sealed class CarShowMenu : Screen
         BuyButton.Label = Amounts.Amount(Ui.ShowVisit.PriceOfCopy, Currency.Gold);
     }
 
-    /// <summary>From this hour (UTC) on, the last day's winners are named.</summary>
+    /// <summary>Hour (UTC) from which the last day's winners are named.</summary>
     const int WinnersHour = 13;
 
     static string StateOf(ShowEntry entry, bool isFame) =>

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Vostrane.Game;
 
-/// <summary>All rims of the catalogue as pictures, and the variants of the chosen one.</summary>
+/// <summary>List of the catalogue's rims as pictures, and the variants of the chosen one.</summary>
 public sealed class RimLister : Component
 {
     /// <summary>Seconds after the last press before a variant is tried on: those passed over never are.</summary>

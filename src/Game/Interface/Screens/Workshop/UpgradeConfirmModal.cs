@@ -33,7 +33,7 @@ sealed class UpgradeConfirmModal : Screen
     public UpgradeConfirmModal(GameObject root, UIManager ui)
         : base(root, ui)
     {
-        // Keys mean this panel, not the page below it.
+        // A clear cover keeps keys and clicks from the page below this panel.
         root.AddLayer("Cover").Add<Box>().Surface = Surface.Nothing;
         TouchpadUiFinder.AddTo(root);
         // The panel takes the place of the page's own; heading and balances stay that page's.

@@ -8,7 +8,7 @@ public sealed partial class Workshop
 
     public bool LampsAreOn => LampsInMenu is { headlightsOn: true };
 
-    /// <summary>All of them, so that a colour for them can be judged, or none.</summary>
+    /// <summary>Switches all lamps on or off, so that a colour for them can be judged.</summary>
     public void ToggleLightsInMenu(bool state) => LampsInMenu.Living()?.ToggleLights(state, true);
 
     /// <summary>Switches the lights: low beams, high beams, off.</summary>

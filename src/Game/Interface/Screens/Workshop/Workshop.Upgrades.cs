@@ -11,7 +11,7 @@ public sealed partial class Workshop(UIManager ui)
     /// <summary>The upgrade whose window was opened last.</summary>
     int selectedUpgrade;
 
-    /// <summary>From where each upgrade is seen best: degrees around the vehicle from its nose.</summary>
+    /// <summary>Camera angles for the upgrades: degrees around the vehicle from its nose.</summary>
     static readonly float[] upgradeSides = [35, 75, 62, 18];
 
     /// <summary>Opens the window that sells the next level.</summary>

@@ -89,7 +89,7 @@ public class DeformableMesh : BaseComponent
     {
         for (int i = 0; i < modifiedVertices.Length; i++)
         {
-            // Ground that was pressed down stays down.
+            // Skips vertices that were pressed down: they stay down.
             if (modifiedVertices[i].Y < 0)
                 continue;
             float away = Vector3.Distance(modifiedVertices[i] - new Vector3(0, rim, 0), point);

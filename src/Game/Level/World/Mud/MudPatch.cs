@@ -22,7 +22,7 @@ static class MudPatch
         };
         MeshRenderer look = patch.Add<MeshRenderer>();
         look.Materials = [MaterialLibrary.Get(snow ? "DeepSnow" : "WetMud")];
-        // All patches share the material, but not their size.
+        // Sets the texture's scale by patch, because all patches share the material but not their size.
         look.SetValue(0, "_MainTex_ST", new Vector4(mud.Size.X / Tile, mud.Size.X / Tile, 0, 0));
         look.CastShadows = false;
         patch.Add<GeneratePlaneMesh>().rimDepth = 0.16f / mud.Size.X;

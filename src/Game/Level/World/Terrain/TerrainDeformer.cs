@@ -83,7 +83,7 @@ public partial class TerrainDeformer : BaseComponent
             return;
         }
         (level, terr, picture) = (info.File, collider, Get<TerrainRenderer>()!);
-        // Each level has its own earth below what grows, and its own mud below that.
+        // Looks up the level's layers for bare earth, which shows below plants, and for mud, which shows below earth.
         terrainDeformationTextureNum = level.Layers.FindIndex(static l =>
             l.Surface == "offroad" && l.Rut >= FirmRut
         );
@@ -222,7 +222,7 @@ public partial class TerrainDeformer : BaseComponent
 
     void Paint(Vector3 pos, float size)
     {
-        // Only earth turns to mud: sand and stones are the same all the way down.
+        // Stops unless the ground is earth: sand and stones look the same all the way down.
         if (level.Layers[LayerAt(pos)] is { Surface: "sand" } or { Rut: < FirmRut })
             return;
         int wanted =

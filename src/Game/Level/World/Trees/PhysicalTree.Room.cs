@@ -28,7 +28,7 @@ public sealed partial class PhysicalTree
     /// <summary>Place and attitude in which the tree lies, as another player's game has told.</summary>
     (Vector3 Place, Quaternion Attitude)? lying;
 
-    /// <summary>Another player may see it lie.</summary>
+    /// <summary>Whether the fallen tree must stay because another player may see it.</summary>
     bool MustStayForRoom => Membership.InRoom && !neverTouched && IsVehicleNear(Far);
 
     /// <summary>Remembers who touched the tree: the player's own vehicle counts before copies of others.</summary>

@@ -65,7 +65,7 @@ public sealed partial class PhysicalTree
     {
         if (!isHeld)
         {
-            // A tree can't settle while it is dragged.
+            // Restarts the time to settle, because a dragged tree can't.
             impactTime = (float)Clock.Time;
             return;
         }

@@ -158,7 +158,7 @@ public sealed partial class PhysicalTree : Component, IStanding
         frames = 0;
         if (!isRock && !myBody!.Kinematic && treeClone!.Up.Y < 0.2f && myBody.IsAsleep)
         {
-            // Fallen trees let vehicles drive over them.
+            // A fallen tree is fixed, so that vehicles can drive over it.
             myBody.Kinematic = true;
             myBody.DetectCollisions = false;
         }

@@ -13,7 +13,7 @@ public abstract class MissionKind
     public static readonly MissionKind Race = new RivalRace();
     public static readonly MissionKind Derby = new DerbyFight();
 
-    /// <summary>All kinds, in the order of the menus' tabs.</summary>
+    /// <summary>The kinds of missions, in the order of the menus' tabs.</summary>
     public static IReadOnlyList<MissionKind> All { get; } = [Run, Race, Derby, Crawl];
 
     /// <summary>The kind with that word in the texts of levels; null if there is none.</summary>

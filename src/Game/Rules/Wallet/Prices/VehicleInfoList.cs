@@ -21,7 +21,7 @@ public class VehicleInfoList : BaseComponent
     public int[] Tier4AltUpgradePrices = [];
     public int[] Tier5AltUpgradePrices = [];
 
-    // Places in the list of models.
+    // Numbers of the models in each price tier.
     public List<int> Tier1Ids = [];
     public List<int> Tier2Ids = [];
     public List<int> Tier3Ids = [];

@@ -63,7 +63,7 @@ public partial class VehiclePriceSerializer
     public int EvaluateTotalVehicleGoldPrice(VehiclePreset preset) =>
         EvaluateTotalVehiclePrice(preset, null) / 7500 * 10;
 
-    /// <summary>All suspensions that were bought for a build.</summary>
+    /// <summary>Price of all suspensions that were bought for a build.</summary>
     int EvaluateTotalSuspensionPrice(VehiclePreset preset)
     {
         if (preset.ownedFrontSuspensions is null)

@@ -28,7 +28,7 @@ public partial class VehiclePriceSerializer : Component
 
     TextAsset? DefaultPricesJson;
 
-    /// <summary>For developers: keeps the table that came with the game.</summary>
+    /// <summary>Developer switch that keeps the price table that came with the game.</summary>
     public bool debugSkipOnlinePrices { get; private set; }
 
     VehiclePrices[]? Prices => VehiclePriceContainer.priceArray;

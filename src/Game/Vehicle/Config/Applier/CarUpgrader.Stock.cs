@@ -15,7 +15,7 @@ public partial class CarUpgrader
     /// <summary>Metres that portal axles lift the vehicle.</summary>
     public float portalAxleOffset => 0.1f;
 
-    // More grip behind than in front makes a bend that is too tight wider, instead of turning the tail round.
+    // Side grip of the axles. The rear has more: in a bend that is too tight the vehicle runs wide instead of spinning.
     const float FrontSidewaysGrip = 0.86f;
     const float RearSidewaysGrip = 0.95f;
     const float ForwardGrip = 0.85f;

@@ -13,7 +13,7 @@ public partial class CarUpgrader : Component
     public SuspensionFitting SuspensionFitting => field ??= new(this);
     public EngineFitting EngineFitting => field ??= new(this);
 
-    // Links.
+    // Other components of the vehicle.
     public VehicleInfo? vehicleInfo { get; private set; }
     public Drivetrain? cDrivetrain { get; private set; }
     public Axles? cAxles { get; private set; }
@@ -38,7 +38,7 @@ public partial class CarUpgrader : Component
     /// <summary>The build has not been applied yet.</summary>
     public bool firstRefresh { get; private set; } = true;
 
-    // Set by a spawner that takes several frames.
+    // Waits for a spawner that takes several frames to make the vehicle.
     public bool waitForFinishSpawning { get; private set; }
     public bool finishedSpawning { get; private set; }
 
@@ -82,7 +82,7 @@ public partial class CarUpgrader : Component
         RememberStock();
         startDone = true;
         InitializeDefaults();
-        // Only the player's own vehicle waits for its build in a room; others have theirs from the start.
+        // Waits for the build of the player's own vehicle in a room; others have theirs from the start.
         bool inRoom = vehicleInfo.MyCarMpOnlineOnly();
         if (wheelMan != null && !aiCar && inRoom)
             StartRoutine(WaitForPreset());

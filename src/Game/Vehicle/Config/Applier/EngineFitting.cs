@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// <summary>Engine and gearbox of a build, handed to their vehicle, with the model of the charger or intake.</summary>
 public sealed class EngineFitting(CarUpgrader upgrader)
 {
-    // Parts of the vehicle's model.
+    // Engine parts of the vehicle's model, shown by upgrades.
     public GameObject? SuperchargerModel;
     public GameObject? TurboModel;
     public GameObject? StockIntake;

@@ -47,7 +47,7 @@ public partial class AttachmentManager
     /// <summary>Brings the fitted parts in line with what shall be seen: only what differs comes off or on.</summary>
     IEnumerator BringInLine(bool blink)
     {
-        // Other parts may still be being fitted; by then something else may be wanted.
+        // Waits until other parts are fitted, and stops if something else is wanted by then.
         bool[,] wanted = mockInstalled;
         while (spawning)
             yield return null;

@@ -62,7 +62,7 @@ public partial class ScalableTire
             ShowMud(tyre!, mudd > 0.1f);
             if (mudd <= 0.1f)
                 return;
-            // More of the clods get through as the tread fills; their colour stays that of the mud.
+            // Clods of mud become more opaque as the tread fills; their colour stays that of the mud.
             if (tyre!.MudBaseRenderer is { Materials: [{ } clods, ..] } seat)
                 seat.SetValue(0, "_Color", clods.Colour.WithAlpha(Maths.Clamp01(mudd)));
             if (tyre.OutsideScalerMud != null)

@@ -7,7 +7,7 @@ public partial class ScalableTire : BaseComponent
     public RimReference? rimRef;
     public BeadlockRef? beadRef;
 
-    // The second of two wheels side by side.
+    // Whether there is a second wheel beside this one, and its models.
     public bool hasSecondDuallyWheel;
     public TireReference? duallyTireRef;
     public RimReference? duallyRimRef;
@@ -88,7 +88,7 @@ public partial class ScalableTire : BaseComponent
         float seat = rim * (1 + 0.075f * tireBeadR);
         float seatWidth = rimWidth * (1 + 0.1f * tireBeadW);
         float ring = 1 + 0.075f * beadScale;
-        // Outwards in the space of the wheel's model.
+        // Direction away from the vehicle, in the space of the wheel's model.
         Vector3 outside = wheel == null || left ? -Vector3.UnitX : Vector3.UnitX;
 
         Shape(tireRef!, rimRef, beadRef);
@@ -110,7 +110,7 @@ public partial class ScalableTire : BaseComponent
                     deformationMult > 0 ? 0.25f * deformationMult : deformationMult;
             tyre.SetLowProfileness(Maths.Clamp01((rimRadius / radius - 0.75f) / (0.82f - 0.75f)));
             tyre.SetFatness(fatness);
-            // Once: the tread runs the same way on both sides.
+            // Mirrors the tyre once, so that the tread runs the same way on both sides.
             Vector3 turned = tyre.Object.LocalScale;
             if (left && turned.X > 0)
                 tyre.Object.LocalScale = turned with { X = -turned.X };

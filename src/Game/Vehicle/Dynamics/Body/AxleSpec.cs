@@ -14,7 +14,7 @@ public sealed record AxleSpec
     public float bumpRate { get; init; } = 4000;
     public float reboundRate { get; init; } = 4000;
 
-    // 0 linear, 1 the shared progressive curve.
+    // Spring and damper curves: 0 is linear, 1 the shared progressive curve.
     public float springProgressiveness { get; init; }
     public float damperProgressiveness { get; init; }
 

@@ -167,7 +167,7 @@ public partial class CarDynamics
         float out2 = 1 - r.spring.compression;
         float bend = out1 * out1 * l.spring.maxLength - out2 * out2 * r.spring.maxLength;
         float force = dt * 480 * arbCoef * bend * Math.Clamp(rate, 0, maxArbRate);
-        // The anti-roll bar eases in after a landing.
+        // Anti-roll bar force fades in after a landing.
         float blend = left.justLanded || right.justLanded ? Maths.Clamp01(2 * dt) : 1;
         left.antiRollBarForce += blend * (-force - left.antiRollBarForce);
         right.antiRollBarForce += blend * (force - right.antiRollBarForce);

@@ -21,7 +21,7 @@ public partial class CarDynamics
 
     protected override void OnFirstFrame()
     {
-        // Vehicles on show sway less.
+        // Vehicles on show in the yard are damped more, so that they sway less.
         if (GameStateManager.loadedLevelS == LevelList.Menu)
             inertiaFactor = 2;
         body!.InertiaTensor *= inertiaFactor;

@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 [Order(-20)]
 public partial class CarDynamics : Component
 {
-    // Links.
+    // Other components of the vehicle.
     VehicleInfo? vehicleInfo;
     public RigidBody? body;
     Drivetrain? drivetrain;
@@ -17,7 +17,7 @@ public partial class CarDynamics : Component
     /// <summary>Marks the centre of mass; the body follows it.</summary>
     public GameObject? centerOfMass;
 
-    // Settings.
+    // Settings of the vehicle's physics.
     public Controller controller;
     public float inertiaFactor = 1;
 
@@ -64,7 +64,7 @@ public partial class CarDynamics : Component
     public float timeWithoutMotion { get; private set; }
     Vector3 prevVelo;
 
-    /// <summary>In g, positive where the vehicle slows.</summary>
+    /// <summary>Acceleration in g, positive where the vehicle slows.</summary>
     Vector3 localAcceleration;
     public Vector3 smoothAcceleration { get; private set; }
     float normalForceF;

@@ -18,7 +18,7 @@ public class VariableCenterOfMass : Component
     public Vector3 dimensions = new(1.8f, 1.6f, 4.6f);
     public bool useDefaultCenterOfMass = true;
 
-    /// <summary>Without the parts, in the body's space.</summary>
+    /// <summary>Centre of mass without parts, in the body's space.</summary>
     public Vector3 centerOfMass;
     public bool useDefaultInertia = true;
     public Vector3 inertiaTensor = new(1000);

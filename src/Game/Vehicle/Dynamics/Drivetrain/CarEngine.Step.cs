@@ -138,7 +138,7 @@ public sealed partial class CarEngine
                 );
             }
         }
-        // A drowned engine hardly ticks over.
+        // Torque factor of the air intake; a drowned engine hardly ticks over.
         return airIntakeEfficiency < Drowned ? 0 : 0.95f * airIntakeEfficiency + 0.05f;
     }
 

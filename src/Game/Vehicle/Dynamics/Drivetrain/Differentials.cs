@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Driven wheels, and what each gets of the engine's torque.</summary>
 public sealed class Differentials(Drivetrain drive)
 {
-    /// <summary>Which axles are driven; XWD drives those marked as powered.</summary>
+    /// <summary>Driven axles; XWD drives those marked as powered.</summary>
     public enum Transmissions
     {
         RWD = 0,
@@ -221,7 +221,7 @@ public sealed class Differentials(Drivetrain drive)
             )
                 wheel.Bias = wheel.openBias = wheel.lockedBias = drivetrainFraction;
             float part = rpmTotal == 0 ? 0 : wheel.newContavo.wheel.rpm / rpmTotal;
-            // While the vehicle rolls against the drive, the wheel that turns back the most counts as the slowest.
+            // While the vehicle rolls against the drive, the wheel that turns back the most is the slowest.
             if (rpmTotal * drive.Gearbox.ratio < 0)
                 part = 2 * drivetrainFraction - part;
             wheel.openBias = part;

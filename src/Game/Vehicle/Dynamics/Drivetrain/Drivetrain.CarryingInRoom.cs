@@ -44,7 +44,7 @@ public partial class Drivetrain
             && (View.owner != view.owner || !carrier.vehicleInfo!.Size.IsAbove(Position))
         )
             return;
-        // Only the vehicle's driver has seen it come to rest: the others tie it as they see it stand.
+        // Only the driver's own game has seen the vehicle come to rest; others tie it as they see it stand.
         if (rbJoint == null)
             TieTo(carrier.body!);
         isSlavedToAnotherVehicle = true;

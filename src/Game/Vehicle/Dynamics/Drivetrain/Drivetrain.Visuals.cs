@@ -14,7 +14,7 @@ public partial class Drivetrain
         if (!isMenu)
             return;
         Vector3 pose = Object.LocalEulerAngles;
-        // Resting bodies are left alone.
+        // Moves the vehicle on show only if its pose has changed, as a resting body costs nothing.
         bool turned = MathF.Abs(Angles.Difference(pose.Y, menuYAngle)) > 0.05f;
         if (turned && !storeCar && carController is not { isDummy: true } && menuYAngle != 0)
             Object.LocalEulerAngles = pose with { Y = menuYAngle };

@@ -185,7 +185,7 @@ public partial class WaterDetectorWheel : Component
             wheelSubmersion =
                 MathF.Max(waterLevel - (wheel.modelPosition.Y - wheel.radius), 0)
                 / (2 * wheel.radius);
-            // A wheel that paddles has no road below it.
+            // Speed of the wheel's surface; a paddling wheel has no road below it.
             float speed = floatyWheels ? wheel.angularVelocity * wheel.radius : wheel.absRoadVelo;
             float spin =
                 MathF.Min(MathF.Abs(wheel.angularVelocity * speed) / 50, 1) * intensityMult;

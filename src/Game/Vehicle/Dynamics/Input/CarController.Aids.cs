@@ -5,7 +5,7 @@ public abstract partial class CarController
 {
     public bool steerAssistance = true;
 
-    // Each aid acts above its speed in km/h.
+    // Speeds in km/h above which the aids act:
     public float SteerAssistanceMinVelocity = 20;
     float steerTimer;
     float steeringVelo;

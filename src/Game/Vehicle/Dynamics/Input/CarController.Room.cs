@@ -20,7 +20,7 @@ public partial class CarController : IObserved
             stream.Send(tankSteer);
             return;
         }
-        // They come in the order in which they were sent.
+        // Values are read in the order in which they were sent.
         Spec = Spec with
         {
             throttleTime = stream.Receive(Spec.throttleTime),

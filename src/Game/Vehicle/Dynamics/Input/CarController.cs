@@ -38,7 +38,7 @@ public abstract partial class CarController : Component
     public float clutchInput;
     bool startEngineInput;
 
-    /// <summary>Metres per second, and km/h.</summary>
+    /// <summary>Speeds in metres per second.</summary>
     float velo;
     float veloKmh;
 

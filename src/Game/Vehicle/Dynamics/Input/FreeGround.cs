@@ -71,7 +71,7 @@ public sealed class FreeGround
     const float MostRise = 0.26f;
     const float MostDrop = 0.6f;
 
-    /// <summary>What loose or slippery ground may rise, on which wheels soon only spin.</summary>
+    /// <summary>Steepest rise of loose or slippery ground that counts as passable; on more the wheels only spin.</summary>
     const float MostLooseRise = 0.12f;
 
     /// <summary>Metres that the ground under a wheel may lie off the level of the others.</summary>
@@ -228,7 +228,7 @@ public sealed class FreeGround
     /// <summary>Pose on open land, turned along the nearest road or to where the vehicle can drive away.</summary>
     (Vector3 Place, Quaternion Turn)? OnLand(Vector3 at)
     {
-        // Below a bridge the search starts under it.
+        // Starts the search below a bridge if the vehicle is under one.
         float room = Physics.RayCast(
             from,
             Vector3.UnitY,
@@ -250,7 +250,7 @@ public sealed class FreeGround
             first = -first;
         for (int turn = 0; turn < 8; turn++)
         {
-            // To the right and to the left in turn, ever further round.
+            // Tries directions to the right and to the left in turn, ever further round.
             float angle = (turn + 1) / 2 * (turn % 2 == 0 ? 45 : -45) * Angles.ToRadians;
             Vector3 way = Vector3.Transform(
                 first,

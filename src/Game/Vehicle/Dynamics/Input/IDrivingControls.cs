@@ -25,7 +25,7 @@ public interface IDrivingControls
     void ReleaseWinches();
     void ReleaseWinch(bool rear);
 
-    /// <summary>Another player's rope holds the vehicle, or no longer.</summary>
+    /// <summary>Shows whether another player's rope holds the vehicle.</summary>
     void GetWinched(bool state);
 
     /// <summary>Fits every control to the vehicle as it is now.</summary>

@@ -78,12 +78,12 @@ public sealed class KeySteering(CarController driver)
             (held, side) = (key == side ? MathF.Min(held + Clock.Delta / whole, 1) : 0, key);
         float most = front.maxSteeringAngle + MathF.Abs(rear.maxSteeringAngle);
         float turning = Vector3.Dot(driver.body!.AngularVelocity, driver.Object.Up);
-        // Backwards the nose swings to the other side.
+        // Steering is mirrored backwards, when the nose swings to the other side.
         if (driver.drivetrain.signedVelo < 0)
             turning = -turning;
         float hold = MathF.Min(front.newContavo.activeFrictionPreset.SidewaysHold, Stands(front));
         float sharpest = MathF.Min(hold / MathF.Max(speed, Manoeuvring), MostTurning);
-        // Handbrake turns may be sharper.
+        // Limit for tight bends; handbrake turns may be sharper.
         float beyond =
             most == 0 || driver.handbrakeInput > 0.1f ? 0 : MathF.Max(key * turning - sharpest, 0);
         if (speed < Manoeuvring && beyond == 0)
@@ -91,7 +91,7 @@ public sealed class KeySteering(CarController driver)
         speed = MathF.Max(speed, Manoeuvring);
         if (driver.tankSteer)
             return Levers(key * held * sharpest, turning, speed);
-        // A quarter of the time brings nearly half.
+        // Steering begins quickly: a quarter of the time brings nearly half.
         float share = 1 - (1 - held) * (1 - held);
         float wanted = key * share * sharpest;
         float wheelbase = front.Object.LocalPosition.Z - rear.Object.LocalPosition.Z;
@@ -120,7 +120,7 @@ public sealed class KeySteering(CarController driver)
     {
         wanted = Math.Clamp(wanted, -FastestTurn, FastestTurn);
         float most = MathF.Min(Pivoting / speed, 1);
-        // The levers hardly do anything at first.
+        // Adds to the wanted yaw, because steering levers hardly do anything at first.
         float pull = LeverPull * wanted + LeverGain * (wanted - turning);
         return Math.Clamp(MathF.Sign(pull) * MathF.Sqrt(MathF.Abs(pull)), -most, most);
     }

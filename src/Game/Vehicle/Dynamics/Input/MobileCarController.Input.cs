@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// </summary>
 public partial class MobileCarController
 {
-    // Input of this frame, as it is put together.
+    // Values of this frame's input while it is put together.
     float steer;
     float gas;
     float brakes;

@@ -10,8 +10,8 @@ public sealed class MotorbikeController : Component
     /// <summary>Degrees that the front wheel turns at a walking pace.</summary>
     const float MaxSteerAngle = 30;
 
-    // What keeps a real motorbike from tipping over are the forces of its turning wheels and many small corrections at the
-    // handlebar. Here it is a spring about its length, in newton metres for each radian, and its damper.
+    // Spring that keeps the motorbike upright, in newton metres for each radian, and its damper. They stand for the
+    // turning wheels and the rider's small corrections.
     const float Balance = 12000;
     const float BalanceDamper = 2200;
 
@@ -143,7 +143,7 @@ public sealed class MotorbikeController : Component
         float x = Math.Clamp(control * leanPIDCoefficient, -maxAffectorX, maxAffectorX);
         float side = maxAffectorX == 0 ? 0 : Maths.Clamp01((maxAffectorX + x) / (2 * maxAffectorX));
         float y = (leanHeightCurve.Evaluate(side) - 1) * maxAffectorY + defaultMassAffectorPos.Y;
-        // He comes back to the middle more slowly than he leaves it.
+        // The rider comes back to the middle more slowly than he leaves it.
         bool returns =
             x > prevAffectorX ? prevAffectorX < 0 : x < prevAffectorX && prevAffectorX > 0;
         float share = Maths.Clamp01(step * leanLerpFactor * (returns ? 0.25f : 1));

@@ -191,7 +191,7 @@ public sealed class AuxControl
         float kept = Math.Clamp(d, MathF.Min(from, to), MathF.Max(from, to));
         return (kept - 540, Maths.InverseLerp(from, to, kept));
 
-        // At exactly 0 degrees a piece would flutter between 0 and 360.
+        // Limits of exactly 0 degrees are avoided, or a piece would flutter between 0 and 360.
         static float FromBack(float limit) => ((limit == 0 ? 0.1f : limit) + 180) % 360;
     }
 }

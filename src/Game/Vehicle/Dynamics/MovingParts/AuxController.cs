@@ -10,7 +10,7 @@ public class AuxController : Component, IObserved
     [LevelValue]
     public GameObject? platform;
 
-    // On other players' copies: where each piece was said to be before, and where last.
+    // Positions of the pieces on other players' copies of the vehicle: those received last, and those before.
     public float[] lastMovementPercentage { get; private set; } = [];
     float[] lastRotationPercentage = [];
     public float[] currentMovementPercentage { get; private set; } = [];

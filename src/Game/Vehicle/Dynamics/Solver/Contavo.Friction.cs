@@ -64,7 +64,8 @@ public partial class Contavo
                 out float ground,
                 out locked
             );
-            // At its gear's limit a wheel pulls with its own momentum, or holds the body back through the engine.
+            // Limits the force of a wheel that turns as fast as its gear allows: it pulls with its own momentum, or
+            // holds the body back through the engine.
             if (overspun && !locked)
                 fx = Math.Clamp(fx - ground, -limit, limit);
         }
@@ -109,7 +110,7 @@ public partial class Contavo
             return;
         }
         fx += Resist(massShare * vx / _dt + fx, mudHold * massShare);
-        // A turned wheel must not brake the vehicle.
+        // Side grip in mud fades as the wheel turns, or it would brake the vehicle.
         float sideHold = mudHold * Maths.Clamp01(1 - MathF.Abs(steerAngle) * 0.1f);
         fy += Resist(massShare * vy / _dt + fy, sideHold * massShare);
         _frictionForce = hitForwardDirection * fx + _hitSidewaysDirection * fy;

@@ -87,7 +87,7 @@ public partial class Contavo : Component
     public float depenetrationSpring = 1;
     public float depenetrationDamping = 1;
 
-    // Results.
+    // Results of the last physics step.
     public bool isGrounded { get; private set; }
 
     /// <summary>Newtons on spring and damper.</summary>

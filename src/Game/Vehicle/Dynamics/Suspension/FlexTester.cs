@@ -20,7 +20,7 @@ public sealed class FlexTester : BaseComponent
     Vector3 returnRL;
     Vector3 returnRR;
 
-    // How far each plate shall rise, 0 to 1.
+    // Wanted height of each plate, 0 to 1.
     float liftFL;
     float liftFR;
     float liftRL;

@@ -59,7 +59,7 @@ public partial class SuspensionManager : BaseComponent
             AvailableRearSuspensions = GetAvailableSuspensions(false);
     }
 
-    /// <summary>Every type that has a model for this vehicle.</summary>
+    /// <summary>Suspension types that have a model for this vehicle.</summary>
     AvailableSuspension[] GetAvailableSuspensions(bool front) =>
         [
             .. Enum.GetValues<SuspensionTypes>()

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Which layers are painted on the ground at a point.</summary>
+/// <summary>Finds the ground's layers at a point.</summary>
 public static class TerrainSurface
 {
     /// <summary>The strongest layer; of equals the first.</summary>

@@ -247,7 +247,7 @@ public partial class Wheel
             sideGrip *= 2;
         ahead.stiffness = 1;
         solver.sideFriction.stiffness = 1 / (all + 0.000001f);
-        // Starting gets a little extra force.
+        // Adds a little force for starting from rest.
         if (
             (drivetrain.Gearbox.lowGearEngaged || drivetrain.velo < 10)
             && velo < 10

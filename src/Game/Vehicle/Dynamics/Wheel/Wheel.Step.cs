@@ -169,7 +169,7 @@ public partial class Wheel
         {
             if (mudding)
                 brakeSolidFrom = Clock.StepTime + 0.3;
-            // Without its wheel the hub stands on the spring, not the body on the brake.
+            // The brake isn't solid on a hub that has lost its wheel, or the body would stand on it.
             bool solid = Clock.StepTime >= brakeSolidFrom && !Health.isBroken;
             if (caliperCol!.Enabled != solid)
                 caliperCol.Enabled = solid;
@@ -303,7 +303,7 @@ public partial class Wheel
             + 2 * handbrake * handbrakeFrictionTorque;
         // The friction torque holds the brakes too, so what they did on the ground is over.
         (newContavo.dragTorque, newContavo.brakeTorque) = (totalFrictionTorque, 0);
-        // A wheel that has not touched ground yet.
+        // Inertia of a wheel that has not touched ground yet.
         if (totalRotationalInertia == 0)
             totalRotationalInertia = rotationalInertia + 0.0001f;
         if (waterDetector is { inWater: true } or { inDeepMud: true })

@@ -13,7 +13,7 @@ public partial class Wheel : Component, IMassAffector
 
     public Wheel() => (Health, Effects) = (new(this), new(this));
 
-    // Links.
+    // Other parts of the vehicle that the wheel works with.
     public Contavo newContavo { get; private set; } = null!;
     public Drivetrain? drivetrain;
     CarDynamics? cardynamics;
@@ -135,7 +135,7 @@ public partial class Wheel : Component, IMassAffector
     public float openBias;
     public float lockedBias;
 
-    // Contact.
+    // Contact with the ground in the last step.
     public bool onGroundDown { get; private set; }
     public bool justLanded { get; private set; }
     bool lastIsGrounded;

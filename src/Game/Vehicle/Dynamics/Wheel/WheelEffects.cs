@@ -211,7 +211,7 @@ public sealed class WheelEffects(Wheel wheel)
             - wheel.newContavo.hitForwardDirection * MathF.Sign(wheel.angularVelocity)
         ) * (speed * 0.7f);
 
-    /// <summary>What all dust has of the sun's light in the air: it is paler than the ground that it comes from.</summary>
+    /// <summary>Colour of sunlit dust in the air, which is paler than the ground that it comes from.</summary>
     static readonly Color aloft = new(0.95f, 0.9f, 0.82f);
 
     /// <summary>The share of a vehicle's speed at which the air behind it takes dust along.</summary>

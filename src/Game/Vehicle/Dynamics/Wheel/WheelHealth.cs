@@ -266,7 +266,7 @@ public sealed class WheelHealth(Wheel wheel)
     /// <summary>Broken-off wheel that lies about.</summary>
     public GameObject? brokenWheel { get; private set; }
 
-    // Damage.
+    // Health of the wheel's parts, 1 whole to 0 broken.
     public float springHealth = 1;
 
     public float damperHealth = 1;

@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>Size of a wheel, and the air in its tyre. Nobody changes it: another set of wheels brings another one.</summary>
 public sealed record WheelSpec
 {
-    // Metres.
+    // Sizes in metres.
     public float radius { get; init; } = 0.34f;
     public float rimRadius { get; init; }
 

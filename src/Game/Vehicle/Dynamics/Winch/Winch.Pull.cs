@@ -161,7 +161,7 @@ public sealed partial class Winch
         if (springDamperMult == 0)
             springDamperMult = 7;
         float tight = tightnessCurve.Evaluate(ropeTightness);
-        // Light loads would tremble on a stiff rope.
+        // Force by the load's weight: light loads would tremble on a stiff rope.
         float power =
             load == null ? 0.5f
             : load!.Mass < 500 ? 3

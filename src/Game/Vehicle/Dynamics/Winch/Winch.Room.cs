@@ -31,7 +31,7 @@ public sealed partial class Winch
     /// <summary>Tightness of a copy's rope, 0 to 1.</summary>
     float winchLerper;
 
-    // The owner's joint.
+    // Joint of the rope in its owner's game, as received.
     Vector3 connectedAnchor;
     float springForce;
     float damperRate;

@@ -27,7 +27,7 @@ public class Gauge : Component
     [LevelValue]
     public MeshRenderer? ShiftLightRenderer;
 
-    // In the gauge's own unit.
+    // Lowest value, in the gauge's own unit.
     [LevelValue]
     public float negMaxValue;
 

@@ -5,7 +5,7 @@ static class OffRoadLights
 {
     static readonly Action<GameObject>[] kinds = [Bar, Pods, Warning];
 
-    // The pieces of a round lamp of radius 1.
+    // Meshes of a round lamp of radius 1.
     static readonly Mesh bowl = Shapes.Turned((0.02f, -0.5f), (0.5f, -0.35f), (0.86f, 0.05f));
     static readonly Mesh rim = Shapes.Turned(
         (0.84f, 0.05f),

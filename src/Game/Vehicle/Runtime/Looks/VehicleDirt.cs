@@ -205,7 +205,7 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
 
     public static void DirtyMat(Material mat, float dirt, Color dirtCol)
     {
-        // In steps that the eye can't tell apart: each new value costs the renderer some work.
+        // Dirt changes in steps too small to see, because each new value costs the renderer some work.
         mat.SetFloat("_Dirtiness", MathF.Round(dirt * 100) / 100);
         mat.SetColor("_DirtColor", Earth(dirtCol));
     }

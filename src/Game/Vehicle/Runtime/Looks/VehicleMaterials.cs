@@ -146,7 +146,7 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
     Material? shocksMat;
     Material? coilsMat;
 
-    // This vehicle's copies of the level's materials, in the order of their names.
+    // Copies of the level's materials for this vehicle, in the order of their names.
     Material[]? nonPaintableSharedMats;
     Material[]? headlightSharedMats;
     Material[]? redLightSharedMats;
@@ -298,7 +298,7 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
         {
             if (done++ > 0 && done % RenderersPerFrame == 0)
                 yield return null;
-            // A part may have been taken off meanwhile.
+            // Skips parts that were taken off meanwhile.
             if (renderer != null)
                 ApplySharedMaterials(renderer);
         }

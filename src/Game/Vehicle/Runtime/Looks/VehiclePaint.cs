@@ -174,7 +174,7 @@ public sealed partial class VehiclePaint(VehicleInfo vehicle)
                     $"Spawn waiter waited {Clock.Time - started} seconds waiting to build registry on {vehicle.Name}"
                 );
                 started = Clock.Time;
-                // In the yard nothing sets the dirt again later, as driving does.
+                // Sets the dirt here, because nothing does so later in the yard, as driving does.
                 vehicle.Dirt.SetClimate();
                 RepaintMats(c);
                 if (vehicle.aiCar)

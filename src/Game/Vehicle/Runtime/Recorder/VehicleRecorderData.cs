@@ -5,7 +5,7 @@ public sealed class VehicleRecorderData
 {
     const int MostWheels = 8;
 
-    // Engine and gearbox.
+    // Recorded values of engine and gearbox.
     float rpm;
     float engineAngularVelo;
     int gear;
@@ -20,7 +20,7 @@ public sealed class VehicleRecorderData
     float nitrousMult = 1;
     bool isSlavedToAnotherVehicle;
 
-    // Vehicle.
+    // Recorded values of the vehicle as a whole.
     bool winchedOrWinching;
     int rearWheelSteeringMode;
     bool headlightsOn;

@@ -15,7 +15,7 @@ public partial class AudioOneShotManager
     public AudioClip? glassBreak1 { get; private set; }
     public AudioClip? glassBreak2 { get; private set; }
 
-    // Tyres.
+    // Sounds of tyres on the ground.
     public AudioClip? rocks;
     public AudioClip? skid;
     public AudioClip? asphaltSkid { get; private set; }
@@ -27,7 +27,7 @@ public partial class AudioOneShotManager
     public AudioClip? rollingNoiseAsphalt { get; private set; }
     public AudioClip? wading { get; private set; }
 
-    // The vehicle itself.
+    // Sounds of the vehicle itself.
     public AudioClip? repair { get; private set; }
     public AudioClip? misfire { get; private set; }
     public AudioClip? pop { get; private set; }

@@ -46,7 +46,9 @@ public sealed class Backfires(SoundController sounds)
         }
     }
 
-    /// <summary>With the throttle shut at high speed fuel collects in the exhaust.</summary>
+    /// <summary>
+    /// Counts the fuel that collects in the exhaust while the throttle is shut at high speed, and lets it explode.
+    /// </summary>
     public void UpdateOverrun(float throttle, float f, bool turbo, bool supercharger)
     {
         if (!misfire || !canMisfire || throttle >= 0.2f || f <= 0.85f)

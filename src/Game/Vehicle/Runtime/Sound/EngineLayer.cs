@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>One recording of an engine, with and without its muffler, and the source that plays it.</summary>
+/// <summary>Recording of an engine, with and without its muffler, and the source that plays it.</summary>
 public sealed class EngineLayer(AudioSource source)
 {
     public AudioSource Source => source;

@@ -52,7 +52,7 @@ public sealed class EngineSound
     /// <summary>Pitch correction: above 1 the engine sounds slower than it turns.</summary>
     float rpmFactor = 1;
 
-    // An idle that lopes.
+    // Uneven idle of a sharp camshaft: how far and how fast the volume swings.
     const float camVolumeMult = 32;
     const float camVolBoost = 0.33f;
     const float camVolumeModSmoothness = 0.025f;

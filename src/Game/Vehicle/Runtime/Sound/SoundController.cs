@@ -34,7 +34,7 @@ public class SoundController : Component, IContactBegin, IContactStay, IContactE
     /// <summary>Racing gears, which whine in a strong engine.</summary>
     public bool hasRacingGears;
 
-    // Links.
+    // Other components of the vehicle.
     internal VehicleInfo? vehicleInfo { get; private set; }
     internal Drivetrain? drivetrain { get; private set; }
     internal Axles? axles { get; private set; }
@@ -133,7 +133,7 @@ public class SoundController : Component, IContactBegin, IContactStay, IContactE
         if (myCar)
             (source.SpatialBlend, source.MinDistance) = (ofEngine ? 0.85f : 0.95f, 7);
         else if (ofEngine)
-            // Other vehicles' engines fade beyond 5 m, or nobody would hear his own on a starting grid.
+            // Engines of other vehicles fade beyond 5 m, or the player wouldn't hear his own on a starting grid.
             (source.SpatialBlend, source.MinDistance, source.MaxDistance, source.RollOff) = (
                 1,
                 5,

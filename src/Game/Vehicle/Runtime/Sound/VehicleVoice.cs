@@ -27,7 +27,7 @@ public sealed class VehicleVoice
     /// <summary>Recordings without a muffler, in the same order; empty if the engine has none.</summary>
     public AudioClip?[] OpenClips { get; private init; } = [];
 
-    /// <summary>What sets the model apart from others with its engine type.</summary>
+    /// <summary>Sound filter that sets the model apart from others with the same type of engine.</summary>
     public Timbre? Timbre { get; private init; }
 
     public float Volume(string layer) => Find(layer).Number(layer, 0.35f);

@@ -24,7 +24,7 @@ public sealed class BasicCarController : Component
     protected override void OnFirstFrame()
     {
         rigid = Get<RigidBody>()!;
-        // The rear wheels drive, the front ones steer.
+        // Wheels of the plain car: the rear ones drive, the front ones steer.
         wheels =
         [
             .. Object

@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 [Order(20)]
 public class DriverFigure : Component
 {
-    // Metres from joint to joint.
+    // Lengths of the limbs from joint to joint, in metres.
     const float UpperArm = 0.285f;
     const float Forearm = 0.255f;
 
@@ -34,7 +34,7 @@ public class DriverFigure : Component
     GameObject torso = null!;
     GameObject head = null!;
 
-    // Left, right.
+    // Arms of the figure, left and right.
     GameObject[] upperArms = [];
     GameObject[] forearms = [];
     MeshRenderer[] hidden = [];

@@ -9,7 +9,7 @@ public class TransformContainer : Component
     [LevelValue]
     List<Vector3> positions = [];
 
-    /// <summary>In degrees, as Euler angles.</summary>
+    /// <summary>Rotations as Euler angles in degrees.</summary>
     [LevelValue]
     List<Vector3> rotations = [];
 

@@ -8,7 +8,7 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class VehicleWrapper : BaseComponent
 {
-    /// <summary>Most wrap layers that are drawn, whoever sent them.</summary>
+    /// <summary>Maximum number of wrap layers that are drawn, whoever sent them.</summary>
     const int MostLayers = 54;
 
     /// <summary>Wrap depth: metres that one unit of a layer's depth reaches.</summary>
@@ -118,7 +118,7 @@ public sealed class VehicleWrapper : BaseComponent
         Decal[] decals = [.. DecalsOf(layers[layer]).Take(isInMotion ? 1 : 2)];
         List<Rect>[] landings = [.. decals.Select(decal => skin.PartsUnder(decal))];
         List<Rect> now = [.. landings.SelectMany(static parts => parts)];
-        // The rest of the paint is as it was.
+        // Areas of the paint that change; the rest is as it was.
         List<Rect> changing = Joined([.. touched, .. now]);
         touched = now;
         PaintSkin.LayOver(paint, below!, changing, instead: true);
@@ -190,7 +190,7 @@ public sealed class VehicleWrapper : BaseComponent
             lastSpread = Clock.Frame;
             int count = Math.Min(layers.Count, MostLayers);
             if (patient)
-                // Other threads unpack the pictures meanwhile.
+                // Starts unpacking all pictures on other threads.
                 foreach (WrapLayerInfo layer in layers.Take(count))
                     _ = PictureOf(layer);
             MakeSkin(body);
@@ -226,7 +226,7 @@ public sealed class VehicleWrapper : BaseComponent
         if (paint is null || paint.Width != side || paint.Mipmaps == preview)
         {
             Release();
-            // While a hand drags a picture there is no time for smaller copies, and no need from so near.
+            // Previews have no mipmaps: there is no time for them while a picture is dragged, and no need from so near.
             paint = RenderTexturePool.Get(side, side, !preview);
         }
         if (skin is { IsGone: false })

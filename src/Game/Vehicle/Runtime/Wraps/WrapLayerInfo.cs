@@ -11,7 +11,7 @@ public partial class WrapLayerInfo
     public int wrapId;
     public string? spritePath;
 
-    // In the space of the vehicle's wrap renderer; scale z is stored only.
+    // Place in the space of the vehicle's wrap renderer; scale z is stored only.
     public SerializableVector3 localPosition;
     public SerializableVector3 localScale;
     public SerializableQuaternion localRotation;

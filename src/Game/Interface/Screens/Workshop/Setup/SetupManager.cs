@@ -61,7 +61,7 @@ sealed partial class SetupManager : Screen
         new(true, AuxIndex.WinchRemoved),
     ];
 
-    /// <summary>By the places above; those that the screen doesn't have are empty.</summary>
+    /// <summary>Controls by the places above; those that the screen doesn't have are null.</summary>
     Slider?[] sliders = new Slider?[sliderPlaces.Length];
     Toggle?[] toggles = new Toggle?[togglePlaces.Length];
 

@@ -105,7 +105,7 @@ public sealed class SetupSliderManager : BaseComponent
     {
         if (!inited)
             return;
-        // Only what is open reaches the vehicle.
+        // Values beyond what upgrades have opened are cut off before they reach the vehicle.
         sliderVal = Kept(val);
         mySlider!.SetSilently(sliderVal);
         currentValue = ValueAt(sliderVal);

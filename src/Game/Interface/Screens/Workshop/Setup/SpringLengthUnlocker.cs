@@ -31,7 +31,7 @@ public sealed class SpringLengthUnlocker : Component
         return MathF.Max(shortest, (ClearOfFrame - down / DownPerTravel) * stock);
     }
 
-    /// <summary>Only suspensions that can be set up have the switch.</summary>
+    /// <summary>Shows the switch, which only adjustable suspensions have.</summary>
     public void Offer(bool offered) => myToggle.Object.Active = offered;
 
     /// <summary>Sets the toggle to on for a vehicle that is lowered already.</summary>

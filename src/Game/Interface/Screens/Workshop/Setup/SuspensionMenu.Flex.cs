@@ -77,7 +77,7 @@ sealed partial class SuspensionMenu
     {
         if (Tester is not { } tester)
             return;
-        // Once round, it goes on at full speed.
+        // After the last step the test starts over at full speed.
         bool again = flexMode >= flexSteps.Length;
         if (again)
             flexMode = 0;

@@ -53,7 +53,7 @@ sealed partial class SuspensionMenu
                 "check"
             )
             .Growing();
-        // Until a vehicle is in view there is nothing to offer.
+        // Hides all offers until there is a vehicle in view.
         foreach (GameObject offer in prices.Object.Children)
             offer.Active = false;
 

@@ -188,7 +188,7 @@ sealed partial class SuspensionMenu : Screen
     void ShowAxle()
     {
         suspensionSetupMenuManager.frontMode = !rearMode;
-        // On the lift one looks up at the axles.
+        // The camera looks up at the axles while the vehicle is on the lift.
         Ui.Viewpoint.LookFrom(rearMode ? 125 : 55, Ui.YardWalk.IsInGarage ? -6 : 2);
         FrontRearText.Value = rearMode ? 1 : 0;
         SyncText.Label =

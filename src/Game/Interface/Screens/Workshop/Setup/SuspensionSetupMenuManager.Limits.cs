@@ -14,7 +14,7 @@ public partial class SuspensionSetupMenuManager
     int GetSuspensionTier(SuspensionTypes type) =>
         SuspensionManager.Is(type, "Monster") || SuspensionManager.Is(type, "Comp") ? 2
         : !SuspensionManager.Is(type, "Pro") ? 0
-        // This buggy's own axles are as good as any.
+        // Model 24, a buggy, comes with axles as good as competition ones.
         : carUpgrader!.selectedPreset!.modelId == 24 ? 2
         : 1;
 

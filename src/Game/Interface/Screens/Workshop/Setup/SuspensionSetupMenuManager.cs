@@ -95,7 +95,7 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
         }
     }
 
-    /// <summary>Other parts of the ranges are open now: both axles keep to them, and the one on show stays that.</summary>
+    /// <summary>Fits the values of both axles to new limits, and keeps showing the same axle.</summary>
     public void TakeNewLimits()
     {
         float[] before = [.. currentValuesFront, .. currentValuesRear];

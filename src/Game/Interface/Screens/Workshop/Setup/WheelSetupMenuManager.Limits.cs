@@ -25,7 +25,7 @@ public partial class WheelSetupMenuManager
         AtMost(WheelWidth, v[WheelRadius] / 1.5f);
         AtLeast(WheelWidth, v[WheelRadius] * 0.18f);
         AtLeast(TireWidth, v[WheelRadius] * 0.18f);
-        // Only a beadlock holds a soft tyre on its rim.
+        // Low tyre pressure needs a beadlock, which holds the soft tyre on its rim.
         int beadlock = front ? Build.installedFrontBeadlock : Build.installedRearBeadlock;
         lowLimits[TirePressure] = beadlock > 0 ? minValues[TirePressure] : 11;
         (float largest, bool limited) = front
@@ -53,7 +53,7 @@ public partial class WheelSetupMenuManager
 
     void AtMost(int id, float value) => highLimits[id] = MathF.Min(highLimits[id], value);
 
-    /// <summary>Better wheels take tyres that are narrower or wider than themselves.</summary>
+    /// <summary>Limits the tyre's width to what the rim takes: better wheels allow narrower and wider tyres.</summary>
     void LimitTireWidth(float[] v)
     {
         float part = Maths.Clamp01(Build.wheelUpgradeLevel / 10f);

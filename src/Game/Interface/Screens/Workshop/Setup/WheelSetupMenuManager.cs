@@ -19,7 +19,7 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
     public float[] currentValuesRear { get; private set; } = new float[Count];
     public float[] currentValuesFront { get; private set; } = new float[Count];
 
-    // Sides of the tyres that are tried on.
+    // Sidewall textures of the tyres that are tried on.
     public int tempFrontMat;
     public int tempRearMat;
 
@@ -197,7 +197,7 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
         return copy;
     }
 
-    /// <summary>In inches and in millimetres, as in 37X12.5R17   320/80R17.</summary>
+    /// <summary>Writes a tyre's size in inches and in millimetres, as in 37X12.5R17   320/80R17.</summary>
     public static string SizeString(float diamInch, float rimDiamInch, float widthInch)
     {
         float width = MathF.Round(WheelConversion.InchToMm(widthInch) / 5) * 5;

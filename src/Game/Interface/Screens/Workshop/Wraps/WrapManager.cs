@@ -89,7 +89,7 @@ public sealed partial class WrapManager : BaseComponent
         else
         {
             decalSelector.CloseCategory();
-            // Most begin with a door.
+            // Looks at the vehicle's side first, because most players begin with a door.
             UIManager.GetInstance()?.Viewpoint.LookFrom(90, 4);
         }
         wrapLayerSelector.PopulateLayers();
@@ -223,7 +223,7 @@ public sealed partial class WrapManager : BaseComponent
     void SetSprite(int cat, int id) =>
         Change(layer =>
         {
-            // Unless a hand has sized it already.
+            // Leaves the size alone if the player has changed it.
             if (layer.localScale.x == UsualSize(layer.wrapCategory))
             {
                 float size = UsualSize(cat);
